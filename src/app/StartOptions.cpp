@@ -1,0 +1,74 @@
+#include "app/StartOptions.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+
+template <typename Number>
+bool ReadNumber(const std::string& text, Number& value) {
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+bool ReadSize(const std::string& text, int& width, int& height) {
+    const auto cross = text.find('x');
+    return cross != std::string::npos && ReadNumber(text.substr(0, cross), width) &&
+           ReadNumber(text.substr(cross + 1), height) && width > 0 && height > 0;
+}
+
+struct Option {
+    const char* name;
+    const char* value;    // empty: the option stands alone
+    const char* help;
+    bool (*set)(StartOptions& options, const std::string& value);
+};
+
+const Option OPTIONS[] = {
+    {"--headless", "", "run without a window",
+     [](auto& options, auto&) { return options.headless = true; }},
+    {"--scene", "NAME", "start with this scene",
+     [](auto& options, auto& value) { options.scene = value; return true; }},
+    {"--frames", "N", "leave after N frames",
+     [](auto& options, auto& value) { return ReadNumber(value, options.frames) && options.frames > 0; }},
+    {"--seed", "S", "the same number gives the same game",
+     [](auto& options, auto& value) { return ReadNumber(value, options.seed); }},
+    {"--size", "WxH", "size of the window in pixels",
+     [](auto& options, auto& value) { return ReadSize(value, options.width, options.height); }},
+    {"--shot", "FILE.png", "save a picture of the last frame",
+     [](auto& options, auto& value) { options.shot = value; return true; }},
+    {"--help", "", "show this list",
+     [](auto& options, auto&) { return options.help = true; }},
+};
+
+}  // namespace
+
+std::optional<StartOptions> StartOptions::Read(const std::vector<std::string>& arguments, std::string& error) {
+    StartOptions options;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string& name = arguments[i];
+        const auto* option = std::find_if(std::begin(OPTIONS), std::end(OPTIONS),
+                                          [&](const Option& known) { return known.name == name; });
+        if (option == std::end(OPTIONS)) {
+            error = "unknown option " + name;
+            return std::nullopt;
+        }
+        const bool takesValue = *option->value;
+        const std::string value = takesValue && i + 1 < arguments.size() ? arguments[++i] : "";
+        if ((takesValue && value.empty()) || !option->set(options, value)) {
+            error = name + " needs " + option->value;
+            return std::nullopt;
+        }
+    }
+    return options;
+}
+
+std::string StartOptions::Help() {
+    std::string text = "./play [options]\n";
+    for (const Option& option : OPTIONS) {
+        std::string usage = std::string("  ") + option.name + " " + option.value;
+        usage.resize(24, ' ');
+        text += usage + option.help + "\n";
+    }
+    return text;
+}
