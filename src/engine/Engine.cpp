@@ -1,0 +1,28 @@
+#include "engine/Engine.h"
+
+#include "engine/ComponentSteps.h"
+#include "engine/Graveyard.h"
+#include "engine/Routine.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+
+void Engine::Frame(double seconds, bool driven) {
+    Time::Advance(seconds, driven);
+    Scene::StepLoading();
+
+    ComponentSteps::RunStarts();
+    ComponentSteps::Run(ComponentSteps::UPDATE);
+    Routines::Step();
+    ComponentSteps::Run(ComponentSteps::ANIMATE);
+    ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
+
+    Routines::StepEndOfFrame();
+    Graveyard::Release();
+}
+
+void Engine::Reset() {
+    Scene::Reset();
+    Routines::Reset();
+    Graveyard::Release();
+    Time::Reset();
+}
