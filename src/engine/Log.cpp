@@ -1,0 +1,187 @@
+#include "engine/Log.h"
+
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <execinfo.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+#include "engine/Text.h"
+
+namespace {
+
+struct ListenerEntry {
+    int number;
+    Log::Listener call;
+};
+
+struct LogState {
+    std::mutex lock;                            // never held while anybody is called
+    std::function<void(ELog, std::string_view)> output;
+    std::vector<ListenerEntry> listeners;       // used on the main thread only
+    std::vector<Log::Line> waiting;             // from other threads, for the next frame
+    Log::Recorder* recorder = nullptr;
+    int lastNumber = 0;
+    bool isTelling = false;                     // a listener is at work
+    const std::thread::id mainThread = std::this_thread::get_id();
+};
+
+LogState& State() {
+    static LogState* state = new LogState;      // lives to the very end, so destructors may log too
+    return *state;
+}
+
+// Made before main, on its thread.
+[[maybe_unused]] const LogState& stateOfMainThread = State();
+
+void Tell(const Log::Line& line) {
+    LogState& state = State();
+    if (state.isTelling) return;
+    state.isTelling = true;
+    const auto listeners = state.listeners;     // they may come and go meanwhile
+    for (const ListenerEntry& listener : listeners) {
+        const bool stillListens = std::any_of(state.listeners.begin(), state.listeners.end(),
+                                              [&](const auto& entry) { return entry.number == listener.number; });
+        try {
+            if (stillListens) listener.call(line);
+        } catch (const std::exception& error) {
+            Log::Exception(std::string("in a log listener: ") + error.what());
+        }
+    }
+    state.isTelling = false;
+}
+
+void Print(ELog level, std::string_view text) {
+    const std::string name(level == ELog::LOG ? "" : Log::LevelName(level));
+    std::fprintf(stderr, "%s%s%.*s\n", name.c_str(), name.empty() ? "" : ": ", static_cast<int>(text.size()), text.data());
+}
+
+std::string ReadableName(const char* symbol) {
+    int status = 0;
+    char* readable = abi::__cxa_demangle(symbol, nullptr, nullptr, &status);
+    std::string name = readable ? readable : symbol;
+    std::free(readable);
+    return name;
+}
+
+}  // namespace
+
+void Log::Write(ELog level, std::string_view text) {
+    LogState& state = State();
+    const bool onMainThread = std::this_thread::get_id() == state.mainThread;
+    const bool isGrave = level == ELog::ERROR || level == ELog::EXCEPTION || level == ELog::ASSERT;
+    Line line{level, std::string(text), isGrave && !state.listeners.empty() ? CallStack() : ""};
+
+    std::function<void(ELog, std::string_view)> output;
+    bool isRecorded = false;
+    {
+        const std::lock_guard guard(state.lock);
+        output = state.output;
+        isRecorded = Recorder::Keep(line);
+        if (!onMainThread) state.waiting.push_back(line);
+    }
+    if (output) output(level, text);
+    else if (!isRecorded) Print(level, text);
+    if (onMainThread) Tell(line);
+}
+
+void Log::Info(std::string_view text) { Write(ELog::LOG, text); }
+void Log::Warning(std::string_view text) { Write(ELog::WARNING, text); }
+void Log::Error(std::string_view text) { Write(ELog::ERROR, text); }
+void Log::Exception(std::string_view text) { Write(ELog::EXCEPTION, text); }
+void Log::Debug(std::string_view text) { Print(ELog::LOG, text); }
+
+std::string_view Log::LevelName(ELog level) {
+    constexpr std::string_view NAMES[] = {"Error", "Assert", "Warning", "Log", "Exception"};
+    return NAMES[static_cast<int>(level)];
+}
+
+std::string Log::CallStack() {
+    void* calls[64];
+    const int count = backtrace(calls, 64);
+    std::string text;
+    for (int i = 1; i < count; ++i) {
+        Dl_info info;
+        if (!dladdr(calls[i], &info)) continue;
+        const std::string_view file = info.dli_fname ? info.dli_fname : "";
+        const auto offset = static_cast<const char*>(calls[i]) - static_cast<const char*>(info.dli_fbase);
+        text += info.dli_sname ? ReadableName(info.dli_sname)
+                               : Text::Format("{0}+0x{1:x}", file.substr(file.rfind('/') + 1), std::int64_t(offset));
+        text += '\n';
+    }
+    return text;
+}
+
+int Log::Listen(Listener listener) {
+    LogState& state = State();
+    state.listeners.push_back({++state.lastNumber, std::move(listener)});
+    return state.lastNumber;
+}
+
+void Log::StopListening(int number) {
+    std::erase_if(State().listeners, [&](const ListenerEntry& entry) { return entry.number == number; });
+}
+
+void Log::Deliver() {
+    LogState& state = State();
+    std::vector<Line> lines;
+    {
+        const std::lock_guard guard(state.lock);
+        lines.swap(state.waiting);
+    }
+    for (const Line& line : lines) Tell(line);
+}
+
+void Log::SetOutput(std::function<void(ELog, std::string_view)> output) {
+    LogState& state = State();
+    const std::lock_guard guard(state.lock);
+    state.output = std::move(output);
+}
+
+Log::Recorder::Recorder() {
+    const std::lock_guard guard(State().lock);
+    _outer = std::exchange(State().recorder, this);
+}
+
+Log::Recorder::~Recorder() {
+    const std::lock_guard guard(State().lock);
+    State().recorder = _outer;
+}
+
+bool Log::Recorder::Keep(const Line& line) {
+    Recorder* recorder = State().recorder;
+    if (recorder) recorder->_lines.push_back(line);
+    return recorder != nullptr;
+}
+
+std::vector<Log::Line> Log::Recorder::Lines() const {
+    const std::lock_guard guard(State().lock);
+    return _lines;
+}
+
+int Log::Recorder::Count(ELog level) const {
+    const auto lines = Lines();
+    return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const Line& line) { return line.level == level; }));
+}
+
+bool Log::Recorder::Has(ELog level, std::string_view part) const {
+    const auto lines = Lines();
+    return std::any_of(lines.begin(), lines.end(),
+                       [&](const Line& line) { return line.level == level && Text::Contains(line.text, part); });
+}
+
+std::string Log::Recorder::Text() const {
+    std::string text;
+    for (const Line& line : Lines()) text += std::string(LevelName(line.level)) + ": " + line.text + "\n";
+    return text;
+}
+
+void Log::Recorder::Clear() {
+    const std::lock_guard guard(State().lock);
+    _lines.clear();
+}
