@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+// The machine that the game runs on.
+namespace Device {
+
+// "WIFI", or "NOT_CONNECTED" without a network.
+std::string NetworkStatus();
+void SetNetworkStatus(std::optional<std::string> status);    // for tests and a server on this machine; none asks again
+
+std::string Model();
+std::string OperatingSystem();
+float DotsPerInch();
+std::string Language();             // two letters: "en"
+std::string Country();              // "US"
+int MemoryMegabytes();
+std::string UniqueId();             // the same at every start, until the preferences are deleted
+
+// Opens a page in the player's browser. False for anything but http and https.
+bool OpenAddress(const std::string& address);
+
+std::string Clipboard();
+void SetClipboard(const std::string& text);
+
+}  // namespace Device

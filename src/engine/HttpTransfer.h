@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class HttpRequest;
+
+// What a request and the loop that runs it share. Only Http.cpp and HttpRequest.cpp know it.
+struct HttpTransfer {
+    // The question.
+    std::string address;
+    std::string method;
+    std::vector<std::pair<std::string, std::string>> headers;
+    std::string body;
+    std::string contentType;
+    double timeLimit = 0;
+    std::uint64_t offset = 0;
+    std::string savePath;
+    std::function<void(const HttpRequest&)> onDone;
+
+    // The answer.
+    int status = 0;
+    std::string statusText;
+    std::map<std::string, std::string, std::less<>> answerHeaders;     // by upper-case name
+    std::string answer;
+    std::string error;
+    std::uint64_t received = 0;
+    std::uint64_t movedBefore = 0;      // by the requests that were redirected
+    std::uint64_t moved = 0;
+
+    bool sent = false;
+    bool ended = false;                 // the loop is through with it
+    bool done = false;                  // and the game may know
+    bool abandoned = false;
+
+    // The connection, while there is one.
+    std::shared_ptr<void> loop;
+    void* connection = nullptr;
+    void* sentHeaders = nullptr;
+    int file = -1;
+    int redirects = 0;
+
+    HttpTransfer() = default;
+    HttpTransfer(const HttpTransfer&) = delete;
+    HttpTransfer& operator=(const HttpTransfer&) = delete;
+    ~HttpTransfer() { Disconnect(); }
+
+    static void Start(std::shared_ptr<HttpTransfer> transfer);
+    static void Tell(const std::shared_ptr<HttpTransfer>& transfer);      // runs the callback
+    void Disconnect();
+};

@@ -1,0 +1,11 @@
+#include "engine/platform/GameServices.h"
+
+#include "engine/MainThread.h"
+
+void GameServices::SignIn(std::function<void(bool, std::string)> done) {
+    MainThread::Post([done = std::move(done)] { done(false, ""); });
+}
+
+void GameServices::SignOut() {}
+bool GameServices::IsSignedIn() { return false; }
+void GameServices::Unlock(const std::string&) {}
