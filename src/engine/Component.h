@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Object.h"
 #include "engine/Routine.h"
@@ -46,6 +47,13 @@ public:
 
     // The fields that a template sets, under their names in the template.
     virtual void Describe(Fields&) {}
+
+    // Animation clips call operations by name, with an optional text. False for an operation that this class
+    // does not have.
+    virtual bool OnAnimationCall(std::string_view /*operation*/, const std::string& /*text*/) { return false; }
+    // What the clip of a state has to call, so that the game goes on: the animator calls what the clip lacks
+    // just before the state's end.
+    virtual std::vector<std::string> RequiredCalls(std::string_view /*state*/) const { return {}; }
 
 protected:
     friend class ComponentSteps;

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/Component.h"
+
+// Fades all controls below it together, and opens or closes them to input.
+class CanvasGroup : public Component {
+public:
+    float alpha = 1;
+    bool interactable = true;            // buttons and fields below answer
+    bool blocksTouches = true;           // controls below are hit at all
+
+    void Describe(Fields& field) override;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+// Scales a canvas so that its design fits the window: match 0 keeps the reference width, 1 the height.
+class CanvasScaler : public Component {
+public:
+    Vector2 reference{1136, 640};
+    float match = 1;
+
+    void Describe(Fields& field) override;
+};

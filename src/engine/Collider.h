@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+class Collider;
+
+// Hears of contacts between its own object's collider and others.
+class IContacts {
+public:
+    virtual ~IContacts() = default;
+    virtual void OnContactEnter(Collider&) {}
+    virtual void OnContactStay(Collider&) {}
+    virtual void OnContactExit(Collider&) {}             // also when one of both is switched off or destroyed
+};
+
+// A shape in the world's x and y: a box, a circle or a polygon.
+class Collider : public Component {
+public:
+    enum class EShape { BOX, CIRCLE, POLYGON };
+
+    EShape shape = EShape::BOX;
+    Vector2 offset, size{100, 100};      // the circle's diameter is its width
+    std::vector<Vector2> points;
+    bool reportsContacts = false;
+
+    bool Contains(Vector2 worldPoint) const;
+    bool Touches(const Collider& other) const;
+
+    // In a stable order: the one drawn in front first.
+    static Ref<Collider> At(Vector2 worldPoint);
+    static std::vector<Ref<Collider>> AllAt(Vector2 worldPoint);
+
+    void Describe(Fields& field) override;
+
+    static void StepContacts();          // for the frame loop
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+// A value over time, through its keys. Before the first and after the last key it holds their values.
+class Curve {
+public:
+    struct Key {
+        float time, value;
+        float in = 0, out = 0;           // slopes at the key
+    };
+
+    Curve() = default;
+    explicit Curve(std::vector<Key> keys) : _keys(std::move(keys)) {}
+    static Curve Straight(float fromTime, float fromValue, float toTime, float toValue);
+    static Curve EaseInOut(float fromTime, float fromValue, float toTime, float toValue);
+
+    void Add(float time, float value);   // a key with a smooth slope
+    float At(float time) const;
+    float Length() const { return _keys.empty() ? 0 : _keys.back().time; }
+    const std::vector<Key>& Keys() const { return _keys; }
+
+private:
+    std::vector<Key> _keys;
+};

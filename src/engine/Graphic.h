@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Material.h"
+#include "engine/Math.h"
+#include "engine/RectTransform.h"
+
+class DrawList;
+
+// A visible control on a canvas, drawn in the order of the tree.
+class Graphic : public Component {
+public:
+    Graphic();
+
+    Color color;
+    Ref<Material> material;
+    bool takesTouches = true;
+
+    RectTransform& GetRect() const { return *_rect; }
+    void SetAlpha(float alpha) { color.a = alpha; }
+    virtual Vector2 PreferredSize() const;           // what it needs to show all of itself
+
+    virtual void Draw(DrawList& list, float alpha) = 0;
+
+    void Describe(Fields& field) override;
+
+private:
+    RectTransform* _rect;                            // of the same object
+};

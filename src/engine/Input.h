@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Math.h"
+
+enum class ETouchPhase { BEGAN, MOVED, STATIONARY, ENDED, CANCELLED };
+
+// A finger on the screen. Positions are pixels of the window from its lower left corner.
+struct Touch {
+    int finger = 0;
+    Vector2 position, delta;
+    ETouchPhase phase = ETouchPhase::BEGAN;
+};
+
+enum class EKey { BACK, ENTER, TAB, SPACE, DELETE, BACKSPACE, LEFT, RIGHT, UP, DOWN, HOME, END, F1, F2, F3, F4 };
+
+// What the player's hand did, one state for the whole frame. A press and a release that come in one frame are
+// delivered over two.
+class Input {
+public:
+    static const std::vector<Touch>& Touches();          // fingers only, in the order in which they came
+
+    // The mouse, or the first finger.
+    static Vector2 PointerPosition();
+    static bool PointerPressed();                        // went down in this frame
+    static bool PointerReleased();                       // went up in this frame
+    static bool PointerHeld();
+
+    static bool KeyPressed(EKey key);                    // Escape and the phone's back key are BACK
+    static bool AnyHeld();                               // a key, a button or a finger
+    static const std::string& Typed();                   // text written in this frame
+    static float Wheel();
+
+    // What tests and the headless game do in place of a hand.
+    static void Press(Vector2 position, int finger = 0);
+    static void MoveTo(Vector2 position, int finger = 0);
+    static void Release(int finger = 0);
+    static void PressKey(EKey key);
+    static void Type(std::string text);
+
+    static bool Step();                                  // for the frame loop; false once the player closes the window
+    static void Reset();
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Component.h"
+#include "engine/Material.h"
+#include "engine/Math.h"
+#include "engine/SortingLayer.h"
+
+class DrawList;
+
+// Something that is drawn. Sprites, meshes, images, texts, skeletons and particles share one order: sorting
+// layer, then order, then world z (the smaller in front), then the tree.
+class Renderer : public Component {
+public:
+    ~Renderer() override;
+
+    Color color;
+    Ref<Material> material;              // none draws plainly
+    int sortingOrder = 0;
+
+    void SetSortingLayer(std::string_view name) { _sortingLayer = SortingLayer::IndexOf(name); }
+    std::string_view GetSortingLayer() const { return SortingLayer::NameOf(_sortingLayer); }
+    int SortingLayerIndex() const { return _sortingLayer; }
+
+    // Hides it without switching anything off.
+    void SetVisible(bool visible) { _visible = visible; }
+    bool IsVisible() const { return _visible; }
+
+    void SetAlpha(float alpha) { color.a = alpha; }
+
+    // What it looks like now, in world space.
+    virtual void Draw(DrawList& list) = 0;
+
+    void Describe(Fields& field) override;
+
+protected:
+    void OnEnable() override;            // overriders call these
+    void OnDisable() override;
+
+private:
+    friend class Screen;
+    int _sortingLayer = 0;
+    int _place = -1;                     // in the list of what is drawn
+    bool _visible = true;
+};

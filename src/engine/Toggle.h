@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Selectable.h"
+
+// A switch; of those with one group at most one is on.
+class Toggle : public Selectable, public IPointerClick {
+public:
+    Ref<Graphic> mark;                   // shown while it is on
+    Ref<Component> group;
+    std::function<void(bool)> onChange;  // besides the screen's OnToggleEvent
+
+    bool IsOn() const { return _on; }
+    void SetOn(bool on, bool tell = true);
+
+    void OnPointerClick(const PointerEvent&) override;
+    void Describe(Fields& field) override;
+
+private:
+    bool _on = false;
+};
