@@ -2,6 +2,9 @@
 
 #include "engine/ComponentSteps.h"
 #include "engine/Graveyard.h"
+#include "engine/Http.h"
+#include "engine/Log.h"
+#include "engine/MainThread.h"
 #include "engine/Routine.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
@@ -9,6 +12,9 @@
 void Engine::Frame(double seconds, bool driven) {
     Time::Advance(seconds, driven);
     Scene::StepLoading();
+    Http::Poll();
+    MainThread::Deliver();
+    Log::Deliver();
 
     ComponentSteps::RunStarts();
     ComponentSteps::Run(ComponentSteps::UPDATE);

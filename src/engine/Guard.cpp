@@ -1,11 +1,11 @@
 #include "engine/Guard.h"
 
-#include <cstdio>
 #include <cxxabi.h>
 #include <memory>
 #include <typeinfo>
 
 #include "engine/Component.h"
+#include "engine/Log.h"
 
 void ReportError(const Object* where, std::string_view what, std::string_view message) {
     std::string origin(what);
@@ -16,5 +16,5 @@ void ReportError(const Object* where, std::string_view what, std::string_view me
         origin += " of " + std::string(name ? name.get() : "an object");
         if (auto* component = dynamic_cast<const Component*>(where)) origin += " on \"" + component->gameObject->name + "\"";
     }
-    std::fprintf(stderr, "%s: %.*s\n", origin.c_str(), int(message.size()), message.data());
+    Log::Exception(origin + ": " + std::string(message));
 }

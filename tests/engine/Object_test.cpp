@@ -3,6 +3,7 @@
 
 #include "Headless.h"
 #include "engine/GameObject.h"
+#include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 
@@ -103,11 +104,14 @@ TEST_F(ObjectTest, ADestroyedComponentLeavesItsObjectAlive) {
 }
 
 TEST_F(ObjectTest, AnErrorEndsOneCallOnly) {
+    Log::Recorder log;
     int steps = 0;
     MakeReporter("bad")->onUpdate = [] { throw std::runtime_error("broken"); };
     MakeReporter("good")->onUpdate = [&] { ++steps; };
     Frames(3);
     EXPECT_EQ(steps, 3);
+    EXPECT_EQ(log.Count(ELog::EXCEPTION), 3) << log.Text();
+    EXPECT_TRUE(log.Has(ELog::EXCEPTION, "on \"bad\": broken"));
 }
 
 TEST_F(ObjectTest, ASceneChangeEndsTheOldObjectsBeforeTheNewOnesWake) {

@@ -3,6 +3,7 @@
 
 #include "Headless.h"
 #include "engine/GameObject.h"
+#include "engine/Log.h"
 #include "engine/Time.h"
 
 namespace {
@@ -105,11 +106,13 @@ TEST_F(RoutineTest, AStoppedOneFinishesItsStepAndWhatStartsAfterTheStopLives) {
 }
 
 TEST_F(RoutineTest, ErrorsPassThroughEveryLevelThenEndOneRoutine) {
+    Log::Recorder log;
     host->StartRoutine(host->Co_Catches());
     host->StartRoutine(host->Co_WaitsBadly());
     host->StartRoutine(host->Co_Repeat("g", 3));
     Frames(4);
     EXPECT_EQ(Seen(), "gcaught,gg");
+    EXPECT_EQ(log.Count(ELog::EXCEPTION), 2) << log.Text();
 }
 
 TEST_F(RoutineTest, WhoWaitsForAHandleGoesOnInTheFrameInWhichItEnds) {
