@@ -1,16 +1,21 @@
 #include "engine/Engine.h"
 
+#include "engine/Application.h"
 #include "engine/ComponentSteps.h"
 #include "engine/Graveyard.h"
 #include "engine/Http.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/Routine.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "engine/WindowEvents.h"
 
 void Engine::Frame(double seconds, bool driven) {
     Time::Advance(seconds, driven);
+    WindowEvents::Poll();
+    Input::Step();
     Scene::StepLoading();
     Http::Poll();
     MainThread::Deliver();
@@ -30,5 +35,7 @@ void Engine::Reset() {
     Scene::Reset();
     Routines::Reset();
     Graveyard::Release();
+    Input::Reset();
+    Application::Reset();
     Time::Reset();
 }

@@ -16,8 +16,8 @@ struct Touch {
 
 enum class EKey { BACK, ENTER, TAB, SPACE, DELETE, BACKSPACE, LEFT, RIGHT, UP, DOWN, HOME, END, F1, F2, F3, F4 };
 
-// What the player's hand did, one state for the whole frame. A press and a release that come in one frame are
-// delivered over two.
+// What the player's hand did, one state for the whole frame. Nothing gets lost in a slow frame: a press and a release
+// that come in one frame are delivered over two, and so are two strokes of one key.
 class Input {
 public:
     static const std::vector<Touch>& Touches();          // fingers only, in the order in which they came
@@ -30,16 +30,26 @@ public:
 
     static bool KeyPressed(EKey key);                    // Escape and the phone's back key are BACK
     static bool AnyHeld();                               // a key, a button or a finger
-    static const std::string& Typed();                   // text written in this frame
     static float Wheel();
 
-    // What tests and the headless game do in place of a hand.
+    // A text field takes the keyboard: its place in the window tells an input method where to show its choices.
+    static void StartTyping(Rect field);
+    static void StopTyping();
+    static const std::string& Typed();                   // text written in this frame
+    static const std::string& Composed();                // letters still being put together, to be shown at the caret
+
+    // What tests and the headless game do in place of a hand. The mouse is a finger with a number of its own.
+    static constexpr int MOUSE = -1;
     static void Press(Vector2 position, int finger = 0);
     static void MoveTo(Vector2 position, int finger = 0);
     static void Release(int finger = 0);
+    static void Cancel(int finger = 0);                  // the system took the finger away
+    static void CancelAll();
+    static void TurnWheel(float turns);
     static void PressKey(EKey key);
     static void Type(std::string text);
+    static void Compose(std::string text);
 
-    static bool Step();                                  // for the frame loop; false once the player closes the window
+    static void Step();                                  // for the frame loop
     static void Reset();
 };

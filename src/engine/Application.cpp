@@ -1,0 +1,49 @@
+#include "engine/Application.h"
+
+#include "engine/GameObject.h"
+#include "engine/Guard.h"
+#include "engine/Input.h"
+
+namespace {
+
+struct ProgramState {
+    bool isQuitting = false;
+    int exitCode = 0;
+    bool isFocused = true, isPaused = false;
+};
+
+ProgramState program;
+
+template <class Call>
+void TellComponents(std::string_view what, const Call& call) {
+    for (const auto& component : GameObject::FindComponents<Component>())
+        if (component) Guarded(*component, what, [&] { call(*component); });
+}
+
+}
+
+void Application::Quit(int exitCode) {
+    if (program.isQuitting) return;
+    program.isQuitting = true;
+    program.exitCode = exitCode;
+}
+
+bool Application::IsQuitting() { return program.isQuitting; }
+int Application::ExitCode() { return program.exitCode; }
+bool Application::IsFocused() { return program.isFocused; }
+bool Application::IsPaused() { return program.isPaused; }
+
+void Application::SetFocused(bool focused) {
+    if (program.isFocused == focused) return;
+    program.isFocused = focused;
+    if (!focused) Input::CancelAll();
+    TellComponents("OnApplicationFocus", [&](Component& component) { component.OnApplicationFocus(focused); });
+}
+
+void Application::SetPaused(bool paused) {
+    if (program.isPaused == paused) return;
+    program.isPaused = paused;
+    TellComponents("OnApplicationPause", [&](Component& component) { component.OnApplicationPause(paused); });
+}
+
+void Application::Reset() { program = {}; }

@@ -1,0 +1,19 @@
+#pragma once
+
+// The program among the others on the machine: whether the player looks at it, and its end.
+class Application {
+public:
+    // The program ends with this frame. Components hear OnApplicationQuit first.
+    static void Quit(int exitCode = 0);
+    static bool IsQuitting();
+    static int ExitCode();
+
+    static bool IsFocused();
+    static bool IsPaused();              // the window is put away, and the game stands still
+
+    // What the window tells. Components on active objects hear of each change once.
+    static void SetFocused(bool focused);
+    static void SetPaused(bool paused);
+
+    static void Reset();
+};

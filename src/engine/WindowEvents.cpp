@@ -1,0 +1,133 @@
+#include "engine/WindowEvents.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "engine/Application.h"
+#include "engine/Input.h"
+
+namespace {
+
+bool isTyping = false;
+std::vector<std::pair<SDL_FingerID, int>> deviceFingers;     // with the numbers that the game knows them by
+
+struct WindowPixels {
+    float width = 0, height = 0;
+    float perPoint = 1;          // the mouse counts in points, and a point of a fine screen has several pixels
+};
+
+WindowPixels PixelsOf(SDL_Window* window) {
+    if (!window) return {};
+    int points, width, height;
+    SDL_GetWindowSize(window, &points, nullptr);
+    SDL_GetWindowSizeInPixels(window, &width, &height);
+    return {float(width), float(height), float(width) / float(std::max(points, 1))};
+}
+
+Vector2 MousePosition(Uint32 window, int x, int y) {
+    const WindowPixels pixels = PixelsOf(SDL_GetWindowFromID(window));
+    return {(float(x) + 0.5f) * pixels.perPoint, pixels.height - (float(y) + 0.5f) * pixels.perPoint};
+}
+
+// Devices count their fingers through; the game wants the smallest free number.
+int NumberOf(SDL_FingerID device) {
+    auto known = std::find_if(deviceFingers.begin(), deviceFingers.end(), [&](auto& f) { return f.first == device; });
+    if (known != deviceFingers.end()) return known->second;
+    int number = 0;
+    while (std::any_of(deviceFingers.begin(), deviceFingers.end(), [&](auto& f) { return f.second == number; })) ++number;
+    deviceFingers.emplace_back(device, number);
+    return number;
+}
+
+struct KeyName {
+    SDL_Keycode code;
+    EKey key;
+    bool repeats;            // while it is held; the rest acts once a stroke
+};
+
+constexpr KeyName KEY_NAMES[] = {
+    {SDLK_ESCAPE, EKey::BACK, false},    {SDLK_AC_BACK, EKey::BACK, false},       {SDLK_RETURN, EKey::ENTER, false},
+    {SDLK_KP_ENTER, EKey::ENTER, false}, {SDLK_TAB, EKey::TAB, false},            {SDLK_SPACE, EKey::SPACE, false},
+    {SDLK_DELETE, EKey::DELETE, true},   {SDLK_BACKSPACE, EKey::BACKSPACE, true}, {SDLK_LEFT, EKey::LEFT, true},
+    {SDLK_RIGHT, EKey::RIGHT, true},     {SDLK_UP, EKey::UP, true},               {SDLK_DOWN, EKey::DOWN, true},
+    {SDLK_HOME, EKey::HOME, false},      {SDLK_END, EKey::END, false},            {SDLK_F1, EKey::F1, false},
+    {SDLK_F2, EKey::F2, false},          {SDLK_F3, EKey::F3, false},              {SDLK_F4, EKey::F4, false}};
+
+void HearKey(const SDL_KeyboardEvent& event) {
+    for (const KeyName& name : KEY_NAMES)
+        if (name.code == event.keysym.sym && (name.repeats || !event.repeat)) Input::PressKey(name.key);
+}
+
+void HearFinger(const SDL_TouchFingerEvent& event) {
+    const int finger = NumberOf(event.fingerId);
+    SDL_Window* window = SDL_GetWindowFromID(event.windowID);
+    const WindowPixels pixels = PixelsOf(window ? window : SDL_GetMouseFocus());
+    const Vector2 position{event.x * pixels.width, (1 - event.y) * pixels.height};
+    if (event.type == SDL_FINGERDOWN) return Input::Press(position, finger);
+    Input::MoveTo(position, finger);
+    if (event.type != SDL_FINGERUP) return;
+    Input::Release(finger);
+    std::erase_if(deviceFingers, [&](auto& known) { return known.first == event.fingerId; });
+}
+
+void HearWindow(Uint8 event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED: return Application::SetFocused(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST: return Application::SetFocused(false);
+        case SDL_WINDOWEVENT_MINIMIZED: return Application::SetPaused(true);
+        case SDL_WINDOWEVENT_RESTORED: return Application::SetPaused(false);
+        default: return;
+    }
+}
+
+void HearEvent(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT: Application::Quit(); break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;             // a finger, heard below
+            Input::MoveTo(MousePosition(event.motion.windowID, event.motion.x, event.motion.y), Input::MOUSE);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+            if (event.type == SDL_MOUSEBUTTONUP) Input::Release(Input::MOUSE);
+            else Input::Press(MousePosition(event.button.windowID, event.button.x, event.button.y), Input::MOUSE);
+            break;
+        case SDL_MOUSEWHEEL: Input::TurnWheel(event.wheel.preciseY); break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: HearFinger(event.tfinger); break;
+        case SDL_KEYDOWN: HearKey(event.key); break;
+        case SDL_TEXTINPUT: Input::Type(event.text.text); break;
+        case SDL_TEXTEDITING: Input::Compose(event.edit.text); break;
+        case SDL_WINDOWEVENT: HearWindow(event.window.event); break;
+        default: break;
+    }
+}
+
+}
+
+void WindowEvents::Poll() {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    if (isTyping != bool(SDL_IsTextInputActive())) isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
+    for (SDL_Event event; SDL_PollEvent(&event);) HearEvent(event);
+}
+
+bool WindowEvents::IsAnyKeyOrButtonHeld() {
+    int count = 0;
+    const Uint8* keys = SDL_GetKeyboardState(&count);
+    return SDL_GetMouseState(nullptr, nullptr) != 0 || std::any_of(keys, keys + count, [](Uint8 held) { return held; });
+}
+
+void WindowEvents::StartTyping(Rect field) {
+    isTyping = true;
+    const WindowPixels pixels = PixelsOf(SDL_GetKeyboardFocus());
+    const SDL_Rect place{int(field.x / pixels.perPoint), int((pixels.height - field.Top()) / pixels.perPoint),
+                         int(field.width / pixels.perPoint), int(field.height / pixels.perPoint)};
+    SDL_SetTextInputRect(&place);
+}
+
+void WindowEvents::StopTyping() { isTyping = false; }
