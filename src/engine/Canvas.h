@@ -6,7 +6,8 @@
 #include "engine/Component.h"
 
 // A surface of interface controls, drawn as one item of the world's order. With a camera it fills that
-// camera's view and is scaled with it; without one it lies over everything.
+// camera's view and is scaled with it; without one it lies over everything, and its units in the world are pixels
+// of the window, from the lower left corner.
 class Canvas : public Component {
 public:
     int sortingOrder = 0;
@@ -21,6 +22,7 @@ public:
 
     Canvas& Root();                      // the outermost one around it
 
+    EDrawn Drawn() const override { return EDrawn::CANVAS; }
     void Describe(Fields& field) override;
 
 protected:

@@ -9,5 +9,6 @@ public:
     bool interactable = true;            // buttons and fields below answer
     bool blocksTouches = true;           // controls below are hit at all
 
+    EDrawn Drawn() const override { return EDrawn::GROUP; }
     void Describe(Fields& field) override;
 };

@@ -45,6 +45,10 @@ public:
     void Invoke(double seconds, std::function<void()> call);
     void CancelInvokes();
 
+    // What the window looks for when it collects what is to be drawn.
+    enum class EDrawn : uint8_t { NO, RENDERER, CONTROL, CANVAS, GROUP, MASK };
+    virtual EDrawn Drawn() const { return EDrawn::NO; }
+
     // The fields that a template sets, under their names in the template.
     virtual void Describe(Fields&) {}
 

@@ -20,8 +20,10 @@ public:
     void SetAlpha(float alpha) { color.a = alpha; }
     virtual Vector2 PreferredSize() const;           // what it needs to show all of itself
 
+    // What it looks like now, in world space; the alpha is that of the groups around it.
     virtual void Draw(DrawList& list, float alpha) = 0;
 
+    EDrawn Drawn() const override { return EDrawn::CONTROL; }
     void Describe(Fields& field) override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/DrawList.h"
 #include "engine/Renderer.h"
 #include "engine/Texture.h"
 
@@ -9,15 +10,14 @@
 // indices, without a depth test.
 class MeshRenderer : public Renderer {
 public:
-    struct Corner {
-        Vector3 position;                // local to the object
-        Vector2 texture;                 // 0 to 1 from the texture's lower left corner
-        Color color;
-    };
+    using Corner = DrawList::Corner;     // its position is local to the object
 
     std::vector<Corner> corners;
     std::vector<int> triangles;
     Ref<Texture> texture;
 
     void Draw(DrawList& list) override;
+
+private:
+    std::shared_ptr<Texture::Image> _shown;          // also after the texture is gone
 };

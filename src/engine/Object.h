@@ -66,6 +66,7 @@ public:
         throw DeadReference();
     }
     explicit operator bool() const { return Get() != nullptr; }
+    bool WasDestroyed() const { return _object && !Get(); }        // it pointed to something that is gone now
 
     // Two references to destroyed objects are both none, and so equal.
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }

@@ -13,8 +13,6 @@ class DrawList;
 // layer, then order, then world z (the smaller in front), then the tree.
 class Renderer : public Component {
 public:
-    ~Renderer() override;
-
     Color color;
     Ref<Material> material;              // none draws plainly
     int sortingOrder = 0;
@@ -32,15 +30,13 @@ public:
     // What it looks like now, in world space.
     virtual void Draw(DrawList& list) = 0;
 
+    // One that is drawn among the controls of its canvas, in the order of the tree, and not by itself.
+    virtual bool IsAmongControls() const { return false; }
+
+    EDrawn Drawn() const override { return EDrawn::RENDERER; }
     void Describe(Fields& field) override;
 
-protected:
-    void OnEnable() override;            // overriders call these
-    void OnDisable() override;
-
 private:
-    friend class Screen;
     int _sortingLayer = 0;
-    int _place = -1;                     // in the list of what is drawn
     bool _visible = true;
 };

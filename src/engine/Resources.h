@@ -1,6 +1,9 @@
 #pragma once
 
+#include <initializer_list>
+#include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/AnimationClip.h"
@@ -25,10 +28,27 @@ public:
     // A sprite that is not drawn yet: a flat picture with its name on it.
     static Ref<Sprite> StandIn(std::string_view name);
 
+    // Each kind of asset enters how it is read, in its own source file:
+    //
+    //   static const bool loads = Resources::AddLoader<AudioClip>("sound", {".ogg", ".wav"}, ReadSound);
+    //
+    // The kind is its name in bundles, the endings are those of its files in the built-in content. The loader gets
+    // the path without ending and the file's bytes, and gives none for bytes that it can't read. What it loads
+    // in its turn by Resources::Load comes from the same bundle where that has it.
+    using Loader = Owned<Asset> (*)(std::string_view path, std::string bytes);
+    template <class T>
+    static bool AddLoader(std::string_view kind, std::initializer_list<std::string_view> endings, Loader loader) {
+        EnterLoader(typeid(T), kind, endings, loader);
+        return true;
+    }
+
     static void Unload(Ref<Asset> asset);
     static void UnloadUnused();                           // spares what live objects show
 
 private:
+    friend class Bundle;
+    static void EnterLoader(const std::type_info& type, std::string_view kind,
+                            std::initializer_list<std::string_view> endings, Loader loader);
     static Ref<Asset> LoadKind(std::string_view path, const std::type_info& kind);
     static std::vector<Ref<Asset>> LoadAllKind(std::string_view path, const std::type_info& kind);
 };

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/RectTransform.h"
 #include "engine/Renderer.h"
 #include "engine/SkeletonData.h"
 
@@ -40,6 +41,7 @@ public:
     float BoneScale(std::string_view name) const;
 
     void Draw(DrawList& list) override;
+    bool IsAmongControls() const override { return bool(GetComponent<RectTransform>()); }
     void Describe(Fields& field) override;
 
 protected:
