@@ -15,7 +15,12 @@
 #include "engine/Json.h"
 #include "engine/OrderedMap.h"
 
+class Asset;
 class Object;
+struct Color;
+struct Rect;
+struct Vector2;
+struct Vector3;
 template <class T> class Ref;
 struct FieldType;
 
@@ -35,8 +40,9 @@ struct FieldType;
 //
 // FieldsJson.h fills records from JSON and writes them, FieldsBinary.h keeps them in caches, and templates bind
 // their controls to Ref fields of the same names (FieldsBinding.h). A field can be a flag, a number, a text, a DateTime,
-// a TimeSpan, an enumeration, Json, a Ref, anything that has a Describe itself, and std::optional, std::shared_ptr, std::vector or
-// OrderedMap of these. The list is always the same, whatever the record holds.
+// a TimeSpan, an enumeration, a vector, a colour or a rectangle, Json, a Ref, anything that has a Describe itself, and
+// std::optional, std::shared_ptr, std::vector or OrderedMap of these. The list is always the same, whatever the record
+// holds.
 class Fields {
 public:
     enum EUse : std::uint8_t {
@@ -57,12 +63,12 @@ private:
 // What a reader or writer knows of a field's type. Game code has no need of it.
 struct FieldType {
     enum class EKind : std::uint8_t {
-        FLAG, INT, UNSIGNED, LONG, FLOAT, DOUBLE, TEXT, DATE, SPAN, ENUMERATION, JSON, REFERENCE,
+        FLAG, INT, UNSIGNED, LONG, FLOAT, DOUBLE, FLOATS, TEXT, DATE, SPAN, ENUMERATION, JSON, REFERENCE,
         RECORD, OPTIONAL, SHARED, LIST, MAP
     };
 
     EKind kind;
-    std::uint8_t size = 0;                                              // of an enumeration, in bytes
+    std::uint8_t size = 0;                                              // of an enumeration or of FLOATS, in bytes
     const FieldType* item = nullptr;                                    // of what it holds
     const FieldType* key = nullptr;                                     // of a map
     std::optional<EnumNames> (*names)() = nullptr;
@@ -87,7 +93,9 @@ struct FieldType {
 
     // References: true when the object is of the right type. None is always right.
     bool (*bind)(void* reference, Object* object) = nullptr;
+    Object* (*bound)(const void* reference) = nullptr;
     const std::type_info& (*target)() = nullptr;
+    bool (*isAsset)() = nullptr;                                        // content, not a part of the scene
 };
 
 template <class T> struct FieldTypeOf;
@@ -107,6 +115,12 @@ template <> struct FieldTypeOf<std::string> : PlainField<FieldType::EKind::TEXT>
 template <> struct FieldTypeOf<DateTime> : PlainField<FieldType::EKind::DATE> {};
 template <> struct FieldTypeOf<TimeSpan> : PlainField<FieldType::EKind::SPAN> {};
 template <> struct FieldTypeOf<Json> : PlainField<FieldType::EKind::JSON> {};
+
+template <int count> struct FloatsField { static constexpr FieldType TYPE{FieldType::EKind::FLOATS, count * sizeof(float)}; };
+template <> struct FieldTypeOf<Vector2> : FloatsField<2> {};
+template <> struct FieldTypeOf<Vector3> : FloatsField<3> {};
+template <> struct FieldTypeOf<Color> : FloatsField<4> {};
+template <> struct FieldTypeOf<Rect> : FloatsField<4> {};
 
 template <class E> requires std::is_enum_v<E> struct FieldTypeOf<E> {
     static std::optional<EnumNames> Names() {
@@ -181,6 +195,9 @@ template <class T> struct FieldTypeOf<Ref<T>> {
         *static_cast<Ref<T>*>(reference) = Ref<T>(target);
         return target || !object;
     }
+    static Object* Bound(const void* reference) { return static_cast<const Ref<T>*>(reference)->GetObject(); }
     static const std::type_info& Target() { return typeid(T); }
-    static constexpr FieldType TYPE{.kind = FieldType::EKind::REFERENCE, .bind = Bind, .target = Target};
+    static bool IsAsset() { return std::is_base_of_v<Asset, T>; }
+    static constexpr FieldType TYPE{.kind = FieldType::EKind::REFERENCE, .bind = Bind, .bound = Bound,
+                                    .target = Target, .isAsset = IsAsset};
 };

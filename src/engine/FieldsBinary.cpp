@@ -28,6 +28,7 @@ int SizeOf(const FieldType& type) {
     case EKind::DOUBLE:
     case EKind::DATE:
     case EKind::SPAN: return 8;
+    case EKind::FLOATS:
     case EKind::ENUMERATION: return type.size;
     default: return 0;
     }

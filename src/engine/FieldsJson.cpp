@@ -25,6 +25,17 @@ std::int64_t ReadMember(const Json& json, const FieldType& type) {
     return json.AsLong();
 }
 
+// [10, 20]
+void ReadFloats(const Json& json, void* value, const FieldType& type) {
+    for (std::size_t i = 0; i < type.size / sizeof(float); ++i) static_cast<float*>(value)[i] = json[int(i)].AsFloat();
+}
+
+Json WriteFloats(const void* value, const FieldType& type) {
+    Json json = Json::Array();
+    for (std::size_t i = 0; i < type.size / sizeof(float); ++i) json.Add(static_cast<const float*>(value)[i]);
+    return json;
+}
+
 class JsonFieldReader final : public Fields {
 public:
     explicit JsonFieldReader(const Json& json) : _json(json) {}
@@ -81,6 +92,7 @@ void ReadJson(const Json& json, void* value, const FieldType& type) {
     case EKind::LONG: *static_cast<std::int64_t*>(value) = json.AsLong(); break;
     case EKind::FLOAT: *static_cast<float*>(value) = json.AsFloat(); break;
     case EKind::DOUBLE: *static_cast<double*>(value) = json.AsDouble(); break;
+    case EKind::FLOATS: ReadFloats(json, value, type); break;
     case EKind::TEXT: *static_cast<std::string*>(value) = json.View(); break;
     case EKind::DATE: *static_cast<DateTime*>(value) = DateTime::Parse(json.View()).value_or(DateTime()); break;
     case EKind::SPAN: *static_cast<TimeSpan*>(value) = TimeSpan(json.AsLong()); break;
@@ -116,6 +128,7 @@ Json WriteJson(void* value, const FieldType& type, EEmptyTexts emptyTexts) {
     case EKind::LONG: return *static_cast<std::int64_t*>(value);
     case EKind::FLOAT: return *static_cast<float*>(value);
     case EKind::DOUBLE: return *static_cast<double*>(value);
+    case EKind::FLOATS: return WriteFloats(value, type);
     case EKind::TEXT: return *static_cast<std::string*>(value);
     case EKind::DATE: return static_cast<DateTime*>(value)->ToText();
     case EKind::SPAN: return static_cast<TimeSpan*>(value)->Ticks();

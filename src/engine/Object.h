@@ -60,6 +60,7 @@ public:
     Ref(const Ref<U>& other) : _object(other._object), _slot(other._slot), _generation(other._generation) {}
 
     T* Get() const { return _object && Object::_generations[_slot] == _generation ? _object : nullptr; }
+    Object* GetObject() const { return Base(Get()); }       // the same for an interface that the object implements
     T* operator->() const { return &**this; }
     T& operator*() const {
         if (T* object = Get()) return *object;
@@ -77,10 +78,13 @@ private:
     template <class U>
     friend class Ref;
 
-    void Remember(const T* object) {
-        const Object* base;
-        if constexpr (std::convertible_to<const T*, const Object*>) base = object;
-        else base = dynamic_cast<const Object*>(object);      // an interface that scene objects implement
+    static Object* Base(T* object) {
+        if constexpr (std::convertible_to<T*, Object*>) return object;
+        else return dynamic_cast<Object*>(object);
+    }
+
+    void Remember(T* object) {
+        const Object* base = Base(object);
         if (!base || !base->IsAlive()) {
             _object = nullptr;
             return;

@@ -5,6 +5,7 @@
 #include "engine/FieldsBinary.h"
 #include "engine/FieldsBinding.h"
 #include "engine/FieldsJson.h"
+#include "engine/Math.h"
 
 namespace {
 
@@ -27,6 +28,7 @@ struct Stage {
     std::int64_t played = 0;
     bool open = false;
     double ratio = 0;
+    Vector2 middle;
     std::string name;
     std::optional<std::string> note;
     DateTime start;
@@ -42,6 +44,7 @@ struct Stage {
         field("played", played);
         field("open", open);
         field("ratio", ratio);
+        field("middle", middle);
         field("name", name);
         field("note", note);
         field("start", start);
@@ -56,7 +59,8 @@ struct Stage {
 };
 
 constexpr std::string_view STAGE =
-    R"({"number":"12", "played":"1500000000000", "open":"True", "ratio":"0.5", "name":"Twelve", "note":"", )"
+    R"({"number":"12", "played":"1500000000000", "open":"True", "ratio":"0.5", "middle":[ "1.5", "-2" ], )"
+    R"("name":"Twelve", "note":"", )"
     R"("start":"2019-05-01 04:00:00", "extra":{"a":"1"}, "goals":[ {"kind":"1", "count":"3"} ], )"
     R"("best":{"kind":"0", "count":"9"}, "rewards":{"7":[ "a", "b" ], "3":[  ]}, "passing":"4"})";
 
