@@ -7,9 +7,11 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
+#include "engine/MessageBroker.h"
 #include "engine/Routine.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "engine/Tween.h"
 #include "engine/WindowEvents.h"
 
 void Engine::Frame(double seconds, bool driven) {
@@ -23,6 +25,7 @@ void Engine::Frame(double seconds, bool driven) {
 
     ComponentSteps::RunStarts();
     ComponentSteps::Run(ComponentSteps::UPDATE);
+    Tween::StepAll();
     Routines::Step();
     ComponentSteps::Run(ComponentSteps::ANIMATE);
     ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
@@ -33,7 +36,9 @@ void Engine::Frame(double seconds, bool driven) {
 
 void Engine::Reset() {
     Scene::Reset();
+    Tween::Reset();
     Routines::Reset();
+    MessageBroker::Reset();
     Graveyard::Release();
     Input::Reset();
     Application::Reset();

@@ -16,6 +16,9 @@ class Label;
 class RectTransform;
 class Renderer;
 class Transform;
+struct RunningTween;
+struct TweenProperty;
+struct TweenValue;
 
 // A value that moves by itself over some scaled seconds. It starts from what the value is in its first frame,
 // lasts its full time even when there is nothing to move, and ends without a word when its target is destroyed.
@@ -32,7 +35,7 @@ public:
     static Tween MoveLocalX(Transform& target, float to, double seconds);
     static Tween MoveLocalY(Transform& target, float to, double seconds);
     static Tween MoveAnchored(RectTransform& target, Vector2 to, double seconds);
-    static Tween Rotate(Transform& target, Vector3 degrees, double seconds);       // local; whole turns count
+    static Tween Rotate(Transform& target, Vector3 degrees, double seconds);       // local, the short way; whole turns count
     static Tween Scale(Transform& target, Vector3 to, double seconds);
     static Tween Size(RectTransform& target, Vector2 to, double seconds);
     static Tween Colour(Renderer& target, Color to, double seconds);
@@ -56,14 +59,15 @@ public:
     static Tween ShakeRotation(Transform& target, double seconds, Vector3 strength, int vibrato = 10,
                                float randomness = 90, bool fades = true);
 
-    // One after another. Steps and pauses together make one tween.
+    // One after another, each with its own easing. Steps and pauses together make one tween, which belongs to the
+    // targets of all of them.
     static Tween Sequence(std::initializer_list<Tween> steps);
     static Tween Pause(Object& owner, double seconds);
 
     Tween& Ease(EEase ease);
     Tween& Delay(double seconds);
     Tween& Loops(int count, bool backAndForth = false);      // -1 for ever
-    Tween& From(Vector3 start);
+    Tween& From(Vector3 start);                              // set at once
     Tween& Relative();                                       // the end is meant from the start
     Tween& OnStart(std::function<void()> call);
     Tween& OnUpdate(std::function<void(float)> call);        // with the part of the time that has passed
@@ -74,7 +78,8 @@ public:
     void Kill();                                             // values stay as they are, no completion
     void Complete();                                         // jumps to the end, then its completion runs
 
-    static void Kill(const Object& target);                  // all of one target
+    // All of one target; of a GameObject, those of its components too.
+    static void Kill(const Object& target);
     static void Complete(const Object& target);
     static bool IsMoving(const Object& target);
 
@@ -82,7 +87,14 @@ public:
     static void Reset();
 
 private:
-    struct Running;
-    Running* _running = nullptr;
+    static Tween Start(Object& target, double seconds);
+    static Tween Start(Object& target, const TweenProperty& property, const TweenValue& to, double seconds);
+    static Tween Punch(Transform& target, const TweenProperty& property, Vector3 by, double seconds, int vibrato,
+                       float elasticity);
+    static Tween Shake(Transform& target, const TweenProperty& property, double seconds, Vector3 strength, int vibrato,
+                       float randomness, bool fades);
+    RunningTween* Get() const;           // none once it is over
+
+    RunningTween* _running = nullptr;
     long _serial = 0;
 };
