@@ -1,22 +1,23 @@
 #include "engine/Json.h"
 
+#include <algorithm>
+#include <bit>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
-#include <memory>
 #include <new>
-#include <unordered_map>
-#include <utility>
 #include <vector>
 
 #include "engine/Log.h"
 #include "engine/Text.h"
 
-// Deeper trees are taken for an attack when read, and for one that holds itself when written.
+// Deeper texts are taken for an attack on the stack.
 static constexpr int MAX_DEPTH = 256;
 
-// Up to this many members, comparing keys one by one is quicker than an index.
-static constexpr std::size_t MEMBERS_WITHOUT_INDEX = 16;
+// Up to this many members, walking over them is quicker than an index.
+static constexpr std::size_t MEMBERS_WITHOUT_INDEX = 64;
 
+// The whole text that was read, or one that was set. Plain values are parts of it.
 struct Json::TextBlock : Block {
     char text[1];
 
@@ -29,27 +30,30 @@ struct Json::TextBlock : Block {
     }
 };
 
+// An object or an array.
 struct Json::Node : Block {
     struct Entry {
         Json key;       // none in an array
         Json value;
     };
-    std::vector<Entry> entries;
-    std::unique_ptr<std::unordered_map<std::string_view, int>> index;
 
-    // -1 when there is none.
+    std::vector<Entry> entries;
+
+    // The place of a member; -1 when there is none.
     int IndexOf(std::string_view key) {
-        if (entries.size() <= MEMBERS_WITHOUT_INDEX) {
-            for (std::size_t i = 0; i < entries.size(); ++i)
-                if (entries[i].key.View() == key) return static_cast<int>(i);
-            return -1;
+        if (entries.size() > MEMBERS_WITHOUT_INDEX) {
+            BuildIndex();
+            return static_cast<int>(Slot(key));
         }
-        if (!index) {
-            index = std::make_unique<std::unordered_map<std::string_view, int>>(entries.size() * 2);
-            for (std::size_t i = 0; i < entries.size(); ++i) index->emplace(entries[i].key.View(), static_cast<int>(i));
+        // Members are mostly read in their order, so the one after the last found is tried first.
+        const int count = static_cast<int>(entries.size());
+        for (int i = 0, place = _expected; i < count; ++i, ++place) {
+            if (place >= count) place = 0;
+            if (entries[place].key.View() != key) continue;
+            _expected = place + 1;
+            return place;
         }
-        const auto found = index->find(key);
-        return found == index->end() ? -1 : found->second;
+        return -1;
     }
 
     void Set(Json key, Json value) {
@@ -58,13 +62,33 @@ struct Json::Node : Block {
             return;
         }
         entries.push_back({std::move(key), std::move(value)});
-        if (index) index->emplace(entries.back().key.View(), static_cast<int>(entries.size()) - 1);
+        if (!_index.empty()) Slot(entries.back().key.View()) = static_cast<std::uint32_t>(entries.size()) - 1;
     }
 
     void Remove(int place) {
-        index.reset();
         entries.erase(entries.begin() + place);
+        _index.clear();
     }
+
+private:
+    static constexpr std::uint32_t FREE = UINT32_MAX;
+
+    void BuildIndex() {
+        if (_index.size() >= entries.size() * 2) return;
+        _index.assign(std::bit_ceil(entries.size() * 4), FREE);
+        for (std::size_t i = 0; i < entries.size(); ++i) Slot(entries[i].key.View()) = static_cast<std::uint32_t>(i);
+    }
+
+    // Where the index keeps the place of a key, or would keep it.
+    std::uint32_t& Slot(std::string_view key) {
+        for (std::size_t slot = std::hash<std::string_view>()(key);; ++slot) {
+            std::uint32_t& place = _index[slot & (_index.size() - 1)];
+            if (place == FREE || entries[place].key.View() == key) return place;
+        }
+    }
+
+    std::vector<std::uint32_t> _index;
+    int _expected = 0;
 };
 
 Json::Json(Block* block, std::uint32_t start, std::uint32_t length, bool bare)
@@ -76,7 +100,12 @@ Json Json::Plain(std::string_view text, bool bare) {
     return Json(TextBlock::New(text), 0, static_cast<std::uint32_t>(text.size()), bare);
 }
 
-Json Json::NewNode(EKind kind) { return Json(new Node{{0, kind}, {}, {}}, 0, 0, false); }
+Json Json::NewNode(EKind kind) {
+    auto* node = new Node;
+    node->uses = 0;
+    node->kind = kind;
+    return Json(node, 0, 0, false);
+}
 
 void Json::Free(Block* block) {
     if (block->kind == EKind::TEXT) std::free(static_cast<TextBlock*>(block));
@@ -91,8 +120,8 @@ Json::Json(int value) : Json(Plain(Text::From(value), true)) {}
 Json::Json(unsigned value) : Json(Plain(Text::From(value), true)) {}
 Json::Json(std::int64_t value) : Json(Plain(Text::From(value), true)) {}
 Json::Json(std::uint64_t value) : Json(Plain(Text::From(value), true)) {}
-Json::Json(float value) : Json(Plain(Text::From(value), true)) {}
-Json::Json(double value) : Json(Plain(Text::From(value), true)) {}
+Json::Json(float value) : Json(Plain(Text::From(value), std::isfinite(value))) {}
+Json::Json(double value) : Json(Plain(Text::From(value), std::isfinite(value))) {}
 Json Json::Object() { return NewNode(EKind::OBJECT); }
 Json Json::Array() { return NewNode(EKind::ARRAY); }
 
@@ -103,10 +132,7 @@ int Json::Count() const {
 
 bool Json::Has(std::string_view key) const { return IsObject() && Entries()->IndexOf(key) >= 0; }
 
-Json Json::operator[](std::string_view key) const {
-    const int place = IsObject() ? Entries()->IndexOf(key) : -1;
-    return place >= 0 ? Entries()->entries[place].value : Json();
-}
+Json Json::operator[](std::string_view key) const { return IsObject() ? (*this)[Entries()->IndexOf(key)] : Json(); }
 
 Json Json::operator[](int index) const { return index >= 0 && index < Count() ? Entries()->entries[index].value : Json(); }
 
@@ -127,20 +153,31 @@ bool Json::AsBool() const { return Text::ParseBool(View()).value_or(!View().empt
 
 Json& Json::Set(std::string_view key, Json value) {
     if (IsNone()) *this = Object();
-    if (IsObject()) Entries()->Set(Json(key), std::move(value));
+    if (IsObject() && MayHold(value)) Entries()->Set(Json(key), std::move(value));
     return *this;
 }
 
 Json& Json::Add(Json value) {
     if (IsNone()) *this = Array();
-    if (IsArray()) Entries()->entries.push_back({{}, std::move(value)});
+    if (IsArray() && MayHold(value)) Entries()->entries.push_back({{}, std::move(value)});
     return *this;
 }
 
-bool Json::Remove(std::string_view key) {
-    const int place = IsObject() ? Entries()->IndexOf(key) : -1;
-    return Remove(place);
+// A tree that held itself would have no end. One that only this handle knows can't be part of another.
+bool Json::MayHold(const Json& value) const {
+    if (_block->uses == 1 || !value.Contains(_block)) return true;
+    Log::Error("A JSON tree can't hold itself");
+    return false;
 }
+
+bool Json::Contains(const Block* block) const {
+    if (_block == block) return true;
+    const Node* node = Entries();
+    return node && std::any_of(node->entries.begin(), node->entries.end(),
+                               [&](const auto& entry) { return entry.value.Contains(block); });
+}
+
+bool Json::Remove(std::string_view key) { return IsObject() && Remove(Entries()->IndexOf(key)); }
 
 bool Json::Remove(int index) {
     if (index < 0 || index >= Count()) return false;
@@ -163,6 +200,8 @@ public:
     }
 
 private:
+    using Entry = Json::Node::Entry;
+
     JsonReader(Json::TextBlock* source, std::size_t size)
         : _source(source), _at(source->text), _end(source->text + size) {}
 
@@ -188,42 +227,103 @@ private:
 
     Json Value(int depth) {
         if (depth > MAX_DEPTH) return Fail();
+        if (Take('"')) return Quoted();
         if (Take('{')) return Object(depth);
         if (Take('[')) return Array(depth);
-        if (Take('"')) return Quoted();
         return Bare();
     }
 
     Json Object(int depth) {
+        const std::size_t first = _open.size();
+        if (!Take('}')) {
+            do {
+                if (!Take('"')) return Fail();
+                Json key = Quoted();
+                if (!Take(':')) return Fail();
+                Json value = Value(depth + 1);
+                if (_failed) return {};
+                _open.push_back({std::move(key), std::move(value)});
+            } while (Take(','));
+            if (!Take('}')) return Fail();
+        }
         Json object = Json::Object();
-        if (Take('}')) return object;
-        do {
-            if (!Take('"')) return Fail();
-            Json key = Quoted();
-            if (!Take(':')) return Fail();
-            Json value = Value(depth + 1);
-            if (_failed) return {};
-            object.Entries()->Set(std::move(key), std::move(value));
-        } while (Take(','));
-        return Take('}') ? object : Fail();
+        if (HasDistinctKeys(first, depth)) MoveEntries(first, object);
+        else for (std::size_t i = first; i < _open.size(); ++i) object.Entries()->Set(_open[i].key, _open[i].value);
+        _open.resize(first);
+        return object;
     }
 
     Json Array(int depth) {
+        const std::size_t first = _open.size();
+        if (!Take(']')) {
+            do {
+                Json value = Value(depth + 1);
+                if (_failed) return {};
+                _open.push_back({{}, std::move(value)});
+            } while (Take(','));
+            if (!Take(']')) return Fail();
+        }
         Json array = Json::Array();
-        if (Take(']')) return array;
-        do {
-            array.Add(Value(depth + 1));
-            if (_failed) return {};
-        } while (Take(','));
-        return Take(']') ? array : Fail();
+        MoveEntries(first, array);
+        _open.resize(first);
+        return array;
+    }
+
+    void MoveEntries(std::size_t first, const Json& to) {
+        to.Entries()->entries.assign(std::make_move_iterator(_open.begin() + static_cast<std::ptrdiff_t>(first)),
+                                     std::make_move_iterator(_open.end()));
+    }
+
+    // False also for a large object, which needs an index anyway.
+    bool HasDistinctKeys(std::size_t first, int depth) {
+        if (_open.size() - first > MEMBERS_WITHOUT_INDEX) return false;
+        const std::size_t level = static_cast<std::size_t>(depth);
+        if (_lastKeys.size() <= level) _lastKeys.resize(level + 1);
+
+        // The rows of a table have the keys of the row before them: then there is nothing to compare.
+        const auto begin = _open.begin() + static_cast<std::ptrdiff_t>(first);
+        auto& keys = _lastKeys[level];
+        if (std::equal(keys.begin(), keys.end(), begin, _open.end(),
+                       [](std::string_view key, const Entry& entry) { return key == entry.key.View(); }))
+            return true;
+
+        keys.clear();
+        for (auto entry = begin; entry != _open.end(); ++entry) {
+            const std::string_view key = entry->key.View();
+            if (std::find(keys.begin(), keys.end(), key) != keys.end()) {
+                keys.clear();
+                return false;
+            }
+            keys.push_back(key);
+        }
+        return true;
+    }
+
+    // Moves on to the next quote or backslash, eight characters at a time.
+    void SkipPlainText() {
+        constexpr std::uint64_t EACH = 0x0101010101010101u, HIGH = EACH << 7;
+        const auto zeros = [](std::uint64_t bytes) { return (bytes - EACH) & ~bytes & HIGH; };
+        for (; _end - _at >= 8; _at += 8) {
+            std::uint64_t bytes;
+            std::memcpy(&bytes, _at, 8);
+            const std::uint64_t found = zeros(bytes ^ EACH * '"') | zeros(bytes ^ EACH * '\\');
+            if (found) {
+                _at += std::countr_zero(found) / 8;
+                return;
+            }
+        }
+        while (_at != _end && *_at != '"' && *_at != '\\') ++_at;
     }
 
     Json Quoted() {
         const char* begin = _at;
+        SkipPlainText();
         char* to = _at;
-        while (_at != _end && *_at != '"') {
-            if (*_at != '\\') *to++ = *_at++;
-            else if (!Escape(to)) return Fail();
+        while (_at != _end && *_at == '\\') {
+            if (!Escape(to)) return Fail();
+            const char* plain = _at;
+            SkipPlainText();
+            to = std::copy(plain, static_cast<const char*>(_at), to);
         }
         if (_at == _end) return Fail();
         ++_at;
@@ -242,19 +342,21 @@ private:
         return true;
     }
 
+    // Four digits for a UTF-16 unit; characters beyond the first 65,536 are a pair of them.
     bool Unit(char*& to) {
         char16_t units[2] = {};
-        int count = 0;
-        if (!Hexadecimal(units[count++])) return false;
-        const bool first = units[0] >= 0xD800 && units[0] < 0xDC00;
-        if (first && _end - _at >= 6 && _at[0] == '\\' && _at[1] == 'u') {
-            char* before = _at;
+        if (!Hexadecimal(units[0])) return false;
+        const bool isFirstOfPair = units[0] >= 0xD800 && units[0] < 0xDC00;
+        if (isFirstOfPair && _end - _at >= 6 && _at[0] == '\\' && _at[1] == 'u') {
+            char* next = _at;
             _at += 2;
-            if (!Hexadecimal(units[count])) return false;
-            if (units[count] >= 0xDC00 && units[count] < 0xE000) ++count;
-            else _at = before;
+            if (!Hexadecimal(units[1])) return false;
+            if (units[1] < 0xDC00 || units[1] >= 0xE000) {
+                units[1] = 0;
+                _at = next;
+            }
         }
-        const std::string text = Text::FromUnits({units, static_cast<std::size_t>(count)});
+        const std::string text = Text::FromUnits({units, units[1] ? 2u : 1u});
         to = std::copy(text.begin(), text.end(), to);
         return true;
     }
@@ -263,9 +365,9 @@ private:
         if (_end - _at < 4) return false;
         unsigned value = 0;
         for (const char* end = _at + 4; _at != end; ++_at) {
-            const char digit = *_at | 0x20;
-            if (digit >= '0' && digit <= '9') value = value * 16 + (digit - '0');
-            else if (digit >= 'a' && digit <= 'f') value = value * 16 + (digit - 'a' + 10);
+            const char digit = static_cast<char>(*_at | 0x20);
+            if (digit >= '0' && digit <= '9') value = value * 16 + static_cast<unsigned>(digit - '0');
+            else if (digit >= 'a' && digit <= 'f') value = value * 16 + static_cast<unsigned>(digit - 'a' + 10);
             else return false;
         }
         unit = static_cast<char16_t>(value);
@@ -275,35 +377,45 @@ private:
     // A number, a flag or null.
     Json Bare() {
         const char* begin = _at;
-        while (_at != _end && !std::strchr(",]} \n\r\t", *_at)) ++_at;
-        const std::string_view text(begin, _at - begin);
-        if (text != "true" && text != "false" && text != "null" && !IsNumber(text)) return Fail();
+        if (!Number()) {
+            _at = const_cast<char*>(begin);
+            if (!Word("true") && !Word("false") && !Word("null")) return Fail();
+        }
         return Part(begin, _at, true);
     }
 
-    static bool IsNumber(std::string_view text) {
-        const auto digits = [&text] {
-            const auto end = std::min(text.find_first_not_of("0123456789"), text.size());
-            text.remove_prefix(end);
-            return end > 0;
-        };
-        if (text.starts_with('-')) text.remove_prefix(1);
-        if (!digits()) return false;
-        if (text.starts_with('.')) {
-            text.remove_prefix(1);
-            if (!digits()) return false;
+    bool Word(std::string_view word) {
+        if (!std::string_view(_at, static_cast<std::size_t>(_end - _at)).starts_with(word)) return false;
+        _at += word.size();
+        return true;
+    }
+
+    bool Number() {
+        if (_at != _end && *_at == '-') ++_at;
+        if (!Digits()) return false;
+        if (_at != _end && *_at == '.') {
+            ++_at;
+            if (!Digits()) return false;
         }
-        if (text.starts_with('e') || text.starts_with('E')) {
-            text.remove_prefix(1);
-            if (text.starts_with('+') || text.starts_with('-')) text.remove_prefix(1);
-            if (!digits()) return false;
+        if (_at != _end && (*_at == 'e' || *_at == 'E')) {
+            ++_at;
+            if (_at != _end && (*_at == '+' || *_at == '-')) ++_at;
+            if (!Digits()) return false;
         }
-        return text.empty();
+        return true;
+    }
+
+    bool Digits() {
+        const char* begin = _at;
+        while (_at != _end && *_at >= '0' && *_at <= '9') ++_at;
+        return _at != begin;
     }
 
     Json::TextBlock* _source;
     char* _at;
     char* _end;
+    std::vector<Entry> _open;                                   // of all objects and arrays that are being read
+    std::vector<std::vector<std::string_view>> _lastKeys;       // of the last object at each depth
     bool _failed = false;
 };
 
@@ -315,53 +427,49 @@ public:
 
     std::string text;
 
-    void Write(const Json& json, int depth = 0) {
-        if (depth > MAX_DEPTH) return Quoted("");
+    void Write(const Json& json) {
         if (json.IsObject()) {
             text += '{';
-            for (const auto& [key, value] : json.Members()) {
-                Separate('{');
-                Quoted(key);
+            for (int i = 0; i < json.Count(); ++i) {
+                Separate(i);
+                Quoted(json.KeyAt(i));
                 text += ':';
-                Write(value, depth + 1);
+                Write(json[i]);
             }
             text += '}';
         } else if (json.IsArray()) {
             text += _compact ? "[" : "[ ";
-            bool first = true;
-            for (const Json item : json.Items()) {
-                if (!std::exchange(first, false)) text += _compact ? "," : ", ";
-                Write(item, depth + 1);
+            for (int i = 0; i < json.Count(); ++i) {
+                Separate(i);
+                Write(json[i]);
             }
             text += _compact ? "]" : " ]";
+        } else if (_compact && !json) {
+            text += "null";
+        } else if (_compact && json._bare) {
+            text += Text::ToLower(json.View());                 // a flag that was set is True
         } else {
-            Plain(json);
+            Quoted(json.View());
         }
     }
 
 private:
-    void Separate(char opening) {
-        if (text.back() != opening) text += _compact ? "," : ", ";
-    }
-
-    void Plain(const Json& json) {
-        if (!_compact) return Quoted(json.View());
-        if (json.IsNone()) text += "null";
-        else if (json._bare) text += Text::ToLower(json.View());    // True is true here
-        else Quoted(json.View());
+    void Separate(int index) {
+        if (index > 0) text += _compact ? "," : ", ";
     }
 
     void Quoted(std::string_view value) {
         text += '"';
         for (const char character : value) {
             constexpr std::string_view MEANINGS = "\"\\\b\f\n\r\t", KINDS = "\"\\bfnrt";
-            if (const auto place = MEANINGS.find(character); place != std::string_view::npos) {
+            const bool isPlain = static_cast<unsigned char>(character) >= ' ' && character != '"' && character != '\\';
+            if (isPlain) {
+                text += character;
+            } else if (const auto place = MEANINGS.find(character); place != std::string_view::npos) {
                 text += '\\';
                 text += KINDS[place];
-            } else if (static_cast<unsigned char>(character) < ' ') {
-                text += Text::Format("\\u{0:x4}", static_cast<int>(character));
             } else {
-                text += character;
+                text += Text::Format("\\u{0:x4}", static_cast<int>(character));
             }
         }
         text += '"';
@@ -380,124 +488,4 @@ std::string Json::WriteCompact() const {
     JsonWriter writer(true);
     writer.Write(*this);
     return std::move(writer.text);
-}
-
-namespace {
-
-enum EJsonTag : char { ARRAY_TAG = 1, OBJECT_TAG, TEXT_TAG, INT_TAG, DOUBLE_TAG, FLAG_TAG, FLOAT_TAG };
-
-template <class Number> void AppendRaw(std::string& bytes, Number value) {
-    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
-}
-
-void AppendText(std::string& bytes, std::string_view text) {
-    std::size_t left = text.size();
-    for (; left >= 0x80; left >>= 7) bytes += static_cast<char>(left | 0x80);
-    bytes += static_cast<char>(left);
-    bytes += text;
-}
-
-// A plain value takes the shortest form that gives back exactly its text.
-void AppendPlain(std::string& bytes, std::string_view text) {
-    const auto append = [&](EJsonTag tag, auto value) {
-        if (!value || Text::From(*value) != text) return false;
-        bytes += tag;
-        AppendRaw(bytes, *value);
-        return true;
-    };
-    if (append(INT_TAG, Text::ParseInt(text)) || append(FLOAT_TAG, Text::ParseFloat(text)) ||
-        append(DOUBLE_TAG, Text::ParseDouble(text)) || append(FLAG_TAG, Text::ParseBool(text)))
-        return;
-    bytes += TEXT_TAG;
-    AppendText(bytes, text);
-}
-
-void AppendTree(std::string& bytes, const Json& json, int depth) {
-    if (depth > MAX_DEPTH || !(json.IsObject() || json.IsArray())) return AppendPlain(bytes, json.View());
-    bytes += json.IsObject() ? OBJECT_TAG : ARRAY_TAG;
-    AppendRaw(bytes, json.Count());
-    for (int i = 0; i < json.Count(); ++i) {
-        if (json.IsObject()) AppendText(bytes, json.KeyAt(i));
-        AppendTree(bytes, json[i], depth + 1);
-    }
-}
-
-class BinaryJsonReader {
-public:
-    explicit BinaryJsonReader(std::string_view bytes) : _left(bytes) {}
-
-    std::string problem;
-
-    Json Tree(int depth = 0) {
-        const char tag = Raw<char>();
-        switch (tag) {
-        case ARRAY_TAG:
-        case OBJECT_TAG: return Entries(tag == OBJECT_TAG, depth);
-        case TEXT_TAG: return Json(TakeText());
-        case INT_TAG: return Json(Raw<int>());
-        case DOUBLE_TAG: return Json(Raw<double>());
-        case FLAG_TAG: return Json(Raw<char>() != 0);
-        case FLOAT_TAG: return Json(Raw<float>());
-        }
-        return Fail("Unknown tag: " + std::to_string(static_cast<unsigned char>(tag)));
-    }
-
-private:
-    Json Fail(const std::string& reason) {
-        if (problem.empty()) problem = reason;
-        return {};
-    }
-
-    template <class Number> Number Raw() {
-        Number value{};
-        if (_left.size() < sizeof value) Fail("It ends too early");
-        else std::memcpy(&value, _left.data(), sizeof value);
-        _left.remove_prefix(std::min(_left.size(), sizeof value));
-        return value;
-    }
-
-    std::string_view TakeText() {
-        std::uint64_t size = 0;
-        unsigned char part = 0x80;
-        for (int shift = 0; part & 0x80 && shift < 35; shift += 7) {
-            part = Raw<unsigned char>();
-            size |= std::uint64_t(part & 0x7F) << shift;
-        }
-        if (size > _left.size()) Fail("It ends too early");
-        const std::string_view text = _left.substr(0, size);
-        _left.remove_prefix(text.size());
-        return text;
-    }
-
-    Json Entries(bool object, int depth) {
-        const int count = Raw<int>();
-        if (depth > MAX_DEPTH) return Fail("Nested too deeply");
-        if (count < 0 || static_cast<std::size_t>(count) > _left.size()) return Fail("It ends too early");
-        Json json = object ? Json::Object() : Json::Array();
-        for (int i = 0; i < count && problem.empty(); ++i) {
-            const std::string_view key = object ? TakeText() : std::string_view();
-            Json value = Tree(depth + 1);
-            if (object) json.Set(key, std::move(value));
-            else json.Add(std::move(value));
-        }
-        return json;
-    }
-
-    std::string_view _left;
-};
-
-}  // namespace
-
-std::string Json::ToBinary() const {
-    std::string bytes;
-    AppendTree(bytes, *this, 0);
-    return bytes;
-}
-
-Json Json::FromBinary(std::string_view bytes) {
-    BinaryJsonReader reader(bytes);
-    Json json = reader.Tree();
-    if (reader.problem.empty()) return json;
-    Log::Error("Error deserializing JSON. " + reader.problem);
-    return {};
 }

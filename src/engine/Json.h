@@ -23,7 +23,7 @@ public:
     struct Member;
 
     Json() = default;                                       // none
-    Json(const char* text) : Json(std::string_view(text)) {}
+    Json(const char* text) : Json(std::string_view(text ? text : "")) {}
     Json(const std::string& text) : Json(std::string_view(text)) {}
     Json(std::string_view text);
     Json(bool value);
@@ -90,6 +90,8 @@ private:
     static Json Plain(std::string_view text, bool bare);
     static Json NewNode(EKind kind);
     Node* Entries() const;
+    bool MayHold(const Json& value) const;
+    bool Contains(const Block* block) const;
     static void Free(Block* block);
 
     Block* _block = nullptr;
