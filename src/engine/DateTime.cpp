@@ -24,15 +24,16 @@ static std::int64_t TicksOf(std::chrono::year_month_day date) {
 }
 
 // A day that the month doesn't have becomes its last one.
-static DateTime WithinMonth(std::chrono::year_month month, int day) {
-    if (month.year() < std::chrono::year(1)) return DateTime();
-    if (month.year() > std::chrono::year(9999)) return DateTime(LAST_TICK);
-    const auto last = month / std::chrono::last;
-    return DateTime(TicksOf(month / std::min(std::chrono::day(std::max(day, 1)), std::chrono::year_month_day(last).day())));
+static DateTime WithinMonth(std::int64_t monthsSinceYear1, int day) {
+    if (monthsSinceYear1 < 0) return DateTime();
+    if (monthsSinceYear1 >= 9999 * 12) return DateTime(LAST_TICK);
+    const auto month = std::chrono::year(1) / 1 + std::chrono::months(monthsSinceYear1);
+    const std::chrono::year_month_day last = month / std::chrono::last;
+    return DateTime(TicksOf(month / std::clamp(std::chrono::day(static_cast<unsigned>(std::max(day, 1))), std::chrono::day(1), last.day())));
 }
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, int millisecond)
-    : DateTime(WithinMonth(std::chrono::year(year) / 1 + std::chrono::months(month - 1), day) + TimeSpan(hour, minute, second) +
+    : DateTime(WithinMonth((year - 1) * std::int64_t(12) + month - 1, day) + TimeSpan(hour, minute, second) +
                TimeSpan(millisecond * TimeSpan::TICKS_PER_MILLISECOND)) {}
 
 DateTime DateTime::Now() {
@@ -60,8 +61,7 @@ int DateTime::DayOfWeek() const { return static_cast<int>((_ticks / TimeSpan::TI
 int DateTime::DayOfYear() const { return (Date() - DateTime(Year(), 1, 1)).Days() + 1; }
 
 DateTime DateTime::AddMonths(int months) const {
-    const auto date = Calendar(_ticks);
-    return WithinMonth(date.year() / date.month() + std::chrono::months(months), Day()) + TimeOfDay();
+    return WithinMonth((Year() - 1) * std::int64_t(12) + Month() - 1 + months, Day()) + TimeOfDay();
 }
 
 DateTime DateTime::operator+(TimeSpan span) const {
@@ -133,11 +133,12 @@ private:
         int first = 0;
         const std::size_t before = _left.size();
         if (!Number(first, 4) || _left.empty()) return false;
-        const bool yearFirst = before - _left.size() > 2;
+        const bool yearFirst = before - _left.size() == 4;
         const char separator = _left.front();
-        if (separator != '-' && separator != '/' && separator != '.') return false;
+        if (separator != '-' && separator != '/' && !(separator == '.' && yearFirst)) return false;
         int second = 0, third = 0;
         if (!Take(separator) || !Number(second, 2) || !Take(separator) || !Number(third, yearFirst ? 2 : 4)) return false;
+        if (!yearFirst && third < 1000) return false;    // which century?
         _year = yearFirst ? first : third;
         _month = yearFirst ? second : first;
         _day = yearFirst ? third : second;

@@ -26,7 +26,6 @@ int SizeOf(const FieldType& type) {
     case EKind::FLOAT: return 4;
     case EKind::LONG:
     case EKind::DOUBLE:
-    case EKind::DATE:
     case EKind::SPAN: return 8;
     case EKind::FLOATS:
     case EKind::ENUMERATION: return type.size;
@@ -45,6 +44,7 @@ public:
         }
         switch (type.kind) {
         case EKind::FLAG: Put(bytes, static_cast<char>(*static_cast<bool*>(value))); break;
+        case EKind::DATE: Put(bytes, static_cast<DateTime*>(value)->Ticks()); break;
         case EKind::TEXT: PutText(bytes, *static_cast<std::string*>(value)); break;
         case EKind::JSON: PutText(bytes, *static_cast<Json*>(value) ? static_cast<Json*>(value)->ToBinary() : ""); break;
         case EKind::RECORD: Record(value, type); break;
@@ -113,6 +113,7 @@ public:
         if (const int size = SizeOf(type)) return Take(value, size);
         switch (type.kind) {
         case EKind::FLAG: *static_cast<bool*>(value) = TakeNumber<char>() != 0; break;
+        case EKind::DATE: *static_cast<DateTime*>(value) = DateTime() + TimeSpan(TakeNumber<std::int64_t>()); break;
         case EKind::TEXT: *static_cast<std::string*>(value) = TakeText(); break;
         case EKind::JSON: {
             const std::string_view bytes = TakeText();

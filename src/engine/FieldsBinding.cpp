@@ -1,18 +1,8 @@
 #include "engine/FieldsBinding.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
+#include "engine/TypeName.h"
 
 namespace {
-
-std::string TypeName(const std::type_info& type) {
-    int status = 0;
-    char* readable = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-    std::string name = readable ? readable : type.name();
-    std::free(readable);
-    return name;
-}
 
 class ReferenceCollector final : public Fields {
 public:

@@ -42,7 +42,8 @@ public:
 
 private:
     void Field(const char* name, void* value, const FieldType& type, EUse use) override {
-        if (use != ONLY_CACHED && _json.Has(name)) ReadJson(_json[name], value, type);
+        if (use == ONLY_CACHED) return;
+        if (const Json member = _json[name]) ReadJson(member, value, type);
     }
 
     const Json& _json;
@@ -100,6 +101,7 @@ void ReadJson(const Json& json, void* value, const FieldType& type) {
     case EKind::JSON: *static_cast<Json*>(value) = json; break;
     case EKind::REFERENCE: break;
     case EKind::RECORD: {
+        if (!json.IsObject()) break;
         JsonFieldReader reader(json);
         type.describe(value, reader);
         type.decoded(value, json);
@@ -107,8 +109,9 @@ void ReadJson(const Json& json, void* value, const FieldType& type) {
     }
     case EKind::OPTIONAL: ReadJson(json, type.renew(value), *type.item); break;
     case EKind::SHARED:
-        if (type.item->kind == EKind::RECORD && !json.IsObject()) type.reset(value);
-        else ReadJson(json, type.renew(value), *type.item);
+        if (type.item->kind != EKind::RECORD) ReadJson(json, type.get(value) ? type.get(value) : type.renew(value), *type.item);
+        else if (json.IsObject()) ReadJson(json, type.renew(value), *type.item);
+        else type.reset(value);
         break;
     case EKind::LIST:
         type.clear(value);

@@ -1,17 +1,17 @@
 #include "engine/Log.h"
 
-#include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
 
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <mutex>
 #include <thread>
 #include <utility>
 
+#include "engine/Guard.h"
 #include "engine/Text.h"
+#include "engine/TypeName.h"
 
 namespace {
 
@@ -23,11 +23,11 @@ struct ListenerEntry {
 struct LogState {
     std::mutex lock;                            // never held while anybody is called
     std::function<void(ELog, std::string_view)> output;
-    std::vector<ListenerEntry> listeners;       // used on the main thread only
+    std::vector<ListenerEntry> listeners;
     std::vector<Log::Line> waiting;             // from other threads, for the next frame
     Log::Recorder* recorder = nullptr;
     int lastNumber = 0;
-    bool isTelling = false;                     // a listener is at work
+    bool isTelling = false;                     // a listener is at work; used on the main thread only
     const std::thread::id mainThread = std::this_thread::get_id();
 };
 
@@ -39,34 +39,28 @@ LogState& State() {
 // Made before main, on its thread.
 [[maybe_unused]] const LogState& stateOfMainThread = State();
 
+std::vector<ListenerEntry> Listeners() {
+    const std::lock_guard guard(State().lock);
+    return State().listeners;
+}
+
+bool StillListens(int number) {
+    const std::lock_guard guard(State().lock);
+    return std::any_of(State().listeners.begin(), State().listeners.end(),
+                       [&](const ListenerEntry& entry) { return entry.number == number; });
+}
+
+// Listeners may come and go meanwhile.
 void Tell(const Log::Line& line) {
-    LogState& state = State();
-    if (state.isTelling) return;
-    state.isTelling = true;
-    const auto listeners = state.listeners;     // they may come and go meanwhile
-    for (const ListenerEntry& listener : listeners) {
-        const bool stillListens = std::any_of(state.listeners.begin(), state.listeners.end(),
-                                              [&](const auto& entry) { return entry.number == listener.number; });
-        try {
-            if (stillListens) listener.call(line);
-        } catch (const std::exception& error) {
-            Log::Exception(std::string("in a log listener: ") + error.what());
-        }
-    }
-    state.isTelling = false;
+    if (std::exchange(State().isTelling, true)) return;
+    for (const ListenerEntry& listener : Listeners())
+        if (StillListens(listener.number)) Guarded("a log listener", [&] { listener.call(line); });
+    State().isTelling = false;
 }
 
 void Print(ELog level, std::string_view text) {
     const std::string name(level == ELog::LOG ? "" : Log::LevelName(level));
     std::fprintf(stderr, "%s%s%.*s\n", name.c_str(), name.empty() ? "" : ": ", static_cast<int>(text.size()), text.data());
-}
-
-std::string ReadableName(const char* symbol) {
-    int status = 0;
-    char* readable = abi::__cxa_demangle(symbol, nullptr, nullptr, &status);
-    std::string name = readable ? readable : symbol;
-    std::free(readable);
-    return name;
 }
 
 }  // namespace
@@ -75,7 +69,7 @@ void Log::Write(ELog level, std::string_view text) {
     LogState& state = State();
     const bool onMainThread = std::this_thread::get_id() == state.mainThread;
     const bool isGrave = level == ELog::ERROR || level == ELog::EXCEPTION || level == ELog::ASSERT;
-    Line line{level, std::string(text), isGrave && !state.listeners.empty() ? CallStack() : ""};
+    const Line line{level, std::string(text), isGrave && !Listeners().empty() ? CallStack() : ""};
 
     std::function<void(ELog, std::string_view)> output;
     bool isRecorded = false;
@@ -119,11 +113,13 @@ std::string Log::CallStack() {
 
 int Log::Listen(Listener listener) {
     LogState& state = State();
+    const std::lock_guard guard(state.lock);
     state.listeners.push_back({++state.lastNumber, std::move(listener)});
     return state.lastNumber;
 }
 
 void Log::StopListening(int number) {
+    const std::lock_guard guard(State().lock);
     std::erase_if(State().listeners, [&](const ListenerEntry& entry) { return entry.number == number; });
 }
 

@@ -15,22 +15,20 @@ static bool IsHalfOfPair(char32_t character) { return character >= 0xD800 && cha
 
 // Takes one character off the front; a byte that begins none gives UNREADABLE and is taken alone.
 static char32_t TakeCharacter(std::string_view& text) {
-    const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
-    const unsigned char first = byte(0);
-    const std::size_t size = first < 0x80 ? 1 : first >= 0xC2 && first < 0xE0 ? 2 : first >= 0xE0 && first < 0xF0 ? 3
-                           : first >= 0xF0 && first < 0xF5 ? 4 : 0;
-    char32_t character = size == 0 || size > text.size() ? UNREADABLE : size == 1 ? first : first & (0x7F >> size);
-    std::size_t taken = 1;
-    if (character != UNREADABLE || size == 3) {
-        for (; taken < size && (byte(taken) & 0xC0) == 0x80; ++taken) character = character << 6 | (byte(taken) & 0x3F);
-        constexpr char32_t SMALLEST[] = {0, 0, 0x80, 0x800, 0x10000};
-        if (taken < size || character < SMALLEST[size] || character > 0x10FFFF) {
-            character = UNREADABLE;
-            taken = 1;
-        }
+    const auto first = static_cast<unsigned char>(text[0]);
+    if (first < 0x80) {
+        text.remove_prefix(1);
+        return first;
     }
-    text.remove_prefix(taken);
-    return character;
+    constexpr char32_t SMALLEST[] = {0, 0, 0x80, 0x800, 0x10000};
+    const std::size_t size = first < 0xC0 ? 0 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : first < 0xF8 ? 4 : 0;
+    char32_t character = first & (0x7F >> size);
+    std::size_t taken = 1;
+    for (; taken < size && taken < text.size() && (text[taken] & 0xC0) == 0x80; ++taken)
+        character = character << 6 | (text[taken] & 0x3F);
+    const bool isWhole = taken == size && character >= SMALLEST[size] && character <= 0x10FFFF;
+    text.remove_prefix(isWhole ? size : 1);
+    return isWhole ? character : UNREADABLE;
 }
 
 static void AppendCharacter(std::string& text, char32_t character) {
@@ -160,6 +158,10 @@ std::vector<std::string> Text::Split(std::string_view text, std::string_view del
     }
     parts.emplace_back(text);
     return parts;
+}
+
+std::vector<std::string> Text::Split(std::string_view text, char delimiter) {
+    return Split(text, std::string_view(&delimiter, 1));
 }
 
 std::string Text::Join(std::span<const std::string> parts, std::string_view delimiter) {
@@ -385,7 +387,10 @@ std::string Text::Value::ToText(std::string_view format) const {
 
     const int given = ParseInt(digits).value_or(-1);
     switch (kind) {
-    case 'g': return isReal ? number.General(given > 0 ? given : _kind == EKind::FLOAT ? FLOAT_DIGITS : DOUBLE_DIGITS) : number.Fixed(1, 0, false);
+    case 'g':
+        if (!isReal) return number.Fixed(1, 0, false);
+        if (given > 0) number.Round(given - number.point);
+        return number.General(given > 0 ? given : _kind == EKind::FLOAT ? FLOAT_DIGITS : DOUBLE_DIGITS);
     case 'f':
     case 'n': {
         const int decimals = given < 0 ? 2 : given;

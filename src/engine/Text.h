@@ -38,6 +38,7 @@ std::string_view TrimStart(std::string_view text);
 std::string_view TrimEnd(std::string_view text);
 std::string_view Trim(std::string_view text, std::string_view characters);     // any of these instead
 std::vector<std::string> Split(std::string_view text, std::string_view delimiter);    // keeps empty parts
+std::vector<std::string> Split(std::string_view text, char delimiter);
 std::string Join(std::span<const std::string> parts, std::string_view delimiter);
 std::string Replace(std::string_view text, std::string_view part, std::string_view by);
 bool Contains(std::string_view text, std::string_view part);

@@ -5,7 +5,10 @@
 #include "engine/FieldsBinary.h"
 #include "engine/FieldsBinding.h"
 #include "engine/FieldsJson.h"
+#include "engine/Log.h"
 #include "engine/Math.h"
+#include "engine/Object.h"
+#include "engine/Text.h"
 
 namespace {
 
@@ -91,4 +94,120 @@ TEST(Fields, OneListFillsACache) {
     EXPECT_EQ(again.same, again.best);
     again.passing = 4;
     EXPECT_EQ(ToJson(again).Write(), STAGE);
+}
+
+// A record that somebody holds stays as it was; a map is filled where it stands.
+TEST(Fields, RepliesReplaceRecordsButKeepMaps) {
+    struct Model {
+        std::shared_ptr<Goal> goal;
+        std::shared_ptr<OrderedMap<std::string, std::shared_ptr<Goal>>> friends;
+
+        void Describe(Fields& field) {
+            field("goal", goal);
+            field("friends", friends);
+        }
+    } model;
+    FromJson(Json::Parse(R"({"goal": {"count": 1}, "friends": {"a": {"count": 2}, "b": {"count": 3}}})"), model);
+    const auto goal = model.goal, a = *model.friends->Find("a");
+    const auto friends = model.friends;
+    FromJson(Json::Parse(R"({"goal": null, "friends": {"a": {"count": 5}, "c": {}}})"), model);
+    EXPECT_EQ(goal->count, 1);
+    EXPECT_EQ(model.goal, nullptr);
+    EXPECT_EQ(a->count, 2);
+    EXPECT_EQ(friends->Get("a")->count, 5);
+    EXPECT_EQ(ToJson(friends).WriteCompact(),
+              R"({"a":{"kind":0,"count":5},"b":{"kind":0,"count":3},"c":{"kind":0,"count":0}})");
+}
+
+TEST(Fields, ARecordAddsItsOwnSteps) {
+    struct Row {
+        std::string markets;
+        std::vector<std::string> marketSet;
+
+        void Describe(Fields& field) {
+            field("markets", markets);
+            field("market_set", marketSet, Fields::ONLY_CACHED);
+        }
+        void DecodeFromCustomData(const Json&) { marketSet = Text::Split(markets, ','); }
+        void EncodeToCustomData(Json& json) { json.Set("count", static_cast<int>(marketSet.size())); }
+    };
+    std::vector<Row> rows;
+    FromJson(Json::Parse(R"([{"markets": "google,onestore"}, "no row"])"), rows);
+    EXPECT_EQ(ToJson(rows).WriteCompact(), R"([{"markets":"google,onestore","count":2},{"markets":"","count":0}])");
+}
+
+TEST(Fields, ADamagedCacheIsRefused) {
+    Stage stage;
+    FromJson(Json::Parse(STAGE), stage);
+    stage.same = stage.best;
+    const std::string bytes = ToBytes(stage);
+    const Log::Recorder quiet;
+    for (std::size_t size = 0; size < bytes.size(); ++size) {
+        Stage part;
+        EXPECT_FALSE(FromBytes(std::string_view(bytes).substr(0, size), part)) << size;
+    }
+    // Any answer will do, as long as nothing is read beyond the bytes and no count is believed.
+    for (std::size_t place = 0; place < bytes.size(); ++place) {
+        for (const char wrong : {'\0', '\x01', '\x7F', '\xFF'}) {
+            std::string damaged = bytes;
+            damaged[place] = wrong;
+            Stage read;
+            (void)FromBytes(damaged, read);
+            ToJson(read).Write();
+        }
+    }
+}
+
+TEST(Fields, ACacheOfAnotherVersionIsRefused) {
+    struct Older {
+        int number = 0;
+        void Describe(Fields& field) { field("number", number); }
+    };
+    struct Renamed {
+        int count = 0;
+        void Describe(Fields& field) { field("count", count); }
+    };
+    struct Longer {
+        int number = 0;
+        std::vector<int> cells;
+        void Describe(Fields& field) {
+            field("number", number);
+            field("cells", cells);
+        }
+    };
+    const std::string bytes = ToBytes(std::vector<Older>(3));
+    std::vector<Older> older;
+    std::vector<Renamed> renamed;
+    std::vector<Longer> longer;
+    EXPECT_TRUE(FromBytes(bytes, older));
+    EXPECT_FALSE(FromBytes(bytes, renamed));
+    EXPECT_FALSE(FromBytes(bytes, longer));
+}
+
+TEST(Fields, TemplatesFindTheirReferences) {
+    struct Button : Object {};
+    struct RoundButton : Button {};
+    struct Popup {
+        int number = 0;
+        Ref<Button> BTN_close;
+        Ref<RoundButton> BTN_round;
+
+        void Describe(Fields& field) {
+            field("number", number);
+            field("BTN_close", BTN_close);
+            field("BTN_round", BTN_round);
+        }
+    } popup;
+    const auto references = ListReferences(popup);
+    ASSERT_EQ(references.size(), 2u);
+    EXPECT_EQ(references[1].name, "BTN_round");
+    EXPECT_EQ(*references[1].type, typeid(RoundButton));
+
+    Button plain;
+    RoundButton round;
+    EXPECT_TRUE(references[0].Set(&round));
+    EXPECT_TRUE(references[1].Set(&round));
+    EXPECT_EQ(popup.BTN_close.Get(), &round);
+    EXPECT_FALSE(references[1].Set(&plain));
+    EXPECT_FALSE(popup.BTN_round);
 }

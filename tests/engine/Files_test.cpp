@@ -13,7 +13,7 @@
 // Works in a folder of its own.
 class FilesTest : public testing::Test {
 protected:
-    FilesTest() : folder(testing::TempDir() + "files_test") {
+    FilesTest() : folder(testing::TempDir() + "files_test" + std::to_string(getpid())) {
         Files::RemoveFolder(folder);
         Files::UseSaveFolder(folder);
     }
