@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/MessageBroker.h"
+#include "engine/Resources.h"
 #include "engine/Routine.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
@@ -39,6 +40,7 @@ void Engine::Reset() {
     Tween::Reset();
     Routines::Reset();
     MessageBroker::Reset();
+    Resources::Reset();
     Graveyard::Release();
     Input::Reset();
     Application::Reset();

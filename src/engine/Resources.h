@@ -20,6 +20,7 @@
 class Resources {
 public:
     template <class T> static Ref<T> Load(std::string_view path);
+    // Sprites are found by their name over all sheets, or by "sheet/name".
     // All of a folder or a sprite sheet, in order.
     template <class T> static std::vector<Ref<T>> LoadAll(std::string_view path);
     static bool Has(std::string_view path);
@@ -42,11 +43,16 @@ public:
         return true;
     }
 
+    // An asset made by the game lives until Unload. One that is unloaded reads as none, what shows it goes on
+    // showing it, and the next Load reads it anew.
+    template <class T> static Ref<T> Keep(Owned<T> asset) { return Cast<T>(KeepAny(std::move(asset))); }
     static void Unload(Ref<Asset> asset);
-    static void UnloadUnused();                           // spares what live objects show
+    static void UnloadUnused();                           // frees memory, and changes nothing that anybody sees
+
+    static void Reset();                                  // forgets everything, for tests
 
 private:
-    friend class Bundle;
+    static Ref<Asset> KeepAny(Owned<Asset> asset);
     static void EnterLoader(const std::type_info& type, std::string_view kind,
                             std::initializer_list<std::string_view> endings, Loader loader);
     static Ref<Asset> LoadKind(std::string_view path, const std::type_info& kind);

@@ -1,12 +1,54 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/Texture.h"
 
-// The pixels of a texture, shared by all who show it.
+struct SDL_Renderer;
+struct SDL_Texture;
+
+// The pixels of a texture, shared by all who show it. Those that can be read again are kept only while they are in
+// use: the drawing device has copies of its own.
 struct Texture::Image {
-    int width = 0, height = 0;
-    std::vector<uint32_t> pixels;        // RGBA, the lowest row first
+    enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE };        // WHITE keeps the shape alone
+
+    Image(int width, int height);                                      // clear
+    static std::shared_ptr<Image> FromFile(const std::string& path);   // read when it is first shown
+    static std::shared_ptr<Image> FromBytes(std::string bytes);        // none when it is no picture
+    ~Image();
+
+    int width, height;
+    bool isMask = false;                                               // white all over, only alpha differs
+
+    const std::vector<uint32_t>& Pixels();
+    void SetPixels(int x, int y, int width, int height, const uint32_t* pixels);
+
+    // The copy for drawing; a level of 1 is half as large, 2 a quarter.
+    SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);
+    static void DropUnused();                                          // frees what nobody has seen lately
+    static void ForgetDevice();                                        // with it all of its copies are gone
+
+private:
+    struct Copy {
+        SDL_Texture* texture;
+        ELook look;
+        int level;
+    };
+    struct Changes {
+        int left, bottom, right, top;
+    };
+    explicit Image(std::string file, std::string bytes, int width, int height);
+    void DropCopies();
+
+    std::string _file, _bytes;           // where the pixels can be read again
+    std::vector<uint32_t> _pixels;       // RGBA, the lowest row first
+    std::vector<Copy> _copies;
+    std::optional<Changes> _changes;     // since the mask was copied
+    long _device = 0;                    // that holds the copies
+    long _lastShown = 0;                 // the frame
 };
