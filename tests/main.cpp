@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <cstdlib>
+#include <filesystem>
 #include <iostream>
 #include <string>
 #include <vector>
@@ -23,6 +26,11 @@ static std::string FilterForFolder(const std::string& folder) {
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
 
+    // Of its own, so that several runs don't write into each other's files.
+    const std::string temporary = std::filesystem::temp_directory_path() / ("tests-" + std::to_string(getpid()));
+    std::filesystem::create_directories(temporary);
+    setenv("TEST_TMPDIR", temporary.c_str(), 1);
+
     std::string filter;
     for (const std::string& folder : std::vector<std::string>(argv + 1, argv + argc)) {
         const std::string ofFolder = FilterForFolder(folder);
@@ -35,6 +43,7 @@ int main(int argc, char** argv) {
     if (!filter.empty()) GTEST_FLAG_SET(filter, filter);
 
     const int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(temporary);
     const auto* all = testing::UnitTest::GetInstance();
     std::cout << all->successful_test_count() << " passed, " << all->failed_test_count() << " failed" << std::endl;
     return result;
