@@ -1,7 +1,7 @@
 # Shared by ./play and ./test: installs what is missing and builds into build/play or build/test.
 
 packages="clang-16 libclang-rt-16-dev llvm-16 mold ccache cmake ninja-build pkg-config
-    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev libcurl4-openssl-dev libssl-dev zlib1g-dev
+    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libvorbis-dev libcurl4-openssl-dev libssl-dev zlib1g-dev
     libbz2-dev liblua5.4-dev libsqlite3-dev rapidjson-dev libgif-dev libgtest-dev libgmock-dev libbenchmark-dev
     librsvg2-bin fonts-nanum sox"
 

@@ -1,5 +1,6 @@
 #include "engine/Application.h"
 
+#include "engine/AudioSource.h"
 #include "engine/GameObject.h"
 #include "engine/Guard.h"
 #include "engine/Input.h"
@@ -37,6 +38,7 @@ void Application::SetFocused(bool focused) {
     if (program.isFocused == focused) return;
     program.isFocused = focused;
     if (!focused) Input::CancelAll();
+    AudioSource::SetMuted(!focused);
     TellComponents("OnApplicationFocus", [&](Component& component) { component.OnApplicationFocus(focused); });
 }
 
@@ -46,4 +48,7 @@ void Application::SetPaused(bool paused) {
     TellComponents("OnApplicationPause", [&](Component& component) { component.OnApplicationPause(paused); });
 }
 
-void Application::Reset() { program = {}; }
+void Application::Reset() {
+    program = {};
+    AudioSource::SetMuted(false);
+}

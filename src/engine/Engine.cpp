@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/Application.h"
+#include "engine/AudioSource.h"
 #include "engine/ComponentSteps.h"
 #include "engine/Graveyard.h"
 #include "engine/Http.h"
@@ -32,6 +33,7 @@ void Engine::Frame(double seconds, bool driven) {
     ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
 
     Routines::StepEndOfFrame();
+    AudioSource::StepAll();
     Graveyard::Release();
 }
 

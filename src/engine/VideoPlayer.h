@@ -5,24 +5,20 @@
 
 #include "engine/Component.h"
 
-// A film over the window. Its end is reported once, in a later frame: also after a skip or a failure, and on a
-// machine without a decoder.
+// A film over the window. There is no decoder on this platform yet, so a film can't be opened, and one that is
+// played all the same is over with the next frame. The game goes on as if the player had watched it.
 class VideoPlayer : public Component {
 public:
     std::function<void()> onPrepared, onEnd;
     std::function<void(const std::string&)> onError;
-
-    void Open(const std::string& path);  // reports that it is prepared, or an error
-    void Play();
-    void Stop();
-    bool IsShowing() const { return _showing; }      // from the call of Play on
-    double Position() const { return _elapsed; }
     float volume = 1;
 
-protected:
-    void Update() override;
+    void Open(const std::string& path);              // reports that it is prepared, or an error, in a later frame
+    void Play();                                     // its end is reported once, in a later frame
+    void Stop() { _isShowing = false; }              // a skip; the end comes all the same
+    bool IsShowing() const { return _isShowing; }    // from the call of Play on
+    double Position() const { return 0; }            // seconds
 
 private:
-    bool _showing = false;
-    double _elapsed = 0;
+    bool _isShowing = false;
 };
