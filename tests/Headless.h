@@ -2,18 +2,42 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Engine.h"
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
 
-// A game without a screen whose clock the test drives.
+#include "engine/Camera.h"
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/Math.h"
+
+// A game without a screen. The test drives its clock and the player's hand:
+//
+//   Drag(WindowPoint(block->transform->Position()), WindowPoint(neighbour->transform->Position()));
+//   EXPECT_TRUE(WaitUntil([&] { return board.IsStable(); }));
+//
+// Each test starts anew, with the same random numbers and empty folders for the player's files.
 class Headless : public testing::Test {
 protected:
     static constexpr double FRAME = 1.0 / 60;
 
-    Headless() { Engine::Reset(); }
-    ~Headless() override { Engine::Reset(); }
+    Headless();
+    ~Headless() override;
 
-    static void Frames(int count, double seconds = FRAME) {
-        for (int i = 0; i < count; ++i) Engine::Frame(seconds, true);
-    }
-    static void Wait(double seconds) { Frames(int(seconds / FRAME + 0.5)); }
+    static void Frames(int count, double seconds = FRAME);
+    static void Wait(double seconds);
+    static bool WaitUntil(const std::function<bool()>& condition, double longestSeconds = 30);
+
+    // Points are pixels of the window from its lower left corner. What the hand does is over when these return.
+    static void Tap(Vector2 point);
+    static void Drag(Vector2 from, Vector2 to, int frames = 5);
+    static Vector2 WindowPoint(Vector3 world) { return Camera::Main()->WorldToScreen(world); }
+
+    // An error in the log fails the test, unless the test says that it belongs there.
+    void ExpectLog(ELog level, std::string_view part);
+
+private:
+    Log::Recorder _log;
+    std::vector<std::string> _expected;
 };

@@ -6,6 +6,12 @@
 #include <utility>
 
 #include "engine/AudioSamples.h"
+#include "engine/Resources.h"
+
+[[maybe_unused]] static const bool loadsAudioClips = Resources::AddLoader<AudioClip>(
+    "sound", {".ogg"}, [](std::string_view, std::string bytes) -> Owned<Asset> { return AudioClip::Decode(std::move(bytes)); });
+
+Ref<AudioClip> AudioClip::Load(std::string_view path) { return Resources::Load<AudioClip>(path); }
 
 AudioClip::Samples::Samples(std::vector<int16_t> wave, int rate, int channels)
     : rate(rate), channels(channels), frames(long(wave.size()) / channels), _wave(std::move(wave)) {}

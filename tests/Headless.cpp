@@ -1,0 +1,64 @@
+#include "Headless.h"
+
+#include <algorithm>
+
+#include "engine/Files.h"
+#include "engine/Input.h"
+#include "engine/Random.h"
+#include "engine/Text.h"
+
+Headless::Headless() {
+    const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    const std::string folder = testing::TempDir() + Files::SafeName(test->name());
+    Files::RemoveFolder(folder);
+    Files::UseSaveFolder(folder + "/save");
+    Files::UseTemporaryFolder(folder + "/temporary");
+    Engine::Reset();
+    Random::Seed(1);
+}
+
+Headless::~Headless() {
+    Engine::Reset();
+    for (const Log::Line& line : _log.Lines()) {
+        const bool isExpected = std::any_of(_expected.begin(), _expected.end(),
+                                            [&](const std::string& part) { return Text::Contains(line.text, part); });
+        const bool isError = line.level != ELog::LOG && line.level != ELog::WARNING;
+        if (isError && !isExpected) ADD_FAILURE() << "An error that the test did not expect: " << line.text;
+    }
+}
+
+void Headless::Frames(int count, double seconds) {
+    for (int i = 0; i < count; ++i) Engine::Frame(seconds, true);
+}
+
+void Headless::Wait(double seconds) { Frames(int(seconds / FRAME + 0.5)); }
+
+bool Headless::WaitUntil(const std::function<bool()>& condition, double longestSeconds) {
+    for (double waited = 0; !condition(); waited += FRAME) {
+        if (waited >= longestSeconds) return false;
+        Frames(1);
+    }
+    return true;
+}
+
+void Headless::Tap(Vector2 point) {
+    Input::Press(point);
+    Input::Release();
+    Frames(2);
+}
+
+void Headless::Drag(Vector2 from, Vector2 to, int frames) {
+    Input::Press(from);
+    Frames(1);
+    for (int i = 1; i <= frames; ++i) {
+        Input::MoveTo(from + (to - from) * (float(i) / float(frames)));
+        Frames(1);
+    }
+    Input::Release();
+    Frames(1);
+}
+
+void Headless::ExpectLog(ELog level, std::string_view part) {
+    EXPECT_TRUE(_log.Has(level, part)) << "\"" << part << "\" is not among these lines:\n" << _log.Text();
+    _expected.emplace_back(part);
+}
