@@ -17,38 +17,54 @@ bool ReadSize(const std::string& text, int& width, int& height) {
            ReadNumber(text.substr(cross + 1), height) && width > 0 && height > 0;
 }
 
+enum class EFor { PLAYERS, DEVELOPERS };
+
 struct Option {
+    EFor whom;
     const char* name;
     const char* value;    // empty: the option stands alone
     const char* help;
     bool (*set)(StartOptions& options, const std::string& value);
+
+    bool IsKnown() const { return whom == EFor::PLAYERS || !StartOptions::isForPlayers; }
 };
 
 const Option OPTIONS[] = {
-    {"--headless", "", "run without a window",
-     [](auto& options, auto&) { return options.headless = true; }},
-    {"--scene", "NAME", "start with this scene",
-     [](auto& options, auto& value) { options.scene = value; return true; }},
-    {"--frames", "N", "leave after N frames",
-     [](auto& options, auto& value) { return ReadNumber(value, options.frames) && options.frames > 0; }},
-    {"--seed", "S", "the same number gives the same game",
-     [](auto& options, auto& value) { return ReadNumber(value, options.seed); }},
-    {"--size", "WxH", "size of the window in pixels",
+    {EFor::PLAYERS, "--size", "WxH", "size of the window in pixels",
      [](auto& options, auto& value) { return ReadSize(value, options.width, options.height); }},
-    {"--shot", "FILE.png", "save a picture of the last frame",
+    {EFor::DEVELOPERS, "--scene", "NAME", "start with this scene",
+     [](auto& options, auto& value) { options.scene = value; return true; }},
+    {EFor::DEVELOPERS, "--stage", "STAGE_7", "start with this stage",
+     [](auto& options, auto& value) { options.stage = value; return true; }},
+    {EFor::DEVELOPERS, "--auto", "", "the stage plays itself",
+     [](auto& options, auto&) { return options.automatic = true; }},
+    {EFor::DEVELOPERS, "--seed", "S", "the same number gives the same game",
+     [](auto& options, auto& value) { return ReadNumber(value, options.seed); }},
+    {EFor::DEVELOPERS, "--frames", "N", "leave after N frames",
+     [](auto& options, auto& value) { return ReadNumber(value, options.frames) && options.frames > 0; }},
+    {EFor::DEVELOPERS, "--headless", "", "no window, no sound, and as fast as it goes",
+     [](auto& options, auto&) { return options.headless = true; }},
+    {EFor::DEVELOPERS, "--shot", "FILE.png", "save a picture of the last frame",
      [](auto& options, auto& value) { options.shot = value; return true; }},
-    {"--help", "", "show this list",
+    {EFor::PLAYERS, "--help", "", "show this list",
      [](auto& options, auto&) { return options.help = true; }},
 };
 
 }  // namespace
+
+bool StartOptions::isForPlayers = SERVICE_BUILD;
+
+StartOptions& StartOptions::Given() {
+    static StartOptions given;
+    return given;
+}
 
 std::optional<StartOptions> StartOptions::Read(const std::vector<std::string>& arguments, std::string& error) {
     StartOptions options;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];
         const auto* option = std::find_if(std::begin(OPTIONS), std::end(OPTIONS),
-                                          [&](const Option& known) { return known.name == name; });
+                                          [&](const Option& known) { return known.IsKnown() && known.name == name; });
         if (option == std::end(OPTIONS)) {
             error = "unknown option " + name;
             return std::nullopt;
@@ -66,6 +82,7 @@ std::optional<StartOptions> StartOptions::Read(const std::vector<std::string>& a
 std::string StartOptions::Help() {
     std::string text = "./play [options]\n";
     for (const Option& option : OPTIONS) {
+        if (!option.IsKnown()) continue;
         std::string usage = std::string("  ") + option.name + " " + option.value;
         usage.resize(24, ' ');
         text += usage + option.help + "\n";

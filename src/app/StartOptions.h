@@ -8,15 +8,20 @@
 // What the command line asks for. A new option is a field here and a row of the table in the source file.
 struct StartOptions {
     bool help = false;
+    int width = 1136, height = 640;
+    std::string scene;               // empty: the game's first one
+    std::string stage;               // starts with this stage, such as STAGE_7
+    bool automatic = false;          // the stage plays itself
+    std::uint64_t seed = 0;          // 0: another game each time
+    int frames = 0;                  // 0: until the game ends
     bool headless = false;
-    std::string scene;         // empty: the game's first one
-    int frames = 0;            // 0: until the player leaves
-    std::uint32_t seed = 0;    // 0: another game each time
-    int width = 1136;
-    int height = 640;
-    std::string shot;          // picture of the last frame
+    std::string shot;                // picture of the last frame
 
-    // None, with the reason in `error`, when the arguments can't be understood.
+    static StartOptions& Given();    // to this run
+
+    // None, with the reason in `error`, when the arguments can't be understood. Builds that go to players know only
+    // what is meant for them.
     static std::optional<StartOptions> Read(const std::vector<std::string>& arguments, std::string& error);
     static std::string Help();
+    static bool isForPlayers;
 };

@@ -48,6 +48,10 @@ void Application::SetPaused(bool paused) {
     TellComponents("OnApplicationPause", [&](Component& component) { component.OnApplicationPause(paused); });
 }
 
+void Application::End() {
+    TellComponents("OnApplicationQuit", [](Component& component) { component.OnApplicationQuit(); });
+}
+
 void Application::Reset() {
     program = {};
     AudioSource::SetMuted(false);

@@ -14,6 +14,7 @@ public:
     // What the window tells. Components on active objects hear of each change once.
     static void SetFocused(bool focused);
     static void SetPaused(bool paused);
+    static void End();                   // for the frame loop, after the last frame
 
     static void Reset();
 };

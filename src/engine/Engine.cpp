@@ -1,5 +1,11 @@
 #include "engine/Engine.h"
 
+#include <algorithm>
+#include <chrono>
+#include <ctime>
+#include <thread>
+#include <utility>
+
 #include "engine/Application.h"
 #include "engine/AudioSource.h"
 #include "engine/ComponentSteps.h"
@@ -16,7 +22,51 @@
 #include "engine/Tween.h"
 #include "engine/WindowEvents.h"
 
+namespace {
+
+constexpr double ANSWER_WAIT = 0.05;         // seconds until the window is asked again
+
+// Goes on counting while the machine sleeps.
+double SecondsSinceBoot() {
+    timespec now;
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+void SleepUntil(double moment) {
+    const double left = moment - SecondsSinceBoot();
+    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+}
+
+// The clocks stand still, but what was sent off before still gets its answers.
+void StandStill() {
+    while (Application::IsPaused() && !Application::IsQuitting()) {
+        WindowEvents::Wait(ANSWER_WAIT);
+        Http::Poll();
+    }
+}
+
+}
+
+int Engine::Run(int frames, bool driven) {
+    double last = SecondsSinceBoot(), due = last;
+    for (int count = 0; !Application::IsQuitting() && (frames == 0 || count < frames); ++count) {
+        if (driven) {
+            Frame(FRAME, true);
+            continue;
+        }
+        StandStill();
+        due = std::max(due + FRAME, SecondsSinceBoot());           // time that a slow frame lost is not caught up
+        SleepUntil(due);
+        const double now = SecondsSinceBoot();
+        Frame(now - std::exchange(last, now));
+    }
+    Application::End();
+    return Application::ExitCode();
+}
+
 void Engine::Frame(double seconds, bool driven) {
+    while (driven && waitsForAnswers && Http::OpenRequests() > 0) Http::Poll(ANSWER_WAIT);
     Time::Advance(seconds, driven);
     WindowEvents::Poll();
     Input::Step();

@@ -73,14 +73,10 @@ void HearFinger(const SDL_TouchFingerEvent& event) {
     std::erase_if(deviceFingers, [&](auto& known) { return known.first == event.fingerId; });
 }
 
-void HearWindow(Uint8 event) {
-    switch (event) {
-        case SDL_WINDOWEVENT_FOCUS_GAINED: return Application::SetFocused(true);
-        case SDL_WINDOWEVENT_FOCUS_LOST: return Application::SetFocused(false);
-        case SDL_WINDOWEVENT_MINIMIZED: return Application::SetPaused(true);
-        case SDL_WINDOWEVENT_RESTORED: return Application::SetPaused(false);
-        default: return;
-    }
+void HearWindow(const SDL_WindowEvent& event) {
+    if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) Application::SetFocused(true);
+    if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Application::SetFocused(false);
+    Application::SetPaused(SDL_GetWindowFlags(SDL_GetWindowFromID(event.windowID)) & SDL_WINDOW_MINIMIZED);
 }
 
 void HearEvent(const SDL_Event& event) {
@@ -103,7 +99,7 @@ void HearEvent(const SDL_Event& event) {
         case SDL_KEYDOWN: HearKey(event.key); break;
         case SDL_TEXTINPUT: Input::Type(event.text.text); break;
         case SDL_TEXTEDITING: Input::Compose(event.edit.text); break;
-        case SDL_WINDOWEVENT: HearWindow(event.window.event); break;
+        case SDL_WINDOWEVENT: HearWindow(event.window); break;
         default: break;
     }
 }
@@ -114,6 +110,11 @@ void WindowEvents::Poll() {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (isTyping != bool(SDL_IsTextInputActive())) isTyping ? SDL_StartTextInput() : SDL_StopTextInput();
     for (SDL_Event event; SDL_PollEvent(&event);) HearEvent(event);
+}
+
+void WindowEvents::Wait(double seconds) {
+    SDL_WaitEventTimeout(nullptr, int(seconds * 1000));
+    Poll();
 }
 
 bool WindowEvents::IsAnyKeyOrButtonHeld() {

@@ -7,6 +7,7 @@
 class WindowEvents {
 public:
     static void Poll();                                  // for the frame loop
+    static void Wait(double seconds);                    // until something happens, and passes that on
 
     static bool IsAnyKeyOrButtonHeld();
 

@@ -23,3 +23,14 @@ TEST(StartOptions, RefusesWhatItCannotUnderstand) {
         EXPECT_NE(error.find(arguments.front()), std::string::npos) << error;
     }
 }
+
+TEST(StartOptions, BuildsForPlayersLackTheDevelopersOptions) {
+    std::string error;
+    StartOptions::isForPlayers = true;
+    EXPECT_TRUE(StartOptions::Read({"--size", "800x600"}, error));
+    for (const char* option : {"--headless", "--auto"}) EXPECT_FALSE(StartOptions::Read({option}, error)) << option;
+    EXPECT_FALSE(StartOptions::Read({"--stage", "STAGE_7"}, error));
+    EXPECT_EQ(StartOptions::Help().find("--stage"), std::string::npos);
+    StartOptions::isForPlayers = false;
+    EXPECT_TRUE(StartOptions::Read({"--stage", "STAGE_7", "--auto"}, error));
+}
