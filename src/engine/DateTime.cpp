@@ -28,8 +28,9 @@ static DateTime WithinMonth(std::int64_t monthsSinceYear1, int day) {
     if (monthsSinceYear1 < 0) return DateTime();
     if (monthsSinceYear1 >= 9999 * 12) return DateTime(LAST_TICK);
     const auto month = std::chrono::year(1) / 1 + std::chrono::months(monthsSinceYear1);
-    const std::chrono::year_month_day last = month / std::chrono::last;
-    return DateTime(TicksOf(month / std::clamp(std::chrono::day(static_cast<unsigned>(std::max(day, 1))), std::chrono::day(1), last.day())));
+    const auto first = TicksOf(month / 1), next = TicksOf((month + std::chrono::months(1)) / 1);
+    const std::int64_t days = (next - first) / TimeSpan::TICKS_PER_DAY;
+    return DateTime(first + (std::clamp<std::int64_t>(day, 1, days) - 1) * TimeSpan::TICKS_PER_DAY);
 }
 
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, int millisecond)
@@ -88,7 +89,7 @@ std::string DateTime::ToText(std::string_view format) const {
         case 'h': number((Hour() + 11) % 12 + 1); break;
         case 'm': number(Minute()); break;
         case 's': number(Second()); break;
-        case 'f': text += Text::Format("{0:0000000}", TimeOfDay().Ticks() % TimeSpan::TICKS_PER_SECOND).substr(0, width); break;
+        case 'f': text += Text::Format("{0:D7}", _ticks % TimeSpan::TICKS_PER_SECOND).substr(0, end - at); break;
         case 't': text += std::string_view(Hour() < 12 ? "AM" : "PM").substr(0, width); break;
         default: text += format.substr(at, width);
         }
@@ -137,7 +138,8 @@ private:
         const char separator = _left.front();
         if (separator != '-' && separator != '/' && !(separator == '.' && yearFirst)) return false;
         int second = 0, third = 0;
-        if (!Take(separator) || !Number(second, 2) || !Take(separator) || !Number(third, yearFirst ? 2 : 4)) return false;
+        if (!Take(separator) || !Number(second, 2)) return false;
+        if (!Take(separator) || !Number(third, yearFirst ? 2 : 4)) return false;
         if (!yearFirst && third < 1000) return false;    // which century?
         _year = yearFirst ? first : third;
         _month = yearFirst ? second : first;

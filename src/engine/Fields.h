@@ -39,10 +39,10 @@ struct FieldType;
 //   };
 //
 // FieldsJson.h fills records from JSON and writes them, FieldsBinary.h keeps them in caches, and templates bind
-// their controls to Ref fields of the same names (FieldsBinding.h). A field can be a flag, a number, a text, a DateTime,
-// a TimeSpan, an enumeration, a vector, a colour or a rectangle, Json, a Ref, anything that has a Describe itself, and
-// std::optional, std::shared_ptr, std::vector or OrderedMap of these. The list is always the same, whatever the record
-// holds.
+// their controls to Ref fields of the same names (FieldsBinding.h). A field can be a flag, a number, a text, a
+// DateTime, a TimeSpan, an enumeration, a vector, a colour or a rectangle, Json, a Ref, anything that has a Describe
+// itself, and std::optional, std::shared_ptr, std::vector or OrderedMap of these. The list is always the same,
+// whatever the record holds.
 class Fields {
 public:
     enum EUse : std::uint8_t {
@@ -116,7 +116,9 @@ template <> struct FieldTypeOf<DateTime> : PlainField<FieldType::EKind::DATE> {}
 template <> struct FieldTypeOf<TimeSpan> : PlainField<FieldType::EKind::SPAN> {};
 template <> struct FieldTypeOf<Json> : PlainField<FieldType::EKind::JSON> {};
 
-template <int count> struct FloatsField { static constexpr FieldType TYPE{FieldType::EKind::FLOATS, count * sizeof(float)}; };
+template <int count> struct FloatsField {
+    static constexpr FieldType TYPE{FieldType::EKind::FLOATS, count * sizeof(float)};
+};
 template <> struct FieldTypeOf<Vector2> : FloatsField<2> {};
 template <> struct FieldTypeOf<Vector3> : FloatsField<3> {};
 template <> struct FieldTypeOf<Color> : FloatsField<4> {};
@@ -132,11 +134,13 @@ template <class E> requires std::is_enum_v<E> struct FieldTypeOf<E> {
 
 template <class T> requires requires(T& record, Fields& fields) { record.Describe(fields); } struct FieldTypeOf<T> {
     static void Describe(void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }
-    static void Decoded(void* record, const Json& json) {
-        if constexpr (requires(T& own) { own.DecodeFromCustomData(json); }) static_cast<T*>(record)->DecodeFromCustomData(json);
+    static void Decoded([[maybe_unused]] void* record, [[maybe_unused]] const Json& json) {
+        if constexpr (requires(T& own) { own.DecodeFromCustomData(json); })
+            static_cast<T*>(record)->DecodeFromCustomData(json);
     }
-    static void Encoded(void* record, Json& json) {
-        if constexpr (requires(T& own) { own.EncodeToCustomData(json); }) static_cast<T*>(record)->EncodeToCustomData(json);
+    static void Encoded([[maybe_unused]] void* record, [[maybe_unused]] Json& json) {
+        if constexpr (requires(T& own) { own.EncodeToCustomData(json); })
+            static_cast<T*>(record)->EncodeToCustomData(json);
     }
     static constexpr FieldType TYPE{.kind = FieldType::EKind::RECORD, .describe = Describe,
                                     .decoded = Decoded, .encoded = Encoded};
@@ -185,7 +189,8 @@ template <class K, class V> struct FieldTypeOf<OrderedMap<K, V>> {
     static void Walk(void* map, void* context, void (*visit)(void*, const void*, void*)) {
         for (auto& [key, value] : *static_cast<Map*>(map)) visit(context, &key, &value);
     }
-    static constexpr FieldType TYPE{.kind = FieldType::EKind::MAP, .item = &FieldTypeOf<V>::TYPE, .key = &FieldTypeOf<K>::TYPE,
+    static constexpr FieldType TYPE{.kind = FieldType::EKind::MAP, .item = &FieldTypeOf<V>::TYPE,
+                                    .key = &FieldTypeOf<K>::TYPE,
                                     .count = Count, .clear = Clear, .add = Add, .walk = Walk};
 };
 

@@ -46,7 +46,11 @@ public:
         case EKind::FLAG: Put(bytes, static_cast<char>(*static_cast<bool*>(value))); break;
         case EKind::DATE: Put(bytes, static_cast<DateTime*>(value)->Ticks()); break;
         case EKind::TEXT: PutText(bytes, *static_cast<std::string*>(value)); break;
-        case EKind::JSON: PutText(bytes, *static_cast<Json*>(value) ? static_cast<Json*>(value)->ToBinary() : ""); break;
+        case EKind::JSON: {
+            const Json& json = *static_cast<Json*>(value);
+            PutText(bytes, json ? json.ToBinary() : "");
+            break;
+        }
         case EKind::RECORD: Record(value, type); break;
         case EKind::OPTIONAL:
             Put(bytes, static_cast<char>(type.get(value) != nullptr));

@@ -108,11 +108,13 @@ void ReadJson(const Json& json, void* value, const FieldType& type) {
         break;
     }
     case EKind::OPTIONAL: ReadJson(json, type.renew(value), *type.item); break;
-    case EKind::SHARED:
-        if (type.item->kind != EKind::RECORD) ReadJson(json, type.get(value) ? type.get(value) : type.renew(value), *type.item);
-        else if (json.IsObject()) ReadJson(json, type.renew(value), *type.item);
-        else type.reset(value);
+    case EKind::SHARED: {
+        const bool isRecord = type.item->kind == EKind::RECORD;
+        if (isRecord && !json.IsObject()) return type.reset(value);
+        void* held = isRecord ? nullptr : type.get(value);
+        ReadJson(json, held ? held : type.renew(value), *type.item);
         break;
+    }
     case EKind::LIST:
         type.clear(value);
         for (const Json item : json.Items()) ReadJson(item, type.add(value, nullptr), *type.item);

@@ -8,8 +8,8 @@
 //   FromJson(json, row);
 //   Json again = ToJson(row);
 //
-// Reading sets the fields whose keys the object has and leaves the others alone. A list is replaced, a map keeps what the
-// object doesn't name, and a shared record becomes a new one, so whoever holds the old one keeps it unchanged.
+// Reading sets the fields whose keys the object has and leaves the others alone. A list is replaced, a map keeps
+// what the object doesn't name, and a shared record becomes a new one, so whoever holds the old one keeps it unchanged.
 // A record with a public DecodeFromCustomData(const Json&) or EncodeToCustomData(Json&) has it called after its fields.
 enum class EEmptyTexts {
     WRITTEN,

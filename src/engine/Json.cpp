@@ -134,7 +134,9 @@ bool Json::Has(std::string_view key) const { return IsObject() && Entries()->Ind
 
 Json Json::operator[](std::string_view key) const { return IsObject() ? (*this)[Entries()->IndexOf(key)] : Json(); }
 
-Json Json::operator[](int index) const { return index >= 0 && index < Count() ? Entries()->entries[index].value : Json(); }
+Json Json::operator[](int index) const {
+    return index >= 0 && index < Count() ? Entries()->entries[index].value : Json();
+}
 
 std::string_view Json::KeyAt(int index) const {
     return index >= 0 && index < Count() ? Entries()->entries[index].key.View() : std::string_view();
@@ -222,7 +224,8 @@ private:
     }
 
     Json Part(const char* begin, const char* end, bool bare) const {
-        return Json(_source, static_cast<std::uint32_t>(begin - _source->text), static_cast<std::uint32_t>(end - begin), bare);
+        const auto start = static_cast<std::uint32_t>(begin - _source->text);
+        return Json(_source, start, static_cast<std::uint32_t>(end - begin), bare);
     }
 
     Json Value(int depth) {

@@ -59,8 +59,9 @@ void Tell(const Log::Line& line) {
 }
 
 void Print(ELog level, std::string_view text) {
-    const std::string name(level == ELog::LOG ? "" : Log::LevelName(level));
-    std::fprintf(stderr, "%s%s%.*s\n", name.c_str(), name.empty() ? "" : ": ", static_cast<int>(text.size()), text.data());
+    std::string line(text);
+    if (level != ELog::LOG) line.insert(0, std::string(Log::LevelName(level)) + ": ");
+    std::fputs((line + "\n").c_str(), stderr);
 }
 
 }  // namespace
@@ -161,8 +162,9 @@ std::vector<Log::Line> Log::Recorder::Lines() const {
 }
 
 int Log::Recorder::Count(ELog level) const {
-    const auto lines = Lines();
-    return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const Line& line) { return line.level == level; }));
+    int count = 0;
+    for (const Line& line : Lines()) count += line.level == level;
+    return count;
 }
 
 bool Log::Recorder::Has(ELog level, std::string_view part) const {

@@ -77,7 +77,10 @@ public:
     V* Find(Key key) { Node* node = NodeOf(key, Hash(key)); return node ? &node->entry.value : nullptr; }
     const V* Find(Key key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     bool Has(Key key) const { return Find(key) != nullptr; }
-    V Get(Key key, V otherwise = V()) const { const V* value = Find(key); return value ? *value : std::move(otherwise); }
+    V Get(Key key, V otherwise = V()) const {
+        const V* value = Find(key);
+        return value ? *value : std::move(otherwise);
+    }
 
     // Adds an empty value at the end when there is none.
     V& operator[](Key key) {

@@ -8,7 +8,8 @@ bool ParameterKey::operator==(const ParameterKey& other) const {
 }
 
 std::size_t ParameterKey::Hash() const {
-    return _enumeration ? _enumeration->hash_code() + static_cast<std::size_t>(_member) : std::hash<std::string>()(_text);
+    if (_enumeration) return _enumeration->hash_code() + static_cast<std::size_t>(_member);
+    return std::hash<std::string>()(_text);
 }
 
 template <> struct std::hash<ParameterKey> {

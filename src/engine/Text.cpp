@@ -5,6 +5,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "engine/DecimalNumber.h"
+
 static constexpr std::string_view WHITE_SPACE = " \t\n\r\v\f";
 
 // --- Characters and units
@@ -75,9 +77,9 @@ std::string Text::FromUnits(std::u16string_view units) {
     text.reserve(units.size());
     for (std::size_t i = 0; i < units.size(); ++i) {
         char32_t character = units[i];
-        const bool isPair = character >= 0xD800 && character < 0xDC00 && i + 1 < units.size() && units[i + 1] >= 0xDC00 &&
-                            units[i + 1] < 0xE000;
-        if (isPair) character = 0x10000 + ((character - 0xD800) << 10) + (units[++i] - 0xDC00);
+        const char32_t next = i + 1 < units.size() ? units[i + 1] : 0;
+        const bool isPair = character >= 0xD800 && character < 0xDC00 && next >= 0xDC00 && next < 0xE000;
+        if (isPair) character = 0x10000 + ((character - 0xD800) << 10) + (units[++i] - 0xDC00u);
         AppendCharacter(text, character);
     }
     return text;
@@ -200,7 +202,7 @@ bool Text::EqualsIgnoringCase(std::string_view a, std::string_view b) {
 
 // --- Numbers from texts
 
-template <class Number> static std::optional<Number> Parse(std::string_view text) {
+template <class Number> static std::optional<Number> ParseNumber(std::string_view text) {
     text = Text::Trim(text);
     if (text.starts_with('+')) text = text.substr(1).starts_with('-') ? "" : text.substr(1);
     Number value{};
@@ -210,16 +212,17 @@ template <class Number> static std::optional<Number> Parse(std::string_view text
 }
 
 template <class Number> static std::optional<Number> ParseReal(std::string_view text) {
-    if (text.find_first_not_of("0123456789+-.eE, \t\n\r\v\f") != std::string_view::npos) return std::nullopt;    // "inf"
-    if (text.find(',') == std::string_view::npos) return Parse<Number>(text);
+    const bool hasOthers = text.find_first_not_of("0123456789+-.eE, \t\n\r\v\f") != std::string_view::npos;
+    if (hasOthers) return std::nullopt;    // "inf"
+    if (text.find(',') == std::string_view::npos) return ParseNumber<Number>(text);
     const std::string_view whole = Text::Trim(text.substr(0, text.find_first_of(".eE")));
     const auto firstDigit = whole.find_first_of("0123456789");
     if (text.rfind(',') > text.find_first_of(".eE") || firstDigit > whole.find(',')) return std::nullopt;
-    return Parse<Number>(Text::Replace(text, ",", ""));
+    return ParseNumber<Number>(Text::Replace(text, ",", ""));
 }
 
-std::optional<int> Text::ParseInt(std::string_view text) { return Parse<int>(text); }
-std::optional<std::int64_t> Text::ParseLong(std::string_view text) { return Parse<std::int64_t>(text); }
+std::optional<int> Text::ParseInt(std::string_view text) { return ParseNumber<int>(text); }
+std::optional<std::int64_t> Text::ParseLong(std::string_view text) { return ParseNumber<std::int64_t>(text); }
 std::optional<float> Text::ParseFloat(std::string_view text) { return ParseReal<float>(text); }
 std::optional<double> Text::ParseDouble(std::string_view text) { return ParseReal<double>(text); }
 
@@ -232,105 +235,20 @@ std::optional<bool> Text::ParseBool(std::string_view text) {
 
 // --- Texts from numbers
 
-namespace {
+static constexpr int FLOAT_DIGITS = 7;
+static constexpr int DOUBLE_DIGITS = 15;
 
-// A number as people see it: decimal digits, so that 0.285 rounds to 0.29.
-struct DecimalNumber {
-    bool isNegative = false;
-    std::string digits;      // without zeros at the end
-    int point = 0;           // how many of them stand before the decimal point; may lie outside
-
-    explicit DecimalNumber(std::uint64_t value) : digits(std::to_string(value)), point(static_cast<int>(digits.size())) {
-        TrimZeros();
-    }
-    template <class Real> DecimalNumber(Real value, int precision) : isNegative(value < 0) {
-        char text[64];
-        const auto end = std::to_chars(text, text + sizeof text, std::abs(value), std::chars_format::scientific, precision - 1).ptr;
-        const std::string_view written(text, end);
-        const auto exponent = written.find('e');
-        digits = written.substr(0, 1);
-        if (precision > 1) digits += written.substr(2, exponent - 2);
-        std::from_chars(text + exponent + (written[exponent + 1] == '+' ? 2 : 1), end, point);
-        ++point;
-        TrimZeros();
-    }
-
-    void TrimZeros() {
-        digits.erase(digits.find_last_not_of('0') + 1);
-        if (digits.empty()) {
-            point = 0;
-            isNegative = false;
-        }
-    }
-
-    // Halves go away from zero.
-    void Round(int decimals) {
-        const int kept = point + decimals;
-        if (kept >= static_cast<int>(digits.size())) return;
-        const bool up = kept >= 0 && digits[kept] >= '5';
-        digits.resize(std::max(kept, 0));
-        if (up) {
-            const auto last = digits.find_last_not_of('9');
-            digits.resize(last == std::string::npos ? 0 : last + 1);
-            if (digits.empty()) {
-                digits = "1";
-                ++point;
-            } else {
-                ++digits.back();
-            }
-        }
-        TrimZeros();
-    }
-
-    std::string Whole() const {
-        if (point <= 0) return "";
-        std::string text = digits.substr(0, point);
-        return text.append(point - text.size(), '0');
-    }
-    std::string Fraction() const {
-        if (point >= static_cast<int>(digits.size())) return "";
-        return std::string(std::max(-point, 0), '0') + digits.substr(std::max(point, 0));
-    }
-
-    std::string Fixed(int leastWhole, int leastDecimals, bool grouped) const {
-        std::string whole = Whole(), fraction = Fraction();
-        if (static_cast<int>(whole.size()) < leastWhole) whole.insert(0, leastWhole - whole.size(), '0');
-        if (static_cast<int>(fraction.size()) < leastDecimals) fraction.resize(leastDecimals, '0');
-        if (grouped)
-            for (int i = static_cast<int>(whole.size()) - 3; i > 0; i -= 3) whole.insert(i, ",");
-        return (isNegative ? "-" : "") + whole + (fraction.empty() ? "" : "." + fraction);
-    }
-
-    std::string General(int precision) const {
-        if (digits.empty()) return "0";
-        const int exponent = point - 1;
-        if (exponent > -5 && exponent < precision) return Fixed(1, 0, false);
-        std::string text = isNegative ? "-" : "";
-        text += digits.substr(0, 1);
-        if (digits.size() > 1) text += "." + digits.substr(1);
-        text += exponent < 0 ? "E-" : "E+";
-        return text + (std::abs(exponent) < 10 ? "0" : "") + std::to_string(std::abs(exponent));
-    }
-};
-
-constexpr int FLOAT_DIGITS = 7;
-constexpr int DOUBLE_DIGITS = 15;
-
-template <class Real> std::string FromReal(Real value, int precision) {
+template <class Real> static std::string FromReal(Real value, int precision) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
     return DecimalNumber(value, precision).General(precision);
 }
 
-template <class Real> std::string FromRealExactly(Real value, int precision) {
-    for (; precision < 17; ++precision) {
-        const std::string text = FromReal(value, precision);
-        if (Parse<Real>(text) == value) return text;
-    }
-    return FromReal(value, precision);
+template <class Real> static std::string FromRealExactly(Real value, int precision) {
+    std::string text = FromReal(value, precision);
+    while (precision < 17 && ParseNumber<Real>(text) != value) text = FromReal(value, ++precision);
+    return text;
 }
-
-}  // namespace
 
 std::string Text::From(int value) { return std::to_string(value); }
 std::string Text::From(unsigned value) { return std::to_string(value); }
@@ -344,107 +262,113 @@ std::string Text::FromExactly(double value) { return FromRealExactly(value, DOUB
 
 // --- Formats
 
+static constexpr int WHOLE_DIGITS = 20;
+
+// Format texts are downloaded: a larger width or precision is a mistake, and would only eat memory.
+static constexpr int WIDEST = 1000;
+
 static std::runtime_error FormatError(std::string_view format) {
     return std::runtime_error("Wrong format text: " + std::string(format));
 }
 
-// 0 is a digit that is always there, # one that is only there when it counts; everything else stays as it is.
-static std::string FormatByPattern(DecimalNumber number, std::string_view pattern) {
-    constexpr std::string_view PLACES = "0#,.";
-    const auto begin = std::min(pattern.find_first_of(PLACES), pattern.size());
-    const auto end = pattern.find_last_of(PLACES) + 1;
-    if (begin >= end) return std::string(pattern);
-    const std::string_view places = pattern.substr(begin, end - begin);
-    const auto point = std::min(places.find('.'), places.size());
-    const std::string_view whole = places.substr(0, point), decimals = places.substr(point);
-    const auto firstZero = std::min(whole.find('0'), whole.size());
-    const int leastWhole = static_cast<int>(std::count(whole.begin() + firstZero, whole.end(), '0') +
-                                            std::count(whole.begin() + firstZero, whole.end(), '#'));
-    const int leastDecimals = static_cast<int>(std::count(decimals.begin(), decimals.begin() + (decimals.rfind('0') + 1), '0'));
-    number.Round(static_cast<int>(std::count(decimals.begin(), decimals.end(), '0') + std::count(decimals.begin(), decimals.end(), '#')));
-    return std::string(pattern.substr(0, begin)) + number.Fixed(leastWhole, leastDecimals, Text::Contains(whole, ",")) +
-           std::string(pattern.substr(end));
+// The number after the letter of a format like N0.
+static int DigitsOf(std::string_view format, int otherwise) {
+    if (format.size() < 2) return otherwise;
+    const int digits = Text::ParseInt(format.substr(1)).value_or(-1);
+    if (digits < 0 || digits > WIDEST) throw FormatError(format);
+    return digits;
+}
+
+static std::string FormatNumber(DecimalNumber number, std::string_view format, int digits) {
+    if (format.empty()) return number.General(digits);
+    const char kind = Lower(format[0]);
+    const bool isPattern = kind < 'a' || kind > 'z' ||
+                           format.find_first_not_of("0123456789", 1) != std::string_view::npos;
+    if (isPattern) return number.ByPattern(format);
+
+    const int decimals = DigitsOf(format, 2);
+    switch (kind) {
+    case 'f':
+    case 'n':
+        number.Round(decimals);
+        return number.Fixed(1, decimals, kind == 'n');
+    case 'g':
+        digits = std::max(DigitsOf(format, digits), 1);
+        number.RoundToDigits(digits);
+        return number.General(digits);
+    case 'd':
+        if (digits == WHOLE_DIGITS) return number.Fixed(DigitsOf(format, 1));
+    }
+    throw FormatError(format);
+}
+
+static std::string Hexadecimal(std::uint64_t bits, std::string_view format) {
+    char buffer[16];
+    std::string text(buffer, std::to_chars(buffer, buffer + sizeof buffer, bits, 16).ptr);
+    text.insert(0, static_cast<std::size_t>(std::max(DigitsOf(format, 1) - static_cast<int>(text.size()), 0)), '0');
+    return format[0] == 'X' ? Text::ToUpper(text) : text;
 }
 
 Text::Value::Value(bool value) : _text(From(value)) {}
 
 std::string Text::Value::ToText(std::string_view format) const {
-    if (_kind == EKind::TEXT || (!_text.empty() && format.empty())) return _text;
-    if (_kind == EKind::DATE) return format.empty() ? DateTime(_whole).ToText() : DateTime(_whole).ToText(format);
-
-    const bool isReal = _kind == EKind::FLOAT || _kind == EKind::DOUBLE;
-    if (isReal && !std::isfinite(_real)) return From(_real);
-    const bool isNegative = !isReal && _kind != EKind::UNSIGNED && _whole < 0;
-    DecimalNumber number = _kind == EKind::FLOAT    ? DecimalNumber(static_cast<float>(_real), FLOAT_DIGITS)
-                           : _kind == EKind::DOUBLE ? DecimalNumber(_real, DOUBLE_DIGITS)
-                                                    : DecimalNumber(isNegative ? -static_cast<std::uint64_t>(_whole) : _whole);
-    if (!isReal) number.isNegative = isNegative;
-
-    const char kind = format.empty() ? 'g' : Lower(format[0]);
-    const std::string_view digits = format.substr(format.empty() ? 0 : 1);
-    const bool isPattern = kind < 'a' || kind > 'z' || digits.find_first_not_of("0123456789") != std::string_view::npos;
-    if (isPattern) return FormatByPattern(number, format);
-
-    const int given = ParseInt(digits).value_or(-1);
-    switch (kind) {
-    case 'g':
-        if (!isReal) return number.Fixed(1, 0, false);
-        if (given > 0) number.Round(given - number.point);
-        return number.General(given > 0 ? given : _kind == EKind::FLOAT ? FLOAT_DIGITS : DOUBLE_DIGITS);
-    case 'f':
-    case 'n': {
-        const int decimals = given < 0 ? 2 : given;
-        number.Round(decimals);
-        return number.Fixed(1, decimals, kind == 'n');
+    const bool isHexadecimal = format.starts_with('x') || format.starts_with('X');
+    switch (_kind) {
+    case EKind::TEXT: break;
+    case EKind::DATE: return format.empty() ? DateTime(_whole).ToText() : DateTime(_whole).ToText(format);
+    case EKind::INT:
+        if (format.empty() && !_text.empty()) break;    // the name of an enumeration's member
+        if (isHexadecimal) return Hexadecimal(static_cast<std::uint32_t>(_whole), format);
+        return FormatNumber(DecimalNumber(_whole), format, WHOLE_DIGITS);
+    case EKind::LONG:
+        if (isHexadecimal) return Hexadecimal(static_cast<std::uint64_t>(_whole), format);
+        return FormatNumber(DecimalNumber(_whole), format, WHOLE_DIGITS);
+    case EKind::UNSIGNED:
+        if (isHexadecimal) return Hexadecimal(static_cast<std::uint64_t>(_whole), format);
+        return FormatNumber(DecimalNumber(static_cast<std::uint64_t>(_whole)), format, WHOLE_DIGITS);
+    case EKind::FLOAT:
+        if (!std::isfinite(_real)) return From(_real);
+        return FormatNumber(DecimalNumber(static_cast<float>(_real)), format, FLOAT_DIGITS);
+    case EKind::DOUBLE:
+        if (!std::isfinite(_real)) return From(_real);
+        return FormatNumber(DecimalNumber(_real), format, DOUBLE_DIGITS);
     }
-    case 'd':
-        if (isReal) break;
-        return number.Fixed(std::max(given, 1), 0, false);
-    case 'x': {
-        if (isReal) break;
-        char text[16];
-        const std::uint64_t bits = _kind == EKind::INT ? static_cast<std::uint32_t>(_whole) : static_cast<std::uint64_t>(_whole);
-        std::string hexadecimal(text, std::to_chars(text, text + sizeof text, bits, 16).ptr);
-        if (format[0] == 'X') hexadecimal = ToUpper(hexadecimal);
-        if (static_cast<int>(hexadecimal.size()) < given) hexadecimal.insert(0, given - hexadecimal.size(), '0');
-        return hexadecimal;
-    }
-    }
-    throw FormatError(format);
+    return _text;
+}
+
+// What stands between the braces: 0,-5:N0
+static std::string FillPlace(std::string_view place, std::span<const Text::Value> values) {
+    const auto colon = std::min(place.find(':'), place.size());
+    const std::string_view format = place.substr(std::min(colon + 1, place.size()));
+    const std::string_view where = place.substr(0, colon);
+    const auto comma = std::min(where.find(','), where.size());
+    const int index = Text::ParseInt(where.substr(0, comma)).value_or(-1);
+    const int width = comma < where.size() ? Text::ParseInt(where.substr(comma + 1)).value_or(WIDEST + 1) : 0;
+    if (index < 0 || static_cast<std::size_t>(index) >= values.size() || width < -WIDEST || width > WIDEST)
+        throw FormatError(place);
+
+    const std::string text = values[static_cast<std::size_t>(index)].ToText(format);
+    const std::string blanks(static_cast<std::size_t>(std::max(0, std::abs(width) - Text::Length(text))), ' ');
+    return width < 0 ? text + blanks : blanks + text;
 }
 
 std::string Text::FormatValues(std::string_view format, std::span<const Value> values) {
     std::string text;
-    for (std::size_t at = 0; at < format.size(); ++at) {
-        const char letter = format[at];
-        if (letter != '{' && letter != '}') {
-            text += letter;
+    std::string_view left = format;
+    while (!left.empty()) {
+        const auto brace = std::min(left.find_first_of("{}"), left.size());
+        text += left.substr(0, brace);
+        left.remove_prefix(brace);
+        if (left.empty()) break;
+        if (left.starts_with("{{") || left.starts_with("}}")) {
+            text += left[0];
+            left.remove_prefix(2);
             continue;
         }
-        if (at + 1 < format.size() && format[at + 1] == letter) {
-            text += letter;
-            ++at;
-            continue;
-        }
-        const auto end = format.find('}', at);
-        if (letter == '}' || end == std::string_view::npos) throw FormatError(format);
-
-        std::string_view place = format.substr(at + 1, end - at - 1), style;
-        if (const auto colon = place.find(':'); colon != std::string_view::npos) {
-            style = place.substr(colon + 1);
-            place = place.substr(0, colon);
-        }
-        const auto comma = std::min(place.find(','), place.size());
-        const auto index = ParseInt(place.substr(0, comma));
-        const auto width = comma < place.size() ? ParseInt(place.substr(comma + 1)) : 0;
-        if (!index || !width || *index < 0 || static_cast<std::size_t>(*index) >= values.size()) throw FormatError(format);
-
-        const std::string value = values[*index].ToText(style);
-        const int missing = std::max(0, std::abs(*width) - Length(value));
-        if (*width > 0) text.append(missing, ' ');
-        text += value;
-        if (*width < 0) text.append(missing, ' ');
-        at = end;
+        const auto end = left.find('}');
+        if (end == 0 || end == std::string_view::npos) throw FormatError(format);
+        text += FillPlace(left.substr(1, end - 1), values);
+        left.remove_prefix(end + 1);
     }
     return text;
 }

@@ -63,7 +63,7 @@ std::string From(std::uint64_t value);
 std::string From(float value);                                                 // up to 7 digits
 std::string From(double value);                                                // up to 15 digits
 std::string From(bool value);                                                  // "True", "False"
-std::string FromExactly(float value);                                          // as many digits as it takes to read it back
+std::string FromExactly(float value);                                          // with all the digits that count
 std::string FromExactly(double value);
 
 // One value for Format, of any kind that has a text.

@@ -49,8 +49,8 @@ TEST(Json, PlainValuesAreConvertedWhenTheyAreRead) {
 
 TEST(Json, WhatCannotBeReadIsNone) {
     for (const std::string text :
-         {"", " ", "{", "[1,", "[1 2]", "{\"a\" 1}", "{\"a\":}", "{a:1}", "{\"a\":1,}", "tru", "trueish", "1.", "-", "1 2", "\"a",
-          "\"\\", "\"\\u12", "\"\\u12G4\"", "\"\\x\"", "<html>", "[\"a\":1]", "{\"a\":1]"})
+         {"", " ", "{", "[1,", "[1 2]", "{\"a\" 1}", "{\"a\":}", "{a:1}", "{\"a\":1,}", "{\"a\":1]", "[\"a\":1]", "tru",
+          "trueish", "1.", "-", "1 2", "\"a", "\"\\", "\"\\u12", "\"\\u12G4\"", "\"\\x\"", "<html>"})
         EXPECT_TRUE(Json::Parse(text).IsNone()) << text;
 
     EXPECT_TRUE(Json::Parse(std::string(200, '[') + std::string(200, ']')).IsArray());
@@ -62,7 +62,8 @@ TEST(Json, WhatIsSetThroughOneHandleIsSeenThroughAll) {
     Json user = reply["user"];
     user.Set("heart", 4).Set("open", true).Set("ratio", 0.5f);
     reply.Set("items", Json::Array().Add("a").Add(2));
-    EXPECT_EQ(reply.Write(), R"({"user":{"heart":"4", "cash":"1", "open":"True", "ratio":"0.5"}, "items":[ "a", "2" ]})");
+    EXPECT_EQ(reply.Write(),
+              R"({"user":{"heart":"4", "cash":"1", "open":"True", "ratio":"0.5"}, "items":[ "a", "2" ]})");
     EXPECT_EQ(user.WriteCompact(), R"({"heart":4,"cash":1,"open":true,"ratio":0.5})");
 
     EXPECT_TRUE(reply.Remove("user"));
@@ -113,7 +114,8 @@ TEST(Json, HasABinaryForm) {
     struct {
         std::string text;
         char tag;
-    } cases[] = {{"-7", 4}, {"0.5", 7}, {"1561939200123", 5}, {"True", 6}, {"true", 3}, {"1.50", 3}, {"", 3}, {std::string(70'000, 'x'), 3}};
+    } cases[] = {{"-7", 4},   {"0.5", 7},  {"1561939200123", 5}, {"True", 6},
+                 {"true", 3}, {"1.50", 3}, {"", 3},              {std::string(70'000, 'x'), 3}};
     for (const auto& [text, tag] : cases) {
         const std::string plain = Json(text).ToBinary();
         EXPECT_EQ(plain[0], tag) << text;
@@ -125,7 +127,8 @@ TEST(Json, DamagedBinaryFormsAreNone) {
     using namespace std::string_literals;
     const Log::Recorder log;
     const std::string bytes = Json::Parse(R"({"n":7,"f":0.5,"l":["text", true]})").ToBinary();
-    for (std::size_t size = 0; size < bytes.size(); ++size) EXPECT_TRUE(Json::FromBinary(bytes.substr(0, size)).IsNone()) << size;
+    for (std::size_t size = 0; size < bytes.size(); ++size)
+        EXPECT_TRUE(Json::FromBinary(bytes.substr(0, size)).IsNone()) << size;
 
     std::string deep;
     for (int i = 0; i < 100'000; ++i) deep += "\1\1\0\0\0"s;

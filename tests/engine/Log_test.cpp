@@ -43,7 +43,9 @@ TEST(Log, AListenerMayFailOrEndOthers) {
 
 TEST(Log, TheOutputCanBeReplaced) {
     std::string written;
-    Log::SetOutput([&](ELog level, std::string_view text) { written += std::string(Log::LevelName(level)) + "    " + std::string(text) + "\n"; });
+    Log::SetOutput([&](ELog level, std::string_view text) {
+        written += std::string(Log::LevelName(level)) + "    " + std::string(text) + "\n";
+    });
     Log::Warning("a");
     Log::Write(ELog::ASSERT, "b");
     Log::SetOutput(nullptr);

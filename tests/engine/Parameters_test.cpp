@@ -11,7 +11,8 @@ enum class EEventKey { TITLE, STAGE };
 
 TEST(Parameters, HoldValuesOfAnyKind) {
     const auto callback = std::make_shared<int>(7);
-    const Parameters parameters = {{"stage", 12}, {EPopupKey::TITLE, "Hello"}, {EEventKey::TITLE, 2.5f}, {"callback", callback}};
+    const Parameters parameters = {
+        {"stage", 12}, {EPopupKey::TITLE, "Hello"}, {EEventKey::TITLE, 2.5f}, {"callback", callback}};
     EXPECT_EQ(parameters.Count(), 4);
     EXPECT_EQ(parameters.Get<int>("stage"), 12);
     EXPECT_EQ(parameters.Get<std::string>(EPopupKey::TITLE), "Hello");

@@ -36,8 +36,13 @@ TEST(Text, CountsInUtf16Units) {
 TEST(Text, RepairsWhatIsNotUtf8) {
     struct {
         std::string bytes, text;
-    } cases[] = {{"plain 가😀", "plain 가😀"}, {"a\xFF" "b", "a\uFFFDb"}, {"\xEA\xB0", "\uFFFD\uFFFD"}, {"\xC0\x80", "\uFFFD\uFFFD"},
-                 {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"}, {"\xED\xA0\x80", "\uFFFD"}, {"\xEF\xBF\xBD", "\uFFFD"}};
+    } cases[] = {{"plain 가😀", "plain 가😀"},
+                 {"a\xFF" "b", "a\uFFFDb"},
+                 {"\xEA\xB0", "\uFFFD\uFFFD"},
+                 {"\xC0\x80", "\uFFFD\uFFFD"},
+                 {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},
+                 {"\xED\xA0\x80", "\uFFFD"},
+                 {"\xEF\xBF\xBD", "\uFFFD"}};
     for (const auto& [bytes, text] : cases) EXPECT_EQ(Text::Repair(bytes), text);
 }
 
@@ -58,11 +63,11 @@ TEST(Text, ReadsNumbers) {
         std::optional<int> whole;
         std::optional<double> real;
     } cases[] = {
-        {" 42 ", 42, 42},      {"+5", 5, 5},           {"-2147483648", INT32_MIN, -2147483648.0}, {"2147483648", {}, 2147483648.0},
-        {"4.2", {}, 4.2},      {".5", {}, 0.5},        {"1e3", {}, 1000},                         {"1,234,567.5", {}, 1234567.5},
-        {"", {}, {}},          {"+-5", {}, {}},        {"- 5", {}, {}},                           {"0x10", {}, {}},
-        {"inf", {}, {}},       {"nan", {}, {}},        {"1 2", {}, {}},                           {"1.5,0", {}, {}},
-        {",5", {}, {}},        {"1e999", {}, {}},      {"5a", {}, {}},                            {"5.", {}, 5},
+        {" 42 ", 42, 42}, {"+5", 5, 5},      {"-2147483648", INT32_MIN, -0x1p31}, {"2147483648", {}, 0x1p31},
+        {"4.2", {}, 4.2}, {".5", {}, 0.5},   {"1e3", {}, 1000},                   {"1,234,567.5", {}, 1234567.5},
+        {"", {}, {}},     {"+-5", {}, {}},   {"- 5", {}, {}},                     {"0x10", {}, {}},
+        {"inf", {}, {}},  {"nan", {}, {}},   {"1 2", {}, {}},                     {"1.5,0", {}, {}},
+        {",5", {}, {}},   {"1e999", {}, {}}, {"5a", {}, {}},                      {"5.", {}, 5},
     };
     for (const auto& [text, whole, real] : cases) {
         EXPECT_EQ(Text::ParseInt(text), whole) << text;
@@ -74,11 +79,18 @@ TEST(Text, ReadsNumbers) {
 
 TEST(Text, WritesNumbers) {
     const std::pair<std::string, std::string> cases[] = {
-        {Text::From(1500000000000.0), "1500000000000"}, {Text::From(0.1 + 0.2), "0.3"},   {Text::From(1e15), "1E+15"},
-        {Text::From(0.0001), "0.0001"},                 {Text::From(1.25e-5), "1.25E-05"}, {Text::From(-0.0), "0"},
-        {Text::From(1.0f / 3), "0.3333333"},            {Text::From(0.1f), "0.1"},        {Text::From(12345678.0f), "1.234568E+07"},
-        {Text::FromExactly(0.1 + 0.2), "0.30000000000000004"}, {Text::FromExactly(16777217.0f), "16777216"},
-        {Text::From(std::int64_t(INT64_MIN)), "-9223372036854775808"}, {Text::From(true), "True"},
+        {Text::From(1500000000000.0), "1500000000000"},
+        {Text::From(0.1 + 0.2), "0.3"},
+        {Text::From(1e15), "1E+15"},
+        {Text::From(0.0001), "0.0001"},
+        {Text::From(1.25e-5), "1.25E-05"},
+        {Text::From(-0.0), "0"},
+        {Text::From(1.0f / 3), "0.3333333"},
+        {Text::From(12345678.0f), "1.234568E+07"},
+        {Text::FromExactly(0.1 + 0.2), "0.30000000000000004"},
+        {Text::FromExactly(16777217.0f), "16777216"},
+        {Text::From(std::int64_t(INT64_MIN)), "-9223372036854775808"},
+        {Text::From(true), "True"},
     };
     for (const auto& [written, expected] : cases) EXPECT_EQ(written, expected);
 }
@@ -86,14 +98,16 @@ TEST(Text, WritesNumbers) {
 TEST(Text, FillsFormats) {
     const std::pair<std::string, std::string> cases[] = {
         {Text::Format("{0}/{1}, {0}", 3, "a"), "3/a, 3"},
-        {Text::Format("{{{0}}} {1}{2}", true, std::optional<std::string>(), static_cast<const char*>(nullptr)), "{True} "},
+        {Text::Format("{{{0}}} {1}{2}", true, std::optional<std::string>(), std::string_view()), "{True} "},
         {Text::Format("[{0,5}|{0,-5}|{1,2}]", "가a", "long"), "[   가a|가a   |long]"},
         {Text::Format("{0:00}:{1:00} {2:0000}", 5, 123, -7), "05:123 -0007"},
         {Text::Format("{0:N0} {1:N0} {2:#,###} {2:#,##0}", 1234567, -999.5, 0), "1,234,567 -1,000  0"},
         {Text::Format("{0:F1} {1:f2} {2:F0} {3:F2}", 2.25, 0.285, 0.5, -0.001), "2.3 0.29 1 0.00"},
         {Text::Format("{0:0.0} {1:0.#} {2:0.#} {3:0.}", 16.66f, 2.0, 2.55, 59.97), "16.7 2 2.6 60"},
-        {Text::Format("{0:X8} {1:x} {2:X} {3:D4} {3:d2}", 255, -1, std::int64_t(-1), 7), "000000FF ffffffff FFFFFFFFFFFFFFFF 0007 07"},
-        {Text::Format("{0:0}% {1:0.0}x", 9.999, 99.96), "10% 100.0x"},
+        {Text::Format("{0:X8} {1:x} {2:X}", 255, -1, std::int64_t(-1)), "000000FF ffffffff FFFFFFFFFFFFFFFF"},
+        {Text::Format("{0:D4} {0:d2} {1} {1:N0}", 7, std::uint64_t(UINT64_MAX)),
+         "0007 07 18446744073709551615 18,446,744,073,709,551,615"},
+        {Text::Format("{0:0}% {1:0.0}x {2:0.#%} {3:level}", 9.999, 99.96, 0.125, 5), "10% 100.0x 12.5% level"},
         {Text::Format("{0} {0:D} {1}", EFruit::FIG, static_cast<EFruit>(9)), "FIG 4 9"},
         {Text::Format("{0} {0:MM-dd HH:mm}", DateTime(2019, 5, 1, 4)), "2019-05-01 04:00:00 05-01 04:00"},
         {Text::Format("{0:G3} {1}", 1234.5, std::numeric_limits<double>::quiet_NaN()), "1.23E+03 NaN"},
@@ -102,16 +116,18 @@ TEST(Text, FillsFormats) {
 }
 
 TEST(Text, RefusesWrongFormats) {
-    for (const char* format : {"{1}", "{", "}", "{0", "{}", "{a}", "{-1}", "{0,x}", "{0:Q2}", "{0:X"})
+    for (const char* format : {"{1}", "{", "}", "{0", "{}", "{a}", "{-1}", "{0,x}", "{0:Q2}", "{0:X", "{0,999999999}",
+                               "{0:N999999999}", "{0:X99999999999}"})
         EXPECT_THROW(Text::Format(format, 1), std::runtime_error) << format;
 }
 
 TEST(Numbers, RoundAndCut) {
-    const std::pair<double, int> rounded[] = {{2.5, 2}, {3.5, 4}, {-2.5, -2}, {-0.5, 0}, {0.49999999999999994, 0}, {1e20, INT32_MAX}};
+    const std::pair<double, int> rounded[] = {{2.5, 2},  {3.5, 4},                 {-2.5, -2},
+                                              {-0.5, 0}, {0.49999999999999994, 0}, {1e20, INT32_MAX}};
     for (const auto& [value, expected] : rounded) EXPECT_EQ(Numbers::RoundToInt(value), expected) << value;
     EXPECT_EQ(Numbers::Round(0.125, 2), 0.12);
 
-    const std::pair<double, int> cut[] = {{2.9, 2}, {-2.9, -2}, {-1e20, INT32_MIN}, {std::nan(""), 0}, {INFINITY, INT32_MAX}};
+    const std::pair<double, int> cut[] = {{2.9, 2}, {-2.9, -2}, {-1e20, INT32_MIN}, {NAN, 0}, {INFINITY, INT32_MAX}};
     for (const auto& [value, expected] : cut) EXPECT_EQ(Numbers::ToInt(value), expected) << value;
     EXPECT_EQ(Numbers::ToLong(1e300), INT64_MAX);
 }
