@@ -96,19 +96,25 @@ std::string_view Log::LevelName(ELog level) {
     return NAMES[static_cast<int>(level)];
 }
 
+static std::string CallName(void* call) {
+    Dl_info info;
+    if (!dladdr(call, &info)) return "?";
+    if (info.dli_sname) return ReadableName(info.dli_sname);
+    const std::string_view file = info.dli_fname;
+    const auto place = static_cast<const char*>(call) - static_cast<const char*>(info.dli_fbase);
+    return Text::Format("{0}+0x{1:x}", file.substr(file.rfind('/') + 1), std::int64_t(place));
+}
+
 std::string Log::CallStack() {
     void* calls[64];
     const int count = backtrace(calls, 64);
+    const auto isOfLog = [&](int call) { return CallName(calls[call]).starts_with("Log::"); };
+    int first = 0;    // below the calls that brought us here
+    while (first < count && !isOfLog(first)) ++first;
+    while (first < count && isOfLog(first)) ++first;
+
     std::string text;
-    for (int i = 1; i < count; ++i) {
-        Dl_info info;
-        if (!dladdr(calls[i], &info)) continue;
-        const std::string_view file = info.dli_fname ? info.dli_fname : "";
-        const auto offset = static_cast<const char*>(calls[i]) - static_cast<const char*>(info.dli_fbase);
-        text += info.dli_sname ? ReadableName(info.dli_sname)
-                               : Text::Format("{0}+0x{1:x}", file.substr(file.rfind('/') + 1), std::int64_t(offset));
-        text += '\n';
-    }
+    for (int i = first; i < count; ++i) text += CallName(calls[i]) + "\n";
     return text;
 }
 

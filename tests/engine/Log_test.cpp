@@ -7,6 +7,10 @@
 
 using testing::ElementsAre;
 
+[[gnu::noinline]] std::string WhereAmI() { return Log::CallStack(); }
+
+TEST(Log, NamesTheCallers) { EXPECT_THAT(WhereAmI(), testing::StartsWith("WhereAmI[abi:cxx11]()\n")); }
+
 TEST(Log, ListenersHearOnTheMainThread) {
     const Log::Recorder quiet;
     std::vector<std::string> heard;
