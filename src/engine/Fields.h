@@ -49,6 +49,7 @@ public:
         EVERYWHERE,
         NOT_CACHED,     // found anew after a cache was read
         ONLY_CACHED,    // derived from other fields, and not part of the JSON
+        UNLESS_EMPTY,   // left out of the JSON while it is an empty list, map or text, or a false flag
     };
 
     template <class T> void operator()(const char* name, T& value, EUse use = EVERYWHERE);

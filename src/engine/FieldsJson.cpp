@@ -57,10 +57,12 @@ private:
     void Field(const char* name, void* value, const FieldType& type, EUse use) override {
         if (use == ONLY_CACHED || type.kind == EKind::REFERENCE) return;
         const Json written = WriteJson(value, type, _emptyTexts);
-        if (written && !IsLeftOut(written, type)) _json.Set(name, written);
+        if (written && !IsLeftOut(written, type, use)) _json.Set(name, written);
     }
 
-    bool IsLeftOut(const Json& written, const FieldType& type) const {
+    bool IsLeftOut(const Json& written, const FieldType& type, EUse use) const {
+        const bool isEmpty = type.kind == EKind::FLAG ? !written.AsBool() : written.Count() == 0 && written.View().empty();
+        if (use == UNLESS_EMPTY && isEmpty) return true;
         if (_emptyTexts == EEmptyTexts::WRITTEN || type.kind != EKind::TEXT) return false;
         const std::string_view text = written.View();
         return text.empty() || Text::EqualsIgnoringCase(text, "null") || Text::EqualsIgnoringCase(text, "none");

@@ -123,17 +123,22 @@ TEST(Fields, ARecordAddsItsOwnSteps) {
     struct Row {
         std::string markets;
         std::vector<std::string> marketSet;
+        std::vector<int> cells;
+        bool alone = false;
 
         void Describe(Fields& field) {
             field("markets", markets);
+            field("cells", cells, Fields::UNLESS_EMPTY);
+            field("alone", alone, Fields::UNLESS_EMPTY);
             field("market_set", marketSet, Fields::ONLY_CACHED);
         }
         void DecodeFromCustomData(const Json&) { marketSet = Text::Split(markets, ','); }
         void EncodeToCustomData(Json& json) { json.Set("count", static_cast<int>(marketSet.size())); }
     };
     std::vector<Row> rows;
-    FromJson(Json::Parse(R"([{"markets": "google,onestore"}, "no row"])"), rows);
-    EXPECT_EQ(ToJson(rows).WriteCompact(), R"([{"markets":"google,onestore","count":2},{"markets":"","count":0}])");
+    FromJson(Json::Parse(R"([{"markets": "google,onestore", "cells": [0], "alone": 1}, "no row"])"), rows);
+    EXPECT_EQ(ToJson(rows).WriteCompact(),
+              R"([{"markets":"google,onestore","cells":[0],"alone":true,"count":2},{"markets":"","count":0}])");
 }
 
 TEST(Fields, ADamagedCacheIsRefused) {
