@@ -1,6 +1,9 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/Component.h"
+#include "engine/DrawList.h"
 #include "engine/Math.h"
 #include "engine/Texture.h"
 
@@ -28,7 +31,15 @@ public:
 
     void Describe(Fields& field) override;
 
+    // For the window: all cameras in their order, and what one sees, drawn into a picture of so many pixels.
+    static const std::vector<Ref<Camera>>& InUse();
+    void Draw(int width, int height);
+
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    DrawList::View ViewFor(int width, int height) const;
+    DrawList _list;                      // keeps its memory from frame to frame
 };

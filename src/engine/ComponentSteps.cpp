@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/DrawOrder.h"
 #include "engine/Guard.h"
 
 namespace {
@@ -18,6 +19,7 @@ std::vector<Ref<Component>> toStart;
 }
 
 void ComponentSteps::Add(Component& component) {
+    DrawOrder::TreeChanged();
     if (!component._started) toStart.push_back(&component);
     for (int step = 0; step < STEP_COUNT; ++step) {
         if (component._rests & (1 << step) || component._steps[step] >= 0) continue;
@@ -27,6 +29,7 @@ void ComponentSteps::Add(Component& component) {
 }
 
 void ComponentSteps::Remove(Component& component) {
+    DrawOrder::TreeChanged();
     for (int step = 0; step < STEP_COUNT; ++step) {
         if (component._steps[step] < 0) continue;
         stepLists[step].components[size_t(component._steps[step])] = nullptr;

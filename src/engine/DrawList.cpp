@@ -6,28 +6,23 @@
 
 #include "engine/TextureImage.h"
 
-// A space as it lies in the picture.
-struct DrawList::Place {
-    Matrix toPixels;
-    bool perspective;
-    Vector2 middle;
-
-    Vector2 At(float x, float y, float z = 0) const {
-        Vector3 point = toPixels.origin + toPixels.right * x + toPixels.up * y + toPixels.forward * z;
-        if (!perspective) return point;
-        return middle + Vector2(point) / std::max(point.z, NEAREST);
-    }
-    bool IsTurnedAway() const { return perspective && (toPixels.right.z != 0 || toPixels.up.z != 0); }
-
-    static constexpr float NEAREST = 1;      // units from a perspective camera; what is nearer doesn't grow any more
-};
-
 namespace {
 
 constexpr int MOST_TILES = 4096;             // a tile of nearly no size must not fill the memory
-constexpr int PERSPECTIVE_STEPS = 8;         // a turned picture is drawn in so many strips, or it would look bent
+constexpr float NEAREST = 1;                 // units from a perspective camera; what is nearer doesn't grow any more
+constexpr int SLANTED_STEPS = 8;
 
 uint32_t ToByte(float value) { return uint32_t(Clamp01(value) * 255 + 0.5f); }
+
+float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
+
+// Which of a texture's smaller copies comes nearest to the pixels, by an area in both. The area of the texture is
+// given as a part of the whole.
+int LevelFor(const Texture::Image* image, float texture, float pixels) {
+    if (!image || image->isMask) return 0;
+    float texels = std::abs(texture * float(image->width) * float(image->height) / pixels);
+    return texels > 32 ? 3 : texels > 8 ? 2 : texels > 2 ? 1 : 0;
+}
 
 // Where a picture lies in its texture: 0 to 1, from the upper left corner as drawing devices count.
 Rect TexturePlace(const Picture& picture) {
@@ -38,18 +33,25 @@ Rect TexturePlace(const Picture& picture) {
 
 }
 
+Vector2 DrawList::View::At(Vector3 point) const {
+    point = toPixels.Point(point);
+    if (!perspective) return point;
+    return middle + Vector2(point) / std::max(point.z, NEAREST);
+}
+
 void DrawList::Clear(const View& view) {
     _view = view;
-    _tint = {};
-    _blend = Material::EBlend::NORMAL;
-    _clips.clear();
     _points.clear();
     _indices.clear();
     _batches.clear();
+    _canvasStart = 0;
+    Start(nullptr, 1, WholePicture());
 }
 
-DrawList::Place DrawList::Within(const Matrix& toWorld) const {
-    return {_view.toPixels * toWorld, _view.perspective, _view.middle};
+DrawList::View DrawList::Within(const Matrix& toWorld) const {
+    View place = _view;
+    place.toPixels = _view.toPixels * toWorld;
+    return place;
 }
 
 uint32_t DrawList::Packed(Color color) const {
@@ -58,46 +60,41 @@ uint32_t DrawList::Packed(Color color) const {
     return ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
 }
 
-DrawList::Batch& DrawList::BatchFor(Texture::Image* image) {
-    PixelRect clip = _clips.empty() ? PixelRect{0, 0, _view.width, _view.height} : _clips.back();
-    if (!_batches.empty()) {
+DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level) {
+    if (_batches.size() > _canvasStart) {
         Batch& last = _batches.back();
-        if (last.image == image && last.blend == _blend && last.clip == clip) return last;
+        if (last.image == image && last.level == level && last.blend == _blend && last.clip == _clips.back()) return last;
     }
-    return _batches.emplace_back(Batch{image, _blend, clip, int(_points.size()), 0, int(_indices.size()), 0});
+    return _batches.emplace_back(
+        Batch{image, level, _blend, 0, _clips.back(), int(_points.size()), 0, int(_indices.size()), 0});
 }
 
-void DrawList::AddQuad(const Place& place, const Rect& area, const Rect& texture, Texture::Image* image, uint32_t color) {
-    if (place.IsTurnedAway()) {
-        int steps = PERSPECTIVE_STEPS;
-        Place flat = place;
-        Batch& batch = BatchFor(image);
-        int first = batch.pointCount;
-        for (int row = 0; row <= steps; ++row) {
-            for (int column = 0; column <= steps; ++column) {
-                float x = float(column) / float(steps), y = float(row) / float(steps);
-                Vector2 at = flat.At(area.x + area.width * x, area.y + area.height * y);
-                _points.push_back({at.x, at.y, color, texture.x + texture.width * x, texture.y + texture.height * y});
-                if (row == steps || column == steps) continue;
-                int corner = first + row * (steps + 1) + column, above = corner + steps + 1;
-                for (int index : {corner, corner + 1, above + 1, corner, above + 1, above}) _indices.push_back(index);
-            }
-        }
-        batch.pointCount += (steps + 1) * (steps + 1);
-        batch.indexCount += steps * steps * 6;
-        return;
-    }
+void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, uint32_t color) {
+    Vector2 a = place.At({area.x, area.y}), b = place.At({area.Right(), area.y});
+    Vector2 c = place.At({area.Right(), area.Top()}), d = place.At({area.x, area.Top()});
+    auto isOutside = [&](float Vector2::*axis, float end) {
+        return (a.*axis < 0 && b.*axis < 0 && c.*axis < 0 && d.*axis < 0) ||
+               (a.*axis > end && b.*axis > end && c.*axis > end && d.*axis > end);
+    };
+    if (isOutside(&Vector2::x, float(_view.width)) || isOutside(&Vector2::y, float(_view.height))) return;
 
-    Batch& batch = BatchFor(image);
-    int first = batch.pointCount;
-    float u = texture.x, v = texture.y, u2 = texture.Right(), v2 = texture.Top();
-    Vector2 a = place.At(area.x, area.y), b = place.At(area.Right(), area.y);
-    Vector2 c = place.At(area.Right(), area.Top()), d = place.At(area.x, area.Top());
-    _points.insert(_points.end(), {{a.x, a.y, color, u, v}, {b.x, b.y, color, u2, v}, {c.x, c.y, color, u2, v2},
-                                   {d.x, d.y, color, u, v2}});
-    _indices.insert(_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-    batch.pointCount += 4;
-    batch.indexCount += 6;
+    // Seen at a slant, a picture is drawn in pieces, or it would look bent.
+    bool isSlanted = place.perspective && (place.toPixels.right.z != 0 || place.toPixels.up.z != 0);
+    int steps = isSlanted ? SLANTED_STEPS : 1;
+    Batch& batch = BatchFor(image, LevelFor(image, texture.width * texture.height, Cross(b - a, d - a)));
+    for (int row = 0; row <= steps; ++row) {
+        for (int column = 0; column <= steps; ++column) {
+            float x = float(column) / float(steps), y = float(row) / float(steps);
+            Vector2 at = isSlanted ? place.At({area.x + area.width * x, area.y + area.height * y})
+                                   : row ? (column ? c : d) : column ? b : a;
+            _points.push_back({at.x, at.y, color, texture.x + texture.width * x, texture.y + texture.height * y});
+            if (row == steps || column == steps) continue;
+            int corner = batch.pointCount + row * (steps + 1) + column, above = corner + steps + 1;
+            _indices.insert(_indices.end(), {corner, corner + 1, above + 1, corner, above + 1, above});
+        }
+    }
+    batch.pointCount += (steps + 1) * (steps + 1);
+    batch.indexCount += steps * steps * 6;
 }
 
 void DrawList::AddPicture(const Matrix& toWorld, const Picture& picture, Color color) {
@@ -131,7 +128,7 @@ void DrawList::AddSliced(const Matrix& toWorld, const Rect& area, const Picture&
     Rect texture = TexturePlace(picture);
     auto [x, u] = lines(area.x, area.width, border.left, border.right, texture.x, texture.width, picture.pixels.width);
     auto [y, v] = lines(area.y, area.height, border.bottom, border.top, texture.y, texture.height, picture.pixels.height);
-    Place place = Within(toWorld);
+    View place = Within(toWorld);
     uint32_t packed = Packed(color);
     for (size_t row = 0; row < 3; ++row) {
         for (size_t column = 0; column < 3; ++column) {
@@ -150,7 +147,7 @@ void DrawList::AddTiled(const Matrix& toWorld, const Rect& area, const Picture& 
     if (!(columns * rows <= MOST_TILES)) return AddPicture(toWorld, area, picture, color);
 
     Rect texture = TexturePlace(picture);
-    Place place = Within(toWorld);
+    View place = Within(toWorld);
     uint32_t packed = Packed(color);
     for (float row = 0; row < rows; ++row) {
         for (float column = 0; column < columns; ++column) {
@@ -167,12 +164,14 @@ void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& 
                         Color color) {
     if (outline.size() < 3) return;
     Rect texture = picture ? TexturePlace(picture) : Rect();
-    Place place = Within(toWorld);
+    View place = Within(toWorld);
     uint32_t packed = Packed(color);
-    Batch& batch = BatchFor(picture.image.get());
+    Vector2 corner = place.At({area.x, area.y});
+    float pixels = Cross(place.At({area.Right(), area.y}) - corner, place.At({area.x, area.Top()}) - corner);
+    Batch& batch = BatchFor(picture.image.get(), LevelFor(picture.image.get(), texture.width * texture.height, pixels));
     int first = batch.pointCount, count = int(outline.size());
     for (Vector2 point : outline) {
-        Vector2 at = place.At(area.x + area.width * point.x, area.y + area.height * point.y);
+        Vector2 at = place.At({area.x + area.width * point.x, area.y + area.height * point.y});
         _points.push_back({at.x, at.y, packed, texture.x + texture.width * point.x, texture.y + texture.height * point.y});
     }
     for (int i = 2; i < count; ++i)
@@ -182,37 +181,66 @@ void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& 
 }
 
 void DrawList::AddTriangles(const Matrix& toWorld, std::span<const Corner> corners, std::span<const int> triangles,
-                            const std::shared_ptr<Texture::Image>& image) {
-    Place place = Within(toWorld);
-    Batch& batch = BatchFor(image.get());
-    int first = batch.pointCount, count = int(corners.size());
-    for (const Corner& corner : corners) {
-        Vector2 at = place.At(corner.position.x, corner.position.y, corner.position.z);
-        _points.push_back({at.x, at.y, Packed(corner.color), corner.texture.x, 1 - corner.texture.y});
+                            const std::shared_ptr<Texture::Image>& image, Color color) {
+    int count = int(corners.size());
+    auto isWhole = [&](size_t i) {
+        return std::all_of(&triangles[i], &triangles[i] + 3, [&](int index) { return index >= 0 && index < count; });
+    };
+    if (triangles.size() < 3 || !isWhole(0)) return;
+
+    View place = Within(toWorld);
+    const Corner &a = corners[size_t(triangles[0])], &b = corners[size_t(triangles[1])], &c = corners[size_t(triangles[2])];
+    Vector2 corner = place.At(a.position);
+    int level = LevelFor(image.get(), Cross(b.texture - a.texture, c.texture - a.texture),
+                         Cross(place.At(b.position) - corner, place.At(c.position) - corner));
+    Batch& batch = BatchFor(image.get(), level);
+    int first = batch.pointCount;
+    for (const Corner& own : corners) {
+        Vector2 at = place.At(own.position);
+        _points.push_back({at.x, at.y, Packed(own.color * color), Clamp01(own.texture.x), 1 - Clamp01(own.texture.y)});
     }
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
-        auto isCorner = [&](int index) { return index >= 0 && index < count; };
-        if (!std::all_of(&triangles[i], &triangles[i] + 3, isCorner)) continue;
+        if (!isWhole(i)) continue;
         for (size_t k = i; k < i + 3; ++k) _indices.push_back(first + triangles[k]);
         batch.indexCount += 3;
     }
     batch.pointCount += count;
 }
 
-void DrawList::PushClip(const Matrix& toWorld, const Rect& area) {
-    Place place = Within(toWorld);
-    float left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
-    for (Vector2 corner : {place.At(area.x, area.y), place.At(area.Right(), area.y), place.At(area.x, area.Top()),
-                           place.At(area.Right(), area.Top())}) {
-        left = std::min(left, corner.x), right = std::max(right, corner.x);
-        top = std::min(top, corner.y), bottom = std::max(bottom, corner.y);
+DrawList::PixelRect DrawList::ClipWithin(const PixelRect& outer, const Matrix& toWorld, const Rect& area) const {
+    View place = Within(toWorld);
+    Vector2 low(INFINITY, INFINITY), high = -low;
+    for (Vector2 corner : {Vector2{area.x, area.y}, Vector2{area.Right(), area.y}, Vector2{area.x, area.Top()},
+                           Vector2{area.Right(), area.Top()}}) {
+        Vector2 at = place.At(corner);
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
-    PixelRect outer = _clips.empty() ? PixelRect{0, 0, _view.width, _view.height} : _clips.back();
     auto pixel = [](float at, int from, int to) { return int(std::lround(std::clamp(at, float(from), float(to)))); };
-    _clips.push_back({pixel(left, outer.left, outer.right), pixel(top, outer.top, outer.bottom),
-                      pixel(right, outer.left, outer.right), pixel(bottom, outer.top, outer.bottom)});
+    return {pixel(low.x, outer.left, outer.right), pixel(low.y, outer.top, outer.bottom),
+            pixel(high.x, outer.left, outer.right), pixel(high.y, outer.top, outer.bottom)};
 }
 
+void DrawList::PushClip(const Matrix& toWorld, const Rect& area) { _clips.push_back(ClipWithin(_clips.back(), toWorld, area)); }
+
 void DrawList::PopClip() {
-    if (!_clips.empty()) _clips.pop_back();
+    if (_clips.size() > 1) _clips.pop_back();
+}
+
+void DrawList::Start(const Material* material, float alpha, const PixelRect& clip) {
+    _tint = material ? material->color : Color();
+    _tint.a *= alpha;
+    _blend = material ? material->blend : Material::EBlend::NORMAL;
+    _clips.assign(1, clip);
+}
+
+void DrawList::StartCanvas() { _canvasStart = _batches.size(); }
+
+void DrawList::EndCanvas() {
+    std::span<Batch> own = std::span(_batches).subspan(_canvasStart);
+    if (std::any_of(own.begin(), own.end(), [](auto& batch) { return batch.blend == Material::EBlend::CUT_OUT; })) {
+        ++_cutCanvases;
+        for (Batch& batch : own) batch.cutCanvas = _cutCanvases;
+    }
+    _canvasStart = _batches.size();
 }

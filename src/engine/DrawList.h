@@ -35,7 +35,7 @@ public:
     void AddRectangle(const Matrix& toWorld, const Rect& area, Color color);
     // Three indices a triangle, painted in their order. No image gives plain colours.
     void AddTriangles(const Matrix& toWorld, std::span<const Corner> corners, std::span<const int> triangles,
-                      const std::shared_ptr<Texture::Image>& image);
+                      const std::shared_ptr<Texture::Image>& image, Color color = {});
 
     // For a look whose parts differ, like a skeleton with glowing pieces; counts until the end of its Draw.
     void SetBlend(Material::EBlend blend) { _blend = blend; }
@@ -47,12 +47,14 @@ public:
 
     // The rest is for the window.
 
-    // How the world lies in the picture: pixels to the right and down, and the distance from a perspective camera.
+    // How a space lies in the picture: pixels to the right and down, and the distance from a perspective camera.
     struct View {
         Matrix toPixels;
         bool perspective = false;        // x and y are divided by the distance, around the middle
         Vector2 middle;
-        int width = 0, height = 0;       // in pixels
+        int width = 0, height = 0;       // of the picture
+
+        Vector2 At(Vector3 point) const;
     };
     struct PixelRect {
         int left = 0, top = 0, right = 0, bottom = 0;
@@ -64,31 +66,39 @@ public:
         float u, v;
     };
     struct Batch {                       // drawn in one go
-        Texture::Image* image;
+        Texture::Image* image;           // none for plain colours
+        int level;                       // of its smaller copies
         Material::EBlend blend;
+        int cutCanvas;                   // a canvas with cut-outs, which go through all of it; 0 for none
         PixelRect clip;
         int firstPoint, pointCount, firstIndex, indexCount;
     };
 
     void Clear(const View& view);
     const View& GetView() const { return _view; }
-    void SetTint(Color tint) { _tint = tint; }       // multiplies all that follows
+    PixelRect WholePicture() const { return {0, 0, _view.width, _view.height}; }
+    PixelRect ClipWithin(const PixelRect& outer, const Matrix& toWorld, const Rect& area) const;
+    void Start(const Material* material, float alpha, const PixelRect& clip);      // before each Draw
+    void StartCanvas();
+    void EndCanvas();
+
     std::span<const Batch> Batches() const { return _batches; }
     std::span<const Point> Points() const { return _points; }
     std::span<const int> Indices() const { return _indices; }      // count from the batch's first point
 
 private:
-    struct Place;
-    Place Within(const Matrix& toWorld) const;
+    View Within(const Matrix& toWorld) const;
     uint32_t Packed(Color color) const;
-    Batch& BatchFor(Texture::Image* image);
-    void AddQuad(const Place& place, const Rect& area, const Rect& texture, Texture::Image* image, uint32_t color);
+    Batch& BatchFor(Texture::Image* image, int level);
+    void AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, uint32_t color);
 
     View _view;
-    Color _tint;
+    Color _tint;                         // of the material, and the fading of the groups around
     Material::EBlend _blend = Material::EBlend::NORMAL;
-    std::vector<PixelRect> _clips;
+    std::vector<PixelRect> _clips;       // never empty
     std::vector<Point> _points;
     std::vector<int> _indices;
     std::vector<Batch> _batches;
+    size_t _canvasStart = 0;             // its first batch
+    int _cutCanvases = 0;
 };

@@ -18,6 +18,7 @@
 #include "engine/Resources.h"
 #include "engine/Routine.h"
 #include "engine/Scene.h"
+#include "engine/Screen.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/WindowEvents.h"
@@ -82,6 +83,7 @@ void Engine::Frame(double seconds, bool driven) {
     ComponentSteps::Run(ComponentSteps::ANIMATE);
     ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
 
+    Screen::Draw();
     Routines::StepEndOfFrame();
     AudioSource::StepAll();
     Graveyard::Release();

@@ -72,6 +72,7 @@ public:
 private:
     friend class Component;
     friend class ComponentSteps;
+    friend class DrawOrder;
     friend class Graveyard;
     friend class Scene;
     friend class Transform;

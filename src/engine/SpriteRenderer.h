@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/EnumNames.h"
 #include "engine/Renderer.h"
 #include "engine/Sprite.h"
 
@@ -15,4 +16,12 @@ public:
 
     void Draw(DrawList& list) override;
     void Describe(Fields& field) override;
+
+private:
+    Picture _picture;                    // what it shows, also after the sprite is gone
 };
+
+inline constexpr EnumName SPRITE_MODE_NAMES[] = {{"SIMPLE", SpriteRenderer::EMode::SIMPLE},
+                                                 {"SLICED", SpriteRenderer::EMode::SLICED},
+                                                 {"TILED", SpriteRenderer::EMode::TILED}};
+constexpr EnumNames NamesOf(SpriteRenderer::EMode) { return SPRITE_MODE_NAMES; }

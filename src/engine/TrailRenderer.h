@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/DrawList.h"
 #include "engine/Renderer.h"
 
 // A fading band behind a moving object.
@@ -17,6 +18,7 @@ public:
     void Describe(Fields& field) override;
 
 protected:
+    void OnEnable() override;
     void LateUpdate() override;
 
 private:
@@ -24,5 +26,7 @@ private:
         Vector3 position;
         double age;
     };
-    std::vector<Point> _points;
+    std::vector<Point> _points;          // the oldest first
+    std::vector<DrawList::Corner> _corners;
+    std::vector<int> _triangles;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/DrawOrder.h"
 #include "engine/GameObject.h"
 #include "engine/Scene.h"
 
@@ -91,6 +92,7 @@ std::vector<std::unique_ptr<GameObject>>& Transform::Siblings() const {
 }
 
 std::unique_ptr<GameObject> Transform::Detach() {
+    DrawOrder::TreeChanged();
     auto& siblings = Siblings();
     auto own = std::find_if(siblings.begin(), siblings.end(), [this](auto& s) { return s.get() == gameObject; });
     auto object = std::move(*own);
@@ -155,6 +157,7 @@ int Transform::SiblingIndex() const {
 }
 
 void Transform::SetSiblingIndex(int index) {
+    DrawOrder::TreeChanged();
     auto& siblings = Siblings();
     auto from = siblings.begin() + SiblingIndex();
     auto to = siblings.begin() + std::clamp(index, 0, int(siblings.size()) - 1);

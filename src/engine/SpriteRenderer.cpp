@@ -1,0 +1,33 @@
+#include "engine/SpriteRenderer.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/DrawList.h"
+#include "engine/Fields.h"
+
+namespace {
+
+[[maybe_unused]] const bool knowsSpriteRenderer = ComponentClasses::Add<SpriteRenderer>("SpriteRenderer");
+
+}
+
+void SpriteRenderer::Draw(DrawList& list) {
+    _picture.Follow(sprite);
+    if (!_picture) return;
+    Matrix place = transform->ToWorld();
+    if (flipX) place.right = -place.right;
+    if (flipY) place.up = -place.up;
+    if (mode == EMode::SIMPLE) return list.AddPicture(place, _picture, color);
+
+    Rect area{-_picture.pivot.x * size.x, -_picture.pivot.y * size.y, size.x, size.y};
+    if (mode == EMode::SLICED) list.AddSliced(place, area, _picture, color);
+    else list.AddTiled(place, area, _picture, color);
+}
+
+void SpriteRenderer::Describe(Fields& field) {
+    Renderer::Describe(field);
+    field("sprite", sprite);
+    field("mode", mode);
+    field("size", size);
+    field("flipX", flipX);
+    field("flipY", flipY);
+}
