@@ -1,0 +1,20 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/Fields.h"
+
+// An ice box of the stage, and the blocks that it holds.
+struct IceBoxData {
+    int index = 0;
+    std::vector<int> types;
+    int id = 0;                         // given by the ice box while the stage runs
+
+    bool HasType(int blockType) const { return std::ranges::find(types, blockType) != types.end(); }
+
+    void Describe(Fields& field) {
+        field("index", index);
+        field("types", types, Fields::UNLESS_EMPTY);
+    }
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/Fields.h"
+
+// Cells that lie under one sheet of bubble wrap.
+struct BubbleWrapData {
+    std::vector<int> groupIndice;
+    bool alone = false;
+
+    void Add(int cell) { if (!Has(cell)) groupIndice.push_back(cell); }
+    bool Has(int cell) const { return std::ranges::find(groupIndice, cell) != groupIndice.end(); }
+    void Remove(int cell) { std::erase(groupIndice, cell); }
+    int Count() const { return int(groupIndice.size()); }
+
+    void Describe(Fields& field) {
+        field("group_list", groupIndice, Fields::UNLESS_EMPTY);
+        field("alone", alone, Fields::UNLESS_EMPTY);
+    }
+};

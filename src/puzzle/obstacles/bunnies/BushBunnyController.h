@@ -1,0 +1,15 @@
+#pragma once
+
+struct BushBunnyData;
+
+// The bunnies of a stage: they hide under bushes, come out, and want to be caught.
+class BushBunnyController {
+public:
+    void Init(const BushBunnyData& /*data*/) {}
+    void Clear() {}
+
+    bool HasBunnyAt(int /*cell*/) const { return false; }
+    void MakeBunnyAppearAt(int /*cell*/) {}
+    void SetAppearTurn(int /*cell*/) {}
+    void CatchBunny(int /*cell*/) {}
+};

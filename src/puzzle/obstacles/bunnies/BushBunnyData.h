@@ -1,0 +1,22 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/Fields.h"
+
+// The bunnies that hide under the bushes of a stage.
+struct BushBunnyData {
+    bool isRandomSetting = false;
+    int bunnyCount = 0;                 // those that find a bush by themselves
+    std::vector<int> bunnyIndice;
+
+    bool HasBunnyAt(int cell) const { return std::ranges::find(bunnyIndice, cell) != bunnyIndice.end(); }
+    void Clear() { bunnyIndice.clear(); }
+
+    void Describe(Fields& field) {
+        field("isRandomSetting", isRandomSetting);
+        field("bunnyCount", bunnyCount);
+        field("bunnyIndice", bunnyIndice, Fields::UNLESS_EMPTY);
+    }
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/Object.h"
+
+class BushBunnyObject;
+
+// Makes and keeps bunnies.
+class BushBunnyFactory {
+public:
+    Ref<BushBunnyObject> Create() { return nullptr; }
+    void PushBlock(Ref<BushBunnyObject> /*bunny*/) {}
+    void ReleasePool() {}
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+
+#include "core/QORBehaviour.h"
+
+// The gauge of the robot cleaner on the stage display.
+class CleanerGaugeUI : public QORBehaviour {
+public:
+    void Init() {}
+    void Clear() {}
+    void UpdateProgressUI(float /*value*/) {}
+    void CutGauge(float /*value*/) {}
+    void DisplayCreateNewCleanerAnimation(int /*cell*/, std::function<void()> onCreated) { if (onCreated) onCreated(); }
+    void DisplayChangeToRedCleanerAnimation() {}
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+class Transform;
+
+// Makes and keeps the markers in front of the blocks.
+class ForeObjectFactory {
+public:
+    void Init(Transform& /*container*/) {}
+    void ReleasePool() {}
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// What stands in front of the blocks: the ends of warps, and the places where baby blocks want to go.
+class ForeObjectLayer : public QORBehaviour {
+public:
+    void Init() {}
+    void Clear() {}
+    void DisplayWarpEffect(int /*entrance*/, int /*entranceDirection*/, int /*exit*/, int /*exitDirection*/) {}
+};

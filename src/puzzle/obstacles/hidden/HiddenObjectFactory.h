@@ -1,0 +1,10 @@
+#pragma once
+
+class Transform;
+
+// Makes and keeps hidden objects.
+class HiddenObjectFactory {
+public:
+    void Init(Transform& /*container*/) {}
+    void ReleasePool() {}
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// What lies hidden below the board until the tiles above it are gone.
+class HiddenObjectLayer : public QORBehaviour {
+public:
+    void Init() {}
+    void Clear() {}
+    void Attack(int /*cell*/) {}                // uncovers a cell
+};

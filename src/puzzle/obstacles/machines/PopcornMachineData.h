@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Fields.h"
+
+// A popcorn machine of the stage.
+struct PopcornMachineData {
+    int index = 0;
+    int popcornCount = 0;
+
+    void Describe(Fields& field) {
+        field("index", index);
+        field("popcorn_count", popcornCount);
+    }
+};

@@ -1,0 +1,8 @@
+#pragma once
+
+// The toasters of a stage and the bread that they throw.
+class ToasterController {
+public:
+    void Init() {}
+    void Clear() {}
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+// The paint buckets of a stage. A bucket that was hit only once closes again after a while.
+class PaintBucketController {
+public:
+    void Init() {}
+    void Clear() {}
+    bool HasWeakBlocks() const { return false; }
+    void RecoverWeakBlocks() {}
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+// The remote controls of a stage: senders charge up and make their receivers fire.
+class RCBlockController {
+public:
+    void Init() {}
+    void Clear() {}
+    bool HasShootingRCBlock() const { return false; }
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <functional>
+
+#include "core/QORBehaviour.h"
+
+// The beam from a remote control to its receiver.
+class RCSenderBeamEffect : public QORBehaviour {
+public:
+    void Activate(int /*sender*/, int /*receiver*/, std::function<void()> onEnd) { if (onEnd) onEnd(); }
+};

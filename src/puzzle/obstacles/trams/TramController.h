@@ -1,0 +1,12 @@
+#pragma once
+
+// The trams of a stage, which drive on their rails from tunnel to tunnel.
+class TramController {
+public:
+    void Init() {}
+    void Clear() {}
+
+    bool IsAllTramStable() const { return true; }
+    bool HasTramMovingTo(int /*cell*/) const { return false; }
+    void WarningAt(int /*cell*/) {}             // something blocks the engine there: its train stops
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// A tunnel of a tram line.
+class TramTunnel : public QORBehaviour {
+public:
+    enum class EType { START, MIDDLE, END };
+    static constexpr const char* PREFAB_PATH = "Prefabs/Effects/InGame/MissionObjects/TramObject/TramTunnel";
+
+    int Index() const { return -1; }
+    void Clear() {}
+};

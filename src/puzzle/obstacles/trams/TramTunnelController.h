@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/Object.h"
+#include "puzzle/obstacles/trams/TramTunnel.h"
+
+// The tunnels of a stage by cell.
+class TramTunnelController {
+public:
+    void Init() {}
+    void Clear() {}
+
+    void CreateTunnel(int /*cell*/, int /*direction*/, int /*from*/, int /*to*/, TramTunnel::EType /*type*/) {}
+    bool HasTunnelAt(int /*cell*/) const { return false; }
+    Ref<TramTunnel> GetTunnelAt(int /*cell*/) const { return nullptr; }
+    Ref<TramTunnel> GetHeadTailTunnelByRailIndex(int /*railCell*/, bool /*head*/) const { return nullptr; }
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+class Transform;
+
+// Makes and keeps the ends of warps.
+class WarpFactory {
+public:
+    void Init(Transform& /*container*/) {}
+    void ReleasePool() {}
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+class Transform;
+
+// Makes and keeps leaves.
+class FloatingObjectFactory {
+public:
+    void Init(Transform& /*container*/) {}
+    void ReleasePool() {}
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Object.h"
+
+class BoardTile;
+
+// Draws gullies, dry or full of water.
+class GullyPainter {
+public:
+    void Init(const std::vector<Ref<BoardTile>>& /*tiles*/) {}
+    void Clear() {}
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Object.h"
+
+class BoardTile;
+
+// The sea of a stage. It spreads over the shoreline, and seals live in it.
+class SealSeaController {
+public:
+    void Init(const std::vector<Ref<BoardTile>>& /*tiles*/) {}
+    void Clear() {}
+    void AttackAt(int /*cell*/, float /*delay*/ = 0) {}
+};

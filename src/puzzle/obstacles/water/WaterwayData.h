@@ -1,0 +1,27 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/Fields.h"
+
+// A waterway: its cells in the order in which they flow.
+struct WaterwayData {
+    explicit WaterwayData(int id = 0) : id(id) {}
+
+    std::vector<int> way;
+    std::vector<int> floatingTypes;     // what floats on each cell (EFloatingObjectType)
+    int id;
+    bool isDependentOnRain = false;     // flows only while it rains
+    bool isCircular = false;            // the last cell flows into the first
+
+    bool IsWaterwayIndex(int cell) const { return std::ranges::find(way, cell) != way.end(); }
+
+    void Describe(Fields& field) {
+        field("way", way);
+        field("floating_types", floatingTypes);
+        field("id", id);
+        field("is_dependent_rain", isDependentOnRain);
+        field("isCircular", isCircular);
+    }
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Object.h"
+
+class BoardTile;
+
+// Draws waterways, by the tiles of the board.
+class WaterwayPainter {
+public:
+    void Init(const std::vector<Ref<BoardTile>>& /*tiles*/) {}
+    void Clear() {}
+};

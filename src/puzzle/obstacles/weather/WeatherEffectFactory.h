@@ -1,0 +1,10 @@
+#pragma once
+
+class Transform;
+
+// Makes and keeps clouds and rain.
+class WeatherEffectFactory {
+public:
+    void Init(Transform& /*container*/) {}
+    void ReleasePool() {}
+};

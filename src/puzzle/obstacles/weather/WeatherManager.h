@@ -1,0 +1,17 @@
+#pragma once
+
+// The rain of a stage, which comes and goes with the turns.
+class WeatherManager {
+public:
+    static WeatherManager& it() {
+        static WeatherManager manager;
+        return manager;
+    }
+
+    void Init() {}
+    void Clear() {}
+
+    bool IsRaining() const { return false; }
+    bool IsWeatherChanging(int /*remainingTurn*/, bool /*isForced*/ = false) const { return false; }
+    bool Process() { return false; }            // true when it changes now: the board then has to settle again
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+class Transform;
+
+// Makes and keeps the splinters of wooden crates.
+class WoodEffectFactory {
+public:
+    void Init(Transform& /*container*/) {}
+    void ReleasePool() {}
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+// Shows how wooden crates break.
+class WoodEffector {
+public:
+    void Init() {}
+    void Clear() {}
+    void Display(int /*cell*/, int /*oldType*/, int /*newType*/) {}
+};
