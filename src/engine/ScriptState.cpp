@@ -19,16 +19,35 @@ constexpr int DEEPEST_TABLE = 100;
 constexpr int ORDERED_TABLES = 1001;
 constexpr int NEW_ORDERED_TABLE = 1002;
 
-// What scripts have beyond the language's own libraries. `load` takes no compiled code, which could break out, and
-// finalisers are left out since the instruction limit doesn't reach them.
+// What scripts have beyond the language's own libraries, and what stands in for some of theirs: `load` takes no
+// compiled code, which could break out. The instruction limit doesn't reach finalisers, nor what runs while the limit
+// itself raises its error, so those come later here or not at all.
 constexpr std::string_view PRELUDE = R"(
-local load, setmetatable, next, rawget, type, error = load, setmetatable, next, rawget, type, error
+local load, setmetatable, next, rawget, type, error, pcall = load, setmetatable, next, rawget, type, error, pcall
+local create, resume = coroutine.create, coroutine.resume
 
 function _G.load(source, name, _, ...) return load(source, name, "t", ...) end
 
 function _G.setmetatable(table, meta)
     if type(meta) == "table" and rawget(meta, "__gc") ~= nil then error("there is no __gc here", 2) end
     return setmetatable(table, meta)
+end
+
+function _G.xpcall(call, handler, ...)
+    local function finish(good, ...)
+        if good then return true, ... end
+        return false, handler(...)
+    end
+    return finish(pcall(call, ...))
+end
+
+function coroutine.wrap(call)
+    local thread = create(call)
+    local function finish(good, ...)
+        if good then return ... end
+        error(..., 0)
+    end
+    return function(...) return finish(resume(thread, ...)) end
 end
 
 local metas = setmetatable({}, {__mode = "k"})
@@ -40,13 +59,11 @@ function _G.next(table, key)
 end
 
 function _G.OrderedTable()
-    local count, keys, values, places = 0, {}, {}, {}
+    local count, keys, values, places = 0, {}, {}, {}      -- a removed key keeps its place, for loops that stand there
     local meta = {keys, values, __index = values, __metatable = "ordered"}
     function meta.__newindex(_, key, value)
-        local place = places[key]
-        if value == nil then
-            if place then keys[place], places[key] = false, nil end
-        elseif not place then
+        if value ~= nil and values[key] == nil then
+            if places[key] then keys[places[key]] = false end
             count = count + 1
             places[key], keys[count] = count, key
         end
@@ -54,7 +71,8 @@ function _G.OrderedTable()
     end
     function meta.next(key)
         for place = (key == nil and 0 or places[key]) + 1, count do
-            if places[keys[place]] == place then return keys[place], values[keys[place]] end
+            local value = values[keys[place]]
+            if value ~= nil then return keys[place], value end
         end
     end
     function meta.__pairs(table) return function(_, key) return meta.next(key) end, table end
@@ -118,7 +136,8 @@ void OpenLibraries(lua_State* lua) {
     }
 
     static constexpr const char* CLOSED[][2] = {
-        {LUA_GNAME, "dofile"}, {LUA_GNAME, "loadfile"}, {LUA_GNAME, "collectgarbage"}, {LUA_STRLIBNAME, "dump"},
+        {LUA_GNAME, "dofile"}, {LUA_GNAME, "loadfile"}, {LUA_GNAME, "collectgarbage"}, {LUA_COLIBNAME, "close"},
+        {LUA_STRLIBNAME, "dump"},
         {LUA_OSLIBNAME, "execute"}, {LUA_OSLIBNAME, "exit"}, {LUA_OSLIBNAME, "getenv"}, {LUA_OSLIBNAME, "remove"},
         {LUA_OSLIBNAME, "rename"}, {LUA_OSLIBNAME, "setlocale"}, {LUA_OSLIBNAME, "tmpname"}};
     for (const auto& [library, name] : CLOSED) {
