@@ -23,6 +23,7 @@ using TransferPointer = std::shared_ptr<HttpTransfer>;
 constexpr int MOST_REDIRECTS = 5;
 constexpr long CONNECT_SECONDS = 30;
 constexpr long READ_AT_ONCE = 256 * 1024;
+constexpr std::size_t MOST_RESERVED = 256u << 20;      // on the word of a server
 // A frame lasts 16 ms; fast downloads may take this much of it.
 constexpr std::chrono::milliseconds TIME_PER_FRAME(4);
 
@@ -110,6 +111,11 @@ std::optional<std::uint64_t> AnswerStart(const HttpTransfer& transfer) {
     return error == std::errc() ? std::optional(start) : std::nullopt;
 }
 
+std::size_t ExpectedBytes(const HttpTransfer& transfer) {
+    const auto length = transfer.answerHeaders.find("CONTENT-LENGTH");
+    return length == transfer.answerHeaders.end() ? 0 : static_cast<std::size_t>(Text::ParseLong(length->second).value_or(0));
+}
+
 bool OpenFile(HttpTransfer& transfer) {
     if (transfer.file >= 0) return true;
     const auto start = AnswerStart(transfer);
@@ -124,6 +130,7 @@ std::size_t OnBody(char* bytes, std::size_t, std::size_t count, void* user) {
     auto& transfer = *static_cast<HttpTransfer*>(user);
     transfer.received += count;
     if (transfer.savePath.empty() || !IsSuccessStatus(transfer.status)) {
+        if (transfer.answer.empty()) transfer.answer.reserve(std::min(ExpectedBytes(transfer), MOST_RESERVED));
         transfer.answer.append(bytes, count);
         return count;
     }

@@ -27,6 +27,9 @@ HttpRequest& HttpRequest::operator=(HttpRequest&& other) noexcept {
 HttpRequest::~HttpRequest() { Abandon(); }
 
 void HttpRequest::SetHeader(std::string name, std::string value) {
+    const auto endsLine = [](char c) { return c == '\r' || c == '\n'; };      // or a text could add headers of its own
+    std::erase_if(name, endsLine);
+    std::erase_if(value, endsLine);
     _transfer->headers.emplace_back(std::move(name), std::move(value));
 }
 
@@ -53,9 +56,10 @@ void HttpRequest::Send() {
 }
 
 void HttpRequest::Abandon() {
-    if (!_transfer || _transfer->done) return;
-    _transfer->abandoned = true;
+    if (!_transfer) return;
     _transfer->onDone = nullptr;
+    if (_transfer->done) return;
+    _transfer->abandoned = true;
     _transfer->Disconnect();
 }
 
