@@ -206,7 +206,7 @@ std::optional<std::string> Archive::Read(std::string_view kind, std::string_view
     auto bytes = _source->Read(asset.offset, asset.storedLength);
     if (!bytes) return std::nullopt;
     ApplyMask(*bytes, 0, _source->mask);
-    if (asset.storedLength != asset.length) bytes = Compression::FromZlib(*bytes, asset.length);
+    if (asset.storedLength != asset.length) bytes = Compression::FromZlib(*bytes, std::min<std::uint64_t>(asset.length, Compression::LIMIT));
     if (!bytes || bytes->size() != asset.length || Crypto::Crc32(*bytes) != asset.checksum) return std::nullopt;
     return bytes;
 }

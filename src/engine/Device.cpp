@@ -35,7 +35,10 @@ bool HasNetwork() {
 // "ko_KR.UTF-8", or empty when the system speaks no language in particular.
 std::string SystemLocale() {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* value = std::getenv(variable); value && *value) return value[2] == '_' ? value : "";
+        if (const char* value = std::getenv(variable); value && *value) {
+            const std::string locale = value;
+            return locale.size() >= 5 && locale[2] == '_' ? locale : "";
+        }
     return "";
 }
 
@@ -80,7 +83,7 @@ std::string Device::Language() {
 
 std::string Device::Country() {
     const std::string locale = SystemLocale();
-    return locale.size() < 5 ? "US" : locale.substr(3, 2);
+    return locale.empty() ? "US" : locale.substr(3, 2);
 }
 
 int Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }

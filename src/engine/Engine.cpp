@@ -69,12 +69,12 @@ int Engine::Run(int frames, bool driven) {
 void Engine::Frame(double seconds, bool driven) {
     while (driven && waitsForAnswers && Http::OpenRequests() > 0) Http::Poll(ANSWER_WAIT);
     Time::Advance(seconds, driven);
+    Http::Poll();                            // first, so that no answer comes in the frame that asked for it
+    MainThread::Deliver();
+    Log::Deliver();
     WindowEvents::Poll();
     Input::Step();
     Scene::StepLoading();
-    Http::Poll();
-    MainThread::Deliver();
-    Log::Deliver();
 
     ComponentSteps::RunStarts();
     ComponentSteps::Run(ComponentSteps::UPDATE);
@@ -91,6 +91,8 @@ void Engine::Frame(double seconds, bool driven) {
 
 void Engine::Reset() {
     Scene::Reset();
+    Http::Reset();
+    MainThread::Reset();
     Tween::Reset();
     Routines::Reset();
     MessageBroker::Reset();

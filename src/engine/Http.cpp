@@ -278,6 +278,13 @@ void HttpTransfer::Tell(const TransferPointer& transfer) {
         Guarded(transfer->address, [&] { callback(HttpRequest(transfer)); });
 }
 
+void HttpTransfer::Abandon() {
+    onDone = nullptr;
+    if (done) return;
+    abandoned = true;
+    Disconnect();
+}
+
 void HttpTransfer::Disconnect() {
     if (connection) {
         curl_multi_remove_handle(loop.get(), connection);
@@ -314,6 +321,11 @@ void Http::Poll(double waitSeconds) {
 int Http::OpenRequests() {
     return static_cast<int>(std::count_if(runningTransfers.begin(), runningTransfers.end(),
                                           [](const TransferPointer& transfer) { return !transfer->abandoned; }));
+}
+
+void Http::Reset() {
+    requestsNobodyKeeps.clear();
+    for (const TransferPointer& transfer : std::exchange(runningTransfers, {})) transfer->Abandon();
 }
 
 void Http::AllowPlainAddresses(bool allow) { plainAddressesAllowed = allow; }

@@ -20,6 +20,9 @@ void Poll(double waitSeconds = 0);
 // Requests whose answer is not there yet. A driven clock stands still while there are any.
 int OpenRequests();
 
+// Abandons every request.
+void Reset();
+
 // Development builds also talk to "http://" addresses of other machines.
 void AllowPlainAddresses(bool allow);
 

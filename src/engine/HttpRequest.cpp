@@ -56,11 +56,7 @@ void HttpRequest::Send() {
 }
 
 void HttpRequest::Abandon() {
-    if (!_transfer) return;
-    _transfer->onDone = nullptr;
-    if (_transfer->done) return;
-    _transfer->abandoned = true;
-    _transfer->Disconnect();
+    if (_transfer) _transfer->Abandon();
 }
 
 bool HttpRequest::IsSent() const { return _transfer->sent; }

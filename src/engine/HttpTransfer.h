@@ -54,5 +54,6 @@ struct HttpTransfer {
 
     static void Start(std::shared_ptr<HttpTransfer> transfer);
     static void Tell(const std::shared_ptr<HttpTransfer>& transfer);      // runs the callback
+    void Abandon();
     void Disconnect();
 };

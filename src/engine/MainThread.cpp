@@ -7,8 +7,15 @@
 #include "engine/Guard.h"
 
 namespace {
+
 std::mutex postedLock;
 std::vector<std::function<void()>> posted;
+
+std::vector<std::function<void()>> TakePosted() {
+    const std::lock_guard lock(postedLock);
+    return std::exchange(posted, {});
+}
+
 }  // namespace
 
 void MainThread::Post(std::function<void()> call) {
@@ -17,10 +24,7 @@ void MainThread::Post(std::function<void()> call) {
 }
 
 void MainThread::Deliver() {
-    std::vector<std::function<void()>> calls;
-    {
-        const std::lock_guard lock(postedLock);
-        calls.swap(posted);
-    }
-    for (const auto& call : calls) Guarded("MainThread", call);
+    for (const auto& call : TakePosted()) Guarded("MainThread", call);
 }
+
+void MainThread::Reset() { TakePosted(); }

@@ -1,28 +1,25 @@
 #include "engine/Files.h"
 
-#include <gtest/gtest.h>
-#include <sys/stat.h>
-#include <unistd.h>
-
-#include <fstream>
 #include <set>
 #include <thread>
 
+#include "Headless.h"
 #include "engine/Preferences.h"
 
-// Works in a folder of its own.
-class FilesTest : public testing::Test {
+class FilesTest : public Headless {
 protected:
-    FilesTest() : folder(testing::TempDir() + "files_test" + std::to_string(getpid())) {
-        Files::RemoveFolder(folder);
-        Files::UseSaveFolder(folder);
-    }
-    ~FilesTest() override { Files::RemoveFolder(folder); }
-
-    const std::string folder;
+    const std::string folder = Files::SaveFolder();
 };
 
-using PreferencesTest = FilesTest;
+class PreferencesTest : public FilesTest {
+protected:
+    // Reads the file again, as the next start of the game does.
+    void Restart() {
+        Files::UseSaveFolder(folder + "/other");
+        Preferences::Has("");
+        Files::UseSaveFolder(folder);
+    }
+};
 
 TEST_F(FilesTest, WritesAndReads) {
     const std::string path = folder + "/new/folders/a.dat";
@@ -104,11 +101,6 @@ TEST_F(FilesTest, FindsContentInAnyLetterCase) {
 }
 
 TEST_F(PreferencesTest, KeepValuesOverARestart) {
-    const auto restart = [this] {
-        Files::UseSaveFolder(folder + "/other");
-        Preferences::Has("");
-        Files::UseSaveFolder(folder);
-    };
     const std::string odd = "two words\\n\nand 한글";
     Preferences::SetInt("whole", -7);
     Preferences::SetFloat("real", 0.1f);
@@ -116,7 +108,7 @@ TEST_F(PreferencesTest, KeepValuesOverARestart) {
     Preferences::SetText("empty", "");
     Preferences::SetInt("gone", 1);
     Preferences::Delete("gone");
-    restart();
+    Restart();
     EXPECT_EQ(Preferences::GetInt("whole"), -7);
     EXPECT_EQ(Preferences::GetFloat("real"), 0.1f);
     EXPECT_EQ(Preferences::GetText(odd), odd);
@@ -126,7 +118,7 @@ TEST_F(PreferencesTest, KeepValuesOverARestart) {
     EXPECT_EQ(Preferences::GetInt("gone", 5), 5);
 
     Preferences::DeleteAll();
-    restart();
+    Restart();
     EXPECT_FALSE(Preferences::Has("whole"));
 }
 
@@ -136,16 +128,12 @@ TEST_F(PreferencesTest, SurviveAKillInTheMiddleOfAWrite) {
     const std::string path = folder + "/preferences";
     const std::string whole = *Files::Read(path);
     for (std::size_t cut = whole.find('\n') + 1; cut < whole.size(); ++cut) {
-        Files::UseSaveFolder(folder + "/other");
-        Preferences::Has("");
         Files::Write(path, whole.substr(0, cut));
-        Files::UseSaveFolder(folder);
+        Restart();
         EXPECT_EQ(Preferences::GetInt("a"), 1);
         EXPECT_EQ(Preferences::GetInt("b"), 0);
         Preferences::SetInt("c", 3);
-        Files::UseSaveFolder(folder + "/other");
-        Preferences::Has("");
-        Files::UseSaveFolder(folder);
+        Restart();
         EXPECT_EQ(Preferences::GetInt("a"), 1);
         EXPECT_EQ(Preferences::GetInt("c"), 3);
     }

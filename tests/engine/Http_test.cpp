@@ -1,16 +1,14 @@
 #include "engine/Http.h"
 
-#include <gtest/gtest.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
 
 #include <future>
 
+#include "Headless.h"
 #include "engine/Files.h"
 #include "engine/HttpRequest.h"
 #include "engine/LocalServer.h"
-
-using namespace std::string_literals;
 
 static std::string Answer(const std::string& status, const std::string& body, const std::string& headers = "") {
     return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers + "\r\n" + body;
@@ -26,7 +24,12 @@ static void Finish(HttpRequest& request) {
     WaitFor([&] { return request.IsDone(); });
 }
 
-TEST(Http, AsksAndAnswers) {
+class HttpTest : public Headless {
+protected:
+    const std::string folder = Files::SaveFolder();
+};
+
+TEST_F(HttpTest, AsksAndAnswers) {
     LocalServer server([](const std::string&) { return Answer("200 OK", "caf\xe9 \xed\x95\x9c", "X-Custom: one\r\nx-custom: two\r\n"); });
     HttpRequest request(server.Address("/a?b=c"));
     request.SetHeader("X-Custom-Compress", "gzip");
@@ -54,7 +57,7 @@ TEST(Http, AsksAndAnswers) {
     EXPECT_EQ(asked.find("\r\nX-Other"), std::string::npos);
 }
 
-TEST(Http, SendsForms) {
+TEST_F(HttpTest, SendsForms) {
     LocalServer server([](const std::string&) { return Answer("204 No Content", ""); });
     HttpRequest request(server.Address("/"), "POST");
     request.AddField("_data", "a b/é+=");
@@ -74,7 +77,7 @@ TEST(Http, SendsForms) {
     EXPECT_GE(large.MovedBytes(), 3'000'000u);
 }
 
-TEST(Http, AFailedAnswerKeepsItsBody) {
+TEST_F(HttpTest, AFailedAnswerKeepsItsBody) {
     LocalServer server([](const std::string&) { return Answer("404 Not Found", "<Error>gone</Error>"); });
     HttpRequest request(server.Address("/missing"));
     Finish(request);
@@ -89,7 +92,7 @@ TEST(Http, AFailedAnswerKeepsItsBody) {
     EXPECT_EQ(head.Body(), "");
 }
 
-TEST(Http, ShowsWhatHasCome) {
+TEST_F(HttpTest, ShowsWhatHasCome) {
     std::promise<void> goOn;
     LocalServer server([&](const std::string&, const LocalServer::Send& send) {
         send("HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\nabc");
@@ -108,7 +111,7 @@ TEST(Http, ShowsWhatHasCome) {
     EXPECT_EQ(request.Body(), "abcdef");
 }
 
-TEST(Http, AServerThatNeverAnswersHoldsNobody) {
+TEST_F(HttpTest, AServerThatNeverAnswersHoldsNobody) {
     std::promise<void> end;
     const auto ended = end.get_future().share();
     LocalServer server([&](const std::string&, const LocalServer::Send&) { ended.wait(); });
@@ -141,7 +144,7 @@ TEST(Http, AServerThatNeverAnswersHoldsNobody) {
     end.set_value();
 }
 
-TEST(Http, RequestsMayEndInsideAnAnswer) {
+TEST_F(HttpTest, RequestsMayEndInsideAnAnswer) {
     LocalServer server([](const std::string&) { return Answer("200 OK", "a"); });
     int calls = 0;
     HttpRequest again;
@@ -163,6 +166,7 @@ TEST(Http, RequestsMayEndInsideAnAnswer) {
     first->Send();
     WaitFor([&] { return first->IsDone() && again.IsDone(); });
     EXPECT_EQ(calls, 1);
+    ExpectLog(ELog::EXCEPTION, "a mistake of the game");
 
     Http::Send(HttpRequest(server.Address("/nobody")));
     HttpRequest kept(server.Address("/callback"));
@@ -173,7 +177,7 @@ TEST(Http, RequestsMayEndInsideAnAnswer) {
     EXPECT_EQ(server.Requests().size(), 4u);
 }
 
-TEST(Http, FollowsOnlyTheSameHost) {
+TEST_F(HttpTest, FollowsOnlyTheSameHost) {
     LocalServer server([&](const std::string& request) {
         const std::string path = request.substr(0, request.find(" HTTP"));
         if (path == "POST /here") return Answer("302 Found", "moved", "Location: /there\r\n");
@@ -199,7 +203,7 @@ TEST(Http, FollowsOnlyTheSameHost) {
     EXPECT_FALSE(circle.IsSuccess());
 }
 
-TEST(Http, RefusesWhatIsNotSecure) {
+TEST_F(HttpTest, RefusesWhatIsNotSecure) {
     for (const char* address : {"http://example.com/", "http://127.example.com/", "http://10.0.0.1/", "ftp://127.0.0.1/", "file:///etc/passwd",
                                 "", "nonsense", "http://user@example.com:80@127.0.0.1.example.com/"}) {
         HttpRequest request(address);
@@ -213,7 +217,7 @@ TEST(Http, RefusesWhatIsNotSecure) {
 }
 
 // A server whose certificate nobody has signed.
-TEST(Http, VerifiesCertificates) {
+TEST_F(HttpTest, VerifiesCertificates) {
     const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
     const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
@@ -241,15 +245,7 @@ TEST(Http, VerifiesCertificates) {
     EXPECT_EQ(greeting, "");
 }
 
-class HttpFilesTest : public testing::Test {
-protected:
-    HttpFilesTest() : folder(testing::TempDir() + "http_test") { Files::RemoveFolder(folder); }
-    ~HttpFilesTest() override { Files::RemoveFolder(folder); }
-
-    const std::string folder;
-};
-
-TEST_F(HttpFilesTest, BuiltInContent) {
+TEST_F(HttpTest, BuiltInContent) {
     Files::Write(folder + "/content/AssetBundles/aos/a.v1", "bundle");
     Files::Write(folder + "/secret", "secret");
     Files::UseContentFolders({folder + "/content"});
@@ -269,7 +265,7 @@ TEST_F(HttpFilesTest, BuiltInContent) {
     Files::UseContentFolders({});
 }
 
-TEST_F(HttpFilesTest, DownloadsGoOnWhereTheyEnded) {
+TEST_F(HttpTest, DownloadsGoOnWhereTheyEnded) {
     const std::string whole = "0123456789";
     bool knowsRanges = true;
     LocalServer server([&](const std::string& request) {
@@ -311,21 +307,3 @@ TEST_F(HttpFilesTest, DownloadsGoOnWhereTheyEnded) {
     EXPECT_FALSE(nowhere.IsSuccess());
 }
 
-TEST(Http, Speed) {
-    const std::string body(100'000'000, 'x');
-    LocalServer server([&](const std::string&) { return Answer("200 OK", body); });
-    HttpRequest down(server.Address("/"));
-    down.Send();
-    int polls = 0;
-    auto t = std::chrono::steady_clock::now();
-    double longest = 0;
-    while (!down.IsDone()) { auto a = std::chrono::steady_clock::now(); Http::Poll(0.01); ++polls; longest = std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - a).count()); }
-    std::cerr << "down " << polls << " " << std::chrono::duration<double>(std::chrono::steady_clock::now() - t).count() << " longest " << longest << "\n";
-    HttpRequest up(server.Address("/"), "POST");
-    up.SetBody(std::string(3'000'000, 'x'));
-    up.Send();
-    polls = 0;
-    t = std::chrono::steady_clock::now();
-    while (up.MovedBytes() < 3000000) { Http::Poll(0.01); ++polls; }
-    std::cerr << "up " << polls << " " << std::chrono::duration<double>(std::chrono::steady_clock::now() - t).count() << "\n";
-}

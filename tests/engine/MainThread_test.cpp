@@ -1,0 +1,47 @@
+#include "engine/MainThread.h"
+
+#include <stdexcept>
+#include <thread>
+
+#include "Headless.h"
+#include "engine/platform/Adverts.h"
+#include "engine/platform/GameServices.h"
+#include "engine/platform/Notifications.h"
+#include "engine/platform/Sharing.h"
+#include "engine/platform/Store.h"
+
+using MainThreadTest = Headless;
+
+TEST_F(MainThreadTest, RunsCallsInTheNextFrame) {
+    std::string order;
+    std::thread([&] {
+        MainThread::Post([&] {
+            order += "a";
+            MainThread::Post([&] { order += "d"; });
+        });
+        MainThread::Post([] { throw std::runtime_error("broken"); });
+        MainThread::Post([&] { order += "b"; });
+    }).join();
+    EXPECT_EQ(order, "");
+    Frames(1);
+    EXPECT_EQ(order, "ab");
+    Frames(1);
+    EXPECT_EQ(order, "abd");
+    ExpectLog(ELog::EXCEPTION, "broken");
+}
+
+TEST_F(MainThreadTest, ServicesThatAreNotHereStillAnswer) {
+    int answers = 0;
+    Store::Connect([&](bool available) { answers += !available; });
+    Store::FindProducts({"a"}, [&](const auto& products) { answers += products.empty(); });
+    Store::FindUnfinished([&](const auto& purchases) { answers += purchases.empty(); });
+    Store::Buy("a", "payload", [&](const auto& purchase, const std::string& error) { answers += purchase.productId == "a" && !error.empty(); });
+    Adverts::Load(Adverts::EKind::VIDEO, [&](bool loaded) { answers += !loaded; });
+    Adverts::Show(Adverts::EKind::PAGE, [&](bool rewarded) { answers += !rewarded; });
+    Notifications::FindPushToken([&](const std::string& token) { answers += token.empty(); });
+    Sharing::Share("text", "", [&](bool shared) { answers += !shared; });
+    GameServices::SignIn([&](bool signedIn, const std::string&) { answers += !signedIn; });
+    EXPECT_EQ(answers, 0);
+    Frames(1);
+    EXPECT_EQ(answers, 9);
+}
