@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/Component.h"
+
+// What is shown during a run: loading between its levels, and rewards that fly off the board.
+class EveryoneTubeEffector : public Object {
+public:
+    static constexpr float LOADING_ANIMATION_OPEN_TIME = 0.34f;         // seconds
+
+    void Init() {}
+    void Clear() {}
+
+    void DisplayEveryoneTubeLoading() {}
+    void HideEveryoneTubeLoading() {}
+    void DisplayHiddenLevelEffect() {}
+    void HideHiddenLevelEffect() {}
+    void DisplayTubeRewardLikeEffect(int /*cell*/, int /*count*/) {}
+    void DisplayTubeRewardTurnEffect(int /*cell*/, int /*count*/) {}
+    void DisplayTubeRewardNormalItemEffect(int /*cell*/, int /*itemType*/, int /*itemId*/, int /*count*/) {}
+    bool HasActiveBonusTurnEffect() const { return false; }
+    Routine Co_WaitForFlyingSmallLikes() { co_return; }
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+// A run through one level after another, as far as the turns last.
+class EveryoneTubeManager {
+public:
+    enum class ETubeStageType { NORMAL, HIDDEN };
+
+    static EveryoneTubeManager& it() {
+        static EveryoneTubeManager manager;
+        return manager;
+    }
+
+    bool IsPlaying() const { return false; }
+    int CurrentLevel() const { return 0; }
+    const std::string& CurrentStageName() const { return _currentStageName; }
+    bool IsHiddenLevel() const { return false; }
+
+    bool IsMovingNextLevel() const { return false; }
+    void SetMovingNextLevel(bool /*moving*/) {}
+    void SetReadyForNextLevel() {}
+    void LoadNextStage() {}
+
+    int GetRemainTurn() const { return 0; }
+    void SetTurn() {}
+    void UpdateTurn(int /*turns*/) {}
+    void ContinueGameAtFail(int /*turns*/) {}
+    void ProcessGameResult() {}                     // ends the run
+    void OnRemovedDeliveryBox(int /*cell*/) {}
+    float GetCleanerMaxValue() const { return 1; }
+    void PlayBGM() {}
+
+private:
+    std::string _currentStageName;
+};

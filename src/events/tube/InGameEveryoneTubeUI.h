@@ -1,0 +1,10 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// The live ranking beside the board during a run.
+class InGameEveryoneTubeUI : public QORBehaviour {
+public:
+    void Init() {}
+    bool IsTableUpdating() const { return false; }
+};

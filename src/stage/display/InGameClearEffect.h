@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "core/QORBehaviour.h"
+
+// The celebration of a cleared stage, and the coins that the player earns meanwhile.
+class InGameClearEffect : public QORBehaviour {
+public:
+    void Init() {}
+    void Clear() {}
+    void Hide() {}
+
+    void DisplayClear(std::function<void()> onShown) { if (onShown) onShown(); }
+    void DisplayGetCoinAnimation(int /*cell*/) { ++_cash; }                  // -1 for a turn that was left over
+    void AddBonusCash(int cash, const std::string& /*title*/) { _cash += cash; }
+    int GetCollectedCashCount() const { return _cash; }
+    void DisplayComplete(bool /*skipped*/, std::function<void()> beforehand, std::function<void()> onCompleted) {
+        if (beforehand) beforehand();
+        if (onCompleted) onCompleted();
+    }
+
+private:
+    int _cash = 0;
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// Darkens the board, but for the cells at which a booster can aim.
+class InGameDimmedLayer : public QORBehaviour {
+public:
+    void Init() {}
+    void ShowClickPangDimmedLayer() {}
+    void Close() {}
+};

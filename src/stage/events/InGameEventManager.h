@@ -1,0 +1,43 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+// The live events that act in the stage at hand.
+class InGameEventManager : public Object {
+public:
+    using RangeData = std::vector<std::pair<int, int>>;         // rows and columns away; 999 is a whole line
+
+    static InGameEventManager& it() {
+        static InGameEventManager manager;
+        return manager;
+    }
+
+    void Init() {}
+    void Clear() {}
+
+    bool IsRunningEvent(int /*eventId*/) const { return false; }
+    bool IsHalloweenEventRunning() const { return false; }
+    bool IsChristmasEventRunning() const { return false; }
+    bool IsSpringEventRunning() const { return false; }
+    bool IsPizzaEventRunning() const { return false; }
+    bool IsNooklingsQuillonActive() const { return false; }
+    bool IsCreatable(int /*specialBlockType*/) const { return false; }
+
+    // Events with a gauge that fills with removed blocks.
+    bool IsEventGaugeBlockRunning() const { return false; }
+    int GetRunningEventGaugeBlockEventId() const { return -1; }
+    int GetRunningEventGaugeBlockId() const { return -1; }
+    void DisplayEventBlockEnergy(Vector3 /*position*/) {}
+
+    // What the blocks of an event hit. None when it doesn't act here.
+    const RangeData* QuillonRangeData() const { return nullptr; }
+    const RangeData* BurritoRangeData() const { return nullptr; }
+
+    // Their steps after a move.
+    Routine DoEventInMiddleTurn(Ref<Component> /*runner*/) { co_return; }
+    bool TouchBlockRequired() const { return false; }           // the next turn has to wait for such a step
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+class EventBlockGaugeUI;
+
+// What a live event shows on the stage display.
+class InGameEventUIController : public Object {
+public:
+    void Init(Transform& /*canvas*/) {}
+    void Clear() {}
+
+    Routine Co_ShowUI() { co_return; }
+    Routine Co_HideUI() { co_return; }
+    bool IsStable() const { return true; }
+
+    Ref<EventBlockGaugeUI> EventGaugeUI() const { return nullptr; }
+    bool IsEventBlockGaugeActive() const { return false; }
+    Vector3 GetEventBlockGaugePos() const { return {}; }
+    void UpdateEventBlockGauge(int /*count*/) {}
+    void MoveEventBlockGaugeToScene(float /*seconds*/) {}
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+class ServerModel;
+
+// The player's hearts, one of which comes back every half hour.
+class HeartSimulator {
+public:
+    explicit HeartSimulator(ServerModel& /*model*/) {}
+    void Init(ServerModel& /*model*/) {}
+    void Stop() {}
+
+    int HeartCount() const { return maxHeartByTime(); }
+    int maxHeartByTime() const { return 5; }
+};

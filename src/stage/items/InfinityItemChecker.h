@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/TimeSpan.h"
+
+class ServerModel;
+
+// Boosters that don't run out for a time.
+class InfinityItemChecker {
+public:
+    explicit InfinityItemChecker(ServerModel& /*model*/) {}
+    void Clear() {}
+    void UpdateData() {}
+    TimeSpan GetLeftTime(int /*itemGroup*/) const { return {}; }
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// The button of the ax, with the number of axes that the player has.
+class ItemRemoveAtInfo : public QORBehaviour {
+public:
+    void Init() {}
+    void Clear() {}
+    void SetTouchable(bool /*touchable*/) {}
+    void SetContents(bool /*purchasedLast*/) {}
+    void DecreaseCount() {}
+    void Unselect() {}
+};
