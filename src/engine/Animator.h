@@ -3,26 +3,21 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "engine/AnimationClip.h"
+#include "engine/AnimatorStates.h"
+#include "engine/ClipClock.h"
 #include "engine/Component.h"
 
-// The named states of an animated object: a table from state to clip, read from the content.
-class AnimatorStates : public Asset {
-public:
-    struct State {
-        std::string name;
-        Ref<AnimationClip> clip;
-        std::string next;                // played after this one, "" for none
-    };
-    std::vector<State> states;
-    const State* Find(std::string_view name) const;
-};
+class AnimatedValue;
 
 // Plays the named states of an object. Every play reports its end once, a loop once a pass, also when the
 // state or its clip does not exist: then after half a second.
 class Animator : public Component {
 public:
+    Animator();
+    ~Animator() override;
+
     Ref<AnimatorStates> states;
     float speed = 1;                     // 0 freezes
 
@@ -34,7 +29,7 @@ public:
 
     const std::string& StateName() const { return _state; }
     bool IsPlaying() const { return _playing; }
-    float NormalizedTime() const;        // passes 1 and goes on
+    float NormalizedTime() const { return _clock.Part(); }      // 1 and more once the end was reached
     bool HasState(std::string_view state) const;
     double LengthOf(std::string_view state) const;
 
@@ -47,7 +42,20 @@ protected:
     void Animate() override;
 
 private:
-    std::string _state;
-    double _elapsed = 0;
+    void Bind();
+    void ResetValues();
+    void ShowPose();
+    void Call(const AnimationClip::Call& call);
+    void CallLacking();
+    void EndPass();
+    bool GoesOn(long play) const;        // false when a call has ended this play or switched the object off
+
+    std::string _state, _next;
+    ClipClock _clock;
     bool _playing = false;
+    bool _hasCalledLacking = false;      // what the clip should have called in this pass
+    long _play = 0;                      // counts them
+
+    Ref<AnimatorStates> _bound;
+    std::vector<AnimatedValue> _values;  // by channel
 };

@@ -38,6 +38,11 @@ void ComponentSteps::Remove(Component& component) {
     }
 }
 
+void ComponentSteps::Wake(Component& component, EStep step) {
+    component._rests = uint8_t(component._rests & ~(1 << step));
+    if (component._running) Add(component);
+}
+
 void ComponentSteps::RunStarts() {
     for (size_t i = 0; i < toStart.size(); ++i) {           // a start may create more
         Component* component = toStart[i].Get();

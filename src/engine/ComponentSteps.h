@@ -9,6 +9,8 @@ public:
 
     static void Add(Component& component);
     static void Remove(Component& component);
+    // One that took itself off the list, by the empty step of its base class, has something to do again.
+    static void Wake(Component& component, EStep step);
 
     static void RunStarts();
     static void Run(EStep step);

@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+Curve::Curve(std::vector<Key> keys) : _keys(std::move(keys)) {
+    for (size_t key = 0; key < _keys.size(); ++key) Smooth(key);
+}
+
 Curve Curve::Straight(float fromTime, float fromValue, float toTime, float toValue) {
     float slope = toTime > fromTime ? (toValue - fromValue) / (toTime - fromTime) : 0;
     return Curve({{fromTime, fromValue, slope, slope}, {toTime, toValue, slope, slope}});

@@ -18,7 +18,7 @@ public:
     static constexpr float JUMP = std::numeric_limits<float>::infinity();      // as a slope in: holds the last value until the key
 
     Curve() = default;
-    explicit Curve(std::vector<Key> keys) : _keys(std::move(keys)) {}
+    explicit Curve(std::vector<Key> keys);
     static Curve Straight(float fromTime, float fromValue, float toTime, float toValue);
     static Curve EaseInOut(float fromTime, float fromValue, float toTime, float toValue);
 

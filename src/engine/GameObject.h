@@ -58,6 +58,8 @@ public:
     template <class T> Ref<T> GetComponentInChildren(bool inactiveToo = false) const;
     template <class T> std::vector<Ref<T>> GetComponentsInChildren(bool inactiveToo = false) const;
     std::vector<Component*> ComponentsBelow(bool inactiveToo) const;      // own ones first, the transforms left out
+    // Calls for each own one of a kind, interfaces too; they may come and go meanwhile.
+    template <class T, class Visit> void ForEach(const Visit& visit) const;
 
     template <class T> Ref<T> AddComponent();
     template <class T> Ref<T> GetOrAddComponent();
@@ -124,6 +126,13 @@ std::vector<Ref<T>> GameObject::GetComponents() const {
         if (component->IsAlive())
             if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     return found;
+}
+
+template <class T, class Visit>
+void GameObject::ForEach(const Visit& visit) const {
+    for (size_t i = 0; i < _components.size(); ++i)
+        if (_components[i]->IsAlive())
+            if (T* match = dynamic_cast<T*>(_components[i].get())) visit(*match);
 }
 
 template <class T>
