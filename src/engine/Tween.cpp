@@ -4,7 +4,9 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Camera.h"
 #include "engine/GameObject.h"
+#include "engine/Renderer.h"
 #include "engine/RunningTween.h"
 #include "engine/Time.h"
 
@@ -37,6 +39,16 @@ constexpr TweenProperty LOCAL_ANGLES = {
 constexpr TweenProperty LOCAL_SCALE = {
     [](const Object& o) { return TweenValue(The<Transform>(o).LocalScale()); },
     [](Object& o, TweenValue v) { The<Transform>(o).SetLocalScale(v); }};
+
+template <class T>
+constexpr TweenProperty COLOUR_OF = {[](const Object& o) { return TweenValue(The<T>(o).color); },
+                                     [](Object& o, TweenValue v) { The<T>(o).color = v; }};
+template <class T>
+constexpr TweenProperty ALPHA_OF = {[](const Object& o) { return TweenValue(The<T>(o).color.a); },
+                                    [](Object& o, TweenValue v) { The<T>(o).color.a = v.x; }};
+template <class T, float T::* field>
+constexpr TweenProperty FIELD_OF = {[](const Object& o) { return TweenValue(The<T>(o).*field); },
+                                    [](Object& o, TweenValue v) { The<T>(o).*field = v.x; }};
 
 struct TweenPool {
     std::vector<std::unique_ptr<RunningTween>> all;          // never shrinks: handles point here
@@ -103,6 +115,12 @@ Tween Tween::MoveLocalX(Transform& target, float to, double seconds) { return St
 Tween Tween::MoveLocalY(Transform& target, float to, double seconds) { return Start(target, LOCAL_Y, to, seconds); }
 Tween Tween::Rotate(Transform& target, Vector3 to, double seconds) { return Start(target, LOCAL_ANGLES, to, seconds); }
 Tween Tween::Scale(Transform& target, Vector3 to, double seconds) { return Start(target, LOCAL_SCALE, to, seconds); }
+
+Tween Tween::Colour(Renderer& target, Color to, double seconds) { return Start(target, COLOUR_OF<Renderer>, to, seconds); }
+Tween Tween::Fade(Renderer& target, float alpha, double seconds) { return Start(target, ALPHA_OF<Renderer>, alpha, seconds); }
+Tween Tween::Zoom(Camera& target, float size, double seconds) {
+    return Start(target, FIELD_OF<Camera, &Camera::size>, size, seconds);
+}
 
 Tween Tween::Value(Object& owner, float from, float to, double seconds, std::function<void(float)> set) {
     Tween tween = Pause(owner, seconds);
