@@ -1,0 +1,10 @@
+#pragma once
+
+// The social platform through which the player is known to friends.
+class SNS {
+public:
+    enum class EPlatform { STANDALONE, KAKAO, FACEBOOK, LINE, PARLO };
+
+    static EPlatform platform() { return EPlatform::STANDALONE; }
+    static bool isGuest() { return true; }
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+// What the scene that is left tells the next one.
+struct SceneParam {
+    enum EValue { STAGE_CLEARED = 1, STAGE_FAILED = 2, STAGE_START = 3 };
+
+    int defaultParam = 0;
+    std::string from, to;
+};
+
+class SceneParamManager {
+public:
+    static SceneParamManager& Instance() {
+        static SceneParamManager manager;
+        return manager;
+    }
+
+    const std::optional<SceneParam>& GetParam() const { return _param; }
+    void SetParam(SceneParam param) { _param = std::move(param); }
+    void Clear() { _param.reset(); }
+
+    void SetStageStartParam() { SetParam({SceneParam::STAGE_START, "WorldMap", "GameMain"}); }
+    void SetStageEndParam(bool isStageCleared) {
+        SetParam({isStageCleared ? SceneParam::STAGE_CLEARED : SceneParam::STAGE_FAILED, "GameMain", "WorldMap"});
+    }
+
+private:
+    std::optional<SceneParam> _param;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "core/QORBehaviour.h"
+#include "engine/MainThread.h"
+
+// A film over the whole screen, with a button to skip it.
+class StreamingVideo : public QORBehaviour {
+public:
+    void PlayVideo(const std::string& /*fileName*/, std::function<void()> onEnd, bool /*fadesInAndOut*/ = true,
+                   bool destroysAtEnd = true) {
+        MainThread::Post([self = Ref(this), destroysAtEnd, onEnd = std::move(onEnd)] {
+            if (self && destroysAtEnd) GameObject::Destroy(self->gameObject);
+            if (onEnd) onEnd();
+        });
+    }
+};

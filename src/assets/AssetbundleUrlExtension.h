@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Where bundles are found.
+namespace AssetbundleUrlExtension {
+
+inline std::string GetPath(std::string_view /*id*/) { return {}; }         // "" when there is no such bundle
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Object.h"
+
+class GameObject;
+class Texture;
+
+// Pictures from the network, kept on the device.
+class UrlImageLoader {
+public:
+    using CompleteCallback = std::function<void(const std::string& address, Ref<Texture> picture)>;
+
+    static UrlImageLoader& Instance() {
+        static UrlImageLoader loader;
+        return loader;
+    }
+
+    // The callback gets none when there is no picture to be had.
+    void GetImage(const std::string& address, Ref<GameObject> /*target*/, CompleteCallback onLoaded,
+                  bool /*defaultFirst*/ = false, int /*downloadLimit*/ = 0, bool /*masked*/ = false) {
+        if (onLoaded) onLoaded(address, nullptr);
+    }
+    void ReturnToPool(const std::string& /*address*/) {}
+};

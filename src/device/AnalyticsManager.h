@@ -1,0 +1,11 @@
+#pragma once
+
+// Tells how the game is played, where the player has agreed.
+class AnalyticsManager {
+public:
+    static void Level_N_Start(int /*stage*/) {}
+    static void Level_N_Retry(int /*stage*/) {}
+    static void Level_N_Clear(int /*stage*/) {}
+    static void Level_N_Fail(int /*stage*/) {}
+    static void EarnVirtualCurrency(int /*amount*/) {}
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "events/EventBase.h"
+
+namespace EventHelper {
+
+// A team rolls a burrito together.
+class Burrito : public EventBaseSingleton<Burrito> {
+public:
+    static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "events/PermanentEventExtension.h"
+
+namespace ServerStatics {
+struct PermanentEvent;
+}
+
+namespace EventHelper {
+
+// A live event. It runs as long as the schedule has a row for it.
+class EventBase {
+public:
+    // The rows that run now for this player.
+    std::vector<const ServerStatics::PermanentEvent*> Get(bool /*uiOutOrEndTime*/, bool /*isClearTime*/) const {
+        return {};
+    }
+    bool IsActive() const { return false; }
+    float GetProgressData(int /*subeventId*/) const { return 0; }
+
+    static std::string GetDefaultMyName() { return "user"; }        // of a player without a name
+};
+
+template <class T>
+class EventBaseSingleton : public EventBase {
+public:
+    static T& It() {
+        static T event;
+        return event;
+    }
+};
+
+}

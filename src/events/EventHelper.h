@@ -1,0 +1,16 @@
+#pragma once
+
+class Json;
+
+// What all live events do together.
+namespace EventHelper {
+
+// One of them has something to show on the world map.
+inline bool CheckKickToWorldMap() { return false; }
+
+// The events add their own calls to those with which a stage ends.
+inline void UpdateClearBatch(Json& /*calls*/, bool /*isBatch*/) {}
+inline void UpdateFailBatch(Json& /*calls*/) {}
+inline void UpdateExitBatch(Json& /*calls*/) {}
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "events/EventBase.h"
+
+namespace EventHelper {
+
+// Stages won in a row give the punch more power.
+class Punch : public EventBaseSingleton<Punch> {
+public:
+    static constexpr int EVENT_ID = PermanentEventExtension::PUNCH;
+};
+
+}

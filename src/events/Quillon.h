@@ -1,0 +1,14 @@
+#pragma once
+
+#include "events/EventBase.h"
+
+namespace EventHelper {
+
+// Quests that charge a battery. A full one brings Quillon into the stage.
+class Quillon : public EventBaseSingleton<Quillon> {
+public:
+    static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
+    bool IsBatteryFull() const { return false; }
+};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "events/EventBase.h"
+
+namespace EventHelper {
+
+class Spring : public EventBaseSingleton<Spring> {
+public:
+    static constexpr int EVENT_ID = PermanentEventExtension::SPRING_EVENT;
+};
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "events/EventBase.h"
+
+namespace EventHelper {
+
+// Players race for the most tacos.
+class TacoRacing : public EventBaseSingleton<TacoRacing> {
+public:
+    static constexpr int EVENT_ID = PermanentEventExtension::TACO_RACING;
+};
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Json.h"
+
+namespace ServerDatas {
+
+// A call to the game server that travels with others in one request. Without a path there is nothing to send.
+struct Batch {
+    std::string api;
+    Json args = Json::Object();
+
+    Json PublishToJsonClass() const { return Json::Object().Set("args", args).Set("api", api); }
+};
+
+}

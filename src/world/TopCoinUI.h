@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// The player's cash at the top of the screen.
+class TopCoinUI : public QORBehaviour {
+public:
+    // Every bar that shows the cash takes this count, at once or counting up.
+    struct MessageUpdateCount {
+        int Count = 0;
+        bool isPlayAnim = false;
+    };
+
+    static inline bool skipRewardSfx = false;           // the sound of a reward was played already
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+// What the world map plays when the player comes back to it.
+class WorldMapScriptEventManager {
+public:
+    enum class EEnteranceEvent { STAGE_CLEAR = 1, STAGE_FAILED = 2 };
+
+    static void AddEnteranceEvent(EEnteranceEvent /*event*/) {}
+    static void RemoveEnteranceEvent(EEnteranceEvent /*event*/) {}
+};
