@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/EnumNames.h"
 #include "engine/Math.h"
 
 class Collider;
@@ -24,7 +25,7 @@ public:
     EShape shape = EShape::BOX;
     Vector2 offset, size{100, 100};      // the circle's diameter is its width
     std::vector<Vector2> points;
-    bool reportsContacts = false;
+    bool reportsContacts = false;        // to its own object's IContacts
 
     bool Contains(Vector2 worldPoint) const;
     bool Touches(const Collider& other) const;
@@ -40,4 +41,20 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    void Trace(std::vector<Vector2>& outline) const;       // the corners in the world
+    void Follow();
+    void Meet(Collider& other);
+    void Leave(Collider& other);
+    void Report(void (IContacts::*hook)(Collider&), Collider& other);
+
+    std::vector<Vector2> _outline;       // where it was at the last step, and the corners of the upright box around it
+    Vector2 _low, _high;
+    bool _hasMoved = false;
+    std::vector<Collider*> _touching;    // those that it has reported
 };
+
+inline constexpr EnumName COLLIDER_SHAPE_NAMES[] = {{"BOX", Collider::EShape::BOX}, {"CIRCLE", Collider::EShape::CIRCLE},
+                                           {"POLYGON", Collider::EShape::POLYGON}};
+constexpr EnumNames NamesOf(Collider::EShape) { return COLLIDER_SHAPE_NAMES; }

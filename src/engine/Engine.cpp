@@ -8,6 +8,7 @@
 
 #include "engine/Application.h"
 #include "engine/AudioSource.h"
+#include "engine/Collider.h"
 #include "engine/ComponentSteps.h"
 #include "engine/Graveyard.h"
 #include "engine/Http.h"
@@ -77,6 +78,7 @@ void Engine::Frame(double seconds, bool driven) {
     Scene::StepLoading();
 
     ComponentSteps::RunStarts();
+    Collider::StepContacts();
     ComponentSteps::Run(ComponentSteps::UPDATE);
     Tween::StepAll();
     Routines::Step();
