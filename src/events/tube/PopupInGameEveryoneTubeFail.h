@@ -1,0 +1,9 @@
+#pragma once
+
+#include "stage/popups/PopupInGameFail.h"
+
+// The same at the end of a run.
+class PopupInGameEveryoneTubeFail : public PopupInGameFail {
+public:
+    enum class EParam { I_STAGE_ID, B_KEY_KEEP_PLAYABLE };
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "puzzle/blocks/Block.h"
+
+// A book that opens when it is hit and throws its papers onto the board.
+class BookBlock : public Block {
+public:
+    bool IsUnfoldable() const { return false; }                     // there is room to open it
+    int CoverDirection() const { return 0; }                        // the side to which it opens: top 0, right 1 ...
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "puzzle/board/BoardTile.h"
+
+// Paint on a cell.
+class PaintTile : public BoardTile {};

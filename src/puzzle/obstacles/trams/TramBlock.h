@@ -1,0 +1,12 @@
+#pragma once
+
+#include "puzzle/blocks/Block.h"
+
+class TramTowingTractor;
+
+// A car of a tram.
+class TramBlock : public Block {
+public:
+    TramTowingTractor* Tractor() const { return nullptr; }
+    int MovingIndex() const { return -1; }                          // the cell into which it moves
+};
