@@ -36,9 +36,6 @@ public:
 
     // What only the server knows.
     Batch userflag(Callback callback, bool isBatch = false) { return Fail(callback, isBatch); }
-    Batch skin(Callback callback, const std::string& /*group*/, bool isBatch = false) { return Fail(callback, isBatch); }
-    Batch structure(Callback callback, const std::string& /*ids*/, bool isBatch = false) { return Fail(callback, isBatch); }
-    Batch character(Callback callback, const std::string& /*ids*/, bool isBatch = false) { return Fail(callback, isBatch); }
     Batch ranking_update_point(Callback callback, std::int64_t /*season*/, std::int64_t /*point*/,
                                bool isBatch = false) { return Fail(callback, isBatch); }
     Batch ranking_stageClear(Callback callback, std::int64_t /*season*/, std::int64_t /*stage*/, std::int64_t /*cash*/,

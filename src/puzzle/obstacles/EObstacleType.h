@@ -25,7 +25,9 @@ enum : int {
 
 namespace EObstacleTypeUtil {
 
-inline bool IsLightObstacle(int type) { return type >= EObstacleType::PRETZEL_START && type < EObstacleType::PRETZEL_END; }
+inline bool IsLightObstacle(int type) {
+    return type >= EObstacleType::PRETZEL_START && type < EObstacleType::PRETZEL_END;
+}
 inline bool IsStickType(int type) { return type == EObstacleType::DEFAULT_STICK; }
 
 }

@@ -12,7 +12,10 @@ public:
     void Clear() {}
     void Hide() {}
 
-    void DisplayClear(std::function<void()> onShown) { if (onShown) onShown(); }
+    void DisplayClear(std::function<void()> onShown) {
+        _cash = CASH_FOR_CLEARING;
+        if (onShown) onShown();
+    }
     void DisplayGetCoinAnimation(int /*cell*/) { ++_cash; }                  // -1 for a turn that was left over
     void AddBonusCash(int cash, const std::string& /*title*/) { _cash += cash; }
     int GetCollectedCashCount() const { return _cash; }
@@ -22,5 +25,7 @@ public:
     }
 
 private:
+    static constexpr int CASH_FOR_CLEARING = 50;
+
     int _cash = 0;
 };

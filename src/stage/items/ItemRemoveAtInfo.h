@@ -2,11 +2,14 @@
 
 #include "core/QORBehaviour.h"
 
+class Button;
+
 // The button of the ax, with the number of axes that the player has.
 class ItemRemoveAtInfo : public QORBehaviour {
 public:
     void Init() {}
     void Clear() {}
+    Ref<Button> GetButton() const { return nullptr; }
     void SetTouchable(bool /*touchable*/) {}
     void SetContents(bool /*purchasedLast*/) {}
     void DecreaseCount() {}

@@ -11,7 +11,8 @@ public:
     void Init() {}
     void Clear() {}
 
-    Ref<DroneObject> GetDroneByBlockType(int /*blockType*/) const { return nullptr; }       // one that still collects it
+    // One that still collects the type.
+    Ref<DroneObject> GetDroneByBlockType(int /*blockType*/) const { return nullptr; }
     bool Update(Block& /*block*/) { return false; }             // true when a drone takes the block
     void UpdateCreatingSpecalBlock(int /*blockType*/) {}
 

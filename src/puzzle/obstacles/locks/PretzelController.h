@@ -22,6 +22,8 @@ public:
     void Attack(int /*cell*/, OnAttacked onAttacked = {}) { if (onAttacked) onAttacked(false); }
 
     // Pretzels move along with the water below them.
-    void Flow(int /*from*/, int /*to*/, float /*seconds*/, std::function<void()> onMoved = {}) { if (onMoved) onMoved(); }
+    void Flow(int /*from*/, int /*to*/, float /*seconds*/, std::function<void()> onMoved = {}) {
+        if (onMoved) onMoved();
+    }
     void SinkRise(int /*sinking*/, int /*rising*/, float /*seconds*/) {}
 };

@@ -18,7 +18,8 @@ struct GullyData {
         return std::ranges::any_of(cells, [this](int cell) { return IsGullyIndex(cell); });
     }
     bool IsSameIndice(const std::vector<int>& cells) const {
-        return cells.size() == indice.size() && std::ranges::all_of(cells, [this](int cell) { return IsGullyIndex(cell); });
+        return cells.size() == indice.size() &&
+               std::ranges::all_of(cells, [this](int cell) { return IsGullyIndex(cell); });
     }
 
     void Describe(Fields& field) {
