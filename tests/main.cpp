@@ -5,10 +5,9 @@
 #include <filesystem>
 #include <iostream>
 #include <string>
-#include <vector>
 
-// Runs the tests of the folders named on the command line, or all. A test in tests/puzzle/board/ belongs to
-// puzzle/board. Options of GoogleTest work too.
+// Runs the tests of one folder, or all: those of puzzle/board are written in tests/puzzle/board/. Options of GoogleTest
+// work too.
 static std::string FilterForFolder(const std::string& folder) {
     std::string filter;
     const auto* all = testing::UnitTest::GetInstance();
@@ -16,7 +15,7 @@ static std::string FilterForFolder(const std::string& folder) {
         const auto* suite = all->GetTestSuite(s);
         for (int t = 0; t < suite->total_test_count(); ++t) {
             const auto* test = suite->GetTestInfo(t);
-            if (std::string(test->file()).starts_with("tests/" + folder + "/"))
+            if (std::filesystem::path(test->file()).parent_path() == "tests/" + folder)
                 filter += std::string(suite->name()) + "." + test->name() + ":";
         }
     }
@@ -25,26 +24,21 @@ static std::string FilterForFolder(const std::string& folder) {
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    if (argc > 1) {
+        const std::string filter = FilterForFolder(argv[1]);
+        if (filter.empty()) {
+            std::cerr << "No tests for " << argv[1] << "\n";
+            return 2;
+        }
+        GTEST_FLAG_SET(filter, filter);
+    }
 
     // Of its own, so that several runs don't write into each other's files.
     const std::string temporary = std::filesystem::temp_directory_path() / ("tests-" + std::to_string(getpid()));
     std::filesystem::create_directories(temporary);
     setenv("TEST_TMPDIR", temporary.c_str(), 1);
 
-    std::string filter;
-    for (const std::string& folder : std::vector<std::string>(argv + 1, argv + argc)) {
-        const std::string ofFolder = FilterForFolder(folder);
-        if (ofFolder.empty()) {
-            std::cerr << "No tests for " << folder << "\n";
-            return 2;
-        }
-        filter += ofFolder;
-    }
-    if (!filter.empty()) GTEST_FLAG_SET(filter, filter);
-
     const int result = RUN_ALL_TESTS();
     std::filesystem::remove_all(temporary);
-    const auto* all = testing::UnitTest::GetInstance();
-    std::cout << all->successful_test_count() << " passed, " << all->failed_test_count() << " failed" << std::endl;
     return result;
 }

@@ -1,36 +1,111 @@
-# Shared by ./play and ./test: installs what is missing and builds into build/play or build/test.
+# Shared by ./play, ./test and ./bench: installs what is missing, makes the content and compiles.
 
-packages="clang-16 libclang-rt-16-dev llvm-16 mold ccache cmake ninja-build pkg-config
+jobs=${JOBS:-$(nproc)}
+
+packages="clang-16 libclang-rt-16-dev llvm-16 mold ccache cmake ninja-build pkg-config python3
     libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libvorbis-dev libcurl4-openssl-dev libssl-dev zlib1g-dev
-    libbz2-dev liblua5.4-dev libsqlite3-dev rapidjson-dev libgif-dev libgtest-dev libgmock-dev libbenchmark-dev
+    libbz2-dev liblua5.4-dev libsqlite3-dev rapidjson-dev libgif-dev
+    libgtest-dev libgmock-dev libbenchmark-dev nlohmann-json3-dev
     librsvg2-bin fonts-nanum sox"
 
 # The list that was last found complete is kept, so that the usual start asks nobody.
 install_missing() {
-    [ "$packages" != "$(cat build/packages 2>/dev/null)" ] || return 0
-    local missing
+    [ ! -f build/packages ] || [ "$packages" != "$(< build/packages)" ] || return 0
+    local missing as_root=
     missing=$(comm -23 <(printf '%s\n' $packages | sort) \
         <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u))
     if [ -n "$missing" ]; then
         echo "Installing" $missing
-        local as_root=
         [ "$(id -u)" = 0 ] || as_root=sudo
         { $as_root apt-get -qq update && $as_root env DEBIAN_FRONTEND=noninteractive \
-            apt-get -qq install --no-install-recommends $missing > /dev/null; } < /dev/null \
+            apt-get -qq install --no-install-recommends $missing > /dev/null; } \
             || { echo "These packages are needed and could not be installed:" $missing >&2; exit 1; }
     fi
     mkdir -p build
     echo "$packages" > build/packages
 }
 
+# Pictures and sounds, made from what people write in content/. Both configurations use the same ones.
+make_content() {
+    local kind made
+    for kind in art sounds; do
+        made=build/content/$kind
+        if [ ! -f "$made.done" ] || [ -n "$(find "tools/$kind" "content/$kind" -newer "$made.done" -print -quit)" ]; then
+            touch "$made.started" 2> /dev/null || { mkdir -p build/content; touch "$made.started"; }
+            "tools/$kind" "$made" || return
+            mv "$made.started" "$made.done"
+        fi
+    done
+}
+
+# Files that are compiled together: up to ten of one folder in a line, after the group's name. See CMakeLists.txt.
+list_groups() {
+    find src tests -name '*.cpp' ! -name main.cpp | sort | awk '{
+        folder = $0
+        sub("/[^/]*$", "", folder)
+        if (folder != last || size == 10) { printf "%sgroup%d", groups ? "\n" : "", ++groups; size = 0 }
+        printf " %s", $0
+        last = folder
+        ++size
+    } END { print "" }'
+}
+
+# Ninja's progress as one line that counts on a terminal, and as a line now and then elsewhere. Errors pass through.
+show_progress() {
+    local line next=0 counting=
+    while IFS= read -r line; do
+        case $line in
+            *"Re-checking globbed directories"* | *"Re-running CMake"* | "-- "* | "ninja: "* | "env CCACHE_"* | "") ;;
+            "Compiling "*)
+                line=${line%%]*}]
+                if [ -t 1 ]; then
+                    printf '\r%s' "$line"
+                    counting=yes
+                elif [ "$SECONDS" -ge "$next" ]; then
+                    echo "$line"
+                    next=$((SECONDS + 15))
+                fi ;;
+            *)
+                echo "${counting:+$'\n'}$line"
+                counting= ;;
+        esac
+    done
+    [ -z "$counting" ] || echo
+}
+
+run_ninja() { NINJA_STATUS='Compiling [%f of %t] ' ninja -j "$jobs" -C "$@" 2>&1 | show_progress; }
+
+configure() { cmake -S . -B "$@" > "$1/configure.log" 2>&1 || { cat "$1/configure.log" >&2; exit 1; }; }
+
+# Files that give a name twice don't compile together. Their groups go, and they are compiled one by one.
+drop_failed_groups() {
+    local folder=$1 group files
+    while read -r group files; do
+        ! compgen -G "$folder/CMakeFiles/*/Unity/unity_${group}_cxx.cxx.o" > /dev/null || echo "$group $files"
+    done < "$folder/groups" > "$folder/groups.left"
+    touch -r "$folder/groups" "$folder/groups.left"
+    mv "$folder/groups.left" "$folder/groups"
+    configure "$folder"
+}
+
 # build FOLDER TARGET [CMAKE OPTION...]
 build() {
     local folder=build/$1 target=$2
     shift 2
+    install_missing
+    make_content &
+    local content=$!
+
     if [ ! -f "$folder/build.ninja" ]; then
-        install_missing
-        cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-16 "$@" > "$folder.log" \
-            || { cat "$folder.log" >&2; exit 1; }
+        mkdir -p "$folder"
+        # A further work tree finds the files one by one in the compiler cache.
+        [ -f .git ] && [ -z "${clean:-}" ] || list_groups > "$folder/groups"
+        configure "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-16 "$@"
+        if [ -f "$folder/groups" ] && ! run_ninja "$folder" -k 0 "$target"; then
+            echo "Compiling what failed one by one"
+            drop_failed_groups "$folder"
+        fi
     fi
-    ninja -C "$folder" --quiet -j "${JOBS:-$(nproc)}" "$target"
+    run_ninja "$folder" "$target"
+    wait $content
 }
