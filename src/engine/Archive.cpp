@@ -41,7 +41,8 @@ template <class Number> void AddNumber(std::string& bytes, Number number) {
 }
 
 void ApplyMask(std::string& bytes, std::size_t from, char mask) {
-    if (mask != 0) std::for_each(bytes.begin() + static_cast<std::ptrdiff_t>(from), bytes.end(), [mask](char& c) { c ^= mask; });
+    if (mask != 0)
+        std::for_each(bytes.begin() + static_cast<std::ptrdiff_t>(from), bytes.end(), [mask](char& c) { c ^= mask; });
 }
 
 class DirectoryReader {
@@ -150,7 +151,7 @@ std::optional<std::string> Archive::Pack(const std::vector<Asset>& assets) {
 
     for (const Asset& asset : assets) {
         std::string packed = Compression::ToZlib(asset.bytes);
-        const bool worthIt = packed.size() < asset.bytes.size() - asset.bytes.size() / 8;      // pictures and sounds are not
+        const bool worthIt = packed.size() < asset.bytes.size() - asset.bytes.size() / 8;      // pictures are not
         const std::string& stored = worthIt ? packed : asset.bytes;
         AddNumber(directory, static_cast<std::uint8_t>(asset.kind.size()));
         directory += asset.kind;
@@ -206,7 +207,8 @@ std::optional<std::string> Archive::Read(std::string_view kind, std::string_view
     auto bytes = _source->Read(asset.offset, asset.storedLength);
     if (!bytes) return std::nullopt;
     ApplyMask(*bytes, 0, _source->mask);
-    if (asset.storedLength != asset.length) bytes = Compression::FromZlib(*bytes, std::min<std::uint64_t>(asset.length, Compression::LIMIT));
+    if (asset.storedLength != asset.length)
+        bytes = Compression::FromZlib(*bytes, std::min<std::uint64_t>(asset.length, Compression::LIMIT));
     if (!bytes || bytes->size() != asset.length || Crypto::Crc32(*bytes) != asset.checksum) return std::nullopt;
     return bytes;
 }

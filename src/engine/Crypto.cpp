@@ -29,7 +29,8 @@ std::optional<std::string> RunAes(EAesMode mode, EAesDirection direction, std::s
     const EVP_CIPHER* cipher = AesCipher(mode, key.size());
     if (!cipher || start.size() != (mode == EAesMode::CBC ? BLOCK : 0) || bytes.size() > LONGEST) return std::nullopt;
 
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> run(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> run(EVP_CIPHER_CTX_new(),
+                                                                              EVP_CIPHER_CTX_free);
     std::string result(bytes.size() + BLOCK, '\0');
     int length = 0, rest = 0;
     if (EVP_CipherInit_ex(run.get(), cipher, nullptr, Unsigned(key), start.empty() ? nullptr : Unsigned(start),

@@ -12,7 +12,7 @@
 
 #include "engine/Crypto.h"
 #include "engine/Files.h"
-#include "engine/Preferences.h"
+#include "engine/Log.h"
 #include "engine/Text.h"
 
 namespace {
@@ -26,7 +26,8 @@ bool HasNetwork() {
     const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> all(first, freeifaddrs);
     for (const ifaddrs* one = first; one; one = one->ifa_next) {
         const bool reachesOut = (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
-        if (reachesOut && one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6))
+        if (reachesOut && one->ifa_addr &&
+            (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6))
             return true;
     }
     return false;
@@ -88,10 +89,18 @@ std::string Device::Country() {
 
 int Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
 
+// In a file of its own: the game deletes all preferences when it starts over, and its server knows guests by this.
 std::string Device::UniqueId() {
-    static constexpr std::string_view KEY = "DEVICE_UNIQUE_ID";
-    if (!Preferences::Has(KEY)) Preferences::SetText(KEY, Crypto::ToHex(Crypto::RandomBytes(16)));
-    return Preferences::GetText(KEY);
+    static std::string knownPath, id;
+    const std::string path = Files::SaveFolder() + "/device";
+    if (path == knownPath) return id;
+    knownPath = path;
+    id = Files::Read(path).value_or("");
+    if (id.empty()) {
+        id = Crypto::ToHex(Crypto::RandomBytes(16));
+        if (!Files::Write(path, id, Files::EWrite::FOR_GOOD)) Log::Error("The device's id can't be written to " + path);
+    }
+    return id;
 }
 
 bool Device::OpenAddress(const std::string& address) {

@@ -16,7 +16,7 @@ float DotsPerInch();
 std::string Language();             // two letters: "en"
 std::string Country();              // "US"
 int MemoryMegabytes();
-std::string UniqueId();             // the same at every start, until the preferences are deleted
+std::string UniqueId();             // the same at every start
 
 // Opens a page in the player's browser. False for anything but http and https.
 bool OpenAddress(const std::string& address);

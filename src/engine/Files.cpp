@@ -68,7 +68,8 @@ const ContentIndex& IndexedContent() {
     contentIndex.clear();
     for (const std::string& folder : ContentFolders()) {
         std::error_code failed;
-        for (fs::recursive_directory_iterator entry(folder, failed), end; !failed && entry != end; entry.increment(failed))
+        for (fs::recursive_directory_iterator entry(folder, failed), end; !failed && entry != end;
+             entry.increment(failed))
             if (std::error_code unreadable; entry->is_regular_file(unreadable)) {
                 const std::string path = entry->path();
                 contentIndex.emplace(LowerPath(std::string_view(path).substr(folder.size() + 1)), path);
@@ -256,7 +257,8 @@ std::vector<std::string> Files::List(const std::string& folder) {
 std::string Files::SafeName(std::string_view text) {
     static constexpr std::size_t LONGEST = 100;
     const auto isPlain = [](char c) {
-        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-' || c == '.';
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-' ||
+               c == '.';
     };
     if (!text.empty() && text.size() <= LONGEST && text[0] != '.' && std::all_of(text.begin(), text.end(), isPlain))
         return std::string(text);
@@ -266,7 +268,8 @@ std::string Files::SafeName(std::string_view text) {
     return name + "~" + Crypto::Sha256Hex(text).substr(0, 32);
 }
 
-std::optional<std::string> Files::FindContent(std::string_view path, std::initializer_list<std::string_view> extensions) {
+std::optional<std::string> Files::FindContent(std::string_view path,
+                                              std::initializer_list<std::string_view> extensions) {
     const ContentIndex& index = IndexedContent();
     const std::string lower = LowerPath(path);
     for (const std::string_view extension : extensions)
@@ -274,7 +277,8 @@ std::optional<std::string> Files::FindContent(std::string_view path, std::initia
     return std::nullopt;
 }
 
-std::optional<std::string> Files::ReadContent(std::string_view path, std::initializer_list<std::string_view> extensions) {
+std::optional<std::string> Files::ReadContent(std::string_view path,
+                                              std::initializer_list<std::string_view> extensions) {
     const auto found = FindContent(path, extensions);
     return found ? Read(*found) : std::nullopt;
 }

@@ -43,8 +43,10 @@ std::string SafeName(std::string_view text);
 
 // Built-in content by its path below the content folder, in any letter case: the full path of the file, or none.
 //   FindContent("statics/en.json")        FindContent("Image/Loading/bg_day", {".png", ".jpg"})
-std::optional<std::string> FindContent(std::string_view path, std::initializer_list<std::string_view> extensions = {""});
-std::optional<std::string> ReadContent(std::string_view path, std::initializer_list<std::string_view> extensions = {""});
+std::optional<std::string> FindContent(std::string_view path,
+                                       std::initializer_list<std::string_view> extensions = {""});
+std::optional<std::string> ReadContent(std::string_view path,
+                                       std::initializer_list<std::string_view> extensions = {""});
 // Paths below the content folder of all files in a folder (not in folders below it), in alphabetic order.
 std::vector<std::string> ListContent(std::string_view folder);
 

@@ -10,6 +10,7 @@
 #include <chrono>
 #include <functional>
 
+#include "engine/Crypto.h"
 #include "engine/Files.h"
 #include "engine/Guard.h"
 #include "engine/HttpRequest.h"
@@ -23,7 +24,7 @@ using TransferPointer = std::shared_ptr<HttpTransfer>;
 constexpr int MOST_REDIRECTS = 5;
 constexpr long CONNECT_SECONDS = 30;
 constexpr long READ_AT_ONCE = 256 * 1024;
-constexpr std::size_t MOST_RESERVED = 256u << 20;      // on the word of a server
+constexpr std::uint64_t MOST_RESERVED = 256u << 20;      // on the word of a server
 // A frame lasts 16 ms; fast downloads may take this much of it.
 constexpr std::chrono::milliseconds TIME_PER_FRAME(4);
 
@@ -57,24 +58,41 @@ std::optional<HttpAddress> SplitAddress(const std::string& address) {
     return HttpAddress{part(CURLUPART_SCHEME), part(CURLUPART_HOST)};
 }
 
+std::string EscapedByte(char c) { return "%" + Crypto::ToHex({&c, 1}); }
+
+// Blanks and letters beyond ASCII may stand in an address of the game, but not in one that is sent.
+std::string PlainAddress(const std::string& address) {
+    std::string plain;
+    for (const char c : address)
+        if (c > ' ' && c < 0x7f) plain += c;
+        else plain += EscapedByte(c);
+    return plain;
+}
+
+std::string HostOf(const std::string& address) {
+    const auto parts = SplitAddress(address);
+    return parts ? parts->host : "nobody";
+}
+
 bool IsThisMachine(const std::string& host) {
     in_addr number{};
     if (inet_pton(AF_INET, host.c_str(), &number) == 1) return ntohl(number.s_addr) >> 24 == 127;
     return host == "localhost" || host == "[::1]";
 }
 
-// Empty when the game may talk to this address.
+// Empty when the game may talk to this address. Paths may hold secrets, so they are not named.
 std::string WhyNotAllowed(const std::string& address) {
     const auto parts = SplitAddress(address);
-    if (!parts || parts->host.empty()) return "This is no address: " + address;
+    if (!parts || parts->host.empty()) return "This is no address";
     if (parts->scheme == "https") return "";
-    if (parts->scheme != "http") return "Addresses of this kind are not opened: " + address;
-    return plainAddressesAllowed || IsThisMachine(parts->host) ? "" : "This address is not secure: " + address;
+    if (parts->scheme != "http") return "Addresses that begin with " + parts->scheme + " are not opened";
+    if (plainAddressesAllowed || IsThisMachine(parts->host)) return "";
+    return "The address of " + parts->host + " is not secure";
 }
 
 bool IsSuccessStatus(int status) { return status >= 200 && status < 300; }
 
-void End(HttpTransfer& transfer, std::string error) {
+void EndTransfer(HttpTransfer& transfer, std::string error) {
     transfer.Disconnect();
     transfer.error = std::move(error);
     transfer.ended = true;
@@ -89,7 +107,8 @@ std::size_t OnHeader(char* bytes, std::size_t, std::size_t count, void* user) {
         transfer.answerHeaders.clear();
         transfer.statusText = line.find(' ') == std::string_view::npos ? "" : line.substr(line.find(' ') + 1);
         transfer.status = 0;
-        std::from_chars(transfer.statusText.data(), transfer.statusText.data() + transfer.statusText.size(), transfer.status);
+        std::from_chars(transfer.statusText.data(), transfer.statusText.data() + transfer.statusText.size(),
+                        transfer.status);
         return count;
     }
     const std::size_t colon = line.find(':');
@@ -111,31 +130,27 @@ std::optional<std::uint64_t> AnswerStart(const HttpTransfer& transfer) {
     return error == std::errc() ? std::optional(start) : std::nullopt;
 }
 
-std::size_t ExpectedBytes(const HttpTransfer& transfer) {
-    const auto length = transfer.answerHeaders.find("CONTENT-LENGTH");
-    return length == transfer.answerHeaders.end() ? 0 : static_cast<std::size_t>(Text::ParseLong(length->second).value_or(0));
-}
-
-bool OpenFile(HttpTransfer& transfer) {
+bool OpenSavedFile(HttpTransfer& transfer) {
     if (transfer.file >= 0) return true;
     const auto start = AnswerStart(transfer);
     if (!start || (*start > 0 && *start > Files::Size(transfer.savePath).value_or(0))) return false;
     Files::MakeFolder(transfer.savePath.substr(0, transfer.savePath.rfind('/')));
     transfer.file = open(transfer.savePath.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
     const auto offset = static_cast<off_t>(*start);
-    return transfer.file >= 0 && ftruncate(transfer.file, offset) == 0 && lseek(transfer.file, offset, SEEK_SET) == offset;
+    return transfer.file >= 0 && ftruncate(transfer.file, offset) == 0 &&
+           lseek(transfer.file, offset, SEEK_SET) == offset;
 }
 
 std::size_t OnBody(char* bytes, std::size_t, std::size_t count, void* user) {
     auto& transfer = *static_cast<HttpTransfer*>(user);
     transfer.received += count;
     if (transfer.savePath.empty() || !IsSuccessStatus(transfer.status)) {
-        if (transfer.answer.empty()) transfer.answer.reserve(std::min(ExpectedBytes(transfer), MOST_RESERVED));
+        if (transfer.answer.empty()) transfer.answer.reserve(std::min(transfer.ExpectedBytes(), MOST_RESERVED));
         transfer.answer.append(bytes, count);
         return count;
     }
     for (std::size_t done = 0; done < count;) {
-        const ssize_t written = OpenFile(transfer) ? write(transfer.file, bytes + done, count - done) : -1;
+        const ssize_t written = OpenSavedFile(transfer) ? write(transfer.file, bytes + done, count - done) : -1;
         if (written <= 0) return 0;
         done += static_cast<std::size_t>(written);
     }
@@ -149,7 +164,7 @@ int OnProgress(void* user, curl_off_t, curl_off_t received, curl_off_t, curl_off
 
 // ---- From start to end -------------------------------------------------------------------------------------------
 
-void Connect(HttpTransfer& transfer, const std::string& address) {
+void ConnectTransfer(HttpTransfer& transfer, const std::string& address) {
     transfer.loop = OpenLoop();
     CURL* connection = transfer.connection = curl_easy_init();
     curl_easy_setopt(connection, CURLOPT_PRIVATE, &transfer);
@@ -195,7 +210,7 @@ void ReadBuiltIn(HttpTransfer& transfer) {
     const std::string_view path = std::string_view(transfer.address).substr(sizeof("file://") - 1);
     const std::string below = Files::ContentFolder() + "/";
     auto bytes = path.starts_with(below) ? Files::ReadContent(path.substr(below.size())) : std::nullopt;
-    if (!bytes) return End(transfer, "There is no built-in file " + transfer.address);
+    if (!bytes) return EndTransfer(transfer, "There is no built-in file " + transfer.address);
 
     transfer.status = 200;
     transfer.answerHeaders["CONTENT-LENGTH"] = std::to_string(bytes->size());
@@ -203,9 +218,10 @@ void ReadBuiltIn(HttpTransfer& transfer) {
         if (transfer.offset > 0) bytes->erase(0, static_cast<std::size_t>(transfer.offset));
         transfer.received = transfer.moved = bytes->size();
         if (transfer.savePath.empty()) transfer.answer = std::move(*bytes);
-        else if (!Files::Write(transfer.savePath, *bytes)) return End(transfer, "Can't write " + transfer.savePath);
+        else if (!Files::Write(transfer.savePath, *bytes))
+            return EndTransfer(transfer, "Can't write " + transfer.savePath);
     }
-    End(transfer, "");
+    EndTransfer(transfer, "");
 }
 
 // Goes on at another address of the same host. False when the answer stands as it is.
@@ -231,19 +247,20 @@ bool FollowRedirect(HttpTransfer& transfer) {
     transfer.movedBefore += transfer.moved;
     transfer.moved = transfer.received = 0;
     transfer.answer.clear();
-    Connect(transfer, next);
+    ConnectTransfer(transfer, next);
     return true;
 }
 
 void OnConnectionEnd(HttpTransfer& transfer, CURLcode result) {
     if (result != CURLE_OK) {
-        if (result == CURLE_WRITE_ERROR) return End(transfer, "Can't write " + transfer.savePath);
-        return End(transfer, curl_easy_strerror(result));
+        if (result == CURLE_WRITE_ERROR) return EndTransfer(transfer, "Can't write " + transfer.savePath);
+        return EndTransfer(transfer, curl_easy_strerror(result));
     }
     if (FollowRedirect(transfer)) return;
-    if (!IsSuccessStatus(transfer.status)) return End(transfer, "The server answered " + transfer.statusText);
-    if (!transfer.savePath.empty() && !OpenFile(transfer)) return End(transfer, "Can't write " + transfer.savePath);
-    End(transfer, "");
+    if (!IsSuccessStatus(transfer.status)) return EndTransfer(transfer, "The server answered " + transfer.statusText);
+    if (!transfer.savePath.empty() && !OpenSavedFile(transfer))
+        return EndTransfer(transfer, "Can't write " + transfer.savePath);
+    EndTransfer(transfer, "");
 }
 
 void MoveBytes(double waitSeconds) {
@@ -269,13 +286,22 @@ void MoveBytes(double waitSeconds) {
 void HttpTransfer::Start(TransferPointer transfer) {
     runningTransfers.push_back(transfer);
     if (transfer->address.starts_with("file://")) return;           // read with the next frame
-    if (const std::string reason = WhyNotAllowed(transfer->address); !reason.empty()) return End(*transfer, reason);
-    Connect(*transfer, transfer->address);
+    const std::string address = PlainAddress(transfer->address);
+    if (const std::string reason = WhyNotAllowed(address); !reason.empty()) return EndTransfer(*transfer, reason);
+    ConnectTransfer(*transfer, address);
+}
+
+std::uint64_t HttpTransfer::ExpectedBytes() const {
+    const auto length = answerHeaders.find("CONTENT-LENGTH");
+    std::uint64_t bytes = 0;
+    if (length != answerHeaders.end())
+        std::from_chars(length->second.data(), length->second.data() + length->second.size(), bytes);
+    return bytes;
 }
 
 void HttpTransfer::Tell(const TransferPointer& transfer) {
     if (const auto callback = std::exchange(transfer->onDone, nullptr))
-        Guarded(transfer->address, [&] { callback(HttpRequest(transfer)); });
+        Guarded("the answer of " + HostOf(transfer->address), [&] { callback(HttpRequest(transfer)); });
 }
 
 void HttpTransfer::Abandon() {
@@ -310,7 +336,8 @@ void Http::Poll(double waitSeconds) {
     const auto hasEnded = [](const TransferPointer& transfer) { return transfer->ended; };
     MoveBytes(std::any_of(runningTransfers.begin(), runningTransfers.end(), hasEnded) ? 0 : waitSeconds);
 
-    const auto firstEnded = std::stable_partition(runningTransfers.begin(), runningTransfers.end(), std::not_fn(hasEnded));
+    const auto firstEnded =
+        std::stable_partition(runningTransfers.begin(), runningTransfers.end(), std::not_fn(hasEnded));
     const std::vector<TransferPointer> ended(firstEnded, runningTransfers.end());
     runningTransfers.erase(firstEnded, runningTransfers.end());
     for (const TransferPointer& transfer : ended) transfer->done = true;
@@ -332,12 +359,11 @@ void Http::AllowPlainAddresses(bool allow) { plainAddressesAllowed = allow; }
 
 std::string Http::Escape(std::string_view text) {
     static constexpr std::string_view RESERVED = "@&;:<>=?\"'/\\!#%+$,{}|^[]`";
-    static constexpr char DIGITS[] = "0123456789abcdef";
     std::string escaped;
     for (const char c : text) {
         if (c == ' ') escaped += '+';
         else if (c > 0x20 && c < 0x7f && RESERVED.find(c) == std::string_view::npos) escaped += c;
-        else escaped += {'%', DIGITS[static_cast<unsigned char>(c) >> 4], DIGITS[static_cast<unsigned char>(c) & 15]};
+        else escaped += EscapedByte(c);
     }
     return escaped;
 }

@@ -1,7 +1,5 @@
 #include "engine/HttpRequest.h"
 
-#include <charconv>
-
 #include "engine/Http.h"
 #include "engine/HttpTransfer.h"
 #include "engine/Text.h"
@@ -71,13 +69,7 @@ std::optional<std::string> HttpRequest::Header(std::string_view name) const {
     return found == _transfer->answerHeaders.end() ? std::nullopt : std::optional(found->second);
 }
 
-std::uint64_t HttpRequest::ExpectedBytes() const {
-    const std::string length = Header("CONTENT-LENGTH").value_or("0");
-    std::uint64_t bytes = 0;
-    std::from_chars(length.data(), length.data() + length.size(), bytes);
-    return bytes;
-}
-
+std::uint64_t HttpRequest::ExpectedBytes() const { return _transfer->ExpectedBytes(); }
 std::uint64_t HttpRequest::ReceivedBytes() const { return _transfer->received; }
 std::uint64_t HttpRequest::MovedBytes() const { return _transfer->movedBefore + _transfer->moved; }
 const std::string& HttpRequest::Body() const { return _transfer->answer; }

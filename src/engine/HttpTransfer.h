@@ -4,7 +4,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -54,6 +53,7 @@ struct HttpTransfer {
 
     static void Start(std::shared_ptr<HttpTransfer> transfer);
     static void Tell(const std::shared_ptr<HttpTransfer>& transfer);      // runs the callback
+    std::uint64_t ExpectedBytes() const;
     void Abandon();
     void Disconnect();
 };

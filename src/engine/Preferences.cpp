@@ -97,9 +97,8 @@ StoredPreferences LoadPreferences(const std::string& path) {
 
 StoredPreferences& OpenPreferences() {
     static StoredPreferences stored;
-    const std::string& folder = Files::SaveFolder();
-    if (!stored.path.starts_with(folder) || stored.path.size() != folder.size() + sizeof("/preferences") - 1)
-        stored = LoadPreferences(folder + "/preferences");
+    std::string path = Files::SaveFolder() + "/preferences";
+    if (stored.path != path) stored = LoadPreferences(path);
     return stored;
 }
 
@@ -135,7 +134,9 @@ std::optional<Value> GetPreference(std::string_view key) {
 }  // namespace
 
 int Preferences::GetInt(std::string_view key, int fallback) { return GetPreference<int>(key).value_or(fallback); }
-float Preferences::GetFloat(std::string_view key, float fallback) { return GetPreference<float>(key).value_or(fallback); }
+float Preferences::GetFloat(std::string_view key, float fallback) {
+    return GetPreference<float>(key).value_or(fallback);
+}
 
 std::string Preferences::GetText(std::string_view key, std::string_view fallback) {
     const auto text = GetPreference<std::string>(key);

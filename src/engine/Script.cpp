@@ -57,9 +57,13 @@ const ScriptValue& ScriptAnswer::Value() const { return values.empty() ? NO_SCRI
 Script::Script() : Script(Limits()) {}
 
 Script::Script(Limits limits) : _state(std::make_shared<ScriptState>(limits)) {
-    const auto first = [](const ScriptArguments& arguments) { return arguments.empty() ? ScriptValue() : arguments[0]; };
-    Register("json.parse", [=](const ScriptArguments& arguments) { return FromJson(Json::Parse(first(arguments).View())); });
-    Register("json.serialize", [=](const ScriptArguments& arguments) { return ToJson(first(arguments)).WriteCompact(); });
+    const auto first = [](const ScriptArguments& arguments) {
+        return arguments.empty() ? ScriptValue() : arguments[0];
+    };
+    Register("json.parse",
+             [=](const ScriptArguments& arguments) { return FromJson(Json::Parse(first(arguments).View())); });
+    Register("json.serialize",
+             [=](const ScriptArguments& arguments) { return ToJson(first(arguments)).WriteCompact(); });
     Register("print", [](const ScriptArguments& arguments) {
         std::string line;
         for (const ScriptValue& argument : arguments) line += (line.empty() ? "" : " ") + argument.Text();

@@ -37,7 +37,7 @@ struct ScriptAnswer {
 class Script {
 public:
     struct Limits {
-        std::int64_t instructions = 50'000'000;     // for one call
+        std::int64_t instructions = 50'000'000;     // for one call: half a second at most
         std::size_t memory = 64u << 20;             // for the whole state
     };
 

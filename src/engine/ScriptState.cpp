@@ -15,9 +15,9 @@ constexpr int INSTRUCTIONS_PER_CHECK = 1000;
 constexpr int MOST_VALUES = 1'000'000;      // that go from a script to the game in one call
 constexpr int DEEPEST_TABLE = 100;
 
-// Places in the interpreter's registry; the first few are its own.
-constexpr int ORDERED_TABLES = 1001;
-constexpr int NEW_ORDERED_TABLE = 1002;
+// Their addresses are keys of the interpreter's registry.
+const char ORDERED_TABLES = 0;
+const char NEW_ORDERED_TABLE = 0;
 
 // What scripts have beyond the language's own libraries, and what stands in for some of theirs: `load` takes no
 // compiled code, which could break out. The instruction limit doesn't reach finalisers, nor what runs while the limit
@@ -137,9 +137,8 @@ void OpenLibraries(lua_State* lua) {
 
     static constexpr const char* CLOSED[][2] = {
         {LUA_GNAME, "dofile"}, {LUA_GNAME, "loadfile"}, {LUA_GNAME, "collectgarbage"}, {LUA_COLIBNAME, "close"},
-        {LUA_STRLIBNAME, "dump"},
-        {LUA_OSLIBNAME, "execute"}, {LUA_OSLIBNAME, "exit"}, {LUA_OSLIBNAME, "getenv"}, {LUA_OSLIBNAME, "remove"},
-        {LUA_OSLIBNAME, "rename"}, {LUA_OSLIBNAME, "setlocale"}, {LUA_OSLIBNAME, "tmpname"}};
+        {LUA_STRLIBNAME, "dump"}, {LUA_OSLIBNAME, "execute"}, {LUA_OSLIBNAME, "exit"}, {LUA_OSLIBNAME, "getenv"},
+        {LUA_OSLIBNAME, "remove"}, {LUA_OSLIBNAME, "rename"}, {LUA_OSLIBNAME, "setlocale"}, {LUA_OSLIBNAME, "tmpname"}};
     for (const auto& [library, name] : CLOSED) {
         lua_getglobal(lua, library);
         lua_pushnil(lua);
@@ -149,9 +148,9 @@ void OpenLibraries(lua_State* lua) {
 
     if (luaL_loadbufferx(lua, PRELUDE.data(), PRELUDE.size(), "=prelude", "t") != LUA_OK) lua_error(lua);
     lua_call(lua, 0, 1);
-    lua_rawseti(lua, LUA_REGISTRYINDEX, ORDERED_TABLES);
+    lua_rawsetp(lua, LUA_REGISTRYINDEX, &ORDERED_TABLES);
     lua_getglobal(lua, "OrderedTable");
-    lua_rawseti(lua, LUA_REGISTRYINDEX, NEW_ORDERED_TABLE);
+    lua_rawsetp(lua, LUA_REGISTRYINDEX, &NEW_ORDERED_TABLE);
 }
 
 // Reads values from the interpreter. Nothing here raises: it only looks, and converts nothing in place.
@@ -186,7 +185,7 @@ private:
         ++_depth;
         const int top = lua_gettop(_lua);
         std::vector<ScriptValue::Entry> entries;
-        lua_rawgeti(_lua, LUA_REGISTRYINDEX, ORDERED_TABLES);
+        lua_rawgetp(_lua, LUA_REGISTRYINDEX, &ORDERED_TABLES);
         lua_pushvalue(_lua, index);
         const bool good = lua_rawget(_lua, -2) == LUA_TTABLE ? ReadOrdered(entries) : ReadPlain(index, entries);
         value = ScriptValue::Table(std::move(entries));
@@ -213,7 +212,8 @@ private:
             if (!ReadEntry(entries)) return false;
         std::stable_sort(entries.begin(), entries.end(), [](const auto& a, const auto& b) {
             if (a.key.Kind() != b.key.Kind()) return a.key.Kind() < b.key.Kind();
-            return a.key.Kind() == ScriptValue::EKind::TEXT ? a.key.Text() < b.key.Text() : a.key.Number() < b.key.Number();
+            if (a.key.Kind() == ScriptValue::EKind::TEXT) return a.key.View() < b.key.View();
+            return a.key.Number() < b.key.Number();
         });
         return true;
     }
@@ -238,12 +238,13 @@ std::string ErrorText(lua_State* lua) {
 int CallGame(lua_State* lua) {
     ScriptState& state = StateOf(lua);
     lua_State* const caller = std::exchange(state.running, lua);
+    const auto index = static_cast<std::size_t>(lua_tointeger(lua, lua_upvalueindex(1)));
     bool good = false;
     {
         ScriptArguments arguments;
         try {
             good = ScriptState::TakeAll(lua, arguments);
-            if (good) state.returned = state.functions[static_cast<std::size_t>(lua_tointeger(lua, lua_upvalueindex(1)))](arguments);
+            if (good) state.returned = state.functions[index](arguments);
             else state.returned = "a table is too large for the game";
         } catch (const std::exception& error) {
             good = false;
@@ -316,7 +317,7 @@ void ScriptState::Push(lua_State* lua, const ScriptValue& value) {
     if (isList) {
         lua_createtable(lua, static_cast<int>(entries.size()), 0);
     } else {
-        lua_rawgeti(lua, LUA_REGISTRYINDEX, NEW_ORDERED_TABLE);
+        lua_rawgetp(lua, LUA_REGISTRYINDEX, &NEW_ORDERED_TABLE);
         lua_call(lua, 0, 1);
     }
     for (const ScriptValue::Entry& entry : entries) {

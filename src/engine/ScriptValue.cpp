@@ -40,7 +40,8 @@ ScriptValue ScriptValue::List(std::vector<ScriptValue> values) {
 }
 
 ScriptValue::EKind ScriptValue::Kind() const {
-    static constexpr EKind KINDS[] = {EKind::NONE, EKind::FLAG, EKind::NUMBER, EKind::NUMBER, EKind::TEXT, EKind::TABLE};
+    using enum EKind;
+    static constexpr EKind KINDS[] = {NONE, FLAG, NUMBER, NUMBER, TEXT, TABLE};
     return KINDS[_value.index()];
 }
 
@@ -107,7 +108,8 @@ bool ScriptValue::Has(std::string_view key) const { return !(*this)[key].IsNone(
 void ScriptValue::Set(ScriptValue key, ScriptValue value) {
     if (!IsTable()) *this = Table();
     auto& entries = std::get<std::vector<Entry>>(_value);
-    const auto found = std::find_if(entries.begin(), entries.end(), [&](const Entry& entry) { return entry.key == key; });
+    const auto is = [&key](const Entry& entry) { return entry.key == key; };
+    const auto found = std::find_if(entries.begin(), entries.end(), is);
     if (found != entries.end()) found->value = std::move(value);
     else entries.push_back({std::move(key), std::move(value)});
 }

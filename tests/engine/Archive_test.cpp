@@ -3,14 +3,17 @@
 #include "Headless.h"
 #include "engine/Files.h"
 
-static std::string Noise(std::size_t length) {
+static std::string PictureBytes(std::size_t length) {
     std::string noise;
-    for (std::uint32_t seed = 1; noise.size() < length; seed = seed * 1664525 + 1013904223) noise += static_cast<char>(seed >> 24);
+    for (std::uint32_t seed = 1; noise.size() < length; seed = seed * 1664525 + 1013904223)
+        noise += static_cast<char>(seed >> 24);
     return noise;
 }
 
-static const std::vector<Archive::Asset> ASSETS = {
-    {"Sprite", "icon_B", Noise(500)}, {"sprite", "icon_a", ""}, {"text", "icon_b", std::string(5000, 'x')}, {"text", "한글", "short"}};
+static const std::vector<Archive::Asset> ASSETS = {{"Sprite", "icon_B", PictureBytes(500)},
+                                                   {"sprite", "icon_a", ""},
+                                                   {"text", "icon_b", std::string(5000, 'x')},
+                                                   {"text", "한글", "short"}};
 
 using ArchiveTest = Headless;
 
@@ -51,7 +54,8 @@ TEST_F(ArchiveTest, NeverGivesDamagedAssets) {
 // Downloads that contain this text count as failed.
 TEST_F(ArchiveTest, HoldsNoStorageError) {
     const std::string error = "<Error>";
-    const std::vector<Archive::Asset> assets = {{"text", error, error + "<Code>"}, {"a", "b", "<Err"}, {"c", "d", "or>"}};
+    const std::vector<Archive::Asset> assets = {
+        {"text", error, error + "<Code>"}, {"a", "b", "<Err"}, {"c", "d", "or>"}};
     const std::string bytes = *Archive::Pack(assets);
     EXPECT_EQ(bytes.find(error), std::string::npos);
     const auto archive = Archive::FromBytes(bytes);

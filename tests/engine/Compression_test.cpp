@@ -19,7 +19,8 @@ const Packing PACKINGS[] = {
 
 std::string Noise(std::size_t length) {
     std::string noise;
-    for (std::uint32_t seed = 1; noise.size() < length; seed = seed * 1664525 + 1013904223) noise += static_cast<char>(seed >> 24);
+    for (std::uint32_t seed = 1; noise.size() < length; seed = seed * 1664525 + 1013904223)
+        noise += static_cast<char>(seed >> 24);
     return noise;
 }
 
@@ -27,7 +28,8 @@ std::string Noise(std::size_t length) {
 
 TEST(Compression, GivesBackWhatWentIn) {
     for (const Packing& packing : PACKINGS)
-        for (const std::string& bytes : {std::string(), std::string("a"), std::string(3'000'000, 'a'), Noise(300'000)}) {
+        for (const std::string& bytes :
+             {std::string(), std::string("a"), std::string(3'000'000, 'a'), Noise(300'000)}) {
             const std::string packed = packing.pack(bytes);
             EXPECT_TRUE(packing.unpack(packed, Compression::LIMIT) == bytes) << packing.name << " " << bytes.size();
             EXPECT_TRUE(packing.unpack(packed, bytes.size()) == bytes) << packing.name << " at the limit";

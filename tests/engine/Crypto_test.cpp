@@ -6,7 +6,8 @@ using namespace std::string_literals;
 
 static std::string FromHex(std::string_view hex) {
     std::string bytes;
-    for (std::size_t i = 0; i < hex.size(); i += 2) bytes += static_cast<char>(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16));
+    for (std::size_t i = 0; i < hex.size(); i += 2)
+        bytes += static_cast<char>(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16));
     return bytes;
 }
 
@@ -29,7 +30,8 @@ TEST(Crypto, AesAgreesWithTheStandard) {
 
     const std::string cbcKey = FromHex("2b7e151628aed2a6abf7158809cf4f3c");
     const std::string cbcBlock = FromHex("6bc1bee22e409f96e93d7e117393172a");
-    EXPECT_EQ(Crypto::ToHex(*Crypto::EncryptAesCbc(cbcBlock, cbcKey, key128)).substr(0, 32), "7649abac8119b246cee98e9b12e9197d");
+    EXPECT_EQ(Crypto::ToHex(*Crypto::EncryptAesCbc(cbcBlock, cbcKey, key128)).substr(0, 32),
+              "7649abac8119b246cee98e9b12e9197d");
 }
 
 TEST(Crypto, AesGivesBackWhatWentIn) {

@@ -20,9 +20,13 @@ TEST_F(DeviceTest, AnswersEveryQuestion) {
 
     const std::string id = Device::UniqueId();
     EXPECT_EQ(id.size(), 32u);
-    EXPECT_EQ(Device::UniqueId(), id);
     Preferences::DeleteAll();
+    EXPECT_EQ(Device::UniqueId(), id);
+    const std::string folder = Files::SaveFolder();
+    Files::UseSaveFolder(folder + "/other");
     EXPECT_NE(Device::UniqueId(), id);
+    Files::UseSaveFolder(folder);
+    EXPECT_EQ(Device::UniqueId(), id);
 
     Device::SetNetworkStatus("NOT_CONNECTED");
     EXPECT_EQ(Device::NetworkStatus(), "NOT_CONNECTED");
@@ -55,7 +59,7 @@ TEST_F(DeviceTest, OpensPagesWithoutAShell) {
     setenv("PATH", (folder + ":" + path).c_str(), 1);
 
     const std::string address = "https://example.com/?a=1&b=$(touch%20x);'\"*";
-    EXPECT_TRUE(Device::OpenAddress(address));
+    ASSERT_TRUE(Device::OpenAddress(address));
     std::ifstream answer(asked);
     std::string count, argument;
     std::getline(answer, count);
@@ -64,6 +68,7 @@ TEST_F(DeviceTest, OpensPagesWithoutAShell) {
     EXPECT_EQ(argument, address);
 
     setenv("PATH", path.c_str(), 1);
-    for (const char* other : {"", "file:///etc/passwd", "javascript:http://", "--help", "https://a b", "https://a\nb", " https://a"})
+    for (const char* other :
+         {"", "file:///etc/passwd", "javascript:http://", "--help", "https://a b", "https://a\nb", " https://a"})
         EXPECT_FALSE(Device::OpenAddress(other)) << other;
 }

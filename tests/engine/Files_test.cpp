@@ -69,8 +69,9 @@ TEST_F(FilesTest, ReadersNeverSeeHalfAFile) {
 
 TEST_F(FilesTest, SafeNamesStayInTheirFolder) {
     for (const char* plain : {"icon_2.png", "a", "A-b.c.d"}) EXPECT_EQ(Files::SafeName(plain), plain);
-    const std::string odd[] = {"", ".", "..", "../../etc/passwd", "/a", "a/b", "a_b/", "a\\b", ".hidden", "한글", "a b", "a\nb",
-                               std::string("a\0b", 3), std::string(5000, 'a'), std::string(5001, 'a')};
+    const std::string odd[] = {
+        "", ".", "..", "../../etc/passwd", "/a", "a/b", "a_b/", "a\\b", ".hidden", "한글", "a b", "a\nb",
+        std::string("a\0b", 3), std::string(5000, 'a'), std::string(5001, 'a')};
     std::set<std::string> names;
     for (const std::string& text : odd) {
         const std::string name = Files::SafeName(text);

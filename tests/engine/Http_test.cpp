@@ -11,7 +11,8 @@
 #include "engine/LocalServer.h"
 
 static std::string Answer(const std::string& status, const std::string& body, const std::string& headers = "") {
-    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers + "\r\n" + body;
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers + "\r\n" +
+           body;
 }
 
 static void WaitFor(const std::function<bool()>& condition) {
@@ -30,8 +31,10 @@ protected:
 };
 
 TEST_F(HttpTest, AsksAndAnswers) {
-    LocalServer server([](const std::string&) { return Answer("200 OK", "caf\xe9 \xed\x95\x9c", "X-Custom: one\r\nx-custom: two\r\n"); });
-    HttpRequest request(server.Address("/a?b=c"));
+    LocalServer server([](const std::string&) {
+        return Answer("200 OK", "caf\xe9 \xed\x95\x9c", "X-Custom: one\r\nx-custom: two\r\n");
+    });
+    HttpRequest request(server.Address("/a é?b=c"));
     request.SetHeader("X-Custom-Compress", "gzip");
     request.SetHeader("X-Split", "a\r\nX-Other: b");
     int calls = 0;
@@ -52,7 +55,7 @@ TEST_F(HttpTest, AsksAndAnswers) {
     EXPECT_EQ(request.Header("missing"), std::nullopt);
     EXPECT_EQ(request.ReceivedBytes(), 8u);
     const std::string asked = server.Requests().at(0);
-    EXPECT_EQ(asked.find("GET /a?b=c HTTP/1.1\r\n"), 0u);
+    EXPECT_EQ(asked.find("GET /a%20%c3%a9?b=c HTTP/1.1\r\n"), 0u);
     EXPECT_NE(asked.find("\r\nX-Custom-Compress: gzip\r\n"), std::string::npos);
     EXPECT_EQ(asked.find("\r\nX-Other"), std::string::npos);
 }
@@ -184,7 +187,9 @@ TEST_F(HttpTest, FollowsOnlyTheSameHost) {
         if (path == "GET /there") return Answer("200 OK", "found");
         if (path == "GET /circle") return Answer("302 Found", "", "Location: /circle\r\n");
         const std::string host = request.substr(request.find("Host: ") + 6);
-        return Answer("302 Found", "elsewhere", "Location: http://localhost" + host.substr(host.find(':'), host.find('\r') - host.find(':')) + "/there\r\n");
+        return Answer("302 Found", "elsewhere",
+                      "Location: http://localhost" + host.substr(host.find(':'), host.find('\r') - host.find(':')) +
+                          "/there\r\n");
     });
     HttpRequest near(server.Address("/here"), "POST");
     near.SetBody("secret");
@@ -204,8 +209,9 @@ TEST_F(HttpTest, FollowsOnlyTheSameHost) {
 }
 
 TEST_F(HttpTest, RefusesWhatIsNotSecure) {
-    for (const char* address : {"http://example.com/", "http://127.example.com/", "http://10.0.0.1/", "ftp://127.0.0.1/", "file:///etc/passwd",
-                                "", "nonsense", "http://user@example.com:80@127.0.0.1.example.com/"}) {
+    for (const char* address :
+         {"http://example.com/", "http://127.example.com/", "http://10.0.0.1/", "ftp://127.0.0.1/",
+          "file:///etc/passwd", "", "nonsense", "http://user@example.com:80@127.0.0.1.example.com/"}) {
         HttpRequest request(address);
         request.Send();
         EXPECT_FALSE(request.IsDone());
@@ -213,6 +219,16 @@ TEST_F(HttpTest, RefusesWhatIsNotSecure) {
         EXPECT_TRUE(request.IsDone()) << address;
         EXPECT_FALSE(request.IsSuccess()) << address;
         EXPECT_NE(request.Error(), "") << address;
+    }
+}
+
+TEST_F(HttpTest, DevelopmentBuildsTalkToOtherMachines) {
+    LocalServer server([](const std::string&) { return Answer("200 OK", "hello"); });
+    for (const bool allowed : {true, false}) {
+        Http::AllowPlainAddresses(allowed);
+        HttpRequest request("http://0.0.0.0:" + std::to_string(server.Port()) + "/");      // no name of this machine
+        Finish(request);
+        EXPECT_EQ(request.IsSuccess(), allowed);
     }
 }
 
@@ -225,7 +241,8 @@ TEST_F(HttpTest, VerifiesCertificates) {
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 1000);
     X509_set_pubkey(certificate.get(), key.get());
     X509_NAME* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1,
+                               -1, 0);
     X509_set_issuer_name(certificate.get(), name);
     X509_sign(certificate.get(), key.get(), EVP_sha256());
     SSL_CTX_use_certificate(context.get(), certificate.get());
@@ -256,7 +273,8 @@ TEST_F(HttpTest, BuiltInContent) {
     EXPECT_TRUE(bundle.IsSuccess());
     EXPECT_EQ(bundle.Body(), "bundle");
     EXPECT_EQ(bundle.ExpectedBytes(), 6u);
-    for (const std::string& address : {base + "/missing", base + "/../secret", base + "/AssetBundles", "file://" + folder + "/secret"}) {
+    for (const std::string& address :
+         {base + "/missing", base + "/../secret", base + "/AssetBundles", "file://" + folder + "/secret"}) {
         HttpRequest request(address);
         Finish(request);
         EXPECT_FALSE(request.IsSuccess()) << address;
@@ -273,7 +291,8 @@ TEST_F(HttpTest, DownloadsGoOnWhereTheyEnded) {
         if (request.starts_with("GET /missing")) return Answer("404 Not Found", "gone");
         if (range == std::string::npos || !knowsRanges) return Answer("200 OK", whole);
         const std::size_t start = std::stoul(request.substr(range + 13));
-        return Answer("206 Partial Content", whole.substr(start), "Content-Range: bytes " + std::to_string(start) + "-9/10\r\n");
+        return Answer("206 Partial Content", whole.substr(start),
+                      "Content-Range: bytes " + std::to_string(start) + "-9/10\r\n");
     });
     const std::string path = folder + "/new/a.dat";
     const auto download = [&](const std::string& from, std::uint64_t offset) {

@@ -35,7 +35,9 @@ TEST_F(MainThreadTest, ServicesThatAreNotHereStillAnswer) {
     Store::Connect([&](bool available) { answers += !available; });
     Store::FindProducts({"a"}, [&](const auto& products) { answers += products.empty(); });
     Store::FindUnfinished([&](const auto& purchases) { answers += purchases.empty(); });
-    Store::Buy("a", "payload", [&](const auto& purchase, const std::string& error) { answers += purchase.productId == "a" && !error.empty(); });
+    Store::Buy("a", "payload", [&](const auto& purchase, const std::string& error) {
+        answers += purchase.productId == "a" && !error.empty();
+    });
     Adverts::Load(Adverts::EKind::VIDEO, [&](bool loaded) { answers += !loaded; });
     Adverts::Show(Adverts::EKind::PAGE, [&](bool rewarded) { answers += !rewarded; });
     Notifications::FindPushToken([&](const std::string& token) { answers += token.empty(); });

@@ -19,7 +19,8 @@ TEST(Script, ValuesGoInAndOut) {
     table.Set("z", 1);
     table.Set("a", ScriptValue::List({"x", 2.5, true}));
     table.Set("m", "한글");
-    const ScriptArguments values = {7, -2.5, true, false, std::string("a\0b", 3), ScriptValue::List({1, 2}), table, ScriptValue()};
+    const ScriptValue list = ScriptValue::List({1, 2});
+    const ScriptArguments values = {7, -2.5, true, false, std::string("a\0b", 3), list, table, ScriptValue()};
     const ScriptAnswer answer = script.Call("echo", values);
     EXPECT_TRUE(answer.ok) << answer.error;
     EXPECT_EQ(answer.values, values);
@@ -54,7 +55,8 @@ TEST(Script, OrderedTablesKeepTheirOrder) {
     ScriptValue fromGame = ScriptValue::Table();
     for (const char* key : {"z", "y", "x", "w"}) fromGame.Set(key, 1);
     script.Set("statics.table", fromGame);
-    EXPECT_EQ(script.Run("local k = '' for key in pairs(statics.table) do k = k .. key end return k").Value().Text(), "zyxw");
+    EXPECT_EQ(script.Run("local k = '' for key in pairs(statics.table) do k = k .. key end return k").Value().Text(),
+              "zyxw");
     EXPECT_EQ(script.Get("statics.table"), fromGame);
 
     // The order of an ordinary table is forgotten, but it is the same each time.
@@ -80,14 +82,16 @@ TEST(Script, CallsTheGame) {
 
     // A function of the game may call the script again.
     script.Register("Twice", [&](const ScriptArguments& arguments) { return script.Call("inner", arguments).Value(); });
-    EXPECT_EQ(script.Run("function inner(x) return x * 2 end return coroutine.wrap(function() return Twice(21) end)()").Value().Whole(), 42);
+    ASSERT_TRUE(script.Run("function inner(x) return x * 2 end").ok);
+    EXPECT_EQ(script.Run("return coroutine.wrap(function() return Twice(21) end)()").Value().Whole(), 42);
 }
 
 TEST(Script, FindsFunctionsInTablesOfAnyName) {
     Script script;
     ASSERT_TRUE(script.Run("ScriptSet = {['a.b c'] = {script_start = function(x) return 'started ' .. x end}}").ok);
     EXPECT_EQ(script.CallIn({"ScriptSet", "a.b c", "script_start"}, {5}).Value().Text(), "started 5");
-    for (const auto& path : std::vector<std::vector<std::string>>{{"ScriptSet", "missing", "script_start"}, {"missing"}, {"ScriptSet"}}) {
+    const std::vector<std::string> wrong[] = {{"ScriptSet", "missing", "script_start"}, {"missing"}, {"ScriptSet"}};
+    for (const auto& path : wrong) {
         const ScriptAnswer answer = script.CallIn(path);
         EXPECT_FALSE(answer.ok);
         EXPECT_NE(answer.error.find(path.back()), std::string::npos) << answer.error;
@@ -111,8 +115,8 @@ TEST(Script, ErrorsAreAnswers) {
 
 TEST(Script, IsClosedOff) {
     Script script;
-    for (const char* name : {"io", "require", "package", "debug", "dofile", "loadfile", "os.execute", "os.getenv", "os.remove",
-                             "os.rename", "os.exit", "os.tmpname", "string.dump", "collectgarbage"})
+    for (const char* name : {"io", "require", "package", "debug", "dofile", "loadfile", "os.execute", "os.getenv",
+                             "os.remove", "os.rename", "os.exit", "os.tmpname", "string.dump", "collectgarbage"})
         EXPECT_EQ(script.Run("return type(" + std::string(name) + ")").Value().Text(), "nil") << name;
     EXPECT_EQ(script.Run("return load('return 5')()").Value().Whole(), 5);
     EXPECT_EQ(script.Run("return load('\\27Lua', 'x', 'b')").Value(), ScriptValue());
