@@ -29,7 +29,7 @@ public:
     void AddPicture(const Matrix& toWorld, const Rect& area, const Picture& picture, Color color = {});
     void AddSliced(const Matrix& toWorld, const Rect& area, const Picture& picture, Color color = {});
     void AddTiled(const Matrix& toWorld, const Rect& area, const Picture& picture, Color color = {});
-    // A piece of the picture: a convex outline, its points 0 to 1 within the rectangle.
+    // A piece of the picture: an outline all of which is seen from its first point, 0 to 1 within the rectangle.
     void AddPiece(const Matrix& toWorld, const Rect& area, const Picture& picture, std::span<const Vector2> outline,
                   Color color = {});
     void AddRectangle(const Matrix& toWorld, const Rect& area, Color color);

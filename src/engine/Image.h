@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/EnumNames.h"
 #include "engine/Graphic.h"
 #include "engine/Sprite.h"
 
@@ -21,4 +22,19 @@ public:
 
     void Draw(DrawList& list, float alpha) override;
     void Describe(Fields& field) override;
+
+private:
+    void DrawFilled(DrawList& list, const Rect& area, Color shown) const;
+    Picture _picture;                    // what it shows, also after the sprite is gone
 };
+
+inline constexpr EnumName IMAGE_MODE_NAMES[] = {{"SIMPLE", Image::EMode::SIMPLE},
+                                                {"SLICED", Image::EMode::SLICED},
+                                                {"TILED", Image::EMode::TILED},
+                                                {"FILLED", Image::EMode::FILLED}};
+constexpr EnumNames NamesOf(Image::EMode) { return IMAGE_MODE_NAMES; }
+
+inline constexpr EnumName IMAGE_FILL_NAMES[] = {{"HORIZONTAL", Image::EFill::HORIZONTAL},
+                                                {"VERTICAL", Image::EFill::VERTICAL},
+                                                {"RADIAL", Image::EFill::RADIAL}};
+constexpr EnumNames NamesOf(Image::EFill) { return IMAGE_FILL_NAMES; }

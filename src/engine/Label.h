@@ -2,8 +2,10 @@
 
 #include <string>
 
+#include "engine/EnumNames.h"
 #include "engine/Font.h"
 #include "engine/Graphic.h"
+#include "engine/TextLayout.h"
 
 // Written text. It knows <color=#RRGGBB>, <size=N> and line breaks; what players wrote goes through Plain first.
 class Label : public Graphic {
@@ -19,17 +21,45 @@ public:
     bool fits = false;                   // shrinks to its rectangle, from the largest size to the smallest
     float smallestSize = 10, largestSize = 40;
     EAlign horizontal = EAlign::MIDDLE, vertical = EAlign::MIDDLE;
-    bool wraps = true;
+    bool wraps = true;                   // between words and between Hangul syllables
     bool isRich = true;
     float lineSpacing = 1;
     float outlineWidth = 0;
     Color outline{0, 0, 0, 0.5f};
 
+    // As wide as its longest line without wrapping, and as high as it is wrapped to its present width.
     Vector2 PreferredSize() const override;
+    float PreferredHeight(float width) const;
+
+    // For writing into it. Places count UTF-16 units of the text; rectangles are in the control's own units.
+    Rect CaretAt(int place) const;                   // without a width
+    int PlaceAt(Vector2 point) const;
 
     void Draw(DrawList& list, float alpha) override;
     void Describe(Fields& field) override;
 
 private:
+    // What the arrangement was made for.
+    struct Arranged {
+        const FontFace* face = nullptr;
+        Vector2 area;
+        float size = 0, smallest = 0, largest = 0, spacing = 0;
+        bool fits = false, wraps = false, isRich = false;
+        friend bool operator==(const Arranged&, const Arranged&) = default;
+    };
+    void FollowFont() const;
+    const TextLayout& Layout() const;
+    Vector2 StartOf(const TextLayout::Line& line) const;        // on the baseline
+
     std::string _text;
+    mutable std::shared_ptr<FontFace> _face;                    // also after the font is gone
+    mutable TextLayout _layout;
+    mutable Arranged _arranged;
+    mutable bool _isArranged = false;
+    Matrix _lastPlace;                                          // in the picture; a resting text is drawn sharply
+    bool _wasDrawn = false;
 };
+
+inline constexpr EnumName ALIGN_NAMES[] = {
+    {"START", Label::EAlign::START}, {"MIDDLE", Label::EAlign::MIDDLE}, {"END", Label::EAlign::END}};
+constexpr EnumNames NamesOf(Label::EAlign) { return ALIGN_NAMES; }

@@ -77,6 +77,7 @@ struct Matrix {
 
     constexpr Vector3 Direction(Vector3 v) const { return right * v.x + up * v.y + forward * v.z; }
     constexpr Vector3 Point(Vector3 v) const { return Direction(v) + origin; }
+    friend constexpr bool operator==(const Matrix&, const Matrix&) = default;
     friend constexpr Matrix operator*(const Matrix& outer, const Matrix& inner) {
         return {outer.Direction(inner.right), outer.Direction(inner.up), outer.Direction(inner.forward),
                 outer.Point(inner.origin)};

@@ -6,6 +6,7 @@
 #include "engine/AssetStore.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/StandInPicture.h"
 #include "engine/Text.h"
 #include "engine/TextureImage.h"
 
@@ -52,6 +53,7 @@ private:
 struct LoadedContent {
     AssetStore store{std::make_unique<ContentPlace>()};
     std::unordered_map<const Asset*, Owned<Asset>> assets;         // of bundles and made ones too
+    std::unordered_map<std::string, Ref<Sprite>> standIns;
     std::unordered_set<std::string> reported;                      // missing ones, each is logged once
 };
 
@@ -102,6 +104,16 @@ std::string Resources::Text(std::string_view path) {
     return text.value_or("");
 }
 
+Ref<Sprite> Resources::StandIn(std::string_view name) {
+    auto& known = Content().standIns[std::string(name)];
+    if (known) return known;
+    constexpr float SIDE = StandInPicture::SIDE;
+    auto sprite = MakeOwned<Sprite>(
+        Picture{StandInPicture::Draw(name), {0, 0, SIDE, SIDE}, {0.5f, 0.5f}, StandInPicture::PIXELS_PER_UNIT, {}});
+    sprite->name = name;
+    return known = Keep(std::move(sprite));
+}
+
 Ref<Asset> Resources::KeepAny(Owned<Asset> asset) {
     Asset* kept = asset.get();
     if (kept) Content().assets[kept] = std::move(asset);
@@ -116,6 +128,7 @@ void Resources::UnloadUnused() { Texture::Image::DropUnused(); }
 
 void Resources::Reset() {
     Content().assets.clear();
+    Content().standIns.clear();
     Content().reported.clear();
     Content().store = AssetStore(std::make_unique<ContentPlace>());
 }
