@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -60,6 +61,7 @@ public:
     virtual std::vector<std::string> RequiredCalls(std::string_view /*state*/) const { return {}; }
 
 protected:
+    friend class Blueprint;
     friend class ComponentSteps;
     friend class GameObject;
 
@@ -80,6 +82,7 @@ public:
     virtual void OnApplicationQuit() {}
 
 private:
+    std::unique_ptr<Component> (*_makeAnother)() = nullptr;      // of the same class, for copies
     bool _awake = false;
     bool _enabled = true;
     bool _running = false;       // between OnEnable and OnDisable

@@ -114,7 +114,7 @@ struct DrawOrder::Tree {
     void Sort() {
         for (Item& item : items) {
             if (item.canvas)
-                item.rank = RankOf(SortingLayer::IndexOf(item.canvas->GetSortingLayer()), item.canvas->sortingOrder,
+                item.rank = RankOf(item.canvas->SortingLayerIndex(), item.canvas->sortingOrder,
                                    item.canvas->transform->ToWorld().origin.z);
             else
                 item.rank = RankOf(item.renderer->SortingLayerIndex(), item.renderer->sortingOrder,
@@ -139,7 +139,7 @@ struct DrawOrder::Tree {
     static bool IsSeen(const Item& item, const Camera* camera) {
         if (item.canvas && item.canvas != item.root && !item.canvas->overridesSorting) return false;     // among its root's
         if (item.renderer && !item.renderer->IsVisible()) return false;
-        if (item.root && item.root->GetCamera() != camera) return false;
+        if (item.root && !item.root->IsShownBy(camera)) return false;
         return camera ? camera->layers >> (item.rank >> 56) & 1 : item.root != nullptr;
     }
 

@@ -16,10 +16,13 @@
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/MessageBroker.h"
+#include "engine/Pointer.h"
+#include "engine/RectTransform.h"
 #include "engine/Resources.h"
 #include "engine/Routine.h"
 #include "engine/Scene.h"
 #include "engine/Screen.h"
+#include "engine/ScrollView.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/WindowEvents.h"
@@ -76,6 +79,8 @@ void Engine::Frame(double seconds, bool driven) {
     WindowEvents::Poll();
     Input::Step();
     Scene::StepLoading();
+    Pointers::Step();
+    ScrollView::StepAll();
 
     ComponentSteps::RunStarts();
     Collider::StepContacts();
@@ -84,6 +89,7 @@ void Engine::Frame(double seconds, bool driven) {
     Routines::Step();
     ComponentSteps::Run(ComponentSteps::ANIMATE);
     ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
+    RectTransform::SettleAll();
 
     Screen::Draw();
     Routines::StepEndOfFrame();
@@ -92,6 +98,7 @@ void Engine::Frame(double seconds, bool driven) {
 }
 
 void Engine::Reset() {
+    Pointers::Reset();
     Scene::Reset();
     Http::Reset();
     MainThread::Reset();

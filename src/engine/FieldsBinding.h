@@ -1,28 +1,22 @@
 #pragma once
 
-#include <string>
-#include <typeinfo>
-#include <vector>
+#include <string_view>
 
 #include "engine/Fields.h"
 
-// A Ref field, for the template loader: it looks for a child object of this name and puts the component it finds
-// there in the field.
-struct ReferenceField {
-    std::string name;               // "BTN_close"
-    const std::type_info* type;
-    std::string typeName;           // "Button"
+class Component;
+class GameObject;
 
-    // False, and the field is none, when the object is of another type.
-    bool Set(Object* object) const { return fieldType->bind(field, object); }
+// Screens name their controls, and get them by these names:
+//
+//   Ref<Button> BTN_close;            in the class
+//   field("BTN_close", BTN_close);    in its Describe
+//
+// Every such field that is still none takes the control called like it, wherever it is below the component's object;
+// the one that lies least deep, when there are several. A list takes those called "BTN_slot1", "BTN_slot2" and so on.
+void BindControls(Component& component);
 
-    void* field;
-    const FieldType* fieldType;
-};
-
-std::vector<ReferenceField> ListReferences(void* record, const FieldType& type);
-
-// In the order of the field list. The list holds while the record stays in its place.
-template <class T> std::vector<ReferenceField> ListReferences(T& record) {
-    return ListReferences(&record, FieldTypeOf<T>::TYPE);
-}
+// Gives a reference what it can hold of an object: the object itself or one of its components. False when that is nothing.
+bool BindToObject(void* reference, const FieldType& type, GameObject& object);
+// The same with the object of this name or path ("Viewport/Content") below another one.
+bool BindByName(void* reference, const FieldType& type, const GameObject& outer, std::string_view path);

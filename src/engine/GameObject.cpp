@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Blueprint.h"
 #include "engine/ComponentClasses.h"
 #include "engine/ComponentSteps.h"
 #include "engine/Graveyard.h"
@@ -49,14 +50,15 @@ Ref<GameObject> GameObject::Assemble(std::string name, Transform* parent, const 
     return object;
 }
 
+void GameObject::CollectTree(std::vector<Ref<GameObject>>& tree) {
+    tree.emplace_back(this);
+    _assembling = false;
+    for (auto& child : transform->_children) child->CollectTree(tree);
+}
+
 void GameObject::WakeAll() {
-    std::vector<Ref<GameObject>> tree{this};
-    for (size_t i = 0; i < tree.size(); ++i) {
-        tree[i]->_assembling = false;
-        auto& children = tree[i]->transform->_children;
-        size_t place = i + 1;                               // depth first
-        for (auto& child : children) tree.insert(tree.begin() + long(place++), child.get());
-    }
+    std::vector<Ref<GameObject>> tree;
+    CollectTree(tree);
     for (auto& object : tree) {
         if (!object) continue;                              // an earlier Awake destroyed it
         for (size_t i = 0; object && i < object->_components.size(); ++i) object->Wake(*object->_components[i]);
@@ -70,8 +72,12 @@ void GameObject::Wake(Component& component) {
     Guarded(component, "Awake", [&] { component.Awake(); });
 }
 
-Component* GameObject::Attach(std::unique_ptr<Component> component) {
+Component* GameObject::Attach(MakeComponent make) {
+    GameObject* outer = std::exchange(_building, this);
+    auto component = make();
+    _building = outer;
     Component* attached = component.get();
+    attached->_makeAnother = make;
     _components.push_back(std::move(component));
     if (!IsAlive()) attached->Retire();
     if (_assembling || !IsAlive()) return attached;
@@ -81,12 +87,13 @@ Component* GameObject::Attach(std::unique_ptr<Component> component) {
 }
 
 Ref<Component> GameObject::AddComponent(std::string_view className) {
-    auto make = ComponentClasses::Find(className);
-    if (!make) return nullptr;
-    GameObject* outer = std::exchange(_building, this);
-    auto component = make();
-    _building = outer;
-    return Attach(std::move(component));
+    const auto make = ComponentClasses::Find(className);
+    return make ? Attach(make) : nullptr;
+}
+
+Ref<GameObject> GameObject::Clone(const GameObject& original, Transform* parent) {
+    const Blueprint plan({&original});
+    return Assemble(original.name, parent, [&](GameObject& copy) { plan.Fill(copy); });
 }
 
 GameObject* GameObject::Parent() const { return transform->Parent() ? transform->Parent()->gameObject : nullptr; }

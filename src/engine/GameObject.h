@@ -61,6 +61,9 @@ public:
     // Calls for each own one of a kind, interfaces too; they may come and go meanwhile.
     template <class T, class Visit> void ForEach(const Visit& visit) const;
 
+    // Own ones as they lie in memory, for what happens in every frame. The visitor adds none.
+    template <class Visit> void ForEachComponent(const Visit& visit) const;
+
     template <class T> Ref<T> AddComponent();
     template <class T> Ref<T> GetOrAddComponent();
     Ref<Component> AddComponent(std::string_view className);              // none for an unknown class
@@ -72,18 +75,22 @@ public:
     ~GameObject() override;
 
 private:
+    friend class Blueprint;
     friend class Component;
     friend class ComponentSteps;
     friend class DrawOrder;
     friend class Graveyard;
     friend class Scene;
+    friend class TemplateReader;
     friend class Transform;
 
     static std::vector<Component*> AllComponents(bool inactiveToo);
     static Ref<GameObject> Place(std::unique_ptr<GameObject> object, Transform* parent);
 
-    Component* Attach(std::unique_ptr<Component> component);
+    using MakeComponent = std::unique_ptr<Component> (*)();
+    Component* Attach(MakeComponent make);
     void Collect(bool inactiveToo, std::vector<Component*>& components) const;
+    void CollectTree(std::vector<Ref<GameObject>>& tree);
     void WakeAll();
     void Wake(Component& component);
     void UpdateActive();
@@ -117,6 +124,12 @@ Ref<T> GameObject::GetComponent() const {
                 if (T* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
+}
+
+template <class Visit>
+void GameObject::ForEachComponent(const Visit& visit) const {
+    for (auto& component : _components)
+        if (component->IsAlive()) visit(*component);
 }
 
 template <class T>
@@ -174,12 +187,7 @@ std::vector<Ref<T>> GameObject::FindComponents(bool inactiveToo) {
 
 template <class T>
 Ref<T> GameObject::AddComponent() {
-    GameObject* outer = std::exchange(_building, this);
-    auto component = std::make_unique<T>();
-    _building = outer;
-    T* added = component.get();
-    Attach(std::move(component));
-    return added;
+    return static_cast<T*>(Attach([]() -> std::unique_ptr<Component> { return std::make_unique<T>(); }));
 }
 
 template <class T>

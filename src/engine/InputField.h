@@ -7,7 +7,7 @@
 #include "engine/Selectable.h"
 
 // A line that the player writes. The caret and the limit count as players do on a phone: UTF-16 units.
-class InputField : public Selectable, public ISelect, public IPointerClick {
+class InputField : public Selectable, public ISelect, public ISubmit, public IPointerClick {
 public:
     Ref<Label> label, placeholder;
     int limit = 0;                       // 0 for none
@@ -23,13 +23,21 @@ public:
 
     void OnSelect() override;
     void OnDeselect() override;          // the end of editing
-    void OnPointerClick(const PointerEvent&) override;
+    void OnSubmit() override;            // ends the editing of a single line
+    void OnPointerClick(const PointerEvent&) override {}
     void Describe(Fields& field) override;
 
+    void TakeKeys();                     // for the frame loop, while it has the focus
+
 protected:
-    void Update() override;
+    void Awake() override;
+    void OnDisable() override;
 
 private:
+    void Change(std::u16string units, int caret);
+    void Show();
+
     std::string _text;
+    std::string _composed;               // letters still being put together, as they are shown
     int _caret = 0;
 };

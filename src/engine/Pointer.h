@@ -6,7 +6,11 @@
 class GameObject;
 
 // What happened to a control. A component hears it by implementing the interfaces it cares for; of nested
-// objects the innermost one that listens gets it.
+// objects the innermost one that listens gets it. Components that are switched off hear nothing.
+//
+// A finger goes down, may move out of the control, and goes up; a click follows when it is over the control then. Once
+// it has moved further than the threshold, what can be dragged takes it: a scroll view, say, from the button inside it,
+// which hears the finger go up and gets no click. At the end the place below hears the drop, then the drag ends.
 struct PointerEvent {
     Vector2 position;                    // in the window, pixels from the lower left corner
     Vector2 world;
@@ -20,6 +24,8 @@ class IPointerDown { public: virtual ~IPointerDown() = default; virtual void OnP
 class IPointerUp { public: virtual ~IPointerUp() = default; virtual void OnPointerUp(const PointerEvent&) = 0; };
 class IPointerExit { public: virtual ~IPointerExit() = default; virtual void OnPointerExit(const PointerEvent&) = 0; };
 class IPointerClick { public: virtual ~IPointerClick() = default; virtual void OnPointerClick(const PointerEvent&) = 0; };
+// The finger went down on it or on something inside it, and may drag it from there.
+class IBeforeDrag { public: virtual ~IBeforeDrag() = default; virtual void OnBeforeDrag(const PointerEvent&) = 0; };
 class IBeginDrag { public: virtual ~IBeginDrag() = default; virtual void OnBeginDrag(const PointerEvent&) = 0; };
 class IDrag { public: virtual ~IDrag() = default; virtual void OnDrag(const PointerEvent&) = 0; };
 class IEndDrag { public: virtual ~IEndDrag() = default; virtual void OnEndDrag(const PointerEvent&) = 0; };
@@ -30,10 +36,12 @@ class ISubmit { public: virtual ~ISubmit() = default; virtual void OnSubmit() = 
 // Finds the control under the finger and tells it what happens.
 class Pointers {
 public:
-    static float dragThreshold;                            // pixels a finger moves before it drags
+    static constexpr float DEFAULT_DRAG_THRESHOLD = 10;
+    static inline float dragThreshold = DEFAULT_DRAG_THRESHOLD;      // pixels a finger moves before it drags
     static Ref<GameObject> ControlAt(Vector2 screenPoint); // the topmost that takes touches; none over the world
     static bool IsOverControl();
-    static void Select(Ref<GameObject> control);           // none takes the focus away
+    // The control that takes the keyboard; a press elsewhere takes it away, and so does none.
+    static void Select(Ref<GameObject> control);
     static Ref<GameObject> Selected();
 
     static void Step();                                    // for the frame loop

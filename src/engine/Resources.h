@@ -52,6 +52,7 @@ public:
     static void Reset();                                  // forgets everything, for tests
 
 private:
+    friend class TemplateReader;
     static Ref<Asset> KeepAny(Owned<Asset> asset);
     static void EnterLoader(const std::type_info& type, std::string_view kind,
                             std::initializer_list<std::string_view> endings, Loader loader);

@@ -5,9 +5,10 @@
 
 #include "engine/GameObject.h"
 #include "engine/Graveyard.h"
+#include "engine/Template.h"
 #include "engine/Time.h"
 
-std::function<void(const std::string&)> Scene::build = [](const std::string&) {};
+std::function<void(const std::string&)> Scene::build = Template::OpenScene;
 
 namespace {
 

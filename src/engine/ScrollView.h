@@ -3,13 +3,14 @@
 #include <functional>
 
 #include "engine/Component.h"
+#include "engine/EnumNames.h"
 #include "engine/Math.h"
 #include "engine/Pointer.h"
 #include "engine/RectTransform.h"
 
 // Content that the finger moves behind a window ("Viewport/Content"). It moves before the game's Update, so
-// what code writes later is drawn.
-class ScrollView : public Component, public IBeginDrag, public IDrag, public IEndDrag, public IPointerDown {
+// what code writes later is drawn. Content that is smaller than the window rests where its pivot has its place there.
+class ScrollView : public Component, public IBeforeDrag, public IBeginDrag, public IDrag, public IEndDrag {
 public:
     enum class EMovement { FREE, ELASTIC, CLAMPED };
 
@@ -17,16 +18,16 @@ public:
     bool horizontal = false, vertical = true;
     EMovement movement = EMovement::ELASTIC;
     bool hasInertia = true;
-    float elasticity = 0.1f;
+    float elasticity = 0.1f;             // seconds it takes to come back into the window
     float deceleration = 0.135f;         // part of the speed that is left after a second
-    Vector2 velocity;
+    Vector2 velocity;                    // units a second
     std::function<void(Vector2)> onMove; // with the place, 0 to 1
 
     Vector2 Place() const;               // 0 to 1, from the lower left
     void SetPlace(Vector2 place);
     void Stop() { velocity = {}; }
 
-    void OnPointerDown(const PointerEvent&) override;
+    void OnBeforeDrag(const PointerEvent&) override;
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     void OnEndDrag(const PointerEvent&) override;
@@ -40,7 +41,20 @@ protected:
     void OnDisable() override;
 
 private:
-    void Step();
+    static constexpr float WHEEL_STEP = 80;      // units
+
+    void Step(float seconds);
+    void Turn(float wheel);
+    Vector2 AlongAxes(Vector2 way) const;        // without the way it can't move
+    Rect ContentArea() const;                    // within the window, at least as large
+    Vector2 Gap() const;                         // how far the content has to move to fill the window again
+
     bool _dragged = false;
     Vector2 _dragStart, _contentStart;
+    Vector2 _last;                               // the content's place a frame ago
 };
+
+inline constexpr EnumName SCROLL_MOVEMENT_NAMES[] = {{"FREE", ScrollView::EMovement::FREE},
+                                                     {"ELASTIC", ScrollView::EMovement::ELASTIC},
+                                                     {"CLAMPED", ScrollView::EMovement::CLAMPED}};
+constexpr EnumNames NamesOf(ScrollView::EMovement) { return SCROLL_MOVEMENT_NAMES; }

@@ -3,20 +3,32 @@
 #include <algorithm>
 
 #include "engine/DrawOrder.h"
+#include "engine/Fields.h"
 #include "engine/GameObject.h"
+#include "engine/RectTransform.h"
 #include "engine/Scene.h"
 
 Transform::Transform() : Component(this) {}
 Transform::~Transform() = default;
 
-Vector3 Transform::LocalPosition() const { return _position; }
+Vector3 Transform::LocalPosition() const {
+    if (_rect) _rect->Settle();
+    return LocalPositionNow();
+}
+
+Vector3 Transform::LocalPositionNow() const { return _rect ? _rect->Placed() : _position; }
 
 void Transform::SetLocalPosition(Vector3 position) {
+    if (_rect) _rect->Settle();
     _position = position;
+    if (_rect) _rect->OnPlaced();
     Invalidate();
 }
 
-Vector3 Transform::Position() const { return ToWorld().origin; }
+Vector3 Transform::Position() const {
+    if (_rect) _rect->Settle();
+    return ToWorld().origin;
+}
 
 void Transform::SetPosition(Vector3 position) { SetLocalPosition(_parent ? _parent->LocalPoint(position) : position); }
 
@@ -68,7 +80,7 @@ void Transform::Invalidate() {
 
 Matrix Transform::LocalMatrix() const {
     Matrix local = _angles == Vector3() ? Matrix() : Matrix::Rotation(_angles);
-    return {local.right * _scale.x, local.up * _scale.y, local.forward * _scale.z, LocalPosition()};
+    return {local.right * _scale.x, local.up * _scale.y, local.forward * _scale.z, LocalPositionNow()};
 }
 
 const Matrix& Transform::ToWorld() const {
@@ -79,7 +91,15 @@ const Matrix& Transform::ToWorld() const {
     return _world;
 }
 
-Vector3 Transform::LocalPoint(Vector3 world) const { return ToWorld().Inverse().Point(world); }
+Vector3 Transform::WorldPoint(Vector3 local) const {
+    if (_rect) _rect->Settle();
+    return ToWorld().Point(local);
+}
+
+Vector3 Transform::LocalPoint(Vector3 world) const {
+    if (_rect) _rect->Settle();
+    return ToWorld().Inverse().Point(world);
+}
 
 bool Transform::IsChildOf(const Transform& other) const {
     for (const Transform* place = this; place; place = place->_parent)
@@ -167,4 +187,9 @@ void Transform::SetSiblingIndex(int index) {
 
 void Transform::SetAsLastSibling() { SetSiblingIndex(int(Siblings().size()) - 1); }
 
-void Transform::Describe(Fields&) {}
+void Transform::Describe(Fields& field) {
+    field("position", _position);           // a control's rectangle knows better where it lies, but not how deep
+    field("angles", _angles);
+    field("scale", _scale);
+    Invalidate();
+}

@@ -34,7 +34,7 @@ public:
     Vector3 Scale() const;                             // with those of all parents
 
     const Matrix& ToWorld() const;
-    Vector3 WorldPoint(Vector3 local) const { return ToWorld().Point(local); }
+    Vector3 WorldPoint(Vector3 local) const;
     Vector3 LocalPoint(Vector3 world) const;
 
     // Either the place in the world stays as it is, or the local values do.
@@ -56,15 +56,19 @@ public:
     void Describe(Fields& field) override;
 
 private:
+    friend class Canvas;
+    friend class ControlSearch;
     friend class GameObject;
-    friend class Scene;
+    friend class LayoutGroup;
     friend class RectTransform;
+    friend class Scene;
 
     // Its place among its siblings, and its owner's hold of it.
     std::vector<std::unique_ptr<GameObject>>& Siblings() const;
     std::unique_ptr<GameObject> Detach();
     void Invalidate();
     Matrix LocalMatrix() const;
+    Vector3 LocalPositionNow() const;       // without asking whether the layout is up to date
 
     Vector3 _position, _angles, _scale{1, 1, 1};
     mutable Matrix _world;

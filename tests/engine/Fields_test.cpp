@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/FieldsBinary.h"
-#include "engine/FieldsBinding.h"
 #include "engine/FieldsJson.h"
 #include "engine/Log.h"
 #include "engine/Math.h"
@@ -187,32 +186,4 @@ TEST(Fields, ACacheOfAnotherVersionIsRefused) {
     EXPECT_TRUE(FromBytes(bytes, older));
     EXPECT_FALSE(FromBytes(bytes, renamed));
     EXPECT_FALSE(FromBytes(bytes, longer));
-}
-
-TEST(Fields, TemplatesFindTheirReferences) {
-    struct Button : Object {};
-    struct RoundButton : Button {};
-    struct Popup {
-        int number = 0;
-        Ref<Button> BTN_close;
-        Ref<RoundButton> BTN_round;
-
-        void Describe(Fields& field) {
-            field("number", number);
-            field("BTN_close", BTN_close);
-            field("BTN_round", BTN_round);
-        }
-    } popup;
-    const auto references = ListReferences(popup);
-    ASSERT_EQ(references.size(), 2u);
-    EXPECT_EQ(references[1].name, "BTN_round");
-    EXPECT_EQ(*references[1].type, typeid(RoundButton));
-
-    Button plain;
-    RoundButton round;
-    EXPECT_TRUE(references[0].Set(&round));
-    EXPECT_TRUE(references[1].Set(&round));
-    EXPECT_EQ(popup.BTN_close.Get(), &round);
-    EXPECT_FALSE(references[1].Set(&plain));
-    EXPECT_FALSE(popup.BTN_round);
 }

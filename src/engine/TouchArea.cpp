@@ -1,0 +1,5 @@
+#include "engine/TouchArea.h"
+
+#include "engine/ComponentClasses.h"
+
+static const bool touchAreaEntered = ComponentClasses::Add<TouchArea>("TouchArea");
