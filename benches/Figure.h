@@ -1,0 +1,26 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <string>
+
+// A figure that has to hold. ./bench prints it beside its bound, and fails when it falls short.
+//
+//   static void ReadTable(benchmark::State& state) {
+//       for (auto _ : state) benchmark::DoNotOptimize(Json::Parse(TABLE));
+//   }
+//   BENCHMARK(ReadTable);
+//   static const Figure READING = Figure::AtMostMicroseconds("json table", "ReadTable", 9000);
+//
+// All benchmarks of a figure are measured in turns within one run, and the fastest turn of each counts, so that other
+// work on the machine hardly matters.
+class Figure {
+public:
+    static Figure AtMostMicroseconds(std::string name, std::string benchmark, double bound);
+    static Figure TimesAsFast(std::string name, std::string benchmark, std::string asThisOne, double bound);
+    // What the benchmark itself has put into state.counters[counter], such as a number of allocations.
+    static Figure AtMost(std::string name, std::string benchmark, std::string counter, double bound);
+
+private:
+    Figure() = default;
+};

@@ -1,0 +1,112 @@
+#include <algorithm>
+#include <cstdio>
+#include <functional>
+#include <limits>
+#include <map>
+#include <vector>
+
+#include "Figure.h"
+
+namespace {
+
+struct Measured {
+    double microseconds = std::numeric_limits<double>::infinity();
+    std::map<std::string, double> counters;
+};
+using Results = std::map<std::string, Measured>;
+
+struct Row {
+    std::string name;
+    std::vector<std::string> benchmarks;
+    std::string unit;
+    double bound;
+    bool isUpperBound;
+    std::function<double(Results& results)> value;
+};
+
+std::vector<Row>& Rows() {
+    static std::vector<Row> rows;
+    return rows;
+}
+
+// Keeps the fastest turn of each benchmark; prints only what went wrong.
+class FastestTurns : public benchmark::BenchmarkReporter {
+public:
+    Results results;
+
+    bool ReportContext(const Context&) override { return true; }
+
+    void ReportRuns(const std::vector<Run>& runs) override {
+        for (const Run& run : runs) {
+            if (run.error_occurred) std::printf("%s: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
+            if (run.error_occurred || run.run_type != Run::RT_Iteration) continue;
+            Measured& measured = results[run.run_name.function_name];
+            const double microseconds = run.cpu_accumulated_time / double(run.iterations) * 1e6;
+            measured.microseconds = std::min(measured.microseconds, microseconds);
+            for (const auto& [name, counter] : run.counters) measured.counters[name] = counter.value;
+        }
+    }
+};
+
+}  // namespace
+
+Figure Figure::AtMostMicroseconds(std::string name, std::string benchmark, double bound) {
+    Rows().push_back({name, {benchmark}, "µs", bound, true,
+                      [=](Results& results) { return results.at(benchmark).microseconds; }});
+    return {};
+}
+
+Figure Figure::TimesAsFast(std::string name, std::string benchmark, std::string asThisOne, double bound) {
+    Rows().push_back({name, {benchmark, asThisOne}, "times as fast as " + asThisOne, bound, false, [=](Results& results) {
+                          return results.at(asThisOne).microseconds / results.at(benchmark).microseconds;
+                      }});
+    return {};
+}
+
+Figure Figure::AtMost(std::string name, std::string benchmark, std::string counter, double bound) {
+    Rows().push_back({name, {benchmark}, counter, bound, true,
+                      [=](Results& results) { return results.at(benchmark).counters.at(counter); }});
+    return {};
+}
+
+int main(int argc, char** argv) {
+    std::vector<Row> chosen;
+    std::string filter;
+    for (const Row& row : Rows()) {
+        const auto isMeant = [&](const std::string& name) { return row.name.starts_with(name); };
+        if (argc > 1 && std::none_of(argv + 1, argv + argc, isMeant)) continue;
+        chosen.push_back(row);
+        for (const std::string& benchmark : row.benchmarks) filter += (filter.empty() ? "^(" : "|") + benchmark;
+    }
+    if (chosen.empty()) {
+        std::printf("No figure of this name. There are:\n");
+        for (const Row& row : Rows()) std::printf("  %s\n", row.name.c_str());
+        return 2;
+    }
+
+    filter = "--benchmark_filter=" + filter + ")$";
+    std::string repetitions = "--benchmark_repetitions=9", shortTurns = "--benchmark_min_time=0.1",
+                inTurns = "--benchmark_enable_random_interleaving=true";
+    char* options[] = {argv[0], filter.data(), repetitions.data(), shortTurns.data(), inTurns.data(), nullptr};
+    int count = 5;
+    benchmark::Initialize(&count, options);
+    FastestTurns reporter;
+    benchmark::RunSpecifiedBenchmarks(&reporter);
+
+    bool allHold = true;
+    for (const Row& row : chosen) {
+        const bool isMeasured = std::all_of(row.benchmarks.begin(), row.benchmarks.end(),
+                                            [&](const std::string& name) { return reporter.results.count(name); });
+        if (!isMeasured) {
+            std::printf("%-24s was not measured\n", row.name.c_str());
+            allHold = false;
+            continue;
+        }
+        const double value = row.value(reporter.results);
+        const bool holds = row.isUpperBound ? value <= row.bound : value >= row.bound;
+        allHold = allHold && holds;
+        std::printf("%-24s %10.2f %s (at %s %g)%s\n", row.name.c_str(), value, row.unit.c_str(),
+                    row.isUpperBound ? "most" : "least", row.bound, holds ? "" : "   FALLS SHORT");
+    }
+    return allHold ? 0 : 1;
+}
