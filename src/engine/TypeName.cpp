@@ -13,3 +13,9 @@ std::string ReadableName(const char* symbol) {
     const std::unique_ptr<char, decltype(&std::free)> owner(name, &std::free);
     return name ? name : symbol;
 }
+
+std::string ShortTypeName(const std::type_info& type) {
+    const std::string name = TypeName(type);
+    const size_t colons = name.rfind("::", name.find('<'));
+    return colons == name.npos ? name : name.substr(colons + 2);
+}

@@ -8,3 +8,6 @@ std::string TypeName(const std::type_info& type);
 
 // The same for the compiler's name of a class or function.
 std::string ReadableName(const char* symbol);
+
+// Without the namespaces and classes around it.
+std::string ShortTypeName(const std::type_info& type);

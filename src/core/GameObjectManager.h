@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/GameObject.h"
+#include "engine/OrderedMap.h"
+
+// Finds scene objects by name, and remembers them until they are destroyed.
+class GameObjectManager {
+public:
+    static GameObjectManager& it();
+
+    Ref<GameObject> GetObject(std::string_view name);      // none when there is no active one
+
+private:
+    OrderedMap<std::string, Ref<GameObject>> _objects;
+};
