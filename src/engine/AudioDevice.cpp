@@ -1,6 +1,7 @@
 #include "engine/AudioDevice.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include <memory>
 #include <string>
@@ -13,9 +14,19 @@ namespace {
 SDL_AudioDeviceID loudspeaker = 0;
 std::unique_ptr<AudioMixer> loudspeakerMixer;
 
+void IgnoreError(const char*, int, const char*, int, const char*, ...) {}
+
+// On a machine without sound, ALSA prints ten lines about itself.
+void SilenceAlsa() {
+    using SetHandler = int (*)(decltype(&IgnoreError) handler);
+    const auto setHandler = reinterpret_cast<SetHandler>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    if (setHandler) setHandler(IgnoreError);
+}
+
 }
 
 void AudioDevice::Open() {
+    SilenceAlsa();
     loudspeakerMixer = std::make_unique<AudioMixer>();
     SDL_AudioSpec wanted = {};
     wanted.freq = AudioMixer::RATE;
@@ -27,7 +38,7 @@ void AudioDevice::Open() {
         static_cast<AudioMixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), count / int(2 * sizeof(float)));
     };
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) loudspeaker = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!loudspeaker) return Log::Info(std::string("No sound: ") + SDL_GetError());
+    if (!loudspeaker) return Log::Info(std::string("no sound: ") + SDL_GetError());
     AudioSource::mixer = loudspeakerMixer.get();
     SDL_PauseAudioDevice(loudspeaker, 0);
 }

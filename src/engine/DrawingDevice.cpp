@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstring>
+#include <string_view>
 
 #include "engine/Log.h"
 #include "engine/TextureImage.h"
@@ -128,6 +129,12 @@ bool DrawingDevice::Open(const Screen::Options& options) {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         Log::Error(std::string("no window: ") + SDL_GetError());
+        return false;
+    }
+    // Without a display the library draws into memory, unasked, and the game would run unseen.
+    if (!options.hidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        Log::Error("no window: this machine has no display");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return false;
     }
     Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.hidden ? SDL_WINDOW_HIDDEN : 0);

@@ -91,9 +91,9 @@ void Engine::Frame(double seconds, bool driven) {
     ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
     RectTransform::SettleAll();
 
+    AudioSource::StepAll();
     Screen::Draw();
     Routines::StepEndOfFrame();
-    AudioSource::StepAll();
     Graveyard::Release();
 }
 
