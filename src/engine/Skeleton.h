@@ -5,10 +5,11 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/ClipClock.h"
 #include "engine/Math.h"
 #include "engine/RectTransform.h"
 #include "engine/Renderer.h"
-#include "engine/SkeletonData.h"
+#include "engine/SkeletonPose.h"
 
 // A figure moved by its bones, in the world or, on a canvas, among its controls. One track; every play reports
 // its end once, a loop once a pass, also when the data or the animation does not exist.
@@ -34,11 +35,12 @@ public:
     void OnComplete(Object& owner, Handler handler);
     void OnEvent(Object& owner, Handler handler);          // named events within an animation
     void RemoveHandlers(const Object& owner);
-    // An event that an animation must raise, so that the game goes on: raised just before the end if the data lacks it.
-    void RequireEvent(std::string_view event);
+    // An event that an animation must raise, so that the game goes on: raised just before the end if the data lacks
+    // it. Without a name, every animation that is played once must.
+    void RequireEvent(std::string_view event, std::string_view animation = {});
 
     Vector3 BonePosition(std::string_view name) const;     // in the world; the object's own place for an unknown one
-    float BoneScale(std::string_view name) const;
+    float BoneScale(std::string_view name) const;          // within the figure; 1 for an unknown one
 
     void Draw(DrawList& list) override;
     bool IsAmongControls() const override { return bool(GetComponent<RectTransform>()); }
@@ -57,8 +59,31 @@ private:
         bool loops;
         Handler onEnd;
     };
+    struct Required {
+        std::string event, animation;
+    };
+    static void Keep(std::vector<Kept>& handlers, Object& owner, Handler handler);
+    void Report(std::vector<Kept>& handlers, const std::string& name);
+    void Begin(Waiting play);
+    void EndPass();
+    void RaiseLacking();
+    void Follow() const;                 // the data and the skin, as they are now
+    const SkeletonPose& Pose() const;
+
     Ref<SkeletonData> _data;
-    std::string _skin, _animation;
+    std::string _skin = "default", _animation;
     std::vector<Kept> _onComplete, _onEvent;
+    std::vector<Required> _required;
     std::vector<Waiting> _queue;
+    Handler _onEnd;
+    ClipClock _clock;
+    bool _playing = false;
+    long _play = 0;                      // counts them
+
+    // Found out when somebody looks.
+    mutable std::shared_ptr<SkeletonData::Figure> _figure;
+    mutable const SkeletonData::Figure::Animation* _moving = nullptr;
+    mutable SkeletonPose _pose;
+    mutable std::string _shownSkin;
+    mutable bool _isPosed = false;
 };
