@@ -3,10 +3,18 @@
 #include <string>
 #include <vector>
 
+#include "engine/Fields.h"
+#include "engine/Picture.h"
+#include "engine/Random.h"
 #include "engine/Renderer.h"
 #include "engine/Sprite.h"
 
 // Many small moving pictures. Switching its object on starts it anew.
+//
+// What it looks like can stand in its template or in a file of its own (".particles"), by the names of these fields:
+//
+//   sprite=spark  duration=0.4  burst=12  rate=0
+//   lifetime=0.3,0.6  speed=80,160  gravity=0,-200
 class ParticleSystem : public Renderer {
 public:
     struct Range {
@@ -23,9 +31,10 @@ public:
     Vector2 gravity;
     Vector2 area;                        // width and height in which particles are born
     float endSize = 0;                   // part of the size at the end of a life
-    Color endColor{1, 1, 1, 0};
+    Color endColor{1, 1, 1, 0};          // part of the colour at the end of a life
     bool inWorld = true;                 // particles stay behind when the object moves
-    bool hasSheet = false;               // the sprite is one frame of a sheet
+    bool hasSheet = false;               // the sprite is a sheet of equal frames, from the upper left one on
+    int sheetColumns = 16, sheetRows = 16;
     float sheetFrame = 0;                // which one, 0 to 1 over all its frames
 
     void Play();
@@ -44,11 +53,23 @@ protected:
     void Animate() override;
 
 private:
+    // How it was born; the rest follows from its age.
     struct Particle {
         Vector2 position, velocity;
-        float age, lifetime, size, angle, spin;
+        double born;
+        float lifetime, size, angle, spin;
     };
+    void GiveOff(int count);
+    float Pick(Range range) { return _random.Float(range.from, range.to); }
+    Picture Frame() const;
+
     std::vector<Particle> _particles;
-    double _elapsed = 0, _due = 0;
+    RandomSource _random;                // leaves the game's own source alone
+    double _now = 0, _began = 0, _lastEnd = 0;
+    float _due = 0;                      // particles, in parts of one
+    long _since = 0;
     bool _gives = false;
+    Picture _picture;
 };
+
+template <> struct FieldTypeOf<ParticleSystem::Range> : FloatsField<2> {};
