@@ -5,7 +5,11 @@
 #include <vector>
 
 #include "engine/Camera.h"
+#include "engine/CanvasGroup.h"
 #include "engine/GameObject.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/RectTransform.h"
 #include "engine/Renderer.h"
 #include "engine/RunningTween.h"
 #include "engine/Time.h"
@@ -40,6 +44,13 @@ constexpr TweenProperty LOCAL_SCALE = {
     [](const Object& o) { return TweenValue(The<Transform>(o).LocalScale()); },
     [](Object& o, TweenValue v) { The<Transform>(o).SetLocalScale(v); }};
 
+constexpr TweenProperty ANCHORED_POSITION = {
+    [](const Object& o) { return TweenValue(The<RectTransform>(o).AnchoredPosition()); },
+    [](Object& o, TweenValue v) { The<RectTransform>(o).SetAnchoredPosition(v); }};
+constexpr TweenProperty SIZE = {
+    [](const Object& o) { return TweenValue(The<RectTransform>(o).Size()); },
+    [](Object& o, TweenValue v) { The<RectTransform>(o).SetSize(v); }};
+
 template <class T>
 constexpr TweenProperty COLOUR_OF = {[](const Object& o) { return TweenValue(The<T>(o).color); },
                                      [](Object& o, TweenValue v) { The<T>(o).color = v; }};
@@ -49,6 +60,20 @@ constexpr TweenProperty ALPHA_OF = {[](const Object& o) { return TweenValue(The<
 template <class T, float T::* field>
 constexpr TweenProperty FIELD_OF = {[](const Object& o) { return TweenValue(The<T>(o).*field); },
                                     [](Object& o, TweenValue v) { The<T>(o).*field = v.x; }};
+
+// Where so many letters of a text end. Tags take no time to write.
+size_t EndOfLetters(const std::string& text, int letters, bool isRich) {
+    size_t end = 0;
+    while (end < text.size()) {
+        if (isRich && text[end] == '<' && text.find('>', end) != text.npos) {
+            end = text.find('>', end) + 1;
+            continue;
+        }
+        if (letters-- == 0) break;
+        for (++end; end < text.size() && (text[end] & 0xC0) == 0x80;) ++end;
+    }
+    return end;
+}
 
 struct TweenPool {
     std::vector<std::unique_ptr<RunningTween>> all;          // never shrinks: handles point here
@@ -116,10 +141,30 @@ Tween Tween::MoveLocalY(Transform& target, float to, double seconds) { return St
 Tween Tween::Rotate(Transform& target, Vector3 to, double seconds) { return Start(target, LOCAL_ANGLES, to, seconds); }
 Tween Tween::Scale(Transform& target, Vector3 to, double seconds) { return Start(target, LOCAL_SCALE, to, seconds); }
 
+Tween Tween::MoveAnchored(RectTransform& target, Vector2 to, double seconds) {
+    return Start(target, ANCHORED_POSITION, to, seconds);
+}
+Tween Tween::Size(RectTransform& target, Vector2 to, double seconds) { return Start(target, SIZE, to, seconds); }
 Tween Tween::Colour(Renderer& target, Color to, double seconds) { return Start(target, COLOUR_OF<Renderer>, to, seconds); }
+Tween Tween::Colour(Graphic& target, Color to, double seconds) { return Start(target, COLOUR_OF<Graphic>, to, seconds); }
 Tween Tween::Fade(Renderer& target, float alpha, double seconds) { return Start(target, ALPHA_OF<Renderer>, alpha, seconds); }
+Tween Tween::Fade(Graphic& target, float alpha, double seconds) { return Start(target, ALPHA_OF<Graphic>, alpha, seconds); }
+Tween Tween::Fade(CanvasGroup& target, float alpha, double seconds) {
+    return Start(target, FIELD_OF<CanvasGroup, &CanvasGroup::alpha>, alpha, seconds);
+}
+Tween Tween::Fill(Image& target, float to, double seconds) { return Start(target, FIELD_OF<Image, &Image::fill>, to, seconds); }
 Tween Tween::Zoom(Camera& target, float size, double seconds) {
     return Start(target, FIELD_OF<Camera, &Camera::size>, size, seconds);
+}
+
+Tween Tween::Write(Label& target, std::string text, double seconds) {
+    int count = 0;
+    while (EndOfLetters(text, count, target.isRich) < text.size()) ++count;
+    auto write = [&target, text = std::move(text), shown = -1](float letters) mutable {
+        if (std::exchange(shown, int(std::lround(letters))) == int(std::lround(letters))) return;
+        target.SetText(text.substr(0, EndOfLetters(text, shown, target.isRich)));
+    };
+    return Value(target, 0, float(count), seconds, std::move(write)).Ease(EEase::LINEAR);
 }
 
 Tween Tween::Value(Object& owner, float from, float to, double seconds, std::function<void(float)> set) {

@@ -5,6 +5,7 @@
 
 #include "Headless.h"
 #include "engine/GameObject.h"
+#include "engine/Label.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 
@@ -228,6 +229,23 @@ TEST_F(TweenTest, StartsAtOnceFromAGivenValue) {
     Time::scale = 0;                                       // frozen
     Wait(1);
     EXPECT_FLOAT_EQ(shown, 150);
+}
+
+TEST_F(TweenTest, MovesControlsAndWritesTexts) {
+    auto label = object->AddComponent<Label>();
+    auto& rect = label->GetRect();
+    Tween::MoveAnchored(rect, {20, 0}, 0.1).Ease(EEase::LINEAR);
+    Tween::Size(rect, {200, 60}, 0.1).Ease(EEase::LINEAR);
+    Tween::Colour(*label, {0, 0, 0, 0}, 0.1).Ease(EEase::LINEAR);
+    Tween::Write(*label, "a<color=#ff0000>\xED\x95\x9C</color>bc", 0.1);
+    Frames(3);
+    EXPECT_FLOAT_EQ(rect.AnchoredPosition().x, 10);
+    EXPECT_FLOAT_EQ(rect.Size().x, 150);
+    EXPECT_FLOAT_EQ(label->color.a, 0.5f);
+    EXPECT_EQ(label->GetText(), "a<color=#ff0000>\xED\x95\x9C</color>");
+    Frames(3);
+    EXPECT_EQ(label->GetText(), "a<color=#ff0000>\xED\x95\x9C</color>bc");
+    EXPECT_EQ(rect.Size(), Vector2(200, 60));
 }
 
 TEST(Ease, RunsFromStartToEnd) {
