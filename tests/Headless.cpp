@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/Camera.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Random.h"
+#include "engine/Screen.h"
 #include "engine/Text.h"
 
 Headless::Headless() {
@@ -19,6 +21,7 @@ Headless::Headless() {
 
 Headless::~Headless() {
     Engine::Reset();
+    Screen::Close();
     for (const Log::Line& line : _log.Lines()) {
         const bool isExpected = std::any_of(_expected.begin(), _expected.end(),
                                             [&](const std::string& part) { return Text::Contains(line.text, part); });
@@ -56,6 +59,16 @@ void Headless::Drag(Vector2 from, Vector2 to, int frames) {
     }
     Input::Release();
     Frames(1);
+}
+
+Vector2 Headless::WindowPoint(Vector3 world) { return Camera::Main()->WorldToScreen(world); }
+
+void Headless::OpenWindow(int width, int height) { ASSERT_TRUE(Screen::Open({"test", width, height, true})); }
+
+Ref<Texture> Headless::TakePicture() {
+    const std::string path = Files::TemporaryFolder() + "/window.png";
+    EXPECT_TRUE(Screen::SavePicture(path));
+    return Texture::Decode(Files::Read(path).value_or(""));
 }
 
 void Headless::ExpectLog(ELog level, std::string_view part) {

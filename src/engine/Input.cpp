@@ -64,14 +64,15 @@ bool TakeMotion(const HandEvent& event) {
     return true;
 }
 
+// A frame shows one key or one text, so that a field takes them in the right order.
 bool TakeKey(const HandEvent& event) {
-    if (pressedKeys[size_t(event.key)]) return false;
+    if (pressedKeys.any() || !typedText.empty()) return false;
     pressedKeys.set(size_t(event.key));
     return true;
 }
 
 bool TakeText(const HandEvent& event) {
-    if (pressedKeys.any()) return false;              // what is written after a key stays after it
+    if (pressedKeys.any()) return false;
     typedText += event.text;
     return true;
 }

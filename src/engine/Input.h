@@ -17,7 +17,7 @@ struct Touch {
 enum class EKey { BACK, ENTER, TAB, SPACE, DELETE, BACKSPACE, LEFT, RIGHT, UP, DOWN, HOME, END, F1, F2, F3, F4 };
 
 // What the player's hand did, one state for the whole frame. Nothing gets lost in a slow frame: a press and a release
-// that come in one frame are delivered over two, and so are two strokes of one key.
+// that come in one frame are delivered over two, and so are two keys.
 class Input {
 public:
     static const std::vector<Touch>& Touches();          // fingers only, in the order in which they came

@@ -107,10 +107,9 @@ TEST_F(InputTest, TheKeyboardKeepsItsOrder) {
     std::string text;
     for (int frame = 0; frame < 4; ++frame) {
         Frames(1);
-        text += Input::Typed();
-        if (Input::KeyPressed(EKey::BACKSPACE)) text += "<";
+        text += Input::Typed() + (Input::KeyPressed(EKey::BACKSPACE) ? "< " : " ");
     }
-    EXPECT_EQ(text, "ab<<한");
+    EXPECT_EQ(text, "ab < < 한 ");
 }
 
 }
