@@ -1,0 +1,51 @@
+#include "app/LoadingManager.h"
+
+#include <string>
+
+#include "Headless.h"
+#include "engine/Scene.h"
+
+namespace {
+
+class LoadingTest : public Headless {
+protected:
+    void Load(const std::string& scene) {
+        LoadingManager::Instance().LoadScene(scene, LoadingManager::ELoadingType::DAILY_PICTURE, [this, scene] {
+            seen += scene == Scene::Active().Name() ? scene + " " : "not yet " + scene + " ";
+        });
+    }
+    void Hide() {
+        LoadingManager::Instance().Hiding([this] { seen += "hidden "; }, [this] { seen += "hiding "; });
+    }
+
+    std::string seen;
+};
+
+TEST_F(LoadingTest, ShowsUntilTheNewSceneIsInPlace) {
+    Hide();
+    EXPECT_EQ(seen, "hiding hidden ");          // nothing to wait for
+    seen.clear();
+
+    auto old = GameObject::Create("of the old scene");
+    Load("GameMain");
+    EXPECT_TRUE(LoadingManager::Instance().IsShowing());
+    EXPECT_TRUE(old);
+    Hide();
+    EXPECT_TRUE(WaitUntil([&] { return seen == "GameMain hiding hidden "; })) << seen;
+    EXPECT_FALSE(LoadingManager::Instance().IsShowing());
+    EXPECT_FALSE(old);
+}
+
+TEST_F(LoadingTest, TheLastRequestWins) {
+    Load("GameMain");
+    Load("WorldMap");
+    Wait(1);
+    EXPECT_EQ(seen, "WorldMap ");
+
+    LoadingManager::Instance().RestartInGame([this] { Hide(); });
+    EXPECT_TRUE(LoadingManager::Instance().IsShowing());
+    EXPECT_TRUE(WaitUntil([&] { return seen == "WorldMap hiding hidden "; })) << seen;
+    EXPECT_EQ(Scene::Active().Name(), "WorldMap");
+}
+
+}
