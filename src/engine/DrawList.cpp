@@ -16,12 +16,17 @@ uint32_t ToByte(float value) { return uint32_t(Clamp01(value) * 255 + 0.5f); }
 
 float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
-// Which of a texture's smaller copies comes nearest to the pixels, by an area in both. The area of the texture is
-// given as a part of the whole.
-int LevelFor(const Texture::Image* image, float texture, float pixels) {
+// Which of a texture's smaller copies comes nearest to the pixels, by an area in both.
+int LevelFor(const Texture::Image* image, float texels, float pixels) {
     if (!image || image->isMask) return 0;
-    float texels = std::abs(texture * float(image->width) * float(image->height) / pixels);
+    texels = std::abs(texels / pixels);
     return texels > 32 ? 3 : texels > 8 ? 2 : texels > 2 ? 1 : 0;
+}
+
+int LevelFor(const Picture& picture, const DrawList::View& place, const Rect& area) {
+    Vector2 corner = place.At({area.x, area.y});
+    return LevelFor(picture.image.get(), picture.pixels.width * picture.pixels.height,
+                    Cross(place.At({area.Right(), area.y}) - corner, place.At({area.x, area.Top()}) - corner));
 }
 
 // Where a picture lies in its texture: 0 to 1, from the upper left corner as drawing devices count.
@@ -69,7 +74,8 @@ DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level) {
         Batch{image, level, _blend, 0, _clips.back(), int(_points.size()), 0, int(_indices.size()), 0});
 }
 
-void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, uint32_t color) {
+void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level,
+                       uint32_t color) {
     Vector2 a = place.At({area.x, area.y}), b = place.At({area.Right(), area.y});
     Vector2 c = place.At({area.Right(), area.Top()}), d = place.At({area.x, area.Top()});
     auto isOutside = [&](float Vector2::*axis, float end) {
@@ -81,7 +87,7 @@ void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture,
     // Seen at a slant, a picture is drawn in pieces, or it would look bent.
     bool isSlanted = place.perspective && (place.toPixels.right.z != 0 || place.toPixels.up.z != 0);
     int steps = isSlanted ? SLANTED_STEPS : 1;
-    Batch& batch = BatchFor(image, LevelFor(image, texture.width * texture.height, Cross(b - a, d - a)));
+    Batch& batch = BatchFor(image, level);
     for (int row = 0; row <= steps; ++row) {
         for (int column = 0; column <= steps; ++column) {
             float x = float(column) / float(steps), y = float(row) / float(steps);
@@ -102,11 +108,13 @@ void DrawList::AddPicture(const Matrix& toWorld, const Picture& picture, Color c
 }
 
 void DrawList::AddPicture(const Matrix& toWorld, const Rect& area, const Picture& picture, Color color) {
-    if (picture) AddQuad(Within(toWorld), area, TexturePlace(picture), picture.image.get(), Packed(color));
+    if (!picture) return;
+    View place = Within(toWorld);
+    AddQuad(place, area, TexturePlace(picture), picture.image.get(), LevelFor(picture, place, area), Packed(color));
 }
 
 void DrawList::AddRectangle(const Matrix& toWorld, const Rect& area, Color color) {
-    AddQuad(Within(toWorld), area, {}, nullptr, Packed(color));
+    AddQuad(Within(toWorld), area, {}, nullptr, 0, Packed(color));
 }
 
 void DrawList::AddSliced(const Matrix& toWorld, const Rect& area, const Picture& picture, Color color) {
@@ -129,13 +137,14 @@ void DrawList::AddSliced(const Matrix& toWorld, const Rect& area, const Picture&
     auto [x, u] = lines(area.x, area.width, border.left, border.right, texture.x, texture.width, picture.pixels.width);
     auto [y, v] = lines(area.y, area.height, border.bottom, border.top, texture.y, texture.height, picture.pixels.height);
     View place = Within(toWorld);
+    int level = LevelFor(picture, place, picture.Area());
     uint32_t packed = Packed(color);
     for (size_t row = 0; row < 3; ++row) {
         for (size_t column = 0; column < 3; ++column) {
             Rect part{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (part.width <= 0 || part.height <= 0) continue;
             AddQuad(place, part, {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]},
-                    picture.image.get(), packed);
+                    picture.image.get(), level, packed);
         }
     }
 }
@@ -148,6 +157,7 @@ void DrawList::AddTiled(const Matrix& toWorld, const Rect& area, const Picture& 
 
     Rect texture = TexturePlace(picture);
     View place = Within(toWorld);
+    int level = LevelFor(picture, place, picture.Area());
     uint32_t packed = Packed(color);
     for (float row = 0; row < rows; ++row) {
         for (float column = 0; column < columns; ++column) {
@@ -155,7 +165,7 @@ void DrawList::AddTiled(const Matrix& toWorld, const Rect& area, const Picture& 
             float width = std::min(tile.x, area.width - x), height = std::min(tile.y, area.height - y);
             AddQuad(place, {area.x + x, area.y + y, width, height},
                     {texture.x, texture.y, texture.width * width / tile.x, texture.height * height / tile.y},
-                    picture.image.get(), packed);
+                    picture.image.get(), level, packed);
         }
     }
 }
@@ -166,9 +176,7 @@ void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& 
     Rect texture = picture ? TexturePlace(picture) : Rect();
     View place = Within(toWorld);
     uint32_t packed = Packed(color);
-    Vector2 corner = place.At({area.x, area.y});
-    float pixels = Cross(place.At({area.Right(), area.y}) - corner, place.At({area.x, area.Top()}) - corner);
-    Batch& batch = BatchFor(picture.image.get(), LevelFor(picture.image.get(), texture.width * texture.height, pixels));
+    Batch& batch = BatchFor(picture.image.get(), LevelFor(picture, place, area));
     int first = batch.pointCount, count = int(outline.size());
     for (Vector2 point : outline) {
         Vector2 at = place.At({area.x + area.width * point.x, area.y + area.height * point.y});
@@ -191,7 +199,8 @@ void DrawList::AddTriangles(const Matrix& toWorld, std::span<const Corner> corne
     View place = Within(toWorld);
     const Corner &a = corners[size_t(triangles[0])], &b = corners[size_t(triangles[1])], &c = corners[size_t(triangles[2])];
     Vector2 corner = place.At(a.position);
-    int level = LevelFor(image.get(), Cross(b.texture - a.texture, c.texture - a.texture),
+    float texels = image ? float(image->width) * float(image->height) : 0;
+    int level = LevelFor(image.get(), Cross(b.texture - a.texture, c.texture - a.texture) * texels,
                          Cross(place.At(b.position) - corner, place.At(c.position) - corner));
     Batch& batch = BatchFor(image.get(), level);
     int first = batch.pointCount;

@@ -90,7 +90,7 @@ private:
     View Within(const Matrix& toWorld) const;
     uint32_t Packed(Color color) const;
     Batch& BatchFor(Texture::Image* image, int level);
-    void AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, uint32_t color);
+    void AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level, uint32_t color);
 
     View _view;
     Color _tint;                         // of the material, and the fading of the groups around

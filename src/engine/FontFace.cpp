@@ -80,9 +80,9 @@ std::shared_ptr<FontFace> FontFace::FromBytes(std::string bytes) {
     if (FT_New_Memory_Face(FreeType(), data, FT_Long(font->_bytes.size()), 0, &font->_face) != 0) return nullptr;
     if (!FT_IS_SCALABLE(font->_face)) return nullptr;
     float em = font->_face->units_per_EM;
-    font->_ascent = float(font->_face->ascender) / em;
-    font->_descent = float(-font->_face->descender) / em;
     font->_lineHeight = float(font->_face->height) / em;
+    if (FT_Load_Char(font->_face, 'H', FT_LOAD_NO_SCALE) == 0)
+        font->_capitalHeight = float(font->_face->glyph->metrics.horiBearingY) / em;
     return font;
 }
 

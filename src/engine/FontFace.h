@@ -18,8 +18,7 @@ public:
 
     bool HasGlyph(char32_t character) const;
     float Advance(char32_t character);                   // to where the next glyph begins
-    float Ascent() const { return _ascent; }             // from the baseline up
-    float Descent() const { return _descent; }           // and down
+    float CapitalHeight() const { return _capitalHeight; }
     float LineHeight() const { return _lineHeight; }
 
     struct Glyph {
@@ -35,7 +34,7 @@ private:
 
     std::string _bytes;                                  // the outlines are read from here all the time
     FT_FaceRec_* _face = nullptr;
-    float _ascent = 0, _descent = 0, _lineHeight = 0;
+    float _capitalHeight = 0.7f, _lineHeight = 0;
     std::unordered_map<char32_t, float> _advances;
     std::unordered_map<uint64_t, Glyph> _glyphs;
     long _pages = 0;                                     // the generation of pages on which the glyphs stand

@@ -38,7 +38,11 @@ void Write(std::vector<uint32_t>& pixels, std::string_view name, Tone ink) {
     FontFace& face = *font->GetFace();
     TextLayout layout;
     TextLayout::Style style{&face, 30, 1, SIDE - 2 * MARGIN, 1, false};
-    std::string text = Text::Replace(name, "_", " ");                // so that long names find places to break
+    std::string text;                                                // with places to break a long name
+    for (char c : name) {
+        if (c >= 'A' && c <= 'Z' && !text.empty() && text.back() >= 'a') text += ' ';
+        text += c == '_' ? ' ' : c;
+    }
     do {
         layout.Arrange(text, style);
         style.size -= 2;

@@ -127,7 +127,7 @@ void TextLayout::Arrange(std::string_view text, const Style& style) {
             size = std::max(size, letter.size);
         }
         line.height = face.LineHeight() * size;
-        line.baseline = top + (line.height - (face.Ascent() + face.Descent()) * size) / 2 + face.Ascent() * size;
+        line.baseline = top + (line.height + face.CapitalHeight() * size) / 2;      // capitals and digits in the middle
         _size = {std::max(_size.x, line.width), top + line.height};
         top += line.height * style.lineSpacing;
         _lines.push_back(line);
