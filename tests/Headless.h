@@ -8,6 +8,11 @@
 #include <vector>
 
 #include "engine/Engine.h"
+#include "engine/Math.h"
+
+// How failed tests show them.
+inline void PrintTo(Vector2 point, std::ostream* out) { *out << "(" << point.x << ", " << point.y << ")"; }
+inline void PrintTo(const Color& c, std::ostream* out) { *out << c.r << " " << c.g << " " << c.b << " " << c.a; }
 #include "engine/Log.h"
 #include "engine/Math.h"
 #include "engine/Texture.h"

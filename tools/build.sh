@@ -25,10 +25,10 @@ install_missing() {
     echo "$packages" > build/packages
 }
 
-# Pictures and sounds, made from what people write in content/. Both configurations use the same ones.
+# Pictures, fonts and sounds, made from what people write in content/. Both configurations use the same ones.
 make_content() {
     local kind made
-    for kind in art sounds; do
+    for kind in art fonts sounds; do
         made=build/content/$kind
         if [ ! -f "$made.done" ] || [ -n "$(find "tools/$kind" "content/$kind" -newer "$made.done" -print -quit)" ]; then
             touch "$made.started" 2> /dev/null || { mkdir -p build/content; touch "$made.started"; }

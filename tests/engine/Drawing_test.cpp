@@ -18,14 +18,17 @@ namespace {
 
 constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1}, WHITE, BLACK{0, 0, 0, 1};
 
-// Where the corners of all that was drawn lie, in units from the lower left.
-std::vector<Vector2> CornersOf(const DrawList& list) {
+// Where the corners of what a renderer draws lie in the world.
+std::vector<Vector2> CornersOf(Renderer& renderer) {
+    constexpr float SIDE = 100;
+    DrawList list;
+    list.Clear({{{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {SIDE / 2, SIDE / 2, 0}}, false, {}, int(SIDE), int(SIDE)});
+    renderer.Draw(list);
     std::vector<Vector2> corners;
-    for (const auto& point : list.Points()) corners.push_back({std::round(point.x * 100) / 100, std::round(-point.y * 100) / 100});
+    for (const auto& point : list.Points())
+        corners.push_back({std::round((point.x - SIDE / 2) * 100) / 100, std::round((SIDE / 2 - point.y) * 100) / 100});
     return corners;
 }
-
-DrawList::View UnitView() { return {{{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {}}, false, {}, 10000, 10000}; }
 
 }
 
@@ -83,9 +86,6 @@ protected:
     Ref<Camera> camera;
     Ref<Texture> white;
 };
-
-void PrintTo(const Color& color, std::ostream* out) { *out << color.r << " " << color.g << " " << color.b << " " << color.a; }
-void PrintTo(const Vector2& point, std::ostream* out) { *out << "(" << point.x << ", " << point.y << ")"; }
 
 TEST_F(DrawingTest, LayerThenOrderThenDepthThenTree) {
     auto red = Put(RED), green = Put(GREEN);
@@ -163,12 +163,12 @@ TEST_F(DrawingTest, GroupsFadeAndMasksCut) {
 
 TEST_F(DrawingTest, BlendsAndCutsOut) {
     camera->background = {0.4f, 0.8f, 0.2f, 1};
-    auto sprite = Put({0.5f, 0.5f, 0.5f, 0.5f});
+    auto sprite = Put({0.6f, 0.6f, 0.6f, 0.5f});
     EXPECT_EQ(Top(), (Color{0.5f, 0.7f, 0.4f, 1}));
     sprite->material = Material::Additive();
     EXPECT_EQ(Top(), (Color{0.7f, 1, 0.5f, 1}));
     sprite->material = Material::Create(Material::EBlend::MULTIPLY);
-    EXPECT_EQ(Top(), (Color{0.3f, 0.6f, 0.2f, 1}));              // half of it multiplies by a half
+    EXPECT_EQ(Top(), (Color{0.3f, 0.6f, 0.2f, 1}));              // times 0.8, since only half of it is there
     sprite->SetVisible(false);
 
     auto canvas = PutCanvas(camera);
@@ -197,10 +197,7 @@ TEST_F(DrawingTest, TurnedWithinASquashedParent) {
     auto sprite = Put(RED, {}, parent->transform);
     sprite->transform->SetLocalRotation(45);
     sprite->sprite = Square(std::sqrt(2.0f));
-    DrawList list;
-    list.Clear(UnitView());
-    sprite->Draw(list);
-    EXPECT_THAT(CornersOf(list), testing::UnorderedElementsAre(Vector2{-2, 0}, Vector2{2, 0}, Vector2{0, 1}, Vector2{0, -1}));
+    EXPECT_THAT(CornersOf(*sprite), testing::UnorderedElementsAre(Vector2{-2, 0}, Vector2{2, 0}, Vector2{0, 1}, Vector2{0, -1}));
 }
 
 TEST_F(DrawingTest, SlicedTiledAndFilledPictures) {
@@ -210,11 +207,8 @@ TEST_F(DrawingTest, SlicedTiledAndFilledPictures) {
     sprite->mode = SpriteRenderer::EMode::SLICED;
     sprite->size = {10, 6};
     auto columns = [&] {
-        DrawList list;
-        list.Clear(UnitView());
-        sprite->Draw(list);
         std::set<float> found;
-        for (Vector2 corner : CornersOf(list)) found.insert(corner.x);
+        for (Vector2 corner : CornersOf(*sprite)) found.insert(corner.x);
         return found;
     };
     EXPECT_THAT(columns(), testing::ElementsAre(-5, -4, 4, 5));
