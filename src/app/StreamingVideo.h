@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 #include "engine/MainThread.h"
 
 // A film over the whole screen, with a button to skip it.
@@ -17,3 +18,5 @@ public:
         });
     }
 };
+
+inline const bool knowsStreamingVideo = ComponentClasses::Add<StreamingVideo>("StreamingVideo");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // The live ranking beside the board during a run.
 class InGameEveryoneTubeUI : public QORBehaviour {
@@ -8,3 +9,5 @@ public:
     void Init() {}
     bool IsTableUpdating() const { return false; }
 };
+
+inline const bool knowsInGameEveryoneTubeUI = ComponentClasses::Add<InGameEveryoneTubeUI>("InGameEveryoneTubeUI");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ComponentClasses.h"
 #include "stage/popups/PopupInGameFail.h"
 
 // The same at the end of a run.
@@ -7,3 +8,5 @@ class PopupInGameEveryoneTubeFail : public PopupInGameFail {
 public:
     enum class EParam { I_STAGE_ID, B_KEY_KEEP_PLAYABLE };
 };
+
+inline const bool knowsPopupInGameEveryoneTubeFail = ComponentClasses::Add<PopupInGameEveryoneTubeFail>("PopupInGameEveryoneTubeFail");

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // The celebration of a cleared stage, and the coins that the player earns meanwhile.
 class InGameClearEffect : public QORBehaviour {
@@ -29,3 +30,5 @@ private:
 
     int _cash = 0;
 };
+
+inline const bool knowsInGameClearEffect = ComponentClasses::Add<InGameClearEffect>("InGameClearEffect");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // Darkens the board, but for the cells at which a booster can aim.
 class InGameDimmedLayer : public QORBehaviour {
@@ -9,3 +10,5 @@ public:
     void ShowClickPangDimmedLayer() {}
     void Close() {}
 };
+
+inline const bool knowsInGameDimmedLayer = ComponentClasses::Add<InGameDimmedLayer>("InGameDimmedLayer");

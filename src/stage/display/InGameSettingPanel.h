@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // The panel behind the button in the corner of a stage: sounds, restart, leave.
 class InGameSettingPanel : public QORBehaviour {
@@ -14,3 +15,5 @@ public:
     void ClosePanel() {}
     void OnEndBtnClicked() {}               // asks whether to leave the stage
 };
+
+inline const bool knowsInGameSettingPanel = ComponentClasses::Add<InGameSettingPanel>("InGameSettingPanel");

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // The gauge of an event on the stage display.
 class EventBlockGaugeUI : public QORBehaviour {
 public:
     bool IsFull() const { return false; }
 };
+
+inline const bool knowsEventBlockGaugeUI = ComponentClasses::Add<EventBlockGaugeUI>("EventBlockGaugeUI");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // A shield over one cell.
 class ZarUzuziDhield : public QORBehaviour {
@@ -8,3 +9,5 @@ public:
     int Index() const { return -1; }
     void Clear() {}
 };
+
+inline const bool knowsZarUzuziDhield = ComponentClasses::Add<ZarUzuziDhield>("ZarUzuziDhield");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 class Button;
 
@@ -15,3 +16,5 @@ public:
     void DecreaseCount() {}
     void Unselect() {}
 };
+
+inline const bool knowsItemRemoveAtInfo = ComponentClasses::Add<ItemRemoveAtInfo>("ItemRemoveAtInfo");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Button.h"
+#include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
 #include "ui/QorPopup.h"
 
@@ -23,3 +24,5 @@ public:
     }
     void OnButtonEvent(Button&) override { Exit(); }
 };
+
+inline const bool knowsPopupInGameFail = ComponentClasses::Add<PopupInGameFail>("PopupInGameFail");

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/Button.h"
+#include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameStarter.h"
@@ -32,3 +33,5 @@ public:
         Exit();
     }
 };
+
+inline const bool knowsPopupInGameStart = ComponentClasses::Add<PopupInGameStart>("PopupInGameStart");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ComponentClasses.h"
 #include "puzzle/blocks/Block.h"
 
 // A book that opens when it is hit and throws its papers onto the board.
@@ -8,3 +9,5 @@ public:
     bool IsUnfoldable() const { return false; }                     // there is room to open it
     int CoverDirection() const { return 0; }                        // the side to which it opens: top 0, right 1 ...
 };
+
+inline const bool knowsBookBlock = ComponentClasses::Add<BookBlock>("BookBlock");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // The bubble wrap over one cell.
 class BubbleWrap : public QORBehaviour {
@@ -8,3 +9,5 @@ public:
     void Clear() {}
     bool Removed() const { return false; }              // it has been popped
 };
+
+inline const bool knowsBubbleWrap = ComponentClasses::Add<BubbleWrap>("BubbleWrap");

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // A bubble that pops.
 class BubbleWrapEffect : public QORBehaviour {
 public:
     void Clear() {}
 };
+
+inline const bool knowsBubbleWrapEffect = ComponentClasses::Add<BubbleWrapEffect>("BubbleWrapEffect");

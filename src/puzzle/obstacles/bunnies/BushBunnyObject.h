@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // A bunny that hides under a bush.
 class BushBunnyObject : public QORBehaviour {
 public:
     void Clear() {}
 };
+
+inline const bool knowsBushBunnyObject = ComponentClasses::Add<BushBunnyObject>("BushBunnyObject");

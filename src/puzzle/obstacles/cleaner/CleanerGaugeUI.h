@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // The gauge of the robot cleaner on the stage display.
 class CleanerGaugeUI : public QORBehaviour {
@@ -14,3 +15,5 @@ public:
     void DisplayCreateNewCleanerAnimation(int /*cell*/, std::function<void()> onCreated) { if (onCreated) onCreated(); }
     void DisplayChangeToRedCleanerAnimation() {}
 };
+
+inline const bool knowsCleanerGaugeUI = ComponentClasses::Add<CleanerGaugeUI>("CleanerGaugeUI");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ComponentClasses.h"
 #include "puzzle/blocks/Block.h"
 
 // A cupcake below a cover. The cover goes when blocks beside it do.
@@ -7,3 +8,5 @@ class CupCakeBlock : public Block {
 public:
     int HasObstacleAroundAt() const { return -1; }                  // the first cell beside it that is not empty
 };
+
+inline const bool knowsCupCakeBlock = ComponentClasses::Add<CupCakeBlock>("CupCakeBlock");

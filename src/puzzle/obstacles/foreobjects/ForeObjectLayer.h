@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // What stands in front of the blocks: the ends of warps, and the places where baby blocks want to go.
 class ForeObjectLayer : public QORBehaviour {
@@ -9,3 +10,5 @@ public:
     void Clear() {}
     void DisplayWarpEffect(int /*entrance*/, int /*entranceDirection*/, int /*exit*/, int /*exitDirection*/) {}
 };
+
+inline const bool knowsForeObjectLayer = ComponentClasses::Add<ForeObjectLayer>("ForeObjectLayer");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // What lies hidden below the board until the tiles above it are gone.
 class HiddenObjectLayer : public QORBehaviour {
@@ -9,3 +10,5 @@ public:
     void Clear() {}
     void Attack(int /*cell*/) {}                // uncovers a cell
 };
+
+inline const bool knowsHiddenObjectLayer = ComponentClasses::Add<HiddenObjectLayer>("HiddenObjectLayer");

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // A pretzel that holds the block of its cell.
 class PretzelObject : public QORBehaviour {
 public:
     void Clear() {}
 };
+
+inline const bool knowsPretzelObject = ComponentClasses::Add<PretzelObject>("PretzelObject");

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // A wall between two cells.
 class Stick : public QORBehaviour {
 public:
     void Clear() {}
 };
+
+inline const bool knowsStick = ComponentClasses::Add<Stick>("Stick");

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "engine/ComponentClasses.h"
 #include "puzzle/board/BoardTile.h"
 
 // A slice of bread that a toaster has thrown onto a cell.
 class BreadTile : public BoardTile {};
+
+inline const bool knowsBreadTile = ComponentClasses::Add<BreadTile>("BreadTile");

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "engine/ComponentClasses.h"
 #include "puzzle/board/BoardTile.h"
 
 // Paint on a cell.
 class PaintTile : public BoardTile {};
+
+inline const bool knowsPaintTile = ComponentClasses::Add<PaintTile>("PaintTile");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ComponentClasses.h"
 #include "puzzle/blocks/Block.h"
 
 // Fires along its line when its remote control is charged.
@@ -8,3 +9,5 @@ public:
     static constexpr float LEVEL_3_EXPLODE_POS_Z = -200;
     int AttackDirection() const { return 0; }                       // top 0, right 1, bottom 2, left 3
 };
+
+inline const bool knowsRCReceiverBlock = ComponentClasses::Add<RCReceiverBlock>("RCReceiverBlock");

@@ -3,9 +3,12 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // The beam from a remote control to its receiver.
 class RCSenderBeamEffect : public QORBehaviour {
 public:
     void Activate(int /*sender*/, int /*receiver*/, std::function<void()> onEnd) { if (onEnd) onEnd(); }
 };
+
+inline const bool knowsRCSenderBeamEffect = ComponentClasses::Add<RCSenderBeamEffect>("RCSenderBeamEffect");

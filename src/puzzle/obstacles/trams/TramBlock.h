@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ComponentClasses.h"
 #include "puzzle/blocks/Block.h"
 
 class TramTowingTractor;
@@ -10,3 +11,5 @@ public:
     TramTowingTractor* Tractor() const { return nullptr; }
     int MovingIndex() const { return -1; }                          // the cell into which it moves
 };
+
+inline const bool knowsTramBlock = ComponentClasses::Add<TramBlock>("TramBlock");

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "engine/ComponentClasses.h"
 #include "puzzle/board/BoardTile.h"
 
 // The rails of a tram.
 class TramRailTile : public BoardTile {};
+
+inline const bool knowsTramRailTile = ComponentClasses::Add<TramRailTile>("TramRailTile");

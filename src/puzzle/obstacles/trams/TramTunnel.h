@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // A tunnel of a tram line.
 class TramTunnel : public QORBehaviour {
@@ -11,3 +12,5 @@ public:
     int Index() const { return -1; }
     void Clear() {}
 };
+
+inline const bool knowsTramTunnel = ComponentClasses::Add<TramTunnel>("TramTunnel");

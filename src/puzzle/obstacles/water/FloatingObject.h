@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // A leaf on the water. It carries the block of its cell.
 class FloatingObject : public QORBehaviour {
 public:
     bool Sinked() const { return false; }
 };
+
+inline const bool knowsFloatingObject = ComponentClasses::Add<FloatingObject>("FloatingObject");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
 
 // Tiles on which water is drawn over the board.
 class SealSeaTile : public QORBehaviour {
@@ -18,3 +19,7 @@ class GullyTile : public QORBehaviour {
 public:
     void Clear(bool /*keepsShape*/ = false) {}
 };
+
+inline const bool knowsSealSeaTile = ComponentClasses::Add<SealSeaTile>("SealSeaTile");
+inline const bool knowsWaterWayTile = ComponentClasses::Add<WaterWayTile>("WaterWayTile");
+inline const bool knowsGullyTile = ComponentClasses::Add<GullyTile>("GullyTile");
