@@ -9,12 +9,12 @@
 using EKind = FieldType::EKind;
 using EForm = TemplateText::Value::EKind;
 
-// "#rgb", "#rrggbb" or "#rrggbbaa".
+// "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa".
 static bool ReadColour(const std::string& text, float* values, int count) {
     const size_t digits = text.size() - 1;
-    if (count != 4 || (digits != 3 && digits != 6 && digits != 8)) return false;
+    if (count != 4 || (digits != 3 && digits != 4 && digits != 6 && digits != 8)) return false;
     if (text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos) return false;
-    const size_t each = digits == 3 ? 1 : 2;
+    const size_t each = digits < 6 ? 1 : 2;
     values[3] = 1;
     for (size_t i = 0; i < digits / each; ++i) {
         const int part = std::stoi(text.substr(1 + i * each, each), nullptr, 16);
