@@ -1,6 +1,7 @@
 #include "engine/InputField.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Canvas.h"
 #include "engine/ComponentClasses.h"
@@ -9,6 +10,7 @@
 #include "engine/Guard.h"
 #include "engine/Input.h"
 #include "engine/Text.h"
+#include "engine/Time.h"
 
 static const bool inputFieldEntered = ComponentClasses::Add<InputField>("InputField");
 
@@ -16,8 +18,13 @@ static const bool inputFieldEntered = ComponentClasses::Add<InputField>("InputFi
 static bool IsFirstHalf(char16_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
 static bool IsSecondHalf(char16_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
 
+// A single line that grows too long is written smaller.
 void InputField::Awake() {
-    if (label) label->isRich = false;
+    if (label) {
+        label->isRich = false;
+        label->wraps = hasManyLines;
+        if (!hasManyLines && !std::exchange(label->fits, true)) label->largestSize = label->fontSize;
+    }
     Show();
 }
 
@@ -77,6 +84,11 @@ void InputField::TakeKeys() {
 
     if (int(caret) != _caret || Text::FromUnits(units) != _text) Change(std::move(units), int(caret));
     else if (_composed != Input::Composed()) Show();
+    ShowCaret();
+}
+
+void InputField::OnPointerClick(const PointerEvent& event) {
+    if (label && IsInteractable()) SetCaret(label->PlaceAt(label->transform->LocalPoint(event.world)));
 }
 
 void InputField::OnSelect() {
@@ -107,8 +119,23 @@ void InputField::Show() {
     _composed = IsFocused() ? Input::Composed() : "";
     if (placeholder) placeholder->SetEnabled(_text.empty() && _composed.empty());
     if (!label) return;
-    const std::string shown = isSecret ? Text::Join(std::vector<std::string>(Text::ToCharacters(_text).size(), "•"), "") : _text;
+    const std::string shown = isSecret ? Text::FromUnits(std::u16string(size_t(Text::Length(_text)), u'•')) : _text;
     label->SetText(Text::Cut(shown, 0, _caret) + _composed + Text::Cut(shown, _caret));
+    _caretMoved = Time::real;
+    ShowCaret();
+}
+
+void InputField::ShowCaret() {
+    if (!label || (!IsFocused() && !_caretLine)) return;
+    if (!_caretLine) {
+        _caretLine = GameObject::Create("Caret", label->transform)->AddComponent<Image>();
+        _caretLine->takesTouches = false;
+        _caretLine->color = label->color;
+    }
+    _caretLine->SetEnabled(IsFocused() && std::fmod(Time::real - _caretMoved, 2 * BLINK) < BLINK);
+    const Rect place = label->CaretAt(_caret + Text::Length(_composed));
+    _caretLine->GetRect().SetSizeDelta({2, place.height});
+    _caretLine->transform->SetLocalPosition(place.Center());
 }
 
 void InputField::Describe(Fields& field) {

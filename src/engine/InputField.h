@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/Image.h"
 #include "engine/Label.h"
 #include "engine/Selectable.h"
 
@@ -24,7 +25,7 @@ public:
     void OnSelect() override;
     void OnDeselect() override;          // the end of editing
     void OnSubmit() override;            // ends the editing of a single line
-    void OnPointerClick(const PointerEvent&) override {}
+    void OnPointerClick(const PointerEvent& event) override;      // puts the caret there
     void Describe(Fields& field) override;
 
     void TakeKeys();                     // for the frame loop, while it has the focus
@@ -34,10 +35,15 @@ protected:
     void OnDisable() override;
 
 private:
+    static constexpr double BLINK = 0.5;     // seconds that the caret shows and hides
+
     void Change(std::u16string units, int caret);
     void Show();
+    void ShowCaret();
 
     std::string _text;
     std::string _composed;               // letters still being put together, as they are shown
     int _caret = 0;
+    Ref<Image> _caretLine;
+    double _caretMoved = 0;              // when
 };

@@ -26,7 +26,7 @@
 namespace {
 
 constexpr Color BROWN{0.427f, 0.263f, 0.125f}, WHITE{1, 1, 1};
-constexpr float GAP = 14;                // between controls, and around them
+constexpr float GAP = 14;                // between controls
 
 RectTransform& MakeArea(const std::string& name, Transform& parent, Vector2 size) {
     auto area = GameObject::Create(name, &parent)->GetOrAddComponent<RectTransform>();
@@ -50,13 +50,13 @@ Graphic& Show(GameObject& object, const char* sprite, Color color = {}) {
 void Write(Label& label, const std::string& text, Color color = BROWN) {
     label.SetText(text);
     label.color = color;
-    label.fontSize = 24;
+    label.fontSize = label.largestSize = 24;
     label.fits = true;
 }
 
 Label& AddText(GameObject& object, const std::string& text, Color color = BROWN) {
     RectTransform& area = MakeArea("Text", *object.transform, {});
-    Stretch(area, 10);
+    Stretch(area, 18);
     const auto label = area.gameObject->AddComponent<Label>();
     Write(*label, text, color);
     label->takesTouches = false;
@@ -71,6 +71,13 @@ std::string Spoken(std::string_view name) {
 
 float WidthFor(const std::string& text) { return std::clamp(float(text.size()) * 14, 90.0f, 320.0f); }
 
+// Whether a text like this is a few lines long.
+bool IsLong(std::string_view spoken) {
+    for (const char* text : {"content", "desc", "message", "text", "info"})
+        if (Text::ToLower(spoken).starts_with(text)) return true;
+    return false;
+}
+
 // The button that leads on is green.
 bool LeadsOn(std::string_view spoken) {
     for (const char* way : {"yes", "ok", "confirm", "start", "play", "next", "buy", "get", "continue"})
@@ -78,33 +85,29 @@ bool LeadsOn(std::string_view spoken) {
     return false;
 }
 
-// Line by line from above, each line in the middle, and the panel as large as it takes. A way out stands in the corner.
-void ArrangeStandIn(RectTransform& panel, float width) {
+struct Padding {
+    float sides, top, bottom;
+};
+
+// Line by line from above, each line in the middle, and the panel as large as it takes.
+void ArrangeStandIn(RectTransform& panel, const std::vector<RectTransform*>& controls, float width, Padding padding) {
     std::vector<std::vector<RectTransform*>> lines;
-    float used = width, height = GAP, longest = 0;
-    for (const auto& child : panel.transform->Children()) {
-        RectTransform& control = *child->GetComponent<RectTransform>();
-        if (child->gameObject->name == "BTN_close") {
-            control.SetAnchors({1, 1});
-            control.SetAnchoredPosition({-GAP, -GAP});
-            continue;
-        }
-        if (used + control.Size().x + GAP > width) {
+    std::vector<float> lengths;
+    for (RectTransform* control : controls) {
+        const float length = control->Size().x + GAP;
+        if (lines.empty() || lengths.back() + length > width) {
             lines.emplace_back();
-            used = GAP;
+            lengths.push_back(0);
         }
-        lines.back().push_back(&control);
-        used += control.Size().x + GAP;
-        longest = std::max(longest, used);
+        lines.back().push_back(control);
+        lengths.back() += length;
     }
-    for (const auto& line : lines) {
-        float length = -GAP, tallest = 0;
-        for (const RectTransform* control : line) {
-            length += control->Size().x + GAP;
-            tallest = std::max(tallest, control->Size().y);
-        }
-        float x = -length / 2;
-        for (RectTransform* control : line) {
+
+    float height = padding.top;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        float x = (GAP - lengths[i]) / 2, tallest = 0;
+        for (const RectTransform* control : lines[i]) tallest = std::max(tallest, control->Size().y);
+        for (RectTransform* control : lines[i]) {
             const float own = control->Size().x;
             control->SetAnchors({0.5f, 1});
             control->SetAnchoredPosition({x + own / 2, -height - tallest / 2});
@@ -112,7 +115,8 @@ void ArrangeStandIn(RectTransform& panel, float width) {
         }
         height += tallest + GAP;
     }
-    panel.SetSizeDelta({longest, height});
+    const float longest = lengths.empty() ? 0 : *std::max_element(lengths.begin(), lengths.end());
+    panel.SetSizeDelta({std::max(panel.SizeDelta().x, longest - GAP + 2 * padding.sides), height - GAP + padding.bottom});
 }
 
 // Makes a control for each field that is to hold one.
@@ -120,6 +124,8 @@ class StandInControls final : public Fields {
 public:
     StandInControls(GameObject& root, Transform& panel, bool isInterface, int depth = 0)
         : _root(root), _panel(panel), _isInterface(isInterface), _depth(depth) {}
+
+    const std::vector<RectTransform*>& Made() const { return _made; }
 
 private:
     static constexpr int LIST_LENGTH = 3, DEEPEST = 3;      // a cell can hold cells
@@ -151,7 +157,7 @@ private:
         if (BindToButtonText(name, reference, type)) return;
 
         GameObject& object = *GameObject::Create(name, &_panel);
-        if (_isInterface) object.AddComponent<RectTransform>()->SetSizeDelta({100, 60});
+        if (_isInterface) _made.push_back(object.AddComponent<RectTransform>().Get());
         if (const auto component = object.AddComponent(className)) Dress(*component, name);
         else if (!BindToObject(reference, type, object)) Dress(*object.AddComponent<Button>(), name);      // any control will do
         BindToObject(reference, type, object);
@@ -175,7 +181,7 @@ private:
         RectTransform& area = *object.GetComponent<RectTransform>();
         if (auto* label = dynamic_cast<Label*>(&component)) {
             Write(*label, spoken);
-            area.SetSizeDelta({WidthFor(spoken), 40});
+            area.SetSizeDelta(IsLong(spoken) ? Vector2(620, 110) : Vector2(WidthFor(spoken), 40));
         } else if (auto* image = dynamic_cast<Image*>(&component)) {
             image->sprite = Resources::StandIn(name);
             area.SetSizeDelta({72, 72});
@@ -197,15 +203,14 @@ private:
         } else if (component.Drawn() == Component::EDrawn::NO && _depth < DEEPEST) {        // a part with controls of its own
             StandInControls controls(object, *object.transform, true, _depth + 1);
             component.Describe(controls);
-            if (object.transform->ChildCount() > 0) ArrangeStandIn(area, 420);
+            if (!controls.Made().empty()) ArrangeStandIn(area, controls.Made(), 420, {});
         }
     }
 
     void DressButton(RectTransform& area, const std::string& spoken) {
-        const bool leadsOn = LeadsOn(spoken), leadsOut = spoken == "close";
-        Show(*area.gameObject, leadsOut ? "button_close" : leadsOn ? "button_green" : "button_cream");
-        if (!leadsOut) AddText(*area.gameObject, spoken, leadsOn ? WHITE : BROWN);
-        area.SetSizeDelta(leadsOut ? Vector2(64, 64) : Vector2(WidthFor(spoken) + 40, 76));
+        Show(*area.gameObject, LeadsOn(spoken) ? "button_green" : "button_cream");
+        AddText(*area.gameObject, spoken, LeadsOn(spoken) ? WHITE : BROWN);
+        area.SetSizeDelta({WidthFor(spoken) + 40, 76});
     }
 
     void DressScrollView(RectTransform& area) {
@@ -223,55 +228,73 @@ private:
     Transform& _panel;
     bool _isInterface;
     int _depth;
+    std::vector<RectTransform*> _made;
 };
 
-// Whether a class belongs to the interface: it hears of controls, or has fields for them.
-class ControlSpotter final : public Fields {
+// What the fields of a class are for.
+class FieldSpotter final : public Fields {
 public:
-    static bool Spots(Component& screen) {
-        ControlSpotter spotter;
-        screen.Describe(spotter);
-        return spotter._found || dynamic_cast<IControlEvents*>(&screen);
-    }
+    bool hasControls = false;
+    bool hasCloseButton = false;
 
 private:
-    void Field(const char*, void*, const FieldType& type, EUse) override {
+    void Field(const char* name, void*, const FieldType& type, EUse) override {
         const FieldType& held = type.kind == FieldType::EKind::LIST ? *type.item : type;
         if (held.kind != FieldType::EKind::REFERENCE) return;
+        hasCloseButton |= std::string_view(name) == "BTN_close";
         for (const std::type_info* control : {&typeid(Button), &typeid(Canvas), &typeid(CanvasGroup), &typeid(Graphic),
                                               &typeid(Image), &typeid(InputField), &typeid(Label), &typeid(RectTransform),
                                               &typeid(ScrollView), &typeid(Selectable), &typeid(Toggle)})
-            _found |= held.target() == *control;
+            hasControls |= held.target() == *control;
     }
-
-    bool _found = false;
 };
+
+void BuildFigure(GameObject& root, Component& figure) {
+    StandInControls parts(root, *root.transform, false);
+    figure.Describe(parts);
+    if (!root.GetComponentInChildren<Renderer>(true)) root.AddComponent<SpriteRenderer>()->sprite = Resources::StandIn(root.name);
+}
+
+// The frame of all popups, with the name of this one as its title.
+RectTransform& BuildPopupFrame(GameObject& root, bool hasCloseButton) {
+    RectTransform& dimmed = MakeArea("Dimmed", *root.transform, {});
+    Stretch(dimmed);
+    Show(*dimmed.gameObject, "dimmer", WHITE.WithAlpha(0.6f));
+    RectTransform& background = MakeArea("Background", *root.transform, {560, 240});
+    Show(*background.gameObject, "panel_popup");
+    RectTransform& title = MakeArea("OBJ_title", *background.transform, {440, 72});
+    title.SetAnchors({0.5f, 1});
+    title.SetAnchoredPosition({0, -16});
+    Show(*title.gameObject, "panel_title");
+    AddText(*title.gameObject, root.name, WHITE).gameObject->name = "TXT_title";
+    if (!hasCloseButton) return background;
+    RectTransform& close = MakeArea("BTN_close", *background.transform, {64, 64});
+    close.SetAnchors({1, 1});
+    close.SetAnchoredPosition({-30, -30});
+    Show(*close.gameObject, "button_close");
+    close.gameObject->AddComponent<Button>();
+    return background;
+}
 
 }
 
 void StandInTemplate::Build(GameObject& root, std::string_view path, const std::type_info& type) {
     const auto screen = root.AddComponent(ComponentClasses::NameOf(type));
     if (!screen) return Log::Warning("no stand-in for " + std::string(path) + ": its class is not entered");
-    if (!ControlSpotter::Spots(*screen)) {
-        StandInControls controls(root, *root.transform, false);
-        screen->Describe(controls);
-        if (!root.GetComponentInChildren<Renderer>(true)) root.AddComponent<SpriteRenderer>()->sprite = Resources::StandIn(root.name);
-        return;
-    }
+    FieldSpotter fields;
+    screen->Describe(fields);
+    if (!fields.hasControls && !dynamic_cast<IControlEvents*>(screen.Get())) return BuildFigure(root, *screen);
 
     root.AddComponent<Canvas>();
     root.AddComponent<CanvasScaler>();
-    if (Text::Contains(Text::ToLower(path), "popup")) {
-        RectTransform& dimmed = MakeArea("Dimmed", *root.transform, {});
-        Stretch(dimmed);
-        Show(*dimmed.gameObject, "dimmer", WHITE.WithAlpha(0.6f));
-    }
-    RectTransform& background = MakeArea("Background", *root.transform, {400, 200});
+    const bool isPopup = Text::Contains(Text::ToLower(path), "popup");
+    RectTransform& background = isPopup ? BuildPopupFrame(root, fields.hasCloseButton) : MakeArea("Background", *root.transform, {});
+    if (!isPopup) Show(*background.gameObject, "panel_cream");
     background.gameObject->AddComponent<CanvasGroup>();
-    Show(*background.gameObject, "panel_popup");
+
     StandInControls controls(root, *background.transform, true);
     screen->Describe(controls);
-    if (background.transform->ChildCount() > 0) ArrangeStandIn(background, 860);
+    ArrangeStandIn(background, controls.Made(), 800, isPopup ? Padding{44, 70, 44} : Padding{24, 24, 28});
     const float height = background.Size().y, tallest = Screen::DESIGN_HEIGHT - 40;
     if (height > tallest) background.transform->SetLocalScale(tallest / height);
 }

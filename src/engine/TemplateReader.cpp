@@ -169,7 +169,8 @@ void TemplateReader::SetFields(const Filled& filled) {
 bool TemplateReader::Bind(Component& component, void* reference, const FieldType& type, const std::string& name) {
     if (name == "none") return type.bind(reference, nullptr);
     if (type.isAsset()) {
-        Ref<Asset> asset = Resources::LoadKind(name, type.target());
+        const bool isFont = type.target() == typeid(Font);
+        Ref<Asset> asset = isFont ? Ref<Asset>(Font::Load(name)) : Resources::LoadKind(name, type.target());
         if (!asset && type.target() == typeid(Sprite)) asset = Resources::StandIn(name);
         return asset && type.bind(reference, asset.Get());
     }
