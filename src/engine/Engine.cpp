@@ -92,7 +92,7 @@ void Engine::Frame(double seconds, bool driven) {
     RectTransform::SettleAll();
 
     AudioSource::StepAll();
-    Screen::Draw();
+    if (!driven) Screen::Draw();             // a picture that somebody takes is drawn then
     Routines::StepEndOfFrame();
     Graveyard::Release();
 }

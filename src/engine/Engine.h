@@ -10,7 +10,7 @@ public:
     static int Run(int frames = 0, bool driven = false);
 
     // One frame of so many seconds. A driven one counts as given, and first waits for the answers to all open
-    // requests, so that a game does not depend on the network's speed.
+    // requests, so that a game does not depend on the network's speed. It is not shown: Screen draws when asked.
     static void Frame(double seconds, bool driven = false);
     static inline bool waitsForAnswers = true;           // for tests that let time run meanwhile
 

@@ -1,7 +1,7 @@
 #include "engine/Input.h"
 
 #include <algorithm>
-#include <bitset>
+#include <optional>
 #include <utility>
 
 #include "engine/WindowEvents.h"
@@ -23,7 +23,7 @@ std::vector<Touch> hands;                   // fingers and the mouse
 std::vector<Touch> fingersOnly;
 Touch pointerHand;                          // of the hand that came down on an untouched screen
 constexpr int NO_HAND = -2;
-std::bitset<size_t(EKey::F4) + 1> pressedKeys;
+std::optional<EKey> pressedKey;
 std::string typedText, composedText;
 float wheelTurns = 0, wheelTurnsToCome = 0;
 
@@ -66,13 +66,13 @@ bool TakeMotion(const HandEvent& event) {
 
 // A frame shows one key or one text, so that a field takes them in the right order.
 bool TakeKey(const HandEvent& event) {
-    if (pressedKeys.any() || !typedText.empty()) return false;
-    pressedKeys.set(size_t(event.key));
+    if (pressedKey || !typedText.empty()) return false;
+    pressedKey = event.key;
     return true;
 }
 
 bool TakeText(const HandEvent& event) {
-    if (pressedKeys.any()) return false;
+    if (pressedKey) return false;
     typedText += event.text;
     return true;
 }
@@ -93,7 +93,7 @@ void StartFrame() {
         hand.phase = ETouchPhase::STATIONARY;
         hand.delta = {};
     }
-    pressedKeys.reset();
+    pressedKey.reset();
     typedText.clear();
 
     size_t taken = 0;
@@ -115,11 +115,11 @@ bool Input::PointerPressed() { return PointerHeld() && pointerHand.phase == ETou
 bool Input::PointerReleased() { return FindHand(pointerHand.finger) && IsUp(pointerHand); }
 bool Input::PointerHeld() { return FindHand(pointerHand.finger) && !IsUp(pointerHand); }
 
-bool Input::KeyPressed(EKey key) { return pressedKeys[size_t(key)]; }
+bool Input::KeyPressed(EKey key) { return pressedKey == key; }
 float Input::Wheel() { return wheelTurns; }
 
 bool Input::AnyHeld() {
-    return pressedKeys.any() || !std::all_of(hands.begin(), hands.end(), IsUp) || WindowEvents::IsAnyKeyOrButtonHeld();
+    return pressedKey || !std::all_of(hands.begin(), hands.end(), IsUp) || WindowEvents::IsAnyKeyOrButtonHeld();
 }
 
 const std::string& Input::Typed() { return typedText; }
