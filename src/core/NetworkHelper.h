@@ -1,0 +1,9 @@
+#pragma once
+
+#include "device/VellicorNativeExtension.h"
+
+namespace NetworkHelper {
+
+inline bool IsOnline() { return VellicorNativeExtension::Instance().GetNetworkStatus() != "NOT_CONNECTED"; }
+
+}

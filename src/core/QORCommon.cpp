@@ -1,0 +1,170 @@
+#include "core/QORCommon.h"
+
+#include <algorithm>
+#include <optional>
+#include <set>
+
+#include "account/QorVXP.h"
+#include "core/ExtensionMethod.h"
+#include "data/statics/Statics.h"
+#include "device/QorBuildSettings.h"
+#include "device/QorPaymentSettings.h"
+#include "engine/Device.h"
+#include "engine/FieldsText.h"
+#include "engine/Files.h"
+#include "engine/Text.h"
+
+namespace {
+
+constexpr int BASIC_FPS = 60;
+
+struct Store {
+    const char* id;
+    const char* key;
+    const char* suffix;                  // of versions that are shown; stores with one also show the edition
+};
+
+const Store& CurrentStore() {
+    static constexpr Store STORES[] = {
+        {"google", "a", ""},             // Apple's store has no build of its own
+        {"google", "a", ""},
+        {"onestore", "o", ""},
+        {"mycard", "m", "_MC"},
+        {"galaxy", "g", "_GL"},
+    };
+    return STORES[int(QorPaymentSettings::Market())];
+}
+
+std::string Setting(std::string_view key, std::string_view otherwise = "") {
+    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
+}
+
+std::string SettingOfStore(std::string key) {
+    return Setting(key + QORCommon::currentMarketId() + QORCommon::buildGroupKey());
+}
+
+// From a setting such as "SM-G900=30|SM-J500=45" the number of this device, 0 when it isn't there.
+int SettingOfDevice(std::string_view key) {
+    for (const std::string& entry : Text::Split(Setting(key), '|')) {
+        const auto parts = Text::Split(entry, '=');
+        if (parts.size() == 2 && parts[0] == Device::Model()) return ExtensionMethod::IntValue(parts[1]);
+    }
+    return 0;
+}
+
+std::set<std::string> Countries(std::string_view key, std::string_view otherwise) {
+    const auto codes = Text::Split(Text::Replace(Setting(key, otherwise), " ", ""), ',');
+    return {codes.begin(), codes.end()};
+}
+
+std::string ForDisplay(const std::string& version) {
+    const std::string suffix = CurrentStore().suffix;
+    return suffix.empty() ? version : version + suffix + Text::ToUpper(QORCommon::buildGroupKey());
+}
+
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+std::optional<bool> usesSmallTextures;
+
+}
+
+std::string QORCommon::currentMarketId() { return CurrentStore().id; }
+std::string QORCommon::marketKey() { return CurrentStore().key; }
+std::string QORCommon::buildGroupKey() {
+    return QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU ? "_eu" : "";
+}
+std::string QORCommon::marketUrl() { return SettingOfStore("market_url_"); }
+std::string QORCommon::priceCodes() { return SettingOfStore("current_price_code_list_"); }
+
+std::string QORCommon::CLIENT_VERSION_FOR_DISPLAY() { return ForDisplay(QorBuildSettings::CLIENT_VERSION()); }
+std::string QORCommon::LatestMarketVersion() { return Setting(currentMarketId() + "_market_version"); }
+std::string QORCommon::LatestMarketVersionForDisplay() { return ForDisplay(LatestMarketVersion()); }
+
+float QORCommon::ChangeVersionToFloat(std::string_view version) {
+    auto parts = Text::Split(version, '.');
+    parts.resize(3);
+    double number = 0;
+    for (const std::string& part : parts) number = number * 1000 + ExtensionMethod::IntValue(part);
+    return float(number);
+}
+
+int QORCommon::CheckVersion(std::string_view current, std::string_view target) {
+    const float difference = ChangeVersionToFloat(current) - ChangeVersionToFloat(target);
+    return difference > 0 ? 1 : difference < 0 ? -1 : 0;
+}
+
+int QORCommon::CompareVersion(std::string_view target) {
+    const auto own = Text::Split(QorBuildSettings::CLIENT_VERSION(), '.');
+    if (target.empty() || own.size() < 3) return 1;
+    auto parts = Text::Split(target, '.');
+    parts.resize(3);
+    for (size_t i = 0; i < 3; ++i) {
+        const int part = ExtensionMethod::IntValue(own[i]), other = ExtensionMethod::IntValue(parts[i]);
+        if (part != other) return part < other ? -1 : 1;
+    }
+    return 0;
+}
+
+int QORCommon::fps() {
+    const int rate = SettingOfDevice("device_models_for_fps");
+    return rate > 0 ? rate : BASIC_FPS;
+}
+
+bool QORCommon::IsSDMode() {
+    if (!usesSmallTextures) {
+        const auto models = Text::Split(Setting("device_models_for_sd_texture"), '|');
+        usesSmallTextures = std::ranges::find(models, Device::Model()) != models.end();
+    }
+    return *usesSmallTextures;
+}
+
+void QORCommon::ResetSDModeChecker() { usesSmallTextures.reset(); }
+
+bool QORCommon::IsNotchScreen() {
+    const auto models = Text::Split(Text::ToLower(Setting("notch_screen_devices")), '|');
+    return std::ranges::find(models, Text::ToLower(Device::Model())) != models.end();
+}
+
+std::int64_t QORCommon::GcLimit() { return std::int64_t(SettingOfDevice("device_models_for_gc_limit")) * 1024 * 1024; }
+
+int QORCommon::dailySNSSharingCount() {
+    const std::string country = QorVXP::VX_COUNTRY_ISO();
+    const bool counts = ExtensionMethod::CheckCountry(Countries("sns_inc_country", "ALL"), country) &&
+                        !ExtensionMethod::CheckCountry(Countries("sns_dec_country", "NONE"), country);
+    return counts ? ExtensionMethod::IntValue(SettingOfStore("daily_sns_sharing_count_")) : 0;
+}
+
+std::string QORCommon::streamingAssetPath() { return "file://" + Files::ContentFolder(); }
+std::string QORCommon::streamingAssetBundlePath() { return streamingAssetPath() + "/AssetBundles/" + osKey; }
+std::string QORCommon::cdnAssetbundlePath() { return QorVXP::CDN_URL() + "/assetbundles/" + osKey; }
+
+QORCommon::Price QORCommon::SeperatePriceString(std::string_view price) {
+    Price parts{"", "", price.empty() || !IsDigit(price[0])};
+    for (char c : price) {
+        if (IsDigit(c) || c == ',' || c == '.') parts.number += c;
+        else if (c != ' ') parts.symbol += c;
+    }
+    return parts;
+}
+
+bool QORCommon::CheckCurrentPriceCodeEanbled(std::string_view codes, std::string_view code) {
+    const auto all = Text::Split(codes, ',');
+    return !codes.empty() &&
+           std::ranges::any_of(all, [&](const std::string& one) { return Text::EqualsIgnoringCase(one, code); });
+}
+
+Color QORCommon::ParseHtmlColor(std::string_view color, std::string_view otherwise) {
+    Color parsed;
+    if (!color.starts_with('#') || !FieldsText::ReadFloats(std::string(color), &parsed.r, 4))
+        FieldsText::ReadFloats(std::string(otherwise), &parsed.r, 4);
+    return parsed;
+}
+
+std::string QORCommon::ToShortPeriodString(DateTime start, DateTime end, char delimiter) {
+    const char* format = start.Year() == end.Year() ? "{0}.{1}.{2} {3} {5}.{6}" : "{0}.{1}.{2} {3} {4}.{5}.{6}";
+    return Text::Format(format, start.Year(), start.Month(), start.Day(), delimiter, end.Year(), end.Month(), end.Day());
+}
+
+bool QORCommon::IsKorean(char32_t character) {
+    return (character >= 0xAC00 && character <= 0xD7A3) || (character >= 0x3131 && character <= 0x318E);
+}

@@ -1,0 +1,70 @@
+#include "device/QorBuildSettings.h"
+
+#include <cstdlib>
+
+#include "app/GameConfig.h"
+#include "app/StartOptions.h"
+#include "engine/FieldsJson.h"
+#include "engine/Resources.h"
+
+namespace {
+
+using DEPLOY = QorBuildSettings::DEPLOY;
+
+struct BuildSettings {
+    DEPLOY deploy = DEPLOY::DEV;
+    std::string dev_clientVersion, stage_clientVersion, service_clientVersion;
+    int dev_marketVersion = 0, stage_marketVersion = 0, service_marketVersion = 0;
+    bool parlo_inspection_mode = false;
+
+    void Describe(Fields& field) {
+        field("deploy", deploy);
+        field("dev_clientVersion", dev_clientVersion);
+        field("dev_marketVersion", dev_marketVersion);
+        field("stage_clientVersion", stage_clientVersion);
+        field("stage_marketVersion", stage_marketVersion);
+        field("service_clientVersion", service_clientVersion);
+        field("service_marketVersion", service_marketVersion);
+        field("parlo_inspection_mode", parlo_inspection_mode);
+    }
+};
+
+BuildSettings& Build() {
+    static BuildSettings settings = [] {
+        BuildSettings read;
+        FromJson(Json::Parse(Resources::Text("settings/BuildSettings")), read);
+        if (StartOptions::isForPlayers) read.deploy = DEPLOY::SERVICE;
+        return read;
+    }();
+    return settings;
+}
+
+}
+
+DEPLOY QorBuildSettings::Deploy() { return Build().deploy; }
+std::string QorBuildSettings::DEPLOY_LEVEL() { return std::string(NameOf(Deploy())); }
+std::string QorBuildSettings::REFINED_DEPLOY_LEVEL() { return IsDev() ? "DEV" : DEPLOY_LEVEL(); }
+bool QorBuildSettings::IsDev() { return Deploy() == DEPLOY::DEV || Deploy() == DEPLOY::DEV_STABLE; }
+bool QorBuildSettings::IsService() { return Deploy() == DEPLOY::SERVICE; }
+
+std::string QorBuildSettings::CLIENT_VERSION() {
+    const BuildSettings& build = Build();
+    return IsDev() ? build.dev_clientVersion : IsService() ? build.service_clientVersion : build.stage_clientVersion;
+}
+
+int QorBuildSettings::MARKET_VERSION() {
+    const BuildSettings& build = Build();
+    return IsDev() ? build.dev_marketVersion : IsService() ? build.service_marketVersion : build.stage_marketVersion;
+}
+
+bool QorBuildSettings::PARLO_INSPECTION_MODE() { return Build().parlo_inspection_mode; }
+void QorBuildSettings::SetPARLO_INSPECTION_MODE(bool on) { Build().parlo_inspection_mode = on; }
+
+void QorBuildSettings::SetDeployForInGameTester(DEPLOY deploy) {
+    if (GameConfig::INGAME_TESTER) Build().deploy = deploy;
+}
+
+std::string QorBuildSettings::SLACK_CHANNEL_URL() {
+    const char* address = IsService() ? nullptr : std::getenv("GAME_ERROR_CHANNEL");
+    return address ? address : "";
+}

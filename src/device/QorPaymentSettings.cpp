@@ -1,0 +1,33 @@
+#include "device/QorPaymentSettings.h"
+
+#include "engine/FieldsJson.h"
+#include "engine/Resources.h"
+
+namespace {
+
+struct PaymentSettings {
+    QorPaymentSettings::MARKET market = QorPaymentSettings::MARKET::APPLE;
+    QorPaymentSettings::REGION buildGroup = QorPaymentSettings::REGION::GLOBAL;
+    bool isDebugMode = false;
+
+    void Describe(Fields& field) {
+        field("market", market);
+        field("buildGroup", buildGroup);
+        field("isDebugMode", isDebugMode);
+    }
+};
+
+const PaymentSettings& Payment() {
+    static const PaymentSettings settings = [] {
+        PaymentSettings read;
+        FromJson(Json::Parse(Resources::Text("settings/PaymentSettings")), read);
+        return read;
+    }();
+    return settings;
+}
+
+}
+
+QorPaymentSettings::MARKET QorPaymentSettings::Market() { return Payment().market; }
+QorPaymentSettings::REGION QorPaymentSettings::BuildGroup() { return Payment().buildGroup; }
+bool QorPaymentSettings::IS_DEBUG() { return Payment().isDebugMode; }

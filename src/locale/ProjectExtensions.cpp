@@ -1,0 +1,69 @@
+#include "locale/ProjectExtensions.h"
+
+#include <stdexcept>
+
+#include "core/ExtensionMethod.h"
+#include "data/statics/LocaleUrl.h"
+#include "engine/Log.h"
+#include "storage/AES.h"
+
+namespace {
+
+struct Particle {
+    const char* mark;
+    const char* afterVowel;          // text keys
+    const char* afterConsonant;
+};
+constexpr Particle PARTICLES[] = {
+    {"[ro_euro]", "KR_RO", "KR_EURO"},
+    {"[i_ga]", "KR_GA", "KR_I"},
+    {"[eun_neun]", "KR_NEUN", "KR_EUN"},
+    {"[eul_reul]", "KR_REUL", "KR_EUL"},
+    {"[wa_gwa]", "KR_WA", "KR_GWA"},
+};
+
+// Of the Hangul syllables every 28th has no consonant at its end. The digits are those whose names end in a vowel,
+// and ">" closes a <color> around a word.
+bool EndsInVowel(char16_t unit) {
+    if (unit >= 0xAC00 && unit <= 0xD7A3) return (unit - 0xAC00) % 28 == 0;
+    return unit == '2' || unit == '4' || unit == '5' || unit == '9' || unit == '>';
+}
+
+}
+
+std::string ProjectExtensions::Locale(std::string_view key) { return ServerStatics::LocaleUrl::GetText(key); }
+bool ProjectExtensions::HasLocale(std::string_view key) { return ServerStatics::LocaleUrl::HasKey(key); }
+
+std::string ProjectExtensions::LocaleWithValues(std::string_view key, std::span<const Text::Value> values) {
+    const std::string text = Locale(key);
+    try {
+        return Text::FormatValues(text, values);
+    } catch (const std::runtime_error& error) {          // texts are downloaded: a slip in one must not end a screen
+        Log::Error("The text of " + std::string(key) + " can't be filled in: " + error.what());
+        return text;
+    }
+}
+
+std::string ProjectExtensions::ConvertPost(std::string_view text) {
+    if (ExtensionMethod::IsNullOrEmpty(text)) return "";
+    std::string converted(text);
+    for (const Particle& particle : PARTICLES) {
+        const int last = Text::LastIndexOf(converted, particle.mark);
+        if (last < 0) continue;
+        const bool vowel = EndsInVowel(Text::UnitAt(converted, last - 1));
+        converted = Text::Replace(converted, particle.mark, Locale(vowel ? particle.afterVowel : particle.afterConsonant));
+    }
+    return converted;
+}
+
+std::string ProjectExtensions::Encrypt(std::string_view text) {
+    const std::string_view trimmed = Text::Trim(text);
+    return ExtensionMethod::IsNullOrEmpty(text) || trimmed.empty() ? std::string(text) : AES::Encrypt(trimmed);
+}
+
+std::string ProjectExtensions::Decrypt(std::string_view text) {
+    if (ExtensionMethod::IsNullOrEmpty(text) || Text::Contains(text, "http:")) return std::string(text);
+    const std::string sent = Text::Replace(text, " ", "+");      // which became blanks on their way
+    const std::string plain = AES::Decrypt(sent);
+    return plain == sent ? std::string(text) : plain;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/Text.h"
+
+// Texts for the player. Everything that is shown is looked up by its key at that moment:
+//
+//   title->SetText(ProjectExtensions::Locale("POPUP_TITLE_COMMON_NOTICE"));
+//   price->SetText(ProjectExtensions::Locale("SHOP_PRICE", price));            "{0} coins"
+namespace ProjectExtensions {
+
+// The text in the player's language; the key itself while there is none.
+std::string Locale(std::string_view key);
+bool HasLocale(std::string_view key);
+
+// With values in its places {0}, {1} and so on.
+std::string LocaleWithValues(std::string_view key, std::span<const Text::Value> values);
+template <class First, class... More> std::string Locale(std::string_view key, const First& first, const More&... more) {
+    const Text::Value values[] = {Text::Value(first), Text::Value(more)...};
+    return LocaleWithValues(key, values);
+}
+
+// Korean particles follow the sound before them. Texts have a mark in their place, such as "사과[eul_reul]".
+std::string ConvertPost(std::string_view text);
+
+// Names, messages and picture addresses of players, as the game server keeps them.
+std::string Encrypt(std::string_view text);
+std::string Decrypt(std::string_view text);
+
+}

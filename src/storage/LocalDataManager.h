@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "storage/FileMap.h"
+
+// What this device remembers of the signed-in player and the game server doesn't: the rank last seen, failed tries
+// of a stage, offers already shown. ELOCAL_DATA_KEY has the names. Each player has a file of their own, encrypted.
+class LocalDataManager {
+public:
+    static LocalDataManager& Instance();
+
+    void Init(const std::string& userId);        // opens the player's file; what another player has not saved is gone
+
+    template <class T> T GetUserData(std::string_view key) const { return IsOpen() ? _userDataMap->Get<T>(key) : T(); }
+
+    // Of several values that belong together only the last one needs to save.
+    template <class T> void SetUserData(std::string_view key, std::type_identity_t<T> value, bool forceSave) {
+        if (!IsOpen()) return;
+        _userDataMap->Set<T>(key, std::move(value));
+        if (forceSave) Save();
+    }
+    template <class T> void ResetUserData(std::string_view key, std::type_identity_t<T> value = {}) {
+        SetUserData<T>(key, std::move(value), true);
+    }
+
+private:
+    bool IsOpen() const;                         // says so in the log when it isn't
+    void Save() const;
+
+    std::optional<FileMap> _userDataMap;
+};
