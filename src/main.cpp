@@ -1,12 +1,21 @@
+#include <unistd.h>
+
 #include <iostream>
 #include <random>
 
 #include "app/StartOptions.h"
 #include "engine/AudioDevice.h"
 #include "engine/Engine.h"
+#include "engine/Files.h"
 #include "engine/Random.h"
 #include "engine/Scene.h"
 #include "engine/Screen.h"
+
+// A game without a window is always a new one, and leaves the player's progress alone.
+static const std::string& HeadlessFolder() {
+    static const std::string folder = Files::TemporaryFolder() + "/headless-" + std::to_string(getpid());
+    return folder;
+}
 
 int main(int argc, char** argv) {
     std::string error;
@@ -22,7 +31,8 @@ int main(int argc, char** argv) {
     }
 
     if (!Screen::Open({"Sweet Kitchen", options.width, options.height, options.headless})) return 1;
-    if (!options.headless) AudioDevice::Open();
+    if (options.headless) Files::UseSaveFolder(HeadlessFolder());
+    else AudioDevice::Open();
     Random::Seed(options.seed ? options.seed : std::random_device()());
     Scene::Load(options.scene.empty() ? "Title" : options.scene);
     int exitCode = Engine::Run(options.frames, options.headless);
@@ -34,5 +44,6 @@ int main(int argc, char** argv) {
     Engine::Reset();
     AudioDevice::Close();
     Screen::Close();
+    if (options.headless) Files::RemoveFolder(HeadlessFolder());
     return exitCode;
 }
