@@ -15,7 +15,7 @@ std::string QuotedWord(std::string_view& rest) {
     return word;
 }
 
-std::vector<std::string> WordsOf(std::string_view rest) {
+std::vector<std::string> OutlineWords(std::string_view rest) {
     std::vector<std::string> words;
     while (true) {
         size_t start = rest.find_first_not_of(" \t\r");
@@ -56,7 +56,7 @@ Outline Outline::Read(std::string_view text) {
         std::string_view line = text.substr(0, end);
         text.remove_prefix(std::min(end + 1, text.size()));
 
-        auto words = WordsOf(line);
+        auto words = OutlineWords(line);
         if (words.empty()) continue;
         int indent = IndentOf(line);
         while (open.back().indent >= indent) open.pop_back();
