@@ -43,7 +43,7 @@ std::string SettingOfStore(std::string key) {
     return Setting(key + QORCommon::currentMarketId() + QORCommon::buildGroupKey());
 }
 
-// From a setting such as "SM-G900=30|SM-J500=45" the number of this device, 0 when it isn't there.
+// From a setting such as "PHONE 1=30|PHONE 2=45" the number of this device, 0 when it isn't there.
 int SettingOfDevice(std::string_view key) {
     for (const std::string& entry : Text::Split(Setting(key), '|')) {
         const auto parts = Text::Split(entry, '=');
@@ -162,7 +162,8 @@ Color QORCommon::ParseHtmlColor(std::string_view color, std::string_view otherwi
 
 std::string QORCommon::ToShortPeriodString(DateTime start, DateTime end, char delimiter) {
     const char* format = start.Year() == end.Year() ? "{0}.{1}.{2} {3} {5}.{6}" : "{0}.{1}.{2} {3} {4}.{5}.{6}";
-    return Text::Format(format, start.Year(), start.Month(), start.Day(), delimiter, end.Year(), end.Month(), end.Day());
+    return Text::Format(format, start.Year(), start.Month(), start.Day(), delimiter,
+                        end.Year(), end.Month(), end.Day());
 }
 
 bool QORCommon::IsKorean(char32_t character) {

@@ -4,10 +4,12 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <sys/utsname.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <fstream>
 #include <memory>
 
 #include "engine/Crypto.h"
@@ -88,6 +90,12 @@ std::string Device::Country() {
 }
 
 int Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
+
+std::int64_t Device::UsedMemory() {
+    std::int64_t allPages = 0, pages = 0;
+    std::ifstream("/proc/self/statm") >> allPages >> pages;
+    return pages * sysconf(_SC_PAGESIZE);
+}
 
 // In a file of its own: the game deletes all preferences when it starts over, and its server knows guests by this.
 std::string Device::UniqueId() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -16,6 +17,7 @@ float DotsPerInch();
 std::string Language();             // two letters: "en"
 std::string Country();              // "US"
 int MemoryMegabytes();
+std::int64_t UsedMemory();          // bytes that this program takes
 std::string UniqueId();             // the same at every start
 
 // Opens a page in the player's browser. False for anything but http and https.

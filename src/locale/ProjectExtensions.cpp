@@ -50,8 +50,9 @@ std::string ProjectExtensions::ConvertPost(std::string_view text) {
     for (const Particle& particle : PARTICLES) {
         const int last = Text::LastIndexOf(converted, particle.mark);
         if (last < 0) continue;
-        const bool vowel = EndsInVowel(Text::UnitAt(converted, last - 1));
-        converted = Text::Replace(converted, particle.mark, Locale(vowel ? particle.afterVowel : particle.afterConsonant));
+        const bool isVowel = EndsInVowel(Text::UnitAt(converted, last - 1));
+        const char* key = isVowel ? particle.afterVowel : particle.afterConsonant;
+        converted = Text::Replace(converted, particle.mark, Locale(key));
     }
     return converted;
 }

@@ -18,8 +18,9 @@ bool HasLocale(std::string_view key);
 
 // With values in its places {0}, {1} and so on.
 std::string LocaleWithValues(std::string_view key, std::span<const Text::Value> values);
-template <class First, class... More> std::string Locale(std::string_view key, const First& first, const More&... more) {
-    const Text::Value values[] = {Text::Value(first), Text::Value(more)...};
+template <class... Values> requires(sizeof...(Values) > 0)
+std::string Locale(std::string_view key, const Values&... all) {
+    const Text::Value values[] = {Text::Value(all)...};
     return LocaleWithValues(key, values);
 }
 

@@ -29,7 +29,9 @@ std::string ServerKey() {
 
 }
 
-std::string AES::Encrypt(std::string_view text) { return Crypto::ToBase64(EncryptFromStream(text, ServerKey()).value()); }
+std::string AES::Encrypt(std::string_view text) {
+    return Crypto::ToBase64(EncryptFromStream(text, ServerKey()).value());
+}
 
 std::string AES::Decrypt(std::string_view text) {
     return ExtensionMethod::IsNullOrEmpty(text) ? "" : Decrypt(text, ServerKey()).value_or(std::string(text));

@@ -13,6 +13,7 @@ using DeviceTest = Headless;
 TEST_F(DeviceTest, AnswersEveryQuestion) {
     EXPECT_GT(Device::DotsPerInch(), 0);
     EXPECT_GT(Device::MemoryMegabytes(), 0);
+    EXPECT_GT(Device::UsedMemory(), 1'000'000);
     EXPECT_NE(Device::Model(), "");
     EXPECT_NE(Device::OperatingSystem(), "");
     EXPECT_EQ(Device::Language().size(), 2u);

@@ -1,0 +1,69 @@
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "Headless.h"
+#include "core/Easings.h"
+#include "core/FlyingPath.h"
+#include "core/QORMath.h"
+#include "core/RandomUtil.h"
+
+namespace {
+
+using Numbers = std::vector<int>;
+
+TEST(RandomChoices, TakeEachOnce) {
+    for (Numbers list : {RandomUtil::GetIntList(2, 6), RandomUtil::GetRandomSelect(2, 6, 4),
+                         RandomUtil::GetRandomSelect(2, 6, 9)}) {
+        std::ranges::sort(list);
+        EXPECT_EQ(list, (Numbers{2, 3, 4, 5}));
+    }
+    EXPECT_TRUE(RandomUtil::GetIntList(3, 3).empty());
+    EXPECT_EQ(RandomUtil::GetRandomSelect(0, 100, 3).size(), 3u);
+
+    Numbers list = {1, 2, 3};
+    const int taken = RandomUtil::RemoveOneItemByRandom(list);
+    EXPECT_EQ(list.size(), 2u);
+    EXPECT_EQ(std::ranges::count(list, taken), 0);
+}
+
+TEST(RandomChoices, AvoidTheExcludedWhileTheyCan) {
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(RandomUtil::GetItemByRandom({5, 6}, {5}), 6);
+    EXPECT_GE(RandomUtil::GetItemByRandom({5, 6}, {5, 6}), 5);
+}
+
+TEST(Flights, FollowTheirCurves) {
+    const Vector2 a{0, 0}, b{1, 2}, c{2, 0};
+    EXPECT_EQ(FlyingPath::Bezier2(a, b, c, 0.5f), (Vector2{1, 1}));
+    EXPECT_EQ(FlyingPath::Bezier2(a, b, c, 1), c);
+    EXPECT_EQ(FlyingPath::Bezier3({0, 0, 8}, {0, 8}, {8, 8}, {8, 0, 8}, 0.5f), Vector3(4, 6, 2));
+    const Vector2 middle = FlyingPath::Bezier5(a, {32, 0}, a, a, a, {64, 32}, 0.5f);
+    EXPECT_EQ(middle, (Vector2{7, 1}));
+
+    const float quarter = std::numbers::pi_v<float> / 2;
+    const Vector2 bend = FlyingPath::GetRandomControlPointWithAngle({0, 0}, {1, 0}, quarter, quarter);
+    EXPECT_NEAR(bend.x, 1, 1e-6);
+    EXPECT_NEAR(std::abs(bend.y), 1, 1e-6);
+}
+
+TEST(Flights, LinesCross) {
+    struct Case { Vector2 a1, a2, b1, b2; bool cross; };
+    for (const Case& c : {Case{{0, 0}, {2, 2}, {0, 2}, {2, 0}, true}, Case{{0, 0}, {1, 0}, {0, 0}, {0, 1}, false},
+                          Case{{1, 0}, {0, 0}, {0, 1}, {0, 0}, true}, Case{{0, 0}, {2, 0}, {0, 1}, {2, 1}, false},
+                          Case{{0, 0}, {1, 1}, {3, 0}, {0, 3}, false}})
+        EXPECT_EQ(QORMath::HasIntersectPoint(c.a1, c.a2, c.b1, c.b2), c.cross) << c.a2.x << ' ' << c.b1.x;
+}
+
+TEST(CameraCurves, RunFromStartToEnd) {
+    for (const EnumName& name : NamesOf(EEase())) {
+        const EEase ease = EEase(name.value);
+        EXPECT_NEAR(Easings::Interpolate(0, ease), 0, 1e-3) << name.name;
+        EXPECT_NEAR(Easings::Interpolate(1, ease), 1, 1e-3) << name.name;
+        EXPECT_NEAR(Easings::Interpolate(0.49999f, ease), Easings::Interpolate(0.50001f, ease), 1e-2) << name.name;
+    }
+    EXPECT_NEAR(Easings::Interpolate(4 / 11.0f, EEase::OUT_BOUNCE), 1, 1e-4);
+    EXPECT_NEAR(Easings::Interpolate(0.3f, EEase::IN_BACK), 0.027f - 0.3f * std::sin(0.3f * 3.14159265f), 1e-5);
+    EXPECT_EQ(Easings::Interpolate(0.25f, EEase::IN_OUT_EXPO), Eased(EEase::IN_EXPO, 0.25f));
+}
+
+}
