@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <charconv>
 #include <chrono>
+#include <csignal>
 #include <functional>
 
 #include "engine/Crypto.h"
@@ -34,6 +35,7 @@ bool plainAddressesAllowed = false;
 
 std::shared_ptr<void> OpenLoop() {
     static const std::shared_ptr<void> loop = [] {
+        std::signal(SIGPIPE, SIG_IGN);    // a server that hangs up fails its request, not the game
         curl_global_init(CURL_GLOBAL_DEFAULT);
         return std::shared_ptr<void>(curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); });
     }();
