@@ -1,6 +1,4 @@
 #include <cmath>
-#include <cstdlib>
-#include <new>
 
 #include "Figure.h"
 #include "engine/Animator.h"
@@ -11,16 +9,6 @@
 #include "engine/SpriteRenderer.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
-
-static long allocations = 0;
-
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 // Circles around its place and turns.
 class Circler : public Component {
@@ -48,9 +36,9 @@ static Ref<GameObject> MakeSprite(Transform* layer, int number) {
 
 static void RunFrames(benchmark::State& state) {
     for (int i = 0; i < 300; ++i) Engine::Frame(Engine::FRAME, true);        // lists have grown to their size
-    const long before = allocations;
+    const long before = Figure::Allocations();
     for (auto _ : state) Engine::Frame(Engine::FRAME, true);
-    state.counters["allocations a frame"] = double(allocations - before) / double(state.iterations());
+    state.counters["allocations a frame"] = double(Figure::Allocations() - before) / double(state.iterations());
     Engine::Reset();
 }
 

@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <functional>
 #include <limits>
 #include <map>
+#include <new>
 #include <vector>
 
 #include "Figure.h"
@@ -68,6 +70,18 @@ Figure Figure::AtMost(std::string name, std::string benchmark, std::string count
                       [=](Results& results) { return results.at(benchmark).counters.at(counter); }});
     return {};
 }
+
+static long allocations = 0;
+
+long Figure::Allocations() { return allocations; }
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 int main(int argc, char** argv) {
     std::vector<Row> chosen;
