@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/Screen.h"
 #include "engine/Text.h"
 #include "engine/TextureImage.h"
 
@@ -174,6 +175,7 @@ AssetStore::SheetSprite* AssetStore::FindInSheets(const std::string& path) {
 
 Ref<Sprite> AssetStore::MakeSprite(SheetSprite& row) {
     if (row.sprite) return row.sprite;
+    if (Screen::IsOpen()) row.picture.image->Prepare();
     auto sprite = MakeOwned<Sprite>(row.picture);
     sprite->name = row.name;
     return row.sprite = Resources::Keep(std::move(sprite));

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstring>
 #include <unordered_set>
+#include <utility>
 
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -64,6 +65,13 @@ std::optional<std::vector<uint32_t>> DecodePicture(std::string_view bytes, Pictu
     return pixels;
 }
 
+// A damaged one is clear.
+std::vector<uint32_t> ReadPicture(const std::string& file, PictureSize size) {
+    if (auto pixels = DecodePicture(Files::Read(file).value_or(""), size)) return std::move(*pixels);
+    Log::Error("the picture " + file + " is damaged");
+    return std::vector<uint32_t>(size_t(size.width) * size_t(size.height));
+}
+
 constexpr uint32_t AlphaOf(uint32_t pixel) { return pixel >> 24; }
 
 // The sum of some pixels, weighted by how much of each is seen.
@@ -101,9 +109,8 @@ std::vector<uint32_t> Halved(const std::vector<uint32_t>& pixels, int& width, in
 
 // Gives clear pixels the colour of their neighbours: filtering mixes them in at the edges, which would be dark.
 void ColorClearPixels(std::vector<uint32_t>& pixels, int width, int height) {
-    const std::vector<uint32_t> before = pixels;
     for (int y = 0; y < height; ++y) {
-        const uint32_t* row = &before[size_t(y) * size_t(width)];
+        uint32_t* row = &pixels[size_t(y) * size_t(width)];
         const uint32_t* below = y > 0 ? row - width : row;
         const uint32_t* above = y + 1 < height ? row + width : row;
         for (int x = 0; x < width; ++x) {
@@ -112,10 +119,18 @@ void ColorClearPixels(std::vector<uint32_t>& pixels, int width, int height) {
             if (!AlphaOf(row[left] | row[right] | below[left] | below[x] | below[right] | above[left] | above[x] | above[right]))
                 continue;
             ColorSum sum;
-            for (const uint32_t* line : {below, row, above})
+            for (const uint32_t* line : {below, static_cast<const uint32_t*>(row), above})
                 for (int column : {left, x, right}) sum.Add(line[column]);
-            pixels[size_t(y) * size_t(width) + size_t(x)] = sum.WithAlpha(0);
+            row[x] = sum.WithAlpha(0);
         }
+    }
+}
+
+void TurnOver(std::vector<uint32_t>& pixels, int width, int height) {
+    size_t stride = size_t(width);
+    for (size_t below = 0, above = stride * size_t(height); below + stride < above; below += stride) {
+        above -= stride;
+        std::swap_ranges(pixels.begin() + long(below), pixels.begin() + long(below + stride), pixels.begin() + long(above));
     }
 }
 
@@ -125,14 +140,6 @@ void Premultiply(std::vector<uint32_t>& pixels) {
         auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
         pixel = part(0) | part(8) | part(16) | alpha << 24;
     }
-}
-
-// Devices count rows from above.
-std::vector<uint32_t> FromAbove(const std::vector<uint32_t>& pixels, int width) {
-    std::vector<uint32_t> turned(pixels.size());
-    for (size_t row = 0, stride = size_t(width); row < pixels.size(); row += stride)
-        std::copy_n(&pixels[row], stride, &turned[pixels.size() - row - stride]);
-    return turned;
 }
 
 }
@@ -170,10 +177,7 @@ Texture::Image::~Image() {
 
 const std::vector<uint32_t>& Texture::Image::Pixels() {
     if (!_pixels.empty()) return _pixels;
-    auto pixels = DecodePicture(_file.empty() ? _bytes : Files::Read(_file).value_or(""), {width, height});
-    if (!pixels) Log::Error("the picture " + _file + " is damaged");
-    _pixels = pixels ? std::move(*pixels) : std::vector<uint32_t>(size_t(width) * size_t(height));
-    return _pixels;
+    return _pixels = _file.empty() ? *DecodePicture(_bytes, {width, height}) : ReadPicture(_file, {width, height});
 }
 
 void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32_t* pixels) {
@@ -187,54 +191,74 @@ void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32
     _changes = {std::min(all.left, x), std::min(all.bottom, y), std::max(all.right, x + columns), std::max(all.top, y + rows)};
 }
 
+Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look,
+                                                size_t count) {
+    TurnOver(pixels, width, height);
+    Levels levels;
+    for (size_t level = 0; level < count; ++level) {
+        if (level > 0) pixels = Halved(levels[level - 1], width, height);
+        ColorClearPixels(pixels, width, height);
+        levels[level] = std::move(pixels);
+    }
+    for (auto& level : levels) {
+        if (look == ELook::PREMULTIPLIED) Premultiply(level);
+        if (look == ELook::WHITE)
+            for (uint32_t& pixel : level) pixel |= 0xffffff;
+    }
+    return levels;
+}
+
+void Texture::Image::Prepare() {
+    if (_file.empty() || !_pixels.empty() || !_copies.empty() || _prepared.valid()) return;
+    _prepared = std::async(std::launch::async, [file = _file, size = PictureSize{width, height}] {
+        return LevelsOf(ReadPicture(file, size), size.width, size.height, ELook::PLAIN);
+    });
+}
+
 SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
     _lastShown = Time::frame;
     if (_device != currentDevice) {
         _copies.clear();
         _device = currentDevice;
     }
-    if (isMask) look = look == ELook::PREMULTIPLIED ? look : ELook::PLAIN, level = 0;
-    if (isMask && _changes && !_copies.empty()) {
-        if (_copies.size() > 1 || _copies[0].look != ELook::PLAIN) {
-            DropCopies();
-        } else {
-            int columns = _changes->right - _changes->left, rows = _changes->top - _changes->bottom;
-            std::vector<uint32_t> changed(size_t(columns) * size_t(rows));
-            for (int row = 0; row < rows; ++row)
-                std::copy_n(&_pixels[size_t(_changes->top - 1 - row) * size_t(width) + size_t(_changes->left)], columns,
-                            &changed[size_t(row) * size_t(columns)]);
-            SDL_Rect place{_changes->left, height - _changes->top, columns, rows};
-            SDL_UpdateTexture(_copies[0].texture, &place, changed.data(), columns * 4);
-        }
-    }
-    _changes.reset();
+    if (_changes) UpdateMask();
     for (const Copy& copy : _copies)
-        if (copy.look == look && copy.level == level) return copy.texture;
+        if (copy.look == look) return copy.levels[size_t(level)];
 
-    int columns = width, rows = height;
-    std::vector<uint32_t> pixels = Pixels();
-    if (!isMask) ColorClearPixels(pixels, columns, rows);
-    for (int halves = 0; halves < level; ++halves) {
-        pixels = Halved(pixels, columns, rows);
-        ColorClearPixels(pixels, columns, rows);
+    size_t count = isMask ? 1 : LEVELS;
+    bool isPrepared = look == ELook::PLAIN && _prepared.valid();
+    Levels levels = isPrepared ? _prepared.get() : LevelsOf(Pixels(), width, height, look, count);
+    Copy copy{look, {}};
+    for (size_t i = 0; i < count; ++i) {
+        int columns = std::max(width >> i, 1), rows = std::max(height >> i, 1);
+        copy.levels[i] = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, columns, rows);
+        if (!copy.levels[i]) continue;
+        SDL_SetTextureScaleMode(copy.levels[i], SDL_ScaleModeLinear);
+        SDL_UpdateTexture(copy.levels[i], nullptr, levels[i].data(), columns * 4);
     }
-    if (look == ELook::PREMULTIPLIED) Premultiply(pixels);
-    if (look == ELook::WHITE)
-        for (uint32_t& pixel : pixels) pixel |= 0xffffff;
+    _copies.push_back(copy);
+    if (CanReadAgain()) _pixels = {};
+    return copy.levels[size_t(level)];
+}
 
-    SDL_Texture* texture = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, columns, rows);
-    if (texture) {
-        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-        SDL_UpdateTexture(texture, nullptr, FromAbove(pixels, columns).data(), columns * 4);
-    }
-    _copies.push_back({texture, look, level});
-    if (!_file.empty() || !_bytes.empty()) _pixels = {};
-    return texture;
+// Masks grow while they are shown, so only what is new is copied.
+void Texture::Image::UpdateMask() {
+    Changes area = *std::exchange(_changes, std::nullopt);
+    if (_copies.size() != 1 || _copies[0].look != ELook::PLAIN) return DropCopies();
+    int columns = area.right - area.left, rows = area.top - area.bottom;
+    std::vector<uint32_t> changed(size_t(columns) * size_t(rows));
+    for (int row = 0; row < rows; ++row)
+        std::copy_n(&_pixels[size_t(area.top - 1 - row) * size_t(width) + size_t(area.left)], columns,
+                    &changed[size_t(row) * size_t(columns)]);
+    SDL_Rect place{area.left, height - area.top, columns, rows};
+    SDL_UpdateTexture(_copies[0].levels[0], &place, changed.data(), columns * 4);
 }
 
 void Texture::Image::DropCopies() {
     if (_device == currentDevice)
-        for (const Copy& copy : _copies) SDL_DestroyTexture(copy.texture);
+        for (const Copy& copy : _copies)
+            for (SDL_Texture* texture : copy.levels)
+                if (texture) SDL_DestroyTexture(texture);
     _copies.clear();
 }
 
@@ -242,7 +266,8 @@ void Texture::Image::DropUnused() {
     for (Image* image : AllImages()) {
         if (image->_lastShown >= Time::frame - 1) continue;
         image->DropCopies();
-        if (!image->_file.empty() || !image->_bytes.empty()) image->_pixels = {};
+        image->_prepared = {};
+        if (image->CanReadAgain()) image->_pixels = {};
     }
 }
 

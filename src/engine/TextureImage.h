@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <optional>
 #include <string>
@@ -28,25 +30,32 @@ struct Texture::Image {
     const std::vector<uint32_t>& Pixels();
     void SetPixels(int x, int y, int width, int height, const uint32_t* pixels);
 
+    // Somebody will show it soon: reads it aside.
+    void Prepare();
     // The copy for drawing; a level of 1 is half as large, 2 a quarter.
     SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);
     static void DropUnused();                                          // frees what nobody has seen lately
     static void ForgetDevice();                                        // with it all of its copies are gone
 
 private:
+    static constexpr size_t LEVELS = 4;
+    using Levels = std::array<std::vector<uint32_t>, LEVELS>;          // rows from above, as devices count
     struct Copy {
-        SDL_Texture* texture;
         ELook look;
-        int level;
+        std::array<SDL_Texture*, LEVELS> levels{};
     };
     struct Changes {
         int left, bottom, right, top;
     };
     explicit Image(std::string file, std::string bytes, int width, int height);
+    static Levels LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look, size_t count = LEVELS);
+    bool CanReadAgain() const { return !_file.empty() || !_bytes.empty(); }
+    void UpdateMask();
     void DropCopies();
 
     std::string _file, _bytes;           // where the pixels can be read again
     std::vector<uint32_t> _pixels;       // RGBA, the lowest row first
+    std::future<Levels> _prepared;
     std::vector<Copy> _copies;
     std::optional<Changes> _changes;     // since the mask was copied
     long _device = 0;                    // that holds the copies

@@ -1,6 +1,7 @@
 #include "engine/TrailRenderer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/ComponentClasses.h"
 #include "engine/DrawList.h"
@@ -10,6 +11,8 @@
 namespace {
 
 [[maybe_unused]] const bool knowsTrailRenderer = ComponentClasses::Add<TrailRenderer>("TrailRenderer");
+
+constexpr float SOLID = 0.7f;            // part of the width; the rest fades to both sides
 
 }
 
@@ -37,12 +40,13 @@ void TrailRenderer::Draw(DrawList& list) {
         Vector2 side = Vector2{-along.y, along.x} * (Lerp(startWidth, endWidth, age) / 2);
         Color faded{Lerp(color.r, endColor.r, age), Lerp(color.g, endColor.g, age), Lerp(color.b, endColor.b, age),
                     Lerp(color.a, endColor.a, age)};
-        Vector3 position = _points[i].position;
-        _corners.push_back({position + Vector3(side), {}, faded});
-        _corners.push_back({position - Vector3(side), {}, faded});
+        for (float across : {-1.0f, -SOLID, SOLID, 1.0f})
+            _corners.push_back({_points[i].position + Vector3(side * across), {},
+                                std::abs(across) > SOLID ? faded.WithAlpha(0) : faded});
         if (i == 0) continue;
-        int last = int(_corners.size()) - 1;
-        for (int corner : {last - 3, last - 2, last - 1, last - 2, last, last - 1}) _triangles.push_back(corner);
+        int own = int(_corners.size()) - 4, before = own - 4;
+        for (int strip = 0; strip < 3; ++strip)
+            for (int corner : {before, before + 1, own, own, before + 1, own + 1}) _triangles.push_back(corner + strip);
     }
     list.AddTriangles(Matrix(), _corners, _triangles, nullptr);
 }
