@@ -5,9 +5,8 @@
 
 namespace {
 
-using namespace ExtensionMethod;
-
 TEST(Texts, MissingAndMalformedValuesReadAsNothing) {
+    using namespace ExtensionMethod;
     for (const char* text : {"", "null", "NULL", "nOnE"}) EXPECT_TRUE(IsNullOrEmpty(text)) << text;
     for (const char* text : {" null", "none ", "nil", "0"}) EXPECT_FALSE(IsNullOrEmpty(text)) << text;
 
@@ -25,6 +24,7 @@ TEST(Texts, MissingAndMalformedValuesReadAsNothing) {
 }
 
 TEST(Texts, TablesNameAllMarketsInTwoSpellings) {
+    using namespace ExtensionMethod;
     EXPECT_TRUE(CheckMarket({"ALL"}, "google"));
     EXPECT_TRUE(CheckCountry({"KR", "all"}, "US"));
     EXPECT_FALSE(CheckMarket({"All"}, "google"));
@@ -33,6 +33,7 @@ TEST(Texts, TablesNameAllMarketsInTwoSpellings) {
 }
 
 TEST(Texts, NamesFitOnTheirLine) {
+    using namespace ExtensionMethod;
     EXPECT_EQ(Short("ABCDEFG"), "ABCDEFG");
     EXPECT_EQ(Short("ABCDEFGH"), "ABCDE...");
     EXPECT_EQ(Short("가나다라마바사아"), "가나다라마...");

@@ -5,8 +5,6 @@
 
 namespace {
 
-using namespace ProjectExtensions;
-
 class TextLookup : public Headless {
 protected:
     TextLookup() { Use("ko"); }
@@ -17,6 +15,7 @@ protected:
 };
 
 TEST_F(TextLookup, ShowsTheKeyWhereThereIsNoText) {
+    using namespace ProjectExtensions;
     EXPECT_EQ(Locale("BT_YES"), "예");
     EXPECT_EQ(Locale("BT_MAYBE"), "BT_MAYBE");
     EXPECT_FALSE(HasLocale("BT_MAYBE"));
@@ -28,12 +27,14 @@ TEST_F(TextLookup, ShowsTheKeyWhereThereIsNoText) {
 }
 
 TEST_F(TextLookup, SurvivesASlipInADownloadedText) {
+    using namespace ProjectExtensions;
     ServerStatics::LocaleUrl::s_locale.Set("PRICE", "{0} for {1}");
     EXPECT_EQ(Locale("PRICE", 5), "{0} for {1}");
     ExpectLog(ELog::ERROR, "PRICE");
 }
 
 TEST_F(TextLookup, ParticlesFollowTheSoundBeforeThem) {
+    using namespace ProjectExtensions;
     for (auto [text, converted] : {std::pair("사과[eul_reul]", "사과를"), std::pair("책[eul_reul]", "책을"),
                                    std::pair("서울[ro_euro]", "서울으로"), std::pair("2[i_ga]", "2가"),
                                    std::pair("3[i_ga]", "3이"), std::pair("Tom[wa_gwa]", "Tom과"),
@@ -45,6 +46,7 @@ TEST_F(TextLookup, ParticlesFollowTheSoundBeforeThem) {
 }
 
 TEST_F(TextLookup, NamesOfPlayersTravelEncrypted) {
+    using namespace ProjectExtensions;
     const std::string sent = Encrypt(" 김철수 ~~~ ");
     EXPECT_NE(sent, "김철수 ~~~");
     EXPECT_EQ(Decrypt(sent), "김철수 ~~~");
