@@ -118,6 +118,11 @@ std::vector<Ref<Asset>> AssetStore::Loaded() const {
     return loaded;
 }
 
+void AssetStore::ReportMissing(const std::string& what, std::string_view path) {
+    std::string text = "no " + what + " \"" + std::string(path) + "\"";
+    if (_reported.insert(text).second) Log::Warning(text);
+}
+
 void AssetStore::ReadSheets() {
     if (std::exchange(_knowsSheets, true)) return;
     for (const std::string& path : _place->List(SHEET, ""))

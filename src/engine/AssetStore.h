@@ -42,6 +42,7 @@ public:
     std::vector<Ref<Asset>> LoadAll(std::string_view path, const std::type_info& type);
     bool Has(std::string_view path);             // of any kind
     std::vector<Ref<Asset>> Loaded() const;
+    void ReportMissing(const std::string& what, std::string_view path);      // one log line for each
 
     // The store whose asset is being read: what this one asks for comes from the same place if possible.
     static AssetStore* Reading();
@@ -67,7 +68,7 @@ private:
 
     std::unique_ptr<Place> _place;
     std::unordered_map<std::string, Ref<Asset>> _assets;          // by kind and path
-    std::unordered_set<std::string> _missing;
+    std::unordered_set<std::string> _missing, _reported;
     bool _knowsSheets = false;
     std::vector<Sheet> _sheets;
     std::unordered_map<std::string, std::pair<size_t, size_t>> _sprites;      // sheet and row, by name and by "sheet/name"

@@ -65,7 +65,10 @@ std::vector<std::string> Bundle::Names() const {
 }
 
 Ref<Asset> Bundle::LoadKind(std::string_view name, const std::type_info& kind) {
-    return _assets ? _assets->Load(name, kind) : nullptr;
+    if (!_assets) return nullptr;
+    auto asset = _assets->Load(name, kind);
+    if (!asset) _assets->ReportMissing(AssetStore::NameOf(kind) + " in the bundle:", name);
+    return asset;
 }
 
 std::vector<Ref<Asset>> Bundle::LoadAllKind(std::string_view sheet, const std::type_info& kind) {

@@ -54,7 +54,6 @@ struct LoadedContent {
     AssetStore store{std::make_unique<ContentPlace>()};
     std::unordered_map<const Asset*, Owned<Asset>> assets;         // of bundles and made ones too
     std::unordered_map<std::string, Ref<Sprite>> standIns;
-    std::unordered_set<std::string> reported;                      // missing ones, each is logged once
 };
 
 LoadedContent& Content() {
@@ -69,11 +68,6 @@ Owned<Asset> ReadTexture(std::string_view, std::string bytes) {
 
 [[maybe_unused]] const bool loadsTextures = Resources::AddLoader<Texture>("texture", {".png", ".jpg", ".jpeg"}, ReadTexture);
 
-void ReportMissing(std::string_view what, std::string_view path) {
-    std::string text = "no " + std::string(what) + " \"" + std::string(path) + "\"";
-    if (Content().reported.insert(text).second) Log::Warning(text);
-}
-
 }
 
 void Resources::EnterLoader(const std::type_info& type, std::string_view kind,
@@ -86,13 +80,13 @@ Ref<Asset> Resources::LoadKind(std::string_view path, const std::type_info& kind
     if (reading && reading != &Content().store)
         if (auto asset = reading->Load(path, kind)) return asset;
     auto asset = Content().store.Load(path, kind);
-    if (!asset) ReportMissing(AssetStore::NameOf(kind), path);
+    if (!asset) Content().store.ReportMissing(AssetStore::NameOf(kind), path);
     return asset;
 }
 
 std::vector<Ref<Asset>> Resources::LoadAllKind(std::string_view path, const std::type_info& kind) {
     auto all = Content().store.LoadAll(path, kind);
-    if (all.empty()) ReportMissing(AssetStore::NameOf(kind) + " in", path);
+    if (all.empty()) Content().store.ReportMissing(AssetStore::NameOf(kind) + " in", path);
     return all;
 }
 
@@ -100,7 +94,7 @@ bool Resources::Has(std::string_view path) { return Content().store.Has(path) ||
 
 std::string Resources::Text(std::string_view path) {
     auto text = Files::ReadContent(path, {"", ".txt", ".json", ".csv", ".xml"});
-    if (!text) ReportMissing("text", path);
+    if (!text) Content().store.ReportMissing("text", path);
     return text.value_or("");
 }
 
@@ -129,6 +123,5 @@ void Resources::UnloadUnused() { Texture::Image::DropUnused(); }
 void Resources::Reset() {
     Content().assets.clear();
     Content().standIns.clear();
-    Content().reported.clear();
     Content().store = AssetStore(std::make_unique<ContentPlace>());
 }

@@ -18,7 +18,8 @@ void SpriteRenderer::Draw(DrawList& list) {
     if (flipY) place.up = -place.up;
     if (mode == EMode::SIMPLE) return list.AddPicture(place, _picture, color);
 
-    Rect area{-_picture.pivot.x * size.x, -_picture.pivot.y * size.y, size.x, size.y};
+    Vector2 shown = size == Vector2() ? _picture.Size() : size;
+    Rect area{-_picture.pivot.x * shown.x, -_picture.pivot.y * shown.y, shown.x, shown.y};
     if (mode == EMode::SLICED) list.AddSliced(place, area, _picture, color);
     else list.AddTiled(place, area, _picture, color);
 }

@@ -11,7 +11,7 @@ public:
 
     Ref<Sprite> sprite;                  // none draws nothing
     EMode mode = EMode::SIMPLE;
-    Vector2 size;                        // in units, for sliced and tiled ones
+    Vector2 size;                        // in units, for sliced and tiled ones; the sprite's own when 0
     bool flipX = false, flipY = false;
 
     void Draw(DrawList& list) override;

@@ -7,7 +7,7 @@
 #include "engine/Files.h"
 #include "engine/GameObject.h"
 #include "engine/Image.h"
-#include "engine/Log.h"
+#include "engine/Label.h"
 #include "engine/Mask.h"
 #include "engine/MeshRenderer.h"
 #include "engine/Resources.h"
@@ -266,6 +266,27 @@ TEST_F(DrawingTest, PointsOfTheWindowAndTheWorld) {
         EXPECT_NEAR(camera->View().height, 660, 0.01f);
         EXPECT_NEAR(camera->View().width, 660.0f * float(width) / float(height), 0.01f);
     }
+}
+
+TEST_F(DrawingTest, TextsStandInTheMiddleOfTheirPlace) {
+    Screen::Open({"test", 200, 100, true});
+    camera->size = 50;
+    camera->transform->SetPosition({100, 50});
+    auto label = GameObject::Create("label", PutCanvas(camera)->transform)->AddComponent<Label>();
+    label->GetRect().SetAnchors({0, 0}, {0, 0});
+    label->GetRect().SetAnchoredPosition({60, 30});
+    label->fontSize = 40;
+    label->SetText("HH");
+    auto pixels = camera->Render(200, 100)->Pixels();
+    int left = 200, right = 0, bottom = 100, top = 0;
+    for (int i = 0; i < int(pixels.size()); ++i) {
+        if ((pixels[size_t(i)] & 255) < 128) continue;
+        left = std::min(left, i % 200), right = std::max(right, i % 200 + 1);
+        bottom = std::min(bottom, i / 200), top = std::max(top, i / 200 + 1);
+    }
+    EXPECT_NEAR((left + right) / 2.0, 60, 1);
+    EXPECT_NEAR((bottom + top) / 2.0, 30, 1);
+    EXPECT_NEAR(top - bottom, 28, 3);
 }
 
 TEST_F(DrawingTest, CamerasDrawByDepthAndIntoTextures) {
