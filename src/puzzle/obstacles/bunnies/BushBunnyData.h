@@ -19,4 +19,5 @@ struct BushBunnyData {
         field("bunnyCount", bunnyCount);
         field("bunnyIndice", bunnyIndice, Fields::UNLESS_EMPTY);
     }
+    void EncodeToCustomData(Json& json) const { if (bunnyCount < 1) json = Json::Object(); }      // as if there were none
 };

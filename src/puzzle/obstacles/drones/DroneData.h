@@ -6,14 +6,15 @@
 
 // A drone of the stage: what it collects, and what it drops afterwards.
 struct DroneData {
-    explicit DroneData(int cell = 0) : index(cell) {}
+    DroneData() = default;
+    explicit DroneData(int cell) : index(cell), order(-1) {}
 
-    int index;
+    int index = 0;
     int blockType = 0;
     int blockCount = 0;
     int dropIndex = 0;
     int dropBlockType = 0;
-    int order = -1;
+    int order = 0;                      // the lower one fills first
     std::vector<int> dropIndice;
     std::vector<int> dropBlockTypes;
 

@@ -6,11 +6,12 @@
 
 // A tram line: its rails from one tunnel to the other.
 struct TramData {
-    explicit TramData(int cell = 0) : index(cell), srcTunnelIndex(cell) {}
+    TramData() = default;
+    explicit TramData(int cell) : index(cell), srcTunnelIndex(cell), dstTunnelIndex(-1) {}
 
-    int index;
-    int srcTunnelIndex;
-    int dstTunnelIndex = -1;
+    int index = 0;
+    int srcTunnelIndex = 0;
+    int dstTunnelIndex = 0;
     std::vector<int> way;               // in the direction in which the trams drive
     std::vector<int> tramCount;         // the cars of each train, in the order in which they come
 

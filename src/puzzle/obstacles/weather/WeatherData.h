@@ -3,26 +3,28 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Json.h"
+#include "engine/Fields.h"
 
-// The turns in which it rains, counted by the turns that remain: from the first of a pair down to the second.
+// The turns in which it rains. Turns are named by how many remain, so rain starts on the larger number of its pair
+// and ends after the smaller one.
 class WeatherData {
 public:
-    bool HasRainyTurn() const { return !_rainyTurns.empty(); }
-    bool IsRainingFromFirst() const { return false; }
+    using Turns = std::pair<int, int>;
 
-    void Import(const Json& json) {
-        const Json turns = json["rainy_turn"];
-        for (int i = 0; i + 1 < turns.Count(); i += 2) _rainyTurns.emplace_back(turns[i].AsInt(), turns[i + 1].AsInt());
-    }
-    Json Export() const {
-        Json json = Json::Object();
-        Json turns = Json::Array();
-        for (auto [from, to] : _rainyTurns) turns.Add(from).Add(to);
-        if (HasRainyTurn()) json.Set("rainy_turn", turns);
-        return json;
-    }
+    bool HasRainyTurn() const { return !_rainyTurns.empty(); }
+    const std::vector<Turns>& RainyTurn() const { return _rainyTurns; }
+    void SetRainyTurn(std::vector<Turns> turns) { _rainyTurns = std::move(turns); }
+
+    bool IsRainingOn(int turn) const;
+    bool IsRainingFromFirst() const;                     // on the first turn of the stage that is being played
+    bool IsRainStartingTurn(int turn) const;
+    bool IsRainEndingTurn(int turn) const;               // the first dry one
+    bool IsChangingWeather(int turn) const { return IsRainStartingTurn(turn) || IsRainEndingTurn(turn); }
+
+    void Describe(Fields&) {}
+    void DecodeFromCustomData(const Json& json);
+    void EncodeToCustomData(Json& json) const;
 
 private:
-    std::vector<std::pair<int, int>> _rainyTurns;
+    std::vector<Turns> _rainyTurns;
 };
