@@ -1,0 +1,25 @@
+#pragma once
+
+#include "puzzle/stage/StageData.h"
+
+// The stage that is being played.
+//
+//   if (auto stage = StageFileImporter::ImportWithCompressedData(row.data))
+//       StageDataManager::it().stageData = std::move(*stage);
+class StageDataManager {
+public:
+    static StageDataManager& it() {
+        static StageDataManager manager;
+        return manager;
+    }
+
+    StageData stageData;                                 // an empty one before the first
+
+    void Clear() { stageData.Clear(); }
+
+    int GetBlockPlaceableIndiceCount() const;            // cells with a floor
+
+    bool HasBlockPlantDataAt(int place) const { return stageData.HasBlockPlantData(place); }
+    void AddBlockPlantDataAt(int place, int gravity);    // -1 leaves the gravity as it is in a new one
+    void RemoveAllBlockPlantDataAt(int place) { stageData.RemoveBlockPlantDataAt(place); }
+};

@@ -1,0 +1,24 @@
+#include "puzzle/stage/StageFileExporter.h"
+
+#include "engine/Compression.h"
+#include "engine/Crypto.h"
+#include "engine/FieldsJson.h"
+#include "engine/Files.h"
+#include "puzzle/stage/StageData.h"
+
+// A line for each member, so that two versions of a stage can be compared.
+static std::string ToLines(const Json& json) {
+    std::string text;
+    for (const auto& [key, value] : json.Members())
+        text += (text.empty() ? "{\n    " : ",\n    ") + Json(key).Write() + ": " + value.Write();
+    return text + "\n}\n";
+}
+
+std::string StageFileExporter::ToText(const StageData& stage, bool compressed) {
+    const Json json = ToJson(stage);
+    return compressed ? Crypto::ToBase64(Compression::ToBZip2(json.ToBinary())) : ToLines(json);
+}
+
+bool StageFileExporter::Export(const StageData& stage, const std::string& path, bool compressed) {
+    return Files::Write(path, ToText(stage, compressed));
+}
