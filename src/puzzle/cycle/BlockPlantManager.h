@@ -1,0 +1,56 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/Object.h"
+#include "engine/OrderedMap.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/cycle/MaxBlockController.h"
+
+class Block;
+class BlockPlant;
+
+// The places where new blocks come in: on cells that hold no block themselves, or outside the board (IndexUtil.h).
+// A cradle is a cell that they feed.
+class BlockPlantManager {
+public:
+    static constexpr int PLANT_INDEX_DELTA = IndexUtil::PLANT_INDEX_DELTA;
+
+    static BlockPlantManager& it();
+
+    void Init();                                             // for the stage at hand, before its gravity
+    void Clear();
+
+    // Places.
+    static bool IsExternalPlantIndex(int index) { return index >= PLANT_INDEX_DELTA; }
+    static bool IsInternalPlantIndex(int index) { return IndexUtil::IsCell(index); }
+    static int GetExternalPlantSide(int index) { return IsExternalPlantIndex(index) ? index / PLANT_INDEX_DELTA : -1; }
+    static int GetExternalDefaultGravity(int index);
+    static Vector3 GetPlantLocalPosition(int index);
+
+    // Plants.
+    bool HasOnlyInternalPlants() const { return _hasOnlyInternalPlants; }
+    bool HasBlockPlantAt(int index) const;
+    const std::vector<BlockPlant>& GetBlockPlantsAt(int index) const;
+    bool IsBlockPlantPosition(int index) const;              // any place outside counts on a stage without plants
+    int GetGravityDirectionAt(int index) const;              // of the first plant there; -1 without one
+
+    // What they feed.
+    int GetPlantIndexByGravity(int cradle) const;            // -1 when none is above it, as its gravity sees it
+    bool IsCradleIndex(int cell) const;                      // can change from frame to frame
+    bool IsNextPositionOfPlant(int plantIndex, int cell) const;
+    bool CanSlideTo(int from, int to) const;
+
+    // A new block at a plant. It enters the board by sliding.
+    Ref<Block> CreateNewBlock(int plantIndex, int destination);
+    Ref<Block> CreateNewBlockAtPlant(int plantIndex, int type);
+
+private:
+    BlockPlantManager();
+    ~BlockPlantManager();
+
+    OrderedMap<int, std::vector<BlockPlant>> _plantDic;      // by place, in the order of the stage file
+    MaxBlockController _maxBlockController;
+    bool _hasOnlyInternalPlants = false;
+};

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/Object.h"
+#include "puzzle/cycle/BlockSlidingChecker.h"
+#include "puzzle/cycle/BlockStopper.h"
+
+class Block;
+enum class EBlockSwapResult : int;
+struct BlockRemovalInfo;
+using RemovalRecord = std::shared_ptr<BlockRemovalInfo>;
+
+// Runs everything that falls: it starts blocks, moves them on once a frame, and takes their landings. A sliding block
+// is registered here under the cell that it heads for, and not in the block layer.
+class BlockSlidingManager {
+public:
+    static BlockSlidingManager& it() {
+        static BlockSlidingManager manager;
+        return manager;
+    }
+
+    void Init();
+    void Clear();                                            // what still moves goes back to its pool
+    void AdvanceTime(float seconds);                         // every frame, before the stable judgement
+
+    // Starts. Speeds are board units a second.
+    void SlideAllBlocks();                                   // everything that can fall
+    void SlideBlockTo(int cell, float initialSpeed);         // the next block into an empty cell
+    bool SlideBlock(Ref<Block> block, int destination, float initialSpeed);      // -1: wherever it falls
+    void KeepMovingAfterSwap(const std::vector<RemovalRecord>& matches, int source, int destination,
+                             EBlockSwapResult result);
+    void SlideAfterRemoved(int cell, Ref<Block> removed);    // leaves its cell to the next block
+
+    // What could move.
+    SlidingCheckerResult CheckSlide(int cell) const { return BlockSlidingChecker::Check(cell); }
+    bool CanSlide(int from, int to) const;
+    bool CanSlideTo(int to) const;
+
+    // What moves.
+    bool HasMovingBlock() const { return !_movingBlocks.empty(); }
+    bool IsMovingBlock(const Ref<Block>& block) const;
+    Ref<Block> GetBlockMovingTo(int cell) const;
+    int GetBlockTypeMovingTo(int cell) const;                // -1 for none
+    bool HasBlockMovingTo(int cell) const;
+    Ref<Block> GetSlowMovingBlock(int cell) const;           // the one that is leaving the cell
+    void ClearMovingDic();
+
+    // The speed with which the last block left a cell, so that the next one doesn't run into it.
+    float GetVelocityAt(int cell) const;
+    void SetVelocityAt(int cell, float speed);
+    void ClearVelocityInfo();
+
+    // All blocks stop at their next cells while a board event plays.
+    void StopAllBlock(BlockStopper::EStoppedBy reason, std::function<void()> onStopped = {});
+    void SlideAllStoppedBlock(BlockStopper::EStoppedBy reason);
+    bool IsAllStopped() const { return _blockStopper.IsAllStopped(); }
+    bool IsAllStoppedBy(BlockStopper::EStoppedBy reason) const;
+    void AddAllBlockStoppedCallback(std::function<void()> callback);             // whenever nothing moves any more
+
+    // Told by the blocks' sliders.
+    void LeaveTo(int from, int to, bool intoWarp);
+    void SlideComplete(Ref<Block> block);
+    void OnStopped(int cell);
+    void SlideCompleteOnException(Ref<Block> block);         // it was cleared on its way
+    void RemoveMovingBlock(const Ref<Block>& block);
+
+private:
+    bool Start(Block& block, int destination, float initialSpeed);
+    Ref<Block> GetSlidableBlockTo(int cell);
+    void KeepDistance(size_t mover);
+    void DisplayCutionEffect(Block& block);
+    void RemoveMatchAt(int cell);
+
+    std::vector<Ref<Block>> _movingBlocks;                   // in the order in which they started
+    std::vector<Ref<Block>> _walk;                           // the copy of them that a frame goes through
+    std::vector<Ref<Block>> _movingBlockDic;                 // by the cell that they head for
+    std::vector<float> _velocityInfo;                        // by cell
+    BlockStopper _blockStopper;
+    std::vector<std::function<void()>> _onAllBlockStopped;
+};
