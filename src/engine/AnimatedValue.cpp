@@ -38,7 +38,7 @@ AnimatedValue::AnimatedValue(Transform* object, std::string_view value) : _axis(
     else if (whole == "rotation") _kind = EKind::ROTATION;
     else if (whole == "scale") _kind = EKind::SCALE;
     else if (whole == "active") _kind = EKind::ACTIVE;
-    else object->gameObject->ForEach<Component>([&](Component& component) {
+    else object->gameObject->ForEachComponent([&](Component& component) {
         if (_kind != EKind::NONE || FindField(component, whole) || whole != "alpha") return;
         _axis = 3;
         FindField(component, "color");

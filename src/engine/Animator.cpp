@@ -103,7 +103,7 @@ bool Animator::GoesOn(long play) const { return _playing && _play == play && IsA
 // The first component that knows the operation runs it.
 void Animator::Call(const AnimationClip::Call& call) {
     bool isHeard = false;
-    gameObject->ForEach<Component>([&](Component& component) {
+    gameObject->ForEachComponent([&](Component& component) {
         if (isHeard) return;
         bool isWell = Guarded(component, "the call of an animation", [&] {
             isHeard = component.OnAnimationCall(call.operation, call.text);
@@ -115,7 +115,7 @@ void Animator::Call(const AnimationClip::Call& call) {
 void Animator::CallLacking() {
     if (std::exchange(_hasCalledLacking, true)) return;
     const long play = _play;
-    gameObject->ForEach<Component>([&](Component& component) {
+    gameObject->ForEachComponent([&](Component& component) {
         if (!GoesOn(play)) return;
         for (auto& operation : component.RequiredCalls(_state)) {
             if (!GoesOn(play) || (_clock.Clip() && _clock.Clip()->Calls(operation))) continue;

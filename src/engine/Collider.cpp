@@ -184,7 +184,8 @@ void Collider::Leave(Collider& other) {
 }
 
 void Collider::Report(void (IContacts::*hook)(Collider&), Collider& other) {
-    gameObject->ForEach<IContacts>([&](IContacts& contacts) {
-        Guarded(*this, "a contact", [&] { (contacts.*hook)(other); });
+    gameObject->ForEachComponent([&](Component& component) {
+        auto* contacts = dynamic_cast<IContacts*>(&component);
+        if (contacts) Guarded(component, "a contact", [&] { (contacts->*hook)(other); });
     });
 }

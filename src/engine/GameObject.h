@@ -58,10 +58,8 @@ public:
     template <class T> Ref<T> GetComponentInChildren(bool inactiveToo = false) const;
     template <class T> std::vector<Ref<T>> GetComponentsInChildren(bool inactiveToo = false) const;
     std::vector<Component*> ComponentsBelow(bool inactiveToo) const;      // own ones first, the transforms left out
-    // Calls for each own one of a kind, interfaces too; they may come and go meanwhile.
-    template <class T, class Visit> void ForEach(const Visit& visit) const;
 
-    // Own ones as they lie in memory, for what happens in every frame. The visitor adds none.
+    // Own ones as they lie in memory, for what happens in every frame. They may come and go meanwhile.
     template <class Visit> void ForEachComponent(const Visit& visit) const;
 
     template <class T> Ref<T> AddComponent();
@@ -128,8 +126,8 @@ Ref<T> GameObject::GetComponent() const {
 
 template <class Visit>
 void GameObject::ForEachComponent(const Visit& visit) const {
-    for (auto& component : _components)
-        if (component->IsAlive()) visit(*component);
+    for (size_t i = 0; i < _components.size(); ++i)
+        if (_components[i]->IsAlive()) visit(*_components[i]);
 }
 
 template <class T>
@@ -139,13 +137,6 @@ std::vector<Ref<T>> GameObject::GetComponents() const {
         if (component->IsAlive())
             if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     return found;
-}
-
-template <class T, class Visit>
-void GameObject::ForEach(const Visit& visit) const {
-    for (size_t i = 0; i < _components.size(); ++i)
-        if (_components[i]->IsAlive())
-            if (T* match = dynamic_cast<T*>(_components[i].get())) visit(*match);
 }
 
 template <class T>
