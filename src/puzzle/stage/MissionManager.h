@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/OrderedMap.h"
+
+// The goals of the stage that is being played, and how much of them was collected.
+class MissionManager {
+public:
+    static MissionManager& it() {
+        static MissionManager manager;
+        return manager;
+    }
+
+    void Init();
+    void Clear();
+
+    // A block type, or another goal (MissionData.h).
+    bool IsMissionItem(int type) const;
+    bool IsMissionItemType(int type) const;                  // baby blocks don't answer for each other
+    int GetRemainItemCount(int type) const;                  // -1 for no goal
+    bool CheckItemAllCollected(int type) const;
+
+    void UpdateMission(int type, float secondsUntilShown);   // one was collected
+    void AddFloatingMissionType(int /*type*/, int /*count*/) {}
+    bool CheckMissionCountSynced() const { return true; }    // the panel has caught up
+    int TrimmedStageId() const { return 1; }
+
+private:
+    OrderedMap<int, int> _collected;                         // by goal
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+#include "stage/events/EventBlockGaugeUI.h"
+
+// The display of a stage: turns, goals, boosters.
+class InGameUI : public QORBehaviour {
+public:
+    void Clear() {}
+    bool IsStable() const { return true; }                   // no cleaner and no event is on its way in
+    Ref<EventBlockGaugeUI> EventGaugeUI() const { return nullptr; }
+};
