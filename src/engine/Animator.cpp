@@ -85,8 +85,8 @@ void Animator::ShowPose() {
     }
 }
 
-void Animator::Animate() {
-    if (!_playing) return Component::Animate();          // rests until the next play
+void Animator::StepAnimation() {
+    if (!_playing) return Component::StepAnimation();          // rests until the next play
     _clock.Advance(Time::delta * speed);
     if (Screen::IsOpen()) ShowPose();
 

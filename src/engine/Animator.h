@@ -39,7 +39,7 @@ public:
 
 protected:
     void Awake() override;
-    void Animate() override;
+    void StepAnimation() override;
 
 private:
     void Bind();

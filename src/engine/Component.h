@@ -71,7 +71,7 @@ protected:
     virtual void OnEnable() {}                       // at every activation
     virtual void Start() {}                          // before the first frame step
     virtual void Update() { _rests |= 1; }           // the empty steps take themselves off the frame's list
-    virtual void Animate() { _rests |= 2; }          // after routines: animators and skeletons
+    virtual void StepAnimation() { _rests |= 2; }    // after routines: animators and skeletons
     virtual void LateUpdate() { _rests |= 4; }
     virtual void OnDisable() {}
     virtual void OnDestroy() {}

@@ -60,7 +60,7 @@ void ComponentSteps::Run(EStep step) {
         if (!component || !component->_started) continue;
         Guarded(*component, "a frame step", [&] {
             if (step == UPDATE) component->Update();
-            else if (step == ANIMATE) component->Animate();
+            else if (step == ANIMATE) component->StepAnimation();
             else component->LateUpdate();
         });
         if (component->_rests & (1 << step) && component->_steps[step] >= 0) {

@@ -106,7 +106,7 @@ void ParticleSystem::GiveOff(int count) {
     }
 }
 
-void ParticleSystem::Animate() {
+void ParticleSystem::StepAnimation() {
     if (_since == Time::frame) return;
     _now += Time::delta;
     if (_gives) {
@@ -121,7 +121,7 @@ void ParticleSystem::Animate() {
         }
     }
     std::erase_if(_particles, [this](const Particle& particle) { return _now - particle.born >= particle.lifetime; });
-    if (!IsAlive()) Component::Animate();                // rests until the next play
+    if (!IsAlive()) Component::StepAnimation();                // rests until the next play
 }
 
 Picture ParticleSystem::Frame() const {

@@ -50,7 +50,7 @@ public:
 
 protected:
     void OnEnable() override;
-    void Animate() override;
+    void StepAnimation() override;
 
 private:
     // How it was born; the rest follows from its age.

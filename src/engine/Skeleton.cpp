@@ -97,8 +97,8 @@ void Skeleton::Report(std::vector<Kept>& handlers, const std::string& name) {
     }
 }
 
-void Skeleton::Animate() {
-    if (!_playing) return Component::Animate();              // rests until the next play
+void Skeleton::StepAnimation() {
+    if (!_playing) return Component::StepAnimation();              // rests until the next play
     _clock.Advance(Time::delta * timeScale);
     _isPosed = false;
     const long play = _play;

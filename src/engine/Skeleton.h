@@ -47,7 +47,7 @@ public:
     void Describe(Fields& field) override;
 
 protected:
-    void Animate() override;
+    void StepAnimation() override;
 
 private:
     struct Kept {

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Object.h"
+
+class EmptyChildBlock;
+
+// Knows the cells that belong to blocks of several cells. The parents make their children here, put them on the board
+// themselves, and say when a child's creation is over: its cell is not stable until then.
+class ChildBlockManager {
+public:
+    static ChildBlockManager& it();
+
+    std::vector<Ref<EmptyChildBlock>> CreateChildBlocks(int parentIndex, const std::vector<int>& childIndice, int parentType,
+                                                        int type);
+    Ref<EmptyChildBlock> CreateChildBlock(int parentIndex, int childIndex, int parentType, int type);
+    void OnChildCreated(int index);
+    void RemoveChildIndex(int index);
+    void Clear();
+
+    int GetParentBlockIndex(int index) const;                // -1 for a cell that is no child
+    bool IsIndexCreatingChild(int index) const;
+    bool IsIndexChildCreated(int index) const;
+
+    // A parent doesn't grow while something else moves on the cells that it would cover.
+    bool WaitRequired(int index) const;
+    bool WaitRequired(const std::vector<int>& crossIndice) const;
+
+private:
+    struct Child {
+        int index, parentIndex;
+        bool isCreated;
+    };
+
+    Ref<EmptyChildBlock> AddChildBlock(int index);
+    static Ref<EmptyChildBlock> CreateNewChildBlock(int index);
+    const Child* Find(int index) const;
+
+    std::vector<Child> _children;
+};

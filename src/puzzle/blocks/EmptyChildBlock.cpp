@@ -1,0 +1,32 @@
+#include "puzzle/blocks/EmptyChildBlock.h"
+
+#include "engine/ComponentClasses.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockRemovalInfo.h"
+
+static const bool knowsEmptyChildBlock = ComponentClasses::Add<EmptyChildBlock>("EmptyChildBlock");
+
+void EmptyChildBlock::Init(int index, int type) { InitData(index, type); }
+void EmptyChildBlock::ReInit(int index, int type) { InitData(index, type); }
+
+void EmptyChildBlock::InitData(int index, int type) {
+    Block::InitData(index, type);
+    gameObject->SetActive(false);
+}
+
+void EmptyChildBlock::Clear() {
+    Block::Clear();
+    SetParetBlockIndex(-1, EBlockType::NOT_DEFINED);
+}
+
+void EmptyChildBlock::SetParetBlockIndex(int index, int parentType) {
+    _parentBlockIndex = index;
+    _parentBlockType = parentType;
+}
+
+bool EmptyChildBlock::IsRemovableNow(const RemovalRecord& source) const {
+    return Type() != EBlockType::EMPTY_BLOCK || (source && EBlockRemovalTypeUtil::IsRemovableEmptyBlock(source->type));
+}
+
+void EmptyChildBlock::Remove(const RemovalRecord& /*source*/) {}
