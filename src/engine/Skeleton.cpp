@@ -141,6 +141,8 @@ void Skeleton::Follow() const {
     _figure = figure;
     _shownSkin = _skin;
     _moving = _figure ? _figure->FindAnimation(_animation) : nullptr;
+    if (_figure && !_figure->FindSkin(_skin))
+        Log::Warning("no skin \"" + _skin + "\" in the skeleton " + (_data ? _data->name : ""));
     _pose.Show(_figure, _skin);
     _isPosed = false;
 }

@@ -85,6 +85,9 @@ TEST_F(SkeletonTest, WhatIsMissingStillEndsAndRaisesItsEvent) {
     ExpectLog(ELog::WARNING, "no animation \"dance\"");
     Wait(0.5);
     EXPECT_EQ(Heard(), "blink! dance. ");
+    skeleton->SetSkin("festive");
+    EXPECT_EQ(skeleton->BonePosition("arm"), Vector3(20, 10));
+    ExpectLog(ELog::WARNING, "no skin \"festive\"");
     skeleton->SetData(nullptr);
     skeleton->Play("idle", false, Say("?"));
     Wait(0.5);
