@@ -58,8 +58,19 @@ Vector2 Canvas::WorldToScreen(Vector2 point) const {
 
 void Canvas::Fit() {
     if (standsInWorld) return;
+    const CanvasScaler* scaler = _rect->_scaler;
+    Fitted now{_camera.Get(), {}, {}, 0, 0, Screen::Width(), Screen::Height(), {}, 0, transform->_parent, _rect->SizeNow(),
+               transform->LocalPositionNow(), transform->_scale};
+    if (_camera) {
+        now.cameraPlace = _camera->transform->ToWorld().origin;
+        now.cameraRight = _camera->transform->ToWorld().right;
+        now.cameraSize = _camera->size;
+        now.fieldOfView = _camera->perspective ? _camera->fieldOfView : 0;
+    }
+    if (scaler) now.reference = scaler->reference, now.match = scaler->match;
+    if (now == _fitted) return;
+
     const Rect view = View();
-    const auto scaler = GetComponent<CanvasScaler>();
     float unit = 1;                              // of the canvas, in the world
     if (scaler) {
         unit = std::pow(view.width / scaler->reference.x, 1 - scaler->match) *
@@ -71,11 +82,13 @@ void Canvas::Fit() {
 
     _rect->SetSizeDelta(view.Size() / unit);
     const Vector2 pivot = _rect->Pivot();
-    const Vector3 place(view.x + view.width * pivot.x, view.y + view.height * pivot.y, transform->Position().z);
-    if (transform->Position() != place) transform->SetPosition(place);
+    transform->SetPosition({view.x + view.width * pivot.x, view.y + view.height * pivot.y, transform->Position().z});
     const Vector3 outer = transform->Parent() ? transform->Parent()->Scale() : Vector3(1, 1, 1);
-    const Vector3 scale(unit / outer.x, unit / outer.y, unit / outer.z);
-    if (transform->LocalScale() != scale) transform->SetLocalScale(scale);
+    transform->SetLocalScale({unit / outer.x, unit / outer.y, unit / outer.z});
+    now.size = _rect->SizeNow();
+    now.place = transform->LocalPositionNow();
+    now.scale = transform->_scale;
+    _fitted = now;
 }
 
 void Canvas::Describe(Fields& field) {

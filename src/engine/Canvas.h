@@ -42,7 +42,22 @@ private:
     friend class RectTransform;
     void Fit();                          // one without another around it fills its view
 
+    // What it was fitted to, and the result: as long as nobody changes either, there is nothing to do.
+    struct Fitted {
+        const Camera* camera = nullptr;
+        Vector3 cameraPlace, cameraRight;
+        float cameraSize = 0, fieldOfView = 0;
+        int windowWidth = 0, windowHeight = 0;
+        Vector2 reference;
+        float match = 0;
+        const Transform* parent = nullptr;
+        Vector2 size;
+        Vector3 place, scale;
+        bool operator==(const Fitted&) const = default;
+    };
+
     RectTransform* _rect;
     Ref<Camera> _camera;
     int _sortingLayer = 0;
+    Fitted _fitted;
 };

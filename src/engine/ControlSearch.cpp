@@ -7,7 +7,7 @@
 #include "engine/SortingLayer.h"
 
 Ref<Graphic> ControlSearch::At(Vector2 screenPoint) {
-    RectTransform::SettleAll();
+    const RectTransform::Settled settled;
     ControlSearch search;
     search._point = screenPoint;
     Scene::ForEachRoot([&](GameObject& root) { search.Visit(root, {}); });

@@ -180,6 +180,7 @@ struct DrawOrder::Tree {
 
 void DrawOrder::Draw(DrawList& list, const Camera* camera) {
     static auto* tree = new Tree;
+    const RectTransform::Settled settled;
     if (std::exchange(_treeChanged, false)) tree->Find();
     tree->Draw(list, camera);
 }

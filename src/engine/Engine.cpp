@@ -17,7 +17,6 @@
 #include "engine/MainThread.h"
 #include "engine/MessageBroker.h"
 #include "engine/Pointer.h"
-#include "engine/RectTransform.h"
 #include "engine/Resources.h"
 #include "engine/Routine.h"
 #include "engine/Scene.h"
@@ -89,7 +88,6 @@ void Engine::Frame(double seconds, bool driven) {
     Routines::Step();
     ComponentSteps::Run(ComponentSteps::ANIMATE);
     ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
-    RectTransform::SettleAll();
 
     AudioSource::StepAll();
     if (!driven) Screen::Draw();             // a picture that somebody takes is drawn then

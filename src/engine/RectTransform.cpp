@@ -1,11 +1,13 @@
 #include "engine/RectTransform.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "engine/Canvas.h"
 #include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
+#include "engine/Guard.h"
 #include "engine/LayoutGroup.h"
 
 static const bool rectTransformEntered = ComponentClasses::Add<RectTransform>("RectTransform");
@@ -14,7 +16,7 @@ namespace {
 
 constexpr Vector2 Times(Vector2 a, Vector2 b) { return {a.x * b.x, a.y * b.y}; }
 
-bool isSettling = false;        // layout asks for sizes itself
+bool isSettled = false;         // nobody needs to ask
 
 }
 
@@ -39,13 +41,18 @@ void RectTransform::SettleAll() {
         if (Arranging()[i]->gameObject->IsActive()) Arranging()[i]->Settle();
 }
 
+RectTransform::Settled::Settled() {
+    SettleAll();
+    _outer = std::exchange(isSettled, true);
+}
+
+RectTransform::Settled::~Settled() { isSettled = _outer; }
+
 void RectTransform::Settle() const {
-    if (isSettling) return;
-    struct Flag {
-        Flag() { isSettling = true; }
-        ~Flag() { isSettling = false; }
-    } flag;
-    Settle(*transform);
+    if (isSettled) return;
+    isSettled = true;                    // layout asks for sizes itself
+    Guarded(*this, "layout", [&] { Settle(*transform); });
+    isSettled = false;
 }
 
 bool RectTransform::Settle(const Transform& place) {

@@ -6,6 +6,7 @@
 #include "engine/Math.h"
 
 class Canvas;
+class CanvasScaler;
 class LayoutGroup;
 
 // The rectangle of an interface control within its parent's. Anchors are parts (0 to 1) of the parent's
@@ -39,11 +40,21 @@ public:
 
     void Describe(Fields& field) override;
 
-    // For the frame loop: all canvases fill their views, all layout groups lay their controls out.
+    // All canvases fill their views, all layout groups lay their controls out.
     static void SettleAll();
+    // The same, and as long as this lives nothing asks whether the layout is still right: for drawing.
+    class Settled {
+    public:
+        Settled();
+        ~Settled();
+
+    private:
+        bool _outer;
+    };
 
 private:
     friend class Canvas;
+    friend class CanvasScaler;
     friend class ControlSearch;
     friend class LayoutGroup;
     friend class Transform;
@@ -66,5 +77,6 @@ private:
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
     Vector2 _anchored, _sizeDelta{100, 100};
     Canvas* _canvas = nullptr;                       // those of the same object
+    const CanvasScaler* _scaler = nullptr;
     LayoutGroup* _group = nullptr;
 };

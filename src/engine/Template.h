@@ -16,7 +16,7 @@ class Blueprint;
 // content or of a bundle, and scenes are templates too; some are built by the game's code.
 //
 // A file "NAME.template" holds one object after the other, each with its components and then its children two blanks
-// deeper; content/Prefabs/UI/Example.template shows all there is:
+// deeper; content/scenes/Controls.template shows all there is:
 //
 //   PopupNotice:
 //     Canvas

@@ -25,8 +25,15 @@ void Transform::SetLocalPosition(Vector3 position) {
     Invalidate();
 }
 
+// Brings the layout of the interface up to date, where this is a part of it.
+void Transform::Settle() const {
+    const Transform* place = this;
+    while (place && !place->_rect) place = place->_parent;
+    if (place) place->_rect->Settle();
+}
+
 Vector3 Transform::Position() const {
-    if (_rect) _rect->Settle();
+    Settle();
     return ToWorld().origin;
 }
 
@@ -92,12 +99,12 @@ const Matrix& Transform::ToWorld() const {
 }
 
 Vector3 Transform::WorldPoint(Vector3 local) const {
-    if (_rect) _rect->Settle();
+    Settle();
     return ToWorld().Point(local);
 }
 
 Vector3 Transform::LocalPoint(Vector3 world) const {
-    if (_rect) _rect->Settle();
+    Settle();
     return ToWorld().Inverse().Point(world);
 }
 

@@ -57,6 +57,7 @@ public:
 
 private:
     friend class Canvas;
+    friend class CanvasScaler;
     friend class ControlSearch;
     friend class GameObject;
     friend class LayoutGroup;
@@ -68,6 +69,7 @@ private:
     std::unique_ptr<GameObject> Detach();
     void Invalidate();
     Matrix LocalMatrix() const;
+    void Settle() const;
     Vector3 LocalPositionNow() const;       // without asking whether the layout is up to date
 
     Vector3 _position, _angles, _scale{1, 1, 1};

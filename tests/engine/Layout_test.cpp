@@ -48,11 +48,12 @@ TEST_F(LayoutTest, ACanvasFillsWhatItsCameraSeesInEveryWindow) {
     RectTransform& bar = MakeRect("bar", *canvas);
     bar.SetAnchors({0, 0}, {1, 0});
     bar.SetOffsets({10, 0}, {-10, 50});
+    auto spark = GameObject::Create("spark", corner.transform)->transform;       // no control itself
     for (const Case& c : cases) {
         SCOPED_TRACE(testing::Message() << c.width << " x " << c.height << " match " << c.match);
         OpenWindow(c.width, c.height);
         scaler->match = c.match;
-        ExpectAt(corner.transform->Position(), c.corner);                        // without a frame in between
+        ExpectAt(spark->Position(), c.corner);                                   // without a frame in between
         ExpectAt(canvas->GetComponent<RectTransform>()->Size(), c.size);
         ExpectAt(bar.Size(), {c.size.x - 20, 50});
     }
