@@ -65,13 +65,14 @@ uint32_t DrawList::Packed(Color color) const {
     return ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
 }
 
-DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level) {
+// For points from the given one on.
+DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level, size_t firstPoint) {
     if (_batches.size() > _canvasStart) {
         Batch& last = _batches.back();
         if (last.image == image && last.level == level && last.blend == _blend && last.clip == _clips.back()) return last;
     }
     return _batches.emplace_back(
-        Batch{image, level, _blend, 0, _clips.back(), int(_points.size()), 0, int(_indices.size()), 0});
+        Batch{image, level, _blend, 0, _clips.back(), int(firstPoint), 0, int(_indices.size()), 0});
 }
 
 void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level,
@@ -87,7 +88,7 @@ void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture,
     // Seen at a slant, a picture is drawn in pieces, or it would look bent.
     bool isSlanted = place.perspective && (place.toPixels.right.z != 0 || place.toPixels.up.z != 0);
     int steps = isSlanted ? SLANTED_STEPS : 1;
-    Batch& batch = BatchFor(image, level);
+    Batch& batch = BatchFor(image, level, _points.size());
     for (int row = 0; row <= steps; ++row) {
         for (int column = 0; column <= steps; ++column) {
             float x = float(column) / float(steps), y = float(row) / float(steps);
@@ -176,7 +177,7 @@ void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& 
     Rect texture = picture ? TexturePlace(picture) : Rect();
     View place = Within(toWorld);
     uint32_t packed = Packed(color);
-    Batch& batch = BatchFor(picture.image.get(), LevelFor(picture, place, area));
+    Batch& batch = BatchFor(picture.image.get(), LevelFor(picture, place, area), _points.size());
     int first = batch.pointCount, count = int(outline.size());
     for (Vector2 point : outline) {
         Vector2 at = place.At({area.x + area.width * point.x, area.y + area.height * point.y});
@@ -190,30 +191,34 @@ void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& 
 
 void DrawList::AddTriangles(const Matrix& toWorld, std::span<const Corner> corners, std::span<const int> triangles,
                             const std::shared_ptr<Texture::Image>& image, Color color) {
-    int count = int(corners.size());
-    auto isWhole = [&](size_t i) {
-        return std::all_of(&triangles[i], &triangles[i] + 3, [&](int index) { return index >= 0 && index < count; });
-    };
-    if (triangles.size() < 3 || !isWhole(0)) return;
-
     View place = Within(toWorld);
-    const Corner &a = corners[size_t(triangles[0])], &b = corners[size_t(triangles[1])], &c = corners[size_t(triangles[2])];
-    Vector2 corner = place.At(a.position);
-    float texels = image ? float(image->width) * float(image->height) : 0;
-    int level = LevelFor(image.get(), Cross(b.texture - a.texture, c.texture - a.texture) * texels,
-                         Cross(place.At(b.position) - corner, place.At(c.position) - corner));
-    Batch& batch = BatchFor(image.get(), level);
-    int first = batch.pointCount;
-    for (const Corner& own : corners) {
-        Vector2 at = place.At(own.position);
-        _points.push_back({at.x, at.y, Packed(own.color * color), Clamp01(own.texture.x), 1 - Clamp01(own.texture.y)});
+    size_t start = _points.size();
+    for (const Corner& corner : corners) {
+        Vector2 at = place.At(corner.position);
+        _points.push_back({at.x, at.y, Packed(corner.color * color), Clamp01(corner.texture.x), 1 - Clamp01(corner.texture.y)});
     }
+
+    const Point* own = _points.data() + start;
+    auto isWhole = [&](size_t i) {
+        return std::all_of(&triangles[i], &triangles[i] + 3, [&](int index) { return index >= 0 && index < int(corners.size()); });
+    };
+    float texels = 0, pixels = 0;
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
         if (!isWhole(i)) continue;
-        for (size_t k = i; k < i + 3; ++k) _indices.push_back(first + triangles[k]);
+        const Point &a = own[triangles[i]], &b = own[triangles[i + 1]], &c = own[triangles[i + 2]];
+        pixels += std::abs(Cross({b.x - a.x, b.y - a.y}, {c.x - a.x, c.y - a.y}));
+        texels += std::abs(Cross({b.u - a.u, b.v - a.v}, {c.u - a.u, c.v - a.v}));
+    }
+    if (!(pixels > 0)) return _points.resize(start);           // all of it collapsed
+
+    if (image) texels *= float(image->width) * float(image->height);
+    Batch& batch = BatchFor(image.get(), LevelFor(image.get(), texels, pixels), start);
+    for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
+        if (!isWhole(i)) continue;
+        for (size_t k = i; k < i + 3; ++k) _indices.push_back(batch.pointCount + triangles[k]);
         batch.indexCount += 3;
     }
-    batch.pointCount += count;
+    batch.pointCount += int(corners.size());
 }
 
 DrawList::PixelRect DrawList::ClipWithin(const PixelRect& outer, const Matrix& toWorld, const Rect& area) const {

@@ -89,7 +89,7 @@ public:
 private:
     View Within(const Matrix& toWorld) const;
     uint32_t Packed(Color color) const;
-    Batch& BatchFor(Texture::Image* image, int level);
+    Batch& BatchFor(Texture::Image* image, int level, size_t firstPoint);
     void AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level, uint32_t color);
 
     View _view;

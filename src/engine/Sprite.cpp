@@ -1,6 +1,12 @@
 #include "engine/Sprite.h"
 
 #include "engine/Resources.h"
+#include "engine/TextureImage.h"
+
+Ref<Texture> Sprite::GetTexture() const {
+    if (!image->texture) return Resources::Keep(MakeOwned<Texture>(image));
+    return image->texture;
+}
 
 Ref<Sprite> Sprite::Create(Ref<Texture> texture, Rect pixels, Vector2 pivot, float pixelsPerUnit) {
     if (!texture) return nullptr;

@@ -8,6 +8,8 @@
 #include "engine/Resources.h"
 #include "engine/TextureImage.h"
 
+Texture::Texture(std::shared_ptr<Image> image) : _image(std::move(image)) { _image->texture = this; }
+
 Ref<Texture> Texture::Create(int width, int height) {
     return Resources::Keep(MakeOwned<Texture>(std::make_shared<Image>(std::max(width, 1), std::max(height, 1))));
 }

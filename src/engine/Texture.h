@@ -22,7 +22,7 @@ public:
     std::string EncodePng() const;
 
     struct Image;                        // the pixels, shared with those who show them
-    explicit Texture(std::shared_ptr<Image> image) : _image(std::move(image)) {}
+    explicit Texture(std::shared_ptr<Image> image);
     const std::shared_ptr<Image>& GetImage() const { return _image; }
 
 private:

@@ -26,6 +26,7 @@ struct Texture::Image {
 
     int width, height;
     bool isMask = false;                                               // white all over, only alpha differs
+    Ref<Texture> texture;                                              // the asset, while there is one
 
     const std::vector<uint32_t>& Pixels();
     void SetPixels(int x, int y, int width, int height, const uint32_t* pixels);

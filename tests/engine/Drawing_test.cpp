@@ -308,13 +308,20 @@ TEST_F(DrawingTest, CamerasDrawByDepthAndIntoTextures) {
 
 TEST_F(DrawingTest, MeshesArePaintedInTheOrderOfTheirIndices) {
     auto mesh = GameObject::Create("mesh")->AddComponent<MeshRenderer>();
-    auto square = [&](Color color, float z) {
+    mesh->texture = Sprite::Create(white, {0, 0, 2, 2})->GetTexture();
+    auto square = [&](Color color, float side, float z) {
         int first = int(mesh->corners.size());
-        for (Vector2 corner : {Vector2{0, 0}, {10, 0}, {10, 10}, {0, 10}}) mesh->corners.push_back({{corner, z}, {}, color});
+        for (Vector2 corner : {Vector2{0, 0}, {side, 0}, {side, side}, {0, side}})
+            mesh->corners.push_back({{corner, z}, corner / 10, color});
         for (int index : {0, 1, 2, 0, 2, 3}) mesh->triangles.push_back(first + index);
     };
-    square(RED, -5);
-    square(GREEN, 5);
+    square(BLACK, 0, 0);                                         // collapsed
+    square(RED, 10, -5);
+    square(GREEN, 10, 5);
     mesh->triangles.insert(mesh->triangles.end(), {0, 1, 99});   // no such corner
+    EXPECT_EQ(mesh->texture, white);
     EXPECT_EQ(Top(), GREEN);
+    mesh->corners.clear();
+    Put(BLUE);
+    EXPECT_EQ(Top(), BLUE);
 }
