@@ -5,10 +5,10 @@
 
 #include "engine/Log.h"
 #include "engine/Text.h"
-#include "puzzle/stage/StageBlocks.h"
+#include "puzzle/blocks/EBlockType.h"
 
 bool MissionData::IsMissionType(int type) const {
-    if (StageBlocks::IsBabyBlock(type)) type = StageBlocks::BABY_BLOCK_START;
+    if (EBlockTypeUtil::IsBabyBlock(type)) type = EBlockType::BABY_BLOCK_START;
     return std::ranges::find(_missionTypes, type) != _missionTypes.end();
 }
 

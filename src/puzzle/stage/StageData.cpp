@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/Random.h"
-#include "puzzle/stage/StageBlocks.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/stage/StageLists.h"
@@ -21,7 +21,7 @@ static void SetValueAt(std::vector<int>& cells, int count, int cell, int value) 
 }
 
 int StageData::GetBoardDataAt(int cell) const { return ValueAt(_boardDatas, cell, EBoardTileType::NOT_EXIST); }
-int StageData::GetBlockDataAt(int cell) const { return ValueAt(_blockDatas, cell, StageBlocks::NOT_DEFINED); }
+int StageData::GetBlockDataAt(int cell) const { return ValueAt(_blockDatas, cell, EBlockType::NOT_DEFINED); }
 int StageData::GetGravityDataAt(int cell) const { return ValueAt(_gravityDatas, cell, EDirection::TOP); }
 
 void StageData::SetBoardDataAt(int cell, int type) { SetValueAt(_boardDatas, _columnCount * _rowCount, cell, type); }
@@ -33,7 +33,7 @@ void StageData::SetGravityDataAt(int cell, int direction) {
 void StageData::SetDefaultBoard() {
     const auto cells = size_t(_columnCount * _rowCount);
     _boardDatas.assign(cells, EBoardTileType::NORMAL);
-    _blockDatas.assign(cells, StageBlocks::RANDOM);
+    _blockDatas.assign(cells, EBlockType::RANDOM);
     _gravityDatas.assign(cells, EDirection::BOTTOM);
     _blockPlantDatas.clear();
 }
@@ -45,7 +45,7 @@ void StageData::SetEveryoneTubeBoard() {
         const int row = cell / _columnCount, column = cell % _columnCount;
         if (row > 0 && row < _rowCount - 1 && column < FIRST_COLUMN_OUTSIDE) continue;
         SetBoardDataAt(cell, EBoardTileType::NOT_EXIST);
-        SetBlockDataAt(cell, StageBlocks::NOT_DEFINED);
+        SetBlockDataAt(cell, EBlockType::NOT_DEFINED);
     }
 }
 
@@ -55,10 +55,10 @@ void StageData::AddPossibleBlockType(int type) { StageLists::AddOnce(_possibleBl
 
 int StageData::GetImpossibleBlockTypeByRandom() {
     if (_impossibleBlockTypes.empty())
-        for (int type = StageBlocks::NORMAL_BLOCK_START; type <= StageBlocks::NORMAL_BLOCK_END; ++type)
+        for (int type = EBlockType::NORMAL_BLOCK_START; type <= EBlockType::NORMAL_BLOCK_END; ++type)
             if (std::ranges::find(_possibleBlockTypes, type) == _possibleBlockTypes.end())
                 _impossibleBlockTypes.push_back(type);
-    if (_impossibleBlockTypes.empty()) return StageBlocks::NOT_DEFINED;
+    if (_impossibleBlockTypes.empty()) return EBlockType::NOT_DEFINED;
     return _impossibleBlockTypes[size_t(Random::Int(0, int(_impossibleBlockTypes.size())))];
 }
 
@@ -151,19 +151,19 @@ bool StageData::HasIceTile() const { return HasAny(_boardDatas, EBoardTileTypeUt
 bool StageData::HasSealSeaTile() const { return HasAny(_boardDatas, EBoardTileTypeUtil::IsSealSea); }
 bool StageData::HasPaintTile() const { return HasAny(_boardDatas, EBoardTileTypeUtil::IsPaintTile); }
 
-bool StageData::HasRemoteCtrl() const { return HasAny(_blockDatas, StageBlocks::IsRCSenderBlock); }
+bool StageData::HasRemoteCtrl() const { return HasAny(_blockDatas, EBlockTypeUtil::IsRCSenderBlock); }
 int StageData::GetRCReceiverCount() const {
-    return int(std::ranges::count_if(_blockDatas, [](int type) { return StageBlocks::IsRCReceiverBlock(type); }));
+    return int(std::ranges::count_if(_blockDatas, [](int type) { return EBlockTypeUtil::IsRCReceiverBlock(type); }));
 }
-bool StageData::HasRCReceiverBlockAt(int cell) const { return StageBlocks::IsRCReceiverBlock(GetBlockDataAt(cell)); }
-bool StageData::HasWoodBlock() const { return HasAny(_blockDatas, StageBlocks::IsWoodBlock); }
-bool StageData::HasCandyBlock() const { return HasAny(_blockDatas, StageBlocks::IsCandyBlock); }
-bool StageData::HasCupCakeBlock() const { return HasAny(_blockDatas, StageBlocks::IsCupCakeBlock); }
-bool StageData::HasDroneBlock() const { return HasAny(_blockDatas, StageBlocks::IsDroneBlock); }
-bool StageData::HasBlenderBlock() const { return HasAny(_blockDatas, StageBlocks::IsBlenderBlock); }
+bool StageData::HasRCReceiverBlockAt(int cell) const { return EBlockTypeUtil::IsRCReceiverBlock(GetBlockDataAt(cell)); }
+bool StageData::HasWoodBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsWoodBlock); }
+bool StageData::HasCandyBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsCandyBlock); }
+bool StageData::HasCupCakeBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsCupCakeBlock); }
+bool StageData::HasDroneBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsDroneBlock); }
+bool StageData::HasBlenderBlock() const { return HasAny(_blockDatas, EBlockTypeUtil::IsBlenderBlock); }
 bool StageData::HasBlenderBlockbyType(int colour) const {
     return HasAny(_blockDatas, [colour](int type) {
-        return StageBlocks::IsBlenderBlock(type) && StageBlocks::GetBlenderTargetType(type) == colour;
+        return EBlockTypeUtil::IsBlenderBlock(type) && EBlockTypeUtil::GetBlenderTargetType(type) == colour;
     });
 }
 
@@ -175,15 +175,15 @@ bool StageData::HasBlockByType(int type) const {
 }
 
 bool StageData::HasJellyBlock() const {
-    return HasBlockByType(StageBlocks::JELLY_LV_1) || HasBlockByType(StageBlocks::JELLY_LV_2);
+    return HasBlockByType(EBlockType::JELLY_LV_1) || HasBlockByType(EBlockType::JELLY_LV_2);
 }
 bool StageData::HasCheeseBall() const {
-    return HasBlockByType(StageBlocks::CHEESE_BALL) || HasBlockByType(StageBlocks::CHEESE_BALL_MACHINE_LV_1) ||
-           HasBlockByType(StageBlocks::CHEESE_BALL_MACHINE_LV_2);
+    return HasBlockByType(EBlockType::CHEESE_BALL) || HasBlockByType(EBlockType::CHEESE_BALL_MACHINE_LV_1) ||
+           HasBlockByType(EBlockType::CHEESE_BALL_MACHINE_LV_2);
 }
 bool StageData::HasIceBox() const {
-    return HasBlockByType(StageBlocks::ICE_BOX_LV_1) || HasBlockByType(StageBlocks::ICE_BOX_LV_2) ||
-           HasBlockByType(StageBlocks::ICE_BOX_LV_3);
+    return HasBlockByType(EBlockType::ICE_BOX_LV_1) || HasBlockByType(EBlockType::ICE_BOX_LV_2) ||
+           HasBlockByType(EBlockType::ICE_BOX_LV_3);
 }
 
 void StageData::Clear() {

@@ -10,7 +10,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
-#include "puzzle/stage/StageBlocks.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/IndexUtil.h"
 
@@ -82,7 +82,7 @@ public:
     // An open book lies on its own cell and on the one to the left.
     void Books(const std::vector<int>& blocks) const {
         for (size_t cell = 0; cell < blocks.size(); cell += size_t(_columns))
-            Need(blocks[cell] != StageBlocks::BOOK_LV_1, Text::Format("no room for the open book in cell {0}", cell));
+            Need(blocks[cell] != EBlockType::BOOK_LV_1, Text::Format("no room for the open book in cell {0}", cell));
     }
 
 private:
