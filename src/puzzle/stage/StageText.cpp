@@ -1,0 +1,262 @@
+#include "puzzle/stage/StageText.h"
+
+#include <algorithm>
+#include <exception>
+#include <map>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "app/GameConfig.h"
+#include "engine/FieldsJson.h"
+#include "engine/Log.h"
+#include "engine/Outline.h"
+#include "engine/Text.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/obstacles/EObstacleType.h"
+#include "puzzle/stage/StageFileImporter.h"
+
+namespace {
+
+enum class ELayer { BLOCK, FLOOR, OBSTACLE };
+
+// Adds the record of one block.
+using AddRecord = void (*)(MissionObjectData& records, const Json& json);
+template <auto list> void AddTo(MissionObjectData& records, const Json& json) {
+    FromJson(json, (records.*list).emplace_back());
+}
+
+// What can stand in a cell, by name. A number behind the name is its level.
+struct Thing {
+    std::string_view name;
+    ELayer layer;
+    int type;
+    int levels = 1;
+    AddRecord addRecord = nullptr;
+};
+constexpr int ANY_NUMBER = 10'000;
+constexpr Thing THINGS[] = {
+    {"apple", ELayer::BLOCK, EBlockType::NORMAL_1},
+    {"star", ELayer::BLOCK, EBlockType::NORMAL_2},
+    {"pear", ELayer::BLOCK, EBlockType::NORMAL_3},
+    {"drop", ELayer::BLOCK, EBlockType::NORMAL_4},
+    {"gem", ELayer::BLOCK, EBlockType::NORMAL_5},
+    {"toffee", ELayer::BLOCK, EBlockType::NORMAL_6},
+    {"flower", ELayer::BLOCK, EBlockType::NORMAL_7},
+    {"column", ELayer::BLOCK, EBlockType::SPECIAL_MATCH_4_V},
+    {"row", ELayer::BLOCK, EBlockType::SPECIAL_MATCH_4_H},
+    {"bomb", ELayer::BLOCK, EBlockType::SPECIAL_MATCH_LT},
+    {"rainbow", ELayer::BLOCK, EBlockType::SPECIAL_RAINBOW},
+    {"cross", ELayer::BLOCK, EBlockType::SPECIAL_CROSS},
+    {"crate", ELayer::BLOCK, EBlockType::WOOD_LV_1, 5},
+    {"bush", ELayer::BLOCK, EBlockType::BUSH_LV_1, 5},
+    {"jelly", ELayer::BLOCK, EBlockType::JELLY_LV_1, 2},
+    {"candy", ELayer::BLOCK, EBlockType::CANDY_LV_1, 2},
+    {"cupcake", ELayer::BLOCK, EBlockType::CUP_CAKE_LV_1, 3},
+    {"honey", ELayer::BLOCK, EBlockType::HONEY_LV_1, 3},
+    {"bucket", ELayer::BLOCK, EBlockType::PAINT_BUCKET_LV_1, 2},
+    {"book", ELayer::BLOCK, EBlockType::BOOK_LV_1, 2, AddTo<&MissionObjectData::bookDatas>},
+    {"icebox", ELayer::BLOCK, EBlockType::ICE_BOX_LV_1, 3, AddTo<&MissionObjectData::iceBoxDatas>},
+    {"box", ELayer::BLOCK, EBlockType::DELIVERY_BOX_LV_1, 3, AddTo<&MissionObjectData::deliveryBoxDatas>},
+    {"toaster", ELayer::BLOCK, EBlockType::TOASTER, 1, AddTo<&MissionObjectData::toasterDatas>},
+    {"popcorn", ELayer::BLOCK, EBlockType::POPCORN_MACHINE, 1, AddTo<&MissionObjectData::popcornMachineDatas>},
+    {"block", ELayer::BLOCK, 1, ANY_NUMBER},             // any other one, by its type
+    {"ice", ELayer::FLOOR, EBoardTileType::ICE_LV_1, 5},
+    {"bread", ELayer::FLOOR, EBoardTileType::BREAD_LV_1, 2},
+    {"floor", ELayer::FLOOR, 1, ANY_NUMBER},
+    {"pretzel", ELayer::OBSTACLE, EObstacleType::PRETZEL_LV_1, 2},
+    {"wrap", ELayer::OBSTACLE, EObstacleType::BUBBLE_WRAP},
+};
+
+// What one cell has.
+struct Cell {
+    int floor = EBoardTileType::NORMAL;
+    int block = EBlockType::RANDOM;
+    int obstacle = EObstacleType::NOT_DEFINED;
+    AddRecord addRecord = nullptr;
+    const Outline* record = nullptr;
+};
+constexpr Cell NO_CELL{EBoardTileType::NOT_EXIST, EBlockType::NOT_DEFINED};
+constexpr char OPENING = '+';                    // no cell either, but new blocks come out of it
+
+int NumberIn(const std::string& word) {
+    if (const auto number = Text::ParseInt(word)) return *number;
+    throw std::runtime_error("has the unknown word \"" + word + "\"");
+}
+
+// "crate 2", "ice 3 pear", or the number of a colour.
+Cell CellIn(std::span<const std::string> words) {
+    Cell cell;
+    for (size_t i = 0; i < words.size(); ++i) {
+        const auto* thing = std::ranges::find(THINGS, words[i], &Thing::name);
+        if (thing == std::end(THINGS)) {
+            cell.block = NumberIn(words[i]);
+            continue;
+        }
+        const bool hasLevel = thing->levels > 1 && i + 1 < words.size() && Text::ParseInt(words[i + 1]);
+        const int level = hasLevel ? NumberIn(words[++i]) : 1;
+        if (level < 1 || level > thing->levels) throw std::runtime_error("has too high a level");
+        const int type = thing->type + level - 1;
+        if (thing->layer == ELayer::BLOCK) cell.block = type;
+        if (thing->layer == ELayer::FLOOR) cell.floor = type;
+        if (thing->layer == ELayer::OBSTACLE) cell.obstacle = type;
+        if (thing->addRecord) cell.addRecord = thing->addRecord;
+    }
+    return cell;
+}
+
+int GoalOf(const Cell& cell) {
+    return cell.floor == EBoardTileType::NORMAL ? EBlockTypeUtil::ConvertMissionId(cell.block)
+                                                : EBoardTileTypeUtil::ConvertMissionId(cell.floor);
+}
+
+// The lines below a letter as a record of the stage file.
+Json RecordOf(const Outline& letter, int cell) {
+    Json record = Json::Object().Set("index", cell);
+    for (const Outline& line : letter.below) {
+        const bool isList = line.Word(0) == "types" || line.Word(0) == "indice";
+        Json value = isList ? Json::Array() : Json(line.Word(1));
+        for (size_t i = 1; i < line.words.size(); ++i) value.Add(line.words[i]);       // a plain value stays as it is
+        record.Set(line.Word(0), value);
+    }
+    return record;
+}
+
+class StageReader {
+public:
+    explicit StageReader(const Outline& text)
+        : _text(text), _board(RowsBelow("board")), _gravity(RowsBelow("gravity")),
+          _stage(std::max(GameConfig::DEFAULT_COL_BLOCK_COUNT, _board.empty() ? 0 : int(_board[0].size())),
+                 std::max(GameConfig::DEFAULT_ROW_BLOCK_COUNT, int(_board.size()))) {
+        for (int type = EBlockType::NORMAL_BLOCK_START; type <= EBlockType::NORMAL_BLOCK_END; ++type)
+            _letters[char('0' + type)].block = type;
+    }
+
+    std::optional<StageData> Read() {
+        for (const Outline& line : _text.below) {
+            try {
+                ReadLine(line);
+            } catch (const std::exception& error) {
+                throw std::runtime_error(Text::Format("line {0} {1}", line.number, error.what()));
+            }
+        }
+        _stage.SetDefaultBoard();
+        for (int cell = 0; cell < int(_stage.BoardDatas().size()); ++cell) Fill(cell, '.');
+        ForEachLetter(_board, [this](int cell, char letter) { Fill(cell, letter); });
+        ForEachLetter(_gravity, [this](int cell, char letter) { _stage.SetGravityDataAt(cell, FlowOf(letter)); });
+
+        auto stage = StageFileImporter::Parse(ToJson(_stage));
+        if (stage) AddPlants(*stage);
+        return stage;
+    }
+
+private:
+    using Rows = std::vector<std::string>;
+
+    Rows RowsBelow(std::string_view name) const {
+        Rows rows;
+        for (const Outline& line : _text.below)
+            if (line.Word(0) == name)
+                for (const Outline& row : line.below) rows.push_back(Text::Join(row.words, ""));
+        return rows;
+    }
+
+    void ReadLine(const Outline& line) {
+        const std::string& name = line.Word(0);
+        if (name == "board" || name == "gravity") return;
+        if (line.words.size() < 2) throw std::runtime_error("is too short");
+        const auto values = std::span(line.words).subspan(1);
+        const auto thing = values.first(values.size() - 1);        // of "crate 5"
+
+        if (name.size() == 1) {
+            Cell& cell = _letters[name[0]] = CellIn(values);
+            cell.record = &line;
+        } else if (name == "name") {
+            _stage.stageName = values[0];
+        } else if (name == "turns") {
+            _stage.turnCount = NumberIn(values[0]);
+        } else if (name == "seconds") {
+            _stage.stageMode = EStageMode::TIME;
+            _stage.timeSec = NumberIn(values[0]);
+        } else if (name == "colours") {
+            for (const std::string& colour : values) _stage.AddPossibleBlockType(CellIn({&colour, 1}).block);
+        } else if (name == "goal") {
+            _stage.missionData.SetCollectItem(GoalOf(CellIn(thing)), NumberIn(values.back()));
+        } else if (name == "limit") {
+            _stage.missionData.SetMaxBlockCount(CellIn(thing).block, NumberIn(values.back()));
+        } else if (name == "tutorial") {
+            _stage.tutorialId = NumberIn(values[0]);
+        } else if (name == "cleaner") {
+            _stage.robotCleanerMaxValue = float(NumberIn(values[0]));
+        } else {
+            throw std::runtime_error("begins with an unknown word");
+        }
+    }
+
+    // Both grids stand in the middle of the board.
+    template <class Use> void ForEachLetter(const Rows& rows, Use use) const {
+        const int top = (_stage.RowCount() - int(_board.size())) / 2;
+        for (size_t row = 0; row < rows.size(); ++row) {
+            if (rows.size() != _board.size() || rows[row].size() != _board[0].size())
+                throw std::runtime_error("the rows of its board or gravity differ");
+            const int left = (_stage.ColumnCount() - int(rows[row].size())) / 2;
+            const int first = (top + int(row)) * _stage.ColumnCount() + left;
+            for (size_t column = 0; column < rows[row].size(); ++column) use(first + int(column), rows[row][column]);
+        }
+    }
+
+    void Fill(int index, char letter) {
+        const auto known = _letters.find(letter);
+        if (known == _letters.end()) throw std::runtime_error(std::string("nothing says what ") + letter + " is");
+        const Cell& cell = known->second;
+        _stage.SetBoardDataAt(index, cell.floor);
+        _stage.SetBlockDataAt(index, cell.block);
+        _stage.obstacleData.AddObstacle(index, cell.obstacle);
+        if (cell.addRecord) cell.addRecord(_stage.missionObjectData, RecordOf(*cell.record, index));
+        if (letter == OPENING) _openings.push_back(index);
+    }
+
+    static int FlowOf(char letter) {
+        constexpr std::string_view FLOWS = "^>v<";
+        const auto place = FLOWS.find(letter);
+        if (place == FLOWS.npos) throw std::runtime_error(std::string("nothing flows towards ") + letter);
+        return EDirection4Util::ConvertEDirection4ToEDirection(int(place));
+    }
+
+    // New blocks come in where no cell lies before the first one of a flow, and out of the openings.
+    void AddPlants(StageData& stage) const {
+        for (int cell = 0; cell < int(stage.BoardDatas().size()); ++cell) {
+            if (stage.GetBoardDataAt(cell) == EBoardTileType::NOT_EXIST) continue;
+            BlockPlantData plant;
+            plant.gravity = stage.GetGravityDataAt(cell);
+            plant.index = IndexUtil::GetPlantIndexByDirection(cell, plant.gravity);
+            int before = plant.index;
+            while (IndexUtil::IsCell(before) && stage.GetBoardDataAt(before) == EBoardTileType::NOT_EXIST)
+                before = IndexUtil::GetPlantIndexByDirection(before, plant.gravity);
+            const bool isOpening = std::ranges::find(_openings, plant.index) != _openings.end();
+            if (isOpening || !IndexUtil::IsCell(before)) stage.AddBlockPlantData(std::move(plant));
+        }
+    }
+
+    const Outline& _text;
+    Rows _board, _gravity;
+    std::map<char, Cell> _letters = {{'.', NO_CELL}, {OPENING, NO_CELL}, {'o', {}}};
+    std::vector<int> _openings;
+    StageData _stage;
+};
+
+}
+
+std::optional<StageData> StageText::Read(std::string_view text) {
+    const Outline outline = Outline::Read(text);
+    try {
+        return StageReader(outline).Read();
+    } catch (const std::exception& error) {
+        Log::Error("A stage can't be read: " + std::string(error.what()));
+        return std::nullopt;
+    }
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "puzzle/stage/StageData.h"
+
+// Stages as people write them, in content/stages:
+//
+//   turns    22                       # or: seconds 90
+//   colours  1 2 3 5                  # 1 apple, 2 star, 3 pear, 4 drop, 5 gem, 6 toffee, 7 flower
+//   goal     pear 20
+//   goal     crate 5
+//   limit    honey 3                  # comes in while there are fewer than 3
+//
+//   W  crate 2                        # a letter of this stage: a block, a floor, an obstacle, or several of them
+//   i  ice
+//   B  icebox 3
+//       types 3 5                     # and what the record of such a block says
+//
+//   board
+//       . . o o o o o . .             # . no cell, o any colour of the stage, 1 to 7 this colour
+//       . o o W W W o o .
+//       o o o i B i o o o
+//       o o o . + . o o o             # + no cell, but new blocks come out of it
+//       . . . . o . . . .
+//
+//   gravity                           # when not all blocks fall down: v ^ < >
+//       v v v v v v < < <
+//       ...
+//
+// A board below the usual size stands in the middle of it. New blocks come in wherever a flow begins at the rim. The
+// source file lists all names; there are also "name STAGE_1", "tutorial 1" and "cleaner 30" (what fills its gauge).
+namespace StageText {
+
+// As if it came from its stage file. None, with one line in the log, when something in it isn't understood.
+std::optional<StageData> Read(std::string_view text);
+
+}

@@ -1,0 +1,128 @@
+#include "puzzle/stage/StageText.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/stage/StageFileExporter.h"
+#include "puzzle/stage/StageFileImporter.h"
+
+namespace {
+
+constexpr int TOP = 1000;       // places above the first row
+
+// The places where blocks come in.
+std::vector<int> PlantsOf(const StageData& stage) {
+    std::vector<int> places;
+    for (const BlockPlantData& plant : stage.BlockPlantDatas()) places.push_back(plant.index);
+    return places;
+}
+
+TEST(StageText, SaysAllThatAStageNeeds) {
+    const auto stage = StageText::Read(R"(
+name STAGE_9
+turns 22                 # comments end a line
+colours apple 2 pear
+goal 3 20
+goal crate 2 5
+goal ice 4
+limit honey 3
+
+W crate 2
+i ice 3 4
+l wrap
+B icebox 3
+    types 5 101
+
+board
+    o o W W W o o o o o o
+    o . . i . o o o o o o
+    o o o o o o o o o o 7
+    o B l l o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+)");
+    ASSERT_TRUE(stage);
+    EXPECT_EQ(stage->stageName, "STAGE_9");
+    EXPECT_EQ(stage->turnCount, 22);
+    EXPECT_EQ(stage->GetPossibleBlockTypes(), (std::vector{1, 2, 3}));
+    EXPECT_EQ(stage->missionData.MissionTypes(), (std::vector{3, 201, 10011}));
+    EXPECT_EQ(stage->missionData.GetCount(201), 5);
+    EXPECT_EQ(stage->missionData.GetMaxBlockCount(551), 3);
+
+    EXPECT_EQ(stage->GetBlockDataAt(2), 202);
+    EXPECT_EQ(stage->GetBoardDataAt(2), 1);
+    EXPECT_EQ(stage->GetBoardDataAt(12), 0);
+    EXPECT_EQ(stage->GetBlockDataAt(12), -1);
+    EXPECT_EQ(stage->GetBoardDataAt(14), 13);
+    EXPECT_EQ(stage->GetBlockDataAt(14), 4);
+    EXPECT_EQ(stage->GetBlockDataAt(32), 7);
+    EXPECT_EQ(stage->missionObjectData.iceBoxDatas[0].index, 34);
+    EXPECT_EQ(stage->missionObjectData.iceBoxDatas[0].types, (std::vector{5, 101}));
+    EXPECT_EQ(stage->obstacleData.BubbleWrapDatas().size(), 2u);
+
+    std::vector<int> topRow;
+    for (int column = 0; column < 11; ++column) topRow.push_back(TOP + column);
+    EXPECT_EQ(PlantsOf(*stage), topRow);
+    EXPECT_EQ(stage->BlockPlantDatas()[0].gravity, 4);
+}
+
+TEST(StageText, ASmallBoardStandsInTheMiddleAndFlowsBeginAtItsRim) {
+    const auto stage = StageText::Read(R"(
+seconds 60
+colours 1 2 3
+board
+    . o o
+    o . o
+    o + o
+    o o o
+gravity
+    v v <
+    v v <
+    v v v
+    v v v
+)");
+    ASSERT_TRUE(stage);
+    EXPECT_EQ(stage->stageMode, EStageMode::TIME);
+    EXPECT_EQ(BoardSize::cells, 99);
+    // Its upper left corner is cell 26. Blocks come out of the cells beside it, and out of the opening in 49.
+    EXPECT_EQ(PlantsOf(*stage), (std::vector{16, 29, 26, 40, 49}));
+}
+
+TEST(StageText, SaysWhatItDoesNotUnderstand) {
+    struct {
+        std::string text, reason;
+    } cases[] = {
+        {"turns", "line 1 "},
+        {"turns many", "\"many\""},
+        {"\ntruns 20", "line 2 "},
+        {"goal crate 9 5", "level"},
+        {"board\n    o x o", "what x is"},
+        {"board\n    o o\n    o", "differ"},
+        {"board\n    o o\ngravity\n    v", "differ"},
+        {"board\n    o o\ngravity\n    v 7", "towards 7"},
+    };
+    for (const auto& [text, reason] : cases) {
+        Log::Recorder log;
+        EXPECT_FALSE(StageText::Read(text)) << text;
+        EXPECT_EQ(log.Lines().size(), 1u) << log.Text();
+        EXPECT_TRUE(log.Has(ELog::ERROR, reason)) << log.Text();
+    }
+}
+
+TEST(StageText, AllStagesOfTheContentCanBeRead) {
+    const auto paths = Files::ListContent("stages");
+    EXPECT_FALSE(paths.empty());
+    for (const std::string& path : paths) {
+        const auto stage = StageText::Read(Files::ReadContent(path).value_or(""));
+        ASSERT_TRUE(stage) << path;
+        EXPECT_FALSE(stage->missionData.MissionTypes().empty()) << path;
+        EXPECT_GT(stage->turnCount + stage->timeSec, 0) << path;
+    }
+}
+
+}
