@@ -3,8 +3,8 @@
 jobs=${JOBS:-$(nproc)}
 
 packages="clang-16 libclang-rt-16-dev llvm-16 mold ccache cmake ninja-build pkg-config python3
-    libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libcurl4-openssl-dev ca-certificates libssl-dev zlib1g-dev
-    libbz2-dev liblua5.4-dev libsqlite3-dev libgif-dev
+    libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libcurl4-openssl-dev ca-certificates
+    libssl-dev zlib1g-dev libbz2-dev liblua5.4-dev libsqlite3-dev libgif-dev
     libgtest-dev libgmock-dev libbenchmark-dev nlohmann-json3-dev
     librsvg2-bin fonts-nanum sox"
 
@@ -28,13 +28,14 @@ install_missing() {
 # Pictures, fonts and sounds, made from what people write in content/. Both configurations use the same ones.
 make_content() {
     local kind made
-    for kind in art fonts sounds; do
+    mkdir -p build/content
+    for kind in art sounds; do
         made=build/content/$kind
-        if [ ! -f "$made.done" ] || [ -n "$(find "tools/$kind" "content/$kind" -newer "$made.done" -print -quit)" ]; then
-            touch "$made.started" 2> /dev/null || { mkdir -p build/content; touch "$made.started"; }
-            "tools/$kind" "$made" || return
-            mv "$made.started" "$made.done"
-        fi
+        [ ! -f "$made.done" ] || [ -n "$(find "tools/$kind" "content/$kind" -newer "$made.done" -print -quit)" ] \
+            || continue
+        touch "$made.started"    # what is edited meanwhile counts the next time
+        "tools/$kind" "$made" || return
+        mv "$made.started" "$made.done"
     done
 }
 
@@ -55,7 +56,8 @@ show_progress() {
     local line next=0 counting=
     while IFS= read -r line; do
         case $line in
-            *"Re-checking globbed directories"* | *"Re-running CMake"* | "-- "* | "ninja: "* | "env CCACHE_"* | "") ;;
+            *"Re-checking globbed directories"* | *"Re-running CMake"* | "-- "* | "env CCACHE_"* | "") ;;
+            "ninja: Entering directory"* | "ninja: no work to do." | "ninja: build stopped"*) ;;
             "Compiling "*)
                 line=${line%%]*}]
                 if [ -t 1 ]; then
@@ -73,7 +75,11 @@ show_progress() {
     [ -z "$counting" ] || echo
 }
 
-run_ninja() { NINJA_STATUS='Compiling [%f of %t] ' ninja -j "$jobs" -C "$@" 2>&1 | show_progress; }
+run_ninja() {
+    local colours=0
+    [ ! -t 1 ] || colours=1
+    CLICOLOR_FORCE=$colours NINJA_STATUS='Compiling [%f of %t] ' ninja -j "$jobs" -C "$@" 2>&1 | show_progress
+}
 
 configure() { cmake -S . -B "$@" > "$1/configure.log" 2>&1 || { cat "$1/configure.log" >&2; exit 1; }; }
 
@@ -98,8 +104,8 @@ build() {
 
     if [ ! -f "$folder/build.ninja" ]; then
         mkdir -p "$folder"
-        # A further work tree finds the files one by one in the compiler cache.
-        [ -f .git ] && [ -z "${clean:-}" ] || list_groups > "$folder/groups"
+        # Groups are the fastest way from nothing; but a further work tree finds single files in the compiler cache.
+        if [ -n "${clean:-}" ] || [ ! -f .git ]; then list_groups > "$folder/groups"; fi
         configure "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-16 "$@"
         if [ -f "$folder/groups" ] && ! run_ninja "$folder" -k 0 "$target"; then
             echo "Compiling what failed one by one"
