@@ -1,11 +1,60 @@
 #include "stage/InGameObjectPoolManager.h"
 
-#include "engine/Component.h"
+#include <utility>
+
+#include "engine/Template.h"
+#include "puzzle/blocks/Block.h"
+#include "puzzle/blocks/BlockAnimator.h"
 
 InGameObjectPoolManager& InGameObjectPoolManager::it() {
     static InGameObjectPoolManager manager;
     return manager;
 }
 
-Ref<Block> InGameObjectPoolManager::GetBlockAt(int /*index*/, int /*type*/) { return nullptr; }
-void InGameObjectPoolManager::PushBlock(Ref<Block> /*block*/, float /*seconds*/) {}
+void InGameObjectPoolManager::Init() {
+    if (!_poolContainer) {
+        _poolContainer = Template::Load(POOL_CONTAINER_PATH)->Instantiate<InGameObjectPool>();
+        _poolContainer->gameObject->KeepAcrossScenes();
+    }
+    _blockFactory.Init(_poolContainer->BlockContainer());
+    _blockTrailFactory.Init(_poolContainer->Effects());
+    _reservePushBlocks.clear();
+    _takesReservations = true;
+}
+
+void InGameObjectPoolManager::Clear() {
+    _takesReservations = false;
+    for (const Ref<Block>& block : std::exchange(_reservePushBlocks, {})) _blockFactory.PushBlock(block);
+    if (_poolContainer) _poolContainer->StopAllRoutines();
+}
+
+void InGameObjectPoolManager::ReleaseBlockPool() {
+    _blockFactory.ReleasePool();
+    _blockTrailFactory.ReleasePool();
+}
+
+Ref<Block> InGameObjectPoolManager::GetBlockAt(int index, int type) { return _blockFactory.GetBlockAt(index, type); }
+
+void InGameObjectPoolManager::PushBlock(Ref<Block> block, float seconds) {
+    if (seconds <= 0) return _blockFactory.PushBlock(block);
+    if (!block) return;
+    if (!_poolContainer) return GameObject::Destroy(block->gameObject, seconds);
+    if (!_takesReservations) return GameObject::Destroy(block->gameObject);
+    _reservePushBlocks.push_back(block);
+    _poolContainer->StartRoutine(Co_PushBlock(block, seconds));
+}
+
+Routine InGameObjectPoolManager::Co_PushBlock(Ref<Block> block, float seconds) {
+    co_await Seconds(seconds);
+    std::erase(_reservePushBlocks, block);
+    if (block) _blockFactory.PushBlock(block);
+}
+
+void InGameObjectPoolManager::SetContainer(GameObject& object, int poolingId) {
+    if (!_poolContainer) return;
+    const Ref<Transform> container = poolingId == BLOCKS    ? _poolContainer->BlockContainer()
+                                     : poolingId == FAIRIES ? _poolContainer->FairyContainer()
+                                     : poolingId == EFFECTS ? _poolContainer->Effects()
+                                                            : nullptr;
+    if (container) object.transform->SetParent(container.Get(), Transform::EKeep::LOCAL);
+}

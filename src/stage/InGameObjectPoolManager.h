@@ -1,15 +1,44 @@
 #pragma once
 
-#include "engine/Object.h"
+#include <vector>
+
+#include "puzzle/blocks/BlockFactory.h"
+#include "puzzle/blocks/effects/BlockTrailFactory.h"
+#include "stage/InGameObjectPool.h"
 
 class Block;
-class BlockFactory;
+class BlockAnimator;
 
 // Keeps what a stage needs again and again: blocks, tiles, obstacles and effects. The pools outlive the stage.
-class InGameObjectPoolManager {
+class InGameObjectPoolManager : public Object {
 public:
     static InGameObjectPoolManager& it();
 
+    void Init();                                     // for the stage at hand
+    void Clear();                                    // what is on its way back arrives now
+    void ReleaseBlockPool();                         // as far as the end of the stage asks for it
+
     Ref<Block> GetBlockAt(int index, int type);      // type 0: a colour of the stage
     void PushBlock(Ref<Block> block, float seconds);
+    Ref<BlockAnimator> GetBlockTrailEffect() { return _blockTrailFactory.GetDefaultEffect(); }
+    void PushBlockTrail(Ref<BlockAnimator> effect) { _blockTrailFactory.Push(effect); }
+
+    // Where pooled objects wait. None before the first stage.
+    const Ref<InGameObjectPool>& Pool() const { return _poolContainer; }
+    void SetContainer(GameObject& object, int poolingId);
+    static constexpr int BLOCKS = 0, FAIRIES = 1, EFFECTS = 3;
+
+    ::BlockFactory& BlockFactory() { return _blockFactory; }
+    ::BlockTrailFactory& BlockTrailFactory() { return _blockTrailFactory; }
+
+    static constexpr const char* POOL_CONTAINER_PATH = "Prefabs/ingame/Util/InGameObjectPool";
+
+private:
+    Routine Co_PushBlock(Ref<Block> block, float seconds);
+
+    Ref<InGameObjectPool> _poolContainer;
+    ::BlockFactory _blockFactory;
+    ::BlockTrailFactory _blockTrailFactory;
+    std::vector<Ref<Block>> _reservePushBlocks;      // on their way back
+    bool _takesReservations = false;                 // between the start and the end of a stage
 };

@@ -9,4 +9,5 @@ public:
     void Clear() {}
     bool IsStable() const { return true; }                   // no cleaner and no event is on its way in
     Ref<EventBlockGaugeUI> EventGaugeUI() const { return nullptr; }
+    Ref<Transform> GetTurnCountTransform() const { return nullptr; }
 };

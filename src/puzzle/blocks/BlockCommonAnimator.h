@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/Component.h"
+
+class Block;
+class BlockAnimator;
+class SpriteRenderer;
+
+// Small motions that all blocks share: the nudge of a refused swap, the bounce of a landing, a punch and a shake.
+class BlockCommonAnimator : public Object {
+public:
+    void Init(Block& block);
+    void Clear();
+
+    bool IsCutionable() const { return _isCutionable; }      // whether it bounces when it lands
+    void SetIsCutionable(bool cutionable) { _isCutionable = cutionable; }
+
+    // Directions are EDirection. A block that is busy otherwise only bounces.
+    void DisplayNotSwappableAnimation(int direction);
+    void DisplayCutionAnimation(int direction);
+    void DisplayPunchScaleAnimation(float startValue, float endValue);
+    void DisplayShakeAnimation();
+
+private:
+    static constexpr float PUNCH_SECONDS = 1, SHAKE_SECONDS = 1;
+
+    bool IsBusy() const;
+    Ref<Transform> MovedNode() const;                        // the picture, if the block has one
+    void StopAnimator();
+    void Rest();                                             // a special block goes on glowing
+
+    Routine Co_NotSwappable(int direction);
+    Routine Co_PunchScale(float startValue, float endValue);
+    Routine Co_Shake();
+
+    Ref<Block> _targetBlock;
+    Ref<BlockAnimator> _animator;
+    Ref<SpriteRenderer> _renderer;
+    bool _isCutionable = true;
+    RoutineHandle _motion;                                   // all but the bounce
+    RoutineHandle _cution;
+};

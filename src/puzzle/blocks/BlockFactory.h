@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/Object.h"
+
+class Block;
+class Transform;
+
+// Makes the blocks of the board and keeps those that have left it. Types that share a pool (the colours, the levels of
+// an obstacle) turn into one another. A table in the source file says which template each type is made from.
+class BlockFactory {
+public:
+    void Init(Ref<Transform> container);                     // fills the pools for the stage at hand
+    void ReleasePool();                                      // as far as the end of the stage asks for it
+
+    // A block on its way to a cell or a plant; type 0 is any colour of the stage. None for a type without a template.
+    Ref<Block> GetBlockAt(int index, int type);
+    void PushBlock(Ref<Block> block);
+    static int GetPoolMaxCount(int type);                    // how many stay for the next level of a tube run
+
+    // Where pooled blocks wait, far right of the screen.
+    static const Vector2 HIDE_POS;
+    static inline int TEST_BLOCK_ID = 0;                     // of the next new block
+
+private:
+    static constexpr int PRELOAD_COUNT_SPECIAL_BLOCK = 4;
+    using Pool = std::vector<Ref<Block>>;                    // the next one in front
+
+    Pool& PoolOf(int type);
+    void Preload(int type, int count);
+    void Park(Block& block);
+    Ref<Block> CreateNewBlock(int index, int type);
+    Ref<Block> PopBlock(int type);
+    static int GetBlockTypeByRandom();
+    static Vector3 GetPosByIndex(int index);
+
+    Ref<Transform> _container;
+    std::vector<Pool> _blockPool;                            // by primary type
+};

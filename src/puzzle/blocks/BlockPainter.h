@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Object.h"
+
+class SpriteRenderer;
+
+// The pictures of blocks, by their type.
+namespace BlockPainter {
+
+void SetRenderer(Ref<SpriteRenderer> renderer, int blockType);           // shows it, too
+inline void Draw(Ref<SpriteRenderer> renderer, int blockType) { SetRenderer(renderer, blockType); }
+void DrawSpriteByName(Ref<SpriteRenderer> renderer, std::string_view name);
+int HasVariousImageType(int blockType);                                  // how many pictures to choose from; 0 for one
+
+}

@@ -1,0 +1,31 @@
+#include "puzzle/blocks/effects/BlockParticle.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/ParticleSystem.h"
+
+static const bool knowsBlockParticle = ComponentClasses::Add<BlockParticle>("BlockParticle");
+
+void BlockParticle::Describe(Fields& field) { field("particle", _particle); }
+
+void BlockParticle::Play(std::function<void()> onComplete) {
+    if (!_particle) return;
+    _onComplete = std::move(onComplete);
+    _particle->gameObject->SetActive(true);
+    CancelInvokes();
+    Invoke(_particle->duration, [this] { Stop(); });
+}
+
+void BlockParticle::PlayLoop() {
+    if (_particle) _particle->gameObject->SetActive(true);
+}
+
+void BlockParticle::Stop() {
+    if (_particle) _particle->gameObject->SetActive(false);
+    if (const auto complete = _onComplete) complete();
+}
+
+void BlockParticle::Clear() {
+    CancelInvokes();
+    if (_particle) _particle->gameObject->SetActive(false);
+}

@@ -1,0 +1,179 @@
+#include "puzzle/blocks/effects/EffectLayer.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/RectTransform.h"
+#include "engine/Template.h"
+#include "events/tube/EveryoneTubeEffector.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/blocks/effects/EffectPool.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/obstacles/weather/WeatherEffector.h"
+#include "puzzle/obstacles/weather/WeatherManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameInitialMotionHandler.h"
+#include "stage/InGameManagerHandler.h"
+#include "stage/display/InGameClearEffect.h"
+#include "stage/display/InGameUI.h"
+
+static const bool knowsEffectLayer = ComponentClasses::Add<EffectLayer>("EffectLayer");
+
+EffectLayer::EffectLayer() = default;
+EffectLayer::~EffectLayer() = default;
+
+void EffectLayer::Describe(Fields& field) {
+    field("canvasEffectLayer", _canvasEffectLayer);
+    field("canvasEffectLayerLB", _canvasEffectLayerLB);
+    field("canvasEffectLayerRB", _canvasEffectLayerRB);
+    field("canvasEffectLayerBottom", _canvasEffectLayerBottom);
+}
+
+// The start and the end of a stage.
+
+void EffectLayer::Init() {
+    if (StageDataManager::it().stageData.weatherData.HasRainyTurn() && !_weatherEffector) {
+        _weatherEffector = std::make_unique<::WeatherEffector>();
+        _weatherEffector->Init();
+    }
+    InitialMotionHandler();
+    if (EveryoneTubeManager::it().IsPlaying() && !_everyoneTubeEffector) {
+        _everyoneTubeEffector = MakeOwned<::EveryoneTubeEffector>();
+        _everyoneTubeEffector->Init();
+    }
+}
+
+void EffectLayer::Clear() {
+    if (_clearEffect) {
+        _clearEffect->Clear();
+        GameObject::Destroy(_clearEffect->gameObject);
+    }
+    if (_weatherEffector) _weatherEffector->Clear();
+    if (_initialMotionHandler) _initialMotionHandler->Clear();
+    if (InGameManagerHandler::it().DestroyRequired()) _initialMotionHandler.reset();
+    if (_everyoneTubeEffector) _everyoneTubeEffector->Clear();
+    if (!EveryoneTubeManager::it().IsPlaying()) StopAllRoutines();       // effects of a run go on between its levels
+    _isShuffling = false;
+}
+
+InGameInitialMotionHandler& EffectLayer::InitialMotionHandler() {
+    if (!_initialMotionHandler) {
+        _initialMotionHandler = std::make_unique<InGameInitialMotionHandler>();
+        _initialMotionHandler->Init(*this);
+    }
+    return *_initialMotionHandler;
+}
+
+bool EffectLayer::IsBlockingTouch() const {
+    return _isShuffling || (_initialMotionHandler && !_initialMotionHandler->IsTouchable());
+}
+
+bool EffectLayer::IsInitialMotionDisplaying() const { return _initialMotionHandler && _initialMotionHandler->IsPlaying(); }
+
+// During play.
+
+void EffectLayer::StartHint() {}
+void EffectLayer::StopHint() {}
+void EffectLayer::DisplayShuffle() {}
+void EffectLayer::DisplayGravityEffect() {}
+void EffectLayer::ShowComboEffect(int /*comboCount*/) {}
+
+void EffectLayer::DisplayIdleEffects() {
+    if (!_weatherEffector || !StageDataManager::it().stageData.weatherData.HasRainyTurn()) return;
+    _weatherEffector->DisplayCloudEffect();
+    if (WeatherManager::it().IsRaining() && !GameConfig::INGAME_MAP_EDITOR) _weatherEffector->DisplayStartRainEffect();
+}
+
+void EffectLayer::DisplayEventCollectFX(int index) {
+    EffectPool::it().Play(EInGameEffect::EVENT_COLLECT_FX, *transform, Coordinate::ToBlockPosition(index) + Vector2(45, 15),
+                          "InGameCollectEvent_idle");
+}
+
+// The opening of a stage.
+
+void EffectLayer::DisplayInitalCharacterMotion(std::function<void()> onShown) {
+    InitialMotionHandler().ShowFirstStep(std::move(onShown));
+}
+
+void EffectLayer::DisplaySecondCharacterMotion(std::function<void()> onShown) {
+    InitialMotionHandler().ShowSecondStep(std::move(onShown));
+}
+
+void EffectLayer::SetDoubleBombGaugeComingMotionAfterTutorial() {
+    InitialMotionHandler().SetDoubleBombGaugeComingMotionAfterTutorial();
+}
+
+// A cleared stage and its bonus.
+
+void EffectLayer::DisplayLevelClear(std::function<void()> onShown) {
+    if (!_clearEffect) {
+        constexpr const char* PATH = "Prefabs/Ingame/UI/ClearScene/InGameClearEffect";
+        _clearEffect = Template::LoadFor<InGameClearEffect>(PATH)->Instantiate<InGameClearEffect>(_canvasEffectLayer.Get());
+        _clearEffect->transform->SetLocalScale(1);
+        if (const auto area = _clearEffect->GetComponent<RectTransform>()) area->SetOffsets({}, {});
+        _clearEffect->Init();
+    }
+    _clearEffect->DisplayClear(std::move(onShown));
+}
+
+void EffectLayer::DisplayStageSuccess(bool isSkipped, std::function<void()> beforehand, std::function<void()> onCompleted) {
+    if (_clearEffect) return _clearEffect->DisplayComplete(isSkipped, std::move(beforehand), std::move(onCompleted));
+    if (beforehand) beforehand();
+    if (onCompleted) onCompleted();
+}
+
+void EffectLayer::HideStageSuccessEffects() {
+    if (_clearEffect) _clearEffect->Hide();
+}
+
+void EffectLayer::DisplayLastPangGetCoinAnimation(int index) {
+    if (_clearEffect) _clearEffect->DisplayGetCoinAnimation(index);
+}
+
+void EffectLayer::DisplayBonusCash(int cash, const std::string& title) {
+    if (_clearEffect) _clearEffect->AddBonusCash(cash, title);
+}
+
+int EffectLayer::GetLastPangCollectedCashCount() const {
+    return _clearEffect ? _clearEffect->GetCollectedCashCount() : DEFAULT_BONUS_COIN_COUNT;
+}
+
+void EffectLayer::DisplayLastPangTurnCountFX() {
+    const Ref<Transform> counter = LayerManager::it().InGameUI() ? LayerManager::it().InGameUI()->GetTurnCountTransform() : nullptr;
+    if (counter) EffectPool::it().Play(EInGameEffect::LASTPANG_TURN_FX, *counter, {}, "Create_1");
+}
+
+void EffectLayer::DisplayLastPangBonusBillFX(int index) {
+    SoundManager::Instance().PlaySFX("Result_MoneyCount");
+    EffectPool::it().Play(EInGameEffect::LASTPANG_BILL_FX, *transform, Coordinate::ToBlockPosition(index),
+                          "InGameClear_Moneyfx_idle_1");
+}
+
+// A tube run.
+
+void EffectLayer::DisplayEveryoneTubeLoading() {
+    if (_everyoneTubeEffector) _everyoneTubeEffector->DisplayEveryoneTubeLoading();
+}
+
+void EffectLayer::HideEveryoneTubeLoading() {
+    if (_everyoneTubeEffector) _everyoneTubeEffector->HideEveryoneTubeLoading();
+}
+
+void EffectLayer::DisplayTubeRewardLikeEffect(int index, int count) {
+    if (_everyoneTubeEffector) _everyoneTubeEffector->DisplayTubeRewardLikeEffect(index, count);
+}
+
+void EffectLayer::DisplayTubeRewardTurnEffect(int index, int count) {
+    if (_everyoneTubeEffector) _everyoneTubeEffector->DisplayTubeRewardTurnEffect(index, count);
+}
+
+void EffectLayer::DisplayTubeRewardNormalItemEffect(int index, int itemType, int itemId, int count) {
+    if (_everyoneTubeEffector) _everyoneTubeEffector->DisplayTubeRewardNormalItemEffect(index, itemType, itemId, count);
+}
+
+Routine EffectLayer::WaitForFlyingSmallLikes() {
+    if (_everyoneTubeEffector) co_await _everyoneTubeEffector->Co_WaitForFlyingSmallLikes();
+}

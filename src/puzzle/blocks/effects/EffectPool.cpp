@@ -1,0 +1,137 @@
+#include "puzzle/blocks/effects/EffectPool.h"
+
+#include <string>
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/Resources.h"
+#include "puzzle/blocks/StandInFigure.h"
+#include "stage/InGameManagerHandler.h"
+#include "stage/InGameObjectPoolManager.h"
+
+EffectPool& EffectPool::it() {
+    static EffectPool pool;
+    return pool;
+}
+
+void EffectPool::Preload(EInGameEffect type, int count, bool displayForCaching, float secondsToPool) {
+    auto& idle = _effects[size_t(type)];
+    std::erase(idle, nullptr);
+    const Ref<InGameObjectPool>& pool = InGameObjectPoolManager::it().Pool();
+    for (int missing = count - int(idle.size()); missing > 0; --missing) {
+        const Ref<EffectAnimation> effect = CreateEffect(type, pool ? pool->Effects().Get() : nullptr);
+        if (!effect) return;
+        if (missing > 1 || !displayForCaching) {
+            Push(*effect);
+        } else {
+            effect->transform->SetLocalPosition({5000, 5000, -1000});
+            effect->SetStateName("");
+            effect->StartRoutine(Co_WaitAndPushPool(effect, secondsToPool));
+        }
+    }
+}
+
+Routine EffectPool::Co_WaitAndPushPool(Ref<EffectAnimation> effect, float seconds) {
+    co_await Seconds(seconds);
+    effect->EndFrame();
+}
+
+Ref<EffectAnimation> EffectPool::Play(EInGameEffect type, Transform& parent, Vector3 position, std::string_view state,
+                                      int degrees, Callback onEnd, OnEvent onEvent) {
+    Ref<EffectAnimation> effect = Pop(type);
+    const bool wasPooled = bool(effect);
+    if (!wasPooled) effect = CreateEffect(type, &parent);
+    if (!effect) return nullptr;
+
+    effect->transform->SetParent(&parent, Transform::EKeep::LOCAL);
+    effect->transform->SetLocalPosition(position);
+    if (degrees != 0) effect->transform->SetLocalRotation(float(degrees));
+    effect->isRotate = degrees != 0;
+    effect->zRotation = effect->transform->LocalRotation();
+    effect->callback = std::move(onEnd);
+    effect->onEvent = std::move(onEvent);
+    effect->ClearTrails();
+    effect->SetStateName(state);
+    _activeEffects.push_back(effect);
+    return effect;
+}
+
+Ref<EffectAnimation> EffectPool::Play(EInGameEffect type, int maxLoopCount, Transform& parent, Vector3 position,
+                                      std::string_view state, int degrees, Callback onEnd, OnEvent onEvent) {
+    const auto effect = Play(type, parent, position, state, degrees, std::move(onEnd), std::move(onEvent));
+    if (effect) effect->maxLoopCount = maxLoopCount;
+    return effect;
+}
+
+Ref<EffectAnimation> EffectPool::GetEffect(EInGameEffect type) {
+    const Ref<EffectAnimation> effect = Pop(type);
+    return effect ? effect : CreateEffect(type, nullptr);
+}
+
+// What was destroyed with its scene is skipped.
+Ref<EffectAnimation> EffectPool::Pop(EInGameEffect type) {
+    auto& idle = _effects[size_t(type)];
+    while (!idle.empty()) {
+        const Ref<EffectAnimation> effect = idle.back();
+        idle.pop_back();
+        if (!effect) continue;
+        effect->BeginUse();
+        return effect;
+    }
+    return nullptr;
+}
+
+Ref<EffectAnimation> EffectPool::CreateEffect(EInGameEffect type, Transform* parent) {
+    const std::string path(InGameEffectPath::GetPath(type));
+    if (path.empty()) {
+        Log::Info("Not defined type");
+        return nullptr;
+    }
+    const auto object = StandInFigure::LoadOrMake(path, "EffectAnimation")->Instantiate(parent);
+    const auto effect = object ? object->GetComponent<EffectAnimation>() : nullptr;
+    if (!effect) {
+        Log::Error("Effect doesn't have EffectAnimation - prefab path : " + path);
+        GameObject::Destroy(object);
+        return nullptr;
+    }
+    effect->SetType(type);
+    effect->prefabPath = path;
+    return effect;
+}
+
+void EffectPool::ReturnPool(Ref<EffectAnimation> effect) {
+    if (!effect || effect->_isPooled) return;
+    RemoveActiveEffect(effect);
+    effect->Clear();
+    Push(*effect);
+    InGameObjectPoolManager::it().SetContainer(*effect->gameObject, InGameObjectPoolManager::EFFECTS);
+}
+
+void EffectPool::Push(EffectAnimation& effect) {
+    effect._isPooled = true;
+    effect.gameObject->SetActive(false);
+    _effects[size_t(effect.Type())].push_back(&effect);
+}
+
+void EffectPool::DestroyEffect(Ref<EffectAnimation> effect) {
+    if (!effect) return;
+    RemoveActiveEffect(effect);
+    effect->callback = effect->onEvent = {};
+    if (effect->isRemovingCashingData) Resources::Unload(Template::Load(effect->prefabPath));
+    GameObject::Destroy(effect->gameObject);
+}
+
+void EffectPool::DestroyAll(bool removesCachedData) {
+    for (auto& idle : _effects)
+        for (const Ref<EffectAnimation>& effect : std::exchange(idle, {})) {
+            if (!effect) continue;
+            effect->isRemovingCashingData = removesCachedData;
+            DestroyEffect(effect);
+        }
+}
+
+void EffectPool::Clear() {
+    std::erase(_activeEffects, nullptr);
+    if (InGameManagerHandler::it().DestroyRequired()) return DestroyAll(false);
+    for (const Ref<EffectAnimation>& effect : std::exchange(_activeEffects, {})) ReturnPool(effect);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+#include "engine/ComponentClasses.h"
+
+// What surrounds the board.
+class EnvironmentLayer : public QORBehaviour {
+public:
+    void Shake(int /*blockType*/) {}                 // when a special block goes off
+};
+
+inline const bool knowsEnvironmentLayer = ComponentClasses::Add<EnvironmentLayer>("EnvironmentLayer");

@@ -1,0 +1,12 @@
+#include "stage/InGameResourceManager.h"
+
+#include "app/GameConfig.h"
+#include "engine/Log.h"
+#include "engine/Resources.h"
+
+Ref<Sprite> InGameResourceManager::GetSprite(std::string_view name, std::string_view prefix) const {
+    const std::string key = prefix.data() ? std::string(prefix) + "_" + std::string(name) : std::string(name);
+    const Ref<Sprite> sprite = Resources::Has(key) ? Resources::Load<Sprite>(key) : nullptr;
+    if (!sprite && !GameConfig::INGAME_MAP_EDITOR) Log::Error("(" + key + ") sprite name not exist");
+    return sprite;
+}

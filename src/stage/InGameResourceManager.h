@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/Sprite.h"
+
+// The pictures of a stage by name.
+class InGameResourceManager {
+public:
+    static InGameResourceManager& it() {
+        static InGameResourceManager manager;
+        return manager;
+    }
+
+    Ref<Sprite> GetSprite(std::string_view name, std::string_view prefix = {}) const;       // none when missing
+};
