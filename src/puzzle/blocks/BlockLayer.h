@@ -10,7 +10,6 @@
 #include "puzzle/blocks/BlockTypeController.h"
 
 class BlockEffector;
-class BlockRemover;
 class SpecialBlockCreator;
 
 // The board's blocks by cell. A block is registered at the cell of its index; while it slides, flies or floats it is

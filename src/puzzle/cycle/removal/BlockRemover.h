@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Object.h"
+#include "puzzle/cycle/BlockRemovalInfo.h"
+
+class Block;
+
+// Takes single blocks off the board, for the block layer.
+namespace BlockRemover {
+
+// With all that belongs to it: goals, drones, statistics, effects. A block that needs more hits only takes one.
+void RemoveBlock(Ref<Block> block, const RemovalRecord& info);
+
+// Without a word, to make room for another one.
+void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved = {});
+
+// One that has lost its cell to another block. It still counts as a goal.
+void ForceRemoveBlockByException(Ref<Block> block);
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Object.h"
+
+class CrossBlockDeliverer;
+class Transform;
+
+// Makes and keeps the carriers of cross blocks.
+class CrossBlockDelivererFactory {
+public:
+    void Init(Ref<Transform> container);
+    Ref<CrossBlockDeliverer> GetObject();
+    void PushObject(Ref<CrossBlockDeliverer> deliverer);
+    void ReleasePool();
+
+    static constexpr int PRELOAD_COUNT = 6;                // one more than these wait at the start
+
+private:
+    Ref<CrossBlockDeliverer> CreateObject();
+
+    Ref<Transform> _container;
+    std::vector<Ref<CrossBlockDeliverer>> _pool;           // the last one in comes out first
+};
