@@ -59,8 +59,8 @@ Vector2 Canvas::WorldToScreen(Vector2 point) const {
 void Canvas::Fit() {
     if (standsInWorld) return;
     const CanvasScaler* scaler = _rect->_scaler;
-    Fitted now{_camera.Get(), {}, {}, 0, 0, Screen::Width(), Screen::Height(), {}, 0, transform->_parent, _rect->SizeNow(),
-               transform->LocalPositionNow(), transform->_scale};
+    Fitted now{_camera.Get(), {}, {}, 0, 0, Screen::Width(), Screen::Height(), {}, 0, transform->_parent, _rect->Pivot(),
+               _rect->SizeNow(), transform->LocalPositionNow(), transform->_scale};
     if (_camera) {
         now.cameraPlace = _camera->transform->ToWorld().origin;
         now.cameraRight = _camera->transform->ToWorld().right;

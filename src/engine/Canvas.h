@@ -51,7 +51,7 @@ private:
         Vector2 reference;
         float match = 0;
         const Transform* parent = nullptr;
-        Vector2 size;
+        Vector2 pivot, size;
         Vector3 place, scale;
         bool operator==(const Fitted&) const = default;
     };

@@ -7,10 +7,10 @@
 #include <typeinfo>
 
 #include "engine/Asset.h"
-#include "engine/FieldsBinding.h"
 #include "engine/GameObject.h"
 
 class Blueprint;
+void BindControls(Component& component);
 
 // A tree of named objects with their components, from which copies are made. Templates are text files of the
 // content or of a bundle, and scenes are templates too; some are built by the game's code.

@@ -37,6 +37,16 @@ public:
     void OnDrop(const PointerEvent& event) override { Say(("drop-of-" + event.target->name).c_str()); }
 };
 
+// Acts when the finger comes down, and not once more when it goes up.
+class QuickButton : public Button {
+public:
+    void OnPointerDown(const PointerEvent& event) override {
+        Button::OnPointerDown(event);
+        Click();
+    }
+    void OnPointerClick(const PointerEvent&) override {}
+};
+
 class TestScreen : public Component, public IControlEvents {
 public:
     void OnButtonEvent(Button& button) override {
@@ -101,6 +111,8 @@ TEST_F(PointerTest, AClickIsAPressAndAReleaseOverTheControlOnceTheFingerIsUp) {
     Input::Release(Input::MOUSE);
     Frames(2);
     EXPECT_EQ(Heard(), "button:back0 ");
+    Make<QuickButton>("quick", {700, 300});
+    EXPECT_EQ(Tap({700, 300}), "button:quick1 ");
 }
 
 TEST_F(PointerTest, TheInnermostThatListensHearsItAndGetsTheRelease) {

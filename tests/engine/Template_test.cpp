@@ -174,6 +174,17 @@ Root:
     EXPECT_EQ(log.Text(), "");
 }
 
+TEST_F(TemplateTest, ASceneOpensFromItsFile) {
+    Scene::Load("controls");
+    Frames(1);
+    auto canvas = GameObject::Find("Interface")->GetComponent<Canvas>();
+    EXPECT_EQ(canvas->GetCamera(), Camera::Main());
+    EXPECT_EQ(GameObject::Find("Text")->GetComponent<Label>()->GetText(), "Yes");
+    EXPECT_FALSE(GameObject::Find("Gone"));
+    EXPECT_EQ(GameObject::Find("Row1")->GetComponent<RectTransform>()->Size(), Vector2(344, 90));
+    EXPECT_EQ(log.Text(), "");
+}
+
 TEST_F(TemplateTest, AScreenWithoutAFileHasEveryControl) {
     auto popup = Template::LoadFor<PopupGift>("Prefabs/UI/Popup/PopupGift")->Instantiate<PopupGift>();
     EXPECT_EQ(popup->heard, "bound ");
