@@ -148,6 +148,7 @@ public:
         for (int cell = 0; cell < int(_stage.BoardDatas().size()); ++cell) Fill(cell, '.');
         ForEachLetter(_board, [this](int cell, char letter) { Fill(cell, letter); });
         ForEachLetter(_gravity, [this](int cell, char letter) { _stage.SetGravityDataAt(cell, FlowOf(letter)); });
+        for (const auto& [letter, sheet] : _wraps) _stage.obstacleData.AddBubbleWrapData(sheet);
 
         auto stage = StageFileImporter::Parse(ToJson(_stage));
         if (stage) AddPlants(*stage);
@@ -215,7 +216,8 @@ private:
         const Cell& cell = known->second;
         _stage.SetBoardDataAt(index, cell.floor);
         _stage.SetBlockDataAt(index, cell.block);
-        _stage.obstacleData.AddObstacle(index, cell.obstacle);
+        if (cell.obstacle == EObstacleType::BUBBLE_WRAP) _wraps[letter].Add(index);
+        else _stage.obstacleData.AddObstacle(index, cell.obstacle);
         if (cell.addRecord) cell.addRecord(_stage.missionObjectData, RecordOf(*cell.record, index));
         if (letter == OPENING) _openings.push_back(index);
     }
@@ -245,6 +247,7 @@ private:
     const Outline& _text;
     Rows _board, _gravity;
     std::map<char, Cell> _letters = {{'.', NO_CELL}, {OPENING, NO_CELL}, {'o', {}}};
+    std::map<char, BubbleWrapData> _wraps;
     std::vector<int> _openings;
     StageData _stage;
 };

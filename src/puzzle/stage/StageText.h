@@ -29,8 +29,11 @@
 //       v v v v v v < < <
 //       ...
 //
-// A board below the usual size stands in the middle of it. New blocks come in wherever a flow begins at the rim. The
-// source file lists all names; there are also "name STAGE_1", "tutorial 1" and "cleaner 30" (what fills its gauge).
+// A board below the usual size stands in the middle of it. New blocks come in wherever a flow begins at the rim.
+// Neighbours of the same letter lie under one bubble wrap. The source file lists all names; there are also
+// "name STAGE_1", "tutorial 1" and "cleaner 30" (what fills its gauge).
+//
+// StageFileExporter::ToText packs a stage for the table of stages.
 namespace StageText {
 
 // As if it came from its stage file. None, with one line in the log, when something in it isn't understood.

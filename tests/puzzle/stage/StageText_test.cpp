@@ -39,7 +39,7 @@ board
     o o W W W o o o o o o
     o . . i . o o o o o o
     o o o o o o o o o o 7
-    o B l l o o o o o o o
+    o B l l o o l o o o o
     o o o o o o o o o o o
     o o o o o o o o o o o
     o o o o o o o o o o o
