@@ -105,10 +105,17 @@ protected:
     Ref<::BlockAnimator> _animator;                          // from the template; some blocks have none
 
 private:
+    BlockCommonAnimator& CommonAnimator();
+    Routine Co_SlideOnThis(float seconds);
+    Routine Co_SlideOnThisAndPushBack(float secondsToSlide, float secondsToPushToPool);
+    Routine Co_FlyToMissionUI();
+    void LeaveCell(bool isRefilled);
+
     int _index = -1, _oldIndex = -1;
     int _type = EBlockType::NOT_DEFINED;
     int _id = 0;
     bool _isRemoving = false, _isGettingAttack = false, _isCreatingSpecial = false, _isAttacking = false;
-    std::shared_ptr<::BlockSlider> _blockSlider;             // kept for the object's life
+    std::unique_ptr<::BlockSlider> _blockSlider;             // kept for the object's life
     Ref<::BlockAnimator> _trailEffect;
+    Owned<BlockCommonAnimator> _commonAnimator;              // made when it is needed
 };

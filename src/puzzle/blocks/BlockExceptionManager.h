@@ -15,7 +15,7 @@ public:
     static BlockExceptionManager& it();
 
     Ref<Block> GetTargetToRemoveByException(Ref<Block> oldBlock, Ref<Block> newBlock);      // none when both may stay
-    void SetPriorityExceptionRemoval();                      // reads the rules anew
+    void SetPriorityExceptionRemoval();                      // reads the rules; the first question does it too
 
 private:
     static constexpr int EVERY_TYPE = -1;

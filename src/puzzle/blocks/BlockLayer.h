@@ -61,8 +61,8 @@ public:
     void RemoveFlyingBlock(Ref<Block> block);
 
     // The whole board.
-    bool HasSpecialBlock(bool checkLockedBlock);             // with the check, locked ones don't count
-    int GetRemovableSpecialBlockCount();
+    bool HasSpecialBlock(bool checkLockedBlock) { return CountSpecialBlocks(!checkLockedBlock) > 0; }      // the check leaves out locked ones
+    int GetRemovableSpecialBlockCount() { return CountSpecialBlocks(false); }
     int GetBlockCountByType(int type, bool includeRemovingBlock);
     int GetCurrentBlockCount(int type) const { return _typeController.GetCurrentBlockCount(type, false); }
     int GetCurrentBlockCount(const std::vector<int>& types) const { return _typeController.GetCurrentBlockCount(types, false); }
@@ -79,6 +79,11 @@ public:
 
 private:
     bool IsOnBoard(int index) const { return size_t(index) < _blocks.size(); }
+    Ref<Block> CreateInitialBlock(int index);
+    bool FreeStaleEntry(int index, Block& block);
+    void ResolveCollision(int index, Ref<Block> old, Ref<Block> block);
+    static void SendWarningLog(int oldType, int newType, int survivedType, int index, int oldIndex);
+    int CountSpecialBlocks(bool lockedToo);
 
     Ref<BlockEffector> _effector;
     Ref<Transform> _foreLayer;
@@ -86,4 +91,5 @@ private:
     std::vector<Ref<Block>> _flowingBlocks;                  // float along a waterway
     std::vector<Ref<Block>> _flyingBlocks;
     BlockTypeController _typeController;
+    std::unique_ptr<SpecialBlockCreator> _specialBlockCreator;
 };

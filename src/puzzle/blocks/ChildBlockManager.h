@@ -34,7 +34,6 @@ private:
     };
 
     Ref<EmptyChildBlock> AddChildBlock(int index);
-    static Ref<EmptyChildBlock> CreateNewChildBlock(int index);
     const Child* Find(int index) const;
 
     std::vector<Child> _children;

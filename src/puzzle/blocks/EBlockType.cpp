@@ -6,6 +6,7 @@
 #include "engine/Random.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EBoardTileType.h"
+#include "puzzle/stage/InGameMissionUI.h"
 
 namespace EBlockTypeUtil {
 
@@ -221,7 +222,7 @@ int GetRelatedMissionId(int type) {
 
 float GetDelayMissionUpdateTime(int type, int cell) {
     const float byColumn = float(cell % BoardSize::columns) * 0.02f;
-    const float flight = byColumn + 0.4f;
+    const float flight = byColumn + InGameMissionUI::FLYING_MIN_TIME;
     if (IsNormalBlock(type) || type == CHEESE_BALL || IsBabyBlock(type)) return flight + 0.4f;
     if (IsBlenderBlock(type) || type == BLENDER_RESULT) return flight - 0.1f;
     switch (type) {

@@ -4,6 +4,7 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
 
 static const bool knowsEmptyChildBlock = ComponentClasses::Add<EmptyChildBlock>("EmptyChildBlock");
 
@@ -29,4 +30,17 @@ bool EmptyChildBlock::IsRemovableNow(const RemovalRecord& source) const {
     return Type() != EBlockType::EMPTY_BLOCK || (source && EBlockRemovalTypeUtil::IsRemovableEmptyBlock(source->type));
 }
 
-void EmptyChildBlock::Remove(const RemovalRecord& /*source*/) {}
+void EmptyChildBlock::Remove(const RemovalRecord& source) {
+    const bool goesWithParent = EBlockTypeUtil::IsChildBlockRemovedByParent(Type()) ||
+                                (Type() == EBlockType::EMPTY_BLOCK && IsRemovableNow(source));
+    if (!goesWithParent || _parentBlockIndex < 0) return;
+
+    // A hit on a cupcake's cover is one on the cupcake.
+    const Ref<Block> parent = LayerManager::it().BlockLayer()->GetBlockAt(_parentBlockIndex);
+    if (IsParentRemovableByChild(_parentBlockType) && parent && !parent->IsRemoving()) {
+        SetRemoving(false);
+        BlockRemovalManager::it().RemoveAt(_parentBlockIndex, EBlockRemovalType::NOT_DEFINED, false);
+        return;
+    }
+    SlideOnThisAndPushBack(0, 0);
+}

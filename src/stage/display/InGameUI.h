@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
+#include "puzzle/stage/InGameMissionUI.h"
 #include "stage/events/EventBlockGaugeUI.h"
 
 // The display of a stage: turns, goals, boosters.
@@ -8,6 +9,7 @@ class InGameUI : public QORBehaviour {
 public:
     void Clear() {}
     bool IsStable() const { return true; }                   // no cleaner and no event is on its way in
+    Ref<InGameMissionUI> MissionUI() const { return nullptr; }            // the goal panel
     Ref<EventBlockGaugeUI> EventGaugeUI() const { return nullptr; }
     Ref<Transform> GetTurnCountTransform() const { return nullptr; }
 };

@@ -1,0 +1,91 @@
+#include "puzzle/blocks/ChildBlockManager.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/EmptyChildBlock.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockSlider.h"
+#include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/cycle/BlockSwapManager.h"
+#include "stage/InGameObjectPoolManager.h"
+
+ChildBlockManager& ChildBlockManager::it() {
+    static ChildBlockManager manager;
+    return manager;
+}
+
+std::vector<Ref<EmptyChildBlock>> ChildBlockManager::CreateChildBlocks(int parentIndex, const std::vector<int>& childIndice,
+                                                                       int parentType, int type) {
+    std::vector<Ref<EmptyChildBlock>> children;
+    for (int index : childIndice)
+        if (const auto child = CreateChildBlock(parentIndex, index, parentType, type)) children.push_back(child);
+    return children;
+}
+
+Ref<EmptyChildBlock> ChildBlockManager::CreateChildBlock(int parentIndex, int childIndex, int parentType, int type) {
+    if (!IndexUtil::IsCell(childIndex)) return nullptr;
+    const Ref<EmptyChildBlock> child = AddChildBlock(childIndex);
+    if (!child) return nullptr;
+    child->SetType(type);
+    child->SetParetBlockIndex(parentIndex, parentType);
+
+    const auto known = std::ranges::find(_children, childIndex, &Child::index);
+    if (known == _children.end()) _children.push_back({childIndex, parentIndex, false});
+    else known->parentIndex = parentIndex;
+    return child;
+}
+
+// A cell whose child is already there keeps it.
+Ref<EmptyChildBlock> ChildBlockManager::AddChildBlock(int index) {
+    if (IsIndexChildCreated(index)) {
+        Log::Warning("ChildBlockManager::AddChildBlock() - Another child is already exist");
+        if (const auto child = Cast<EmptyChildBlock>(LayerManager::it().BlockLayer()->GetBlockAt(index))) return child;
+    }
+    return Cast<EmptyChildBlock>(InGameObjectPoolManager::it().GetBlockAt(index, EBlockType::EMPTY_BLOCK));
+}
+
+void ChildBlockManager::OnChildCreated(int index) {
+    const auto child = std::ranges::find(_children, index, &Child::index);
+    if (child != _children.end()) child->isCreated = true;
+}
+
+void ChildBlockManager::RemoveChildIndex(int index) {
+    std::erase_if(_children, [index](const Child& child) { return child.index == index; });
+}
+
+void ChildBlockManager::Clear() { _children.clear(); }
+
+const ChildBlockManager::Child* ChildBlockManager::Find(int index) const {
+    const auto child = std::ranges::find(_children, index, &Child::index);
+    return child == _children.end() ? nullptr : &*child;
+}
+
+int ChildBlockManager::GetParentBlockIndex(int index) const {
+    const Child* child = Find(index);
+    return child ? child->parentIndex : -1;
+}
+
+bool ChildBlockManager::IsIndexCreatingChild(int index) const {
+    const Child* child = Find(index);
+    return child && !child->isCreated;
+}
+
+bool ChildBlockManager::IsIndexChildCreated(int index) const {
+    const Child* child = Find(index);
+    return child && child->isCreated;
+}
+
+bool ChildBlockManager::WaitRequired(int index) const {
+    if (BlockSlidingManager::it().IsAllStopped() || BlockSwapManager::it().IsSwappingBlock(index)) return true;
+    const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(index);
+    if (!block) return false;
+    return block->IsCreatingSpecial() || (block->BlockSlider() && block->BlockSlider()->StopRequired());
+}
+
+bool ChildBlockManager::WaitRequired(const std::vector<int>& crossIndice) const {
+    return BlockSlidingManager::it().IsAllStopped() ||
+           std::ranges::any_of(crossIndice, [this](int index) { return WaitRequired(index); });
+}
