@@ -15,7 +15,6 @@
 #include "engine/Tween.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockExceptionManager.h"
-#include "puzzle/blocks/SpecialBlock.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/Coordinate.h"
@@ -25,10 +24,11 @@
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
-#include "puzzle/cycle/BlockRemover.h"
 #include "puzzle/cycle/BlockSlider.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
-#include "puzzle/cycle/SpecialBlockCreator.h"
+#include "puzzle/cycle/removal/BlockRemover.h"
+#include "puzzle/cycle/special/SpecialBlock.h"
+#include "puzzle/cycle/special/SpecialBlockCreator.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
@@ -82,9 +82,12 @@ void BlockLayer::Init() {
 }
 
 Ref<Block> BlockLayer::CreateInitialBlock(int index) {
-    int& type = BlockBoardManager::it().initialBlockMap[size_t(index)];
+    int type = BlockBoardManager::it().InitialBlockMap()[size_t(index)];
     if (!CanBlockExistAt(index, type)) return nullptr;
-    if (EBlockTypeUtil::IsBabyBlock(type)) type = BabyBlockManager::it().GetBabyBlockType();
+    if (EBlockTypeUtil::IsBabyBlock(type)) {
+        type = BabyBlockManager::it().GetBabyBlockType();
+        BlockBoardManager::it().SetInitialBlockTypeAt(index, type);
+    }
 
     const Ref<Block> block = InGameObjectPoolManager::it().GetBlockAt(index, type);
     if (block && IsInitialFadeInMotionRequired(type)) {
