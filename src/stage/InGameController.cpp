@@ -1,11 +1,16 @@
 #include "stage/InGameController.h"
 
 #include "engine/Time.h"
+#include "engine/TypeName.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
+#include "stage/InGame.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGamePassedTimeManager.h"
 #include "stage/InGameTouchController.h"
 #include "stage/InGameTurnCounter.h"
 
@@ -14,43 +19,46 @@ InGameController& InGameController::Instance() {
     return *_instance;
 }
 
-template <class T> Ref<T> InGameController::CreateController(const char* name) {
-    auto controller = GameObject::Create(name, transform)->AddComponent<T>();
+template <class T> void InGameController::Create(Ref<T>& controller) {
+    controller = GameObject::Create(TypeName(typeid(T)), transform)->template AddComponent<T>();
+    _controllers.push_back(controller);
     controller->Init();
-    return controller;
-}
-
-template <class Visit> void InGameController::ForEachController(const Visit& visit) {
-    for (const Ref<InGameControllerBaseMono>& controller :
-         {Ref<InGameControllerBaseMono>(_turnCounter), Ref<InGameControllerBaseMono>(_touch),
-          Ref<InGameControllerBaseMono>(_facility), Ref<InGameControllerBaseMono>(_poppingBlockController),
-          Ref<InGameControllerBaseMono>(_flow)})
-        if (controller) visit(*controller);
 }
 
 void InGameController::Init() {
-    _turnCounter = CreateController<InGameTurnCounter>("InGameTurnCounter");
-    _touch = CreateController<InGameTouchController>("InGameTouchController");
-    _facility = CreateController<InGameFacilityController>("InGameFacilityController");
-    _poppingBlockController = CreateController<InGamePoppingBlockController>("InGamePoppingBlockController");
-    _flow = CreateController<InGameFlowController>("InGameFlowController");
-    ForEachController([](InGameControllerBaseMono& controller) { controller.PostInit(); });
+    Create(_turnCounter);
+    Create(_touch);
+    Create(_facility);
+    Create(_poppingBlockController);
+    Create(_flow);
+    for (const auto& controller : _controllers) controller->PostInit();
     _active = true;
 }
 
 void InGameController::Update() {
-    if (!_active) return;
+    if (!InGame::isInitialized || !_active) return;
     BlockSlidingManager::it().AdvanceTime(float(Time::smooth));
     BlockStableJudgeManager::it().AdvanceTime(float(Time::smooth));
+    InGamePassedTimeManager::it().AdvancedTime();
 }
 
 void InGameController::Clear() {
-    ForEachController([](InGameControllerBaseMono& controller) { controller.Clear(); });
+    for (const auto& controller : _controllers)
+        if (controller) controller->Clear();
 }
 
 void InGameController::Dispose() {
-    ForEachController([](InGameControllerBaseMono& controller) { controller.Dispose(); });
+    for (const auto& controller : _controllers)
+        if (controller) controller->Dispose();
+    _controllers.clear();
     _active = false;
     _instance = nullptr;
     GameObject::Destroy(gameObject);
+}
+
+void InGameController::ClearControllers(InGameManagerHandler::EClearType type) {
+    InGameManagerHandler::it().Clear(type);
+    if (const Ref<EffectLayer>& effects = LayerManager::it().EffectLayer()) effects->StopHint();
+    BlockStableJudgeManager::it().Clear();
+    Instance().Dispose();
 }

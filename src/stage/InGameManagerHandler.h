@@ -13,7 +13,8 @@ public:
     }
 
     void Init() { _clearType = EClearType::NONE; }
-    void Clear(EClearType type) { _clearType = type; }
+    void InitManagers();                             // between the two steps of the stage's layers
+    void Clear(EClearType type);
 
     EClearType ClearType() const { return _clearType; }
     bool RemoveAll() const { return _clearType == EClearType::REMOVE_ALL; }

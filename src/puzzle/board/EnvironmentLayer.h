@@ -6,6 +6,7 @@
 // What surrounds the board.
 class EnvironmentLayer : public QORBehaviour {
 public:
+    void Init(bool /*isRestart*/) {}
     void Clear() {}
     void Shake(int /*blockType*/) {}                 // when a special block goes off
 };

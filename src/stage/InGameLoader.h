@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+class InGame;
+
+// Begins the stage when its scene is there, and begins it anew in the same scene.
+class InGameLoader : public QORBehaviour {
+public:
+    void Init(bool isRestart);
+    void GoToNextEveryoneTubeStage();
+
+    void Describe(Fields& field) override;
+
+protected:
+    void Awake() override { Init(false); }
+
+private:
+    void ClearScreen();
+    void OnBuilt(bool hasVideo);
+    bool HasRobotCleanerVideo() const;               // before the stage that introduces the robot cleaner
+    void PlayRobotCleanerVideo();
+
+    Ref<InGame> _inGame;
+};

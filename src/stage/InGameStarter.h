@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+class StageData;
+namespace ServerStatics { struct StageIntegrated; }
+
+// The way into a stage, from outside its scene and within it.
+class InGameStarter {
+public:
+    enum class ELastGameType { NORMAL, HIGH_LEVEL, EVERYONE_TUBE };
+
+    // Each opens the stage's scene. When the stage can't be read, the player is told and stays where he is.
+    static void Start(const std::string& stageId, int episode, bool isRestart = false);
+    static void StartEveryoneTube();
+    static void Restart();                           // the current stage, in its own scene
+
+    // Makes a stage the current one. False, with nothing changed, when there is none or it can't be read.
+    static bool Load(const std::string& stageId, int episode);
+
+    static ELastGameType LastGameType() { return _lastGameType; }
+
+    // The stage belongs to the ranking event for players who have played all others.
+    static bool IsHighLevel() { return _isHighLevel; }
+    static void SetHighLevel(bool isHighLevel) { _isHighLevel = isHighLevel; }
+    static bool IsTube() { return _isTube; }
+    static void SetTube(bool isTube) { _isTube = isTube; }
+
+private:
+    static void SetData(StageData& stage, const ServerStatics::StageIntegrated& row);
+    static void AddNotAllowedPassiveItem(const ServerStatics::StageIntegrated& row);
+
+    static inline ELastGameType _lastGameType = ELastGameType::NORMAL;
+    static inline bool _isHighLevel = false;
+    static inline bool _isTube = false;
+};

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/Template.h"
+#include "puzzle/blocks/Block.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "puzzle/stage/StageText.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameManagerHandler.h"
+#include "stage/InGameObjectPoolManager.h"
+#include "stage/LayerHandler.h"
+
+// The board of a stage, written like the stages in content/, without the displays and popups around it:
+//
+//   Board board(R"(
+//       colours 1 2 3
+//       board
+//           1 2 .
+//           2 1 3)");
+//   Frames(60);
+//   EXPECT_EQ(Board::TypeAt(1), 2);
+class Board {
+public:
+    explicit Board(std::string_view stage) : Board(*StageText::Read(stage)) {}
+
+    explicit Board(StageData stage) {
+        StageDataManager::it().stageData = std::move(stage);
+        const Ref<Template> scene = Template::FromText("Board", LAYERS);
+        _layers = scene->Instantiate()->GetComponent<LayerHandler>();
+        InGameManagerHandler::it().Init();
+        MissionManager::it().Init();
+        InGameController::Instance().Init();
+        InGameObjectPoolManager::it().Init();
+        _layers->PreInit();
+        InGameManagerHandler::it().InitManagers();
+        _layers->Init(false);
+        _layers->PostInit();
+        InGame::isInitialized = true;
+    }
+    ~Board() {
+        InGame::isInitialized = false;
+        InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
+        GameObject::Destroy(_layers->gameObject);
+    }
+    Board(const Board&) = delete;
+
+    static Ref<Block> At(int cell) { return LayerManager::it().BlockLayer()->GetBlockAt(cell); }
+    static int TypeAt(int cell) { return LayerManager::it().BlockLayer()->GetBlockTypeAt(cell); }
+
+private:
+    static constexpr std::string_view LAYERS = R"(
+Board:
+  LayerHandler
+  boardLayer:
+    BoardLayer
+  hiddenObjectLayer:
+    HiddenObjectLayer
+  blockLayer:
+    BlockLayer
+    effector:
+      BlockEffector
+    foreLayer:
+  environmentLayer:
+    EnvironmentLayer
+  obstacleLayer:
+    ObstacleLayer
+    foreLayer:
+  foreObjectLayer:
+    ForeObjectLayer
+  effectLayer:
+    EffectLayer
+)";
+
+    Ref<LayerHandler> _layers;
+};
