@@ -69,7 +69,8 @@ Owned<AnimatorStates> AnimatorStates::FromText(std::string name, std::string_vie
     read->name = std::move(name);
     for (const Outline& line : Outline::Read(text).below) {
         try {
-            read->ReadState(line);
+            if (line.Word(0) == "like") read->ReadLike(line);
+            else read->ReadState(line);
         } catch (const std::exception& error) {
             read->Complain(line, error.what());
         }
@@ -79,6 +80,27 @@ Owned<AnimatorStates> AnimatorStates::FromText(std::string name, std::string_vie
 
 void AnimatorStates::Complain(const Outline& line, std::string_view error) const {
     Log::Error("line " + std::to_string(line.number) + " of the animation states " + name + " " + std::string(error));
+}
+
+// Clips know their place among the values that their own animator moves, so each table has its own.
+void AnimatorStates::ReadLike(const Outline& line) {
+    const auto other = Resources::Load<AnimatorStates>(line.Word(1));
+    if (!other) throw std::runtime_error("is like no states that exist");
+    for (const State& state : other->states) {
+        auto clip = MakeOwned<AnimationClip>();
+        clip->length = state.clip->length;
+        clip->loops = state.clip->loops;
+        clip->tracks = state.clip->tracks;
+        clip->calls = state.clip->calls;
+        Add({state.name, clip.get(), state.next}, std::move(clip));
+    }
+}
+
+void AnimatorStates::Add(State state, Owned<AnimationClip> clip) {
+    _clips.push_back(std::move(clip));
+    const auto known = std::ranges::find(states, state.name, &State::name);
+    if (known == states.end()) states.push_back(std::move(state));
+    else *known = std::move(state);
 }
 
 void AnimatorStates::ReadState(const Outline& line) {
@@ -114,6 +136,5 @@ void AnimatorStates::ReadState(const Outline& line) {
     for (auto& track : clip->tracks)
         if (track.sprites.empty())
             for (auto& sprite : track.names) track.sprites.push_back(Resources::Load<Sprite>(sprite));
-    states.push_back(std::move(state));
-    _clips.push_back(std::move(clip));
+    Add(std::move(state), std::move(clip));
 }

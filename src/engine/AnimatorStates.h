@@ -20,6 +20,8 @@ struct Outline;
 //       Picture color.a 0.2:1 0.4:0
 //   state hint1 1.2 loops
 //       Picture rotation 0:0 0.6:8 in_out_sine 1.2:0 in_out_sine
+//
+// A line "like animations/block" takes over the states of another file; those that follow replace their like.
 class AnimatorStates : public Asset {
 public:
     struct State {
@@ -45,7 +47,9 @@ private:
     struct Hash : std::hash<std::string_view> {
         using is_transparent = void;
     };
+    void ReadLike(const Outline& line);
     void ReadState(const Outline& line);
+    void Add(State state, Owned<AnimationClip> clip);
     void Complain(const Outline& line, std::string_view error) const;
     void Index() const;
     int& PlaceOf(std::string_view name) const;

@@ -1,8 +1,23 @@
 #include "engine/Material.h"
 
+#include "engine/EnumNames.h"
 #include "engine/Resources.h"
 
 namespace {
+
+constexpr EnumName BLEND_NAMES[] = {{"NORMAL", Material::EBlend::NORMAL}, {"ADDITIVE", Material::EBlend::ADDITIVE},
+                                    {"MULTIPLY", Material::EBlend::MULTIPLY}, {"CUT_OUT", Material::EBlend::CUT_OUT}};
+
+// The file of a material says how it blends.
+Owned<Asset> ReadMaterial(std::string_view /*path*/, std::string text) {
+    const EnumName* blend = EnumNames(BLEND_NAMES).FindLoosely(text);
+    if (!blend) return nullptr;
+    auto material = MakeOwned<Material>();
+    material->blend = Material::EBlend(blend->value);
+    return material;
+}
+
+[[maybe_unused]] const bool loadsMaterials = Resources::AddLoader<Material>("material", {".material"}, ReadMaterial);
 
 Ref<Material> SharedMaterial(Ref<Material>& shared, Material::EBlend blend) {
     if (!shared) shared = Material::Create(blend);

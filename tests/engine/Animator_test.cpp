@@ -6,6 +6,7 @@
 #include "engine/Fields.h"
 #include "engine/GameObject.h"
 #include "engine/Log.h"
+#include "engine/Resources.h"
 #include "engine/Screen.h"
 
 namespace {
@@ -176,6 +177,17 @@ TEST_F(AnimatorTest, ShowsItsKeysAndStartsFromTheTemplate) {
     EXPECT_EQ(picture->LocalScale(), Vector3(1.5f, 1.5f, 1));
     EXPECT_EQ(effect->glow, 3);
     EXPECT_EQ(effect->tint, Color());
+}
+
+TEST_F(AnimatorTest, AFileCanBuildOnAnother) {
+    const auto read = AnimatorStates::FromText("own", "like animations/block\n"
+                                                      "state explode1 2\n"
+                                                      "    Picture alpha 0:1 2:0\n"
+                                                      "state spin like jump1\n");
+    EXPECT_TRUE(read->Find("FX1_block1_settle1"));
+    EXPECT_FLOAT_EQ(read->Find("FX1_block1_explode1")->clip->length, 2);
+    EXPECT_FLOAT_EQ(read->Find("spin")->clip->length, read->Find("jump1")->clip->length);
+    EXPECT_LT(Resources::Load<AnimatorStates>("animations/block")->Find("explode1")->clip->length, 1);
 }
 
 TEST_F(AnimatorTest, AFaultyLineCostsOnlyItself) {
