@@ -64,7 +64,8 @@ private:
     Picture Frame() const;
 
     std::vector<Particle> _particles;
-    RandomSource _random;                // leaves the game's own source alone
+    RandomSource _random{++_count};      // leaves the game's own source alone; no two effects look the same
+    static inline std::uint64_t _count = 0;
     double _now = 0, _began = 0, _lastEnd = 0;
     float _due = 0;                      // particles, in parts of one
     long _since = 0;

@@ -123,9 +123,9 @@ std::vector<std::string> EffectAnimation::RequiredCalls(std::string_view state) 
 }
 
 void EffectAnimation::SetTextureSheet(int sheet) {
-    if (_particleSystemList.empty() || !_particleSystemList.front() || !_particleSystemList.front()->hasSheet) return;
-    ParticleSystem& particles = *_particleSystemList.front();
-    particles.sheetFrame = float(sheet) / float(particles.sheetColumns * particles.sheetRows);
+    for (const auto& particles : _particleSystemList)
+        if (particles && particles->hasSheet)
+            particles->sheetFrame = float(sheet) / float(particles->sheetColumns * particles->sheetRows);
 }
 
 // The data may name its animations with the skin, or without it.

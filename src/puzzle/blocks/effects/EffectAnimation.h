@@ -35,7 +35,7 @@ public:
     std::string prefabPath;
 
     void SetStateName(std::string_view state);       // plays it from its start
-    void SetTextureSheet(int sheet);                 // the frame that the first particles show
+    void SetTextureSheet(int sheet);                 // the frame that its particles show
     void SetSpineData(std::string_view animationAndSkin, bool loops = false);        // "animation@skin"
     void SetSpineAnimation(std::string_view animation);
 

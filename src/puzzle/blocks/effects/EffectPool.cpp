@@ -45,8 +45,8 @@ Ref<EffectAnimation> EffectPool::Play(EInGameEffect type, Transform& parent, Vec
 
     effect->transform->SetParent(&parent, Transform::EKeep::LOCAL);
     effect->transform->SetLocalPosition(position);
-    if (degrees != 0) effect->transform->SetLocalRotation(float(degrees));
-    effect->isRotate = degrees != 0;
+    effect->isRotate = degrees != 0 && degrees != UPRIGHT;
+    if (effect->isRotate) effect->transform->SetLocalRotation(float(degrees));
     effect->zRotation = effect->transform->LocalRotation();
     effect->callback = std::move(onEnd);
     effect->onEvent = std::move(onEvent);

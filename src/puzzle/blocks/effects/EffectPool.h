@@ -24,6 +24,7 @@ public:
     void Preload(EInGameEffect type, int count, bool displayForCaching = true, float secondsToPool = 2);
 
     // Plays a state at a place within the parent. None for an effect without a template.
+    static constexpr int UPRIGHT = -1;               // as degrees, the same as 0
     Ref<EffectAnimation> Play(EInGameEffect type, Transform& parent, Vector3 position, std::string_view state,
                               int degrees = 0, Callback onEnd = {}, OnEvent onEvent = {});
     Ref<EffectAnimation> Play(EInGameEffect type, int maxLoopCount, Transform& parent, Vector3 position,
