@@ -111,11 +111,7 @@ void BlockFactory::Init(Ref<Transform> container) {
     }
 }
 
-BlockFactory::Pool& BlockFactory::PoolOf(int type) {
-    const size_t primary = size_t(EBlockTypeUtil::GetPrimaryTypeId(type));
-    if (primary >= _blockPool.size()) _blockPool.resize(primary + 1);
-    return _blockPool[primary];
-}
+BlockFactory::Pool& BlockFactory::PoolOf(int type) { return _blockPool[size_t(EBlockTypeUtil::GetPrimaryTypeId(type))]; }
 
 void BlockFactory::Preload(int type, int count) {
     while (int(PoolOf(type).size()) < count) {
@@ -163,8 +159,9 @@ Ref<Block> BlockFactory::GetBlockAt(int index, int type) {
     return block;
 }
 
-// What was destroyed meanwhile is skipped.
+// One that was destroyed meanwhile counts as none.
 Ref<Block> BlockFactory::PopBlock(int type) {
+    if (type < 0 || type >= int(_blockPool.size())) return nullptr;
     Pool& pool = PoolOf(type);
     if (pool.empty()) return nullptr;
     const Ref<Block> block = pool.front();

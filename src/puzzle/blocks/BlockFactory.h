@@ -1,9 +1,11 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/Math.h"
 #include "engine/Object.h"
+#include "puzzle/blocks/EBlockType.h"
 
 class Block;
 class Transform;
@@ -37,5 +39,5 @@ private:
     static Vector3 GetPosByIndex(int index);
 
     Ref<Transform> _container;
-    std::vector<Pool> _blockPool;                            // by primary type
+    std::array<Pool, EBlockType::EMPTY_BLOCK + 1> _blockPool;        // by primary type
 };

@@ -24,6 +24,7 @@
 #include "puzzle/board/EnvironmentLayer.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/special/ButterflyEffector.h"
 #include "puzzle/obstacles/jelly/JellyEffector.h"
 #include "puzzle/obstacles/machines/CheeseBallEffector.h"
 #include "puzzle/obstacles/remotecontrol/RCReceiverBlock.h"
@@ -42,6 +43,10 @@ BlockEffector::BlockEffector() = default;
 BlockEffector::~BlockEffector() = default;
 
 void BlockEffector::Describe(Fields& field) { field("container", _container); }
+
+void BlockEffector::Awake() {
+    if (!_container) _container = transform;
+}
 
 // The start and the end of a stage.
 
@@ -81,6 +86,8 @@ void BlockEffector::Preload() {
     }
     if (stage.HasIceBox()) pool.Preload(EInGameEffect::ICE_BOX_BLOCK_EXPLOSION, 5);
     PreloadEvents();
+    _butterflyEffector = MakeOwned<ButterflyEffector>();
+    _butterflyEffector->Init(_container);
 }
 
 void BlockEffector::PreloadEvents() {
@@ -104,6 +111,7 @@ void BlockEffector::PreloadEvents() {
 void BlockEffector::Clear() {
     const bool forgets = InGameManagerHandler::it().DestroyRequired();
     if (_woodEffector) _woodEffector->Clear();
+    if (_butterflyEffector) _butterflyEffector->Clear();
     if (forgets) {
         for (const auto& beam : _rcSenderBeams)
             if (beam) GameObject::Destroy(beam->gameObject);
@@ -310,9 +318,22 @@ void BlockEffector::DisplayChamsTobbleRemovalEffect(Vector3 position, float rota
 
 // The rainbow's links.
 
-void BlockEffector::PrepareRainbowLinkEffect(int /*source*/) {}
-void BlockEffector::DisplayRainbowLinkEffect(float /*delay*/, int /*source*/, int /*destination*/) {}
-void BlockEffector::ClearRainbowAnimation(int /*source*/) {}
+void BlockEffector::PrepareRainbowLinkEffect(int source) {
+    if (_butterflyEffector) _butterflyEffector->PrepareRainbowLinkEffect(source);
+}
+
+void BlockEffector::DisplayRainbowLinkEffect(float delay, int source, int destination) {
+    StartRoutine(Co_DisplayRainLink(delay, source, destination));
+}
+
+Routine BlockEffector::Co_DisplayRainLink(float delay, int source, int destination) {
+    co_await Seconds(delay);
+    if (_butterflyEffector) _butterflyEffector->DisplayRainbowLinkEffect(source, destination);
+}
+
+void BlockEffector::ClearRainbowAnimation(int source) {
+    if (_butterflyEffector) _butterflyEffector->ClearRainbowAnimation(source);
+}
 
 // Obstacles.
 

@@ -79,6 +79,9 @@ public:
     static constexpr const char* RC_SENDER_BEAM =
         "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCSenderBeamEffect";
 
+protected:
+    void Awake() override;
+
 private:
     void PreloadEvents();
     Ref<EffectAnimation> PlayAt(int index, EInGameEffect effect, const char* state, int degrees = 0);
@@ -87,11 +90,14 @@ private:
     static Ref<RCSenderBeamEffect> CreateRCSenderBeam();
     void ParkRCSenderBeam(Ref<RCSenderBeamEffect> beam);
 
-    Ref<Transform> _container;                       // of most effects
+    Routine Co_DisplayRainLink(float delay, int source, int destination);
+
+    Ref<Transform> _container;                       // of most effects; its own object unless the scene names another
     Ref<EffectAnimation> _cursorEffect;
 
     // Made when a stage needs them.
     std::unique_ptr<WoodEffector> _woodEffector;
+    Owned<ButterflyEffector> _butterflyEffector;
     std::unique_ptr<JellyEffector> _jellyEffector;
     std::unique_ptr<CheeseBallEffector> _cheeseBallEffector;
     Owned<SpecialEventBlockEffector> _specialEventBlockEffector;

@@ -39,8 +39,7 @@ Routine EffectPool::Co_WaitAndPushPool(Ref<EffectAnimation> effect, float second
 Ref<EffectAnimation> EffectPool::Play(EInGameEffect type, Transform& parent, Vector3 position, std::string_view state,
                                       int degrees, Callback onEnd, OnEvent onEvent) {
     Ref<EffectAnimation> effect = Pop(type);
-    const bool wasPooled = bool(effect);
-    if (!wasPooled) effect = CreateEffect(type, &parent);
+    if (!effect) effect = CreateEffect(type, &parent);
     if (!effect) return nullptr;
 
     effect->transform->SetParent(&parent, Transform::EKeep::LOCAL);
@@ -70,6 +69,7 @@ Ref<EffectAnimation> EffectPool::GetEffect(EInGameEffect type) {
 
 // What was destroyed with its scene is skipped.
 Ref<EffectAnimation> EffectPool::Pop(EInGameEffect type) {
+    if (size_t(type) >= _effects.size()) return nullptr;
     auto& idle = _effects[size_t(type)];
     while (!idle.empty()) {
         const Ref<EffectAnimation> effect = idle.back();
