@@ -118,8 +118,13 @@ void GameObject::UpdateActive() {
             Enable(component);
         }
     }
-    for (auto& child : transform->Children())
-        if (child) child->gameObject->UpdateActive();
+    // Children may come and go meanwhile. The list is used again and again, since objects of pools are switched all the time.
+    static std::vector<Ref<Transform>> walked;
+    const size_t first = walked.size();
+    for (auto& child : transform->_children) walked.push_back(child->transform);
+    for (size_t i = first, end = walked.size(); i < end; ++i)
+        if (Transform* child = walked[i].Get()) child->gameObject->UpdateActive();
+    walked.resize(first);
 }
 
 void GameObject::Enable(Component& component) {

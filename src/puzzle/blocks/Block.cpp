@@ -41,7 +41,6 @@ void Block::Clear() {
     StopTrailEffect();
     if (_blockSlider) _blockSlider->Clear();
     if (_commonAnimator) _commonAnimator->Clear();
-    _commonAnimator.reset();
     StopAllRoutines();
 }
 

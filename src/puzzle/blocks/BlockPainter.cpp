@@ -1,5 +1,6 @@
 #include "puzzle/blocks/BlockPainter.h"
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,7 @@
 namespace {
 
 constexpr int VARIOUS_IMAGES = 3;                        // of a baby block
+constexpr const char* PARTS[] = {"", "_slice_top", "_slice_bottom"};
 
 std::string SpriteNameOf(int blockType, int variant) {
     if (blockType == EBlockType::RANDOM) return "block_random";
@@ -19,22 +21,23 @@ std::string SpriteNameOf(int blockType, int variant) {
     return BlockPainter::HasVariousImageType(blockType) > 0 ? name + "_" + std::to_string(variant) : name;
 }
 
-// Blocks are painted all the time, so the pictures are kept by number.
-const Ref<Sprite>& SpriteOf(int blockType) {
-    static std::vector<Ref<Sprite>> sprites;
-    const int variants = BlockPainter::HasVariousImageType(blockType);
-    const int variant = variants > 0 ? Random::Int(0, variants) : 0;
-    const size_t place = size_t(blockType) * VARIOUS_IMAGES + size_t(variant);
-    if (place >= sprites.size()) sprites.resize(place + 1);
-    if (!sprites[place]) sprites[place] = InGameResourceManager::it().GetSprite(SpriteNameOf(blockType, variant));
-    return sprites[place];
 }
 
+// Blocks are painted all the time, so their pictures are kept by number.
+Ref<Sprite> BlockPainter::GetSprite(int blockType, EPart part) {
+    if (blockType < 0) return nullptr;
+    static std::vector<std::array<Ref<Sprite>, VARIOUS_IMAGES + std::size(PARTS)>> sprites;
+    if (size_t(blockType) >= sprites.size()) sprites.resize(size_t(blockType) + 1);
+    const int variants = HasVariousImageType(blockType);
+    const int variant = part == EPart::WHOLE && variants > 0 ? Random::Int(0, variants) : 0;
+    Ref<Sprite>& sprite = sprites[size_t(blockType)][part == EPart::WHOLE ? size_t(variant) : VARIOUS_IMAGES + size_t(part)];
+    if (!sprite) sprite = InGameResourceManager::it().GetSprite(SpriteNameOf(blockType, variant) + PARTS[size_t(part)]);
+    return sprite;
 }
 
 void BlockPainter::SetRenderer(Ref<SpriteRenderer> renderer, int blockType) {
     if (!renderer) return;
-    renderer->sprite = blockType < 0 ? nullptr : SpriteOf(blockType);
+    renderer->sprite = GetSprite(blockType);
     renderer->SetVisible(true);
 }
 

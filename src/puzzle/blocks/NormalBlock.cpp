@@ -6,13 +6,13 @@
 #include "engine/Fields.h"
 #include "engine/SpriteRenderer.h"
 #include "puzzle/blocks/BlockAnimator.h"
+#include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "stage/InGameDataManager.h"
-#include "stage/InGameResourceManager.h"
 #include "stage/events/InGameEventManager.h"
 
 static const bool knowsNormalBlock = ComponentClasses::Add<NormalBlock>("NormalBlock");
@@ -49,15 +49,15 @@ void NormalBlock::DrawBlock(int type) {
     if (const auto renderer = GetMainRenderer()) renderer->SetAlpha(0);
     if (_animator) _animator->SetRenderer(type);
 
-    const auto draw = [type](std::initializer_list<Ref<SpriteRenderer>> renderers, const char* part) {
-        const Ref<Sprite> sprite = InGameResourceManager::it().GetSprite("blocks_" + std::to_string(type) + part);
+    const auto draw = [type](std::initializer_list<Ref<SpriteRenderer>> renderers, BlockPainter::EPart part) {
+        const Ref<Sprite> sprite = BlockPainter::GetSprite(type, part);
         for (const auto& renderer : renderers)
             if (renderer) renderer->sprite = sprite;
     };
-    draw({_additiveRenderer}, "");
+    draw({_additiveRenderer}, BlockPainter::EPart::WHOLE);
     if (!EBlockTypeUtil::HasSliceBlockImage(type)) return;
-    draw({_sliceRenderer1, _sliceRenderer1Fx}, "_slice_top");
-    draw({_sliceRenderer2, _sliceRenderer2Fx}, "_slice_bottom");
+    draw({_sliceRenderer1, _sliceRenderer1Fx}, BlockPainter::EPart::SLICE_TOP);
+    draw({_sliceRenderer2, _sliceRenderer2Fx}, BlockPainter::EPart::SLICE_BOTTOM);
 }
 
 const std::string& NormalBlock::GetLabel(int animationType) {
