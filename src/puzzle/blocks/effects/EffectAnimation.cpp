@@ -49,7 +49,7 @@ void EffectAnimation::SetStateName(std::string_view state) {
     PlayParticle();
 }
 
-// Many bursts in one frame would start all their particles at once.
+// A large blast rolls over the board in place of bursting all at once. One that was used before takes two turns.
 void EffectAnimation::PlayParticle() {
     if (_particleSystemList.empty() || !Screen::IsOpen()) return;
     if (prvDisplayTime == Time::scene) {
@@ -60,6 +60,7 @@ void EffectAnimation::PlayParticle() {
         displayDelayTime = 0;
         ShowParticles(true);
     }
+    if (_play > 0) displayDelayTime += DELAY_OF_NEXT;
 }
 
 void EffectAnimation::ShowParticles(bool shown) {
@@ -117,9 +118,9 @@ bool EffectAnimation::OnAnimationCall(std::string_view operation, const std::str
 
 // An effect that is left without an end would never come back to the pool.
 std::vector<std::string> EffectAnimation::RequiredCalls(std::string_view state) const {
-    const auto* played = _animator && _animator->states ? _animator->states->Find(state) : nullptr;
-    const bool goesOn = played && (!played->next.empty() || (played->clip && (played->clip->loops || played->clip->Calls("EndFrameNotDispose"))));
-    return goesOn ? std::vector<std::string>() : std::vector<std::string>{"EndFrame"};
+    if (const auto* played = _animator->states ? _animator->states->Find(state) : nullptr)
+        if (played->clip->loops || !played->next.empty() || played->clip->Calls("EndFrameNotDispose")) return {};
+    return {"EndFrame"};
 }
 
 void EffectAnimation::SetTextureSheet(int sheet) {
@@ -154,7 +155,7 @@ void EffectAnimation::Clear() {
     transform->SetLocalRotation(0);
     const Vector3 scale = transform->LocalScale();
     transform->SetLocalScale({std::abs(scale.x), std::abs(scale.y), 0});
-    if (_animator) _animator->Stop();
+    DeactiveParticleSystem();
     ClearTrails();
 }
 

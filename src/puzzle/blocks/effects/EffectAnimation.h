@@ -49,7 +49,6 @@ public:
 
     void PlayParticle();                             // a moment later for each effect that begins in the same frame
     void EnableParticleSystem() { ShowParticles(true); }
-    void ActiveParticleSystem() { ShowParticles(true); }
     void DeactiveParticleSystem();
     void ClearTrails();
     void Clear();                                    // for the pool

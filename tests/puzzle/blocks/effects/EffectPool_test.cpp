@@ -1,5 +1,7 @@
 #include "puzzle/blocks/effects/EffectPool.h"
 
+#include <gmock/gmock.h>
+
 #include "Headless.h"
 #include "engine/ParticleSystem.h"
 #include "engine/Scene.h"
@@ -126,18 +128,21 @@ TEST_F(EffectPoolTest, OneOfThoseMadeInAdvanceIsShownOffScreenFirst) {
 TEST_F(EffectPoolTest, TheParticlesOfOneFrameStartOneAfterAnother) {
     OpenWindow();
     Frames(1);
-    const Ref<EffectAnimation> first = Play(), second = Play(), third = Play();
-    const auto started = [](const Ref<EffectAnimation>& effect) {
-        return effect->gameObject->GetComponentInChildren<ParticleSystem>(true)->gameObject->IsActive();
+    const auto delays = [&] {
+        std::vector<double> found;
+        const std::vector<Ref<EffectAnimation>> effects = {Play(), Play(), Play()};
+        for (const auto& effect : effects) {
+            const auto particles = effect->gameObject->GetComponentInChildren<ParticleSystem>(true);
+            double waited = 0;
+            for (; !particles->gameObject->IsActive(); waited += 0.002) Frames(1, 0.002);
+            found.push_back(waited);
+        }
+        for (const auto& effect : effects) pool.ReturnPool(effect);
+        Frames(1);
+        return found;
     };
-    EXPECT_TRUE(started(first));
-    EXPECT_FALSE(started(second) || started(third));
-    Frames(1, 0.005);
-    Frames(1, 0.012);
-    EXPECT_TRUE(started(second));
-    EXPECT_FALSE(started(third));
-    Frames(1, 0.01);
-    EXPECT_TRUE(started(third));
+    EXPECT_THAT(delays(), testing::Pointwise(testing::DoubleNear(0.0045), {0.0, 0.01, 0.01}));
+    EXPECT_THAT(delays(), testing::Pointwise(testing::DoubleNear(0.0045), {0.0, 0.02, 0.02}));        // used before
 }
 
 TEST_F(EffectPoolTest, StagesEndWithOrWithoutTheirObjects) {
