@@ -125,6 +125,7 @@ void BlockEffector::Clear() {
     clear(_jellyEffector);
     clear(_cheeseBallEffector);
     clear(_specialEventBlockEffector);
+    _cursorEffect = nullptr;                         // the pool takes it back
     StopAllRoutines();
 }
 

@@ -6,9 +6,12 @@
 #include "Board.h"
 #include "Headless.h"
 #include "engine/Animator.h"
+#include "engine/Resources.h"
 #include "puzzle/blocks/BlockAnimator.h"
+#include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectAnimation.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/obstacles/remotecontrol/RCSenderBeamEffect.h"
@@ -76,6 +79,23 @@ TEST_F(BlockEffectorTest, SwapsAndRemovalsPointTheRightWay) {
     }
 }
 
+// Missing ones would only show as flat tiles with their names.
+TEST_F(BlockEffectorTest, AllThatAnyStageShowsIsDrawn) {
+    using enum EInGameEffect;
+    for (auto effect : {BLOCK_EXPLOSION, BLOCK_EXPLOSION_WIDE, BLOCK_EXPLOSION_SPECIAL_CROSS, BLOCK_EXPLOSION_SPECIAL_LT,
+                        BLOCK_EXPLOSION_SPECIAL_RAINBOW, BLOCK_SWIPE, BLOCK_SETTLE, RAINBOW_BULLET, RAINBOW_BLOCK_SHOCK,
+                        BOARD_TILE_EXPLOSION, BOARD_TILE_EDGE, CLEANER_SHOOTING_TRAIL, CAN_BLOCK_CAST, CAN_BLOCK_EXPLOSION,
+                        BLOCK_CURSOR, GRAVITY_DIRECTION, LASTPANG_TURN_FX, LASTPANG_BILL_FX})
+        EXPECT_TRUE(Resources::Load<Template>(InGameEffectPath::GetPath(effect))) << InGameEffectPath::GetPath(effect);
+
+    for (int type : {1, 101, 102, 103, 108, 109}) {
+        const auto states = InGameObjectPoolManager::it().GetBlockAt(0, type)->BlockAnimator()->Animator()->states;
+        for (int animation = EBlockAnimationType::IDLE; animation <= EBlockAnimationType::CREATE; ++animation)
+            if (const auto label = EBlockAnimationTypeUtil::GetLabel(animation); !label.empty())
+                EXPECT_TRUE(states->Find("FX1_block1_" + std::string(label))) << type << " " << label;
+    }
+}
+
 TEST_F(BlockEffectorTest, OneFrameMarksTheTouchedCell) {
     Effector().DisplayCursorEffect(20);
     Wait(5);
@@ -85,6 +105,13 @@ TEST_F(BlockEffectorTest, OneFrameMarksTheTouchedCell) {
     EXPECT_TRUE(Effects().empty());
     Effector().DisplayCursorEffect(22);
     EXPECT_EQ(Effects().size(), 1u);
+
+    Effector().Clear();                              // the stage begins anew
+    EffectPool::it().Clear();
+    EXPECT_TRUE(Effects().empty());
+    Effector().DisplayCursorEffect(23);
+    EXPECT_EQ(Effects(), (std::vector<Shown>{{EInGameEffect::BLOCK_CURSOR, 23, 0}}));
+    EXPECT_EQ(GameObject::FindComponents<EffectAnimation>().front()->transform->Parent(), LayerManager::it().BlockLayer()->transform);
 }
 
 TEST_F(BlockEffectorTest, NeighboursLeanAway) {
