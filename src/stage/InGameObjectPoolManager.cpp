@@ -24,7 +24,7 @@ void InGameObjectPoolManager::Init() {
 
 void InGameObjectPoolManager::Clear() {
     _takesReservations = false;
-    for (const Ref<Block>& block : std::exchange(_reservePushBlocks, {})) _blockFactory.PushBlock(block);
+    for (const Reserved& reserved : std::exchange(_reservePushBlocks, {})) _blockFactory.PushBlock(reserved.block);
     if (_poolContainer) _poolContainer->StopAllRoutines();
 }
 
@@ -36,18 +36,28 @@ void InGameObjectPoolManager::ReleaseBlockPool() {
 Ref<Block> InGameObjectPoolManager::GetBlockAt(int index, int type) { return _blockFactory.GetBlockAt(index, type); }
 
 void InGameObjectPoolManager::PushBlock(Ref<Block> block, float seconds) {
-    if (seconds <= 0) return _blockFactory.PushBlock(block);
+    if (seconds <= 0) {
+        ForgetReservations(block);
+        return _blockFactory.PushBlock(block);
+    }
     if (!block) return;
     if (!_poolContainer) return GameObject::Destroy(block->gameObject, seconds);
     if (!_takesReservations) return GameObject::Destroy(block->gameObject);
-    _reservePushBlocks.push_back(block);
-    _poolContainer->StartRoutine(Co_PushBlock(block, seconds));
+    _reservePushBlocks.push_back({block, _poolContainer->StartRoutine(Co_PushBlock(block, seconds))});
+}
+
+// Once it lies in its pool it can be used anew, and must not be taken off the board then.
+void InGameObjectPoolManager::ForgetReservations(const Ref<Block>& block) {
+    std::erase_if(_reservePushBlocks, [&](Reserved& reserved) {
+        if (reserved.block != block) return false;
+        reserved.push.Stop();
+        return true;
+    });
 }
 
 Routine InGameObjectPoolManager::Co_PushBlock(Ref<Block> block, float seconds) {
     co_await Seconds(seconds);
-    std::erase(_reservePushBlocks, block);
-    if (block) _blockFactory.PushBlock(block);
+    PushBlock(block, 0);
 }
 
 void InGameObjectPoolManager::SetContainer(GameObject& object, int poolingId) {

@@ -34,11 +34,16 @@ public:
     static constexpr const char* POOL_CONTAINER_PATH = "Prefabs/ingame/Util/InGameObjectPool";
 
 private:
+    struct Reserved {
+        Ref<Block> block;
+        RoutineHandle push;
+    };
+    void ForgetReservations(const Ref<Block>& block);
     Routine Co_PushBlock(Ref<Block> block, float seconds);
 
     Ref<InGameObjectPool> _poolContainer;
     ::BlockFactory _blockFactory;
     ::BlockTrailFactory _blockTrailFactory;
-    std::vector<Ref<Block>> _reservePushBlocks;      // on their way back
+    std::vector<Reserved> _reservePushBlocks;        // on their way back
     bool _takesReservations = false;                 // between the start and the end of a stage
 };

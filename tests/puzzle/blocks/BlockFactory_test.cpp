@@ -87,6 +87,28 @@ TEST_F(BlockFactoryTest, TheEndOfAStageLeavesAsManyAsItSays) {
     }
 }
 
+TEST_F(BlockFactoryTest, ABlockOnItsWayBackIsNotTakenFromTheBoardLater) {
+    InGameObjectPoolManager& pools = InGameObjectPoolManager::it();
+    const auto isPooled = [](const Ref<Block>& block) { return block->Index() < 0; };
+    const Ref<Block> first = Factory().GetBlockAt(30, 101), second = Factory().GetBlockAt(31, 101);
+    pools.PushBlock(first, 0.5f);
+    pools.PushBlock(second, 2);
+    Wait(0.45);
+    EXPECT_FALSE(isPooled(first));
+    Wait(0.1);
+    EXPECT_TRUE(isPooled(first));
+
+    pools.PushBlock(second, 0);
+    for (int i = 0; i < 4; ++i) Factory().GetBlockAt(32 + i, 101);
+    EXPECT_FALSE(isPooled(second));                  // it serves again
+    Wait(3);
+    EXPECT_FALSE(isPooled(second));
+
+    pools.PushBlock(second, 1);
+    pools.Clear();                                   // the end of the stage
+    EXPECT_TRUE(isPooled(second));
+}
+
 TEST_F(BlockFactoryTest, BlocksDestroyedMeanwhileAreForgotten) {
     const Ref<Block> block = Factory().GetBlockAt(30, 2);
     Factory().PushBlock(block);
