@@ -4,7 +4,6 @@
 
 #include "engine/Math.h"
 #include "engine/Object.h"
-#include "engine/OrderedMap.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/cycle/MaxBlockController.h"
 
@@ -33,11 +32,11 @@ public:
     bool HasOnlyInternalPlants() const { return _hasOnlyInternalPlants; }
     bool HasBlockPlantAt(int index) const;
     const std::vector<BlockPlant>& GetBlockPlantsAt(int index) const;
-    bool IsBlockPlantPosition(int index) const;              // any place outside counts on a stage without plants
+    bool IsBlockPlantPosition(int index) const;              // any place outside counts, also without a plant
     int GetGravityDirectionAt(int index) const;              // of the first plant there; -1 without one
 
     // What they feed.
-    int GetPlantIndexByGravity(int cradle) const;            // -1 when none is above it, as its gravity sees it
+    int GetPlantIndexByGravity(int cradle) const;            // the place above it, as its gravity sees it; or -1
     bool IsCradleIndex(int cell) const;                      // can change from frame to frame
     bool IsNextPositionOfPlant(int plantIndex, int cell) const;
     bool CanSlideTo(int from, int to) const;
@@ -50,7 +49,9 @@ private:
     BlockPlantManager();
     ~BlockPlantManager();
 
-    OrderedMap<int, std::vector<BlockPlant>> _plantDic;      // by place, in the order of the stage file
+    int GetNewBlockTypeAtPlant(int plantIndex, int destination);
+
+    std::vector<std::vector<BlockPlant>> _plants;            // by side and cell; the first side is the board itself
     MaxBlockController _maxBlockController;
     bool _hasOnlyInternalPlants = false;
 };

@@ -26,27 +26,31 @@ public:
     int DstIndex() const { return _dstIndex; }
     int MovingDirection() const { return _movingDirection; } // EDirection
     bool StopRequired() const { return _stopRequired; }
-    float GetVelocity() const;
+    float GetVelocity() const { return _blockSlidingVelocity.GetCurrentVelocity(); }
 
     float PosX() const { return _blockTransformer.Position().x; }
     float PosY() const { return _blockTransformer.Position().y; }
-    void UpdatePositionY(float y);
+    void UpdatePositionY(float y) { _blockTransformer.AdjustPosition(PosX(), y); }
 
 private:
-    void ReadyForSliding();
+    void LeaveFor(int to, int direction);
     void OnFirstMove();
     void OnArrived();
+    void SetMovedData();
     void ReadyToMoveNext(int to, int direction);
+    void FollowBlockAhead();
     void OnStoppedBlock();
     void SlideComplete();
-    bool CheckMoveToWarp();
     void RefillLeftCell();
+    bool CheckMoveToWarp();
+    static bool StackTraceRequired();
 
     Block& _block;
     BlockTransformer _blockTransformer;
     BlockSlidingVelocity _blockSlidingVelocity;
     int _curIndex = -1, _dstIndex = -1;
     int _movingDirection = -1;
+    Vector2 _target;                                         // the place of _dstIndex
     float _skipSlideTimer = 0;                               // seconds until it starts to move
     bool _isSliding = false, _isFirstMove = false;
     bool _moveToWarp = false;                                // it leaves the board through a warp

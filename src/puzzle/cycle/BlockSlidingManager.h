@@ -9,6 +9,7 @@
 #include "puzzle/cycle/BlockStopper.h"
 
 class Block;
+class BlockSlider;
 enum class EBlockSwapResult : int;
 struct BlockRemovalInfo;
 using RemovalRecord = std::shared_ptr<BlockRemovalInfo>;
@@ -36,15 +37,16 @@ public:
 
     // What could move.
     SlidingCheckerResult CheckSlide(int cell) const { return BlockSlidingChecker::Check(cell); }
-    bool CanSlide(int from, int to) const;
-    bool CanSlideTo(int to) const;
+    bool CanSlide(int from, int to) const { return !IsAllStopped() && BlockSlidingChecker::CanSlide(from, to); }
+    bool CanSlideTo(int to) const { return !IsAllStopped() && BlockSlidingChecker::CanSlideTo(to); }
 
     // What moves.
     bool HasMovingBlock() const { return !_movingBlocks.empty(); }
     bool IsMovingBlock(const Ref<Block>& block) const;
+    const std::vector<Ref<Block>>& MovingBlocks() const { return _movingBlocks; }      // in the order of their starts
     Ref<Block> GetBlockMovingTo(int cell) const;
     int GetBlockTypeMovingTo(int cell) const;                // -1 for none
-    bool HasBlockMovingTo(int cell) const;
+    bool HasBlockMovingTo(int cell) const { return bool(GetBlockMovingTo(cell)); }
     Ref<Block> GetSlowMovingBlock(int cell) const;           // the one that is leaving the cell
     void ClearMovingDic();
 
@@ -55,29 +57,40 @@ public:
 
     // All blocks stop at their next cells while a board event plays.
     void StopAllBlock(BlockStopper::EStoppedBy reason, std::function<void()> onStopped = {});
-    void SlideAllStoppedBlock(BlockStopper::EStoppedBy reason);
+    void SlideAllStoppedBlock(BlockStopper::EStoppedBy reason) { _blockStopper.SlideAllStoppedBlock(reason); }
     bool IsAllStopped() const { return _blockStopper.IsAllStopped(); }
     bool IsAllStoppedBy(BlockStopper::EStoppedBy reason) const;
     void AddAllBlockStoppedCallback(std::function<void()> callback);             // whenever nothing moves any more
 
     // Told by the blocks' sliders.
     void LeaveTo(int from, int to, bool intoWarp);
-    void SlideComplete(Ref<Block> block);
+    void SlideComplete(Block& block);
     void OnStopped(int cell);
-    void SlideCompleteOnException(Ref<Block> block);         // it was cleared on its way
+    void SlideCompleteOnException(Block& block);             // it was cleared on its way
     void RemoveMovingBlock(const Ref<Block>& block);
 
 private:
+    struct Sources;
+
+    void SlideCell(int cell);
     bool Start(Block& block, int destination, float initialSpeed);
-    Ref<Block> GetSlidableBlockTo(int cell);
-    void KeepDistance(size_t mover);
-    void DisplayCutionEffect(Block& block);
-    void RemoveMatchAt(int cell);
+    bool SlideFromWarp(int cell, float initialSpeed);
+    Sources FindSources(int cell) const;
+    Ref<Block> GetSlidableBlockTo(int cell, const Sources& sources);
+    void RegisterAt(int cell, Ref<Block> block);
+    size_t ColumnOf(const BlockSlider& slider) const;
+    void KeepDistance(BlockSlider& slider);
+    static void DisplayCutionEffect(Block& block);
+    static void RemoveMatchAt(int cell);
 
     std::vector<Ref<Block>> _movingBlocks;                   // in the order in which they started
-    std::vector<Ref<Block>> _walk;                           // the copy of them that a frame goes through
     std::vector<Ref<Block>> _movingBlockDic;                 // by the cell that they head for
     std::vector<float> _velocityInfo;                        // by cell
     BlockStopper _blockStopper;
     std::vector<std::function<void()>> _onAllBlockStopped;
+
+    // Those of the frame at hand. In the second list they are by column, and in its last entry what doesn't fall
+    // straight up or down.
+    std::vector<BlockSlider*> _sliders;
+    std::vector<std::vector<BlockSlider*>> _columns;
 };

@@ -12,15 +12,15 @@ public:
 
     void StopAllBlock(EStoppedBy reason, Callback onStopped);           // at once when nothing moves
     void SlideAllStoppedBlock(EStoppedBy reason);
-    void Clear();
+    void Clear() { *this = {}; }
 
-    bool IsAllStopped() const { return _isAllStopped; }
+    bool IsAllStopped() const { return _stopAskingCount > 0; }
     bool IsStoppedBy(EStoppedBy reason) const;
 
     void OnAllBlockStopped();                                // nothing moves any more
 
 private:
-    std::vector<EStoppedBy> _stoppedBy;                      // one entry per request
+    int _stopAskingCount = 0;                                // requests that are still open
+    std::vector<EStoppedBy> _stoppedBy;                      // their reasons
     std::vector<Callback> _onStopped;
-    bool _isAllStopped = false;
 };

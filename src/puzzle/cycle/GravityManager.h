@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <vector>
 
 // Where blocks fall. Every cell has its own gravity, an EDirection; one that is an end point keeps what arrives there.
@@ -40,12 +39,13 @@ private:
     struct Walk {
         int steps, end;
     };
+    static constexpr int LONGEST_WALK = 99;                  // gravity can lead in a ring
 
-    void InitGravity();
     void InitTable(bool everyNeighbour = false);
     int FindDirectSource(int cell) const;
-    Walk GetNearestCradleDistance(int cell) const;
     bool IsBefore(int lhs, int rhs, const std::vector<int>& cells) const;
+    int CountWaitingFor(int cell, const std::vector<int>& cells) const;
+    Walk GetNearestCradleDistance(int cell) const;
 
     std::vector<int> _gravityList;                           // by cell
     std::vector<std::vector<int>> _adjacentSlidableIndice;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/OrderedMap.h"
@@ -18,13 +19,21 @@ public:
     static constexpr int POSSIBLE_SUCCESSIVE_SAME_TYPE_COUNT = 3;      // but not more of one type in a row
 
 private:
-    bool IsWanted(int type, int cap) const;
+    struct Created {
+        int turn, type, count;                               // blocks of a type, by the turns that remained
+    };
+    struct LastBlocks {
+        int plantIndex;
+        std::array<int, POSSIBLE_SUCCESSIVE_SAME_TYPE_COUNT> types;    // 0 for a block that isn't limited
+    };
+
+    static bool IsWanted(int type, int cap);
     bool CheckCreatable(int plantIndex, int type, int cap);
     bool CheckLastCreatedBlocks(int plantIndex, int type) const;
     void SetLastCreatedBlocks(int plantIndex, int type);
     static int GetMaxBlockCountOnOneTurn(int cap);
 
     OrderedMap<int, int> _maxBlockCount;
-    OrderedMap<int, OrderedMap<int, int>> _createCountOnTurn;          // by remaining turns, by block type
-    OrderedMap<int, std::vector<int>> _lastBlocks;                     // by plant, the oldest first; 0 for none of these
+    std::vector<Created> _createCountOnTurn;
+    std::vector<LastBlocks> _lastBlocks;
 };
