@@ -6,8 +6,10 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
+#include "puzzle/stage/InGameMissionChecker.h"
 #include "stage/InGame.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGamePassedTimeManager.h"
@@ -26,8 +28,10 @@ template <class T> void InGameController::Create(Ref<T>& controller) {
 }
 
 void InGameController::Init() {
+    Create(_missionChecker);
     Create(_turnCounter);
     Create(_touch);
+    Create(_blockShuffler);
     Create(_facility);
     Create(_poppingBlockController);
     Create(_flow);

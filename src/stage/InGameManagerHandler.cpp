@@ -11,6 +11,7 @@
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
+#include "puzzle/cycle/ComboMatchManager.h"
 #include "puzzle/cycle/GravityManager.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/babies/BabyBlockManager.h"
@@ -40,6 +41,7 @@ void InGameManagerHandler::InitManagers() {
     BabyBlockManager::it().Init();
     BlockRemovalManager::it().Init();
     RobotCleanerManager::it().Init();
+    ComboMatchManager::it().Init();
     BlockSlidingManager::it().Init();
     WeatherManager::it().Init();
     InGameItemManager::it().Init();
@@ -60,6 +62,7 @@ void InGameManagerHandler::Clear(EClearType type) {
     BlockPlantManager::it().Clear();
     CrossBlockManager::it().Clear();
     CleanerEnergyManager::it().Clear();
+    ComboMatchManager::it().Clear();
     RobotCleanerManager::it().Clear();
     MissionBlockManager::it().Clear();
     WeatherManager::it().Clear();

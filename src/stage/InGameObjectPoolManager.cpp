@@ -18,6 +18,7 @@ void InGameObjectPoolManager::Init() {
     }
     _blockFactory.Init(_poolContainer->BlockContainer());
     _blockTrailFactory.Init(_poolContainer->Effects());
+    _obstacleFactory.Init(_poolContainer->Obstacles());
     _reservePushBlocks.clear();
     _takesReservations = true;
 }
@@ -31,6 +32,7 @@ void InGameObjectPoolManager::Clear() {
 void InGameObjectPoolManager::ReleaseBlockPool() {
     _blockFactory.ReleasePool();
     _blockTrailFactory.ReleasePool();
+    _obstacleFactory.ReleasePool();
 }
 
 Ref<Block> InGameObjectPoolManager::GetBlockAt(int index, int type) { return _blockFactory.GetBlockAt(index, type); }

@@ -4,6 +4,8 @@
 
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/effects/BlockTrailFactory.h"
+#include "puzzle/obstacles/ObstacleFactory.h"
+#include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 #include "stage/InGameObjectPool.h"
 
 class Block;
@@ -30,6 +32,8 @@ public:
 
     ::BlockFactory& BlockFactory() { return _blockFactory; }
     ::BlockTrailFactory& BlockTrailFactory() { return _blockTrailFactory; }
+    ::ObstacleFactory& ObstacleFactory() { return _obstacleFactory; }
+    ::GaugeEnergyFactory& GaugeEnergyFactory() { return _gaugeEnergyFactory; }
 
     static constexpr const char* POOL_CONTAINER_PATH = "Prefabs/ingame/Util/InGameObjectPool";
 
@@ -44,6 +48,8 @@ private:
     Ref<InGameObjectPool> _poolContainer;
     ::BlockFactory _blockFactory;
     ::BlockTrailFactory _blockTrailFactory;
+    ::ObstacleFactory _obstacleFactory;
+    ::GaugeEnergyFactory _gaugeEnergyFactory;
     std::vector<Reserved> _reservePushBlocks;        // on their way back
     bool _takesReservations = false;                 // between the start and the end of a stage
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/Object.h"
@@ -38,6 +39,7 @@ struct BlockRemovalInfo {
 
     void SetSwapInfo(int from, int to);            // the player's move that led to it
     bool IsSwapped() const { return _swappedFrom != _swappedTo; }
+    std::pair<int, int> SwapInfo() const { return {_swappedFrom, _swappedTo}; }
 
     float GetDelayTimeAt(int index) const;
     void RemoveDataInRainbowMatch(int index);      // the later links come earlier then

@@ -1,10 +1,20 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
-enum class EBlockSwapResult : int { RETURN, SWAPPED, NOT_SWAPPABLE };
+#include "engine/Object.h"
 
-// Moves two neighbouring blocks into each other's cells, and back again when the swap made no match.
+class Block;
+
+enum class EBlockSwapResult : int {
+    RETURN,                              // the blocks are back where they started
+    SWAPPED,                             // they stand in each other's cells
+    NOT_SWAPPABLE,                       // nothing moved
+};
+
+// Moves two neighbouring blocks into each other's cells. It doesn't ask for a match: who swaps looks for one when the
+// blocks have arrived, and swaps the same two cells back when there is none.
 class BlockSwapManager {
 public:
     using Callback = std::function<void(int source, int destination, EBlockSwapResult result)>;
@@ -14,10 +24,19 @@ public:
         return manager;
     }
 
-    void SwapBlocks(int source, int destination, bool /*isReturn*/, Callback onSwapped) {
-        if (onSwapped) onSwapped(source, destination, EBlockSwapResult::NOT_SWAPPABLE);
-    }
-    bool IsSwappingBlock(int /*cell*/) const { return false; }
-    bool HasSwappingBlock() const { return false; }
-    void Clear() {}
+    // The callback comes when the blocks have arrived, or at once for a pair that may not be swapped.
+    void SwapBlocks(int source, int destination, bool isReturn, Callback onSwapped);
+
+    bool IsSwappingBlock(int cell) const;
+    bool HasSwappingBlock() const { return !_swappingBlocks.empty(); }
+    void Clear() { _swappingBlocks.clear(); }
+
+    static constexpr float SWAPPING_TIME = 0.2f;             // seconds
+    static constexpr float RESWAPPING_TIME = 0.2f;
+
+private:
+    bool CheckSwappable(const Ref<Block>& source, const Ref<Block>& destination) const;
+    void OnBlockSwapComplete(int source, int destination, bool isReturn, const Callback& onSwapped);
+
+    std::vector<int> _swappingBlocks;                        // cells, two for each running swap
 };

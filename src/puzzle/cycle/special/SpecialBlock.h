@@ -18,7 +18,7 @@ public:
     void Animate(int animationType) override;
 
     void DisplayOnlyRemovalAnimation();                      // its blast is a matter of its own
-    const std::string& GetLabel(int animationType) const;    // the animator's state
+    virtual const std::string& GetLabel(int animationType) const;         // the animator's state
     float GetExplosionAnimationTime() const;                 // seconds
 
 protected:

@@ -1,0 +1,75 @@
+#include "puzzle/cycle/BlockSwapManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/Tween.h"
+#include "puzzle/blocks/Block.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/effects/BlockEffector.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
+#include "stage/items/InGameItemManager.h"
+
+bool BlockSwapManager::IsSwappingBlock(int cell) const {
+    return std::ranges::find(_swappingBlocks, cell) != _swappingBlocks.end();
+}
+
+bool BlockSwapManager::CheckSwappable(const Ref<Block>& source, const Ref<Block>& destination) const {
+    if (!source || !destination) return false;
+    const BlockStableJudgeManager& judge = BlockStableJudgeManager::it();
+    const int from = source->Index(), to = destination->Index();
+    return !IsSwappingBlock(from) && !IsSwappingBlock(to) && source->IsStable() && destination->IsStable() &&
+           EBlockTypeUtil::IsSwappableType(source->Type()) && EBlockTypeUtil::IsSwappableType(destination->Type()) &&
+           judge.IsStableAt(from) && judge.IsStableAt(to) && LayerManager::it().ObstacleLayer()->CanMoveBetween(from, to);
+}
+
+void BlockSwapManager::SwapBlocks(int source, int destination, bool isReturn, Callback onSwapped) {
+    const LayerManager& layers = LayerManager::it();
+    const Ref<Block> lifted = layers.BlockLayer()->GetBlockAt(source);
+    const Ref<Block> passed = layers.BlockLayer()->GetBlockAt(destination);
+    if (!CheckSwappable(lifted, passed)) {
+        if (onSwapped) onSwapped(source, destination, EBlockSwapResult::NOT_SWAPPABLE);
+        if (lifted) lifted->ShowNotSwappable(source, destination);
+        return;
+    }
+
+    layers.EffectLayer()->StopHint();
+    if (InGameItemManager::it().ActiveItem() >= 0) InGameItemManager::it().CancelClickPangEffect();
+    _swappingBlocks.insert(_swappingBlocks.end(), {source, destination});
+
+    // The block under the finger passes in front of the other one.
+    Transform &front = *lifted->transform, &back = *passed->transform;
+    const Vector3 from = front.LocalPosition(), to = back.LocalPosition();
+    const float frontDepth = from.z - 0.01f;
+    front.SetLocalPosition({from.x, from.y, frontDepth});
+    Tween::Kill(front);
+    Tween::Kill(back);
+
+    const float seconds = isReturn ? RESWAPPING_TIME : SWAPPING_TIME;
+    const auto bulge = [seconds](Transform& block, float scale) {
+        Tween::Scale(block, Vector3(scale, scale, scale), seconds / 2).Ease(EEase::OUT_QUAD).OnComplete([&block, seconds] {
+            Tween::Scale(block, Vector3(1, 1, 1), seconds / 2).Ease(EEase::OUT_QUAD);
+        });
+    };
+    bulge(front, 1.2f);
+    bulge(back, 0.7f);
+    Tween::MoveLocal(front, {to.x, to.y, frontDepth}, seconds).Ease(EEase::OUT_QUAD);
+    Tween::MoveLocal(back, {from.x, from.y, to.z}, seconds)
+        .Ease(EEase::OUT_QUAD)
+        .OnComplete([this, source, destination, isReturn, onSwapped = std::move(onSwapped)] {
+            OnBlockSwapComplete(source, destination, isReturn, onSwapped);
+        });
+
+    const Ref<BlockEffector> effector = layers.BlockLayer()->Effector();
+    if (isReturn) effector->DisplayBlockSwipeEffect(destination, source);
+    else effector->DisplayBlockSwipeEffect(source, destination);
+}
+
+void BlockSwapManager::OnBlockSwapComplete(int source, int destination, bool isReturn, const Callback& onSwapped) {
+    LayerManager::it().BlockLayer()->SwapBlock(source, destination);
+    std::erase_if(_swappingBlocks, [=](int cell) { return cell == source || cell == destination; });
+    if (onSwapped) onSwapped(source, destination, isReturn ? EBlockSwapResult::RETURN : EBlockSwapResult::SWAPPED);
+}

@@ -1,0 +1,43 @@
+#include "puzzle/cycle/combos/ComboCharacterEffect.h"
+
+#include <utility>
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Skeleton.h"
+
+static const bool knowsComboCharacterEffect = ComponentClasses::Add<ComboCharacterEffect>("ComboCharacterEffect");
+
+void ComboCharacterEffect::Describe(Fields& field) {
+    field("skeleton", _skeleton);
+    field("textSkeleton", _textSkeleton);
+    field("bubbleSkeleton", _bubbleSkeleton);
+}
+
+void ComboCharacterEffect::Show(std::function<void()> onShown) {
+    _callback = std::move(onShown);
+    gameObject->SetActive(true);
+    if (_bubbleSkeleton) _bubbleSkeleton->Play(LABEL_NAME_SHOW);
+    for (const Ref<Skeleton>& skeleton : {_skeleton, _textSkeleton}) {
+        if (!skeleton) continue;
+        skeleton->Clear();
+        skeleton->OnComplete(*this, [this](const std::string& animation) {
+            if (animation == LABEL_NAME_SHOW) OnShown();
+        });
+        skeleton->Play(LABEL_NAME_SHOW);
+    }
+}
+
+void ComboCharacterEffect::OnShown() {
+    gameObject->SetActive(false);
+    if (const auto callback = std::exchange(_callback, nullptr)) callback();
+}
+
+void ComboCharacterEffect::Hide() {
+    if (_skeleton) _skeleton->Play("");
+}
+
+void ComboCharacterEffect::Clear() {
+    gameObject->SetActive(false);
+    _callback = nullptr;
+}

@@ -1,0 +1,65 @@
+#include "puzzle/cycle/combos/ComboText.h"
+
+#include <string>
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/Tween.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/ComboMatchManager.h"
+#include "stage/InGameObjectPoolManager.h"
+
+static const bool knowsComboText = ComponentClasses::Add<ComboText>("ComboText");
+
+void ComboText::Describe(Fields& field) {
+    field("txtCount", _txtCount);
+    field("countLeftImage", _countLeftImage);
+    field("countRightImage", _countRightImage);
+    field("comboImage", _comboImage);
+    field("particleObject", _particleObject);
+}
+
+void ComboText::DisplayCombo(Vector2 position, int count, OnFading onFading) {
+    gameObject->SetActive(true);
+    StartRoutine(Co_DisplayaCombo(position, count, std::move(onFading)));
+}
+
+Routine ComboText::Co_DisplayaCombo(Vector2 position, int count, OnFading onFading) {
+    static constexpr float SECONDS_TO_RISE = 1;
+    if (_txtCount) _txtCount->SetText(std::to_string(count));
+    transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayer().Get(), Transform::EKeep::LOCAL);
+    if (_particleObject) _particleObject->SetActive(true);
+    SetScale(count);
+    transform->SetLocalPosition({position.x, position.y, float(-count)});          // higher counts in front
+
+    Fade(1, TIME_FOR_FADE_IN);
+    const float height = DEFAULT_MOVE_POS_DIFF + 5 * float(count);
+    Tween::MoveLocalY(*transform, position.y + height, SECONDS_TO_RISE).Ease(EEase::OUT_BACK);
+    co_await Seconds(SECONDS_TO_RISE);
+
+    Fade(0, TIME_FOR_FADE_OUT);
+    if (onFading) onFading(transform->LocalPosition());
+    co_await Seconds(TIME_FOR_FADE_OUT);
+
+    ComboMatchManager::it().RemoveActiveComboText(this);
+    Clear();
+}
+
+void ComboText::Fade(float alpha, float seconds) {
+    for (const Ref<Image>& image : {_countLeftImage, _countRightImage, _comboImage})
+        if (image) Tween::Fade(*image, alpha, seconds);
+}
+
+void ComboText::SetScale(int count) { transform->SetLocalScale(count == 1 ? 0.7f : count == 2 ? 0.85f : 1); }
+
+void ComboText::Clear() {
+    Tween::Kill(*gameObject);
+    for (const Ref<Image>& image : {_countLeftImage, _countRightImage, _comboImage})
+        if (image) Tween::Kill(*image);
+    if (_particleObject) _particleObject->SetActive(false);
+    gameObject->SetActive(false);
+    InGameObjectPoolManager::it().GaugeEnergyFactory().PushComboText(this);
+}

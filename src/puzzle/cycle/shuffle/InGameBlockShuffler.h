@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "stage/InGameControllerBaseMono.h"
+
+class Block;
+
+// Shuffles the board when the player has no move left: its blocks change places, so that there is a move and no match.
+// When their colours don't allow it, others take their place.
+class InGameBlockShuffler : public InGameControllerBaseMono {
+public:
+    void Init() override;
+    void Clear() override;
+
+    // Tells whether the player has a move then. A call while another one is at work is ignored.
+    void Shuffle(std::function<void(bool hasMove)> onShuffled);
+    bool IsShuffling() const { return _isShuffling; }
+
+private:
+    Routine Co_Shuffle(std::function<void(bool)> onShuffled);
+    Routine Co_Display(bool ownBlocks);
+
+    bool MakeBoard(bool& ownBlocks);
+    bool ShuffleBlocks();
+    void ClearBlockTypes();
+    void HideOriginBlocks(float seconds);
+    void ResetBlocks(float seconds, bool ownBlocks);
+    Ref<Block> PopShuffledBlock(int cell, int type, bool ownBlocks);
+
+    std::vector<int> _shuffleMap;                            // by cell: 0 to shuffle, -1 for none, or the type that stays
+    std::vector<int> _shuffleRequiredIndice;
+    std::vector<int> _types;                                 // of these cells
+    std::vector<Ref<Block>> _hiddenBlocks;
+    bool _isShuffling = false;
+};

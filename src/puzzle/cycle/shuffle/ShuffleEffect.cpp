@@ -1,0 +1,41 @@
+#include "puzzle/cycle/shuffle/ShuffleEffect.h"
+
+#include "engine/Canvas.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Label.h"
+#include "engine/Skeleton.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
+
+static const bool knowsShuffleEffect = ComponentClasses::Add<ShuffleEffect>("ShuffleEffect");
+
+void ShuffleEffect::Describe(Fields& field) {
+    field("skeleton", _skeleton);
+    field("text", _text);
+}
+
+void ShuffleEffect::Play() {
+    gameObject->SetActive(true);
+    SoundManager::Instance().PlaySFX("SE_Shuffle");
+    if (_text) {
+        _text->SetText(ProjectExtensions::Locale("SHUFFLE_TEXT"));
+        const Ref<Canvas> canvas = _text->gameObject->GetOrAddComponent<Canvas>();
+        canvas->overridesSorting = true;
+        canvas->sortingOrder = 1;
+    }
+    if (!_skeleton) return;
+    _skeleton->Clear();
+    _skeleton->Play(EveryoneTubeManager::it().IsPlaying() ? "Shuffle2" : "Shuffle1", false, [this](const std::string&) { Clear(); });
+}
+
+void ShuffleEffect::Clear() { gameObject->SetActive(false); }
+
+void ShuffleEffect::LateUpdate() {
+    if (!_skeleton || !_text) return;
+    const Vector3 bone = _skeleton->BonePosition(TEXT_BONE_NAME);
+    const float scale = _skeleton->BoneScale(TEXT_BONE_NAME);
+    _text->transform->SetLocalScale({scale, scale, 1});
+    _text->transform->SetPosition({bone.x, bone.y + 5, _skeleton->transform->Position().z});
+}
