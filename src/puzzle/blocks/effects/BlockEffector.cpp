@@ -24,6 +24,7 @@
 #include "puzzle/board/EnvironmentLayer.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/special/ButterflyEffector.h"
 #include "puzzle/obstacles/jelly/JellyEffector.h"
 #include "puzzle/obstacles/machines/CheeseBallEffector.h"
@@ -66,7 +67,7 @@ void BlockEffector::Preload() {
     pool.Preload(EInGameEffect::CAN_BLOCK_EXPLOSION, 4);
     pool.Preload(EInGameEffect::CLEANER_SHOOTING_TRAIL, 2, false);
 
-    if (MissionManager::it().IsMissionItem(EBlockType::WOOD_LV_1) || stage.HasWoodBlock()) {
+    if (MissionManager::it().IsMissionItem(EBlockType::WOOD_LV_1) || BlockBoardManager::it().HasWoodBlockOnInitial()) {
         _woodEffector = std::make_unique<WoodEffector>();
         _woodEffector->Init();
     }

@@ -9,6 +9,10 @@
 #include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/GravityEffector.h"
+#include "puzzle/cycle/combos/ComboEffector.h"
+#include "puzzle/cycle/hints/HintEffector.h"
+#include "puzzle/cycle/shuffle/ShuffleEffect.h"
 #include "puzzle/obstacles/weather/WeatherEffector.h"
 #include "puzzle/obstacles/weather/WeatherManager.h"
 #include "puzzle/stage/StageDataManager.h"
@@ -30,12 +34,23 @@ void EffectLayer::Describe(Fields& field) {
     field("canvasEffectLayerLB", _canvasEffectLayerLB);
     field("canvasEffectLayerRB", _canvasEffectLayerRB);
     field("canvasEffectLayerBottom", _canvasEffectLayerBottom);
+    field("hintEffector", _hintEffector);
 }
 
 // The start and the end of a stage.
 
 void EffectLayer::Init() {
-    if (StageDataManager::it().stageData.weatherData.HasRainyTurn() && !_weatherEffector) {
+    const StageData& stage = StageDataManager::it().stageData;
+    if (!_comboEffector) {
+        _comboEffector = MakeOwned<ComboEffector>();
+        _comboEffector->Init();
+    }
+    _gravityEffector.reset();
+    if (stage.gravityEffectData.HasEffectData()) {
+        _gravityEffector = MakeOwned<::GravityEffector>();
+        _gravityEffector->Init(stage.gravityEffectData);
+    }
+    if (stage.weatherData.HasRainyTurn() && !_weatherEffector) {
         _weatherEffector = std::make_unique<::WeatherEffector>();
         _weatherEffector->Init();
     }
@@ -47,11 +62,13 @@ void EffectLayer::Init() {
 }
 
 void EffectLayer::Clear() {
+    if (_comboEffector) _comboEffector->Clear();
     if (_clearEffect) {
         _clearEffect->Clear();
         GameObject::Destroy(_clearEffect->gameObject);
     }
     if (_weatherEffector) _weatherEffector->Clear();
+    if (_shuffleEffect) _shuffleEffect->Clear();
     if (_initialMotionHandler) _initialMotionHandler->Clear();
     if (InGameManagerHandler::it().DestroyRequired()) _initialMotionHandler.reset();
     if (_everyoneTubeEffector) _everyoneTubeEffector->Clear();
@@ -75,11 +92,31 @@ bool EffectLayer::IsInitialMotionDisplaying() const { return _initialMotionHandl
 
 // During play.
 
-void EffectLayer::StartHint() {}
-void EffectLayer::StopHint() {}
-void EffectLayer::DisplayShuffle() {}
-void EffectLayer::DisplayGravityEffect() {}
-void EffectLayer::ShowComboEffect(int /*comboCount*/) {}
+void EffectLayer::StartHint() {
+    if (_hintEffector) _hintEffector->StartEffect();
+}
+
+void EffectLayer::StopHint() {
+    if (_hintEffector) _hintEffector->StopEffect();
+}
+
+void EffectLayer::DisplayShuffle() {
+    if (!_shuffleEffect) {
+        _shuffleEffect = Template::LoadFor<ShuffleEffect>(SHUFFLE_PREFAB_PATH)->Instantiate<ShuffleEffect>(_canvasEffectLayer.Get());
+        _shuffleEffect->transform->SetLocalPosition({});
+    }
+    _shuffleEffect->Play();
+}
+
+void EffectLayer::DisplayGravityEffect() {
+    if (_gravityEffector) _gravityEffector->ShowEffect(*transform, *this);
+}
+
+void EffectLayer::ShowComboEffect(int comboCount) {
+    if (!_comboEffector || GameConfig::INGAME_MAP_EDITOR) return;
+    const Ref<InGameFlowController>& flow = InGameController::Instance().Flow();
+    if (!flow || !flow->IsLastpang()) _comboEffector->Show(comboCount);
+}
 
 void EffectLayer::DisplayIdleEffects() {
     if (!_weatherEffector || !StageDataManager::it().stageData.weatherData.HasRainyTurn()) return;

@@ -72,7 +72,7 @@ public:
 
     // None on a stage without them.
     ::WeatherEffector* WeatherEffector() const { return _weatherEffector.get(); }
-    ::GravityEffector* GravityEffector() const { return nullptr; }
+    ::GravityEffector* GravityEffector() const { return _gravityEffector.get(); }
     ::EveryoneTubeEffector* EveryoneTubeEffector() const { return _everyoneTubeEffector.get(); }
 
     void Describe(Fields& field) override;
@@ -85,7 +85,11 @@ private:
     InGameInitialMotionHandler& InitialMotionHandler();
 
     Ref<Transform> _canvasEffectLayer, _canvasEffectLayerLB, _canvasEffectLayerRB, _canvasEffectLayerBottom;
+    Ref<HintEffector> _hintEffector;                 // a stage may have none
     Ref<InGameClearEffect> _clearEffect;
+    Ref<ShuffleEffect> _shuffleEffect;
+    Owned<ComboEffector> _comboEffector;
+    Owned<::GravityEffector> _gravityEffector;
     std::unique_ptr<::WeatherEffector> _weatherEffector;
     std::unique_ptr<InGameInitialMotionHandler> _initialMotionHandler;
     Owned<::EveryoneTubeEffector> _everyoneTubeEffector;

@@ -8,8 +8,8 @@
 #include "stage/items/InGameItemManager.h"
 
 void ComboEffector::Init() {
-    if (GameConfig::INGAME_MAP_EDITOR) return;
     _isDisplaying = false;
+    if (GameConfig::INGAME_MAP_EDITOR || !LayerManager::it().InGameUI()) return;
     const InGameUI& ui = *LayerManager::it().InGameUI();
     const auto bind = [](Ref<ComboCharacterEffect>& effect, const Ref<ComboCharacterEffect>& shown) {
         if (effect || !shown) return;
