@@ -135,10 +135,10 @@ Ref<Block> BlockFactory::CreateNewBlock(int index, int type) {
         return nullptr;
     }
     block->SetId(TEST_BLOCK_ID++);
+    if (index >= 0) block->gameObject->SetActive(true);      // before Init, since some blocks hide themselves
     block->Clear();
     block->Init(index, type);
     if (index < 0) block->transform->SetLocalPosition(HIDE_POS);
-    else block->gameObject->SetActive(true);
     return block;
 }
 

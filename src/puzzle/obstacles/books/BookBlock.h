@@ -6,6 +6,7 @@
 // A book that opens when it is hit and throws its papers onto the board.
 class BookBlock : public Block {
 public:
+    void Remove(const RemovalRecord& /*source*/) override { SlideOnThisAndPushBack(0, 0); }
     bool IsUnfoldable() const { return false; }                     // there is room to open it
     int CoverDirection() const { return 0; }                        // the side to which it opens: top 0, right 1 ...
 };

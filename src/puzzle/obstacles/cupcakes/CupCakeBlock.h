@@ -6,6 +6,7 @@
 // A cupcake below a cover. The cover goes when blocks beside it do.
 class CupCakeBlock : public Block {
 public:
+    void Remove(const RemovalRecord& /*source*/) override { SlideOnThisAndPushBack(0, 0); }
     int HasObstacleAroundAt() const { return -1; }                  // the first cell beside it that is not empty
 };
 
