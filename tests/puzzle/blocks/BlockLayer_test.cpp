@@ -90,7 +90,8 @@ TEST_F(Blocks, ACellIsFreedOfABlockThatBelongsElsewhere) {
         EXPECT_TRUE(IsPooled(block));
     }
 
-    const Ref<Block> tram = Make(cell, EBlockType::TRAM);
+    const Ref<Block> tram = Make(cell, 2);                   // its cars are moved by it
+    tram->SetType(EBlockType::TRAM);
     Layer().SetBlockAt(cell, tram);
     tram->SetIndex(cell + 1);
     EXPECT_EQ(Layer().GetBlockAtOrMovingTo(cell), tram);
@@ -111,20 +112,17 @@ TEST_F(Blocks, ABlockLeavesOnlyItsOwnEntry) {
 }
 
 TEST_F(Blocks, BoxesCountAsWhatTheyHold) {
-    const Board board(R"(
-        colours 1 2 3 5
-        B  box 1
-            types 5
-        C  box 2
-            types 5 6
-        board
-            1 2 B 5
-            2 1 C 2)");
-    EXPECT_EQ(Layer().GetCurrentBlockCount(5), 2);
-    EXPECT_EQ(Layer().GetCurrentBlockCount({5, EBlockType::DELIVERY_BOX_LV_2}), 3);
-    for (int index = 0; index < BoardSize::cells; ++index)
-        if (const auto block = Layer().GetBlockAt(index)) block->SetRemoving(true);
-    EXPECT_EQ(Layer().GetCurrentBlockCount(5), 1) << "what is in a box that opens comes out soon";
+    const Board board(COLOURS);
+    const int cell = Coordinate::GetCenterIndex();
+    StageDataManager::it().stageData.missionObjectData.deliveryBoxDatas = {{cell, {5}}, {cell + 1, {5, 6}}};
+    const int before = Layer().GetCurrentBlockCount(5) - (Layer().GetBlockTypeAt(cell) == 5) - (Layer().GetBlockTypeAt(cell + 1) == 5);
+    Layer().GetBlockAt(cell)->SetType(EBlockType::DELIVERY_BOX_LV_1);
+    Layer().GetBlockAt(cell + 1)->SetType(EBlockType::DELIVERY_BOX_LV_2);
+    EXPECT_EQ(Layer().GetCurrentBlockCount(5), before + 1);
+    EXPECT_EQ(Layer().GetCurrentBlockCount({5, EBlockType::DELIVERY_BOX_LV_2}), before + 2);
+
+    Layer().GetBlockAt(cell)->SetRemoving(true);
+    EXPECT_EQ(Layer().GetCurrentBlockCount(5), before + 1) << "what is in a box that opens comes out soon";
     EXPECT_FALSE(Layer().HasBlockByType(EBlockType::DELIVERY_BOX_LV_1));
 }
 
