@@ -57,7 +57,8 @@ void BlockLayer::Describe(Fields& field) {
 // The stage's blocks stand where there is a floor for them, and where it isn't flooded from the start.
 static bool CanBlockExistAt(int index, int type) {
     const int tile = LayerManager::it().BoardLayer()->GetTypeAt(index);
-    if (type == EBlockType::EMPTY_BLOCK || tile == EBoardTileType::NOT_EXIST || EBoardTileTypeUtil::IsGully(tile)) return false;
+    if (type == EBlockType::EMPTY_BLOCK || tile == EBoardTileType::NOT_EXIST) return false;
+    if (EBoardTileTypeUtil::IsGully(tile)) return false;
     if (EBoardTileTypeUtil::IsTramIntersectionTile(tile)) return type == EBlockType::TRAM;
     if (type < 0) return false;
     const StageData& stage = StageDataManager::it().stageData;
@@ -68,7 +69,8 @@ static bool CanBlockExistAt(int index, int type) {
 // The colours fade in when the stage opens.
 static bool IsInitialFadeInMotionRequired(int type) {
     const EveryoneTubeManager& tube = EveryoneTubeManager::it();
-    return EBlockTypeUtil::IsNormalBlock(type) && !GameConfig::INGAME_MAP_EDITOR && !(tube.IsPlaying() && tube.CurrentLevel() >= 2);
+    const bool isFirstLevel = !tube.IsPlaying() || tube.CurrentLevel() < 2;
+    return EBlockTypeUtil::IsNormalBlock(type) && !GameConfig::INGAME_MAP_EDITOR && isFirstLevel;
 }
 
 void BlockLayer::Init() {
@@ -104,7 +106,8 @@ void BlockLayer::PostInit() {
         if (!block) continue;
         block->PostInit();
         // A large box below a tram tunnel has to lie between its two ends.
-        if (!EBlockTypeUtil::IsOverSizeBlock(block->Type()) || !obstacles.HasTramTunnelAt(index - BoardSize::columns)) continue;
+        const bool reachesUp = EBlockTypeUtil::IsOverSizeBlock(block->Type());
+        if (!reachesUp || !obstacles.HasTramTunnelAt(index - BoardSize::columns)) continue;
         const Vector2 position = block->transform->LocalPosition();
         block->transform->SetLocalPosition({position, obstacles.GetZPosAt(index)});
         obstacles.AdjustObstacleZPosAt(index);
@@ -127,7 +130,8 @@ void BlockLayer::Clear() {
 }
 
 void BlockLayer::ClearAllChildren() {
-    for (const auto& block : gameObject->GetComponentsInChildren<Block>(true)) InGameObjectPoolManager::it().PushBlock(block, 0);
+    const auto blocks = gameObject->GetComponentsInChildren<Block>(true);
+    for (const auto& block : blocks) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
 // What stands in a cell.
@@ -152,7 +156,8 @@ int BlockLayer::GetBlockTypeAtOrMovingTo(int index) {
 // A block that is at home in another cell must not keep this one. The cars of a tram may.
 bool BlockLayer::FreeStaleEntry(int index, Block& block) {
     if (block.Index() == index || block.Type() == EBlockType::TRAM) return false;
-    Log::Warning("BlockLayer::블록이 없는 데 _blocks를 점유하고 있어 강제적으로 NULL 세팅 - index:" + std::to_string(index));
+    Log::Warning("BlockLayer::블록이 없는 데 _blocks를 점유하고 있어 강제적으로 NULL 세팅 - index:" +
+                 std::to_string(index));
     InGameObjectPoolManager::it().PushBlock(&block, 0);
     SetNullAt(index, nullptr, true);
     return true;

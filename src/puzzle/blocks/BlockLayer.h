@@ -61,11 +61,13 @@ public:
     void RemoveFlyingBlock(Ref<Block> block);
 
     // The whole board.
-    bool HasSpecialBlock(bool checkLockedBlock) { return CountSpecialBlocks(!checkLockedBlock) > 0; }      // the check leaves out locked ones
+    bool HasSpecialBlock(bool checkLockedBlock) { return CountSpecialBlocks(!checkLockedBlock) > 0; }      // or only free ones
     int GetRemovableSpecialBlockCount() { return CountSpecialBlocks(false); }
     int GetBlockCountByType(int type, bool includeRemovingBlock);
     int GetCurrentBlockCount(int type) const { return _typeController.GetCurrentBlockCount(type, false); }
-    int GetCurrentBlockCount(const std::vector<int>& types) const { return _typeController.GetCurrentBlockCount(types, false); }
+    int GetCurrentBlockCount(const std::vector<int>& types) const {
+        return _typeController.GetCurrentBlockCount(types, false);
+    }
     bool HasBlockByType(int type) const { return _typeController.HasBlockByType(type); }
     const std::vector<int>& GetCurrentBlockTypeStatus() { return _typeController.GetCurrentBlockTypeStatus(_blocks); }
 

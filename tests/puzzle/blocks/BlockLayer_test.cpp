@@ -59,7 +59,8 @@ TEST_F(Blocks, OfTwoBlocksOnACellOneGoes) {
 
     Ref<Block> old = Layer().GetBlockAt(cell), next = Make(cell, 3);
     Layer().SetBlockAt(cell, next);
-    ExpectLog(ELog::WARNING, "우선순위에 따라 강제로 블록을 제거합니다. " + std::to_string(old->Type()) + " -> 3 - INDEX : " + std::to_string(cell));
+    ExpectLog(ELog::WARNING, "우선순위에 따라 강제로 블록을 제거합니다. " + std::to_string(old->Type()) +
+                                 " -> 3 - INDEX : " + std::to_string(cell));
     EXPECT_EQ(Layer().GetBlockAt(cell), next);
     EXPECT_TRUE(IsPooled(old));
 
@@ -115,9 +116,9 @@ TEST_F(Blocks, BoxesCountAsWhatTheyHold) {
     const Board board(COLOURS);
     const int cell = Coordinate::GetCenterIndex();
     StageDataManager::it().stageData.missionObjectData.deliveryBoxDatas = {{cell, {5}}, {cell + 1, {5, 6}}};
-    const int before = Layer().GetCurrentBlockCount(5) - (Layer().GetBlockTypeAt(cell) == 5) - (Layer().GetBlockTypeAt(cell + 1) == 5);
     Layer().GetBlockAt(cell)->SetType(EBlockType::DELIVERY_BOX_LV_1);
     Layer().GetBlockAt(cell + 1)->SetType(EBlockType::DELIVERY_BOX_LV_2);
+    const int before = Layer().GetBlockCountByType(5, false);
     EXPECT_EQ(Layer().GetCurrentBlockCount(5), before + 1);
     EXPECT_EQ(Layer().GetCurrentBlockCount({5, EBlockType::DELIVERY_BOX_LV_2}), before + 2);
 

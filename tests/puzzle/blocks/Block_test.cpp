@@ -13,7 +13,9 @@ namespace {
 class BlockOnBoard : public Headless {
 protected:
     static BlockLayer& Layer() { return *LayerManager::it().BlockLayer(); }
-    static bool IsPooled(const Ref<Block>& block) { return block->transform->Parent()->Parent() != Layer().transform->Parent(); }
+    static bool IsPooled(const Ref<Block>& block) {
+        return block->transform->Parent()->Parent() != Layer().transform->Parent();
+    }
 
     // Nothing falls into the cells of the last row.
     Board board{StageText::Read(R"(
@@ -69,7 +71,8 @@ TEST_F(BlockOnBoard, ABlockMergesIntoANewSpecialOne) {
 
 TEST_F(BlockOnBoard, CellsOfALargeBlockBelongToIt) {
     ChildBlockManager& children = ChildBlockManager::it();
-    EXPECT_EQ(children.CreateChildBlocks(cell, {cell - 1, -1, cell + 1}, EBlockType::BOOK_LV_1, EBlockType::EMPTY_BLOCK).size(), 2u);
+    const std::vector<int> cells = {cell - 1, -1, cell + 1};
+    EXPECT_EQ(children.CreateChildBlocks(cell, cells, EBlockType::BOOK_LV_1, EBlockType::EMPTY_BLOCK).size(), 2u);
     for (int child : {cell - 1, cell + 1}) {
         EXPECT_EQ(children.GetParentBlockIndex(child), cell);
         EXPECT_TRUE(children.IsIndexCreatingChild(child));
@@ -80,7 +83,7 @@ TEST_F(BlockOnBoard, CellsOfALargeBlockBelongToIt) {
     EXPECT_EQ(children.GetParentBlockIndex(cell + 2), -1);
 
     // Its cell has a child already.
-    const Ref<EmptyChildBlock> second = children.CreateChildBlock(cell, cell + 1, EBlockType::BOOK_LV_1, EBlockType::EMPTY_BLOCK);
+    const auto second = children.CreateChildBlock(cell, cell + 1, EBlockType::BOOK_LV_1, EBlockType::EMPTY_BLOCK);
     ExpectLog(ELog::WARNING, "Another child is already exist");
     EXPECT_FALSE(second->gameObject->IsActiveSelf());
     EXPECT_FALSE(second->IsRemovableNow(std::make_shared<BlockRemovalInfo>(EBlockRemovalType::NOT_DEFINED, cell + 1)));
@@ -94,7 +97,8 @@ TEST_F(BlockOnBoard, CellsOfALargeBlockBelongToIt) {
 TEST_F(BlockOnBoard, AHitOnACoverIsOneOnItsCupcake) {
     ASSERT_TRUE(block);
     Layer().SetNullAt(cell + 1, nullptr, true);
-    const Ref<Block> cover = ChildBlockManager::it().CreateChildBlock(cell, cell + 1, EBlockType::CUP_CAKE_LV_1, EBlockType::CUP_CAKE_COVER);
+    const Ref<Block> cover = ChildBlockManager::it().CreateChildBlock(cell, cell + 1, EBlockType::CUP_CAKE_LV_1,
+                                                                      EBlockType::CUP_CAKE_COVER);
     Layer().SetBlockAt(cell + 1, cover);
 
     cover->SetRemoving(true);
