@@ -43,7 +43,7 @@ void BlockSwapManager::SwapBlocks(int source, int destination, bool isReturn, Ca
     // The block under the finger passes in front of the other one.
     Transform &front = *lifted->transform, &back = *passed->transform;
     const Vector3 from = front.LocalPosition(), to = back.LocalPosition();
-    const float frontDepth = from.z - 0.01f;
+    const float frontDepth = std::min(from.z, to.z) - 0.01f;
     front.SetLocalPosition({from.x, from.y, frontDepth});
     Tween::Kill(front);
     Tween::Kill(back);
@@ -59,7 +59,8 @@ void BlockSwapManager::SwapBlocks(int source, int destination, bool isReturn, Ca
     Tween::MoveLocal(front, {to.x, to.y, frontDepth}, seconds).Ease(EEase::OUT_QUAD);
     Tween::MoveLocal(back, {from.x, from.y, to.z}, seconds)
         .Ease(EEase::OUT_QUAD)
-        .OnComplete([this, source, destination, isReturn, onSwapped = std::move(onSwapped)] {
+        .OnComplete([this, source, destination, isReturn, lifted, place = Vector3(to.x, to.y, from.z), onSwapped = std::move(onSwapped)] {
+            if (lifted) lifted->transform->SetLocalPosition(place);
             OnBlockSwapComplete(source, destination, isReturn, onSwapped);
         });
 

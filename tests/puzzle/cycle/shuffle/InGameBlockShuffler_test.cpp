@@ -1,0 +1,92 @@
+#include <algorithm>
+
+#include "Board.h"
+#include "Headless.h"
+#include "engine/Random.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
+
+class Shuffles : public Headless {
+protected:
+    static std::vector<int> Types() {
+        return LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus();
+    }
+    static std::vector<int> Sorted(std::vector<int> types) {
+        std::ranges::sort(types);
+        return types;
+    }
+
+    enum EAnswer { NONE, NO_MOVE, HAS_MOVE };
+    EAnswer Shuffle() {
+        EAnswer answer = NONE;
+        const Ref<InGameBlockShuffler> shuffler = InGameController::Instance().BlockShuffler();
+        shuffler->Shuffle([&answer](bool hasMove) { answer = hasMove ? HAS_MOVE : NO_MOVE; });
+        EXPECT_TRUE(WaitUntil([&shuffler] { return !shuffler->IsShuffling(); }, 5));
+        return answer;
+    }
+};
+
+TEST_F(Shuffles, DealTheSameBlocksAnew) {
+    for (int seed = 1; seed <= 5; ++seed) {
+        SCOPED_TRACE(seed);
+        Random::Seed(std::uint64_t(seed));
+        Board board(R"(
+colours 1 2 3 4
+C cross
+board
+    1 2 3 4 1 2
+    3 4 C 2 3 4
+    1 2 3 4 1 2
+    3 4 1 2 3 4
+)");
+        const std::vector<int> before = Types();
+        const int special = int(std::ranges::find(before, EBlockType::SPECIAL_CROSS) - before.begin());
+        const Ref<Block> cross = Board::At(special);
+        EXPECT_EQ(Shuffle(), HAS_MOVE);
+
+        const std::vector<int> after = Types();
+        EXPECT_NE(after, before);
+        EXPECT_EQ(Sorted(after), Sorted(before));
+        EXPECT_EQ(Board::At(special), cross);
+        EXPECT_FALSE(MatchFinder().HasMatchedBlockWithTypes(after));
+        EXPECT_TRUE(BlockBoardManager::it().CheckMatchingBlockExist());
+        EXPECT_FALSE(BlockBoardManager::it().HintFinder().HintInfo().isSpecialBlock);
+        for (int cell = 0; cell < BoardSize::cells; ++cell) {
+            const Ref<Block> block = Board::At(cell);
+            if (!block) continue;
+            EXPECT_EQ(block->Index(), cell);
+            EXPECT_EQ(Vector2(block->transform->LocalPosition()), Coordinate::ToBlockPosition(cell));
+            EXPECT_EQ(block->transform->LocalScale(), Vector3(1, 1, 1));
+            EXPECT_EQ(block->transform->LocalRotation(), 0);
+        }
+    }
+}
+
+// Four different blocks never match, so new colours come in.
+TEST_F(Shuffles, TakeOtherColoursWhenTheirOwnDontDo) {
+    Board board(R"(
+colours 1 2 3 4
+board
+    1 2 3 4
+    3 4 1 2
+)");
+    EXPECT_EQ(Shuffle(), HAS_MOVE);
+    ExpectLog(ELog::WARNING, "[NoMoreMove] noMoreMoveCount count : 101");
+    EXPECT_EQ(std::ranges::count_if(Types(), EBlockTypeUtil::IsNormalBlock), 8);
+    EXPECT_FALSE(MatchFinder().HasMatchedBlockWithTypes(Types()));
+    EXPECT_TRUE(BlockBoardManager::it().CheckMatchingBlockExist());
+}
+
+TEST_F(Shuffles, TellWhetherAnythingIsLeftToDo) {
+    struct Case {
+        const char* row;
+        EAnswer answer;
+    };
+    for (const Case& left : {Case{"C", HAS_MOVE}, Case{"1 2", NO_MOVE}, Case{"1 C", HAS_MOVE}}) {
+        SCOPED_TRACE(left.row);
+        Board board(std::string("colours 1 2 3 4\nC cross\nboard\n    ") + left.row + "\n");
+        EXPECT_EQ(Shuffle(), left.answer);
+    }
+}
