@@ -54,6 +54,17 @@ public:
     static Ref<Block> At(int cell) { return LayerManager::it().BlockLayer()->GetBlockAt(cell); }
     static int TypeAt(int cell) { return LayerManager::it().BlockLayer()->GetBlockTypeAt(cell); }
 
+    // Another block in place of the one that stands there; -1 for none.
+    static Ref<Block> Put(int cell, int type) {
+        if (const Ref<Block> old = At(cell)) {
+            LayerManager::it().BlockLayer()->SetNullAt(cell, old, true);
+            InGameObjectPoolManager::it().PushBlock(old, 0);
+        }
+        const Ref<Block> block = type < 0 ? nullptr : InGameObjectPoolManager::it().GetBlockAt(cell, type);
+        LayerManager::it().BlockLayer()->SetBlockAt(cell, block);
+        return block;
+    }
+
 private:
     static constexpr std::string_view LAYERS = R"(
 Board:

@@ -19,6 +19,7 @@ void InGameObjectPoolManager::Init() {
     _blockFactory.Init(_poolContainer->BlockContainer());
     _blockTrailFactory.Init(_poolContainer->Effects());
     _obstacleFactory.Init(_poolContainer->Obstacles());
+    _crossBlockDelivererFactory.Init(_poolContainer->FairyContainer());
     _reservePushBlocks.clear();
     _takesReservations = true;
 }
@@ -33,6 +34,7 @@ void InGameObjectPoolManager::ReleaseBlockPool() {
     _blockFactory.ReleasePool();
     _blockTrailFactory.ReleasePool();
     _obstacleFactory.ReleasePool();
+    _crossBlockDelivererFactory.ReleasePool();
 }
 
 Ref<Block> InGameObjectPoolManager::GetBlockAt(int index, int type) { return _blockFactory.GetBlockAt(index, type); }

@@ -6,6 +6,7 @@
 #include "puzzle/blocks/effects/BlockTrailFactory.h"
 #include "puzzle/obstacles/ObstacleFactory.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
+#include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
 #include "stage/InGameObjectPool.h"
 
 class Block;
@@ -34,6 +35,7 @@ public:
     ::BlockTrailFactory& BlockTrailFactory() { return _blockTrailFactory; }
     ::ObstacleFactory& ObstacleFactory() { return _obstacleFactory; }
     ::GaugeEnergyFactory& GaugeEnergyFactory() { return _gaugeEnergyFactory; }
+    ::CrossBlockDelivererFactory& CrossBlockDelivererFactory() { return _crossBlockDelivererFactory; }
 
     static constexpr const char* POOL_CONTAINER_PATH = "Prefabs/ingame/Util/InGameObjectPool";
 
@@ -50,6 +52,7 @@ private:
     ::BlockTrailFactory _blockTrailFactory;
     ::ObstacleFactory _obstacleFactory;
     ::GaugeEnergyFactory _gaugeEnergyFactory;
+    ::CrossBlockDelivererFactory _crossBlockDelivererFactory;
     std::vector<Reserved> _reservePushBlocks;        // on their way back
     bool _takesReservations = false;                 // between the start and the end of a stage
 };

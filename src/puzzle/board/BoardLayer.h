@@ -4,6 +4,7 @@
 
 #include "core/QORBehaviour.h"
 
+class BoardEffector;
 class PaintTileController;
 struct BlockRemovalInfo;
 
@@ -24,6 +25,7 @@ public:
     bool HasPaintAt(int /*cell*/) const { return false; }
     bool HasPaintAt(const std::vector<int>& /*cells*/) const { return false; }
     PaintTileController* PaintController() const { return nullptr; }
+    Ref<BoardEffector> Effector() const { return nullptr; }
 
 private:
     std::vector<int> _types;

@@ -97,6 +97,12 @@ int GetSideIndex(int index, int direction, int distance) {
     return index;
 }
 
+int GetIndexByOffset(int index, int rows, int columns) {
+    const int row = Row(index) + rows, column = Column(index) + columns;
+    const bool isOnBoard = row >= 0 && row < BoardSize::rows && column >= 0 && column < BoardSize::columns;
+    return isOnBoard ? column + row * BoardSize::columns : -1;
+}
+
 bool IsSameRow(int lhs, int rhs) { return IsCell(lhs) && IsCell(rhs) && Row(lhs) == Row(rhs); }
 
 bool IsCrossAdjacentIndex(int lhs, int rhs) {

@@ -25,6 +25,7 @@ int GetIndexByDirection(int index, int direction);                        // -1 
 int GetIndexByDirectionIncludingPlant(int index, int direction);          // also to and from the places outside
 int GetPlantIndexByDirection(int cradle, int direction);                  // what feeds a cell for a flow in this direction
 int GetSideIndex(int index, int direction, int distance);
+int GetIndexByOffset(int index, int rows, int columns);                   // so far below and to the right; -1 off the board
 
 bool IsSameRow(int lhs, int rhs);
 bool IsCrossAdjacentIndex(int lhs, int rhs);

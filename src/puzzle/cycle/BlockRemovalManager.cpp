@@ -1,34 +1,445 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 
+#include <algorithm>
+#include <cstdlib>
+#include <string>
+
+#include "core/DelayedCall.h"
+#include "core/ObserverManager.h"
+#include "engine/Random.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/EBlockAnimationType.h"
+#include "puzzle/blocks/EmptyChildBlock.h"
+#include "puzzle/blocks/effects/BlockEffector.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/BoardEffector.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/cycle/BlockSwapManager.h"
+#include "puzzle/cycle/ComboMatchManager.h"
+#include "puzzle/cycle/GravityManager.h"
+#include "puzzle/cycle/removal/AroundBlockRemover.h"
+#include "puzzle/cycle/removal/BlockRemovalAnimationHelper.h"
+#include "puzzle/cycle/removal/BlockRemovalHelper.h"
 #include "puzzle/cycle/removal/BlockRemovalInfoMaker.h"
+#include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
+#include "puzzle/obstacles/babies/BabyBlockManager.h"
+#include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
+#include "puzzle/obstacles/cleaner/CleanerRemovalInfo.h"
+#include "puzzle/obstacles/drones/DroneController.h"
+#include "puzzle/obstacles/paint/PaintTileController.h"
+#include "puzzle/obstacles/remotecontrol/RCReceiverBlock.h"
+#include "puzzle/stage/MissionManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameTouchController.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/tutorials/InGameTutoManager.h"
+
+static BlockLayer& Blocks() { return *LayerManager::it().BlockLayer(); }
+static BoardLayer& Board() { return *LayerManager::it().BoardLayer(); }
+static ObstacleLayer& Obstacles() { return *LayerManager::it().ObstacleLayer(); }
+
+static bool Has(const std::vector<int>& cells, int cell) { return std::ranges::find(cells, cell) != cells.end(); }
+
+// A move.
+
+// The cells that a rainbow leaves to the match beside it, and those where nothing is left, drop out of its links.
+static void CheckRainbowMatchIndice(BlockRemovalInfo& rainbow, const std::vector<int>& matched) {
+    for (const int cell : std::vector(rainbow.indice)) {
+        const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(cell);
+        if (!block || block->IsRemoving() || Has(matched, cell)) rainbow.RemoveDataInRainbowMatch(cell);
+    }
+}
+
+// The shared cells go with the blast, which hits nobody beside them. The obstacles there still feel the match.
+static void RemoveDuplicateMatchedBlock(const BlockRemovalInfo& blast, BlockRemovalInfo& match) {
+    std::vector<int> shared;
+    std::ranges::copy_if(match.indice, std::back_inserter(shared), [&](int cell) { return Has(blast.indice, cell); });
+    if (shared.empty()) return;
+    std::erase_if(match.indice, [&](int cell) { return Has(shared, cell); });
+    AroundBlockRemover::RemoveAroundBlocks(BlockRemovalInfoMaker::CreateRemovalInfo(EBlockRemovalType::NOT_DEFINED, shared));
+}
+
+// One move can set off a special block and make a match as well.
+static void ShareCells(BlockRemovalInfo& blast, BlockRemovalInfo& match) {
+    if (match.IsCreatingSpecialBlock()) std::erase(blast.indice, match.srcIndex);      // the new special block survives
+    if (blast.IsRainbowBlock()) CheckRainbowMatchIndice(blast, match.indice);
+    if (match.type == EBlockRemovalType::NORMAL_3) RemoveDuplicateMatchedBlock(blast, match);
+}
 
 void BlockRemovalManager::RemoveMatchedBlockInfos(const std::vector<RemovalRecord>& infos) {
+    if (infos.size() == 2) {
+        BlockRemovalInfo &first = *infos[0], &second = *infos[1];
+        if (first.IsSpecialMatch() && second.IsNormalMatch()) ShareCells(first, second);
+        else if (second.IsSpecialMatch() && first.IsNormalMatch()) ShareCells(second, first);
+    }
     for (const RemovalRecord& info : infos) RemoveMatchedBlockInfo(info);
 }
 
-void BlockRemovalManager::RemoveMatchedBlockInfo(const RemovalRecord& info) {
-    if (info) ++_matchComboCount;
+// A record.
+
+static void ShakeAroundBlocks(const BlockRemovalInfo& info) {
+    static constexpr float SECONDS_PER_RING = 0.2f;
+    std::vector<BlockTensionInfo> shaken = BlockRemovalAnimationHelper::GetTensionRange(info);
+    if (shaken.empty()) return;
+    const float delay = float(shaken.front().distance) * SECONDS_PER_RING;
+    DelayedCall::Instance().Call(delay, [shaken = std::move(shaken)] {
+        for (const BlockTensionInfo& tension : shaken)
+            if (const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(tension.index);
+                block && EBlockTypeUtil::IsTensionable(block->Type()))
+                block->Animate(tension.animationType);
+    });
 }
 
+// A baby that is home leaves the board and says something.
+static void RemoveTriggerBlock(const BlockRemovalInfo& info) {
+    const int type = Blocks().GetBlockTypeAt(info.srcIndex);
+    Blocks().RemoveBlockAt(info.srcIndex, nullptr);
+    BabyBlockManager::it().UpdateBabyBlockCount(type);
+
+    static constexpr const char* PIBBO[] = {"Char_Pibbobaby_Amazing", "Char_Pibbobaby_Whoa", "Char_Pibbobaby_Yeah"};
+    static constexpr const char* TOBBLE[] = {"Char_Tobblebaby_WeLoveIt", "Char_Tobblebaby_Wow2"};
+    if (type == EBlockType::BABY_BLOCK_PIBBO) SoundManager::Instance().PlaySFX(PIBBO[Random::Int(0, int(std::size(PIBBO)))]);
+    if (type == EBlockType::BABY_BLOCK_TOBBLE) SoundManager::Instance().PlaySFX(TOBBLE[Random::Int(0, int(std::size(TOBBLE)))]);
+}
+
+void BlockRemovalManager::RemoveMatchedBlockInfo(const RemovalRecord& info) {
+    if (!info) return;
+    GravityManager::it().Sort(info->indice);
+    std::erase_if(info->indice, [](int cell) { return BlockSwapManager::it().IsSwappingBlock(cell); });
+    if (!info->IsRainbowBlock()) Board().RemoveTiles(*info);
+    AroundBlockRemover::RemoveAroundBlocks(info);
+    ++_matchComboCount;
+
+    if (info->IsSpecialMatch()) {
+        ShakeAroundBlocks(*info);
+        return info->IsRainbowBlock() ? RemoveSpecialRainbowMatch(info) : RemoveSpecialMatchBlocks(info);
+    }
+    const bool isGoal = MissionManager::it().IsMissionBlockRemovalInfo(*info);
+    if (isGoal && info->type == EBlockRemovalType::REMOVE_BABY_BLOCK) return RemoveTriggerBlock(*info);
+    if (!info->IsCreatingSpecialBlock()) {
+        RemoveBlocksAtOrMovingTo(info->indice, info);
+    } else if (isGoal) {                             // they fly to the goal panel, and don't merge
+        RemoveBlocksAtOrMovingTo(info->indice, info);
+        Blocks().CreateSpecialBlock(info);
+    } else {
+        RemoveBlocksCreatingSpecialBlock(info);
+    }
+    PlayNormalBlockRemovalSound();
+}
+
+void BlockRemovalManager::PlayNormalBlockRemovalSound() {
+    static constexpr int HIGHEST_SOUND = 10;
+    _matchComboCount = std::min(_matchComboCount, HIGHEST_SOUND);
+    SoundManager::Instance().PlaySFX("Block_Match" + std::to_string(_matchComboCount));
+}
+
+// Blasts.
+
+static void DisplayTileEdgeEffect(const BlockRemovalInfo& info) {
+    using enum EBlockRemovalType;
+    const Ref<BoardEffector> effector = Board().Effector();
+    if (!effector) return;
+    if (info.type == SPECIAL_QUILLON) effector->DisplayTileEdgeEffect(info.indice, 0);
+    if (info.type == SPECIAL_TACO_V || info.type == SPECIAL_TACO_H) effector->DisplayTileEdgeEffect(info.indice, 1);
+}
+
+void BlockRemovalManager::RemoveSpecialMatchBlocks(const RemovalRecord& info) {
+    DisplayTileEdgeEffect(*info);
+    CleanerEnergyManager::it().CreateGaugeEnergy(*info);
+    const int comboMatchId = ComboMatchManager::it().Process(*info);
+    for (const int cell : info->indice)
+        DelayedCall::Instance().Call(info->GetDelayTimeAt(cell),
+                                     [this, cell, info, comboMatchId] { RemoveBlockDelayed(cell, info, comboMatchId); });
+}
+
+// True for a special block that can join a combo, and for other blocks on their way to the cell.
+static bool IsRemovableBlockNow(int cell) {
+    if (BlockSwapManager::it().IsSwappingBlock(cell)) return false;
+    const Ref<Block> block = Blocks().GetBlockAt(cell);
+    if (!block || !block->IsSpecialBlock()) return BlockSlidingManager::it().HasBlockMovingTo(cell);
+    return block->Index() >= 0 && !block->IsRemoving() && !Obstacles().HasLockingBlockObstacleAt(cell);
+}
+
+// Other special blocks are set off. The one that blasts goes quietly.
+void BlockRemovalManager::RemoveBlockDelayed(int index, const RemovalRecord& info, int comboMatchId) {
+    if (const Ref<BoardEffector> effector = Board().Effector()) effector->DisplayTileExplosionEffect(index);
+    const bool setsOff = index != info->srcIndex || info->type == EBlockRemovalType::CHAMS_TOBBLE ||
+                         info->type == EBlockRemovalType::SPECIAL_CLEANER_BOMB;
+    if (setsOff && IsRemovableBlockNow(index) && !InGameController::Instance().Flow()->IsLastpang())
+        if (const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(index); block && block->IsSpecialBlock())
+            ComboMatchManager::it().AddBlock(comboMatchId, block);
+    RemoveBlockAtOrMovingTo(index, info, setsOff);
+}
+
+// The rainbow: everything stands still while its links fly, then its blocks go all together.
+
+void BlockRemovalManager::RemoveSpecialRainbowMatch(const RemovalRecord& info) {
+    const Ref<Block> rainbow = Blocks().GetBlockAtOrMovingTo(info->srcIndex);
+    if (!rainbow) return;
+    rainbow->SetAttacking(true);
+    BlockSlidingManager::it().StopAllBlock(BlockStopper::EStoppedBy::RAINBOW_BLOCK, [this, rainbow, info] {
+        static constexpr float SECONDS_AFTER_LAST_LINK = 0.4f;
+        if (rainbow) rainbow->Animate(EBlockAnimationType::CAST);
+        BlockEffector& effector = *Blocks().Effector();
+        effector.PrepareRainbowLinkEffect(info->srcIndex);
+        float lastLink = 0;
+        for (const int cell : info->indice) {
+            if (cell == info->srcIndex) continue;
+            const float delay = info->GetDelayTimeAt(cell);
+            lastLink = std::max(lastLink, delay);
+            if (const Ref<Block> target = Blocks().GetBlockAt(cell); target && !target->IsRemoving())
+                effector.DisplayRainbowLinkEffect(delay, info->srcIndex, cell);
+        }
+        DelayedCall::Instance().Call(lastLink + SECONDS_AFTER_LAST_LINK, [this, info] { RemoveRainbowBlocks(info); });
+    });
+}
+
+void BlockRemovalManager::RemoveRainbowBlocks(const RemovalRecord& info) {
+    AroundBlockRemover::RemoveAroundBlockByRainbow(info);
+    Board().RemoveTiles(*info);
+    for (const int cell : info->indice) RemoveBlockAtOrMovingTo(cell, info, false);
+    BlockSlidingManager::it().SlideAllStoppedBlock(BlockStopper::EStoppedBy::RAINBOW_BLOCK);
+    Blocks().Effector()->ClearRainbowAnimation(info->srcIndex);
+    CleanerEnergyManager::it().CreateGaugeEnergy(*info);
+}
+
+// Matches that leave a special block behind: the others move into its cell.
+
+// A drone that collects the block's type takes it away from the match.
+static bool CheckDroneBlock(int cell) {
+    const DroneController* drones = InGameController::Instance().Facility()->Drone();
+    if (!drones || Obstacles().HasLockingBlockObstacleAt(cell)) return false;
+    const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(cell);
+    if (!block || !drones->GetDroneByBlockType(block->Type())) return false;
+    Blocks().RemoveBlock(block, nullptr);
+    return true;
+}
+
+static int GetStretchAnimation(int from, int to) {
+    const int distance = std::abs(from - to), columns = BoardSize::columns;
+    if (distance == columns + 1) return EBlockAnimationType::STRETCH_LT;
+    if (distance == columns - 1) return EBlockAnimationType::STRETCH_RT;
+    if (distance % columns == 0) return EBlockAnimationType::STRETCH_VERTICAL;
+    return distance * 2 <= columns ? int(EBlockAnimationType::STRETCH_HORIZONTAL) : int(EBlockAnimationType::IDLE);
+}
+
+static void RemoveAfterMoveTo(Block& block, int cell) {
+    if (const int stretch = GetStretchAnimation(block.Index(), cell); stretch != EBlockAnimationType::IDLE) block.Animate(stretch);
+    block.RemoveAfterMove(Coordinate::ToBlockPosition(cell));
+}
+
+void BlockRemovalManager::RemoveBlocksCreatingSpecialBlock(const RemovalRecord& info) {
+    for (const int cell : info->indice) {
+        if (CheckDroneBlock(cell)) continue;
+        if (const Ref<Block> block = Blocks().GetBlockAt(cell)) {
+            if (Obstacles().CheckPretzel(block)) continue;
+            block->SetRemoving(true);
+            RemoveAfterMoveTo(*block, info->srcIndex);
+        } else if (const Ref<Block> moving = BlockSlidingManager::it().GetBlockMovingTo(cell)) {
+            moving->SetRemoving(true);
+            moving->StopSliding([moving, source = info->srcIndex](int) { RemoveAfterMoveTo(*moving, source); });
+        }
+    }
+    Blocks().CreateSpecialBlock(info);
+    if (DroneController* drones = InGameController::Instance().Facility()->Drone(); drones && !info->indice.empty())
+        drones->UpdateCreatingSpecalBlock(Blocks().GetBlockTypeAtOrMovingTo(info->indice.front()));
+}
+
+// A cell.
+
+void BlockRemovalManager::RemoveBlocksAtOrMovingTo(const std::vector<int>& indice, const RemovalRecord& info) {
+    for (const int cell : indice) RemoveBlockAtOrMovingTo(cell, info, true);
+}
+
+bool BlockRemovalManager::RemoveBlockAtOrMovingTo(int index, const RemovalRecord& info, bool setsOff) {
+    if (BlockSwapManager::it().IsSwappingBlock(index)) return false;
+    if (EBoardTileTypeUtil::IsTramIntersectionTile(Board().GetTypeAt(index))) return false;
+    if (Obstacles().HasBubbleWrapAt(index)) {
+        Obstacles().AttackBubbleWrapAt(index);
+        return false;
+    }
+    if (Obstacles().HasZarUzuziDhieldAt(index)) {
+        Obstacles().AttackZarUzuziDhieldAt(index);
+        return false;
+    }
+
+    const Ref<Block> standing = Blocks().GetBlockAt(index);
+    const Ref<Block> block = standing ? standing : BlockSlidingManager::it().GetBlockMovingTo(index);
+    if (!block) {
+        OnBlockRemoved(index);
+        return false;
+    }
+    // The blocks of boosters only go off by themselves.
+    if (info && info->srcIndex != index && EBlockTypeUtil::IsSpecialItemBlock(block->Type())) return false;
+    if (standing) return RemoveBlock(block, info, setsOff);
+    if (!EBlockTypeUtil::IsBabyBlock(block->Type()))
+        block->StopSliding([this, block, info, setsOff](int) { RemoveBlock(block, info, setsOff); });
+    return true;
+}
+
+bool BlockRemovalManager::RemoveBlock(Ref<Block> block, const RemovalRecord& info, bool setsOff) {
+    if (EBlockTypeUtil::IsBabyBlock(block->Type())) {
+        Obstacles().CheckPretzel(block);
+        return false;
+    }
+    if (!block->IsRemovableNow(info)) return false;
+    if (block->IsSpecialBlock() && setsOff) {
+        if (block->Index() < 0 || block->IsRemoving() || Obstacles().CheckPretzel(block) ||
+            block->Type() == EBlockType::SPECIAL_RAINBOW)
+            return false;
+        RemoveAt(block->Index(), EBlockRemovalType::REMOVED_BY_SPECIAL_BLOCK);
+        return true;
+    }
+    if (Obstacles().CheckPretzel(block)) {
+        block->Animate(EBlockAnimationType::IDLE);
+        return false;
+    }
+    if (EBlockTypeUtil::IsCandyBlock(block->Type()) && block->IsGettingAttack()) return false;
+    Blocks().RemoveBlockAt(block->Index(), info);
+    return true;
+}
+
+void BlockRemovalManager::OnBlockRemoved(int index) {
+    if (!BlockStableJudgeManager::it().IsStableAt(index) || BlockSlidingManager::it().IsAllStopped()) return;
+    BlockSlidingManager::it().SlideBlockTo(index, 0);
+    BlockStableJudgeManager::it().Look();
+}
+
+// Other causes.
+
 void BlockRemovalManager::RemoveAt(int index, EBlockRemovalType type, bool hasPaint) {
+    if (!IndexUtil::IsCell(index)) return;
+    const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(index);
+    if (block && block->IsSpecialBlock()) {
+        if (block->Type() == EBlockType::SPECIAL_CLEANER) {
+            if (type == EBlockRemovalType::REMOVED_BY_SPECIAL_BLOCK) return;
+            if (type == EBlockRemovalType::TRAM_ATTACK) InGameController::Instance().Touch()->ClearDraggingCleaner(*block);
+        }
+        return RemoveMatchedBlockInfo(CreateSpecialRemovalInfo(index, -1));
+    }
     const RemovalRecord info = BlockRemovalInfoMaker::CreateRemovalInfo(type, index);
     info->hasPaint = hasPaint;
     RemoveMatchedBlockInfo(info);
 }
 
-void BlockRemovalManager::RemoveSpecialBlockByTouch(int /*index*/) {}
-bool BlockRemovalManager::IsRemovableBlockByTouch(int /*index*/) const { return false; }
-void BlockRemovalManager::RemoveByCleaner(int, Ref<Block>, const std::shared_ptr<CleanerRemovalInfo>&) {}
-void BlockRemovalManager::RemoveArrivedRobotCleaner(Ref<Block>, int, std::vector<int>,
-                                                    const std::shared_ptr<CleanerRemovalInfo>&) {}
-void BlockRemovalManager::RemoveByRCReceiver(const RCReceiverBlock&) {}
-void BlockRemovalManager::RemoveBySmashHand(int, const std::vector<int>&) {}
-void BlockRemovalManager::RemoveByChamsTobble(int, const std::vector<int>&) {}
-void BlockRemovalManager::RemoveBlocksByAroundMatch(const std::vector<int>&, const RemovalRecord&) {}
-bool BlockRemovalManager::RemoveCheeseBallByShuffle() { return false; }
-void BlockRemovalManager::RemoveBlocksAtOrMovingTo(const std::vector<int>&, const RemovalRecord&) {}
-bool BlockRemovalManager::RemoveBlockAtOrMovingTo(int, const RemovalRecord&, bool) { return false; }
-void BlockRemovalManager::OnBlockRemoved(int) {}
+bool BlockRemovalManager::IsRemovableBlockByTouch(int index) const {
+    const Ref<Block> block = Blocks().GetBlockAt(index);
+    return block && block->Type() != EBlockType::SPECIAL_RAINBOW && block->Type() != EBlockType::SPECIAL_QUILLON &&
+           !block->IsCreatingSpecial() && !Obstacles().HasLockingBlockObstacleAt(index);
+}
+
+void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {
+    InGameTouchController& touch = *InGameController::Instance().Touch();
+    if (!IsRemovableBlockByTouch(index)) return touch.ClearTouch();
+    InGameTutoManager& tutorial = InGameTutoManager::it();
+    const bool isAwaited = tutorial.IsWatingFor(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED) && tutorial.SceneTransionable();
+    if (tutorial.IsPlaying() && !isAwaited) return;
+    const RemovalRecord info = CreateSpecialRemovalInfo(index, -1);
+    if (!info) return touch.ClearTouch();
+
+    if (touch.TouchBlockRequiredNextTurn()) touch.SetIsTouchable(false);
+    RemoveMatchedBlockInfo(info);
+    InGameController::Instance().TurnCounter()->UpdateTurn(true);
+    InGameController::Instance().Flow()->OnBlockMatched({info});
+    if (tutorial.IsPlaying()) tutorial.SetStatus(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED);
+    LayerManager::it().EffectLayer()->StopHint();
+}
+
+// The robot cleaner.
+
+static bool CheckPaintDrawableByMovingCleaner(int cell) {
+    if (!Board().HasPaintAt(cell) || Obstacles().HasLockingBlockObstacleAt(cell)) return false;
+    const int type = Blocks().GetBlockTypeAtOrMovingTo(cell);
+    return type <= 0 || EBlockTypeUtil::IsSlidableBlock(type) || type == EBlockType::PAINT_BUCKET_LV_1;
+}
+
+static bool IsRemovableByRobotCleaner(const Ref<Block>& block) {
+    if (!block || block->Type() != EBlockType::EMPTY_BLOCK)
+        return block && EBlockTypeUtil::IsRemovableByRobotCleaner(block->Type());
+    const Ref<EmptyChildBlock> child = Cast<EmptyChildBlock>(block);
+    return child && IsRemovableByRobotCleaner(Blocks().GetBlockAt(child->ParentIndex()));
+}
+
+void BlockRemovalManager::RemoveByCleaner(int index, Ref<Block> cleaner, const std::shared_ptr<CleanerRemovalInfo>& way) {
+    if (!way->hasPaint) way->hasPaint = CheckPaintDrawableByMovingCleaner(index);
+    const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(index);
+    if (!block || block->IsRemoving()) {
+        if (PaintTileController* paint = Board().PaintController(); paint && way->hasPaint) paint->Attack(index);
+        return;
+    }
+
+    const bool isLocked = Obstacles().HasLockingBlockObstacleAt(index);
+    if (IsRemovableByRobotCleaner(block)) {
+        const RemovalRecord info = block->IsSpecialBlock() && !isLocked
+                                       ? CreateSpecialRemovalInfo(index, -1)
+                                       : BlockRemovalInfoMaker::CreateRemovalInfo(EBlockRemovalType::REMOVE_BY_CLEANER, index);
+        if (!info) return;                           // a special block that can't go off now stays
+        info->removingCleaner = cleaner;
+        info->cleanerRemovalInfo = way;
+        if (way->hasPaint) info->hasPaint = true;
+        RemoveMatchedBlockInfo(info);
+    } else if (isLocked) {
+        Obstacles().AttackLockingBlockObstacleAt(index);
+    } else if (EBlockTypeUtil::HasTensionBySpecialBlock(block->Type())) {
+        block->AnimateTension(EDirection::NONE);
+    }
+}
+
+void BlockRemovalManager::RemoveArrivedRobotCleaner(Ref<Block> cleaner, int index, std::vector<int> removedOnTheWay,
+                                                    const std::shared_ptr<CleanerRemovalInfo>& way) {
+    Blocks().AnimateSpecialBlockRemoval(cleaner);
+    Blocks().SetNullAt(index, cleaner, false);
+    const RemovalRecord info = BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(index, EBlockType::SPECIAL_CLEANER_BOMB, -1);
+    if (!info) return;
+    removedOnTheWay.insert(removedOnTheWay.end(), info->indice.begin(), info->indice.end());
+    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_CLEANER_ARRIVED, {{"info", std::move(removedOnTheWay)}});
+    info->removingCleaner = cleaner;
+    info->cleanerRemovalInfo = way;
+    if (way && way->hasPaint) info->hasPaint = true;
+    RemoveMatchedBlockInfo(info);
+}
+
+// Other attacks.
+
+void BlockRemovalManager::RemoveByRCReceiver(const RCReceiverBlock& receiver) {
+    RemoveMatchedBlockInfo(BlockRemovalInfoMaker::CreateRCReceiverRemovalInfoAt(receiver.Index(), receiver.AttackDirection()));
+}
+
+void BlockRemovalManager::RemoveBySmashHand(int index, const std::vector<int>& indice) {
+    RemoveMatchedBlockInfo(BlockRemovalInfoMaker::GetSmashInfoRemovalInfo(index, indice));
+}
+
+void BlockRemovalManager::RemoveByChamsTobble(int index, const std::vector<int>& indice) {
+    RemoveMatchedBlockInfo(BlockRemovalInfoMaker::GetChamsTobbleRemovalInfo(index, indice));
+}
+
+void BlockRemovalManager::RemoveBlocksByAroundMatch(const std::vector<int>& indice, const RemovalRecord& cause) {
+    if (indice.empty()) return;
+    const RemovalRecord info = BlockRemovalInfoMaker::CreateRemovalInfo(EBlockRemovalType::AROUND_ATTACK, indice);
+    info->aroundAttackRemovalInfo = cause;
+    RemoveMatchedBlockInfo(info);
+}
+
+// One cheese ball takes its neighbours along.
+bool BlockRemovalManager::RemoveCheeseBallByShuffle() {
+    const auto groups = BlockRemovalHelper::FindAdjacentSameTypeGroup(EBlockType::CHEESE_BALL);
+    if (groups.empty()) return false;
+    RemoveAt(std::ranges::max_element(groups, {}, &std::vector<int>::size)->front(), EBlockRemovalType::NOT_DEFINED);
+    return true;
+}
+
+// For others.
 
 RemovalRecord BlockRemovalManager::CreateRemovalInfo(EBlockRemovalType matchType, int srcIndex,
                                                      std::vector<int> matchedIndice) const {
@@ -43,5 +454,23 @@ RemovalRecord BlockRemovalManager::GetSpecialBlockRemovalInfo(const Ref<Block>& 
     return BlockRemovalInfoMaker::CreateSpecialRemovalInfo(block);
 }
 
-int BlockRemovalManager::GetRemovalAnimationType(const RemovalRecord&, int) const { return 51; }
-std::vector<int> BlockRemovalManager::GetAttackableIndiceBy(const std::vector<RemovalRecord>&) const { return {}; }
+int BlockRemovalManager::GetRemovalAnimationType(const RemovalRecord& info, int index) const {
+    const int animation = info ? BlockRemovalAnimationHelper::GetAnimationType(info->type, info->srcIndex, index) : -1;
+    return animation < 0 ? int(EBlockAnimationType::EXPLOSION_DEFAULT) : animation;
+}
+
+std::vector<int> BlockRemovalManager::GetAttackableIndiceBy(const std::vector<RemovalRecord>& infos) const {
+    std::vector<int> attackable;
+    const auto add = [&attackable](int cell) {
+        if (!Has(attackable, cell)) attackable.push_back(cell);
+    };
+    for (const RemovalRecord& info : infos) {
+        std::vector<int> removed = info->indice;
+        if (info->IsCreatingSpecialBlock() && !Has(removed, info->srcIndex)) removed.push_back(info->srcIndex);
+        for (const int cell : removed) add(cell);
+        if (!EBlockRemovalTypeUtil::IsRemovableAroundBlock(info->type)) continue;
+        for (const int cell : removed)
+            for (const int neighbour : IndexUtil::GetCross4Indice(cell)) add(neighbour);
+    }
+    return attackable;
+}

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -46,9 +45,9 @@ public:
     void RemoveBlocksByAroundMatch(const std::vector<int>& indice, const RemovalRecord& cause);
     bool RemoveCheeseBallByShuffle();                        // the largest group; false when there is none
 
-    // Steps of a removal.
+    // What stands in a cell or slides into it. Special blocks are set off or go quietly.
     void RemoveBlocksAtOrMovingTo(const std::vector<int>& indice, const RemovalRecord& info);
-    bool RemoveBlockAtOrMovingTo(int index, const RemovalRecord& info, bool setsOffSpecialBlock);
+    bool RemoveBlockAtOrMovingTo(int index, const RemovalRecord& info, bool setsOff);
     void OnBlockRemoved(int index);                          // lets the next block come
 
     // Records for others: of a match, of a special block swapped with a partner (or -1), and of one by itself. None when
@@ -58,8 +57,16 @@ public:
     RemovalRecord GetSpecialBlockRemovalInfo(const Ref<Block>& block) const;
 
     int GetRemovalAnimationType(const RemovalRecord& info, int index) const;     // how the block of the cell explodes
-    std::vector<int> GetAttackableIndiceBy(const std::vector<RemovalRecord>& infos) const;      // cells that they hit
+    std::vector<int> GetAttackableIndiceBy(const std::vector<RemovalRecord>& infos) const;      // the cells that they hit
 
 private:
+    void RemoveSpecialMatchBlocks(const RemovalRecord& info);
+    void RemoveBlockDelayed(int index, const RemovalRecord& info, int comboMatchId);
+    void RemoveSpecialRainbowMatch(const RemovalRecord& info);
+    void RemoveRainbowBlocks(const RemovalRecord& info);
+    void RemoveBlocksCreatingSpecialBlock(const RemovalRecord& info);
+    bool RemoveBlock(Ref<Block> block, const RemovalRecord& info, bool setsOff);
+    void PlayNormalBlockRemovalSound();
+
     int _matchComboCount = 0;
 };

@@ -3,6 +3,11 @@
 #include <algorithm>
 
 #include "core/ObserverManager.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/stage/StageDataManager.h"
 
 static const MissionData& Goals() { return StageDataManager::it().stageData.missionData; }
@@ -16,6 +21,24 @@ void MissionManager::Clear() { _collected.Clear(); }
 
 bool MissionManager::IsMissionItem(int type) const { return Goals().IsMissionType(type); }
 bool MissionManager::IsMissionItemType(int type) const { return _collected.Has(type); }
+
+int MissionManager::HasMissionItemAt(int cell, bool ignoresCompleted) const {
+    const auto isOpen = [&](int goal) { return IsMissionItemType(goal) && !(ignoresCompleted && CheckItemAllCollected(goal)); };
+    const int block = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell);
+    for (const int goal : {EBlockTypeUtil::ConvertMissionId(block), EBlockTypeUtil::GetRelatedMissionId(block)})
+        if (isOpen(goal)) return goal;
+
+    static constexpr int PAINT = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT;
+    static constexpr int HIDDEN_OBJECT = MissionData::TYPE_HIDDEN_OBJ_DELTA + 1;
+    const int tile = LayerManager::it().BoardLayer()->GetTypeAt(cell), goal = EBoardTileTypeUtil::ConvertMissionId(tile);
+    if (goal != PAINT && isOpen(goal)) return goal;
+    if (EBoardTileTypeUtil::IsPaintDrawableType(tile) && isOpen(PAINT)) return PAINT;
+    return EBoardTileTypeUtil::IsIceTile(tile) && isOpen(HIDDEN_OBJECT) ? goal : -1;       // it may lie below the ice
+}
+
+bool MissionManager::IsMissionBlockRemovalInfo(const BlockRemovalInfo& info) const {
+    return !info.indice.empty() && IsMissionItem(LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(info.indice.front()));
+}
 
 int MissionManager::GetRemainItemCount(int type) const {
     const int* collected = _collected.Find(type);

@@ -7,7 +7,7 @@
 // A block that shakes when something blasts near it.
 struct BlockTensionInfo {
     int index;
-    int distance;                        // rings from the blast; the farther, the later
+    int distance;                        // rings from the blast, the same for all that it shakes
     int animationType;                   // EBlockAnimationType
 };
 

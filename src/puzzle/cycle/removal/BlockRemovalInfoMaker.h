@@ -20,13 +20,15 @@ EBlockRemovalType GetRemovalType(int matchedCount);
 
 // Of a blast. None when the block can't go off now.
 RemovalRecord CreateSpecialRemovalInfo(int srcIndex, int partner);
-RemovalRecord CreateSpecialRemovalInfo(const Ref<Block>& block);
+RemovalRecord CreateSpecialRemovalInfo(const Ref<Block>& block);                   // where it is, whatever it does
 RemovalRecord CreateSpecialRemovalInfoAt(int srcIndex, int blockType, int partner);
-std::vector<int> GetSpecialBlockRange(int blockType, int srcIndex, int partner, std::vector<int>& impactIndice);
+
+// The cells that a blast removes; those that it only strikes are added to the impact list.
+std::vector<int> GetSpecialBlockRange(int blockType, int srcIndex, int partner, std::vector<int>* impactIndice = nullptr);
 
 // Of attacks.
 RemovalRecord CreateRCReceiverRemovalInfoAt(int srcIndex, int direction4);
-RemovalRecord GetSmashInfoRemovalInfo(int index, std::vector<int> indice);
-RemovalRecord GetChamsTobbleRemovalInfo(int index, std::vector<int> indice);
+RemovalRecord GetSmashInfoRemovalInfo(int index, const std::vector<int>& indice);
+RemovalRecord GetChamsTobbleRemovalInfo(int index, const std::vector<int>& indice);
 
 }

@@ -1,21 +1,98 @@
 #include "puzzle/cycle/removal/BlockRemover.h"
 
-#include "puzzle/blocks/Block.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/EBlockAnimationType.h"
+#include "puzzle/blocks/effects/BlockEffector.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/drones/DroneController.h"
+#include "puzzle/stage/InGameMissionUI.h"
+#include "puzzle/stage/MissionManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameDataManager.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameObjectPoolManager.h"
+#include "stage/InGameTouchController.h"
 
 namespace BlockRemover {
 
-void RemoveBlock(Ref<Block> block, const RemovalRecord& info) {
-    if (!block || block->IsRemoving()) return;
-    block->SetRemoving(true);
-    block->Remove(info);
+namespace {
+
+bool IsRemovableByOneShot(const Block& block, const BlockRemovalInfo* info) {
+    return EBlockTypeUtil::IsRemovalbleByOneShot(block.Type()) ||
+           (block.Type() == EBlockType::CHEESE_BALL_MACHINE_LV_2 && info &&
+            EBlockRemovalTypeUtil::IsRemovableCheeseBallMachineByOneShot(info->type));
 }
 
-void RemoveBlockAtWithoutAnimation(int /*index*/, std::function<void()> onRemoved) {
-    if (onRemoved) onRemoved();
+// True when the block goes to the goal panel by itself.
+bool CollectGoal(Block& block) {
+    const int type = block.Type();
+    if (!MissionManager::it().IsMissionItem(type)) return false;
+    const Ref<InGameMissionUI> panel = LayerManager::it().InGameMissionUI();
+    const bool flies = EBlockTypeUtil::IsBlockFlyingToMissionUI(type) && panel && panel->GetMissionUIItemCount(type) > 0;
+    MissionManager::it().UpdateMission(type, 0);
+    if (!flies) return false;
+    block.FlyToMissionUI();
+    block.SlideOnThis(BlockLayer::SLIDING_DELAY_TIME_TO_MISSION_BLOCK);
+    return true;
+}
+
+bool IsTakenByDrone(Block& block) {
+    DroneController* drones = InGameController::Instance().Facility()->Drone();
+    return drones && drones->Update(block);
+}
+
+void DisplayRemoval(int index, int type, const RemovalRecord& info) {
+    BlockEffector& effector = *LayerManager::it().BlockLayer()->Effector();
+    const int animation = BlockRemovalManager::it().GetRemovalAnimationType(info, index);
+    effector.DisplayBlockRemovalEffect(index, type, EBlockAnimationTypeUtil::GetExplosionDirection(animation));
+    if (EBlockTypeUtil::IsSpecialBlock(type)) effector.DisplaySpecialBlockRemovalEffect(index, type);
+}
+
+}  // namespace
+
+void RemoveBlock(Ref<Block> block, const RemovalRecord& info) {
+    const InGameFlowController& flow = *InGameController::Instance().Flow();
+    if (!block || block->IsRemoving() || flow.CurrentStatus() == EInGameFlowState::FAIL) return;
+    if (!IsRemovableByOneShot(*block, info.get())) return block->GetAttacked(info);
+    const int index = block->Index(), type = block->Type();
+    if (EBlockTypeUtil::IsCandyBlock(type) && block->IsGettingAttack()) return;
+    if (block->IsSpecialBlock() && flow.IsLastpang())
+        LayerManager::it().EffectLayer()->DisplayLastPangGetCoinAnimation(index);
+
+    block->SetRemoving(true);
+    InGameDataManager::it().AddRemovedBlockType(type, info ? int(info->type) : -1);
+    if (CollectGoal(*block) || IsTakenByDrone(*block)) return;
+    block->Remove(info);
+    DisplayRemoval(index, type, info);
+}
+
+void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved) {
+    BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    const Ref<Block> block = blocks.GetBlockAtOrMovingTo(index);
+    const auto remove = [block, onRemoved = std::move(onRemoved)](int cell) {
+        if (block) {
+            LayerManager::it().BlockLayer()->SetNullAt(cell, block, false);
+            InGameObjectPoolManager::it().PushBlock(block, 0);
+        }
+        if (onRemoved) onRemoved();
+    };
+    if (!block) return remove(index);
+    if (block->Type() == EBlockType::SPECIAL_CLEANER) InGameController::Instance().Touch()->ClearCleanerData();
+    block->OnOverwrittenByOtherBlockCreation();
+    if (block->IsSliding()) block->StopSliding(remove);
+    else remove(index);
 }
 
 void ForceRemoveBlockByException(Ref<Block> block) {
-    if (block) block->SetRemoving(true);
+    if (!block || block->IsRemoving()) return;
+    block->SetRemoving(true);
+    const int type = block->Type();
+    const int goal = EBlockTypeUtil::IsBlockHavingLayer(type) ? EBlockTypeUtil::ConvertMissionId(type) : type;
+    if (MissionManager::it().IsMissionItem(goal)) MissionManager::it().UpdateMission(goal, 0);
+    if (!IsTakenByDrone(*block)) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
-}
+}  // namespace BlockRemover

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/Math.h"
 #include "engine/Object.h"
 #include "engine/Routine.h"
 
@@ -24,6 +25,7 @@ private:
         std::vector<Ref<EffectAnimation>> shocks;
     };
     Routine Co_DisplayRainbowLinkEffect(int srcIndex, int dstIndex);
+    void DisplayShock(int srcIndex, Vector2 position);
     Rainbow* Find(int srcIndex);
     static void ClearAnimations(Rainbow& rainbow);
 

@@ -1,7 +1,106 @@
 #include "puzzle/cycle/special/SpecialBlockCreator.h"
 
-#include "puzzle/blocks/Block.h"
+#include <algorithm>
 
-void SpecialBlockCreator::Init() {}
-void SpecialBlockCreator::CreateSpecialBlock(const RemovalRecord&) {}
-void SpecialBlockCreator::CreateSpecialBlockAt(int, int, std::function<void(Ref<Block>)>) {}
+#include "app/GameConfig.h"
+#include "engine/Log.h"
+#include "events/TacoRacing.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/EBlockAnimationType.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/BoardEffector.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
+#include "puzzle/stage/MissionManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameDataManager.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameObjectPoolManager.h"
+#include "stage/events/InGameEventManager.h"
+
+void SpecialBlockCreator::Init() {
+    using namespace EBlockType;
+    _collectEffectRequiredList.clear();
+    if (GameConfig::IsTester() || EveryoneTubeManager::it().IsPlaying()) return;
+    if (!EventHelper::TacoRacing::It().Get(true, false).empty())
+        _collectEffectRequiredList = {SPECIAL_MATCH_4_V, SPECIAL_MATCH_4_H, SPECIAL_TACO_V, SPECIAL_TACO_H};
+    if (InGameEventManager::it().IsHalloweenEventRunning()) _collectEffectRequiredList.push_back(SPECIAL_DOUBLE_BOMB_LV_2);
+    else if (InGameEventManager::it().IsChristmasEventRunning()) _collectEffectRequiredList.push_back(SPECIAL_POINT_ATTACKER);
+}
+
+// The match's source block turns into the new one, when it has come to a stop.
+void SpecialBlockCreator::CreateSpecialBlock(const RemovalRecord& info) {
+    const Ref<Block> oldBlock = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(info->srcIndex);
+    if (!oldBlock) return;
+    LayerManager::it().ObstacleLayer()->CheckPretzel(oldBlock);
+    const int oldType = oldBlock->Type();
+    if (MissionManager::it().IsMissionItemType(oldType))
+        MissionManager::it().UpdateMission(oldType, EBlockTypeUtil::GetDelayMissionUpdateTime(oldType, 0));
+
+    const auto replace = [this, oldBlock, index = info->srcIndex, type = EBlockRemovalTypeUtil::GetSpecialBlockType(*info)](int cell) {
+        LayerManager::it().BlockLayer()->SetNullAt(cell, oldBlock, false);
+        InGameObjectPoolManager::it().PushBlock(oldBlock, 0);
+        CreateSpecialBlockAt(index, type);
+    };
+    if (oldBlock->IsSliding()) oldBlock->StopSliding(replace);
+    else replace(oldBlock->Index());
+
+    InGameDataManager::it().AddRemovedBlockType(oldType);
+    std::vector<int> cells{info->srcIndex};
+    cells.insert(cells.end(), info->indice.begin(), info->indice.end());
+    if (const Ref<BoardEffector> effector = LayerManager::it().BoardLayer()->Effector()) effector->DisplayTileEdgeEffect(cells, 0);
+}
+
+// The bonus phase fires special blocks; new ones then go off at once.
+static bool IsFiringSpecialBlocks() {
+    const InGameFlowController& flow = *InGameController::Instance().Flow();
+    return flow.IsLastpang() && (flow.CurrentSubStatus() == EInGameFlowState::SUB_LASTPANG_REMOVE_SPECIAL_BLOCK ||
+                                 flow.CurrentSubStatus() == EInGameFlowState::SUB_LASTPANG_SLIDING_STEP);
+}
+
+void SpecialBlockCreator::CreateSpecialBlockAt(int index, int type, std::function<void(Ref<Block>)> onCreated) {
+    if (!IndexUtil::IsCell(index) || type < 0) {
+        Log::Warning("BlockLayer::CreateSpecialBlockAt() - inIndex or inType is wrong");
+        return;
+    }
+    const Ref<Block> block = InGameObjectPoolManager::it().GetBlockAt(index, type);
+    if (!block) return;
+    const Vector2 position = block->transform->LocalPosition();
+    block->transform->SetLocalPosition({position, type == EBlockType::SPECIAL_CLEANER ? float(CLEANER_POS_Z) : 0});
+    LayerManager::it().BlockLayer()->SetBlockAt(index, block);
+    block->Animate(EBlockAnimationType::CREATE);
+    block->SetCreatingSpecial(false);
+
+    if (!block->IsRemoving()) {
+        if (IsFiringSpecialBlocks())
+            BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockRemovalManager::it().GetSpecialBlockRemovalInfo(block));
+        else ShowCreatedBlock(*block);
+    }
+    if (onCreated) onCreated(block);
+}
+
+static const char* GetCreationSound(int type) {
+    switch (type) {
+        case EBlockType::SPECIAL_MATCH_4_V: case EBlockType::SPECIAL_MATCH_4_H:
+        case EBlockType::SPECIAL_TACO_V: case EBlockType::SPECIAL_TACO_H: return "SpecialBlock4_Create";
+        case EBlockType::SPECIAL_MATCH_LT: return "SpecialBlock5_Create";
+        case EBlockType::SPECIAL_RAINBOW: return "SpecialBlock6_Create";
+        case EBlockType::SPECIAL_CROSS: return "SpecialBlock2by2_Create";
+        default: return nullptr;
+    }
+}
+
+void SpecialBlockCreator::ShowCreatedBlock(Block& block) {
+    const int index = block.Index(), type = block.Type();
+    BlockSlidingManager::it().SlideBlock(&block, -1, 0);
+    if (const char* sound = GetCreationSound(type)) SoundManager::Instance().PlaySFX(sound);
+    InGameDataManager::it().AddCreatedSpecialBlockType(type, 1);
+    if (std::ranges::find(_collectEffectRequiredList, type) != _collectEffectRequiredList.end())
+        LayerManager::it().EffectLayer()->DisplayEventCollectFX(index);
+}

@@ -20,8 +20,7 @@ public:
     static constexpr int CLEANER_POS_Z = -130;               // the robot cleaner stands in front of the others
 
 private:
-    void AddCollectEffectRequiredList(int type);
-    static void PlaySoundCreatingSpecialBlock(int type);
+    void ShowCreatedBlock(Block& block);
 
     std::vector<int> _collectEffectRequiredList;             // types that count for an event when they are made
 };

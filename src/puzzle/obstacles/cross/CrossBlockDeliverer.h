@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
@@ -12,15 +11,13 @@ struct CrossBlockTargetInfo;
 // Carries a block in a loop over the board to its target, and follows the target when it falls.
 class CrossBlockDeliverer : public QORBehaviour {
 public:
-    using OnAttacked = std::function<void(CrossBlockDeliverer& deliverer, int index)>;
-
-    void Init(Ref<Block> target, float addX, float addY);
-    void Fly(const CrossBlockTargetInfo& target, OnAttacked onAttacked);
-    void PushBackToPool();
+    void Init(Ref<Block> target, float addX, float addY);  // takes the block, and begins so far from its cell's centre
+    void Fly(const CrossBlockTargetInfo& target);          // nothing while it flies already
+    void PushBackToPool();                                 // with the block
     void Clear();
 
-    int TargetType() const;                        // of the block that it carries
-    bool HasPaint() const { return _hasPaint; }    // it comes from a painted cell
+    int TargetType() const;                                // of the block that it carries
+    bool HasPaint() const { return _hasPaint; }            // it comes from a painted cell
     void SetHasPaint(bool hasPaint) { _hasPaint = hasPaint; }
 
     static constexpr float BEZIER_TIME = 0.9f;             // seconds of a flight
@@ -28,14 +25,26 @@ public:
     static constexpr float CONTROLLABLE_TIME = 0.5f;       // the part of the way on which it can choose a new target
 
 private:
+    Routine Co_Fly();
+    Routine Co_WarmUp();
+    Routine Co_Move(float seconds);
+    void AimAt(const CrossBlockTargetInfo& target);
+    void ChangeTarget();
+    void FollowTarget();
+    void SetBezierPoints();
+    Vector2 BezierPoint() const;
+    void Rotate(Vector2 from, Vector2 to);
+
+    bool IsThrownByEvent() const;
+    bool HasExplodeAnimation() const;
+    bool RotationRequired() const;
+
     Ref<Block> _target;
-    int _targetIndex = -1;
-    bool _isFlying = false, _isWarmingUp = false;
+    int _targetIndex = -1;                                 // where it flies to
     Ref<Block> _trackingTarget;                            // what it follows, or none
-    bool _isTracking = false;
+    bool _isFlying = false;
     float _bezierTime = 0;                                 // from 0 to 1
     std::array<Vector2, 6> _bezierPoints;
     bool _hasPaint = false;
-    float _addX = 0, _addY = 0;                            // where it begins, from the centre of its cell
-    OnAttacked _onAttacked;
+    float _addX = 0, _addY = 0;
 };

@@ -1,9 +1,40 @@
 #include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
 
-#include "engine/Transform.h"
-#include "puzzle/obstacles/cross/CrossBlockDeliverer.h"
+#include <algorithm>
+#include <utility>
 
-void CrossBlockDelivererFactory::Init(Ref<Transform> container) { _container = container; }
-Ref<CrossBlockDeliverer> CrossBlockDelivererFactory::GetObject() { return nullptr; }
-void CrossBlockDelivererFactory::PushObject(Ref<CrossBlockDeliverer> /*deliverer*/) {}
-void CrossBlockDelivererFactory::ReleasePool() {}
+#include "puzzle/blocks/BlockFactory.h"
+#include "puzzle/obstacles/cross/CrossBlockDeliverer.h"
+#include "stage/InGameManagerHandler.h"
+
+void CrossBlockDelivererFactory::Init(Ref<Transform> container) {
+    _container = container;
+    while (_pool.size() <= PRELOAD_COUNT) PushObject(CreateObject());
+}
+
+Ref<CrossBlockDeliverer> CrossBlockDelivererFactory::CreateObject() {
+    return GameObject::Create("CrossBlockDeliverer", _container.Get())->AddComponent<CrossBlockDeliverer>();
+}
+
+Ref<CrossBlockDeliverer> CrossBlockDelivererFactory::GetObject() {
+    Ref<CrossBlockDeliverer> deliverer;
+    if (!_pool.empty()) {
+        deliverer = _pool.back();
+        _pool.pop_back();
+    }
+    return deliverer ? deliverer : CreateObject();
+}
+
+void CrossBlockDelivererFactory::PushObject(Ref<CrossBlockDeliverer> deliverer) {
+    if (!deliverer) return;
+    if (InGameManagerHandler::it().DestroyRequired()) return GameObject::Destroy(deliverer->gameObject);
+    deliverer->Clear();
+    deliverer->transform->SetParent(_container.Get(), Transform::EKeep::LOCAL);
+    deliverer->transform->SetLocalPosition(BlockFactory::HIDE_POS);
+    if (std::ranges::find(_pool, deliverer) == _pool.end()) _pool.push_back(deliverer);
+}
+
+void CrossBlockDelivererFactory::ReleasePool() {
+    for (const Ref<CrossBlockDeliverer>& deliverer : std::exchange(_pool, {}))
+        if (deliverer) GameObject::Destroy(deliverer->gameObject);
+}

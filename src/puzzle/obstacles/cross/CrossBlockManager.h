@@ -17,21 +17,20 @@ public:
         return manager;
     }
 
-    void Init();
+    void Init();                                             // at the start of a stage
     void Clear();
 
     void Add(Ref<Block> target, float addX = 0, float addY = 0);          // carries the block off, beginning beside its cell
     int GetActiveObjectCount() const { return int(_activeObjects.size()); }
-
-    // For the carriers.
-    CrossBlockTargetInfo GetNewTarget(const CrossBlockDeliverer& deliverer);
     bool IsAttackableIndex(int index) const;
+
+    // Told by the carriers.
     void AddActiveObject(CrossBlockDeliverer& deliverer);
     void RemoveActiveObject(CrossBlockDeliverer& deliverer);
-
-private:
+    CrossBlockTargetInfo GetNewTarget(const CrossBlockDeliverer& deliverer);
     void OnAttacked(CrossBlockDeliverer& deliverer, int index);
 
+private:
     std::vector<Ref<CrossBlockDeliverer>> _activeObjects;
     std::unique_ptr<CrossBlockTargetFinder> _targetFinder;   // none outside a stage
 };

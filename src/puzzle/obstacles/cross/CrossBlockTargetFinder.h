@@ -8,7 +8,10 @@
 // flight claims its cell, so that a volley spreads over the board.
 class CrossBlockTargetFinder {
 public:
-    // There is always one. The neighbours of a cross block that goes off are cleared by itself.
+    CrossBlockTargetFinder();
+
+    // There is always one. What stands beside a cross block that goes off is cleared by itself. Paint on the block's own cell
+    // makes coloured blocks worth a hit on a stage that collects paint.
     CrossBlockTargetInfo GetAttackTarget(bool hasPaint, const std::vector<int>& adjacentRemovingIndice = {});
     bool IsAttackableTarget(int index) const;
 
@@ -16,5 +19,9 @@ public:
     void ClearCurrentTarget();                     // the volley is over
 
 private:
-    std::vector<int> _claims;                      // how many each cell has
+    class Search;
+
+    bool IsClaimed(int index) const { return _claims[size_t(index)] > 0; }
+
+    std::vector<int> _claims;                      // flights to each cell
 };
