@@ -35,6 +35,7 @@ void BlockSlider::SetData(int from, int to, float initialSpeed) {
     if (_isSliding) return;
     _skipSlideTimer = GameConfig::BLOCK_SKIP_SLIDE_TIME;
     _curIndex = from;
+    _blockTransformer.WarmUp();
     _blockSlidingVelocity.WarmUp(initialSpeed);
     _stopRequired = false;
     _isSliding = _isFirstMove = true;
@@ -56,8 +57,7 @@ void BlockSlider::AdvanceTime(float seconds) {
     }
     if (std::exchange(_isFirstMove, false)) OnFirstMove();
     _blockSlidingVelocity.UpdateVelocity(seconds);
-    _blockTransformer.UpdateTransform(_blockSlidingVelocity.GetCurrentDistance(), _movingDirection);
-    if (_blockTransformer.CheckMoveComplete(_target, _movingDirection)) OnArrived();
+    if (_blockTransformer.Move(_blockSlidingVelocity.GetCurrentDistance(), _movingDirection, _target)) OnArrived();
 }
 
 void BlockSlider::OnFirstMove() {
@@ -84,10 +84,9 @@ void BlockSlider::OnArrived() {
 }
 
 void BlockSlider::SetMovedData() {
-    Transform& place = *_block.transform;
     if (EBlockTypeUtil::ModifyZPosMovingEachTile(_block.Type()))
-        place.SetLocalPosition({place.LocalPosition(), Coordinate::GetZPosAt(_dstIndex)});
-    if (place.LocalRotation() != 0) place.SetLocalRotation(0);
+        _blockTransformer.SetDepth(Coordinate::GetZPosAt(_dstIndex));
+    if (_block.transform->LocalRotation() != 0) _block.transform->SetLocalRotation(0);
 
     _curIndex = _dstIndex;
     _block.SetOldIndex(_block.Index());
@@ -125,7 +124,7 @@ void BlockSlider::OnStoppedBlock() {
 
 void BlockSlider::SlideComplete() {
     _isSliding = false;
-    _blockTransformer.AdjustPosition(_curIndex);
+    _blockTransformer.AdjustPosition(_target);
     _blockSlidingVelocity.SlowDown();
     if (_moveToWarp) {                           // its copy has come out at the other end already
         BlockSlidingManager::it().RemoveMovingBlock(&_block);
@@ -142,7 +141,7 @@ void BlockSlider::Stop(OnStopped onStopped) {
 }
 
 void BlockSlider::Clear() {
-    if (_isSliding) {
+    if (_isSliding && BlockSlidingManager::it().IsMovingBlock(&_block)) {
         if (StackTraceRequired()) Log::Warning(Text::Format("Block's cleared when it is sliding\n{0}", Log::CallStack()));
         BlockSlidingManager::it().SlideCompleteOnException(_block);
     }

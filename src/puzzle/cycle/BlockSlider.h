@@ -30,7 +30,7 @@ public:
 
     float PosX() const { return _blockTransformer.Position().x; }
     float PosY() const { return _blockTransformer.Position().y; }
-    void UpdatePositionY(float y) { _blockTransformer.AdjustPosition(PosX(), y); }
+    void UpdatePositionY(float y) { _blockTransformer.AdjustPosition({PosX(), y}); }
 
 private:
     void LeaveFor(int to, int direction);

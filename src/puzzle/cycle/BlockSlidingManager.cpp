@@ -78,7 +78,7 @@ size_t BlockSlidingManager::ColumnOf(const BlockSlider& slider) const {
     const int direction = slider.MovingDirection();
     if (direction != EDirection::BOTTOM && direction != EDirection::TOP) return _columns.size() - 1;
     const float column = (slider.PosX() - GameConfig::START_POS_X) / GameConfig::BLOCK_WIDTH;
-    return size_t(std::clamp(int(std::lround(column)), 0, BoardSize::columns - 1));
+    return size_t(std::clamp(int(column + 0.5f), 0, BoardSize::columns - 1));
 }
 
 // Of two blocks that fall the same way in one column, the upper one keeps a block's height away.

@@ -4,19 +4,20 @@
 
 class Transform;
 
-// Moves a falling block. Its depth stays as it is.
+// Moves a falling block. Nobody else moves it meanwhile, and its depth stays as it is.
 class BlockTransformer {
 public:
     explicit BlockTransformer(Transform& block) : _transform(block) {}
 
-    Vector2 Position() const;
-    void UpdateTransform(float distance, int direction);     // tilts the block on a diagonal
-    bool CheckMoveComplete(Vector2 target, int direction);   // puts the block on the target when it has passed it
-    void AdjustPosition(int cell);
-    void AdjustPosition(float x, float y);
+    void WarmUp();                                           // starts where the block is
+    Vector2 Position() const { return _position; }
+    bool Move(float distance, int direction, Vector2 target);      // true when it reaches the target or passes it
+    void AdjustPosition(Vector2 position);                   // upright and in its usual size
+    void SetDepth(float z);
 
 private:
     static constexpr float DIAGONAL_SHARE = 0.70710677f;     // of a diagonal way on each axis
 
     Transform& _transform;
+    Vector3 _position;
 };
