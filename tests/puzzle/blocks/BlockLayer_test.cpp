@@ -53,6 +53,30 @@ TEST_F(Blocks, TheFirstBoardIsThatOfTheStage) {
     }
 }
 
+TEST_F(Blocks, OfTwoBlocksOnACellOneGoes) {
+    const Board board(COLOURS);
+    const int cell = Coordinate::GetCenterIndex();
+
+    Ref<Block> old = Layer().GetBlockAt(cell), next = Make(cell, 3);
+    Layer().SetBlockAt(cell, next);
+    ExpectLog(ELog::WARNING, "우선순위에 따라 강제로 블록을 제거합니다. " + std::to_string(old->Type()) +
+                                 " -> 3 - INDEX : " + std::to_string(cell));
+    EXPECT_EQ(Layer().GetBlockAt(cell), next);
+    EXPECT_TRUE(IsPooled(old));
+
+    UseRules("3>*");
+    const Ref<Block> loser = Make(cell, 5);
+    Layer().SetBlockAt(cell, loser);
+    EXPECT_EQ(Layer().GetBlockAt(cell), next);
+    EXPECT_TRUE(IsPooled(loser));
+
+    const Ref<Block> equal = Make(cell, 3);
+    Layer().SetBlockAt(cell, equal);
+    ExpectLog(ELog::WARNING, "두 블록의 우선순위가 같아 그대로 둠");
+    EXPECT_EQ(Layer().GetBlockAt(cell), equal);
+    EXPECT_FALSE(IsPooled(next));
+}
+
 TEST_F(Blocks, ACellIsFreedOfABlockThatBelongsElsewhere) {
     const Board board(COLOURS);
     const int cell = Coordinate::GetCenterIndex();

@@ -94,4 +94,21 @@ TEST_F(BlockOnBoard, CellsOfALargeBlockBelongToIt) {
     EXPECT_FALSE(children.IsIndexChildCreated(cell + 1));
 }
 
+TEST_F(BlockOnBoard, AHitOnACoverIsOneOnItsCupcake) {
+    ASSERT_TRUE(block);
+    Layer().SetNullAt(cell + 1, nullptr, true);
+    const Ref<Block> cover = ChildBlockManager::it().CreateChildBlock(cell, cell + 1, EBlockType::CUP_CAKE_LV_1,
+                                                                      EBlockType::CUP_CAKE_COVER);
+    Layer().SetBlockAt(cell + 1, cover);
+
+    cover->SetRemoving(true);
+    cover->Remove(nullptr);
+    EXPECT_FALSE(cover->IsRemoving());
+    EXPECT_EQ(Layer().GetBlockAt(cell + 1), cover);
+    EXPECT_TRUE(block->IsRemoving());
+
+    cover->Remove(nullptr);                                  // the cupcake is on its way out
+    EXPECT_NE(Layer().GetBlockAt(cell + 1), cover);
+}
+
 }  // namespace

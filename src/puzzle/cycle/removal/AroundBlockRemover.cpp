@@ -21,14 +21,21 @@ bool Has(const Cells& cells, int cell) { return std::ranges::find(cells, cell) !
 
 int TypeAt(int cell) { return LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell); }
 
-// The neighbours of the removed cells. The cells of a large block stand for the whole.
-Cells GetAroundIndex(const BlockRemovalInfo& info) {
+// Cells of a large block stand for the whole. Covers do so while they still grow, since a hit on one is a hit on the
+// cupcake and would come back to them for ever.
+int WholeBlockAt(int cell) {
     const ChildBlockManager& children = ChildBlockManager::it();
+    const bool isPart = children.IsIndexChildCreated(cell) || TypeAt(cell) == EBlockType::CUP_CAKE_COVER;
+    return isPart ? children.GetParentBlockIndex(cell) : cell;
+}
+
+// The neighbours of the removed cells.
+Cells GetAroundIndex(const BlockRemovalInfo& info) {
     Cells around;
     for (const int cell : info.indice) {
         if (LayerManager::it().ObstacleLayer()->HasPretzelAt(cell)) continue;
-        for (int neighbour : IndexUtil::GetCross4Indice(cell)) {
-            if (children.IsIndexChildCreated(neighbour)) neighbour = children.GetParentBlockIndex(neighbour);
+        for (const int next : IndexUtil::GetCross4Indice(cell)) {
+            const int neighbour = WholeBlockAt(next);
             if (neighbour < 0) continue;
             // A rainbow hits layered obstacles once for each block that it takes beside them.
             const bool isHitAgain = info.IsRainbowBlock() && EBlockTypeUtil::IsBlockHavingLayer(TypeAt(neighbour));
