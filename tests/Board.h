@@ -44,6 +44,12 @@ public:
         _layers->PostInit();
         InGame::isInitialized = true;
     }
+    // A stage into which no new blocks come.
+    static StageData WithoutPlants(std::string_view stage) {
+        StageData data = *StageText::Read(stage);
+        for (const BlockPlantData& plant : std::vector(data.BlockPlantDatas())) data.RemoveBlockPlantDataAt(plant.index);
+        return data;
+    }
     ~Board() {
         InGame::isInitialized = false;
         InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);

@@ -9,7 +9,7 @@
 #include "puzzle/obstacles/hidden/HiddenObjectLayer.h"
 #include "stage/display/InGameUI.h"
 
-Ref<InGameMissionUI> LayerManager::InGameMissionUI() const { return _inGameUI->MissionUI(); }
+Ref<InGameMissionUI> LayerManager::InGameMissionUI() const { return _inGameUI ? _inGameUI->MissionUI() : nullptr; }
 
 void LayerManager::Clear() {
     const auto clear = [](const auto&... layers) { ((layers ? layers->Clear() : void()), ...); };
