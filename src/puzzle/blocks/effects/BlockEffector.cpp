@@ -45,8 +45,11 @@ BlockEffector::~BlockEffector() = default;
 
 void BlockEffector::Describe(Fields& field) { field("container", _container); }
 
+// Crumbs fly over the neighbouring blocks.
 void BlockEffector::Awake() {
-    if (!_container) _container = transform;
+    if (_container) return;
+    _container = GameObject::Create("container", transform)->transform;
+    _container->SetLocalPosition({0, 0, BEFORE_BLOCKS});
 }
 
 // The start and the end of a stage.

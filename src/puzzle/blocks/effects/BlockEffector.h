@@ -83,6 +83,8 @@ protected:
     void Awake() override;
 
 private:
+    static constexpr float BEFORE_BLOCKS = -100;     // depth, still behind what lies over the blocks
+
     void PreloadEvents();
     Ref<EffectAnimation> PlayAt(int index, EInGameEffect effect, const char* state, int degrees = 0);
     static void LeanAway(int index, int from);
@@ -92,7 +94,7 @@ private:
 
     Routine Co_DisplayRainLink(float delay, int source, int destination);
 
-    Ref<Transform> _container;                       // of most effects; its own object unless the scene names another
+    Ref<Transform> _container;                       // of most effects
     Ref<EffectAnimation> _cursorEffect;
 
     // Made when a stage needs them.
