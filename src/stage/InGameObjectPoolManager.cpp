@@ -20,6 +20,7 @@ void InGameObjectPoolManager::Init() {
     _blockTrailFactory.Init(_poolContainer->Effects());
     _obstacleFactory.Init(_poolContainer->Obstacles());
     _crossBlockDelivererFactory.Init(_poolContainer->FairyContainer());
+    _gaugeEnergyFactory.Init(_poolContainer->Effects());
     _reservePushBlocks.clear();
     _takesReservations = true;
 }
@@ -35,6 +36,7 @@ void InGameObjectPoolManager::ReleaseBlockPool() {
     _blockTrailFactory.ReleasePool();
     _obstacleFactory.ReleasePool();
     _crossBlockDelivererFactory.ReleasePool();
+    _gaugeEnergyFactory.ReleasePool();
 }
 
 Ref<Block> InGameObjectPoolManager::GetBlockAt(int index, int type) { return _blockFactory.GetBlockAt(index, type); }
