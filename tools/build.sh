@@ -29,7 +29,7 @@ install_missing() {
 make_content() {
     local kind made
     mkdir -p build/content
-    for kind in art sounds; do
+    for kind in art fonts sounds; do
         made=build/content/$kind
         [ ! -f "$made.done" ] || [ -n "$(find "tools/$kind" "content/$kind" -newer "$made.done" -print -quit)" ] \
             || continue
