@@ -11,7 +11,7 @@
 
 class Combos : public Headless {
 protected:
-    static constexpr int FIRST = 36;                         // of the row below
+    static constexpr int FIRST = 35;                         // of the row below
     static constexpr std::string_view STAGE = R"(
 colours 1 2 3
 C cross
