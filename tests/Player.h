@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Board.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/cycle/BlockSwapManager.h"
+#include "stage/InGameFlowController.h"
+
+// Plays a stage by its hints, with every frame of it.
+namespace Player {
+
+constexpr int LONGEST_MOVE = 60 * 60;                // frames
+
+inline void OnSwapped(int source, int destination, EBlockSwapResult result) {
+    const auto matches = BlockBoardManager::it().GetMatchedBlockInfos(source, destination);
+    BlockRemovalManager::it().SetMatchComboCount(0);
+    BlockSlidingManager::it().KeepMovingAfterSwap(matches, source, destination, result);
+    BlockRemovalManager::it().RemoveMatchedBlockInfos(matches);
+    InGameController::Instance().Flow()->OnBlockMatched(matches);
+}
+
+inline void Swap(int source, int destination) {
+    BlockSwapManager::it().SwapBlocks(source, destination, false, OnSwapped);
+}
+
+// Taps the first special block, or swaps it when a tap does nothing. False when there is none.
+inline bool UseSpecialBlock() {
+    for (int cell = 0; cell < BoardSize::cells; ++cell) {
+        if (!EBlockTypeUtil::IsSpecialBlock(Board::TypeAt(cell))) continue;
+        if (BlockRemovalManager::it().IsRemovableBlockByTouch(cell)) {
+            BlockRemovalManager::it().RemoveSpecialBlockByTouch(cell);
+            return true;
+        }
+        for (int neighbour : IndexUtil::GetCross4Indice(cell))
+            if (EBlockTypeUtil::IsNormalBlock(Board::TypeAt(neighbour))) return Swap(cell, neighbour), true;
+    }
+    return false;
+}
+
+inline bool FollowHint() {
+    if (!BlockBoardManager::it().CheckMatchingBlockExist()) return false;
+    const HintInfo hint = BlockBoardManager::it().HintFinder().HintInfo();
+    if (hint.isSpecialBlock) return UseSpecialBlock();
+    Swap(hint.targetIndex, hint.indexToSwap);
+    return true;
+}
+
+// One move, until the board is at rest again: how many frames it took. 0 when there is no move, -1 when the board
+// doesn't come to rest.
+inline int Move(bool prefersSpecialBlock = false) {
+    if (!(prefersSpecialBlock && UseSpecialBlock()) && !FollowHint()) return 0;
+    for (int frame = 1; frame < LONGEST_MOVE; ++frame) {
+        Engine::Frame(Engine::FRAME, true);
+        if (!BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired()) return frame;
+    }
+    return -1;
+}
+
+}

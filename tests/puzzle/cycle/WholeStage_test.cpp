@@ -1,0 +1,70 @@
+#include "Headless.h"
+#include "Player.h"
+#include "engine/Random.h"
+#include "puzzle/board/Coordinate.h"
+
+namespace {
+
+class WholeStage : public Headless {
+protected:
+    static constexpr const char* OPEN = R"(
+        colours 1 2 3 4 5
+        board
+            o o o o o o o o o o o
+            o o o o o o o o o o o
+            o o o o o o o o o o o
+            o o o o o o o o o o o
+            o o o o o o o o o o o
+            o o o o o o o o o o o
+            o o o o o o o o o o o
+            o o o o o o o o o o o
+            o o o o o o o o o o o)";
+    static constexpr const char* NARROW = R"(
+        colours 1 2 3 4
+        board
+            o o o . o o o
+            o o o . o o o
+            o o o o o o o
+            . o o o o o .
+            o o . o . o o
+            o o o o o o o
+            o . o o o . o)";
+
+    // Every cell has its block, at rest in the cell's centre.
+    static void ExpectFullBoard() {
+        const StageData& stage = StageDataManager::it().stageData;
+        for (int cell = 0; cell < BoardSize::cells; ++cell) {
+            const Ref<Block> block = Board::At(cell);
+            ASSERT_EQ(bool(block), stage.GetBoardDataAt(cell) != 0) << cell;
+            if (!block) continue;
+            EXPECT_EQ(block->Index(), cell);
+            EXPECT_TRUE(block->IsStable()) << cell;
+            EXPECT_EQ(Vector2(block->transform->LocalPosition()), Coordinate::ToBlockPosition(cell)) << cell;
+        }
+    }
+
+    static std::vector<int> Play(const char* stage, int seed, int moves) {
+        Random::Seed(std::uint64_t(seed));
+        const Board board(stage);
+        std::vector<int> story;                      // the board after each move, and how long that took
+        for (int i = 0; i < moves; ++i) {
+            const int frames = Player::Move(i % 3 == 2);
+            EXPECT_GE(frames, 0) << "move " << i << " of game " << seed << " doesn't end";
+            if (frames <= 0) break;
+            ExpectFullBoard();
+            story.push_back(frames);
+            for (int cell = 0; cell < BoardSize::cells; ++cell) story.push_back(Board::TypeAt(cell));
+            if (HasFailure()) break;
+        }
+        return story;
+    }
+};
+
+TEST_F(WholeStage, EachMoveEndsWithAFullBoard) {
+    for (int seed = 1; seed <= 3 && !HasFailure(); ++seed)
+        for (const char* stage : {OPEN, NARROW}) EXPECT_GT(Play(stage, seed, 30).size(), 500u);
+}
+
+TEST_F(WholeStage, TheSameSeedGivesTheSameGame) { EXPECT_EQ(Play(OPEN, 7, 10), Play(OPEN, 7, 10)); }
+
+}  // namespace
