@@ -40,6 +40,7 @@ Touch* FindHand(int finger) {
 bool TakePress(const HandEvent& event) {
     if (FindHand(event.finger)) return false;
     const bool isFirst = std::all_of(hands.begin(), hands.end(), IsUp);
+    if (!isFirst && !Input::multiTouch) return true;
     if (isFirst && FindHand(pointerHand.finger)) return false;       // the pointer just went up
     hands.push_back({event.finger, event.position, {}, ETouchPhase::BEGAN});
     if (isFirst) pointerHand.finger = event.finger;
@@ -157,6 +158,7 @@ void Input::Step() {
 }
 
 void Input::Reset() {
+    multiTouch = true;
     waitingEvents.clear();
     Step();
     hands.clear();

@@ -4,7 +4,6 @@
 
 #include "core/QORBehaviour.h"
 
-class Canvas;
 class InGameBGPainter;
 class InGameUI;
 class LayerHandler;
@@ -31,7 +30,7 @@ protected:
     void OnDestroy() override { Clear(); }
 
 private:
-    Routine Co_InitDatas(std::function<void()> onBuilt, bool isRestart);
+    Routine Co_Init(std::function<void()> onBuilt, bool isRestart);
     Routine Co_Build(bool isRestart);
     Routine Co_LoadNextEveryoneTubeLevel();
     bool InGameBgChangeRequired(bool isRestart) const;
@@ -44,9 +43,9 @@ private:
     void CheckTutorial();
     void ShowTutorial();
     void OnTutorialCompleted();
+    void LetPlay();                                  // the board and the buttons take touches
 
     Ref<LayerHandler> _layerHandler;
     Ref<::InGameUI> _inGameUI;
     Ref<InGameBGPainter> _bgPainter;
-    Ref<Canvas> _canvas;
 };

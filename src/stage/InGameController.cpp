@@ -12,6 +12,7 @@
 #include "puzzle/stage/InGameMissionChecker.h"
 #include "stage/InGame.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameMissionFinisher.h"
 #include "stage/InGamePassedTimeManager.h"
 #include "stage/InGameTouchController.h"
 #include "stage/InGameTurnCounter.h"
@@ -30,6 +31,7 @@ template <class T> void InGameController::Create(Ref<T>& controller) {
 void InGameController::Init() {
     Create(_missionChecker);
     Create(_turnCounter);
+    Create(_missionFinisher);
     Create(_touch);
     Create(_blockShuffler);
     Create(_facility);

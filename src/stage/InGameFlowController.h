@@ -19,6 +19,7 @@ public:
 
     void OnBlockMatched(const std::vector<std::shared_ptr<BlockRemovalInfo>>& infos);        // of a player's move
     void OnStable();
+    void OnKeepPlayingOnFail() {}                    // the player has bought more turns
 
 private:
     EInGameFlowState _status = EInGameFlowState::NORMAL;

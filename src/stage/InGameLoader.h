@@ -17,8 +17,8 @@ protected:
 
 private:
     void ClearScreen();
-    void OnBuilt(bool hasVideo);
-    bool HasRobotCleanerVideo() const;               // before the stage that introduces the robot cleaner
+    void OnBuilt();
+    bool HasRobotCleanerVideo() const;
     void PlayRobotCleanerVideo();
 
     Ref<InGame> _inGame;

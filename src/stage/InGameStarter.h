@@ -3,15 +3,15 @@
 #include <string>
 
 class StageData;
-namespace ServerStatics { struct StageIntegrated; }
+namespace ServerStatics { struct Stage; }
 
 // The way into a stage, from outside its scene and within it.
 class InGameStarter {
 public:
     enum class ELastGameType { NORMAL, HIGH_LEVEL, EVERYONE_TUBE };
 
-    // Each opens the stage's scene. When the stage can't be read, the player is told and stays where he is.
-    static void Start(const std::string& stageId, int episode, bool isRestart = false);
+    // Opens the stage's scene. When the stage can't be read, the player is told and stays where he is.
+    static void Start(const std::string& stageId, int episode);
     static void StartEveryoneTube();
     static void Restart();                           // the current stage, in its own scene
 
@@ -27,8 +27,8 @@ public:
     static void SetTube(bool isTube) { _isTube = isTube; }
 
 private:
-    static void SetData(StageData& stage, const ServerStatics::StageIntegrated& row);
-    static void AddNotAllowedPassiveItem(const ServerStatics::StageIntegrated& row);
+    static void SetData(StageData& stage, const ServerStatics::Stage& row);
+    static void AddNotAllowedPassiveItem(const ServerStatics::Stage& row);
 
     static inline ELastGameType _lastGameType = ELastGameType::NORMAL;
     static inline bool _isHighLevel = false;

@@ -12,6 +12,9 @@ public:
     int UsedTurn() const { return _usedTurn; }
     void UpdateTurn(bool updateUsedTurn);            // one passes; the bonus phase doesn't count them as used
 
+    void SetTimePaused(bool paused) { _timePaused = paused; }
+
 private:
+    bool _timePaused = false;
     int _remainTurn = 0, _usedTurn = 0;
 };

@@ -1,8 +1,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 
+#include "data/statics/RankingStage.h"
+#include "data/statics/Stage.h"
 #include "data/statics/Systems.h"
 #include "engine/OrderedMap.h"
 
@@ -15,4 +19,8 @@ public:
     }
 
     OrderedMap<std::string, std::shared_ptr<ServerStatics::Systems>> systems;
+    OrderedMap<int, std::shared_ptr<ServerStatics::Stage>> stage;
+    OrderedMap<int, std::shared_ptr<ServerStatics::RankingStage>> ranking_stage;
+
+    std::optional<ServerStatics::StageIntegrated> GetStage(std::string_view id, int episode) const;
 };

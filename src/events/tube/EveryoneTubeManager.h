@@ -20,7 +20,7 @@ public:
     bool IsMovingNextLevel() const { return false; }
     void SetMovingNextLevel(bool /*moving*/) {}
     void SetReadyForNextLevel() {}
-    void LoadNextStage() {}
+    bool LoadNextStage() { return false; }          // false, and an alert, when there is none
 
     int GetRemainTurn() const { return 0; }
     void SetTurn() {}

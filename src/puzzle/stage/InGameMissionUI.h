@@ -9,6 +9,9 @@ class InGameMissionUI : public QORBehaviour {
 public:
     static constexpr float FLYING_MIN_TIME = 0.4f;           // seconds of the shortest flight
 
+    void Init() {}
+    void SetVisible(bool visible) { gameObject->SetActive(visible); }
+
     int GetMissionUIItemCount(int /*type*/) const { return 0; }           // that the panel shows for a goal
     int FlyingBlockCount() const { return 0; }
     void FlyObject(Block& block, float secondsUntilShown);

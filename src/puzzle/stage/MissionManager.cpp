@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "core/ObserverManager.h"
+#include "engine/Text.h"
+#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "stage/InGameDataManager.h"
 
 static const MissionData& Goals() { return StageDataManager::it().stageData.missionData; }
 
@@ -52,4 +55,13 @@ void MissionManager::UpdateMission(int type, float /*secondsUntilShown*/) {
     if (!collected) return;
     ++*collected;
     ObserverManager::it().Dispatch(EObserverEventKey::INGAME_MISSION_UPDATED);
+}
+
+void MissionManager::SetStageId(std::string id) {
+    _stageId = std::move(id);
+    _trimmedStageId = Text::ParseInt(Text::Split(_stageId, '_').back()).value_or(0);
+}
+
+bool MissionManager::IsFirstInGameStage() const {
+    return !EveryoneTubeManager::it().IsPlaying() && InGameDataManager::it().CurrentEpId() == 1 && _trimmedStageId == 1;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/OrderedMap.h"
 
 struct BlockRemovalInfo;
@@ -26,8 +28,18 @@ public:
     void UpdateMission(int type, float secondsUntilShown);   // one was collected
     void AddFloatingMissionType(int /*type*/, int /*count*/) {}
     bool CheckMissionCountSynced() const { return true; }    // the panel has caught up
-    int TrimmedStageId() const { return 1; }
+
+    // The stage itself.
+    int WorldId() const { return _worldId; }
+    void SetWorldId(int id) { _worldId = id; }
+    const std::string& StageId() const { return _stageId; }  // "STAGE_12"
+    void SetStageId(std::string id);
+    int TrimmedStageId() const { return _trimmedStageId; }   // 12
+    bool IsFirstInGameStage() const;                         // the very first one of the game
 
 private:
+    int _worldId = 1;
+    std::string _stageId;
+    int _trimmedStageId = 0;
     OrderedMap<int, int> _collected;                         // by goal
 };

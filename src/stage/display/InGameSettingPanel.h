@@ -1,19 +1,21 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
 
-// The panel behind the button in the corner of a stage: sounds, restart, leave.
+// The button in the corner of a stage, with which the player leaves it.
 class InGameSettingPanel : public QORBehaviour {
 public:
     void SetPosition() {}
     void CheckGridButtons() {}
-    void SetTouchable(bool /*touchable*/) {}
-    bool settingBtnTouchable() const { return false; }
+    void SetTouchable(bool touchable) { _isTouchable = touchable; }
+    bool settingBtnTouchable() const { return _isTouchable; }
     bool PanelOpened() const { return false; }
     void OpenPanel() {}
     void ClosePanel() {}
-    void OnEndBtnClicked() {}               // asks whether to leave the stage
-};
+    void OnEndBtnClicked();
 
-inline const bool knowsInGameSettingPanel = ComponentClasses::Add<InGameSettingPanel>("InGameSettingPanel");
+    void OnButtonEvent(Button&) override { if (_isTouchable) OnEndBtnClicked(); }
+
+private:
+    bool _isTouchable = false;
+};

@@ -8,7 +8,7 @@ class EventBlockGaugeUI;
 // What a live event shows on the stage display.
 class InGameEventUIController : public Object {
 public:
-    void Init(Transform& /*canvas*/) {}
+    void Init() {}
     void Clear() {}
 
     Routine Co_ShowUI() { co_return; }

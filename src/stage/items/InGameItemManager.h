@@ -10,6 +10,8 @@ class InGameItemManager {
 public:
     enum class EEquippedBy { NONE, NORMAL, AD, POPUP_INDUCE, FREE_ITEM_BY_POPUP_INDUCE };
 
+    static constexpr int AX = 3011;                            // its item id
+
     static InGameItemManager& it() {
         static InGameItemManager manager;
         return manager;

@@ -28,7 +28,8 @@ public:
     void OnButtonEvent(Button& button) override {
         if (BTN_start == &button) {
             const auto& stage = InGameDataManager::it();
-            InGameStarter::Start(stage.CurrentStageId(), stage.CurrentEpId(), GetParam<bool>(EParam::IS_RESTART));
+            if (GetParam<bool>(EParam::IS_RESTART)) InGameStarter::Restart();
+            else InGameStarter::Start(stage.CurrentStageId(), stage.CurrentEpId());
         }
         Exit();
     }

@@ -1,0 +1,189 @@
+#include "stage/InGame.h"
+
+#include "app/GameConfig.h"
+#include "engine/Camera.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Input.h"
+#include "engine/Text.h"
+#include "events/DiradAdizuz.h"
+#include "events/tube/EveryoneTubeEffector.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/blocks/effects/EffectPool.h"
+#include "puzzle/board/InGameBGPainter.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/stage/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameDataManager.h"
+#include "stage/InGameInitiator.h"
+#include "stage/InGameManagerHandler.h"
+#include "stage/InGameObjectPoolManager.h"
+#include "stage/InGamePassedTimeManager.h"
+#include "stage/InGameResourceManager.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameSupporterManager.h"
+#include "stage/InGameTouchController.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/LayerHandler.h"
+#include "stage/display/InGameUI.h"
+#include "stage/events/InGameEventManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
+
+static const bool knowsInGame = ComponentClasses::Add<InGame>("InGame");
+
+void InGame::Describe(Fields& field) {
+    field("layerHandler", _layerHandler);
+    field("inGameUI", _inGameUI);
+    field("bgPainter", _bgPainter);
+}
+
+void InGame::Init(std::function<void()> onBuilt, bool isRestart) {
+    Input::multiTouch = false;
+    IsGamePlaying = true;
+    StartRoutine(Co_Init(std::move(onBuilt), isRestart));
+}
+
+Routine InGame::Co_Init(std::function<void()> onBuilt, bool isRestart) {
+    co_await Co_Build(isRestart);
+    onBuilt();
+}
+
+// Each step relies on those before it, and has a frame for itself.
+Routine InGame::Co_Build(bool isRestart) {
+    isInitialized = false;
+
+    MissionManager::it().Init();
+    InGameController::Instance().Init();
+    InGameManagerHandler::it().Init();
+    InGameEventManager::it().Init();
+    InGameSupporterManager::it().Init();
+    co_await NextFrame();
+
+    InGameResourceManager::it().LoadResources();
+    co_await NextFrame();
+
+    _inGameUI->Init();
+    co_await NextFrame();
+
+    InGameObjectPoolManager::it().Init();
+    co_await NextFrame();
+
+    _layerHandler->PreInit();
+    co_await NextFrame();
+
+    InGameManagerHandler::it().InitManagers();
+    co_await NextFrame();
+
+    if (InGameTutoManager::it().HasTutorial()) InGameTutoManager::it().PreLoadTutorialData();
+    co_await NextFrame();
+
+    _layerHandler->Init(isRestart);
+    if (InGameBgChangeRequired(isRestart)) PaintBackground();
+    co_await NextFrame();
+
+    _layerHandler->PostInit();
+    co_await NextFrame();
+
+    InGamePassedTimeManager::it().InitStartTime();
+}
+
+bool InGame::InGameBgChangeRequired(bool isRestart) const {
+    return !isRestart || _bgPainter->GetLastBgId() != InGameBGPainter::GetBgEpisodeId();
+}
+
+void InGame::PaintBackground() {
+    Camera::Main()->background = InGameBGPainter::GetBackgroundColor();
+    _bgPainter->Init();
+    _bgPainter->LoadBgSprites();
+    _bgPainter->DrawSpecialBgImage();
+    _bgPainter->DrawBaseTiles();
+    _bgPainter->DrawEdgeTiles();
+}
+
+void InGame::Process() {
+    PlayInGameBGM();
+    LayerManager::it().EffectLayer()->DisplayIdleEffects();
+    if (StageDataManager::it().stageData.stageMode == EStageMode::TIME) InGameController::Instance().TurnCounter()->SetTimePaused(false);
+    DisplayInGame();
+}
+
+void InGame::PlayInGameBGM() {
+    if (GameConfig::INGAME_MAP_EDITOR) return;
+    const InGameEventManager& events = InGameEventManager::it();
+    const int episode = InGameDataManager::it().CurrentEpId();
+    std::string music = "BGM_Ingame";
+    if (events.IsNooklingsQuillonActive()) music = "BGM_Quillons_gorge";
+    else if (InGameStarter::IsHighLevel()) music = "BGM_Ingame_VivEredi";
+    else if (EveryoneTubeManager::it().IsPlaying()) return EveryoneTubeManager::it().PlayBGM();
+    else if (events.IsRunningEvent(EventHelper::DiradAdizuz::EVENT_ID)) music = "BGM_Ingame_DiradAdizuz";
+    else if (events.IsHalloweenEventRunning()) music = "BGM_Halloween_Ingame";
+    else if (events.IsChristmasEventRunning()) music = "BGM_Christmas_Ingame";
+    else if (events.IsSpringEventRunning()) music = "BGM_Spring_Ingame";
+    else if (episode != 1) music = Text::Format("BGM_Ingame_Season_{0}", episode);
+    SoundManager::Instance().PlayThemaBGM(music);
+}
+
+void InGame::DisplayInGame() {
+    _inGameUI->SetUIButtonTouchable(false);
+    InGameDataManager::it().OnStageStarted();
+    InGameInitiator::DisplayUI(*_inGameUI, [this] {
+        isInitialized = true;
+        DisplayInitialMotions();
+    });
+}
+
+void InGame::DisplayInitialMotions() {
+    const Ref<EffectLayer>& effects = LayerManager::it().EffectLayer();
+    effects->DisplayGravityEffect();
+    effects->DisplayInitalCharacterMotion([this] {
+        _inGameUI->SetUIButtonTouchable(true);
+        CheckTutorial();
+    });
+}
+
+void InGame::CheckTutorial() {
+    InGameController::Instance().Touch()->SetIsTouchable(true);
+    const InGameTutoManager& tutorial = InGameTutoManager::it();
+    if (tutorial.TutoPreloaded() && tutorial.IsTutorialBeginningAtFirst()) ShowTutorial();
+    else OnTutorialCompleted();
+}
+
+void InGame::ShowTutorial() {
+    LayerManager::it().EffectLayer()->StopHint();
+    InGameTutoManager::it().ShowTutorial([this] { OnTutorialCompleted(); });
+}
+
+void InGame::OnTutorialCompleted() {
+    LayerManager::it().EffectLayer()->DisplaySecondCharacterMotion([] {
+        BlockBoardManager::it().RefreshHint();
+        LayerManager::it().EffectLayer()->StartHint();
+    });
+}
+
+void InGame::LoadNextEveryoneTubeLevel() {
+    Input::multiTouch = false;
+    StartRoutine(Co_LoadNextEveryoneTubeLevel());
+}
+
+Routine InGame::Co_LoadNextEveryoneTubeLevel() {
+    co_await Co_Build(false);
+    co_await NextFrame();
+    EveryoneTubeManager& tube = EveryoneTubeManager::it();
+    _inGameUI->SetUIButtonTouchable(false);
+    const Ref<EffectLayer>& effects = LayerManager::it().EffectLayer();
+    effects->HideEveryoneTubeLoading();
+    if (tube.IsHiddenLevel()) effects->EveryoneTubeEffector()->DisplayHiddenLevelEffect();
+    InGameInitiator::DisplayUIForEveryoneTube();
+    isInitialized = true;
+    LetPlay();
+    tube.SetMovingNextLevel(false);
+}
+
+void InGame::LetPlay() {
+    InGameController::Instance().Touch()->SetIsTouchable(true);
+    _inGameUI->SetUIButtonTouchable(true);
+}

@@ -1,0 +1,62 @@
+#include "stage/InGameLoader.h"
+
+#include "app/LoadingManager.h"
+#include "app/SceneParamManager.h"
+#include "app/StreamingVideo.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Log.h"
+#include "engine/Template.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
+#include "puzzle/stage/MissionManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGame.h"
+#include "stage/InGameDataManager.h"
+#include "ui/PopupManager.h"
+#include "ui/SimpleLoading.h"
+
+static const bool knowsInGameLoader = ComponentClasses::Add<InGameLoader>("InGameLoader");
+
+void InGameLoader::Describe(Fields& field) { field("inGame", _inGame); }
+
+void InGameLoader::Init(bool isRestart) {
+    if (!SceneParamManager::Instance().GetParam()) return Log::Error("GameMain 씬은 인게임테스터나 월드맵을 통해서 실행해주세요!");
+    ClearScreen();
+    _inGame->Init([this] { OnBuilt(); }, isRestart);
+}
+
+void InGameLoader::ClearScreen() {
+    PopupManager::Instance().Clear();
+    SimpleLoading::Hide();
+}
+
+void InGameLoader::OnBuilt() {
+    LoadingManager::Instance().Hiding();
+    SoundManager::Instance().StopGroup("bgm");
+    SoundManager::Instance().RemoveAllAudioClips();
+    if (HasRobotCleanerVideo()) PlayRobotCleanerVideo();
+    else _inGame->Process();
+}
+
+// Before the stage that introduces the robot cleaner.
+bool InGameLoader::HasRobotCleanerVideo() const {
+    return InGameDataManager::it().CurrentEpId() == 1 && !EveryoneTubeManager::it().IsPlaying() &&
+           MissionManager::it().TrimmedStageId() == RobotCleanerManager::CLEANER_TUTO_STAGE;
+}
+
+void InGameLoader::PlayRobotCleanerVideo() {
+    const auto video = Template::LoadFor<StreamingVideo>("Prefabs/StreamingVideo");
+    const auto player = video ? video->Instantiate<StreamingVideo>() : nullptr;
+    if (!player) return _inGame->Process();
+    SoundManager::Instance().PauseAll();
+    player->PlayVideo("RobotCleanerOpening.mp4", [self = Ref(this)] {
+        if (self) self->_inGame->Process();
+        SoundManager::Instance().ResumeAll();
+    });
+}
+
+void InGameLoader::GoToNextEveryoneTubeStage() {
+    ClearScreen();
+    _inGame->LoadNextEveryoneTubeLevel();
+}

@@ -1,0 +1,98 @@
+#include "stage/InGameStarter.h"
+
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "app/SceneParamManager.h"
+#include "core/StringHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/LocaleUrl.h"
+#include "data/statics/Statics.h"
+#include "device/AnalyticsManager.h"
+#include "engine/Text.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/stage/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "puzzle/stage/StageFileImporter.h"
+#include "stage/InGameController.h"
+#include "stage/InGameDataManager.h"
+#include "stage/InGameLoader.h"
+#include "stage/items/InGameItemManager.h"
+#include "ui/SimplePopup.h"
+#include "world/WorldMapManager.h"
+
+static constexpr int EPISODE_TUBE = 9998;
+
+static void HideWorldMap() {
+    if (const Ref<WorldMapManager> map = WorldMapManager::Instance()) map->Hide();
+}
+
+void InGameStarter::Start(const std::string& stageId, int episode) {
+    if (!Load(stageId, episode)) return SimplePopup::Alert(ServerStatics::LocaleUrl::GetText("STAGE_NOT_AVAILABLE"));
+    MissionManager::it().SetWorldId(episode);
+    MissionManager::it().SetStageId(stageId);
+    LoadingManager::Instance().LoadScene("GameMain", LoadingManager::ELoadingType::DAILY_PICTURE, [] {
+        if (GameConfig::INGAME_TESTER || GameConfig::BRIEF_LOADER) return;
+        HideWorldMap();
+        AnalyticsManager::Level_N_Start(MissionManager::it().TrimmedStageId());
+    });
+}
+
+void InGameStarter::StartEveryoneTube() {
+    if (!EveryoneTubeManager::it().LoadNextStage()) return;
+    _lastGameType = ELastGameType::EVERYONE_TUBE;
+    InGameDataManager::it().CacheEveryoneTubeCoreData();
+    InGameDataManager::it().SetCurrentEpId(EPISODE_TUBE);
+    LoadingManager::Instance().LoadScene("GameMain", LoadingManager::ELoadingType::DAILY_PICTURE, [] {
+        if (GameConfig::INGAME_TESTER) return;
+        HideWorldMap();
+        _isTube = true;
+    });
+}
+
+// Its file is read anew, since the turns that the server adds are added to those of the file.
+void InGameStarter::Restart() {
+    SceneParamManager::Instance().SetStageStartParam();
+    AnalyticsManager::Level_N_Retry(MissionManager::it().TrimmedStageId());
+    InGameController::ClearControllers(InGameManagerHandler::EClearType::REMAIN_ALL);
+    Load(InGameDataManager::it().CurrentStageId(), InGameDataManager::it().CurrentEpId());
+    LoadingManager::Instance().RestartInGame([] {
+        if (const auto loader = GameObject::FindComponent<InGameLoader>()) loader->Init(true);
+    });
+}
+
+bool InGameStarter::Load(const std::string& stageId, int episode) {
+    const auto row = Statics::Instance().GetStage(stageId, episode);
+    auto stage = row ? StageFileImporter::ImportWithCompressedData(row->data) : std::nullopt;
+    if (!stage) return false;
+    InGameDataManager& record = InGameDataManager::it();
+    record.SetCurrentStageId(stageId);
+    record.SetCurrentEpId(episode);
+    record.SetCurrentUiMode(row->ui_mode);
+    SetData(*stage, *row);
+    AddNotAllowedPassiveItem(*row);
+    StageDataManager::it().stageData = std::move(*stage);
+    SceneParamManager::Instance().SetStageStartParam();
+    return true;
+}
+
+// The turns that a stage of the ranking event gets on top, by the player's level there.
+static int AddedTurns() {
+    const auto& ranking = ServerModel::Instance().ranking;
+    const int level = ranking ? Text::ParseInt(ranking->stage).value_or(0) : 1;
+    for (const auto& [id, row] : Statics::Instance().ranking_stage)
+        if (row->stage == level && row->type == 1) return row->add_turn;
+    return 0;
+}
+
+void InGameStarter::SetData(StageData& stage, const ServerStatics::Stage& row) {
+    _lastGameType = _isHighLevel ? ELastGameType::HIGH_LEVEL : ELastGameType::NORMAL;
+    if (GameConfig::INGAME_MAP_EDITOR) return;
+    if (row.turn > 0) stage.turnCount = row.turn;
+    if (_isHighLevel) stage.turnCount += AddedTurns();
+}
+
+void InGameStarter::AddNotAllowedPassiveItem(const ServerStatics::Stage& row) {
+    InGameItemManager::it().SetAllowedPassiveItem();
+    for (const int item : StringHelper::StringToList(row.not_allowed_item, ',').value_or(std::vector<int>()))
+        InGameItemManager::it().AddNotAllowedItem(item);
+}

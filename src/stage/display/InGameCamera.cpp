@@ -1,0 +1,11 @@
+#include "stage/display/InGameCamera.h"
+
+#include "engine/Camera.h"
+#include "engine/ComponentClasses.h"
+#include "stage/InGameInitiator.h"
+
+static const bool knowsInGameCamera = ComponentClasses::Add<InGameCamera>("InGameCamera");
+
+void InGameCamera::Awake() {
+    GetComponent<Camera>()->size = InGameInitiator::CameraSize() + InGameInitiator::CAMERA_ZOOM_IN_SIZE;
+}

@@ -1,0 +1,9 @@
+#include "stage/display/InGameSettingPanel.h"
+
+#include "engine/ComponentClasses.h"
+#include "puzzle/board/LayerManager.h"
+#include "stage/display/InGameUI.h"
+
+static const bool knowsInGameSettingPanel = ComponentClasses::Add<InGameSettingPanel>("InGameSettingPanel");
+
+void InGameSettingPanel::OnEndBtnClicked() { LayerManager::it().InGameUI()->EndStage(); }

@@ -1,0 +1,72 @@
+#include "stage/display/InGameStageInfo.h"
+
+#include <cmath>
+
+#include "app/GameConfig.h"
+#include "data/model/ServerModel.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Label.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/stage/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTurnCounter.h"
+
+static const bool knowsInGameStageInfo = ComponentClasses::Add<InGameStageInfo>("InGameStageInfo");
+
+void InGameStageInfo::Describe(Fields& field) {
+    field("txtLevel", _txtLevel);
+    field("stageId", _stageId);
+    field("stageKind", _stageKind);
+    field("remainTurn", _remainTurn);
+    field("remainTurn", _remainTurnPlace);
+    field("missionPanelMask", _missionPanelMask);
+}
+
+void InGameStageInfo::Init() {
+    ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
+    SetTurnTimeCount();
+    if (GameConfig::INGAME_MAP_EDITOR) return;
+    SetStageId();
+    _stageKind->SetText(StageDataManager::it().stageData.stageMode == EStageMode::TIME ? "TIME" : "MOVES");
+}
+
+void InGameStageInfo::Clear() { ObserverManager::it().RemoveEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE); }
+
+void InGameStageInfo::SetStageId() {
+    if (const std::string& id = MissionManager::it().StageId(); !id.empty()) _stageId->SetText(Text::Split(id, '_').back());
+    _txtLevel->SetText(InGameStarter::IsHighLevel() ? "battle" : "level");
+    if (InGameStarter::IsHighLevel()) {
+        const auto& ranking = ServerModel::Instance().ranking;
+        _stageId->SetText(ranking ? ranking->stage : "1");
+    } else if (EveryoneTubeManager::it().IsPlaying()) {
+        _stageId->SetText(Text::From(EveryoneTubeManager::it().CurrentLevel()));
+    }
+}
+
+void InGameStageInfo::SetTurnTimeCount() {
+    const StageData& stage = StageDataManager::it().stageData;
+    const EveryoneTubeManager& tube = EveryoneTubeManager::it();
+    if (stage.stageMode == EStageMode::TIME) UpdateTime(float(stage.timeSec));
+    else _remainTurn->SetText(Text::From(tube.IsPlaying() ? tube.GetRemainTurn() : stage.turnCount));
+}
+
+void InGameStageInfo::ReceiveEvent(EObserverEventKey key, const Parameters&) {
+    if (key == EObserverEventKey::INGAME_TURN_UPDATE) UpdateTurn(InGameController::Instance().TurnCounter()->RemainTurn());
+}
+
+void InGameStageInfo::UpdateTurn(int turns) {
+    _remainTurn->SetText(Text::From(turns));
+    Tween::Kill(*_remainTurnPlace);
+    _remainTurnPlace->SetLocalScale(1);
+    Tween::PunchScale(*_remainTurnPlace, {0.2f, 0.2f, 0.2f}, 0.25);
+}
+
+void InGameStageInfo::UpdateTime(float seconds) {
+    const int whole = int(std::ceil(seconds));
+    _remainTurn->SetText(Text::Format("{0}:{1:00}", whole / 60, whole % 60));
+}

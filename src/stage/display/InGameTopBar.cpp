@@ -1,0 +1,35 @@
+#include "stage/display/InGameTopBar.h"
+
+#include <algorithm>
+
+#include "engine/Animator.h"
+#include "engine/Fields.h"
+#include "engine/Label.h"
+#include "engine/RectTransform.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+
+void InGameTopBar::Describe(Fields& field) {
+    field("txtCount", _txtCount);
+    field("animator", _animator);
+}
+
+void InGameTopBar::Write(int count) { _txtCount->SetText(Text::Format("{0:N0}", count)); }
+
+void InGameTopBar::FitWidth() {
+    GetComponent<RectTransform>()->SetSize({std::max(_minWidth, _txtCount->PreferredSize().x + _margin), HEIGHT});
+}
+
+void InGameTopBar::SetCount(int count) {
+    _count = count < 0 ? Owned() : count;
+    Write(_count);
+    FitWidth();
+}
+
+void InGameTopBar::UpdateCount() {
+    if (_count == Owned()) return;
+    if (_animator) _animator->Play("CustomGetHud");
+    StartRoutine(Co_CountUp(_count, Owned()));
+}
+
+void InGameTopBar::Punch() { Tween::PunchScale(*_txtCount->transform, {0.2f, 0.2f, 0.2f}, 0.25); }

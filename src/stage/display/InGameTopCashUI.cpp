@@ -1,0 +1,30 @@
+#include "stage/display/InGameTopCashUI.h"
+
+#include "data/model/ServerModel.h"
+#include "engine/ComponentClasses.h"
+#include "engine/MessageBroker.h"
+#include "engine/Time.h"
+#include "world/TopCoinUI.h"
+
+static const bool knowsInGameTopCashUI = ComponentClasses::Add<InGameTopCashUI>("InGameTopCashUI");
+
+void InGameTopCashUI::Awake() {
+    MessageBroker::Subscribe<TopCoinUI::MessageUpdateCount>(*this, [this](const TopCoinUI::MessageUpdateCount& message) {
+        if (message.isPlayAnim) UpdateCount();
+        else SetCount(message.Count);
+    });
+}
+
+int InGameTopCashUI::Owned() const { return ServerModel::Instance().user_attr.cash; }
+
+Routine InGameTopCashUI::Co_CountUp(int from, int to) {
+    FitWidth();
+    if (to <= from) co_return;
+    const double start = Time::real;
+    for (int shown = from; shown < to; co_await NextFrame()) {
+        const double part = (Time::real - start) / COUNT_UP_TIME;
+        shown = part < 1 ? from + int(part * (to - from)) : to;
+        Write(shown);
+    }
+    Punch();
+}

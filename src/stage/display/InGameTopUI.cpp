@@ -1,0 +1,52 @@
+#include "stage/display/InGameTopUI.h"
+
+#include "app/GameConfig.h"
+#include "core/QORCommon.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/RectTransform.h"
+#include "engine/Tween.h"
+#include "sound/SoundManager.h"
+#include "stage/display/InGameTopCashUI.h"
+#include "stage/display/InGameTopStarUI.h"
+
+static const bool knowsInGameTopUI = ComponentClasses::Add<InGameTopUI>("InGameTopUI");
+
+void InGameTopUI::Describe(Fields& field) {
+    field("cashIcon", _cashIcon);
+    field("starIcon", _starIcon);
+    field("heartUiParent", _heartUiParent);
+    field("cashUiParent", _cashUiParent);
+    field("cashUI", _cashUI);
+    field("starUI", _starUI);
+}
+
+void InGameTopUI::SlideTo(float y) {
+    const auto rect = GetComponent<RectTransform>();
+    Tween::MoveAnchored(*rect, {rect->AnchoredPosition().x, y}, SLIDE_TIME);
+}
+
+void InGameTopUI::Show(bool cash, bool star) {
+    const auto rect = GetComponent<RectTransform>();
+    rect->SetAnchoredPosition({rect->AnchoredPosition().x, HIDDEN_POS_Y});
+    SlideTo(0);
+    gameObject->SetActive(true);
+    _cashUI->gameObject->SetActive(cash);
+    _starUI->gameObject->SetActive(star);
+
+    const float notch = QORCommon::IsNotchScreen() ? GameConfig::NOTCH_SCREEN_X_DELTA : 0;
+    const float y = _heartUiParent->AnchoredPosition().y;
+    _heartUiParent->SetAnchoredPosition({FIRST_BAR_X + notch, y});
+    _cashUiParent->SetAnchoredPosition({SECOND_BAR_X + notch, y});
+}
+
+void InGameTopUI::SlideOut() { SlideTo(HIDDEN_POS_Y); }
+
+void InGameTopUI::SetCashCount(int count) { _cashUI->SetCount(count); }
+void InGameTopUI::SetStarCount(int count) { _starUI->SetCount(count); }
+
+void InGameTopUI::UpdateUI(bool cash, bool star) {
+    SoundManager::Instance().PlaySFX("Result_Gauge");
+    if (cash) _cashUI->UpdateCount();
+    if (star) _starUI->UpdateCount();
+}

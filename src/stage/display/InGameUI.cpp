@@ -1,0 +1,192 @@
+#include "stage/display/InGameUI.h"
+
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "app/SceneParamManager.h"
+#include "assets/AssetbundleManager.h"
+#include "core/QORCommon.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Input.h"
+#include "engine/Scene.h"
+#include "engine/Template.h"
+#include "engine/Tween.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "events/tube/InGameEveryoneTubeUI.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/combos/ComboCharacterEffect.h"
+#include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
+#include "puzzle/obstacles/cleaner/CleanerGaugeUI.h"
+#include "puzzle/stage/MissionManager.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/display/InGameDimmedLayer.h"
+#include "stage/display/InGameSettingPanel.h"
+#include "stage/display/InGameStageInfo.h"
+#include "stage/display/InGameTopUI.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/items/ItemRemoveAtInfo.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "tools/InGameTestModeUI.h"
+#include "ui/PopupManager.h"
+#include "ui/QorPopup.h"
+#include "ui/SimpleLoading.h"
+#include "world/script/MissionScriptEventManager.h"
+
+static const bool knowsInGameUI = ComponentClasses::Add<InGameUI>("InGameUI");
+
+void InGameUI::Describe(Fields& field) {
+    field("stageInfo", _stageInfo);
+    field("inGameMissionUI", _inGameMissionUI);
+    field("cleanerGaugeUI", _cleanerGaugeUI);
+    field("normalDimmedLayer", _normalDimmedLayer);
+    field("canvasDimmedImage", _canvasDimmedImage);
+    field("itemRemoveAtInfo", _itemRemoveAtInfo);
+    field("settingPanel", _settingPanel);
+    field("topUI", _topUI);
+    field("testModeUI", _testModeUI);
+    field("comboTobbleEffect", _comboTobbleEffect);
+    field("comboQuenbyEffect", _comboQuenbyEffect);
+    field("comboPibbotasticEffect", _comboPibbotasticEffect);
+}
+
+void InGameUI::Init() {
+    LayerManager::it().SetInGameUI(this);
+    _stageInfo->Init();
+    _inGameMissionUI->Init();
+    _cleanerGaugeUI->Init();
+    _itemRemoveAtInfo->Init();
+    _normalDimmedLayer->Init();
+    _eventUIController->Init();
+    _settingPanel->SetTouchable(true);
+    _settingPanel->CheckGridButtons();
+    _testModeUI->Init();
+
+    const EveryoneTubeManager& tube = EveryoneTubeManager::it();
+    if (tube.IsPlaying() && tube.CurrentLevel() > 1) return;         // all stays where the level before has left it
+    const bool isVisible = !MissionManager::it().IsFirstInGameStage();
+    SetVisible(isVisible);
+    _inGameMissionUI->SetVisible(isVisible);
+    SetUIInitialPosition();
+    if (!tube.IsPlaying()) return;
+    const auto panel = Template::LoadFor<InGameEveryoneTubeUI>("Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeUI");
+    _everyoneTubeUI = panel->Instantiate<InGameEveryoneTubeUI>(transform);
+    _everyoneTubeUI->transform->SetPosition({874.54f, 210, 0});
+    _everyoneTubeUI->Init();
+}
+
+void InGameUI::Clear() {
+    _stageInfo->Clear();
+    _cleanerGaugeUI->Clear();
+    _itemRemoveAtInfo->Clear();
+    _eventUIController->Clear();
+}
+
+// Beyond the left edge.
+void InGameUI::SetUIInitialPosition() {
+    const bool isWide = GameConfig::ScreenRatio() > GameConfig::RESOLUTION_4_3_RATIO;
+    const auto info = _stageInfo->GetComponent<RectTransform>();
+    info->SetPivot({0.5f, 0.5f});
+    info->SetAnchors({0, isWide ? 1.0f : 0.5f});
+    info->SetAnchoredPosition({-LEFT_UI_POS_X, isWide ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});
+
+    const auto gauge = _cleanerGaugeUI->GetComponent<RectTransform>();
+    gauge->SetAnchoredPosition({GameConfig::INGAME_MAP_EDITOR ? -280 : -LEFT_UI_POS_X, gauge->AnchoredPosition().y});
+    _settingPanel->SetPosition();
+}
+
+static void SlideTo(const Component& panel, float x, float seconds) {
+    const auto rect = panel.GetComponent<RectTransform>();
+    Tween::MoveAnchored(*rect, {x, rect->AnchoredPosition().y}, seconds);
+}
+
+void InGameUI::ShowUI() { StartRoutine(Co_ShowUI()); }
+void InGameUI::HideUI() { StartRoutine(Co_HideUI()); }
+
+Routine InGameUI::Co_ShowUI() {
+    const float x = LEFT_UI_POS_X + (QORCommon::IsNotchScreen() ? GameConfig::IPHONE_X_RESOLUTION_X_DELTA : 0);
+    co_await Seconds(SECONDS_BEFORE_SLIDE);
+    SlideTo(*_stageInfo, x, SLIDE_TIME);
+    co_await Seconds(SECONDS_BEFORE_SLIDE);
+    SlideTo(*_cleanerGaugeUI, x, SLIDE_TIME);
+    co_await _eventUIController->Co_ShowUI();
+}
+
+Routine InGameUI::Co_HideUI() {
+    co_await Seconds(SECONDS_BEFORE_SLIDE);
+    SlideTo(*_stageInfo, -LEFT_UI_POS_X, SLIDE_TIME);
+    co_await Seconds(SECONDS_BEFORE_SLIDE);
+    SlideTo(*_cleanerGaugeUI, -LEFT_UI_POS_X, SLIDE_TIME);
+    co_await _eventUIController->Co_HideUI();
+}
+
+void InGameUI::SetVisible(bool visible) {
+    _stageInfo->gameObject->SetActive(visible);
+    _settingPanel->gameObject->SetActive(visible);
+}
+
+void InGameUI::SetUIButtonTouchable(bool touchable) {
+    _itemRemoveAtInfo->SetTouchable(touchable);
+    _settingPanel->SetTouchable(touchable);
+}
+
+void InGameUI::ShowTopUI(bool /*heart*/, bool cash, bool star) { _topUI->Show(cash, star); }
+void InGameUI::HideTopUI() { _topUI->SlideOut(); }
+
+void InGameUI::ShowDimmedImage(float seconds) {
+    _canvasDimmedImage->gameObject->SetActive(true);
+    if (seconds == 0) return;
+    _canvasDimmedImage->SetAlpha(0);
+    Tween::Fade(*_canvasDimmedImage, DIMMED_ALPHA, seconds);
+}
+
+void InGameUI::HideDimmedImage(float seconds) {
+    if (seconds == 0) _canvasDimmedImage->gameObject->SetActive(false);
+    else Tween::Fade(*_canvasDimmedImage, 0, seconds);
+}
+
+void InGameUI::UpdateTime(float secondsLeft) { _stageInfo->UpdateTime(secondsLeft); }
+Ref<Transform> InGameUI::GetTurnCountTransform() const { return _stageInfo->RemainTurnTransform(); }
+Vector3 InGameUI::GetTurnCountPosition() const { return _stageInfo->RemainTurnTransform()->Position(); }
+
+void InGameUI::UpdateProgressUI(float value) { _cleanerGaugeUI->UpdateProgressUI(value); }
+void InGameUI::CutProgressBar(float value) { _cleanerGaugeUI->CutGauge(value); }
+void InGameUI::FlyCleaner(int cell, std::function<void()> onArrived) {
+    _cleanerGaugeUI->DisplayCreateNewCleanerAnimation(cell, std::move(onArrived));
+}
+Vector3 InGameUI::GetComboGaugePos() const { return _cleanerGaugeUI->transform->Position(); }
+
+bool InGameUI::IsStable() const { return !CleanerEnergyManager::it().IsCreatingCleaner() && _eventUIController->IsStable(); }
+
+void InGameUI::OnItemRemoveAtClicked() { InGameItemManager::it().ActivateItem(InGameItemManager::AX); }
+void InGameUI::UnselectAxButton() { _itemRemoveAtInfo->Unselect(); }
+void InGameUI::UpdateAxButtonData(bool decrease) {
+    if (decrease) _itemRemoveAtInfo->DecreaseCount();
+    else _itemRemoveAtInfo->SetContents(false);
+}
+
+void InGameUI::EndStage() {
+    const auto clear = [] { InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL); };
+    if (GameConfig::INGAME_TESTER) {
+        clear();
+        return Scene::Load("InGameTester");
+    }
+    SceneParamManager::Instance().SetStageEndParam(false);
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE, clear);
+}
+
+void InGameUI::Update() {
+    if (!Input::KeyPressed(EKey::BACK) || !TakesBackKey()) return;
+    if (const auto popup = PopupManager::Instance().topPopup()) popup->OnAndroidBackbutton();
+    else _settingPanel->OnEndBtnClicked();
+}
+
+bool InGameUI::TakesBackKey() const {
+    const InGameTutoManager& tutorial = InGameTutoManager::it();
+    return InGame::isInitialized && _settingPanel->settingBtnTouchable() &&
+           !MissionScriptEventManager::Instance().playingEvent() && !AssetbundleManager::Instance().IsFullScreenDownloading() &&
+           !LoadingManager::Instance().IsShowing() && !SimpleLoading::IsShowing() &&
+           (GameConfig::INGAME_TESTER || !(tutorial.IsWatingForIdle() || tutorial.IsPlaying())) &&
+           !MissionManager::it().IsFirstInGameStage();
+}

@@ -1,0 +1,93 @@
+#include "tools/InGameTestModeUI.h"
+
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "data/statics/Statics.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Button.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/Renderer.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "tools/TestManager.h"
+
+static const bool knowsInGameTestModeUI = ComponentClasses::Add<InGameTestModeUI>("InGameTestModeUI");
+
+void InGameTestModeUI::Describe(Fields& field) {
+    field("freeMoveText", _freeMoveText);
+    field("testText", _testText);
+    field("testImage", _testImage);
+    field("BTN_freeMove", BTN_freeMove);
+    field("BTN_reset", BTN_reset);
+    field("BTN_clear", BTN_clear);
+    field("BTN_fail", BTN_fail);
+    field("BTN_test", BTN_test);
+    field("BTN_background", BTN_background);
+}
+
+void InGameTestModeUI::Init() {
+    if (GameConfig::INGAME_MAP_EDITOR) return ShowBGLayer(false);
+    gameObject->SetActive(IsWanted());
+    if (!IsWanted()) return;
+    SetTestText("");
+    SetTestImage(nullptr);
+    ShowFreeMove();
+}
+
+bool InGameTestModeUI::IsWanted() {
+    const std::string builds = ExtensionMethod::Get(Statics::Instance().systems, "ingame_test_ui_visible", "DEV");
+    return !QorBuildSettings::IsService() && builds.find(QorBuildSettings::DEPLOY_LEVEL()) != std::string::npos;
+}
+
+void InGameTestModeUI::SetTestText(const std::string& text) {
+    if (!_testText) return;
+    _testText->SetText(text);
+    _testText->gameObject->SetActive(!ExtensionMethod::IsNullOrEmpty(text));
+}
+
+void InGameTestModeUI::SetTestImage(Ref<Sprite> picture) {
+    if (!_testImage) return;
+    _testImage->sprite = picture;
+    _testImage->SetEnabled(bool(picture));
+}
+
+static Ref<Renderer> Background() {
+    const Ref<GameObject> layer = GameObject::Find("BgLayer");
+    return layer ? layer->GetComponent<Renderer>() : nullptr;
+}
+
+void InGameTestModeUI::ShowBGLayer(bool visible) {
+    if (const auto background = Background()) background->SetVisible(visible);
+}
+
+void InGameTestModeUI::ShowFreeMove() {
+    _freeMoveText->color = TestManager::it().IsFreeSwapMode() ? Color{0, 1, 1, 1} : Color{1, 1, 1, 1};
+}
+
+void InGameTestModeUI::OnButtonEvent(Button& button) {
+    const Ref<InGameMissionFinisher>& finisher = InGameController::Instance().MissionFinisher();
+    if (BTN_freeMove == &button) {
+        TestManager::it().ClickFreeMoveButton();
+        ShowFreeMove();
+    }
+    if (BTN_reset == &button) finisher->RestartGameScene();
+    if (BTN_clear == &button) finisher->ClearGame();
+    if (BTN_fail == &button) Fail();
+    if (BTN_test == &button) TestManager::it().OnTestButtonTouched();
+    if (const auto background = Background(); background && BTN_background == &button) ShowBGLayer(!background->IsVisible());
+}
+
+void InGameTestModeUI::Fail() {
+    InGameController& controllers = InGameController::Instance();
+    if (EveryoneTubeManager::it().IsPlaying()) {
+        EveryoneTubeManager::it().SetMovingNextLevel(false);
+        controllers.MissionFinisher()->ProcessEveryoneTubeFailStep();
+    } else if (!GameConfig::INGAME_MAP_EDITOR) {
+        controllers.MissionFinisher()->FailGame(true, [] { InGameController::Instance().Flow()->OnKeepPlayingOnFail(); });
+    }
+}
