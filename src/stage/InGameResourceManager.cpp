@@ -4,6 +4,10 @@
 #include "engine/Log.h"
 #include "engine/Resources.h"
 
+void InGameResourceManager::LoadResources() const {
+    for (const char* sheet : {"blocks", "board", "obstacles", "effects", "interface", "goals"}) Resources::LoadAll<Sprite>(sheet);
+}
+
 Ref<Sprite> InGameResourceManager::GetSprite(std::string_view name, std::string_view prefix) const {
     const std::string key = prefix.data() ? std::string(prefix) + "_" + std::string(name) : std::string(name);
     const Ref<Sprite> sprite = Resources::Has(key) ? Resources::Load<Sprite>(key) : nullptr;
