@@ -34,7 +34,7 @@ int main(int argc, char** argv) {
     if (options.headless) Files::UseSaveFolder(HeadlessFolder());
     else AudioDevice::Open();
     Random::Seed(options.seed ? options.seed : std::random_device()());
-    Scene::Load(options.scene.empty() ? "Title" : options.scene);
+    Scene::Load(options.scene.empty() ? "WorldMap" : options.scene);
     int exitCode = Engine::Run(options.frames, options.headless);
 
     if (!options.shot.empty() && !Screen::SavePicture(options.shot)) {

@@ -41,6 +41,11 @@ void InGame::Describe(Fields& field) {
     field("bgPainter", _bgPainter);
 }
 
+void InGame::Clear() {
+    StopAllRoutines();
+    isInitialized = false;
+}
+
 void InGame::Init(std::function<void()> onBuilt, bool isRestart) {
     Input::multiTouch = false;
     IsGamePlaying = true;

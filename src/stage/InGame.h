@@ -20,7 +20,7 @@ public:
     void Init(std::function<void()> onBuilt, bool isRestart);
     void Process();                                  // opens the stage that was built
     void LoadNextEveryoneTubeLevel();
-    void Clear() { isInitialized = false; }
+    void Clear();                                    // ends what the build or the opening still has to do
 
     const Ref<::InGameUI>& InGameUI() const { return _inGameUI; }
 

@@ -13,7 +13,7 @@ public:
     void Describe(Fields& field) override;
 
 protected:
-    void Awake() override { Init(false); }
+    void Start() override { Init(false); }
 
 private:
     void ClearScreen();

@@ -13,6 +13,7 @@
 #include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/StageFileImporter.h"
+#include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameLoader.h"
@@ -53,6 +54,7 @@ void InGameStarter::StartEveryoneTube() {
 void InGameStarter::Restart() {
     SceneParamManager::Instance().SetStageStartParam();
     AnalyticsManager::Level_N_Retry(MissionManager::it().TrimmedStageId());
+    if (const auto stage = GameObject::FindComponent<InGame>()) stage->Clear();
     InGameController::ClearControllers(InGameManagerHandler::EClearType::REMAIN_ALL);
     Load(InGameDataManager::it().CurrentStageId(), InGameDataManager::it().CurrentEpId());
     LoadingManager::Instance().RestartInGame([] {

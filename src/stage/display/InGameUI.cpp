@@ -77,6 +77,7 @@ void InGameUI::Init() {
 }
 
 void InGameUI::Clear() {
+    StopAllRoutines();
     _stageInfo->Clear();
     _cleanerGaugeUI->Clear();
     _itemRemoveAtInfo->Clear();
