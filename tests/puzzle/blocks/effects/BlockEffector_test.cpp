@@ -11,7 +11,9 @@
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectAnimation.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/blocks/effects/BlockParticleAdvanced.h"
 #include "puzzle/blocks/effects/EffectPool.h"
+#include "puzzle/blocks/effects/SpecialEventBlockEffector.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/obstacles/remotecontrol/RCSenderBeamEffect.h"
@@ -156,6 +158,36 @@ TEST_F(BlockEffectorTest, WithoutAnObstacleItsEffectsDoNothing) {
     EXPECT_FALSE(Effector().HasActiveJellyEffectAt(1));
     EXPECT_FALSE(Effector().WaitRequiredForStable());
     EXPECT_FALSE(Effector().DisplaySpecialEventBlockIdle(*Board::At(centre), 114));
+}
+
+TEST_F(BlockEffectorTest, EventStripesShareTheirSparkles) {
+    const Ref<Transform> pool = GameObject::Create("pool")->transform;
+    const auto sparkles = MakeOwned<SpecialEventBlockEffector>();
+    sparkles->Init(pool);
+    EXPECT_EQ(pool->ChildCount(), 3 * 3);            // for each direction, and bursts
+
+    Block& block = *Board::At(centre);
+    const auto first = sparkles->DisplayIdleAt(block, 114), second = sparkles->DisplayIdleAt(block, 114);
+    EXPECT_NE(first, second);
+    EXPECT_EQ(first->transform->Parent(), block.transform);
+    EXPECT_EQ(first->transform->LocalPosition(), Vector3(0, 0, -1));
+    sparkles->PushIdleEffect(first);
+    EXPECT_EQ(sparkles->DisplayIdleAt(block, 114), first);
+
+    Transform& layer = *LayerManager::it().EffectLayer()->transform;
+    const auto isParked = [&](int child) { return layer.Child(child)->LocalPosition().x > 3000; };
+    sparkles->DisplayExplosionAt(centre, 114);
+    sparkles->DisplayExplosionAt(centre, 115);
+    EXPECT_EQ(layer.ChildCount(), 2);
+    EXPECT_FALSE(isParked(0) || isParked(1));
+    Wait(0.2);
+    EXPECT_TRUE(isParked(0) && isParked(1));
+
+    sparkles->DisplayExplosionAt(centre, 114);
+    InGameManagerHandler::it().Clear(InGameManagerHandler::EClearType::REMOVE_ALL);
+    sparkles->Clear();
+    Wait(0.2);                                       // the last burst ends without a pool
+    EXPECT_EQ(pool->ChildCount(), 0);
 }
 
 TEST_F(BlockEffectorTest, AClearedStageCelebratesOrGoesOnAtOnce) {
