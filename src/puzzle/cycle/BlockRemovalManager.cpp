@@ -1,7 +1,6 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <string>
 
 #include "core/DelayedCall.h"
@@ -10,12 +9,9 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
-#include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardEffector.h"
 #include "puzzle/board/BoardLayer.h"
-#include "puzzle/board/BoardSize.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
@@ -26,15 +22,15 @@
 #include "puzzle/cycle/ComboMatchManager.h"
 #include "puzzle/cycle/GravityManager.h"
 #include "puzzle/cycle/removal/AroundBlockRemover.h"
+#include "puzzle/cycle/removal/BlockMerger.h"
 #include "puzzle/cycle/removal/BlockRemovalAnimationHelper.h"
 #include "puzzle/cycle/removal/BlockRemovalHelper.h"
 #include "puzzle/cycle/removal/BlockRemovalInfoMaker.h"
-#include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/cycle/removal/RainbowRemover.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/babies/BabyBlockManager.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "puzzle/obstacles/cleaner/CleanerRemovalInfo.h"
-#include "puzzle/obstacles/drones/DroneController.h"
 #include "puzzle/obstacles/paint/PaintTileController.h"
 #include "puzzle/obstacles/remotecontrol/RCReceiverBlock.h"
 #include "puzzle/stage/MissionManager.h"
@@ -123,7 +119,7 @@ void BlockRemovalManager::RemoveMatchedBlockInfo(const RemovalRecord& info) {
 
     if (info->IsSpecialMatch()) {
         ShakeAroundBlocks(*info);
-        return info->IsRainbowBlock() ? RemoveSpecialRainbowMatch(info) : RemoveSpecialMatchBlocks(info);
+        return info->IsRainbowBlock() ? RainbowRemover::RemoveBlocks(info) : RemoveSpecialMatchBlocks(info);
     }
     const bool isGoal = MissionManager::it().IsMissionBlockRemovalInfo(*info);
     if (isGoal && info->type == EBlockRemovalType::REMOVE_BABY_BLOCK) return RemoveTriggerBlock(*info);
@@ -133,7 +129,7 @@ void BlockRemovalManager::RemoveMatchedBlockInfo(const RemovalRecord& info) {
         RemoveBlocksAtOrMovingTo(info->indice, info);
         Blocks().CreateSpecialBlock(info);
     } else {
-        RemoveBlocksCreatingSpecialBlock(info);
+        BlockMerger::MergeBlocks(info);
     }
     PlayNormalBlockRemovalSound();
 }
@@ -180,80 +176,6 @@ void BlockRemovalManager::RemoveBlockDelayed(int index, const RemovalRecord& inf
         if (const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(index); block && block->IsSpecialBlock())
             ComboMatchManager::it().AddBlock(comboMatchId, block);
     RemoveBlockAtOrMovingTo(index, info, setsOff);
-}
-
-// The rainbow: everything stands still while its links fly, then its blocks go all together.
-
-void BlockRemovalManager::RemoveSpecialRainbowMatch(const RemovalRecord& info) {
-    const Ref<Block> rainbow = Blocks().GetBlockAtOrMovingTo(info->srcIndex);
-    if (!rainbow) return;
-    rainbow->SetAttacking(true);
-    BlockSlidingManager::it().StopAllBlock(BlockStopper::EStoppedBy::RAINBOW_BLOCK, [this, rainbow, info] {
-        static constexpr float SECONDS_AFTER_LAST_LINK = 0.4f;
-        if (rainbow) rainbow->Animate(EBlockAnimationType::CAST);
-        BlockEffector& effector = *Blocks().Effector();
-        effector.PrepareRainbowLinkEffect(info->srcIndex);
-        float lastLink = 0;
-        for (const int cell : info->indice) {
-            if (cell == info->srcIndex) continue;
-            const float delay = info->GetDelayTimeAt(cell);
-            lastLink = std::max(lastLink, delay);
-            if (const Ref<Block> target = Blocks().GetBlockAt(cell); target && !target->IsRemoving())
-                effector.DisplayRainbowLinkEffect(delay, info->srcIndex, cell);
-        }
-        DelayedCall::Instance().Call(lastLink + SECONDS_AFTER_LAST_LINK, [this, info] { RemoveRainbowBlocks(info); });
-    });
-}
-
-void BlockRemovalManager::RemoveRainbowBlocks(const RemovalRecord& info) {
-    AroundBlockRemover::RemoveAroundBlockByRainbow(info);
-    Board().RemoveTiles(*info);
-    for (const int cell : info->indice) RemoveBlockAtOrMovingTo(cell, info, false);
-    BlockSlidingManager::it().SlideAllStoppedBlock(BlockStopper::EStoppedBy::RAINBOW_BLOCK);
-    Blocks().Effector()->ClearRainbowAnimation(info->srcIndex);
-    CleanerEnergyManager::it().CreateGaugeEnergy(*info);
-}
-
-// Matches that leave a special block behind: the others move into its cell.
-
-// A drone that collects the block's type takes it away from the match.
-static bool CheckDroneBlock(int cell) {
-    const DroneController* drones = InGameController::Instance().Facility()->Drone();
-    if (!drones || Obstacles().HasLockingBlockObstacleAt(cell)) return false;
-    const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(cell);
-    if (!block || !drones->GetDroneByBlockType(block->Type())) return false;
-    Blocks().RemoveBlock(block, nullptr);
-    return true;
-}
-
-static int GetStretchAnimation(int from, int to) {
-    const int distance = std::abs(from - to), columns = BoardSize::columns;
-    if (distance == columns + 1) return EBlockAnimationType::STRETCH_LT;
-    if (distance == columns - 1) return EBlockAnimationType::STRETCH_RT;
-    if (distance % columns == 0) return EBlockAnimationType::STRETCH_VERTICAL;
-    return distance * 2 <= columns ? int(EBlockAnimationType::STRETCH_HORIZONTAL) : int(EBlockAnimationType::IDLE);
-}
-
-static void RemoveAfterMoveTo(Block& block, int cell) {
-    if (const int stretch = GetStretchAnimation(block.Index(), cell); stretch != EBlockAnimationType::IDLE) block.Animate(stretch);
-    block.RemoveAfterMove(Coordinate::ToBlockPosition(cell));
-}
-
-void BlockRemovalManager::RemoveBlocksCreatingSpecialBlock(const RemovalRecord& info) {
-    for (const int cell : info->indice) {
-        if (CheckDroneBlock(cell)) continue;
-        if (const Ref<Block> block = Blocks().GetBlockAt(cell)) {
-            if (Obstacles().CheckPretzel(block)) continue;
-            block->SetRemoving(true);
-            RemoveAfterMoveTo(*block, info->srcIndex);
-        } else if (const Ref<Block> moving = BlockSlidingManager::it().GetBlockMovingTo(cell)) {
-            moving->SetRemoving(true);
-            moving->StopSliding([moving, source = info->srcIndex](int) { RemoveAfterMoveTo(*moving, source); });
-        }
-    }
-    Blocks().CreateSpecialBlock(info);
-    if (DroneController* drones = InGameController::Instance().Facility()->Drone(); drones && !info->indice.empty())
-        drones->UpdateCreatingSpecalBlock(Blocks().GetBlockTypeAtOrMovingTo(info->indice.front()));
 }
 
 // A cell.

@@ -62,9 +62,6 @@ public:
 private:
     void RemoveSpecialMatchBlocks(const RemovalRecord& info);
     void RemoveBlockDelayed(int index, const RemovalRecord& info, int comboMatchId);
-    void RemoveSpecialRainbowMatch(const RemovalRecord& info);
-    void RemoveRainbowBlocks(const RemovalRecord& info);
-    void RemoveBlocksCreatingSpecialBlock(const RemovalRecord& info);
     bool RemoveBlock(Ref<Block> block, const RemovalRecord& info, bool setsOff);
     void PlayNormalBlockRemovalSound();
 

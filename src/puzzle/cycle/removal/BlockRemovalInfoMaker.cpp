@@ -37,10 +37,12 @@ Cells LargeCircle(int source) { return IndexUtil::GetHyperCircleBlockIndice(sour
 
 // A line, the square in its middle, and a cell more on both sides.
 Cells TacoV(int source) {
-    return IndexUtil::GetHorizontalBlockIndice(source, 4, true, IndexUtil::GetVerticalBlockIndice(source, -1, true, Square(source)));
+    Cells cells = IndexUtil::GetVerticalBlockIndice(source, -1, true, Square(source));
+    return IndexUtil::GetHorizontalBlockIndice(source, 4, true, std::move(cells));
 }
 Cells TacoH(int source) {
-    return IndexUtil::GetVerticalBlockIndice(source, 4, true, IndexUtil::GetHorizontalBlockIndice(source, -1, true, Square(source)));
+    Cells cells = IndexUtil::GetHorizontalBlockIndice(source, -1, true, Square(source));
+    return IndexUtil::GetVerticalBlockIndice(source, 4, true, std::move(cells));
 }
 
 Cells ByEvent(int source, const InGameEventManager::RangeData* range) {

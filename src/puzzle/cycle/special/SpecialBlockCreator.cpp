@@ -43,10 +43,11 @@ void SpecialBlockCreator::CreateSpecialBlock(const RemovalRecord& info) {
     if (MissionManager::it().IsMissionItemType(oldType))
         MissionManager::it().UpdateMission(oldType, EBlockTypeUtil::GetDelayMissionUpdateTime(oldType, 0));
 
-    const auto replace = [this, oldBlock, index = info->srcIndex, type = EBlockRemovalTypeUtil::GetSpecialBlockType(*info)](int cell) {
+    const int newType = EBlockRemovalTypeUtil::GetSpecialBlockType(*info);
+    const auto replace = [this, oldBlock, newType, index = info->srcIndex](int cell) {
         LayerManager::it().BlockLayer()->SetNullAt(cell, oldBlock, false);
         InGameObjectPoolManager::it().PushBlock(oldBlock, 0);
-        CreateSpecialBlockAt(index, type);
+        CreateSpecialBlockAt(index, newType);
     };
     if (oldBlock->IsSliding()) oldBlock->StopSliding(replace);
     else replace(oldBlock->Index());
@@ -54,7 +55,7 @@ void SpecialBlockCreator::CreateSpecialBlock(const RemovalRecord& info) {
     InGameDataManager::it().AddRemovedBlockType(oldType);
     std::vector<int> cells{info->srcIndex};
     cells.insert(cells.end(), info->indice.begin(), info->indice.end());
-    if (const Ref<BoardEffector> effector = LayerManager::it().BoardLayer()->Effector()) effector->DisplayTileEdgeEffect(cells, 0);
+    if (const auto effector = LayerManager::it().BoardLayer()->Effector()) effector->DisplayTileEdgeEffect(cells, 0);
 }
 
 // The bonus phase fires special blocks; new ones then go off at once.

@@ -42,7 +42,8 @@ void CrossBlockManager::Add(Ref<Block> target, float addX, float addY) {
     deliverer->SetHasPaint(LayerManager::it().BoardLayer()->HasPaintAt(index));
 
     // What stands beside a cross block goes with it.
-    deliverer->Fly(_targetFinder->GetAttackTarget(deliverer->HasPaint(), isCross ? IndexUtil::GetCross4Indice(index) : std::vector<int>()));
+    const auto removing = isCross ? IndexUtil::GetCross4Indice(index) : std::vector<int>();
+    deliverer->Fly(_targetFinder->GetAttackTarget(deliverer->HasPaint(), removing));
     if (isCross) EffectPool::it().Play(EInGameEffect::CAN_BLOCK_CAST, effectLayer, position, "FX1_blockcross1_castfx1");
     target->SlideOnThis(SECONDS_TO_REFILL);
 }
