@@ -49,8 +49,9 @@ Routine ComboText::Co_DisplayaCombo(Vector2 position, int count, OnFading onFadi
 }
 
 void ComboText::Fade(float alpha, float seconds) {
-    for (const Ref<Image>& image : {_countLeftImage, _countRightImage, _comboImage})
-        if (image) Tween::Fade(*image, alpha, seconds);
+    for (const Ref<Graphic>& part : {Ref<Graphic>(_countLeftImage), Ref<Graphic>(_countRightImage), Ref<Graphic>(_comboImage),
+                                     Ref<Graphic>(_txtCount)})
+        if (part) Tween::Fade(*part, alpha, seconds);
 }
 
 void ComboText::SetScale(int count) { transform->SetLocalScale(count == 1 ? 0.7f : count == 2 ? 0.85f : 1); }

@@ -1,6 +1,5 @@
 #include "puzzle/cycle/shuffle/ShuffleEffect.h"
 
-#include "engine/Canvas.h"
 #include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
 #include "engine/Label.h"
@@ -19,12 +18,7 @@ void ShuffleEffect::Describe(Fields& field) {
 void ShuffleEffect::Play() {
     gameObject->SetActive(true);
     SoundManager::Instance().PlaySFX("SE_Shuffle");
-    if (_text) {
-        _text->SetText(ProjectExtensions::Locale("SHUFFLE_TEXT"));
-        const Ref<Canvas> canvas = _text->gameObject->GetOrAddComponent<Canvas>();
-        canvas->overridesSorting = true;
-        canvas->sortingOrder = 1;
-    }
+    if (_text) _text->SetText(ProjectExtensions::Locale("SHUFFLE_TEXT"));
     if (!_skeleton) return;
     _skeleton->Clear();
     _skeleton->Play(EveryoneTubeManager::it().IsPlaying() ? "Shuffle2" : "Shuffle1", false, [this](const std::string&) { Clear(); });
