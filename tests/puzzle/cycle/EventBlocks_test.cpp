@@ -1,0 +1,62 @@
+#include "Board.h"
+#include "Headless.h"
+#include "data/statics/Statics.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/obstacles/cross/CrossBlockManager.h"
+
+class EventBlocks : public Headless {
+protected:
+    ~EventBlocks() override { Statics::Instance().systems.Clear(); }
+
+    static constexpr int CELL = 38;
+    static constexpr std::string_view STAGE = R"(
+colours 1 2 3 4 5
+B block 117
+A block 118
+board
+    o o o o o
+    o o B o o
+    o o o o o
+    o A o o o
+)";
+};
+
+// The first hit lowers it and lights its fuse. It can't be removed before it goes off, and the board waits for it.
+TEST_F(EventBlocks, ADoubleBombGoesOffTwice) {
+    Board board(STAGE);
+    const auto explode = [] { BlockRemovalManager::it().RemoveAt(CELL, EBlockRemovalType::REMOVE_ONLY_AT); };
+    int cell = 0;
+    while (Board::TypeAt(cell) != EBlockType::SPECIAL_DOUBLE_BOMB_LV_2) ++cell;
+    ASSERT_EQ(cell, CELL);
+    const Ref<Block> bomb = Board::At(CELL);
+    explode();
+    Wait(0.5);
+    EXPECT_EQ(bomb->Type(), EBlockType::SPECIAL_DOUBLE_BOMB_LV_1);
+    EXPECT_FALSE(bomb->IsStable());
+    explode();
+    Wait(0.8);
+    EXPECT_EQ(Board::At(bomb->Index()), bomb);
+    Wait(0.5);
+    EXPECT_NE(Board::At(CELL), bomb);
+    EXPECT_TRUE(WaitUntil([] { return Board::At(CELL) && BlockStableJudgeManager::it().CheckStable(false) == EBlockStableJudgeResult::STABLE; }, 5));
+}
+
+// Half a second after it was hit its attackers fly out, each to a target of its own.
+TEST_F(EventBlocks, APointAttackerReleasesSmallOnes) {
+    static constexpr int ATTACKER = 59;
+    for (const int count : {3, 0}) {
+        SCOPED_TRACE(count);
+        const auto setting = std::make_shared<ServerStatics::Systems>();
+        setting->value = std::to_string(count);
+        if (count != 3) Statics::Instance().systems.Set("ingame_point_attacker_children_count", setting);
+        Board board(STAGE);
+        ASSERT_EQ(Board::TypeAt(ATTACKER), EBlockType::SPECIAL_POINT_ATTACKER);
+        BlockRemovalManager::it().RemoveAt(ATTACKER, EBlockRemovalType::REMOVE_ONLY_AT);
+        Wait(0.4);
+        EXPECT_EQ(CrossBlockManager::it().GetActiveObjectCount(), 0);
+        Wait(0.2);
+        EXPECT_EQ(CrossBlockManager::it().GetActiveObjectCount(), count);
+        EXPECT_TRUE(WaitUntil([] { return CrossBlockManager::it().GetActiveObjectCount() == 0; }, 5));
+    }
+}
