@@ -28,9 +28,12 @@ inline bool Move(int* frames = nullptr) {
     if (hint.isSpecialBlock) BlockRemovalManager::it().RemoveSpecialBlockByTouch(hint.targetIndex);
     else BlockSwapManager::it().SwapBlocks(hint.targetIndex, hint.indexToSwap, false, OnSwapped);
 
+    const auto isAtRest = [] {
+        return !BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired();
+    };
     int count = 0;
     do Engine::Frame(Engine::FRAME, true);
-    while (++count < 3600 && (BlockSwapManager::it().HasSwappingBlock() || BlockStableJudgeManager::it().StableJudgeRequired()));
+    while (++count < 3600 && !isAtRest());
     if (frames) *frames += count;
     return true;
 }

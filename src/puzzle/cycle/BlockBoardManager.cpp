@@ -41,11 +41,9 @@ static int GetBlockTypeByRandom(int cell) {
 // What the stage file wants in a cell, or a colour.
 static int GetInitialTypeAt(int cell) {
     const int preset = Stage().GetBlockDataAt(cell);
-    if (!IsPlaceable(cell)) {
-        const bool isTram = preset == EBlockType::TRAM && EBoardTileTypeUtil::IsTramIntersectionTile(Stage().GetBoardDataAt(cell));
-        return isTram ? preset : -1;
-    }
-    return preset != EBlockType::RANDOM ? preset : GetBlockTypeByRandom(cell);
+    if (IsPlaceable(cell)) return preset != EBlockType::RANDOM ? preset : GetBlockTypeByRandom(cell);
+    const bool isCrossing = EBoardTileTypeUtil::IsTramIntersectionTile(Stage().GetBoardDataAt(cell));
+    return isCrossing && preset == EBlockType::TRAM ? preset : -1;
 }
 
 // Boards.
@@ -59,7 +57,8 @@ template <class Fill> bool BlockBoardManager::TryToMakeBoard(std::vector<int>& m
             map[size_t(cell)] = getTypeAt(cell);
         if (_matchFinder.HasMatchedBlockWithTypes(map)) continue;
         isMade = _hintFinder.FindHintBlocks(map);
-        if (_matchFinder.LastSuccessInitIndex() >= BoardSize::cells - BoardSize::columns) _matchFinder.SetLastSuccessInitIndex(-1);
+        const bool isNearlyAllKept = _matchFinder.LastSuccessInitIndex() >= BoardSize::cells - BoardSize::columns;
+        if (isNearlyAllKept) _matchFinder.SetLastSuccessInitIndex(-1);
     }
     _matchFinder.SetLastSuccessInitIndex(-1);
     return isMade;
@@ -70,9 +69,10 @@ void BlockBoardManager::Init() {
     ObserverManager::it().AddEventListener(_matchFinder, EObserverEventKey::INGAME_SKIP_LASTPANG);
     _lastSuccessInitIndex = NO_MATCH_YET;
     _shuffleResultInMatchCount = 0;
+    _initialBlockMap.assign(size_t(BoardSize::cells), -1);
 
     static constexpr int LAST_STEP = 3;
-    std::vector<int> map(size_t(BoardSize::cells), -1);
+    std::vector<int> map = _initialBlockMap;
     ForcedCells forced;
     const auto getTypeAt = [&forced](int cell) {
         const auto found = std::ranges::find(forced, cell, &ForcedCells::value_type::first);
@@ -105,8 +105,8 @@ BlockBoardManager::ForcedCells BlockBoardManager::GetListOnException(int step) {
         return {};
     }
 
-    const auto isMovable = [](int type) { return EBlockTypeUtil::IsNormalBlock(type) || EBlockTypeUtil::IsSpecialBlock(type); };
-    if (std::ranges::any_of(Stage().BlockDatas(), isMovable)) return {};
+    for (const int preset : Stage().BlockDatas())
+        if (EBlockTypeUtil::IsNormalBlock(preset) || EBlockTypeUtil::IsSpecialBlock(preset)) return {};
     for (int cell = 0; cell < BoardSize::cells; ++cell) {
         if (!IndexUtil::IsSameRow(cell, cell + 3) || !isFree(cell) || !isFree(cell + 1) || !isFree(cell + 3)) continue;
         const int type = GetBlockTypeByRandom(cell);

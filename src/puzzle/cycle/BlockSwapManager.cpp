@@ -57,12 +57,11 @@ void BlockSwapManager::SwapBlocks(int source, int destination, bool isReturn, Ca
     bulge(front, 1.2f);
     bulge(back, 0.7f);
     Tween::MoveLocal(front, {to.x, to.y, frontDepth}, seconds).Ease(EEase::OUT_QUAD);
-    Tween::MoveLocal(back, {from.x, from.y, to.z}, seconds)
-        .Ease(EEase::OUT_QUAD)
-        .OnComplete([this, source, destination, isReturn, lifted, place = Vector3(to.x, to.y, from.z), onSwapped = std::move(onSwapped)] {
-            if (lifted) lifted->transform->SetLocalPosition(place);
-            OnBlockSwapComplete(source, destination, isReturn, onSwapped);
-        });
+    const auto onArrived = [=, this, onSwapped = std::move(onSwapped)] {
+        if (lifted) lifted->transform->SetLocalPosition({to.x, to.y, from.z});
+        OnBlockSwapComplete(source, destination, isReturn, onSwapped);
+    };
+    Tween::MoveLocal(back, {from.x, from.y, to.z}, seconds).Ease(EEase::OUT_QUAD).OnComplete(onArrived);
 
     const Ref<BlockEffector> effector = layers.BlockLayer()->Effector();
     if (isReturn) effector->DisplayBlockSwipeEffect(destination, source);

@@ -23,16 +23,15 @@ void InGameBlockShuffler::Init() {
 }
 
 void InGameBlockShuffler::Clear() {
-    StopAllRoutines();
-    _isShuffling = false;
+    _shuffling.Stop();
     _shuffleRequiredIndice.clear();
     for (const Ref<Block>& block : std::exchange(_hiddenBlocks, {})) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
 void InGameBlockShuffler::Shuffle(std::function<void(bool hasMove)> onShuffled) {
-    if (_isShuffling) return;
-    _isShuffling = true;
-    StartRoutine(Co_Shuffle(std::move(onShuffled)));
+    if (IsShuffling()) return;
+    _isDone = false;
+    _shuffling = StartRoutine(Co_Shuffle(std::move(onShuffled)));
 }
 
 Routine InGameBlockShuffler::Co_Shuffle(std::function<void(bool)> onShuffled) {
@@ -51,7 +50,7 @@ Routine InGameBlockShuffler::Co_Shuffle(std::function<void(bool)> onShuffled) {
             if (hasMove) BlockBoardManager::it().HintFinder().SetSpecialBlockHint(-1);
         }
     }
-    _isShuffling = false;
+    _isDone = true;
     if (onShuffled) onShuffled(hasMove);
 }
 
@@ -98,7 +97,7 @@ bool InGameBlockShuffler::ShuffleBlocks() {
 
 // What the player sees: the blocks shrink away, and come back in their new places.
 
-static void ShakeBlock(Transform& block, float seconds) { Tween::ShakeRotation(block, seconds, {0, 0, 45}, 5); }
+static Tween Shake(Transform& block, float seconds) { return Tween::ShakeRotation(block, seconds, {0, 0, 45}, 5); }
 
 Routine InGameBlockShuffler::Co_Display(bool ownBlocks) {
     const bool isFast = EveryoneTubeManager::it().IsPlaying();
@@ -115,7 +114,7 @@ void InGameBlockShuffler::HideOriginBlocks(float seconds) {
     for (const int cell : _shuffleRequiredIndice) {
         const Ref<Block> block = blocks.GetBlockAt(cell);
         if (!block) continue;
-        ShakeBlock(*block->transform, seconds);
+        Shake(*block->transform, seconds);
         Tween::Scale(*block->transform, {}, seconds).Ease(EEase::IN_BACK).OnComplete([this, block, cell] {
             _hiddenBlocks.push_back(block);
             LayerManager::it().BlockLayer()->SetNullAt(cell, block, false);
@@ -132,22 +131,22 @@ void InGameBlockShuffler::ResetBlocks(float seconds, bool ownBlocks) {
         Transform& place = *block->transform;
         place.SetLocalScale(0);
         place.SetLocalPosition({Coordinate::ToBlockPosition(cell), 0});
-        Tween::ShakeRotation(place, seconds, {0, 0, 45}, 5).OnComplete([&place] { place.SetLocalRotation(0); });
+        Shake(place, seconds).OnComplete([&place] { place.SetLocalRotation(0); });
         Tween::Scale(place, {1, 1, 1}, seconds).Ease(EEase::OUT_BACK);
     }
     for (const Ref<Block>& block : std::exchange(_hiddenBlocks, {})) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
 Ref<Block> InGameBlockShuffler::PopShuffledBlock(int cell, int type, bool ownBlocks) {
-    const auto hidden = ownBlocks ? std::ranges::find_if(_hiddenBlocks, [type](const auto& block) { return block && block->Type() == type; })
-                                  : _hiddenBlocks.begin();
-    const Ref<Block> block = hidden != _hiddenBlocks.end() ? *hidden : nullptr;
-    if (hidden != _hiddenBlocks.end()) _hiddenBlocks.erase(hidden);
-    if (ownBlocks) {
-        if (block) return block;
-        Log::Warning("BlockShuffler::PopShuffledBlock() - resultBlock is NULL");
-    } else {
+    const auto fits = [=](const Ref<Block>& block) { return !ownBlocks || (block && block->Type() == type); };
+    const auto hidden = std::ranges::find_if(_hiddenBlocks, fits);
+    if (hidden != _hiddenBlocks.end()) {
+        const Ref<Block> block = *hidden;
+        _hiddenBlocks.erase(hidden);
+        if (ownBlocks) return block;
         InGameObjectPoolManager::it().PushBlock(block, 0);
+    } else if (ownBlocks) {
+        Log::Warning("BlockShuffler::PopShuffledBlock() - resultBlock is NULL");
     }
     return InGameObjectPoolManager::it().GetBlockAt(cell, type);
 }

@@ -16,7 +16,7 @@ public:
 
     // Tells whether the player has a move then. A call while another one is at work is ignored.
     void Shuffle(std::function<void(bool hasMove)> onShuffled);
-    bool IsShuffling() const { return _isShuffling; }
+    bool IsShuffling() const { return _shuffling && !_isDone; }
 
 private:
     Routine Co_Shuffle(std::function<void(bool)> onShuffled);
@@ -33,5 +33,6 @@ private:
     std::vector<int> _shuffleRequiredIndice;
     std::vector<int> _types;                                 // of these cells
     std::vector<Ref<Block>> _hiddenBlocks;
-    bool _isShuffling = false;
+    RoutineHandle _shuffling;
+    bool _isDone = false;                                    // it only tells the result now
 };
