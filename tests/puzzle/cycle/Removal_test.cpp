@@ -206,6 +206,31 @@ board
     EXPECT_TRUE(crate->animations.empty()) << "crates stand firm";
 }
 
+// A shuffle that finds no move takes the first ball of the largest group, and with it the one beside it.
+TEST_F(Removal, AShuffleTakesTheLargestGroupOfCheeseBalls) {
+    const Board board(Board::WithoutPlants(R"(
+colours 1 2 3
+board
+    1 2 3 1 2
+    2 3 1 2 3
+    3 1 2 3 1
+)"));
+    EXPECT_FALSE(BlockRemovalManager::it().RemoveCheeseBallByShuffle());
+    std::vector<Ref<Witness>> balls;
+    for (int cell : {36, 48, 38, 39, 50, 60, 61}) balls.push_back(Witness::Put(cell, CHEESE_BALL));
+    EXPECT_TRUE(BlockRemovalManager::it().RemoveCheeseBallByShuffle());
+    for (const Ref<Witness>& ball : balls) EXPECT_EQ(ball->removals, ball->Index() == 38 || ball->Index() == 39) << ball->Index();
+}
+
+TEST_F(Removal, IsKnownBeforehand) {
+    const Board board("colours 1 2 3\nboard\n    1 2 3 1\n    2 3 1 2\n");
+    const auto three = std::make_shared<BlockRemovalInfo>(EBlockRemovalType::NORMAL_3, 1, std::vector{0, 1, 2});
+    const auto blast = std::make_shared<BlockRemovalInfo>(EBlockRemovalType::SPECIAL_CROSS, 2, std::vector{2, 13});
+    const auto four = std::make_shared<BlockRemovalInfo>(EBlockRemovalType::NORMAL_4, 98, std::vector{97});
+    EXPECT_EQ(BlockRemovalManager::it().GetAttackableIndiceBy({three, blast, four}),
+              (std::vector{0, 1, 2, 11, 12, 3, 13, 97, 98, 86, 96, 87}));
+}
+
 TEST_F(Removal, NothingGoesAnyMoreWhenTheStageIsLost) {
     const Board board(Board::WithoutPlants(R"(
 colours 1 2 3
