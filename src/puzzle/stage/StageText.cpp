@@ -240,8 +240,19 @@ private:
             while (IndexUtil::IsCell(before) && stage.GetBoardDataAt(before) == EBoardTileType::NOT_EXIST)
                 before = IndexUtil::GetPlantIndexByDirection(before, plant.gravity);
             const bool isOpening = std::ranges::find(_openings, plant.index) != _openings.end();
-            if (isOpening || !IndexUtil::IsCell(before)) stage.AddBlockPlantData(std::move(plant));
+            if (isOpening || (!IndexUtil::IsCell(before) && !IsFed(stage, cell))) stage.AddBlockPlantData(std::move(plant));
         }
+    }
+
+    // Another flow turns into the cell.
+    static bool IsFed(const StageData& stage, int cell) {
+        for (const int side : {EDirection::TOP, EDirection::RIGHT, EDirection::BOTTOM, EDirection::LEFT}) {
+            const int neighbour = IndexUtil::GetIndexByDirection(cell, side);
+            if (stage.GetBoardDataAt(neighbour) != EBoardTileType::NOT_EXIST &&
+                stage.GetGravityDataAt(neighbour) == EDirectionUtil::GetOppositeDirection(side))
+                return true;
+        }
+        return false;
     }
 
     const Outline& _text;

@@ -89,8 +89,9 @@ gravity
     ASSERT_TRUE(stage);
     EXPECT_EQ(stage->stageMode, EStageMode::TIME);
     EXPECT_EQ(BoardSize::cells, 99);
-    // Its upper left corner is cell 26. Blocks come out of the cells beside it, and out of the opening in 49.
-    EXPECT_EQ(PlantsOf(*stage), (std::vector{16, 29, 26, 40, 49}));
+    // Its upper left corner is cell 26. Blocks come out of the cells beside it, and out of the opening in 49; those that
+    // fall from 27 come from 28.
+    EXPECT_EQ(PlantsOf(*stage), (std::vector{29, 26, 40, 49}));
 }
 
 TEST(StageText, SaysWhatItDoesNotUnderstand) {
