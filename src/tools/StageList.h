@@ -12,7 +12,6 @@ protected:
     void Start() override;
 
 private:
-    static void FillTable();
     void AddButton(const std::string& id);
 
     Ref<Transform> _content;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Fields.h"
 
 namespace ServerStatics {
@@ -8,13 +10,16 @@ namespace ServerStatics {
 struct RankingStage {
     int id = 0;
     int stage = 0;                       // the level
-    int type = 0;
+    int type = 0;                        // 1: the stage to play there; 999: for levels without one
     int add_turn = 0;
+    std::string stage_id;                // "STAGE_12", or a choice of several: "STAGE_12-STAGE_40"
 
+    int GetKey() const { return id; }
     void Describe(Fields& field) {
         field("id", id);
         field("stage", stage);
         field("type", type);
+        field("stage_id", stage_id);
         field("add_turn", add_turn);
     }
 };

@@ -1,26 +1,20 @@
 #pragma once
 
-#include <memory>
 #include <optional>
-#include <string>
 #include <string_view>
 
+#include "data/statics/QorServerStatic.h"
 #include "data/statics/RankingStage.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Systems.h"
-#include "engine/OrderedMap.h"
 
-// The tables that the game server gives to every player alike.
-class Statics {
+// What the game server gives to every player alike: the stages, the items, the events, the offers, and its settings.
+//
+//   for (const auto& [number, stage] : Statics::Instance().stage) ...
+//   ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_MAX, 5)
+class Statics : public QorServerStatic {
 public:
-    static Statics& Instance() {
-        static Statics statics;
-        return statics;
-    }
-
-    OrderedMap<std::string, std::shared_ptr<ServerStatics::Systems>> systems;
-    OrderedMap<int, std::shared_ptr<ServerStatics::Stage>> stage;
-    OrderedMap<int, std::shared_ptr<ServerStatics::RankingStage>> ranking_stage;
+    static Statics& Instance();
 
     std::optional<ServerStatics::StageIntegrated> GetStage(std::string_view id, int episode) const;
 };

@@ -1,16 +1,26 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/Fields.h"
 
 namespace ServerStatics {
 
-// A setting that the game server gives by name: a switch, a number, an address. ExtensionMethod::Get reads it.
+// A setting that the game server gives by name: a switch, a number, an address. ESystem has the names, and
+// ExtensionMethod::Get reads one with the value that counts while the server gives none.
 struct Systems {
     std::string key;
     std::string value;
 
+    // 0 and false for a value that is no number or flag. Only "true" is true; 1 isn't.
+    int intValue() const;
+    std::int64_t longValue() const;
+    float floatValue() const;
+    double doubleValue() const;
+    bool boolValue() const;
+
+    const std::string& GetKey() const { return key; }
     void Describe(Fields& field) {
         field("key", key);
         field("value", value);

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "data/statics/LocaleUrl.h"
+#include "data/statics/StaticTables.h"
+#include "engine/Json.h"
+#include "server/IServerStatic.h"
+
+// Fills the tables from the server's answers, and remembers them on this device for the next start.
+class QorServerStatic : public StaticTables, public IServerStatic {
+public:
+    // Fills the tables from this device, or at the first start from those that the game comes with. Gives their
+    // versions as the sign-in sends them, so that the server answers with what is newer: {"stage":"12", "item":"3"}
+    std::string GetLocalSavedVersions();
+    static void DeleteCacheFile();
+
+    // Tables that an answer brought along: {"stage": {"version": 13, "data": [row, ...]}, ...}. The others stay as they
+    // are. False when there was none, or one that this client doesn't know.
+    bool Parse(const Json& tables) override;
+
+    // Whether the last answer brought tables.
+    bool Updated() const { return _updated; }
+    void SetUpdated(bool updated) override { _updated = updated; }
+
+    OrderedMap<std::string, int> versions;               // of the tables that were parsed last
+    std::optional<ServerStatics::LocaleUrl> locale;      // where the texts of each language are
+
+private:
+    bool Fill(const Json& tables);
+    void SaveToLocal(const Json& tables);
+    static Json LoadFromLocal();
+
+    Json _document;                                      // all tables as they were loaded, until the next answer
+    bool _updated = false;
+};
