@@ -13,7 +13,7 @@
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
 #include "stage/InGameDataManager.h"
-#include "ui/PopupManager.h"
+#include "ui/popup/PopupManager.h"
 #include "ui/SimpleLoading.h"
 
 static const bool knowsInGameLoader = ComponentClasses::Add<InGameLoader>("InGameLoader");

@@ -18,7 +18,7 @@
 #include "stage/InGameDataManager.h"
 #include "stage/InGameLoader.h"
 #include "stage/items/InGameItemManager.h"
-#include "ui/SimplePopup.h"
+#include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 
 static constexpr int EPISODE_TUBE = 9998;

@@ -1,9 +1,28 @@
 #pragma once
 
-// Keeps touches away while the game waits for something, and says so after a while.
-class SimpleLoading {
+#include "core/QORBehaviour.h"
+#include "engine/Fields.h"
+
+class Animator;
+
+// Keeps touches away while the game waits for something, and says so when the wait gets long. There is one layer for
+// the whole game; one Hide ends any number of Shows.
+class SimpleLoading : public QORBehaviour {
 public:
-    static void Show(float /*secondsUntilShown*/ = 0) {}
-    static void Hide() {}
-    static bool IsShowing() { return false; }
+    static void Show(float secondsUntilShown = 0);
+    static void Hide();
+    static bool IsShowing();
+
+    void Describe(Fields& field) override;
+
+protected:
+    void Awake() override { gameObject->SetActive(false); }
+
+private:
+    static SimpleLoading& Instance();
+    Routine Co_ShowLoading(float secondsUntilShown);
+
+    Ref<GameObject> OBJ_short, OBJ_normal;                  // during the wait, and after it
+    Ref<Animator> Spinner;
+    static inline Ref<SimpleLoading> _instance;
 };

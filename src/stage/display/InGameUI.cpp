@@ -29,8 +29,8 @@
 #include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "tools/InGameTestModeUI.h"
-#include "ui/PopupManager.h"
-#include "ui/QorPopup.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
 #include "ui/SimpleLoading.h"
 #include "world/script/MissionScriptEventManager.h"
 

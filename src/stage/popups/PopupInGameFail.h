@@ -3,7 +3,7 @@
 #include "engine/Button.h"
 #include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
-#include "ui/QorPopup.h"
+#include "ui/popup/QorPopup.h"
 
 // Tells that the stage is lost. Without an answer in its parameters the player gives up.
 class PopupInGameFail : public QorPopup {

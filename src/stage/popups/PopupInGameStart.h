@@ -7,7 +7,7 @@
 #include "engine/Fields.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameStarter.h"
-#include "ui/QorPopup.h"
+#include "ui/popup/QorPopup.h"
 
 // Asks whether to start the stage that was loaded last.
 class PopupInGameStart : public QorPopup {

@@ -1,0 +1,54 @@
+#include "locale/FontChanger.h"
+
+#include "engine/Bundle.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Label.h"
+#include "engine/MessageBroker.h"
+#include "engine/OrderedMap.h"
+#include "engine/Text.h"
+
+[[maybe_unused]] static const bool isFontChangerKnown = ComponentClasses::Add<FontChanger>("FontChanger");
+
+namespace {
+
+OrderedMap<std::string, Ref<Font>>& FontSet() {
+    static auto* fonts = new OrderedMap<std::string, Ref<Font>>;
+    return *fonts;
+}
+
+Owned<Bundle>& FontAssetBundle() {
+    static auto* bundle = new Owned<Bundle>;
+    return *bundle;
+}
+
+}
+
+void FontChanger::SetFont(std::string_view key, Ref<Font> font) { FontSet().Set(Text::ToLower(key), font); }
+
+Ref<Font> FontChanger::GetFont(std::string_view key) {
+    const Ref<Font>* font = FontSet().Find(Text::ToLower(key));
+    return font ? *font : nullptr;
+}
+
+void FontChanger::ChangeAllFonts() { MessageBroker::Publish(std::string(CHANGE_FONTS)); }
+
+void FontChanger::SetFontAssetBundle(Owned<Bundle> bundle) {
+    UnloadFontAssetBundle(false);
+    FontAssetBundle() = std::move(bundle);
+}
+
+void FontChanger::UnloadFontAssetBundle(bool unloadsLoadedObjects) {
+    if (const auto bundle = std::exchange(FontAssetBundle(), nullptr)) bundle->Close(unloadsLoadedObjects);
+}
+
+void FontChanger::Awake() {
+    MessageBroker::Subscribe<std::string>(*this, [this](const std::string& message) {
+        if (message == CHANGE_FONTS) ChangeFonts();
+    });
+    ChangeFonts();
+}
+
+void FontChanger::ChangeFonts() {
+    for (const auto& label : gameObject->GetComponentsInChildren<Label>(true))
+        if (const auto font = GetFont(label->font ? label->font->name : "Contents")) label->font = font;
+}

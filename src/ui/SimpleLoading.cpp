@@ -1,0 +1,46 @@
+#include "ui/SimpleLoading.h"
+
+#include "engine/Animator.h"
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Template.h"
+
+[[maybe_unused]] static const bool isSimpleLoadingKnown = ComponentClasses::Add<SimpleLoading>("SimpleLoading");
+
+SimpleLoading& SimpleLoading::Instance() {
+    if (_instance) return *_instance;
+    _instance = Template::LoadFor<SimpleLoading>("Prefabs/UI/SimpleLoading/SimpleLoading")->Instantiate<SimpleLoading>();
+    _instance->gameObject->name = "[SIMPLE_LOADING]";
+    _instance->gameObject->KeepAcrossScenes();
+    return *_instance;
+}
+
+void SimpleLoading::Describe(Fields& field) {
+    field("OBJ_short", OBJ_short);
+    field("OBJ_normal", OBJ_normal);
+    field("Spinner", Spinner);
+}
+
+void SimpleLoading::Show(float secondsUntilShown) {
+    SimpleLoading& layer = Instance();
+    layer.gameObject->SetActive(true);
+    layer.GetComponent<Canvas>()->SetCamera(Camera::Main());             // what has no camera lies above it
+    layer.StopAllRoutines();
+    layer.StartRoutine(layer.Co_ShowLoading(secondsUntilShown));
+}
+
+Routine SimpleLoading::Co_ShowLoading(float secondsUntilShown) {
+    OBJ_short->SetActive(true);
+    OBJ_normal->SetActive(false);
+    if (secondsUntilShown > 0) co_await Seconds(secondsUntilShown);
+    OBJ_short->SetActive(false);
+    OBJ_normal->SetActive(true);
+    if (Spinner) Spinner->Play("turn");
+}
+
+void SimpleLoading::Hide() {
+    if (_instance) _instance->gameObject->SetActive(false);
+}
+
+bool SimpleLoading::IsShowing() { return _instance && _instance->gameObject->IsActive(); }

@@ -1,0 +1,169 @@
+#include "ui/popup/PopupManager.h"
+
+#include <algorithm>
+
+#include "core/QorSingletonManager.h"
+#include "core/SortingLayerName.h"
+#include "engine/Camera.h"
+#include "engine/Log.h"
+#include "engine/MessageBroker.h"
+#include "engine/Resources.h"
+#include "engine/Template.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupAttribute.h"
+#include "ui/popup/QorPopup.h"
+#include "world/CameraUtil.h"
+#include "world/UIBanner.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUI.h"
+#include "world/script/MissionScriptEventManager.h"
+
+PopupManager& PopupManager::Instance() { return QorSingletonManager::Get<PopupManager>(); }
+
+// Opening
+
+Ref<QorPopup> PopupManager::Show(ReservedPopupData request) {
+    const PopupAttribute* attribute = PopupAttribute::Of(*request.popupType);
+    if (!attribute || GetOpenedPopup(*request.popupType) || (attribute->first_state && !hasNoPopup())) return nullptr;
+    const auto popup = InstantiatePopup(*request.popupType, attribute->local_path);
+    if (!popup) return nullptr;
+    _opening.push_back(popup);
+    SimpleLoading::Show(3);                                  // touches wait until it is there
+    StartRoutine(Co_Open(popup, std::move(request)));
+    return popup;
+}
+
+Ref<QorPopup> PopupManager::InstantiatePopup(const std::type_info& popupType, const std::string& path) {
+    const auto plan = Template::LoadFor(path, popupType);
+    const auto object = plan ? plan->Instantiate(transform) : nullptr;
+    if (!object) return nullptr;
+    const auto components = object->GetComponents<QorPopup>();
+    const auto found = std::find_if(components.begin(), components.end(), [&](auto& one) { return typeid(*one) == popupType; });
+    if (found == components.end()) {
+        Log::Error("The template " + path + " lacks its popup's class");
+        GameObject::Destroy(object);
+        return nullptr;
+    }
+    const Ref<QorPopup> popup = *found;
+    popup->popupManager = this;
+    popup->SetSortingOrder(hasNoPopup() ? 0 : topPopup()->sortingOrder() + popup->usableSortingLayerDapth());
+    popup->SetSortingLayerName(SortingLayerName::POPUP);
+    popup->SetViewCamera(popup->viewCamera() ? popup->viewCamera() : viewCamera ? viewCamera : Camera::Main());
+    _popupList.push_back(popup);
+    object->SetActive(false);
+    return popup;
+}
+
+Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
+    co_await NextFrame();
+    SimpleLoading::Hide();
+    std::erase(_opening, popup);
+    if (!popup) co_return;
+    if (request.creationCallback) request.creationCallback(*popup);
+    popup->Open(std::move(request.closedCallback), std::move(request.param));
+    MessageBroker::Publish(MessageOpenedPopup{popup, displayedPopupCount()});
+}
+
+void PopupManager::Reserve(ReservedPopupData request) {
+    request.waitsFor = topPopup();
+    if (request.waitsFor) _reserved.push_back(std::move(request));
+    else Show(std::move(request));
+}
+
+Ref<QorPopup> PopupManager::GetOpenedPopup(const std::type_info& popupType) const {
+    for (const auto& popup : _popupList)
+        if (const QorPopup* open = popup.Get(); open && typeid(*open) == popupType) return popup;
+    return nullptr;
+}
+
+// Closing
+
+void PopupManager::Remove(QorPopup& popup, bool isCancelledNext, bool isDestroyRequired) {
+    const Ref<QorPopup> gone = &popup;
+    if (_removing == gone || std::find(_popupList.begin(), _popupList.end(), gone) == _popupList.end()) return;
+    if (!popup.IsClosed()) {
+        const auto outer = std::exchange(_removing, gone);
+        popup.Close(true, false);                            // which asks for its removal once more
+        _removing = outer;
+    }
+    std::erase(_popupList, gone);
+    MessageBroker::Publish(MessageClosedPopup{gone, displayedPopupCount()});
+
+    if (isCancelledNext) std::erase_if(_reserved, [&](auto& request) { return request.waitsFor == gone; });
+    else OpenNext(gone);
+    if (isDestroyRequired) GameObject::Destroy(Ref<GameObject>(popup.gameObject));
+    else _watingRemovalList.push_back(gone);
+}
+
+// The first that waits opens in its place, and the others wait for that one.
+void PopupManager::OpenNext(const Ref<QorPopup>& gone) {
+    Ref<QorPopup> opened;
+    while (!opened) {
+        const auto next = std::find_if(_reserved.begin(), _reserved.end(), [&](auto& request) { return request.waitsFor == gone; });
+        if (next == _reserved.end()) return;
+        auto request = std::move(*next);
+        _reserved.erase(next);
+        opened = Show(std::move(request));
+    }
+    for (auto& request : _reserved)
+        if (request.waitsFor == gone) request.waitsFor = opened;
+}
+
+void PopupManager::RemoveTopPopup(bool isCancelledNext) {
+    if (const auto popup = topPopup()) popup->Close(true, true, isCancelledNext);
+}
+
+void PopupManager::CloseAll(bool isCancelledNext) {
+    StopOpening();
+    for (const auto& popup : std::vector(_popupList))
+        if (popup) popup->Close(true, true, isCancelledNext);
+    if (hasNoPopup()) OpenNext(nullptr);                     // what waited for one that never opened
+}
+
+// Those that were asked for and are not open yet never open, and nobody hears of them.
+void PopupManager::StopOpening() {
+    if (_opening.empty()) return;
+    StopAllRoutines();
+    SimpleLoading::Hide();
+    for (const auto& popup : std::exchange(_opening, {})) {
+        std::erase(_popupList, popup);
+        const auto below = topPopup();
+        for (auto& request : _reserved)
+            if (request.waitsFor == popup) request.waitsFor = below;
+        if (popup) GameObject::Destroy(Ref<GameObject>(popup->gameObject));
+    }
+}
+
+void PopupManager::Clear() {
+    _reserved.clear();
+    StopOpening();
+    for (const auto& popup : std::exchange(_popupList, {}))
+        if (popup) GameObject::Destroy(Ref<GameObject>(popup->gameObject));
+    Resources::UnloadUnused();
+    if (const auto camera = CameraUtil::Camera()) camera->SetEnabled(true);
+}
+
+void PopupManager::RemoveWatingRemovalList() {
+    for (const auto& popup : std::exchange(_watingRemovalList, {}))
+        if (popup) GameObject::Destroy(Ref<GameObject>(popup->gameObject));
+}
+
+void PopupManager::OnAndroidBackButton() {
+    for (const auto& popup : std::vector(_popupList))
+        if (popup) popup->OnAndroidBackbutton();
+}
+
+// The world map
+
+void PopupManager::SetWorldMapUI(Ref<QorPopup> popup) {
+    const auto map = WorldMapManager::Instance();
+    if (!map || map->IsSkinSelectionActive()) return;
+    const auto bars = map->worldMapUI();
+    if (!popup) {
+        if (bars && hasNoPopup() && !MissionScriptEventManager::Instance().playingEvent()) bars->SetWorldMapUI(true, true, false);
+        return;
+    }
+    if (const auto banners = map->uiBanner(); banners && map->IsActiveAndEnabled()) banners->Hide(false);
+    if (bars && popup->Bars() != PopupAttribute::EBars::AS_THEY_ARE)
+        bars->SetWorldMapUI(popup->Bars() == PopupAttribute::EBars::TOP_BAR, false, false);
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <typeinfo>
+#include <vector>
+
+#include "core/QORBehaviour.h"
+#include "engine/Parameters.h"
+
+class Camera;
+class QorPopup;
+
+// Published when a popup has been opened or has gone. The count is that of all open ones now.
+struct MessageOpenedPopup {
+    Ref<QorPopup> Popup;
+    int CurrentPopupCount;
+};
+struct MessageClosedPopup {
+    Ref<QorPopup> Popup;
+    int CurrentPopupCount;
+};
+
+// The popups on the screen, one above the other.
+//
+//   PopupManager::Instance().Show<PopupInGameStart>({{PopupInGameStart::EParam::IS_RESTART, true}}, [](const Parameters& answer) { ... });
+//
+// A popup opens one frame later. Of each class there is one at a time: showing another does nothing. Reserve waits
+// instead, until the popup that is on top now has gone.
+class PopupManager : public QORBehaviour {
+public:
+    using CreationCallback = std::function<void(QorPopup& popup)>;           // before it opens
+    using ClosedCallback = std::function<void(const Parameters& param)>;     // with the player's answer
+
+    // Fetch it each time: it ends when the game goes back to its title.
+    static PopupManager& Instance();
+
+    template <class T>
+    void Show(Parameters param = nullptr, ClosedCallback closed = {}, CreationCallback created = {}) {
+        Show({&typeid(T), std::move(created), std::move(closed), std::move(param), nullptr});
+    }
+    template <class T>
+    void Reserve(Parameters param = nullptr, ClosedCallback closed = {}, CreationCallback created = {}) {
+        Reserve({&typeid(T), std::move(created), std::move(closed), std::move(param), nullptr});
+    }
+
+    int displayedPopupCount() const { return int(_popupList.size()); }
+    bool hasNoPopup() const { return _popupList.empty(); }
+    int reservedPopupCount() const { return int(_reserved.size()); }
+    Ref<QorPopup> topPopup() const { return _popupList.empty() ? nullptr : _popupList.back(); }
+    Ref<QorPopup> secondPopup() const { return _popupList.size() < 2 ? nullptr : _popupList.end()[-2]; }
+    const std::vector<Ref<QorPopup>>& opendPopupList() const { return _popupList; }          // the lowest first
+
+    Ref<QorPopup> GetOpenedPopup(const std::type_info& popupType) const;     // of exactly this class
+    template <class T> Ref<T> GetPopup() const {                             // or one derived from it
+        for (const auto& popup : _popupList)
+            if (const auto found = Cast<T>(popup)) return found;
+        return nullptr;
+    }
+
+    void RemoveTopPopup(bool isCancelledNext = false);
+    void CloseAll(bool isCancelledNext = false);             // with callbacks and animations
+    void Clear();                                            // at once and without a word, reservations too
+    void OnAndroidBackButton();                              // for every open popup, the lowest first
+
+    // A popup that has closed leaves through here, and the first one that waits behind it opens. One that is not to be
+    // destroyed yet is kept until RemoveWatingRemovalList.
+    void Remove(QorPopup& popup, bool isCancelledNext = false, bool isDestroyRequired = true);
+    void RemoveWatingRemovalList();
+
+    // The bars and banners of the world map follow the popup on top.
+    void SetWorldMapUI(Ref<QorPopup> popup);
+
+    Ref<Camera> viewCamera;                                  // draws the popups; none is the main one
+
+private:
+    struct ReservedPopupData {
+        const std::type_info* popupType;
+        CreationCallback creationCallback;
+        ClosedCallback closedCallback;
+        Parameters param;
+        Ref<QorPopup> waitsFor;
+    };
+    Ref<QorPopup> Show(ReservedPopupData request);           // none when it is refused
+    void Reserve(ReservedPopupData request);
+    void OpenNext(const Ref<QorPopup>& gone);
+
+    Ref<QorPopup> InstantiatePopup(const std::type_info& popupType, const std::string& path);
+    Routine Co_Open(Ref<QorPopup> popup, ReservedPopupData request);
+    void StopOpening();
+
+    std::vector<Ref<QorPopup>> _popupList, _watingRemovalList;
+    std::vector<Ref<QorPopup>> _opening;                     // stacked, but not open before the next frame
+    std::vector<ReservedPopupData> _reserved;                // in the order in which they were asked for
+    Ref<QorPopup> _removing;
+};

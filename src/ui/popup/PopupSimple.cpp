@@ -1,0 +1,71 @@
+#include "ui/popup/PopupSimple.h"
+
+#include "engine/Button.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Label.h"
+#include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
+
+[[maybe_unused]] static const bool isPopupSimpleKnown = ComponentClasses::Add<PopupSimple>("PopupSimple");
+
+void PopupSimple::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("OBJ_title", OBJ_title);
+    field("BTN_close", BTN_close);
+    field("BTN_yes", BTN_yes);
+    field("BTN_no", BTN_no);
+    field("BTN_confirm", BTN_confirm);
+    field("TXT_content", TXT_content);
+    field("TXT_title", TXT_title);
+    field("TXT_yes", TXT_yes);
+    field("TXT_no", TXT_no);
+    field("TXT_ok", TXT_ok);
+}
+
+void PopupSimple::PrevOpen() {
+    QorPopup::PrevOpen();
+    const auto type = GetParam<EButtonType>(BUTTON_TYPE);
+    BTN_yes->gameObject->SetActive(type == EButtonType::Yes_No);
+    BTN_no->gameObject->SetActive(type == EButtonType::Yes_No);
+    BTN_confirm->gameObject->SetActive(type != EButtonType::Yes_No);
+    BTN_close->gameObject->SetActive(type == EButtonType::OK_Exit);
+
+    if (HasParam(TEXT)) Write(TXT_content, TEXT, "");
+    OBJ_title->SetActive(true);
+    Write(TXT_title, TITLE, "POPUP_TITLE_COMMON_NOTICE");
+    Write(TXT_yes, YES, "BT_YES");
+    Write(TXT_no, NO, "BT_NO");
+    TXT_ok->SetText(ProjectExtensions::Locale("BT_CONFIRM"));
+}
+
+void PopupSimple::Write(const Ref<Label>& label, const char* key, const char* otherwise) {
+    const auto text = GetParam<std::string>(key);
+    label->SetText(ProjectExtensions::Locale(text.empty() ? otherwise : text));
+}
+
+void PopupSimple::OnButtonEvent(Button& button) {
+    const bool isYes = BTN_yes == &button, isConfirm = BTN_confirm == &button;
+    if (isYes || isConfirm) OnYes();
+    else OnNo();
+    const bool hasFailed = GetParam<ESoundType>(SOUND_TYPE) == ESoundType::fail;
+    if (isConfirm ? hasFailed : !isYes) PlayCancelSound();
+}
+
+void PopupSimple::OnYes() {
+    SetParam(RESULT, true);
+    Exit();
+}
+
+void PopupSimple::OnNo() {
+    SetParam(RESULT, false);
+    Exit();
+}
+
+// Leaves an alert as its only button does, and a question without a yes.
+void PopupSimple::OnAndroidBackbutton() {
+    if (!HasParam(RESULT)) SetParam(RESULT, GetParam<EButtonType>(BUTTON_TYPE) == EButtonType::OK);
+    if (GetParam<ESoundType>(SOUND_TYPE) == ESoundType::fail) PlayCancelSound();
+    QorPopup::OnAndroidBackbutton();
+}
+
+void PopupSimple::PlayCancelSound() { SoundManager::Instance().PlaySFX("Button_Cancle_01"); }

@@ -1,0 +1,231 @@
+#include "ui/popup/QorPopup.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/ExtensionMethod.h"
+#include "data/statics/Statics.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Animator.h"
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "engine/CanvasGroup.h"
+#include "engine/CanvasScaler.h"
+#include "engine/Guard.h"
+#include "engine/Image.h"
+#include "engine/Resources.h"
+#include "engine/Scene.h"
+#include "engine/Screen.h"
+#include "locale/FontChanger.h"
+#include "sound/SoundManager.h"
+#include "ui/popup/PanelBase.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/CameraUtil.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapWeatherManager.h"
+
+void QorPopup::Describe(Fields& field) {
+    field("isDimmed", _isDimmed);
+    field("usingScreenShot", _usingScreenShot);
+    field("usableSortingLayerDapth", _usableSortingLayerDapth);
+    field("openSound", _openSound);
+    field("closeSound", _closeSound);
+}
+
+void QorPopup::Awake() {
+    const auto child = [this](const char* name) -> Ref<GameObject> {
+        const Transform* found = transform->Find(name);
+        return found ? found->gameObject : nullptr;
+    };
+    _bg = child("Background");
+    if (!_bg) _bg = gameObject;
+    _dimmed = child("Dimmed");
+    if (_dimmed) _dimmed->SetActive(_isDimmed);
+    _canvasGroup = _bg->GetOrAddComponent<CanvasGroup>();
+    _animator = GetComponent<Animator>();
+    _popupCanvas = gameObject->GetOrAddComponent<Canvas>();
+    if (_animator && _animator->IsEnabled()) _popupCanvas->SetEnabled(false);          // until the animation shows it
+    if (_popupCanvas->pixelPerfect)
+        _popupCanvas->pixelPerfect = ExtensionMethod::Get(Statics::Instance().systems, "pixel_perfect_enable", true);
+    AddComponent<FontChanger>();
+}
+
+void QorPopup::Open(ClosedCallback callback, Parameters param) {
+    if (_isOpend) return;
+    gameObject->SetActive(true);
+    _isOpend = true;
+    _canvasGroup->interactable = false;
+    _callback = std::move(callback);
+    _param = param ? std::move(param) : Parameters(std::initializer_list<std::pair<ParameterKey, std::any>>{});
+    PrevOpen();
+    if (IsAnimated()) PlayState(ANIM_OPEN_KEY, "Open");
+    else LastOpen();
+    PlaySound(_openSound);
+}
+
+void QorPopup::AwakeBackgoundAndDimmed() { _popupCanvas->SetEnabled(true); }
+
+void QorPopup::LastOpen() {
+    _canvasGroup->interactable = true;
+    PostOpen();
+    _animating = false;
+}
+
+void QorPopup::Close(bool isCallbackEnabled, bool isAnimationEnabled, bool isCanceledNext) {
+    if (_isClosed) return;
+    const bool isAnimated = isAnimationEnabled && IsAnimated() && IsActiveAndEnabled();
+    if (!isCallbackEnabled) _callback = nullptr;
+    BeginClose();
+    if (isAnimated) PlayState(ANIM_CLOSE_KEY, "Close");
+    else Leave(isCanceledNext);
+    PlaySound(_closeSound);
+}
+
+void QorPopup::CloseWithoutClosingAnimation() { Close(true, false); }
+
+void QorPopup::BeginClose() {
+    _canvasGroup->interactable = false;
+    _isClosed = _animating = true;
+    PrevClose();
+}
+
+void QorPopup::Leave(bool isCanceledNext) {
+    CallBack();
+    if (popupManager) popupManager->Remove(*this, isCanceledNext);
+}
+
+void QorPopup::LastClose() {
+    PostClose();
+    Leave(false);
+    if (popupManager) popupManager->SetWorldMapUI(popupManager->topPopup());
+}
+
+// The popup leaves, whatever goes wrong with the one who waited for it.
+void QorPopup::CallBack() {
+    if (const auto callback = std::exchange(_callback, nullptr))
+        Guarded(*this, "the callback of a popup", [&] { callback(_param); });
+}
+
+void QorPopup::OnAndroidBackbutton() {
+    if (!_isOpend) {
+        if (QorBuildSettings::IsDev()) SimplePopup::Alert("팝업에 BACK버튼 설정이 안되어 있습니다.");
+        return;
+    }
+    if (!_animating) Exit();
+}
+
+void QorPopup::PrevOpen() {
+    if (popupManager) popupManager->SetWorldMapUI(popupManager->topPopup());
+}
+
+void QorPopup::PostOpen() {
+    for (const auto& panel : std::vector(_panelList))
+        if (panel) panel->SetState(PanelBase::AnimationState::Show);
+    SetMainCameraEnable(false);
+}
+
+void QorPopup::PrevClose() {
+    for (const auto& panel : std::exchange(_panelList, {}))
+        if (panel) panel->SetState(PanelBase::AnimationState::Hide, true);
+    SetMainCameraEnable(true);
+}
+
+void QorPopup::AddPanel(PanelBase& panel) { _panelList.push_back(&panel); }
+
+// Animation
+
+bool QorPopup::IsAnimated() const { return _animator && _animator->IsEnabled(); }
+
+void QorPopup::PlayState(const char* key, const char* otherwise) {
+    _animating = true;
+    _animator->Play(_param.Get<std::string>(key, otherwise));
+}
+
+bool QorPopup::OnAnimationCall(std::string_view operation, const std::string&) {
+    if (operation == "AwakeBackgoundAndDimmed") AwakeBackgoundAndDimmed();
+    else if (operation == "LastOpen") LastOpen();
+    else if (operation == "LastClose") LastClose();
+    else return false;
+    return true;
+}
+
+std::vector<std::string> QorPopup::RequiredCalls(std::string_view) const {
+    if (_isClosed) return {"LastClose"};
+    if (_animating) return {"AwakeBackgoundAndDimmed", "LastOpen"};
+    return {};
+}
+
+// Look and sound
+
+std::string_view QorPopup::sortingLayerName() const { return _popupCanvas->GetSortingLayer(); }
+void QorPopup::SetSortingLayerName(std::string_view name) { _popupCanvas->SetSortingLayer(name); }
+int QorPopup::sortingOrder() const { return _popupCanvas->sortingOrder; }
+void QorPopup::SetSortingOrder(int order) { _popupCanvas->sortingOrder = order; }
+Ref<Camera> QorPopup::viewCamera() const { return _popupCanvas->GetCamera(); }
+
+void QorPopup::SetViewCamera(Ref<Camera> camera) {
+    _popupCanvas->SetCamera(camera);
+    UpdateCanvasScaler();
+}
+
+// All of the design stays on the screen.
+void QorPopup::UpdateCanvasScaler() {
+    const auto scaler = GetComponent<CanvasScaler>();
+    if (!scaler) return;
+    const float screen = float(Screen::Width()) / float(Screen::Height());
+    scaler->match = screen >= scaler->reference.x / scaler->reference.y ? 1 : 0;
+}
+
+void QorPopup::ShowDimmedImage(bool show) {
+    if (const auto image = _dimmed ? _dimmed->GetComponent<Image>() : nullptr) image->SetEnabled(show);
+}
+
+PopupAttribute::EBars QorPopup::Bars() const {
+    const PopupAttribute* attribute = PopupAttribute::Of(typeid(*this));
+    return attribute ? attribute->bars : PopupAttribute::EBars::AS_THEY_ARE;
+}
+
+void QorPopup::PlaySound(std::string_view clipNameAtGroupName) {
+    if (!clipNameAtGroupName.empty()) SoundManager::Instance().PlayWithClipAtGroup(clipNameAtGroupName);
+}
+
+void QorPopup::SetMainCameraEnable(bool enable) {
+    if (!_usingScreenShot || Scene::Active().Name() != "WorldMap") return;
+    if (!_mainCamera) _mainCamera = CameraUtil::Camera();
+    if (!_mainCamera) return;
+    if (enable) {
+        DropScreenShot();
+        _mainCamera->SetEnabled(true);
+    } else if (popupManager && popupManager->displayedPopupCount() == 1) {
+        ShowScreenShot(*_mainCamera);
+        _mainCamera->SetEnabled(false);
+    }
+}
+
+// Half as fine as the screen, and as bright as the weather leaves the map.
+void QorPopup::ShowScreenShot(Camera& camera) {
+    const int width = int(std::ceil(float(Screen::Width()) / 2)), height = int(std::ceil(float(Screen::Height()) / 2));
+    const auto texture = camera.Render(width, height);
+    if (!texture) return;
+    texture->name = "ScreenShot";
+    _screenShot = Sprite::Create(texture, {0, 0, float(width), float(height)});
+    const auto image = AddComponent<Image>();
+    image->sprite = _screenShot;
+    image->SetEnabled(true);
+
+    const auto map = WorldMapManager::Instance();
+    const auto weather = map ? map->WeatherManager() : nullptr;
+    const Color light = weather ? weather->BrightnessColor() : Color();
+    const float missing = 1 - std::max({light.r, light.g, light.b, light.a});
+    image->color = {light.r + missing, light.g + missing, light.b + missing, light.a + missing};
+}
+
+void QorPopup::DropScreenShot() {
+    if (!_screenShot) return;
+    const auto image = GetComponent<Image>();
+    image->sprite = nullptr;
+    image->SetEnabled(false);
+    Resources::Unload(_screenShot->GetTexture());
+    Resources::Unload(_screenShot);
+}

@@ -1,0 +1,70 @@
+#include "ui/popup/SimplePopup.h"
+
+#include "engine/Camera.h"
+#include "engine/Log.h"
+#include "engine/Sprite.h"
+#include "ui/popup/PopupManager.h"
+
+namespace {
+
+using SimplePopup::Callback;
+
+PopupManager::ClosedCallback AnswerTo(Callback yes, Callback no) {
+    return [yes = std::move(yes), no = std::move(no)](const Parameters& param) {
+        const Callback& chosen = param.Get<bool>(PopupSimple::RESULT) ? yes : no;
+        if (chosen) chosen();
+    };
+}
+
+void ShowSimplePopup(Parameters param, PopupManager::ClosedCallback closed, bool isLoadingLayer = false) {
+    PopupManager::CreationCallback lift;
+    if (isLoadingLayer) lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };
+    PopupManager& manager = PopupManager::Instance();
+    if (Cast<PopupSimple>(manager.topPopup())) manager.Reserve<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
+    else manager.Show<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
+}
+
+}
+
+void SimplePopup::Alert(const std::string& text, Callback callback, const std::string& title, bool isLoadingLayer,
+                        PopupSimple::ESoundType soundType) {
+    Log::Info("[SIMPLE_POPUP_Alert]" + text);
+    ShowSimplePopup({{PopupSimple::TEXT, text},
+                     {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::OK},
+                     {PopupSimple::TITLE, title},
+                     {PopupSimple::SOUND_TYPE, soundType}},
+                    AnswerTo(callback, callback), isLoadingLayer);
+}
+
+void SimplePopup::Alert_WithExit(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title,
+                                 bool useBackButton, Ref<Sprite> itemSprite) {
+    Log::Info("[SIMPLE_POPUP_Confirm]" + text);
+    ShowSimplePopup({{PopupSimple::TEXT, text},
+                     {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::OK_Exit},
+                     {PopupSimple::TITLE, title},
+                     {"useBackButton", useBackButton},
+                     {"itemImage", itemSprite}},
+                    AnswerTo(std::move(yesCallback), std::move(noCallback)));
+}
+
+void SimplePopup::Alert_YesNo(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title,
+                              const std::string& yesButtonText, const std::string& noButtonText, bool isLoadingLayer,
+                              Ref<Sprite> itemSprite) {
+    ShowSimplePopup({{PopupSimple::TEXT, text},
+                     {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
+                     {PopupSimple::TITLE, title},
+                     {PopupSimple::YES, yesButtonText},
+                     {PopupSimple::NO, noButtonText},
+                     {"itemImage", itemSprite}},
+                    AnswerTo(std::move(yesCallback), std::move(noCallback)), isLoadingLayer);
+}
+
+void SimplePopup::ConfirmReserved(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title,
+                                  const std::string& yesButtonText, const std::string& noButtonText) {
+    PopupManager::Instance().Reserve<PopupSimple>({{PopupSimple::TEXT, text},
+                                                   {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
+                                                   {PopupSimple::TITLE, title},
+                                                   {PopupSimple::YES, yesButtonText},
+                                                   {PopupSimple::NO, noButtonText}},
+                                                  AnswerTo(std::move(yesCallback), std::move(noCallback)));
+}

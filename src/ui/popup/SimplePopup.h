@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Object.h"
+#include "ui/popup/PopupSimple.h"
+
+class Sprite;
+
+// Alerts and questions. Texts may be text keys, and an empty one stands for the usual title or button. A further one
+// waits until the one on top has closed.
+namespace SimplePopup {
+
+using Callback = std::function<void()>;
+
+// One button. Above the loading layer it can be read while the game waits for something.
+void Alert(const std::string& text, Callback callback = {}, const std::string& title = {}, bool isLoadingLayer = false,
+           PopupSimple::ESoundType soundType = PopupSimple::ESoundType::normal);
+
+// A button, and a cross to decline.
+void Alert_WithExit(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title = {},
+                    bool useBackButton = true, Ref<Sprite> itemSprite = nullptr);
+
+// Two buttons.
+void Alert_YesNo(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title = {},
+                 const std::string& yesButtonText = {}, const std::string& noButtonText = {}, bool isLoadingLayer = false,
+                 Ref<Sprite> itemSprite = nullptr);
+
+// The same, once the popup on top has closed, whichever that is.
+void ConfirmReserved(const std::string& text, Callback yesCallback = {}, Callback noCallback = {}, const std::string& title = {},
+                     const std::string& yesButtonText = {}, const std::string& noButtonText = {});
+
+}

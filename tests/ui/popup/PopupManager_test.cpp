@@ -1,0 +1,157 @@
+#include "ui/popup/PopupManager.h"
+
+#include "Headless.h"
+#include "engine/CanvasGroup.h"
+#include "engine/ComponentClasses.h"
+#include "engine/MessageBroker.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/QorPopup.h"
+
+namespace {
+
+std::string heard;
+
+// Three popups that tell what happens to them.
+template <char name>
+class PopupHeard : public QorPopup {
+protected:
+    void PrevOpen() override { Hear("+"); QorPopup::PrevOpen(); }
+    void PostOpen() override { Hear("!"); QorPopup::PostOpen(); }
+    void PrevClose() override { Hear("-"); QorPopup::PrevClose(); }
+    void PostClose() override { Hear("~"); }
+
+private:
+    void Hear(const char* what) { heard += std::string(1, name) + what + " "; }
+};
+using PopupA = PopupHeard<'A'>;
+using PopupB = PopupHeard<'B'>;
+using PopupC = PopupHeard<'C'>;
+
+template <class T>
+bool EnterPopup(const char* name, bool first_state = false) {
+    PopupAttribute::Add(name, {std::string("Prefabs/Popup/") + name, PopupAttribute::EBars::AS_THEY_ARE, first_state});
+    return ComponentClasses::Add<T>(name);
+}
+const bool popupsEntered = EnterPopup<PopupA>("PopupA") && EnterPopup<PopupB>("PopupB") && EnterPopup<PopupC>("PopupC", true);
+
+class PopupManagerTest : public Headless {
+protected:
+    PopupManagerTest() { heard.clear(); }
+
+    template <class T> void Show() { PopupManager::Instance().Show<T>(nullptr, Closed()); Frames(2); }
+    template <class T> void Reserve() { PopupManager::Instance().Reserve<T>(nullptr, Closed()); Frames(2); }
+    static PopupManager::ClosedCallback Closed() { return [](const Parameters&) { heard += "closed "; }; }
+    static std::string Heard() { return std::exchange(heard, ""); }
+    static PopupManager& Manager() { return PopupManager::Instance(); }
+};
+
+TEST_F(PopupManagerTest, PopupsStackAndTheTopOneCloses) {
+    std::string counts;
+    const auto listener = GameObject::Create("listener");
+    MessageBroker::Subscribe<MessageOpenedPopup>(*listener, [&](auto& m) { counts += "+" + std::to_string(m.CurrentPopupCount); });
+    MessageBroker::Subscribe<MessageClosedPopup>(*listener, [&](auto& m) { counts += "-" + std::to_string(m.CurrentPopupCount); });
+
+    Manager().Show<PopupA>({{"answer", 1}}, [](const Parameters& param) { heard += "answer" + std::to_string(param.Get<int>("answer")) + " "; },
+                           [](QorPopup&) { heard += "made "; });
+    EXPECT_TRUE(SimpleLoading::IsShowing());                 // no second tap meanwhile
+    EXPECT_EQ(Heard(), "");
+    Frames(2);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_EQ(Heard(), "made A+ A! ");
+
+    Show<PopupB>();
+    Show<PopupA>();                                          // is there already, below
+    Show<PopupC>();                                          // opens only by itself
+    EXPECT_EQ(Heard(), "B+ B! ");
+    ASSERT_EQ(Manager().displayedPopupCount(), 2);
+    const Ref<QorPopup> a = Manager().GetPopup<PopupA>(), b = Manager().GetPopup<PopupB>();
+    EXPECT_TRUE(Manager().topPopup() == b && Manager().secondPopup() == a);
+    EXPECT_EQ(a->sortingOrder(), 0);
+    EXPECT_EQ(b->sortingOrder(), 50);
+    EXPECT_EQ(b->sortingLayerName(), "Popup");
+
+    b->OnAndroidBackbutton();
+    EXPECT_EQ(Heard(), "B- closed ");
+    a->SetParam("answer", 2);
+    Manager().RemoveTopPopup();
+    EXPECT_EQ(Heard(), "A- answer2 ");
+    EXPECT_TRUE(Manager().hasNoPopup());
+    EXPECT_EQ(counts, "+1+2-1-0");
+    Show<PopupC>();
+    EXPECT_EQ(Heard(), "C+ C! ");
+}
+
+TEST_F(PopupManagerTest, ReservedPopupsOpenOneAfterTheOther) {
+    Manager().Reserve<PopupA>();                             // nothing to wait for
+    Manager().Reserve<PopupB>();                             // A isn't open yet
+    Frames(2);
+    Reserve<PopupB>();
+    Reserve<PopupA>();                                       // its own class: it will have gone by then
+    EXPECT_EQ(Heard(), "A+ A! ");
+    EXPECT_EQ(Manager().reservedPopupCount(), 3);
+    for (const char* expected : {"A- B+ B! ", "B- B+ B! ", "B- closed A+ A! ", "A- closed "}) {
+        Manager().RemoveTopPopup();
+        Frames(2);
+        EXPECT_EQ(Heard(), expected);
+    }
+
+    // What waits for a popup waits for that one, wherever it has come to lie.
+    Show<PopupA>();
+    Show<PopupB>();
+    Reserve<PopupA>();
+    Manager().GetPopup<PopupA>()->Exit();
+    Frames(2);
+    EXPECT_EQ(Manager().displayedPopupCount(), 1);
+    Manager().GetPopup<PopupB>()->Exit();
+    Frames(2);
+    EXPECT_TRUE(Manager().GetPopup<PopupA>());
+
+    Reserve<PopupB>();
+    Manager().Remove(*Manager().topPopup(), true);           // and nothing comes after it
+    Frames(2);
+    EXPECT_TRUE(Manager().hasNoPopup());
+    EXPECT_EQ(Manager().reservedPopupCount(), 0);
+}
+
+TEST_F(PopupManagerTest, EndingEverythingLeavesNothingBehind) {
+    Show<PopupA>();
+    Manager().Show<PopupB>(nullptr, Closed());
+    Manager().CloseAll();                                    // B is on its way
+    EXPECT_EQ(Heard(), "A+ A! A- closed ");
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_TRUE(Manager().hasNoPopup());
+
+    Show<PopupA>();
+    Reserve<PopupB>();
+    Manager().Show<PopupB>();
+    const Ref<QorPopup> open = Manager().GetPopup<PopupA>();
+    Heard();
+    Manager().Clear();
+    Frames(3);
+    EXPECT_EQ(Heard(), "");
+    EXPECT_FALSE(open);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_EQ(Manager().displayedPopupCount() + Manager().reservedPopupCount(), 0);
+
+    // One that its owner removes without closing it: once, and its object stays for the moment.
+    Show<PopupA>();
+    Reserve<PopupB>();
+    const auto kept = Manager().topPopup();
+    Manager().Remove(*kept, false, false);
+    Manager().Remove(*kept);
+    Frames(2);
+    EXPECT_EQ(Heard(), "A+ A! A- closed B+ B! ");
+    EXPECT_TRUE(kept);
+    Manager().RemoveWatingRemovalList();
+    EXPECT_FALSE(kept);
+}
+
+TEST_F(PopupManagerTest, AFailingCallbackDoesNotKeepThePopup) {
+    Manager().Show<PopupA>(nullptr, [](const Parameters&) { throw std::runtime_error("no such reward"); });
+    Frames(2);
+    Manager().RemoveTopPopup();
+    EXPECT_TRUE(Manager().hasNoPopup());
+    ExpectLog(ELog::EXCEPTION, "no such reward");
+}
+
+}
