@@ -88,7 +88,7 @@ TEST_F(StageEntry, AStageThatCannotBeReadIsNotEntered) {
         SceneParamManager::Instance().Clear();
         InGameStarter::Start(id, 1);
         Frames(3);
-        ExpectLog(ELog::WARNING, "STAGE_NOT_AVAILABLE");
+        ExpectLog(ELog::LOG, "STAGE_NOT_AVAILABLE");
         EXPECT_FALSE(Scene::IsLoaded("GameMain")) << id;
         EXPECT_EQ(InGameDataManager::it().CurrentStageId(), "STAGE_7");
         EXPECT_EQ(StageDataManager::it().stageData.stageName, "STAGE_7");
