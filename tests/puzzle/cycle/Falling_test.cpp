@@ -5,6 +5,7 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/cycle/BlockSlider.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
 
 namespace {
 
@@ -169,6 +170,25 @@ TEST_F(Falling, FollowsTheGravityOfEachCell) {
     EXPECT_TRUE(WaitUntil(IsResting, 3));
     EXPECT_EQ(Board::At(38), block);
     EXPECT_TRUE(Board::At(37));
+}
+
+// A match that a landing makes goes at once, whatever else is in the air.
+TEST_F(Falling, MatchesWhileOthersFall) {
+    const Board board(R"(
+        colours 1 2 3 4 5
+        board
+            2 4 3 5 2 4 3
+            4 2 5 3 4 2 5
+            1 3 4 2 5 3 4
+            3 1 1 5 3 4 2)");
+    const Ref<Block> last = Board::At(46);
+    for (const int cell : {57, 41, 52, 63}) Take(cell);
+    Sliding().SlideAllBlocks();
+    EXPECT_TRUE(WaitUntil([&] { return !last->IsSliding(); }, 1));
+    for (const int cell : {57, 58, 59}) EXPECT_TRUE(Board::At(cell)->IsRemoving()) << cell;
+    EXPECT_FALSE(IsResting());
+    EXPECT_TRUE(WaitUntil([] { return BlockStableJudgeManager::it().CheckStable(true) == EBlockStableJudgeResult::STABLE; }, 5));
+    for (const int cell : {57, 58, 59, 24, 25, 26, 30, 63}) EXPECT_TRUE(Board::At(cell)) << cell;
 }
 
 // Events that hold all blocks: they stop in the next cell, and fall again when the last event is over.
