@@ -2,6 +2,8 @@
 #include "Player.h"
 #include "engine/Random.h"
 #include "puzzle/board/Coordinate.h"
+#include "puzzle/cycle/GravityManager.h"
+#include "puzzle/obstacles/EObstacleType.h"
 
 namespace {
 
@@ -63,6 +65,36 @@ protected:
 TEST_F(WholeStage, EachMoveEndsWithAFullBoard) {
     for (int seed = 1; seed <= 3 && !HasFailure(); ++seed)
         for (const char* stage : {OPEN, NARROW}) EXPECT_GT(Play(stage, seed, 30).size(), 500u);
+}
+
+// Blocks fall down, up and around corners, past gaps and sticks. Each game comes to rest, and only cells that nothing can
+// reach stay empty.
+TEST_F(WholeStage, BlocksFindTheirWayOnAnyBoard) {
+    for (int seed = 1; seed <= 12; ++seed) {
+        SCOPED_TRACE(testing::Message() << "game " << seed);
+        Random::Seed(std::uint64_t(seed));
+        std::string board, gravity;
+        for (int cell = 0; cell < 99; ++cell) {
+            const int row = cell / 11, column = cell % 11;
+            const char* flow = seed % 2 ? (column < 5 ? " v" : " ^") : (row < 4 ? " >" : " v");
+            board += Random::Int(0, 12) == 0 ? " ." : " o";
+            gravity += flow;
+            if (column == 10) board += "\n   ", gravity += "\n   ";
+        }
+        StageData stage = *StageText::Read("colours 1 2 3 4\nboard\n   " + board + "\ngravity\n   " + gravity);
+        for (int i = 0; i < 6; ++i) {
+            const int cell = Random::Int(0, 98);
+            stage.obstacleData.AddStickData({cell, cell + 1, EObstacleType::DEFAULT_STICK});
+        }
+
+        const Board game(stage);
+        for (int i = 0; i < 12; ++i) ASSERT_GE(Player::Move(i % 3 == 0), 0);
+        for (int cell = 0; cell < 99; ++cell) {
+            if (stage.GetBoardDataAt(cell) == 0 || Board::At(cell)) continue;
+            for (const int source : GravityManager::it().GetAdjacentSlidableIndice(cell))
+                EXPECT_TRUE(IndexUtil::IsCell(source) && !Board::At(source)) << cell << " is open to " << source;
+        }
+    }
 }
 
 TEST_F(WholeStage, TheSameSeedGivesTheSameGame) { EXPECT_EQ(Play(OPEN, 7, 10), Play(OPEN, 7, 10)); }
