@@ -16,10 +16,6 @@ void HintInfo::SetSpecialBlockInfo(int target, bool isSpecial) {
     isSpecialBlock = isSpecial;
 }
 
-bool HintInfo::IsSameTarget(int lhs, int rhs) const {
-    return (targetIndex == lhs && indexToSwap == rhs) || (targetIndex == rhs && indexToSwap == lhs);
-}
-
 void HintInfo::Clear() {
     targetIndex = indexToSwap = -1;
     isSpecialBlock = false;

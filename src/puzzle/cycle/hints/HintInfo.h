@@ -15,6 +15,5 @@ struct HintInfo {
     void SetInfo(int target, int swapIndex, const std::vector<int>& matchedIndice);
     void SetMatchIndex(int cell);
     void SetSpecialBlockInfo(int target, bool isSpecial);
-    bool IsSameTarget(int lhs, int rhs) const;               // in either direction
     void Clear();
 };

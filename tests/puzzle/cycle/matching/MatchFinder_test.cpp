@@ -1,6 +1,7 @@
 #include "Board.h"
 #include "Headless.h"
 #include "puzzle/board/BoardSize.h"
+#include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 
@@ -142,4 +143,30 @@ board
     EXPECT_TRUE(manager.GetMatchedBlockInfos(-1, -1).empty());
     manager.Clear();
     EXPECT_EQ(manager.GetMatchedBlockInfos(-1, -1).size(), 1u);
+}
+
+// A block that falls counts for its cell a little before it is there, and not at all for those that it passes.
+TEST_F(MatchShapes, TakeBlocksThatAreAboutToLand) {
+    static constexpr int START = 26, PASSED = 37, END = 48;              // a column, with two blocks beside each
+    Board board(Board::WithoutPlants(R"(
+colours 1 2 3 4
+board
+    1 2 3
+    4 1 1
+    2 1 1
+    3 2 4
+)"));
+    Board::Put(PASSED, -1);
+    Board::Put(END, -1);
+    const Ref<Block> block = Board::At(START);
+    BlockSlidingManager::it().SlideAllBlocks();
+    const auto distance = [&block] { return block->transform->LocalPosition().y - Coordinate::ToBlockPosition(END).y; };
+    const auto hasMatch = [](int row) { return !BlockBoardManager::it().GetMatchedBlockInfos({row + 1, row + 2}).empty(); };
+    while (distance() > 50) {
+        ASSERT_FALSE(hasMatch(PASSED)) << distance();
+        ASSERT_FALSE(hasMatch(END)) << distance();
+        Frames(1);
+    }
+    EXPECT_GT(distance(), 33);
+    EXPECT_TRUE(hasMatch(END));
 }
