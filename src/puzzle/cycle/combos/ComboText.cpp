@@ -33,15 +33,15 @@ Routine ComboText::Co_DisplayaCombo(Vector2 position, int count, OnFading onFadi
     transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayer().Get(), Transform::EKeep::LOCAL);
     if (_particleObject) _particleObject->SetActive(true);
     SetScale(count);
-    transform->SetLocalPosition({position.x, position.y, float(-count)});          // higher counts in front
+    transform->SetPosition({position.x, position.y, float(-count)});
 
     Fade(1, TIME_FOR_FADE_IN);
     const float height = DEFAULT_MOVE_POS_DIFF + 5 * float(count);
-    Tween::MoveLocalY(*transform, position.y + height, SECONDS_TO_RISE).Ease(EEase::OUT_BACK);
+    Tween::Move(*transform, {position.x, position.y + height, float(-count)}, SECONDS_TO_RISE).Ease(EEase::OUT_BACK);
     co_await Seconds(SECONDS_TO_RISE);
 
     Fade(0, TIME_FOR_FADE_OUT);
-    if (onFading) onFading(transform->LocalPosition());
+    if (onFading) onFading(transform->Position());
     co_await Seconds(TIME_FOR_FADE_OUT);
 
     ComboMatchManager::it().RemoveActiveComboText(this);

@@ -67,7 +67,7 @@ TEST_F(Combos, RiseFromTheirCells) {
         const Ref<ComboText> text = Texts().front();
         EXPECT_EQ(text->gameObject->GetComponentInChildren<Label>()->GetText(), std::to_string(shown.count));
         EXPECT_EQ(text->transform->LocalScale().x, shown.scale);
-        EXPECT_EQ(text->transform->LocalPosition(), Vector3(place.x, place.y, float(-shown.count)));
+        EXPECT_EQ(text->transform->Position(), Vector3(place.x, place.y, float(-shown.count)));
         Wait(1.1);
         EXPECT_NEAR(faded.y, place.y + 60 + 5 * float(shown.count), 0.01);
         Wait(0.5);
