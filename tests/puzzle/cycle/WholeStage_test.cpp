@@ -32,8 +32,9 @@ protected:
             o o o o o o o
             o . o o o . o)";
 
-    // Every cell has its block, at rest in the cell's centre.
+    // Every cell has its block, at rest in the cell's centre, and no match was overlooked.
     static void ExpectFullBoard() {
+        EXPECT_TRUE(BlockBoardManager::it().GetMatchedBlockInfos(-1, -1).empty());
         const StageData& stage = StageDataManager::it().stageData;
         for (int cell = 0; cell < BoardSize::cells; ++cell) {
             const Ref<Block> block = Board::At(cell);
