@@ -18,7 +18,7 @@
 #include "stage/InGameTurnCounter.h"
 
 static const StageData& Stage() { return StageDataManager::it().stageData; }
-static bool IsPlaceable(int cell) { return LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell); }
+static bool CanHoldBlock(int cell) { return LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell); }
 
 // Types for single cells.
 
@@ -41,7 +41,7 @@ static int GetBlockTypeByRandom(int cell) {
 // What the stage file wants in a cell, or a colour.
 static int GetInitialTypeAt(int cell) {
     const int preset = Stage().GetBlockDataAt(cell);
-    if (IsPlaceable(cell)) return preset != EBlockType::RANDOM ? preset : GetBlockTypeByRandom(cell);
+    if (CanHoldBlock(cell)) return preset != EBlockType::RANDOM ? preset : GetBlockTypeByRandom(cell);
     const bool isCrossing = EBoardTileTypeUtil::IsTramIntersectionTile(Stage().GetBoardDataAt(cell));
     return isCrossing && preset == EBlockType::TRAM ? preset : -1;
 }
@@ -98,7 +98,7 @@ void BlockBoardManager::Init() {
 
 // Two of a colour, a gap and a third one; later a special block.
 BlockBoardManager::ForcedCells BlockBoardManager::GetListOnException(int step) {
-    const auto isFree = [](int cell) { return IsPlaceable(cell) && Stage().GetBlockDataAt(cell) == EBlockType::RANDOM; };
+    const auto isFree = [](int cell) { return CanHoldBlock(cell) && Stage().GetBlockDataAt(cell) == EBlockType::RANDOM; };
     if (step > 2) {
         for (int cell = 0; cell < BoardSize::cells; ++cell)
             if (isFree(cell)) return {{cell, EBlockType::SPECIAL_CROSS}};
@@ -132,7 +132,7 @@ void BlockBoardManager::Clear() {
 }
 
 bool BlockBoardManager::IsInitialEmptyPosition(int cell) const {
-    return size_t(cell) < _initialBlockMap.size() && _initialBlockMap[size_t(cell)] == -1 && IsPlaceable(cell) &&
+    return size_t(cell) < _initialBlockMap.size() && _initialBlockMap[size_t(cell)] == -1 && CanHoldBlock(cell) &&
            InGameController::Instance().TurnCounter()->UsedTurn() < 1;
 }
 
@@ -189,7 +189,7 @@ void BlockBoardManager::ShuffleBlockWithOriginType(std::vector<int>& resultMap, 
         int& type = resultMap[size_t(cell)];
         if (cell <= _matchFinder.LastSuccessInitIndex()) {
             if (const auto dealt = std::ranges::find(types, type); dealt != types.end()) types.erase(dealt);
-        } else if (IsPlaceable(cell)) {
+        } else if (CanHoldBlock(cell)) {
             type = hasBlender ? TakeTypeByCheckingBlender(cell, types) : RandomUtil::RemoveOneItemByRandom(types);
         }
     }

@@ -42,7 +42,7 @@ struct BlockSlidingManager::Sources {
 };
 
 static const InGameFacilityController& BoardFacility() { return *InGameController::Instance().Facility(); }
-static BlockLayer& Blocks() { return *LayerManager::it().BlockLayer(); }
+static BlockLayer& Layer() { return *LayerManager::it().BlockLayer(); }
 
 void BlockSlidingManager::Init() {
     *this = {};
@@ -109,7 +109,7 @@ void BlockSlidingManager::SlideAllBlocks() {
 }
 
 void BlockSlidingManager::SlideCell(int cell) {
-    const Ref<Block> block = Blocks().GetBlockAt(cell);
+    const Ref<Block> block = Layer().GetBlockAt(cell);
     if (!block) {
         if (!HasBlockMovingTo(cell) && LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell) &&
             BlockPlantManager::it().IsCradleIndex(cell))
@@ -177,7 +177,7 @@ Ref<Block> BlockSlidingManager::GetSlidableBlockTo(int cell, const Sources& sour
         if (isWarp && !CanSlide(source, cell)) continue;
 
         const bool isStraight = IndexUtil::IsCrossAdjacentIndex(source, cell);
-        const Ref<Block> block = Blocks().GetBlockAt(source);
+        const Ref<Block> block = Layer().GetBlockAt(source);
         if (!block) {
             // What is on its way straight into the cell is worth waiting for.
             if (BlockBoardManager::it().IsInitialEmptyPosition(source) || HasBlockMovingTo(source) ||
@@ -191,7 +191,7 @@ Ref<Block> BlockSlidingManager::GetSlidableBlockTo(int cell, const Sources& sour
 
         // It comes sideways only when it doesn't fall on its own way.
         const int ahead = gravity.GetNextIndex(source);
-        const Ref<Block> blockAhead = Blocks().GetBlockAt(ahead);
+        const Ref<Block> blockAhead = Layer().GetBlockAt(ahead);
         if (ahead >= 0 && (blockAhead ? blockAhead->IsRemoving() : CanSlide(source, ahead))) continue;
         return block;
     }
@@ -230,7 +230,7 @@ bool BlockSlidingManager::Start(Block& block, int destination, float initialSpee
 
 void BlockSlidingManager::KeepMovingAfterSwap(const std::vector<RemovalRecord>& matches, int source, int destination,
                                               EBlockSwapResult result) {
-    const auto slide = [this](int cell) { SlideBlock(Blocks().GetBlockAt(cell), -1, 0); };
+    const auto slide = [this](int cell) { SlideBlock(Layer().GetBlockAt(cell), -1, 0); };
     if (matches.empty() && result == EBlockSwapResult::RETURN) {
         slide(source);
         slide(destination);
@@ -244,7 +244,7 @@ void BlockSlidingManager::SlideAfterRemoved(int cell, Ref<Block> removed) {
         Log::Warning("[BlockSlidingManager]::DelaySlideTo(int inIndex) - inIndex is not correct " + std::to_string(cell));
         return;
     }
-    Blocks().SetNullAt(cell, removed, false);
+    Layer().SetNullAt(cell, removed, false);
     BlockRemovalManager::it().OnBlockRemoved(cell);
 }
 

@@ -13,7 +13,7 @@
 #include "stage/InGamePassedTimeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
-static bool Has(const std::vector<int>& cells, int cell) { return std::ranges::find(cells, cell) != cells.end(); }
+static bool Holds(const std::vector<int>& cells, int cell) { return std::ranges::find(cells, cell) != cells.end(); }
 
 void GravityEffector::Init(const GravityEffectData& data) {
     static constexpr int ARROWS_AT_ONCE = 10;
@@ -36,9 +36,9 @@ void GravityEffector::Clear() {
 
 // A way ends where the gravity turns, unless it jumps on from there. Ways that meet go on as one.
 void GravityEffector::AddFrom(int cell, size_t wave, std::vector<int>& way) {
-    if (Has(way, cell)) return;
+    if (Holds(way, cell)) return;
     if (wave == _indiceInfo.size()) _indiceInfo.emplace_back();
-    if (Has(_indiceInfo[wave], cell)) return;
+    if (Holds(_indiceInfo[wave], cell)) return;
     _indiceInfo[wave].push_back(cell);
 
     const GravityManager& gravity = GravityManager::it();

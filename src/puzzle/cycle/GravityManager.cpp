@@ -13,7 +13,7 @@
 #include "puzzle/cycle/GravityIndexHelper.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static bool IsPlaceable(int cell) { return LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell); }
+static bool TakesBlocks(int cell) { return LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell); }
 
 static int Turned(int direction, int steps) { return (direction + steps + EDirection::COUNT) % EDirection::COUNT; }
 
@@ -95,9 +95,9 @@ int GravityManager::GetMovingDirectionByIndex(int from, int to) {
 
 bool GravityManager::CanSlideTo(int from, int to) const {
     const StageDataManager& stage = StageDataManager::it();
-    if (!IsPlaceable(to) || stage.stageData.obstacleData.HasStickDataAt(from, to)) return false;
+    if (!TakesBlocks(to) || stage.stageData.obstacleData.HasStickDataAt(from, to)) return false;
     if (BlockPlantManager::IsExternalPlantIndex(from)) return BlockPlantManager::it().CanSlideTo(from, to);
-    if (!IsPlaceable(from)) return stage.HasBlockPlantDataAt(from) && BlockPlantManager::it().CanSlideTo(from, to);
+    if (!TakesBlocks(from)) return stage.HasBlockPlantDataAt(from) && BlockPlantManager::it().CanSlideTo(from, to);
 
     // Straight on, a block falls into any gravity; diagonally only where it isn't led back.
     const int gravity = GetGravityAt(from), next = GetGravityAt(to);
@@ -165,7 +165,7 @@ int GravityManager::CountWaitingFor(int cell, const std::vector<int>& cells) con
 
 GravityManager::Walk GravityManager::GetNearestCradleDistance(int cell) const {
     Walk walk{0, GetSlidableIndexDirectly(cell)};
-    while (IsPlaceable(walk.end) && !BlockPlantManager::it().IsCradleIndex(walk.end) && walk.steps < LONGEST_WALK)
+    while (TakesBlocks(walk.end) && !BlockPlantManager::it().IsCradleIndex(walk.end) && walk.steps < LONGEST_WALK)
         walk = {walk.steps + 1, GetSlidableIndexDirectly(walk.end)};
     return walk;
 }

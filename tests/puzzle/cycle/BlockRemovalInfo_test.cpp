@@ -7,9 +7,8 @@
 
 namespace {
 
-using enum EBlockRemovalType;
-
 TEST(BlockRemovalInfo, MatchesLeaveTheirSpecialBlock) {
+    using enum EBlockRemovalType;
     struct Case {
         EBlockRemovalType type;
         std::vector<int> indice;
@@ -31,6 +30,7 @@ TEST(BlockRemovalInfo, MatchesLeaveTheirSpecialBlock) {
 }
 
 TEST(BlockRemovalInfo, EachCauseHitsItsOwnThings) {
+    using enum EBlockRemovalType;
     struct Case {
         EBlockRemovalType type;
         bool isBlast, hitsAround, breaksMachine;
@@ -56,6 +56,7 @@ TEST(BlockRemovalInfo, EachCauseHitsItsOwnThings) {
 }
 
 TEST(BlockRemovalInfo, LaterLinksOfARainbowMoveUp) {
+    using enum EBlockRemovalType;
     BlockRemovalInfo rainbow(SPECIAL_RAINBOW, 9, {2, 4, 7, 9}, {0, 0, 0, 0, 0.05f, 0, 0, 0.1f, 0, 0.15f}, {});
     rainbow.RemoveDataInRainbowMatch(4);
     EXPECT_EQ(rainbow.indice, (std::vector{2, 7, 9}));

@@ -31,13 +31,14 @@ void ComboEffector::Show(int comboCount) {
     if (comboCount < 2 || _isDisplaying || InGameItemManager::it().IsEffectDisplaying()) return;
     const bool hasAll = comboCount > 3;
     const Ref<ComboCharacterEffect>& last = hasAll ? _pibbotasticEffect : comboCount == 3 ? _quenbyEffect : _tobbleEffect;
-    if (!last) return;                                       // nobody would tell when it is over
-    _isDisplaying = true;
     if (hasAll) {
         if (_tobbleEffect) _tobbleEffect->Show();
         if (_quenbyEffect) _quenbyEffect->Show();
     }
-    last->Show([this] { _isDisplaying = false; });
+    if (last) {
+        _isDisplaying = true;
+        last->Show([this] { _isDisplaying = false; });
+    }
 
     if (hasAll || comboCount == 2) PlayTobbleSound(!hasAll);
     if (hasAll || comboCount == 3) PlayQuenbySound(!hasAll);

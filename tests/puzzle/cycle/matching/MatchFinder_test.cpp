@@ -5,8 +5,6 @@
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 
-using enum EBlockRemovalType;
-
 static constexpr std::string_view EMPTY_STAGE = R"(
 colours 1 2 3
 board
@@ -17,6 +15,7 @@ board
 // O one where the match has its source.
 class MatchShapes : public Headless {
 protected:
+    using enum EBlockRemovalType;
     static constexpr int CORNER = 12, WIDTH = 8;             // of the drawing on the board
 
     static std::vector<int> Read(std::string_view rows, int& source) {
