@@ -1,0 +1,50 @@
+#include "tools/PopupSamples.h"
+
+#include "engine/Button.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "stage/popups/PopupInGameFail.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+[[maybe_unused]] static const bool knowsPopupSamples = ComponentClasses::Add<PopupSamples>("PopupSamples");
+
+void PopupSamples::Describe(Fields& field) {
+    field("BTN_alert", BTN_alert);
+    field("BTN_question", BTN_question);
+    field("BTN_stack", BTN_stack);
+    field("BTN_reserved", BTN_reserved);
+    field("BTN_toast", BTN_toast);
+    field("BTN_loading", BTN_loading);
+}
+
+void PopupSamples::Start() { IndicatorUI::CreateInstance(); }
+
+void PopupSamples::OnButtonEvent(Button& button) {
+    const auto toast = [](const char* text) { return [text] { IndicatorUI::Show(text, {}, 1.5f); }; };
+    if (BTN_alert == &button) {
+        SimplePopup::Alert("The oven is hot.\nYour cake will be ready in a minute.", toast("Thank you for waiting!"));
+    } else if (BTN_question == &button) {
+        SimplePopup::Alert_YesNo("Do you want to leave the kitchen?", toast("See you soon!"), toast("Good choice!"), "Leave");
+    } else if (BTN_stack == &button) {
+        PopupManager::Instance().Show<PopupInGameStart>();
+        PopupManager::Instance().Show<PopupInGameFail>();
+        SimplePopup::Alert("The third of three");
+    } else if (BTN_reserved == &button) {
+        SimplePopup::Alert("Something else waits behind this.");
+        SimplePopup::ConfirmReserved("Here it is. Did you see it coming?");
+    } else if (BTN_toast == &button) {
+        IndicatorUI::Show("[item_name] x [item_count]", {{IndicatorParam::item_name, "Apple pie"}, {IndicatorParam::item_count, "3"}}, 1.5f);
+    } else if (BTN_loading == &button) {
+        StartRoutine(Co_Load());
+    }
+}
+
+Routine PopupSamples::Co_Load() {
+    SimpleLoading::Show(0.75f);
+    co_await Seconds(3);
+    SimpleLoading::Hide();
+}

@@ -1,0 +1,24 @@
+#include "ui/AlertLabelManager.h"
+
+#include "engine/GameObject.h"
+#include "engine/Label.h"
+#include "engine/Log.h"
+#include "engine/Tween.h"
+
+AlertLabelManager& AlertLabelManager::it() {
+    static AlertLabelManager manager;
+    return manager;
+}
+
+void AlertLabelManager::ShowAlert(const std::string& text) {
+    if (!_labelText) {
+        const auto found = GameObject::Find("AlertLabel");
+        _labelText = found ? found->GetComponent<Label>() : nullptr;
+        if (!_labelText) return Log::Warning("No AlertLabel here for: " + text);
+        _textColor = _labelText->color;
+    }
+    _labelText->SetText(text);
+    Tween::Kill(*_labelText);
+    _labelText->color = _textColor.WithAlpha(1);
+    Tween::Fade(*_labelText, 0, SECONDS).Ease(EEase::LINEAR);
+}

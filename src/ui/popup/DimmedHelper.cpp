@@ -1,0 +1,17 @@
+#include "ui/popup/DimmedHelper.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/SpriteRenderer.h"
+#include "engine/Tween.h"
+
+[[maybe_unused]] static const bool isDimmedHelperKnown = ComponentClasses::Add<DimmedHelper>("DimmedHelper");
+
+void DimmedHelper::Describe(Fields& field) { field("dimmedImage", _dimmedImage); }
+
+void DimmedHelper::SetVisible(bool visible) {
+    Tween::Kill(*_dimmedImage);
+    _dimmedImage->SetVisible(visible);
+    _dimmedImage->SetAlpha(0);
+    if (visible) Tween::Fade(*_dimmedImage, DARKNESS, SECONDS).Ease(EEase::LINEAR);
+}

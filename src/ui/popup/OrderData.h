@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Fields.h"
+#include "engine/GameObject.h"
+
+class QorPopup;
+
+// An effect within a popup's template that is drawn so many orders above the popup's canvas.
+struct OrderData {
+    int sortingOrder = 0;
+    Ref<GameObject> TargetObject;
+
+    void Apply(const QorPopup& popup) const;
+
+    void Describe(Fields& field) {
+        field("sortingOrder", sortingOrder);
+        field("TargetObject", TargetObject);
+    }
+};

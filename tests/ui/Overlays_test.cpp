@@ -1,0 +1,109 @@
+#include "Headless.h"
+#include "engine/Canvas.h"
+#include "engine/Label.h"
+#include "engine/MessageBroker.h"
+#include "engine/RectTransform.h"
+#include "ui/AlertLabelManager.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+
+namespace {
+
+class Overlays : public Headless {
+protected:
+    static Ref<GameObject> Part(const char* name) {
+        for (const auto& control : GameObject::FindComponents<RectTransform>(true))
+            if (control->gameObject->name == name) return control->gameObject;
+        return nullptr;
+    }
+    static bool IsShown(const char* name) { return Part(name) && Part(name)->IsActive(); }
+};
+
+TEST_F(Overlays, TheLoadingLayerSpeaksUpWhenTheWaitGetsLong) {
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    SimpleLoading::Show(3);
+    EXPECT_TRUE(SimpleLoading::IsShowing());
+    Wait(2.5);
+    EXPECT_TRUE(IsShown("OBJ_short") && !IsShown("OBJ_normal"));
+    Wait(1);
+    EXPECT_TRUE(!IsShown("OBJ_short") && IsShown("OBJ_normal"));
+    SimpleLoading::Show(3);                                  // a new wait
+    EXPECT_TRUE(IsShown("OBJ_short") && !IsShown("OBJ_normal"));
+    Wait(1);
+    SimpleLoading::Hide();
+    Wait(3);
+    EXPECT_FALSE(SimpleLoading::IsShowing() || IsShown("OBJ_normal"));
+}
+
+TEST_F(Overlays, AToastGoesByItselfAndTheNextOneTakesItsPlace) {
+    OpenWindow();                                            // its animation switches it on and off
+    GameObject::Create("Camera")->AddComponent<Camera>();
+    IndicatorUI::Show("[user_name] sent [item_count] hearts", {{IndicatorParam::user_name, "Mina"}}, 1);
+    const auto text = Part("TXT_content")->GetComponent<Label>();
+    EXPECT_EQ(text->GetText(), "Mina sent [item_count] hearts");
+    EXPECT_EQ(Part("RT_base")->GetComponent<RectTransform>()->Size(), Vector2(text->PreferredSize().x + 115, 75));
+    Wait(1);
+    IndicatorUI::Show(IndicatorText::INDICATOR_BGM_ON, {}, 1);
+    EXPECT_NE(text->GetText(), "Mina sent [item_count] hearts");
+    Wait(1);
+    EXPECT_TRUE(IsShown("Toast"));                           // the first one's time is over, not this one's
+    Wait(1);
+    EXPECT_FALSE(IsShown("Toast"));
+}
+
+TEST_F(Overlays, AnAlertLabelFades) {
+    AlertLabelManager::it().ShowAlert("nowhere to write");   // only says so in the log
+    const auto label = GameObject::Create("AlertLabel")->AddComponent<Label>();
+    AlertLabelManager::it().ShowAlert("Saved");
+    EXPECT_EQ(label->GetText(), "Saved");
+    Wait(1);
+    EXPECT_NEAR(label->color.a, 0.5f, 0.03f);
+    AlertLabelManager::it().ShowAlert("Saved again");
+    Wait(1);
+    EXPECT_NEAR(label->color.a, 0.5f, 0.03f);
+    Wait(1.1);
+    EXPECT_EQ(label->color.a, 0);
+}
+
+TEST_F(Overlays, ACounterIsLiftedAndPutBack) {
+    using Changer = CanvasDepthChanger;
+    constexpr auto HEART = Changer::E_CANVAS_ID::Heart, CASH = Changer::E_CANVAS_ID::Cash;
+    const auto display = GameObject::Create("Display");
+    display->AddComponent<Canvas>();
+    const auto object = GameObject::Create("Hearts", display->transform);
+    object->AddComponent<RectTransform>()->SetAnchoredPosition({30, 40});
+    object->AddComponent<Changer>();
+    const auto canvas = object->GetComponent<Canvas>();
+    canvas->SetSortingLayer("UI");
+    canvas->sortingOrder = 3;
+    object->SetActive(false);
+    const auto state = [&] {
+        return std::string(canvas->GetSortingLayer()) + " " + std::to_string(canvas->sortingOrder) +
+               (canvas->takesTouches ? " open" : " shut") + (object->IsActive() ? " on" : " off");
+    };
+
+    MessageBroker::Publish(Changer::MessageDepth{HEART, "Popup", 51, false});
+    EXPECT_EQ(state(), "Popup 51 shut on");
+    MessageBroker::Publish(Changer::MessageDepth{CASH, "Popup", 99, true});
+    MessageBroker::Publish(Changer::MessageDepth{HEART, "UpperPopup", 7, true});
+    EXPECT_EQ(state(), "UpperPopup 7 open on");
+    MessageBroker::Publish(Changer::MessageSetInteractable{false});
+    MessageBroker::Publish(Changer::MessagePop{CASH});
+    EXPECT_EQ(state(), "UpperPopup 7 shut on");
+    MessageBroker::Publish(Changer::MessagePop{HEART});
+    EXPECT_EQ(state(), "Popup 51 shut on");
+    MessageBroker::Publish(Changer::MessagePop{HEART});
+    EXPECT_EQ(state(), "UI 3 open off");
+
+    MessageBroker::Publish(Changer::MessageDepth{HEART, "Popup", 51, false});
+    MessageBroker::Publish(Changer::MessageResetAll{});
+    MessageBroker::Publish(Changer::MessagePop{HEART});
+    EXPECT_EQ(state(), "UI 1 open on");
+
+    Vector3 place;
+    MessageBroker::Publish(Changer::MessagePosition{HEART, [&](Vector3 position) { place = position; }});
+    EXPECT_EQ(place, Vector3(598, 360, 0));
+}
+
+}
