@@ -5,6 +5,8 @@
 #include "engine/Template.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockAnimator.h"
+#include "puzzle/obstacles/bunnies/BushBunnyObject.h"
+#include "puzzle/stage/StageDataManager.h"
 
 InGameObjectPoolManager& InGameObjectPoolManager::it() {
     static InGameObjectPoolManager manager;
@@ -21,6 +23,12 @@ void InGameObjectPoolManager::Init() {
     _obstacleFactory.Init(_poolContainer->Obstacles());
     _crossBlockDelivererFactory.Init(_poolContainer->FairyContainer());
     _gaugeEnergyFactory.Init(_poolContainer->Effects());
+
+    const StageData& stage = StageDataManager::it().stageData;
+    if (stage.facilityData.HasWarpData()) _warpFactory.Init(*_poolContainer->ForeObjects());
+    if (stage.weatherData.HasRainyTurn()) _weatherEffectFactory.Init(*_poolContainer->Effects());
+    if (stage.HasIceTile()) _iceEffectFactory.Init(*_poolContainer->Effects());
+    if (stage.HasWoodBlock()) _woodEffectFactory.Init(*_poolContainer->Effects());
     _reservePushBlocks.clear();
     _takesReservations = true;
 }
@@ -37,6 +45,14 @@ void InGameObjectPoolManager::ReleaseBlockPool() {
     _obstacleFactory.ReleasePool();
     _crossBlockDelivererFactory.ReleasePool();
     _gaugeEnergyFactory.ReleasePool();
+    _hiddenObjFactory.ReleasePool();
+    _foreObjectFactory.ReleasePool();
+    _floatingObjectFactory.ReleasePool();
+    _warpFactory.ReleasePool();
+    _weatherEffectFactory.ReleasePool();
+    _iceEffectFactory.ReleasePool();
+    _woodEffectFactory.ReleasePool();
+    _bunnyFactory.ReleasePool();
 }
 
 Ref<Block> InGameObjectPoolManager::GetBlockAt(int index, int type) { return _blockFactory.GetBlockAt(index, type); }
@@ -64,6 +80,14 @@ void InGameObjectPoolManager::ForgetReservations(const Ref<Block>& block) {
 Routine InGameObjectPoolManager::Co_PushBlock(Ref<Block> block, float seconds) {
     co_await Seconds(seconds);
     PushBlock(block, 0);
+}
+
+void InGameObjectPoolManager::PushBunnyObject(Ref<BushBunnyObject> bunny) {
+    if (!bunny) return;
+    bunny->Clear();
+    bunny->gameObject->SetActive(false);
+    bunny->transform->SetParent(_poolContainer->Bunnies().Get(), Transform::EKeep::LOCAL);
+    _bunnyFactory.PushBlock(bunny);
 }
 
 void InGameObjectPoolManager::SetContainer(GameObject& object, int poolingId) {

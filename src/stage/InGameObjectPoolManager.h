@@ -5,8 +5,16 @@
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/effects/BlockTrailFactory.h"
 #include "puzzle/obstacles/ObstacleFactory.h"
+#include "puzzle/obstacles/bunnies/BushBunnyFactory.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 #include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
+#include "puzzle/obstacles/foreobjects/ForeObjectFactory.h"
+#include "puzzle/obstacles/hidden/HiddenObjectFactory.h"
+#include "puzzle/obstacles/ice/IceEffectFactory.h"
+#include "puzzle/obstacles/warps/WarpFactory.h"
+#include "puzzle/obstacles/water/FloatingObjectFactory.h"
+#include "puzzle/obstacles/weather/WeatherEffectFactory.h"
+#include "puzzle/obstacles/wood/WoodEffectFactory.h"
 #include "stage/InGameObjectPool.h"
 
 class Block;
@@ -21,10 +29,17 @@ public:
     void Clear();                                    // what is on its way back arrives now
     void ReleaseBlockPool();                         // as far as the end of the stage asks for it
 
+    // Called by the layers that use them.
+    void InitHiddenObject() { _hiddenObjFactory.Init(*_poolContainer->HiddenObjects()); }
+    void InitForeObjects() { _foreObjectFactory.Init(*_poolContainer->ForeObjects()); }
+    void InitFloatingObjectFactory() { _floatingObjectFactory.Init(*_poolContainer->FloatingObjects()); }
+
     Ref<Block> GetBlockAt(int index, int type);      // type 0: a colour of the stage
     void PushBlock(Ref<Block> block, float seconds);
     Ref<BlockAnimator> GetBlockTrailEffect() { return _blockTrailFactory.GetDefaultEffect(); }
     void PushBlockTrail(Ref<BlockAnimator> effect) { _blockTrailFactory.Push(effect); }
+    Ref<BushBunnyObject> CreateBunnyObject() { return _bunnyFactory.Create(); }
+    void PushBunnyObject(Ref<BushBunnyObject> bunny);
 
     // Where pooled objects wait. None before the first stage.
     const Ref<InGameObjectPool>& Pool() const { return _poolContainer; }
@@ -36,6 +51,13 @@ public:
     ::ObstacleFactory& ObstacleFactory() { return _obstacleFactory; }
     ::GaugeEnergyFactory& GaugeEnergyFactory() { return _gaugeEnergyFactory; }
     ::CrossBlockDelivererFactory& CrossBlockDelivererFactory() { return _crossBlockDelivererFactory; }
+    ::HiddenObjectFactory& HiddenObjectFactory() { return _hiddenObjFactory; }
+    ::ForeObjectFactory& ForeObjectFactory() { return _foreObjectFactory; }
+    ::FloatingObjectFactory& FloatingObjectFactory() { return _floatingObjectFactory; }
+    ::WarpFactory& WarpFactory() { return _warpFactory; }
+    ::WeatherEffectFactory& WeatherEffectFactory() { return _weatherEffectFactory; }
+    ::IceEffectFactory& IceEffectFactory() { return _iceEffectFactory; }
+    ::WoodEffectFactory& WoodEffectFactory() { return _woodEffectFactory; }
 
     static constexpr const char* POOL_CONTAINER_PATH = "Prefabs/ingame/Util/InGameObjectPool";
 
@@ -53,6 +75,14 @@ private:
     ::ObstacleFactory _obstacleFactory;
     ::GaugeEnergyFactory _gaugeEnergyFactory;
     ::CrossBlockDelivererFactory _crossBlockDelivererFactory;
+    ::HiddenObjectFactory _hiddenObjFactory;
+    ::ForeObjectFactory _foreObjectFactory;
+    ::FloatingObjectFactory _floatingObjectFactory;
+    ::WarpFactory _warpFactory;
+    ::WeatherEffectFactory _weatherEffectFactory;
+    ::IceEffectFactory _iceEffectFactory;
+    ::WoodEffectFactory _woodEffectFactory;
+    BushBunnyFactory _bunnyFactory;
     std::vector<Reserved> _reservePushBlocks;        // on their way back
     bool _takesReservations = false;                 // between the start and the end of a stage
 };
