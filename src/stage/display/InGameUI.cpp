@@ -1,10 +1,13 @@
 #include "stage/display/InGameUI.h"
 
+#include <algorithm>
+
 #include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "app/SceneParamManager.h"
 #include "assets/AssetbundleManager.h"
 #include "core/QORCommon.h"
+#include "engine/CanvasScaler.h"
 #include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
 #include "engine/Image.h"
@@ -21,6 +24,7 @@
 #include "puzzle/stage/MissionManager.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
+#include "stage/InGameInitiator.h"
 #include "stage/display/InGameDimmedLayer.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameStageInfo.h"
@@ -84,10 +88,21 @@ void InGameUI::Clear() {
     _eventUIController->Clear();
 }
 
+// The panel at the left never covers the board: where there is little room beside it, the panel is smaller.
+float InGameUI::StageInfoScale() {
+    constexpr float BOARD_WIDTH = GameConfig::RIGHT_EDGE_POS_X - GameConfig::LEFT_EDGE_POS_X;
+    const float seenWidth = 2 * InGameInitiator::CameraSize() * GameConfig::ScreenRatio();
+    const float room = (1 - BOARD_WIDTH / seenWidth) / 2 * GetComponent<RectTransform>()->Size().x;
+    return std::min(1.0f, (room - LEFT_UI_POS_X) / STAGE_INFO_HALF_WIDTH);
+}
+
 // Beyond the left edge.
 void InGameUI::SetUIInitialPosition() {
     const bool isWide = GameConfig::ScreenRatio() > GameConfig::RESOLUTION_4_3_RATIO;
+    constexpr float DESIGN_RATIO = float(GameConfig::RESOLUTION_WIDTH) / GameConfig::RESOLUTION_HEIGHT;
+    GetComponent<CanvasScaler>()->match = GameConfig::ScreenRatio() < DESIGN_RATIO ? 0 : 1;
     const auto info = _stageInfo->GetComponent<RectTransform>();
+    info->transform->SetLocalScale(StageInfoScale());
     info->SetPivot({0.5f, 0.5f});
     info->SetAnchors({0, isWide ? 1.0f : 0.5f});
     info->SetAnchoredPosition({-LEFT_UI_POS_X, isWide ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});

@@ -87,10 +87,12 @@ private:
     static constexpr float LEFT_UI_POS_X = 90;               // of the panels at the left; -90 hides them
     static constexpr float LEFT_UI_POS_Y = -16.75f;          // from the top
     static constexpr float LEFT_UI_POS_Y_4_3_RATIO = 285;    // from the middle, on nearly square screens
+    static constexpr float STAGE_INFO_HALF_WIDTH = 84;
     static constexpr float SECONDS_BEFORE_SLIDE = 0.3f, SLIDE_TIME = 0.5f;
     static constexpr float DIMMED_ALPHA = 0.8f;
 
     void SetUIInitialPosition();
+    float StageInfoScale();
     Routine Co_ShowUI();
     Routine Co_HideUI();
     bool TakesBackKey() const;
