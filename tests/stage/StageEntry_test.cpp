@@ -1,73 +1,36 @@
-#include "Headless.h"
-#include "app/LoadingManager.h"
+#include "StageScene.h"
 #include "app/SceneParamManager.h"
 #include "data/model/ServerModel.h"
-#include "data/statics/Statics.h"
-#include "engine/Label.h"
-#include "engine/Scene.h"
 #include "puzzle/blocks/BlockLayer.h"
-#include "puzzle/board/LayerManager.h"
-#include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "puzzle/stage/StageFileExporter.h"
-#include "puzzle/stage/StageText.h"
-#include "stage/InGame.h"
-#include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
-#include "stage/InGameStarter.h"
-#include "stage/InGameTouchController.h"
-#include "stage/display/InGameUI.h"
 
-class StageEntry : public Headless {
+class StageEntry : public StageScene {
 protected:
-    StageEntry() {
-        Enter(7, {});
-        ServerModel::Instance().ranking = nullptr;
-    }
+    StageEntry() { ServerModel::Instance().ranking = nullptr; }
     ~StageEntry() override {
         InGameStarter::SetHighLevel(false);
-        Statics::Instance().stage.Clear();
         Statics::Instance().ranking_stage.Clear();
     }
 
-    static ServerStatics::Stage& Enter(int number, std::string_view more) {
-        std::string text = "name STAGE_" + std::to_string(number) + "\nturns 25\ncolours 1 2 3 4 5\ngoal apple 30\n";
-        text += more;
-        text += "\nboard\n";
-        for (int row = 0; row < 9; ++row) text += "    o o o o o o o o o o o\n";
-        auto row = std::make_shared<ServerStatics::Stage>();
-        row->number = number;
-        row->id = "STAGE_" + std::to_string(number);
-        row->data = StageFileExporter::ToText(*StageText::Read(text), true);
-        return *Statics::Instance().stage.Set(number, row);
-    }
-
-    static bool IsPlayable() {
-        const Ref<InGameTouchController>& touch = InGameController::Instance().Touch();
-        return InGame::isInitialized && touch && touch->IsTouchable();
-    }
     static int CountObjects() { return int(GameObject::FindComponents<Transform>(true).size()); }
 };
 
 TEST_F(StageEntry, AStageOpensAndIsLeft) {
-    InGameStarter::Start("STAGE_7", 1);
-    ASSERT_TRUE(WaitUntil(IsPlayable));
+    Play(7);
     EXPECT_TRUE(Scene::IsLoaded("GameMain"));
-    EXPECT_FALSE(LoadingManager::Instance().IsShowing());
     for (int cell = 0; cell < 99; ++cell) EXPECT_TRUE(LayerManager::it().BlockLayer()->GetBlockAt(cell)) << cell;
-    EXPECT_EQ(GameObject::Find("remainTurn")->GetComponent<Label>()->GetText(), "25");
-    EXPECT_EQ(GameObject::Find("stageId")->GetComponent<Label>()->GetText(), "7");
+    EXPECT_EQ(TextOf("remainTurn"), "25");
+    EXPECT_EQ(TextOf("stageId"), "7");
 
-    LayerManager::it().InGameUI()->EndStage();
-    ASSERT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsSceneLoading(); }));
+    Leave();
     EXPECT_FALSE(InGame::isInitialized);
     EXPECT_FALSE(InGameController::Instance().Active());
     Frames(30);                                      // nothing of the stage goes on
 }
 
 TEST_F(StageEntry, ItBeginsAnewWithoutALeftover) {
-    InGameStarter::Start("STAGE_7", 1);
-    ASSERT_TRUE(WaitUntil(IsPlayable));
+    Play(7);
     int objects = 0;
     for (int time = 0; time < 10; ++time) {
         Frames(time * 7);                            // also in the middle of its opening
@@ -83,7 +46,7 @@ TEST_F(StageEntry, ItBeginsAnewWithoutALeftover) {
 
 TEST_F(StageEntry, AStageThatCannotBeReadIsNotEntered) {
     ASSERT_TRUE(InGameStarter::Load("STAGE_7", 1));
-    Enter(8, {}).data = "damaged";
+    Enter(8).data = "damaged";
     for (const char* id : {"STAGE_8", "STAGE_9"}) {
         SceneParamManager::Instance().Clear();
         InGameStarter::Start(id, 1);
@@ -113,7 +76,7 @@ TEST_F(StageEntry, TheServerChangesTheTurns) {
         InGameStarter::SetHighLevel(c.isHighLevel);
         auto& ranking = ServerModel::Instance().ranking;
         ranking = c.rankingLevel ? std::make_shared<ServerDatas::Ranking>(c.rankingLevel) : nullptr;
-        Enter(7, {}).turn = c.turn;
+        Enter(7).turn = c.turn;
         InGameStarter::Load("STAGE_7", 1);
         EXPECT_EQ(StageDataManager::it().stageData.turnCount, c.expected) << c.what;
         InGameStarter::Restart();

@@ -1,0 +1,95 @@
+#include "stage/display/InGameUI.h"
+
+#include "StageScene.h"
+#include "app/GameConfig.h"
+#include "data/model/ServerModel.h"
+#include "engine/Camera.h"
+#include "engine/Input.h"
+#include "engine/RectTransform.h"
+#include "engine/Screen.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/display/InGameStageInfo.h"
+#include "stage/display/InGameTopUI.h"
+
+class StageDisplay : public StageScene {
+protected:
+    static InGameUI& Display() { return *LayerManager::it().InGameUI(); }
+    static bool IsShown(std::string_view name) { return bool(GameObject::Find(name)); }
+};
+
+TEST_F(StageDisplay, ItCountsTurnsOrTime) {
+    Enter(8, "seconds 90");
+    Play(7);
+    EXPECT_EQ(TextOf("stageKind"), "MOVES");
+    InGameController::Instance().TurnCounter()->UpdateTurn(true);
+    EXPECT_EQ(TextOf("remainTurn"), "24");
+
+    Leave();
+    Play(8);
+    EXPECT_EQ(TextOf("stageKind"), "TIME");
+    EXPECT_EQ(TextOf("remainTurn"), "1:30");
+    for (const auto& [seconds, text] : {std::pair(65.0f, "1:05"), {59.2f, "1:00"}, {9.0f, "0:09"}, {0.0f, "0:00"}, {600.0f, "10:00"}}) {
+        Display().UpdateTime(seconds);
+        EXPECT_EQ(TextOf("remainTurn"), text);
+    }
+}
+
+TEST_F(StageDisplay, ThePanelSlidesInBesideTheBoard) {
+    constexpr float SHADOW = 10;
+    for (const auto& [width, height] : {std::pair(1136, 640), {1600, 720}, {1080, 720}, {960, 720}}) {
+        OpenWindow(width, height);
+        Play(7);
+        Wait(1);
+        for (const char* panel : {"Turns", "missionPanelMask"}) {
+            const Rect area = GameObject::Find(panel)->GetComponent<RectTransform>()->WorldRect();
+            EXPECT_LT(area.Right() - SHADOW, GameConfig::LEFT_EDGE_POS_X) << width << " x " << height;
+            EXPECT_GT(area.x + SHADOW, Camera::Main()->View().x) << width << " x " << height;
+        }
+        Leave();
+        Screen::Close();
+    }
+}
+
+TEST_F(StageDisplay, TheVeryFirstStageShowsTheBoardAlone) {
+    Enter(1);
+    Play(1);
+    for (const char* panel : {"stageInfo", "inGameMissionUI", "settingPanel"}) EXPECT_FALSE(IsShown(panel)) << panel;
+    Input::PressKey(EKey::BACK);
+    Frames(5);
+    EXPECT_FALSE(LoadingManager::Instance().IsShowing());
+
+    Leave();
+    Play(7);
+    for (const char* panel : {"stageInfo", "inGameMissionUI", "settingPanel"}) EXPECT_TRUE(IsShown(panel)) << panel;
+    Input::PressKey(EKey::BACK);
+    EXPECT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap"); }));
+}
+
+TEST_F(StageDisplay, TheBarsCountUpToWhatThePlayerHas) {
+    Play(7);
+    ServerModel::Instance().user_attr = {.cash = 12345, .star = 13};
+    InGameTopUI& bars = *Display().TopUI();
+    Display().ShowTopUI(true, true, true);
+    bars.SetCashCount(12000);
+    bars.SetStarCount(10);
+    const auto cash = GameObject::Find("cashUI")->GetComponentInChildren<Label>();
+    const auto stars = GameObject::Find("starUI")->GetComponentInChildren<Label>();
+    EXPECT_EQ(cash->GetText(), "12,000");
+
+    bars.UpdateUI(true, true);
+    std::vector<std::string> shown{stars->GetText()};
+    for (int i = 0; i < 3; ++i) {
+        Frames(1);
+        shown.push_back(stars->GetText());
+    }
+    EXPECT_EQ(shown, (std::vector<std::string>{"11", "12", "13", "13"}));
+    EXPECT_NE(cash->GetText(), "12,345");
+    Wait(0.5);
+    EXPECT_EQ(cash->GetText(), "12,345");
+
+    bars.SetCashCount(20000);                        // more than there is
+    bars.UpdateUI(true, false);
+    Wait(1);
+    EXPECT_EQ(cash->GetText(), "20,000");
+    ServerModel::Instance().user_attr = {};
+}

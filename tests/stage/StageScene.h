@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "Headless.h"
+#include "app/LoadingManager.h"
+#include "data/statics/Statics.h"
+#include "engine/Label.h"
+#include "engine/Scene.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/StageFileExporter.h"
+#include "puzzle/stage/StageText.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTouchController.h"
+#include "stage/display/InGameUI.h"
+
+// A game whose table of stages has STAGE_7, with a full board and 25 turns.
+class StageScene : public Headless {
+protected:
+    StageScene() { Enter(7); }
+    ~StageScene() override { Statics::Instance().stage.Clear(); }
+
+    // A row of the table. The lines stand in the stage's text, in the place of those above them.
+    static ServerStatics::Stage& Enter(int number, std::string_view lines = "turns 25") {
+        std::string text = "colours 1 2 3 4 5\ngoal apple 30\n" + std::string(lines) + "\nboard\n";
+        for (int row = 0; row < 9; ++row) text += "    o o o o o o o o o o o\n";
+        auto row = std::make_shared<ServerStatics::Stage>();
+        row->number = number;
+        row->id = "STAGE_" + std::to_string(number);
+        row->data = StageFileExporter::ToText(StageText::Read("name " + row->id + "\n" + text).value(), true);
+        return *Statics::Instance().stage.Set(number, row);
+    }
+
+    static bool IsPlayable() {
+        const Ref<InGameTouchController>& touch = InGameController::Instance().Touch();
+        return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
+    }
+    static void Play(int number) {
+        InGameStarter::Start("STAGE_" + std::to_string(number), 1);
+        ASSERT_TRUE(WaitUntil(IsPlayable));
+    }
+
+    static void Leave() {
+        LayerManager::it().InGameUI()->EndStage();
+        ASSERT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }));
+    }
+
+    static std::string TextOf(std::string_view name) { return GameObject::Find(name)->GetComponent<Label>()->GetText(); }
+};

@@ -1,0 +1,49 @@
+#include "Headless.h"
+#include "app/GameConfig.h"
+#include "data/statics/Statics.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Template.h"
+#include "tools/AutoPlayManager.h"
+#include "tools/InGameTestModeUI.h"
+#include "tools/TestManager.h"
+
+class TestSwitches : public Headless {
+protected:
+    TestSwitches() { GameConfig::INGAME_TESTER = true; }
+    ~TestSwitches() override {
+        QorBuildSettings::SetDeployForInGameTester(deploy);
+        GameConfig::INGAME_TESTER = false;
+        Statics::Instance().systems.Clear();
+        AutoPlayManager::it().Stop();
+    }
+    const QorBuildSettings::DEPLOY deploy = QorBuildSettings::Deploy();
+};
+
+TEST_F(TestSwitches, ThePanelShowsInTheBuildsThatTheServerNames) {
+    using enum QorBuildSettings::DEPLOY;
+    struct Case {
+        const char* builds;                          // none leaves the setting out
+        QorBuildSettings::DEPLOY deploy;
+        bool isShown;
+    };
+    const auto panel = Template::LoadFor<InGameTestModeUI>("no such file")->Instantiate<InGameTestModeUI>();
+    for (const Case& c : {Case{nullptr, DEV, true}, {nullptr, DEV_STABLE, false}, {"DEV_STABLE", DEV_STABLE, true},
+                          {"DEV_STABLE", DEV, true}, {"STAGE", DEV, false}, {"DEV,SERVICE", SERVICE, false}}) {
+        Statics::Instance().systems.Clear();
+        if (c.builds) Statics::Instance().systems.Set("ingame_test_ui_visible", std::make_shared<ServerStatics::Systems>("", c.builds));
+        QorBuildSettings::SetDeployForInGameTester(c.deploy);
+        panel->Init();
+        EXPECT_EQ(panel->gameObject->IsActiveSelf(), c.isShown) << (c.builds ? c.builds : "") << " " << NameOf(c.deploy);
+    }
+}
+
+TEST_F(TestSwitches, TheTestButtonPausesTheAutomaticPlayer) {
+    AutoPlayManager& player = AutoPlayManager::it();
+    TestManager::it().OnTestButtonTouched();
+    EXPECT_FALSE(player.IsPaused()) << "nobody plays";
+    player.Play();
+    TestManager::it().OnTestButtonTouched();
+    EXPECT_TRUE(player.IsPaused());
+    TestManager::it().OnTestButtonTouched();
+    EXPECT_FALSE(player.IsPaused());
+}
