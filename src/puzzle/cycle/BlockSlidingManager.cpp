@@ -58,7 +58,8 @@ void BlockSlidingManager::Clear() {
         if (block) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
-// A frame. Landings remove matches and start other blocks meanwhile; these move from the next frame on.
+// A frame. Landings remove matches and start other blocks meanwhile, which move from the next frame on; one can even end
+// the stage.
 
 void BlockSlidingManager::AdvanceTime(float seconds) {
     if (_movingBlocks.empty()) return;
@@ -68,9 +69,10 @@ void BlockSlidingManager::AdvanceTime(float seconds) {
         _sliders.push_back(block->BlockSlider());
         _columns[ColumnOf(*_sliders.back())].push_back(_sliders.back());
     }
-    for (BlockSlider* slider : _sliders) {
-        if (slider->IsSliding()) slider->AdvanceTime(seconds);
-        if (slider->IsSliding()) KeepDistance(*slider);
+    for (size_t i = 0; i < _sliders.size(); ++i) {
+        BlockSlider& slider = *_sliders[i];
+        if (slider.IsSliding()) slider.AdvanceTime(seconds);
+        if (slider.IsSliding()) KeepDistance(slider);
     }
 }
 
