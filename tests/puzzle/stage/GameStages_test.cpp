@@ -1,0 +1,60 @@
+#include <algorithm>
+#include <iostream>
+#include <optional>
+
+#include "Headless.h"
+#include "Player.h"
+#include "engine/Files.h"
+#include "engine/Random.h"
+
+// The stages of the game itself, played by their hints.
+class GameStages : public Headless {
+protected:
+    static constexpr int SEEDS = 20;
+    static constexpr int ALWAYS_WON = 3;                 // the first ones, where nobody may fail
+
+    static std::string Text(int number) {
+        return Files::ReadContent("stages/STAGE_" + std::to_string(number) + ".stage").value_or("");
+    }
+
+    static bool IsWon() {
+        const auto& goals = StageDataManager::it().stageData.missionData.MissionTypes();
+        return std::ranges::all_of(goals, [](int goal) { return MissionManager::it().CheckItemAllCollected(goal); });
+    }
+
+    // How many moves it took to win; none when they ran out.
+    static std::optional<int> Play(const StageData& stage, int seed) {
+        Random::Seed(std::uint64_t(seed));
+        const Board board(stage);
+        for (int move = 1; move <= stage.turnCount; ++move) {
+            if (Player::Move() <= 0) {
+                ADD_FAILURE() << "no move, or one that never ends: seed " << seed << ", move " << move;
+                break;
+            }
+            if (IsWon()) return move;
+        }
+        return std::nullopt;
+    }
+};
+
+// Run this test alone for the figures by which goals and turns are tuned.
+TEST_F(GameStages, AreWonAndLost) {
+    int number = 1;
+    for (; !Text(number).empty(); ++number) {
+        SCOPED_TRACE("stage " + std::to_string(number));
+        const auto stage = StageText::Read(Text(number));
+        ASSERT_TRUE(stage);
+        EXPECT_EQ(stage->stageName, "STAGE_" + std::to_string(number));
+        std::vector<int> moves;
+        for (int seed = 1; seed <= SEEDS; ++seed)
+            if (const auto won = Play(*stage, seed)) moves.push_back(*won);
+        std::cout << stage->stageName << " won " << moves.size() << " of " << SEEDS << " in " << stage->turnCount << " moves:";
+        std::ranges::sort(moves);
+        for (const int count : moves) std::cout << " " << count;
+        std::cout << std::endl;
+        EXPECT_FALSE(moves.empty());
+        if (number <= ALWAYS_WON) EXPECT_EQ(moves.size(), SEEDS);
+        else EXPECT_LT(moves.size(), SEEDS);
+    }
+    EXPECT_EQ(number - 1, 12);
+}
