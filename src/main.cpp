@@ -4,10 +4,12 @@
 #include <random>
 
 #include "app/StartOptions.h"
+#include "data/statics/LocaleUrl.h"
 #include "engine/AudioDevice.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Random.h"
+#include "engine/Resources.h"
 #include "engine/Scene.h"
 #include "engine/Screen.h"
 
@@ -34,6 +36,7 @@ int main(int argc, char** argv) {
     if (options.headless) Files::UseSaveFolder(HeadlessFolder());
     else AudioDevice::Open();
     Random::Seed(options.seed ? options.seed : std::random_device()());
+    ServerStatics::LocaleUrl::s_locale = Json::Parse(Resources::Text("statics/en"));     // until the player's own are there
     Scene::Load(options.scene.empty() ? "WorldMap" : options.scene);
     int exitCode = Engine::Run(options.frames, options.headless);
 

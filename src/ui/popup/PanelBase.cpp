@@ -4,7 +4,7 @@
 #include "engine/RectTransform.h"
 #include "ui/popup/QorPopup.h"
 
-void PanelBase::Describe(Fields& field) { field("animator", _animator); }
+Ref<Animator> PanelBase::animator() const { return GetComponent<Animator>(); }
 
 void PanelBase::EnterPopup(QorPopup& popup) {
     MoveInto(popup);
@@ -29,19 +29,19 @@ void PanelBase::SetState(AnimationState state, bool isAutoDestroy, std::function
     _isReservedDestroy = isAutoDestroy;
     _state = state;
     _onHide = std::move(onHide);
-    if (_animator && state != AnimationState::None) _animator->Play(state == AnimationState::Show ? "Show" : "Hide");
+    if (const auto player = animator(); player && state != AnimationState::None) player->Play(state == AnimationState::Show ? "Show" : "Hide");
     if (!isAutoDestroy || state == AnimationState::None) return;
     _autoDestroy.Start(*this, state == AnimationState::Hide ? Co_Hide() : Co_ShowAndHide());
 }
 
 Routine PanelBase::Co_Hide() {
     if (_onHide) _onHide();
-    if (_animator && _animator->HasState("Hide")) co_await Seconds(_animator->LengthOf("Hide"));
+    if (const auto player = animator(); player && player->HasState("Hide")) co_await Seconds(player->LengthOf("Hide"));
     GameObject::Destroy(Ref<GameObject>(gameObject));
 }
 
 Routine PanelBase::Co_ShowAndHide() {
     co_await Seconds(liveDuration());
-    if (_animator) _animator->Play("Hide");
+    if (const auto player = animator()) player->Play("Hide");
     co_await Co_Hide();
 }

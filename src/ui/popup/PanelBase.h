@@ -5,7 +5,6 @@
 
 #include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
-#include "engine/Fields.h"
 #include "engine/Template.h"
 #include "engine/TypeName.h"
 
@@ -39,8 +38,6 @@ public:
     Ref<QorPopup> ParentPopup;
     Ref<PanelBase> ParentPanel;                              // none for a panel of the popup itself
 
-    void Describe(Fields& field) override;
-
 protected:
     virtual float liveDuration() const { return 1; }         // seconds
 
@@ -51,13 +48,13 @@ private:
         const auto plan = Template::LoadFor<T>(path);
         return plan ? plan->template Instantiate<T>() : nullptr;
     }
+    Ref<Animator> animator() const;                          // with the states "Show" and "Hide"
     void EnterPopup(QorPopup& popup);
     void EnterPanel(PanelBase& parent);
     void MoveInto(QorPopup& popup);
     Routine Co_Hide();
     Routine Co_ShowAndHide();
 
-    Ref<Animator> _animator;
     AnimationState _state = AnimationState::None;
     CoroutineStarter _autoDestroy;
     bool _isReservedDestroy = false;

@@ -1,0 +1,58 @@
+#include "Headless.h"
+#include "data/statics/LocaleUrl.h"
+#include "engine/FontFace.h"
+#include "engine/Label.h"
+#include "engine/Resources.h"
+#include "engine/Template.h"
+#include "locale/ELanguage.h"
+#include "locale/FontChanger.h"
+
+namespace {
+
+class Fonts : public Headless {
+protected:
+    ~Fonts() override {
+        FontChanger::SetFont("Title", nullptr);
+        ServerStatics::LocaleUrl::s_locale = Json();
+    }
+};
+
+TEST_F(Fonts, AScreenFollowsTheLanguage) {
+    ServerStatics::LocaleUrl::s_locale = Json::Parse(R"({"BT_YES": "Yes"})");
+    const auto screen = Template::FromText("screen", R"(
+Screen:
+  FontChanger
+  Title:  off
+    Label  font=Title  text=designed
+  Yes:
+    Label  text=designed
+    TextLocale  key=BT_YES
+  Unknown:
+    Label  text=designed
+    TextLocale  key=BT_UNKNOWN
+)")->Instantiate();
+    const auto label = [&](const char* name) { return screen->transform->Find(name)->GetComponent<Label>(); };
+    Frames(1);
+    EXPECT_EQ(label("Yes")->GetText(), "Yes");
+
+    const auto korean = Resources::Keep(MakeOwned<Font>(Font::Load("Contents")->GetFace()));
+    korean->name = "Title";
+    FontChanger::SetFont("title", korean);
+    ServerStatics::LocaleUrl::s_locale = Json::Parse(R"({"BT_YES": "네"})");
+    EXPECT_NE(label("Title")->font, korean);
+    FontChanger::ChangeAllFonts();
+    EXPECT_EQ(label("Title")->font, korean);
+    EXPECT_FALSE(label("Yes")->font);                        // in "Contents", for which there is nothing new
+    EXPECT_EQ(label("Yes")->GetText(), "네");
+    EXPECT_EQ(label("Unknown")->GetText(), "designed");
+}
+
+TEST_F(Fonts, LanguagesHaveCodes) {
+    EXPECT_EQ(ELanguage::ToString("Korean"), "ko");
+    EXPECT_EQ(ELanguage::ToString("Chinese"), "zh_simp");
+    EXPECT_EQ(ELanguage::ToString("French"), "French");
+    EXPECT_TRUE(ELanguage::IsSupported("zh_trad"));
+    EXPECT_FALSE(ELanguage::IsSupported("French") || ELanguage::IsSupported(""));
+}
+
+}
