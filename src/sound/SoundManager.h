@@ -1,22 +1,29 @@
 #pragma once
 
-#include <string_view>
+#include "core/ResourcesQueue.h"
+#include "sound/QorSoundManager.h"
 
-#include "core/QORBehaviour.h"
-#include "core/Singleton.h"
-
-// Plays the game's sounds by name, in groups with a volume of their own.
-class SoundManager : public Singleton<SoundManager> {
+// The game's sounds. They are read when they are first played: from the content, or from the bundle of their group.
+class SoundManager : public QorSoundManager {
 public:
-    // Delays are milliseconds.
-    void Play(std::string_view /*clip*/, std::string_view /*group*/, unsigned /*delay*/ = 0) {}
-    void PlaySFX(std::string_view /*clip*/, unsigned /*delay*/ = 0) {}
-    void PlayThemaBGM(std::string_view /*clip*/) {}             // in place of the music that plays
-    void PlayBGM(std::string_view /*clip*/, unsigned /*delay*/ = 0) {}
-    void PlayWithClipAtGroup(std::string_view /*clipAtGroup*/, unsigned /*delay*/ = 0) {}        // "clip@group"
+    static SoundManager& Instance();                 // made anew after a return to the title
 
-    void StopGroup(std::string_view /*group*/) {}
-    void PauseAll() {}
-    void ResumeAll() {}                                         // what PauseAll has paused
-    void RemoveAllAudioClips() {}                               // frees their memory; who plays one loads it anew
+    void Reset();                                    // silent, with the catalogue as it is now
+    void Clear() override;
+
+    void PlayThemaBGM(std::string_view clip);        // in place of the music that plays
+    void StopThemaBGM();                             // back to the music of the world map
+
+    // The whole game faster or slower.
+    float PitchMagnification() const { return _pitchMagnification; }
+    void SetPitchMagnification(float magnification);
+
+protected:
+    Ref<AudioClip> LoadClip(const SoundGroup& group, const SoundClip& clip) override;
+    float PitchOf(const SoundClip& clip) const override { return clip.now.pitch * _pitchMagnification; }
+
+private:
+    static constexpr int LOCAL_SOUNDS = 5;           // of downloaded groups, kept at a time
+    ResourcesQueue<AudioClip> _localSoundQueue{LOCAL_SOUNDS};
+    float _pitchMagnification = 1;
 };

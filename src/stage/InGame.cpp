@@ -11,7 +11,7 @@
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/blocks/effects/EffectPool.h"
-#include "puzzle/board/InGameBGPainter.h"
+#include "puzzle/board/background/InGameBGPainter.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/stage/MissionManager.h"

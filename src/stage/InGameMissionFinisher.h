@@ -10,5 +10,6 @@ public:
     void ClearGame();
     void FailGame(bool keepPlayable, std::function<void()> onKeepPlaying = {});
     void ProcessEveryoneTubeFailStep(std::function<void()> onKeepPlaying = {}) { FailGame(true, std::move(onKeepPlaying)); }
+    void ClearEveryoneTube() { ClearGame(); }
     void RestartGameScene();
 };

@@ -8,6 +8,7 @@ public:
     void PostInit() override { SetData(); }
     void SetData();                                  // those of the stage file
 
+    bool HasRemainTurnOrTime() const { return _remainTurn > 0; }
     int RemainTurn() const { return _remainTurn; }
     int UsedTurn() const { return _usedTurn; }
     void UpdateTurn(bool updateUsedTurn);            // one passes; the bonus phase doesn't count them as used

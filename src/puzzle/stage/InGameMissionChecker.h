@@ -1,9 +1,40 @@
 #pragma once
 
+#include <functional>
+
+#include "core/ObserverManager.h"
+#include "stage/EMissionResult.h"
 #include "stage/InGameControllerBaseMono.h"
 
-// Judges when the stage is cleared or lost.
-class InGameMissionChecker : public InGameControllerBaseMono {
+// Judges when the stage is cleared or lost. It lets the board come to rest first: blocks that still fall or fly can
+// meet a goal after the last turn. A clear wins over a failure.
+class InGameMissionChecker : public InGameControllerBaseMono, public IHashReceiver {
 public:
-    bool IsClearOrFail() const { return false; }             // a judgement is under way
+    void Init() override;
+    void Clear() override;
+
+    bool CheckMissionClear() const;                          // every goal is met
+    void ProcessClear();
+    void ProcessFail();
+    bool IsClearOrFail() const { return _clearing || _failing; }          // a judgement is under way
+
+    // In a tube run boxes that still open may bring turns. Answers FAIL, or NONE to go on.
+    Routine Co_CheckEveryoneTubeMissionFail(std::function<void(EMissionResult)> onChecked);
+
+    void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
+
+private:
+    bool IsProcessingClear() const;
+    bool HasRemovingDeliveryBox() const;
+    Routine Co_Settle();
+    Routine Co_ProcessClear();
+    Routine Co_WaitStable();
+    Routine Co_ProcessFail();
+    Routine Co_ProcessEveryoneTubeFail();
+
+    static constexpr float SETTLE_TIME = 0.3f, STABLE_CHECK_TIME = 0.1f;
+
+    bool _clearing = false;
+    bool _failing = false;                                   // also while the player is asked whether to go on
+    RoutineHandle _failRoutine;
 };

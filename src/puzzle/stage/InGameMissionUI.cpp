@@ -1,10 +1,132 @@
 #include "puzzle/stage/InGameMissionUI.h"
 
 #include "engine/ComponentClasses.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
 #include "puzzle/blocks/Block.h"
+#include "puzzle/blocks/EBlockAnimationType.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/blocks/effects/EffectPool.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/MissionItemUI.h"
+#include "puzzle/stage/MissionManager.h"
+#include "sound/SoundManager.h"
 #include "stage/InGameObjectPoolManager.h"
 
 static const bool knowsInGameMissionUI = ComponentClasses::Add<InGameMissionUI>("InGameMissionUI");
 
-void InGameMissionUI::FlyObject(Block& block, float /*secondsUntilShown*/) { block.OnArrivedAtUI(); }
-void InGameMissionUI::UpdateMissionUI(Ref<Block> block) { InGameObjectPoolManager::it().PushBlock(block, 0); }
+// Seconds for which a block that has arrived sits on its goal.
+static float GetSettleAnimationTime(int type) {
+    if (EBlockTypeUtil::IsBabyBlock(type)) return 1;
+    return EBlockTypeUtil::IsNormalBlock(type) || type == EBlockType::BLENDER_RESULT ? 0.4f : 0.5f;
+}
+
+void InGameMissionUI::Awake() {
+    _missionItemUI = gameObject->GetComponentInChildren<MissionItemUI>(true);
+    if (!_missionItemUI) _missionItemUI = AddComponent<MissionItemUI>();
+}
+
+void InGameMissionUI::Init() {
+    Clear();
+    _missionItemUI->InitMissionUI();
+}
+
+void InGameMissionUI::Clear() {
+    StopAllRoutines();
+    _missionItemUI->Clear();
+    for (auto& flight : std::exchange(_flyingObjects, {})) flight.Clear();
+    _flyingBlockCount = 0;
+}
+
+void InGameMissionUI::SetVisible(bool visible) { _missionItemUI->gameObject->SetActive(visible); }
+
+void InGameMissionUI::UpdateMission(int type, int count, float secondsUntilShown) {
+    StartRoutine(Co_UpdateMission(type, count, secondsUntilShown));
+}
+
+Routine InGameMissionUI::Co_UpdateMission(int goal, int count, float seconds) {
+    if (seconds > 0) co_await Seconds(seconds);
+    if (auto item = Find(goal)) item->UpdateCount(count);
+}
+
+void InGameMissionUI::AddFloatingMissionType(int type, int count) {
+    if (auto item = Find(type)) item->AddFloatingMissionCount(count);
+}
+
+void InGameMissionUI::FlyObject(Block& block, float seconds) {
+    FlyObject(*block.transform, MissionManager::ConvertMissionType(block.Type()), block.Index(), seconds,
+              [flier = Ref(&block)] { if (flier) flier->OnArrivedAtUI(); },
+              [flier = Ref(&block)] { InGameObjectPoolManager::it().PushBlock(flier, 0); });
+}
+
+void InGameMissionUI::FlyObject(Transform& flier, int goal, int cell, float seconds, std::function<void()> onArrived,
+                                std::function<void()> onCancelled) {
+    ++_flyingBlockCount;
+    _flyingObjects.emplace_back(flier, goal, cell, seconds, std::move(onArrived), std::move(onCancelled));
+    StartRoutine(Co_Fly(std::prev(_flyingObjects.end())));
+}
+
+Routine InGameMissionUI::Co_Fly(std::list<FlyingBlockInfo>::iterator flight) {
+    while (!flight->UpdatePosition(float(Time::delta))) co_await NextFrame();
+    _flyingObjects.erase(flight);
+    SoundManager::Instance().PlaySFX("Mission_Block");
+}
+
+void InGameMissionUI::UpdateMissionUI(Ref<Block> block) {
+    if (!block) return Log::Error("[BlockLayer]::UpdateMissionUI()-inBlock is NULL");
+    const int goal = MissionManager::ConvertMissionType(block->Type());
+    --_flyingBlockCount;
+    DisplayBlockSettleEffect(goal);
+    block->StopAnimateBlock();
+
+    // The last one for now stays a moment; others would lie on top of each other.
+    auto item = Find(goal);
+    if (item && item->GetCount() == MissionManager::it().GetRemainItemCount(goal)) {
+        block->transform->SetParent(item->transform);
+        block->Animate(EBlockAnimationType::SETTLE);
+        StartRoutine(Co_Settle(block, GetSettleAnimationTime(block->Type())));
+    } else {
+        InGameObjectPoolManager::it().PushBlock(block, 0);
+    }
+}
+
+Routine InGameMissionUI::Co_Settle(Ref<Block> block, float seconds) {
+    co_await Seconds(seconds);
+    if (!block) co_return;
+    block->OnSettledOnMissionUI();
+    InGameObjectPoolManager::it().PushBlock(block, 0);
+}
+
+void InGameMissionUI::DisplayBlockSettleEffect(int type) {
+    Vector2 place = GetMissionUIPosition(type);
+    if (auto layer = LayerManager::it().EffectLayer())
+        EffectPool::it().Play(EInGameEffect::BLOCK_SETTLE, *layer->transform, place, "FX1_blocksettle1");
+}
+
+Ref<MissionItem> InGameMissionUI::Find(int type) const { return _missionItemUI->Find(type); }
+
+int InGameMissionUI::GetMissionUIItemCount(int type) const {
+    auto item = Find(type);
+    return item ? item->GetCount() : -1;
+}
+
+int InGameMissionUI::GetMissionItemCurrentUICount(int type) const {
+    auto item = Find(type);
+    return item ? item->GetCurrentUICount() : -1;
+}
+
+Vector3 InGameMissionUI::GetMissionUIPosition(int type) const {
+    auto item = Find(type);
+    return item ? item->transform->Position() : Vector3();
+}
+
+Ref<Transform> InGameMissionUI::GetMissionItemTransform(int type) const {
+    auto item = Find(type);
+    return item ? item->transform : nullptr;
+}
+
+float InGameMissionUI::GetBlockFlyingTime(int type) {
+    if (EBlockTypeUtil::IsBlenderBlock(type)) return 0.3f;
+    if (EBlockTypeUtil::IsBabyBlock(type)) return 0.8f;
+    return type == EBlockType::CHEESE_BALL ? 0.6f : FLYING_MIN_TIME;
+}

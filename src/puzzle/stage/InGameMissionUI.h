@@ -1,19 +1,55 @@
 #pragma once
 
+#include <list>
+
 #include "core/QORBehaviour.h"
+#include "engine/Math.h"
+#include "puzzle/stage/FlyingBlockInfo.h"
 
 class Block;
+class MissionItem;
+class MissionItemUI;
 
-// The panel with the goals of the stage. Collected blocks fly there.
+// The panel with the goals of the stage. Collected blocks and tiles fly there; it counts them when they arrive, a
+// little after the goals themselves have.
 class InGameMissionUI : public QORBehaviour {
 public:
-    static constexpr float FLYING_MIN_TIME = 0.4f;           // seconds of the shortest flight
+    void Init();                                 // when the goals are known
+    void Clear();
+    void SetVisible(bool visible);
 
-    void Init() {}
-    void SetVisible(bool visible) { gameObject->SetActive(visible); }
+    // So many were collected; shown after so many seconds.
+    void UpdateMission(int type, int count, float secondsUntilShown);
+    void AddFloatingMissionType(int type, int count);
 
-    int GetMissionUIItemCount(int /*type*/) const { return 0; }           // that the panel shows for a goal
-    int FlyingBlockCount() const { return 0; }
-    void FlyObject(Block& block, float secondsUntilShown);
-    void UpdateMissionUI(Ref<Block> block);                  // it has arrived
+    // Flights. Some fliers find their way by themselves, and only count here.
+    void FlyObject(Block& block, float seconds);
+    void FlyObject(Transform& flier, int goal, int cell, float seconds, std::function<void()> onArrived,
+                   std::function<void()> onCancelled);
+    void UpdateMissionUI(Ref<Block> block);      // it has arrived
+    int FlyingBlockCount() const { return _flyingBlockCount; }
+    void SetFlyingBlockCount(int count) { _flyingBlockCount = count; }
+    void DisplayBlockSettleEffect(int type);
+
+    // As the panel shows it; -1 or none for what has no place there.
+    int GetMissionUIItemCount(int type) const;                // left to collect
+    int GetMissionItemCurrentUICount(int type) const;
+    Vector3 GetMissionUIPosition(int type) const;             // in the world
+    Ref<Transform> GetMissionItemTransform(int type) const;
+
+    static float GetBlockFlyingTime(int type);
+    static constexpr float FLYING_MIN_TIME = 0.4f;            // seconds of the shortest flight
+
+protected:
+    void Awake() override;
+
+private:
+    Ref<MissionItem> Find(int type) const;
+    Routine Co_UpdateMission(int goal, int count, float seconds);
+    Routine Co_Settle(Ref<Block> block, float seconds);
+    Routine Co_Fly(std::list<FlyingBlockInfo>::iterator flight);
+
+    Ref<MissionItemUI> _missionItemUI;
+    std::list<FlyingBlockInfo> _flyingObjects;
+    int _flyingBlockCount = 0;
 };

@@ -1,8 +1,7 @@
 #include "puzzle/stage/MissionManager.h"
 
-#include <algorithm>
-
 #include "core/ObserverManager.h"
+#include "engine/Log.h"
 #include "engine/Text.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -10,56 +9,157 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
+#include "puzzle/obstacles/hidden/EHiddenObjectType.h"
+#include "puzzle/stage/InGameMissionUI.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameDataManager.h"
 
-static const MissionData& Goals() { return StageDataManager::it().stageData.missionData; }
+namespace {
+
+constexpr int TILES = MissionData::TYPE_BOARD_TILE_DELTA, HIDDEN_OBJECTS = MissionData::TYPE_HIDDEN_OBJ_DELTA;
+constexpr int PAINT_GOAL = TILES + EBoardTileType::PAINT;
+constexpr int FIRST_HIDDEN_OBJECT_GOAL = HIDDEN_OBJECTS + 1;
+constexpr int NO_GOAL_COUNT = 9999;              // of a goal whose count is missing: it is never met
+
+const MissionData& Goals() { return StageDataManager::it().stageData.missionData; }
+Ref<InGameMissionUI> Panel() { return LayerManager::it().InGameMissionUI(); }
+
+bool IsLazyGoal(int goal) { return goal < TILES && EBlockTypeUtil::IsLazyMissionType(goal); }
+
+// Seconds of the flight to the panel; 0 for what doesn't fly.
+float FlightTime(int goal) {
+    if (auto panel = Panel(); panel && panel->GetMissionUIItemCount(goal) < 1) return 0;
+    if (goal >= HIDDEN_OBJECTS) {
+        const int type = goal - HIDDEN_OBJECTS;
+        return EHiddenObjectTypeUtil::IsFlyingToMissionUI(type) ? EHiddenObjectTypeUtil::GetDelayMissionUpdateTime(type) : 0;
+    }
+    if (goal >= TILES) {
+        const int type = goal - TILES;
+        return EBoardTileTypeUtil::IsTileFlyingToMissionUI(type) ? EBoardTileTypeUtil::GetDelayMissionUpdateTime(type) : 0;
+    }
+    return EBlockTypeUtil::IsBlockFlyingToMissionUI(goal) ? EBlockTypeUtil::GetDelayMissionUpdateTime(goal, 0) : 0;
+}
+
+}
 
 void MissionManager::Init() {
     _collected.Clear();
-    for (const int type : Goals().MissionTypes()) _collected.Set(type, 0);
+    for (const int goal : Goals().MissionTypes()) _collected.Set(goal, 0);
 }
 
 void MissionManager::Clear() { _collected.Clear(); }
 
+void MissionManager::UpdateMission(int type, float secondsUntilShown) {
+    const int goal = ConvertMissionType(type);
+    if (!IsMissionItem(goal)) return;
+    auto panel = Panel();
+    if (IsLazyGoal(goal)) {
+        if (panel) panel->UpdateMission(goal, 1, 0);
+        return;
+    }
+    if (goal == EBlockType::JELLY_LV_1) {                    // counts on the panel alone, since it grows again
+        if (panel) panel->UpdateMission(goal, 1, 0);
+    } else {
+        Count(goal);
+        if (panel) panel->UpdateMission(goal, 1, secondsUntilShown > 0 ? secondsUntilShown : FlightTime(goal));
+    }
+    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_MISSION_UPDATED);
+}
+
+void MissionManager::UpdateLazyMissionData(int type) {
+    const int goal = ConvertMissionType(type);
+    if (!IsLazyGoal(goal)) return Log::Error("LazyMission 타입이 아닌데 UpdateLazyMissionData를 사용");
+    if (!IsMissionItem(goal)) return;
+    Count(goal);
+    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_MISSION_UPDATED);
+}
+
+void MissionManager::Count(int goal) {
+    int* collected = _collected.Find(goal);
+    if (collected && *collected < GetItemGoalCount(goal)) ++*collected;
+}
+
+void MissionManager::AddFloatingMissionType(int type, int count) {
+    if (auto panel = Panel()) panel->AddFloatingMissionType(type, count);
+}
+
 bool MissionManager::IsMissionItem(int type) const { return Goals().IsMissionType(type); }
 bool MissionManager::IsMissionItemType(int type) const { return _collected.Has(type); }
-
-int MissionManager::HasMissionItemAt(int cell, bool ignoresCompleted) const {
-    const auto isOpen = [&](int goal) { return IsMissionItemType(goal) && !(ignoresCompleted && CheckItemAllCollected(goal)); };
-    const int block = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell);
-    for (const int goal : {EBlockTypeUtil::ConvertMissionId(block), EBlockTypeUtil::GetRelatedMissionId(block)})
-        if (isOpen(goal)) return goal;
-
-    static constexpr int PAINT = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT;
-    static constexpr int HIDDEN_OBJECT = MissionData::TYPE_HIDDEN_OBJ_DELTA + 1;
-    const int tile = LayerManager::it().BoardLayer()->GetTypeAt(cell), goal = EBoardTileTypeUtil::ConvertMissionId(tile);
-    if (goal != PAINT && isOpen(goal)) return goal;
-    if (EBoardTileTypeUtil::IsPaintDrawableType(tile) && isOpen(PAINT)) return PAINT;
-    return EBoardTileTypeUtil::IsIceTile(tile) && isOpen(HIDDEN_OBJECT) ? goal : -1;       // it may lie below the ice
-}
+bool MissionManager::IsMissionTile(int tileType) const { return IsMissionItem(TILES + tileType); }
 
 bool MissionManager::IsMissionBlockRemovalInfo(const BlockRemovalInfo& info) const {
     return !info.indice.empty() && IsMissionItem(LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(info.indice.front()));
 }
 
-int MissionManager::GetRemainItemCount(int type) const {
-    const int* collected = _collected.Find(type);
-    return collected ? std::max(0, Goals().GetCount(type) - *collected) : -1;
+bool MissionManager::IsOpen(int goal, bool ignoresCompleted) const {
+    return IsMissionItemType(goal) && !(ignoresCompleted && CheckItemAllCollected(goal));
 }
 
-bool MissionManager::CheckItemAllCollected(int type) const { return GetRemainItemCount(type) == 0; }
+int MissionManager::HasMissionItemAt(int cell, bool ignoresCompleted) const {
+    const int block = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell);
+    for (const int goal : {EBlockTypeUtil::ConvertMissionId(block), EBlockTypeUtil::GetRelatedMissionId(block)})
+        if (IsOpen(goal, ignoresCompleted)) return goal;
 
-void MissionManager::UpdateMission(int type, float /*secondsUntilShown*/) {
-    int* collected = _collected.Find(type);
-    if (!collected) return;
-    ++*collected;
-    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_MISSION_UPDATED);
+    const int tile = LayerManager::it().BoardLayer()->GetTypeAt(cell), goal = EBoardTileTypeUtil::ConvertMissionId(tile);
+    if (goal != PAINT_GOAL && IsOpen(goal, ignoresCompleted)) return goal;
+    if (EBoardTileTypeUtil::IsPaintDrawableType(tile) && IsOpen(PAINT_GOAL, ignoresCompleted)) return PAINT_GOAL;
+    // It may lie below the ice.
+    return EBoardTileTypeUtil::IsIceTile(tile) && IsOpen(FIRST_HIDDEN_OBJECT_GOAL, ignoresCompleted) ? goal : -1;
+}
+
+int MissionManager::GetCollectItemCount(int type) const { return _collected.Get(type, -1); }
+
+int MissionManager::GetItemGoalCount(int type) const {
+    const int count = Goals().GetCount(type);
+    if (count >= 1) return count;
+    Log::Error("mission count is wrong");
+    return NO_GOAL_COUNT;
+}
+
+bool MissionManager::CheckItemAllCollected(int type) const { return GetCollectItemCount(type) >= GetItemGoalCount(type); }
+
+int MissionManager::GetRemainItemCount(int type) const {
+    const int goal = ConvertMissionType(type);
+    if (!IsMissionItemType(goal) || !IsMissionItem(goal)) return -1;
+    const int count = Goals().GetCount(goal);
+    if (goal != EBlockType::JELLY_LV_1) return count - GetCollectItemCount(goal);
+    auto panel = Panel();
+    return panel ? panel->GetMissionItemCurrentUICount(goal) : count;
+}
+
+OrderedMap<int, int> MissionManager::GetRemainMissionCount() const {
+    OrderedMap<int, int> remaining;
+    for (const auto& [goal, collected] : _collected) {
+        const int count = Goals().GetCount(goal);
+        if (count < 1) break;
+        remaining.Set(goal, count - collected);
+    }
+    if (remaining.IsEmpty() || remaining.Count() < _collected.Count()) Log::Error("mission type is wrong");
+    return remaining;
+}
+
+bool MissionManager::CheckMissionCountSynced() const {
+    auto panel = Panel();
+    if (!panel) return true;
+    for (const auto& [goal, collected] : _collected) {
+        const int shown = panel->GetMissionItemCurrentUICount(goal);
+        if (shown >= 0 && shown < collected) return false;       // a goal without a place on the panel waits for nothing
+    }
+    return true;
+}
+
+int MissionManager::ConvertMissionType(int type) {
+    return EBlockTypeUtil::IsBabyBlock(type) ? int(EBlockType::BABY_BLOCK_START) : type;
+}
+
+EInGameMissionDisplayType MissionManager::GetMissionDisplayType(int type) {
+    if (type == EBlockType::JELLY_LV_1) return EInGameMissionDisplayType::DYNAMIC;
+    return type == PAINT_GOAL ? EInGameMissionDisplayType::ONLY_REMAIN_VALUE : EInGameMissionDisplayType::NORMAL;
 }
 
 void MissionManager::SetStageId(std::string id) {
     _stageId = std::move(id);
-    _trimmedStageId = Text::ParseInt(Text::Split(_stageId, '_').back()).value_or(0);
+    _trimmedStageId = Text::ParseInt(Text::Split(_stageId, "_").back()).value_or(0);
 }
 
 bool MissionManager::IsFirstInGameStage() const {

@@ -1,12 +1,22 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/OrderedMap.h"
 
 struct BlockRemovalInfo;
 
-// The goals of the stage that is being played, and how much of them was collected.
+// How the panel shows a goal.
+enum class EInGameMissionDisplayType {
+    NORMAL,                                      // collected of all
+    ONLY_REMAIN_VALUE,
+    DYNAMIC,                                     // a number that can grow again
+};
+
+// The goals of the stage that is being played, and how much of them was collected. A goal is a block type, a floor or
+// a hidden object (MissionData.h); baby blocks count together. The panel follows later, when what was collected has
+// flown there.
 class MissionManager {
 public:
     static MissionManager& it() {
@@ -14,20 +24,29 @@ public:
         return manager;
     }
 
-    void Init();
+    void Init();                                             // when the stage file was read
     void Clear();
 
-    // A block type, or another goal (MissionData.h).
+    // Something was collected. The panel shows it after so many seconds, or after the flight that its kind takes.
+    void UpdateMission(int type, float secondsUntilShown = 0);
+    // Some goals move the panel when they leave the board, and count only when they have arrived elsewhere.
+    void UpdateLazyMissionData(int type);
+    void AddFloatingMissionType(int type, int count);        // more to collect has appeared
+
     bool IsMissionItem(int type) const;
     bool IsMissionItemType(int type) const;                  // baby blocks don't answer for each other
-    int HasMissionItemAt(int cell, bool ignoresCompleted) const;           // what its block or its floor counts for, or -1
+    bool IsMissionTile(int tileType) const;
     bool IsMissionBlockRemovalInfo(const BlockRemovalInfo& info) const;    // the first block that it removes is a goal
-    int GetRemainItemCount(int type) const;                  // -1 for no goal
-    bool CheckItemAllCollected(int type) const;
+    int HasMissionItemAt(int cell, bool ignoresCompleted) const;           // what its block or its floor counts for, or -1
 
-    void UpdateMission(int type, float secondsUntilShown);   // one was collected
-    void AddFloatingMissionType(int /*type*/, int /*count*/) {}
-    bool CheckMissionCountSynced() const { return true; }    // the panel has caught up
+    int GetCollectItemCount(int type) const;                 // -1 for no goal
+    int GetRemainItemCount(int type) const;                  // -1 for no goal
+    OrderedMap<int, int> GetRemainMissionCount() const;      // of all goals
+    bool CheckItemAllCollected(int type) const;
+    bool CheckMissionCountSynced() const;                    // the panel has caught up
+
+    static int ConvertMissionType(int type);                 // the goal that baby blocks share
+    static EInGameMissionDisplayType GetMissionDisplayType(int type);
 
     // The stage itself.
     int WorldId() const { return _worldId; }
@@ -38,8 +57,12 @@ public:
     bool IsFirstInGameStage() const;                         // the very first one of the game
 
 private:
+    int GetItemGoalCount(int type) const;
+    bool IsOpen(int goal, bool ignoresCompleted) const;
+    void Count(int goal);
+
     int _worldId = 1;
     std::string _stageId;
     int _trimmedStageId = 0;
-    OrderedMap<int, int> _collected;                         // by goal
+    OrderedMap<int, int> _collected;                         // by goal, in the order in which they are shown
 };

@@ -1,0 +1,177 @@
+#include "puzzle/board/background/EdgeTileMaker.h"
+
+#include <algorithm>
+
+#include "app/GameConfig.h"
+#include "engine/Random.h"
+#include "engine/Text.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/background/EdgeExtraTileMaker.h"
+#include "puzzle/board/background/EdgePainters.h"
+#include "puzzle/board/background/InGameBGPainter.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
+#include "puzzle/stage/StageDataManager.h"
+
+namespace {
+
+constexpr int UPPER_RIGHT = EDirection::TOP_RIGHT, LOWER_RIGHT = EDirection::BOTTOM_RIGHT;
+constexpr int LOWER_LEFT = EDirection::BOTTOM_LEFT, UPPER_LEFT = EDirection::TOP_LEFT;
+constexpr int QUARTERS[] = {UPPER_LEFT, UPPER_RIGHT, LOWER_LEFT, LOWER_RIGHT};
+
+bool IsTubeFrame() { return InGameBGPainter::GetBgEpisodeId() == InGameBGPainter::BG_ID_EVENT_DIRU1_TUBE; }
+
+Vector2 PlaceOf(int row, int column) {
+    return {float(GameConfig::START_POS_X + column * GameConfig::BLOCK_WIDTH),
+            float(GameConfig::START_POS_Y - row * GameConfig::BLOCK_HEIGHT)};
+}
+
+// Places beyond the board have no cell.
+bool HasCell(int row, int column) {
+    return row >= 0 && row < BoardSize::rows && column >= 0 && column < BoardSize::columns &&
+           StageDataManager::it().stageData.GetBoardDataAt(column + row * BoardSize::columns) != 0;
+}
+
+bool HasTunnel(int row, int column) {
+    auto obstacles = LayerManager::it().ObstacleLayer();
+    return obstacles && row >= 0 && row < BoardSize::rows && column >= 0 && column < BoardSize::columns &&
+           obstacles->HasTramTunnelAt(column + row * BoardSize::columns);
+}
+
+// From outside, a tunnel without a cell is part of the board as well.
+bool HasCellOrTunnel(int row, int column) { return HasCell(row, column) || HasTunnel(row, column); }
+
+}
+
+void EdgeTileMaker::Clear() {
+    for (auto& tile : _tiles) tile.Clear();
+    _tiles.clear();
+    for (auto* deco : _holeDecos) InGameBGPainter::Instance()->ReturnToPool(deco);
+    _holeDecos.clear();
+    _otherColorList.clear();
+}
+
+// The colours depend on those chosen before, so the order is part of the picture.
+void EdgeTileMaker::CreateTiles() {
+    for (const int side : {EDirection::TOP, EDirection::LEFT, EDirection::RIGHT, EDirection::BOTTOM}) CreateSide(side);
+    CreateOutsideApexTiles();
+    EdgeExtraTileMaker::DrawExtraTiles();
+    CreateFarRightTiles();
+    CreateInsideTiles();
+}
+
+void EdgeTileMaker::PaintByNeighbours(EdgeTile& tile, int quarter, int row, int column,
+                                      bool (*isFilled)(int row, int column)) const {
+    const int up = quarter == UPPER_LEFT || quarter == UPPER_RIGHT ? -1 : 1;
+    const int side = quarter == UPPER_LEFT || quarter == LOWER_LEFT ? -1 : 1;
+    const bool vertical = isFilled(row + up, column), horizontal = isFilled(row, column + side);
+    const bool diagonal = isFilled(row + up, column + side);
+    if (vertical && horizontal) InCurvePainter::Draw(tile, quarter);
+    else if (vertical || horizontal) {
+        if (diagonal) MidTilePainter::Draw(tile, quarter, vertical);
+        else if (vertical) OutCurvePainter::DrawTopBottom(tile, quarter);
+        else OutCurvePainter::DrawSide(tile, quarter);
+    } else if (diagonal) OutCurvePainter::DrawEdge(tile, quarter);
+    else FullTilePainter::DrawFull(tile, quarter);
+}
+
+void EdgeTileMaker::CreateSide(int direction) {
+    const bool isRow = direction == EDirection::TOP || direction == EDirection::BOTTOM;
+    if (IsTubeFrame() && direction != EDirection::LEFT) return;
+    const int outside = direction == EDirection::TOP || direction == EDirection::LEFT ? -1
+                        : isRow ? BoardSize::rows : BoardSize::columns;
+    for (int i = 0; i < (isRow ? BoardSize::columns : BoardSize::rows); ++i) {
+        const int row = isRow ? outside : i, column = isRow ? i : outside;
+        EdgeTile& tile = _tiles.emplace_back(PlaceOf(row, column));
+        if (isRow) tile.UpdateDeco();
+
+        // The neighbours beside it, on the board.
+        const int inward = outside < 0 ? 0 : outside - 1;
+        bool isAlone = true;
+        for (int step = -1; step <= 1; ++step)
+            isAlone &= isRow ? !HasCellOrTunnel(inward, i + step) : !HasCellOrTunnel(i + step, inward);
+        if (isAlone) tile.tileColorType = GetFullTileColorType(row, column);
+
+        for (const int quarter : QUARTERS) {
+            const bool facesAway = std::abs(quarter - direction) == 1 || std::abs(quarter - direction) == 7;
+            if (facesAway && IsTubeFrame()) continue;
+            if (facesAway) FullTilePainter::DrawFull(tile, quarter);
+            else PaintByNeighbours(tile, quarter, row, column, HasCellOrTunnel);
+        }
+    }
+}
+
+void EdgeTileMaker::CreateOutsideApexTiles() {
+    if (IsTubeFrame()) return;
+    for (const int corner : {UPPER_RIGHT, LOWER_RIGHT, LOWER_LEFT, UPPER_LEFT}) {
+        const int row = corner == UPPER_LEFT || corner == UPPER_RIGHT ? -1 : BoardSize::rows;
+        const int column = corner == UPPER_LEFT || corner == LOWER_LEFT ? -1 : BoardSize::columns;
+        EdgeTile& tile = _tiles.emplace_back(PlaceOf(row, column));
+        tile.UpdateDeco();
+        const bool touchesBoard = HasCell(std::clamp(row, 0, BoardSize::rows - 1), std::clamp(column, 0, BoardSize::columns - 1));
+        if (!touchesBoard) tile.tileColorType = GetFullTileColorType(row, column);
+        for (const int quarter : QUARTERS) {
+            if (touchesBoard && quarter == EDirectionUtil::GetOppositeDirection(corner)) OutCurvePainter::DrawEdge(tile, quarter);
+            else FullTilePainter::DrawFull(tile, quarter);
+        }
+    }
+}
+
+void EdgeTileMaker::CreateFullTileAt(Vector2 pos, int row, int column) {
+    EdgeTile& tile = _tiles.emplace_back(pos);
+    tile.tileColorType = GetFullTileColorType(row, column);
+    for (const int quarter : QUARTERS) FullTilePainter::DrawFull(tile, quarter);
+    tile.UpdateDeco();
+}
+
+// Wide screens show more of what is beside the board.
+void EdgeTileMaker::CreateFarRightTiles() {
+    if (GameConfig::INGAME_MAP_EDITOR || IsTubeFrame()) return;
+    const int count = InGameBGPainter::GetBgEpisodeId() == InGameBGPainter::BG_ID_WORLD_2_AREA_2 ? 6 : 2;
+    for (int row = 0; row < BoardSize::rows; ++row)
+        for (int i = 1; i <= count; ++i) {
+            const int column = BoardSize::columns + i;
+            CreateFullTileAt(PlaceOf(row, column), row, column);
+            if (row == 0) CreateFullTileAt(PlaceOf(-1, column), row, column);
+            else if (row == BoardSize::rows - 1) CreateFullTileAt(PlaceOf(BoardSize::rows, column), row, column);
+        }
+}
+
+void EdgeTileMaker::CreateInsideTiles() {
+    const int decoCount = InGameBGPainter::GetDecoTileCount(InGameBGPainter::GetBgEpisodeId());
+    for (int row = 0; row < BoardSize::rows; ++row)
+        for (int column = 0; column < BoardSize::columns; ++column) {
+            if (HasCellOrTunnel(row, column)) continue;
+            EdgeTile& tile = _tiles.emplace_back(PlaceOf(row, column));
+            tile.UpdateDeco();
+
+            if (HasCell(row - 1, column) && HasCell(row, column + 1) && HasCell(row + 1, column) && HasCell(row, column - 1)) {
+                FullTilePainter::DrawFullOneTile(tile);
+                continue;
+            }
+            bool isAlone = true;
+            for (int up = -1; up <= 1; ++up)
+                for (int side = -1; side <= 1; ++side) isAlone &= !HasCell(row + up, column + side);
+            if (isAlone) {
+                tile.tileColorType = GetFullTileColorType(row, column);
+                if (decoCount > 0 && Random::Int(0, 10) >= 8)
+                    if (auto* deco = InGameBGPainter::Instance()->GetSprite(
+                            Text::Format("tile_deco_{0}", Random::Int(0, decoCount)), EdgeTile::DEPTH + 1)) {
+                        deco->pos = tile.pos;
+                        _holeDecos.push_back(deco);
+                    }
+            }
+            for (const int quarter : QUARTERS) PaintByNeighbours(tile, quarter, row, column, HasCell);
+        }
+}
+
+int EdgeTileMaker::GetFullTileColorType(int row, int column) {
+    if (!InGameBGPainter::HasVariousColorStyle(InGameBGPainter::GetBgEpisodeId())) return EdgeTile::NORMAL;
+    const bool touchesOther = std::any_of(_otherColorList.begin(), _otherColorList.end(), [&](const auto& other) {
+        return std::abs(other.first - row) + std::abs(other.second - column) == 1;
+    });
+    if (touchesOther || Random::Int(0, 2) == 1) return EdgeTile::NORMAL;
+    _otherColorList.emplace_back(row, column);
+    return EdgeTile::TYPE_2;
+}

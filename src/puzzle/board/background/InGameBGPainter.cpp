@@ -1,0 +1,153 @@
+#include "puzzle/board/background/InGameBGPainter.h"
+
+#include <algorithm>
+
+#include "app/GameConfig.h"
+#include "assets/AssetbundleUrlExtension.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/SpriteRenderer.h"
+#include "events/DiradAdizuz.h"
+#include "events/Quillon.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/background/InGameBGSpriteImporter.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "stage/InGameDataManager.h"
+#include "stage/InGameStarter.h"
+
+static const bool knowsInGameBGPainter = ComponentClasses::Add<InGameBGPainter>("InGameBGPainter");
+
+namespace {
+
+constexpr int BOARD_TILE_DEPTH = 1, BASE_TILE_DEPTH = 0;
+constexpr float BOARD_TILE_SCALE = 1.002f;       // so that no seams show
+constexpr int MIDDLE_CELL = 49;
+constexpr float SPECIAL_IMAGE_DEPTH = 405;
+
+struct BackgroundColor {
+    int id;
+    unsigned rgba;
+};
+constexpr BackgroundColor BACKGROUND_COLORS[] = {
+    {2, 0xE7CCA705}, {4, 0xE1D5BAFF}, {5, 0xEEE3D2FF}, {6, 0x6C945F05}, {7, 0xE2D3C905},
+    {InGameBGPainter::BG_ID_EVENT_QUILLON, 0xBB593105}, {InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE, 0x44666DFF},
+    {InGameBGPainter::BG_ID_EVENT_HIGH_LEVEL, 0xC9C4B205},
+};
+constexpr unsigned USUAL_BACKGROUND_COLOR = 0x9BC16905;
+
+bool IsOneOf(int id, std::initializer_list<int> ids) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
+
+}
+
+bool InGameBGPainter::IsDividingByLineStyle(int id) { return IsOneOf(id, {3, 4, 5, 7, BG_ID_EVENT_LAZER_ROYALE}); }
+bool InGameBGPainter::HasVariousColorStyle(int id) { return IsOneOf(id, {5, 7, BG_ID_EVENT_LAZER_ROYALE}); }
+bool InGameBGPainter::UseDefaultBoardTile(int id) { return (id >= 1 && id <= 5) || id == BG_ID_EVENT_HIGH_LEVEL; }
+int InGameBGPainter::GetDecoTileCount(int id) { return id == BG_ID_WORLD_2_AREA_3 ? 3 : 0; }
+
+bool InGameBGPainter::HasLongFullType2Tile(int colorType) {
+    return colorType == EdgeTile::TYPE_2 && IsOneOf(GetBgEpisodeId(), {INGAME_BG_LAST_ID, BG_ID_EVENT_LAZER_ROYALE});
+}
+
+void InGameBGPainter::Describe(Fields& field) {
+    field("specialBgImage", _specialBgImage);
+    field("layers", _spriteListByDepth);
+}
+
+int InGameBGPainter::GetBgEpisodeId() {
+    using enum WorldMapAssetBundleManager::EBundleStatus;
+    if (WorldMapAssetBundleManager::CheckBundleStatus(AssetbundleUrlExtension::GetPath("ingame_bg")) == Downloading)
+        return BG_ID_WORLD_1_AREA_1;             // the one that comes with the game
+    if (EveryoneTubeManager::it().IsPlaying()) return BG_ID_EVENT_DIRU1_TUBE;
+    if (EventHelper::Quillon::It().IsActive() && EventHelper::Quillon::It().IsBatteryFull()) return BG_ID_EVENT_QUILLON;
+    if (InGameStarter::IsHighLevel()) return BG_ID_EVENT_HIGH_LEVEL;
+    if (EventHelper::DiradAdizuz::It().IsActive()) return BG_ID_EVENT_LAZER_ROYALE;
+    if (GameConfig::INGAME_TESTER) return INGAME_BG_LAST_ID;
+
+    const int area = 1;
+    switch (InGameDataManager::it().CurrentEpId()) {
+        case 1: return std::min(area, int(INGAME_BG_COUNT_SEASON_1));
+        case 2: return std::min(area + INGAME_BG_COUNT_SEASON_1, int(INGAME_BG_LAST_ID));
+        default: return INGAME_BG_LAST_ID;
+    }
+}
+
+Color InGameBGPainter::GetBackgroundColor() {
+    if (GameConfig::INGAME_MAP_EDITOR) return {0, 0, 0, 0};
+    const int id = GetBgEpisodeId();
+    const auto* found = std::find_if(std::begin(BACKGROUND_COLORS), std::end(BACKGROUND_COLORS), [&](auto& c) { return c.id == id; });
+    const unsigned rgba = found == std::end(BACKGROUND_COLORS) ? USUAL_BACKGROUND_COLOR : found->rgba;
+    const auto part = [&](int shift) { return float(rgba >> shift & 255) / 255; };
+    return {part(24), part(16), part(8), part(0)};
+}
+
+void InGameBGPainter::Init() {
+    _instance = this;
+    if (!_spriteController) _spriteController = std::make_unique<InGameBGSpriteController>(_spriteListByDepth);
+    _lastBgId = GetBgEpisodeId();
+}
+
+void InGameBGPainter::LoadBgSprites() {
+    ClearTiles();
+    _spriteController->LoadBgSprites();
+}
+
+void InGameBGPainter::ClearTiles() {
+    for (auto* tile : _baseTiles) ReturnToPool(tile);
+    _baseTiles.clear();
+    _edgeTileMaker.Clear();
+}
+
+void InGameBGPainter::DrawSpecialBgImage() {
+    if (GameConfig::INGAME_MAP_EDITOR || !_specialBgImage) return;
+    Ref<Sprite> picture;
+    if (GetBgEpisodeId() == BG_ID_EVENT_DIRU1_TUBE)
+        picture = WorldMapAssetBundleManager::GetObject<Sprite>(AssetbundleUrlExtension::GetPath("ingame_bg"),
+                                                                "background_ep9998_special_bg");
+    _specialBgImage->gameObject->SetActive(bool(picture));
+    if (!picture) return;
+    _specialBgImage->sprite = picture;
+    _specialBgImage->transform->SetLocalPosition(
+        {GameConfig::RESOLUTION_WIDTH * 0.5f, GameConfig::RESOLUTION_HEIGHT * 0.5f, SPECIAL_IMAGE_DEPTH});
+    _specialBgImage->transform->SetLocalScale({1000, 1, 1});
+}
+
+void InGameBGPainter::DrawBaseTiles() {
+    for (auto* tile : _baseTiles) ReturnToPool(tile);
+    _baseTiles.clear();
+    for (int cell = 0; cell < BoardSize::cells; ++cell) {
+        if (StageDataManager::it().stageData.GetBoardDataAt(cell) == 0) continue;
+        auto* tile = GetSprite("board_tile", BOARD_TILE_DEPTH);
+        if (!tile) return;
+        tile->pos = Coordinate::ToBlockPosition(cell);
+        tile->SetScale(BOARD_TILE_SCALE);
+        _baseTiles.push_back(tile);
+    }
+
+    auto* base = GetSprite("base_tile", BASE_TILE_DEPTH);
+    if (!base) return;
+    const bool isTube = GetBgEpisodeId() == BG_ID_EVENT_DIRU1_TUBE;
+    base->pos = Coordinate::ToBlockPosition(MIDDLE_CELL) - Vector2{isTube ? float(GameConfig::BLOCK_WIDTH) : 0, 0};
+    base->scaleX = isTube ? 135 : 160;
+    base->scaleY = isTube ? 110 : 130;
+    _baseTiles.push_back(base);
+}
+
+void InGameBGPainter::DrawEdgeTiles() {
+    _edgeTileMaker.Clear();
+    _edgeTileMaker.CreateTiles();
+}
+
+InGameBgSprite* InGameBGPainter::GetSprite(std::string_view name, int depth) {
+    return _spriteController ? _spriteController->GetSprite(name, depth) : nullptr;
+}
+
+void InGameBGPainter::ReturnToPool(InGameBgSprite* sprite) {
+    if (sprite && _spriteController) _spriteController->ReturnToPool(sprite);
+}
+
+void InGameBGPainter::Update() {
+    if (_spriteController) _spriteController->Draw();
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/Component.h"
+#include "engine/Math.h"
+
+// The flight of a collected block or tile to its goal on the panel, along a curve. It flies below the effect layer,
+// whose places are those of the world.
+class FlyingBlockInfo {
+public:
+    // `cell` is where it came from; the other two calls end the flight, one or the other.
+    FlyingBlockInfo(Transform& flier, int goal, int cell, float seconds, std::function<void()> onArrived,
+                    std::function<void()> onCancelled);
+
+    bool UpdatePosition(float seconds);          // true when it has arrived
+    void Clear() { _onCancelled(); }             // the stage ends before it does
+
+private:
+    Ref<Transform> _flier;
+    Vector2 _source, _control, _target;
+    float _part = 0;                             // of the way, 0 to 1
+    float _totalTime;
+    std::function<void()> _onArrived, _onCancelled;
+};

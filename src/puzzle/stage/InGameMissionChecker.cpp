@@ -1,0 +1,161 @@
+#include "puzzle/stage/InGameMissionChecker.h"
+
+#include "engine/Log.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/stage/InGameMissionUI.h"
+#include "puzzle/stage/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameDataManager.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/display/InGameSettingPanel.h"
+#include "stage/display/InGameUI.h"
+#include "ui/popup/PopupManager.h"
+
+namespace {
+
+constexpr int DEFAULT_BONUS_COIN_COUNT = 50;
+
+void SetButtonsTouchable(bool touchable) {
+    if (auto ui = LayerManager::it().InGameUI()) ui->SetUIButtonTouchable(touchable);
+}
+
+}
+
+void InGameMissionChecker::Init() {
+    _clearing = _failing = false;
+    ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
+    ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_MISSION_UPDATED);
+}
+
+// A judgement of the old board must not end the next one.
+void InGameMissionChecker::Clear() {
+    StopAllRoutines();
+    _clearing = _failing = false;
+    ObserverManager::it().RemoveEventListener(*this);
+}
+
+void InGameMissionChecker::ReceiveEvent(EObserverEventKey key, const Parameters&) {
+    if (key == EObserverEventKey::INGAME_MISSION_UPDATED) {
+        if (CheckMissionClear()) ProcessClear();
+    } else if (key == EObserverEventKey::INGAME_TURN_UPDATE) {
+        auto& controllers = InGameController::Instance();
+        if (!controllers.TurnCounter()->HasRemainTurnOrTime() && !controllers.Flow()->IsLastpang()) ProcessFail();
+    }
+}
+
+bool InGameMissionChecker::CheckMissionClear() const {
+    const MissionData& goals = StageDataManager::it().stageData.missionData;
+    if (goals.MissionTypes().empty()) {
+        Log::Error("mission type error");
+        return false;
+    }
+    auto panel = LayerManager::it().InGameMissionUI();
+    for (const int goal : goals.MissionTypes()) {
+        if (MissionManager::GetMissionDisplayType(goal) == EInGameMissionDisplayType::DYNAMIC) {
+            if (panel && panel->GetMissionItemCurrentUICount(goal) > 0) return false;
+            continue;
+        }
+        const int collected = MissionManager::it().GetCollectItemCount(goal);
+        if (collected != -1 && collected < goals.GetCount(goal)) return false;
+    }
+    return true;
+}
+
+bool InGameMissionChecker::IsProcessingClear() const {
+    return _clearing || InGameController::Instance().Flow()->IsLastpang();
+}
+
+void InGameMissionChecker::ProcessClear() {
+    auto& controllers = InGameController::Instance();
+    if (controllers.Flow()->IsLastpang()) return;
+    PopupManager::Instance().CloseAll(false);
+    SetButtonsTouchable(false);
+    if (auto ui = LayerManager::it().InGameUI(); ui && ui->SettingPanel()) ui->SettingPanel()->ClosePanel();
+
+    if (EveryoneTubeManager::it().IsPlaying()) return controllers.MissionFinisher()->ClearEveryoneTube();
+    if (_clearing) return;
+    if (_failing) {
+        Log::Error("인게임 실패 처리 후 성공 처리");
+        _failRoutine.Stop();
+        _failing = false;
+    }
+    _clearing = true;
+    StartRoutine(Co_ProcessClear());
+}
+
+Routine InGameMissionChecker::Co_Settle() {
+    co_await Seconds(SETTLE_TIME);
+    co_await BlockStableJudgeManager::RunStableCheck(this, STABLE_CHECK_TIME);
+}
+
+Routine InGameMissionChecker::Co_ProcessClear() {
+    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), DEFAULT_BONUS_COIN_COUNT);
+    co_await Co_Settle();
+    InGameController::Instance().MissionFinisher()->ClearGame();
+    _clearing = false;
+}
+
+void InGameMissionChecker::ProcessFail() {
+    if (!IsClearOrFail()) StartRoutine(Co_WaitStable());
+}
+
+Routine InGameMissionChecker::Co_WaitStable() {
+    co_await Co_Settle();
+    if (IsProcessingClear() || _failing) co_return;          // a clear came first, or another turn update
+    _failing = true;
+    _failRoutine = StartRoutine(Co_ProcessFail());
+}
+
+Routine InGameMissionChecker::Co_ProcessFail() {
+    co_await Co_Settle();
+    if (EveryoneTubeManager::it().IsPlaying()) {
+        StartRoutine(Co_ProcessEveryoneTubeFail());
+        co_return;
+    }
+    InGameController::Instance().MissionFinisher()->FailGame(true, [self = Ref(this)] {
+        if (!self) return;
+        self->_failing = false;
+        InGameController::Instance().Flow()->OnKeepPlayingOnFail();
+    });
+}
+
+Routine InGameMissionChecker::Co_ProcessEveryoneTubeFail() {
+    co_await Seconds(SETTLE_TIME);
+    if (EveryoneTubeManager::it().IsMovingNextLevel()) {
+        _failing = false;
+        co_return;
+    }
+    auto result = std::make_shared<EMissionResult>(EMissionResult::NONE);
+    co_await Co_CheckEveryoneTubeMissionFail([result](EMissionResult answer) { *result = answer; });
+    if (*result == EMissionResult::FAIL)
+        InGameController::Instance().MissionFinisher()->ProcessEveryoneTubeFailStep([] { SetButtonsTouchable(true); });
+    else
+        SetButtonsTouchable(true);
+    _failing = false;
+}
+
+Routine InGameMissionChecker::Co_CheckEveryoneTubeMissionFail(std::function<void(EMissionResult)> onChecked) {
+    auto turns = InGameController::Instance().TurnCounter();
+    if (turns->RemainTurn() != 0) {
+        onChecked(EMissionResult::NONE);
+        co_return;
+    }
+    while (HasRemovingDeliveryBox()) co_await Seconds(0.1);
+    co_await Seconds(0.5);
+    onChecked(turns->RemainTurn() > 0 ? EMissionResult::NONE : EMissionResult::FAIL);
+}
+
+bool InGameMissionChecker::HasRemovingDeliveryBox() const {
+    for (int cell = 0; cell < BoardSize::cells; ++cell) {
+        auto block = LayerManager::it().BlockLayer()->GetBlockAt(cell);
+        if (block && EBlockTypeUtil::IsDeliveryBox(block->Type()) && (block->IsRemoving() || block->IsGettingAttack())) return true;
+    }
+    return false;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "puzzle/stage/MissionManager.h"
+
+// One goal on the panel: its picture and its count, or a tick once it is met.
+class MissionItem : public QORBehaviour {
+public:
+    void Init(int goal, int count);
+
+    void UpdateCount(int count);                 // so many were collected
+    void AddFloatingMissionCount(int count);     // so many appeared, for a goal that can grow
+
+    int GetCount() const { return _totalCount - _currentCount; }          // left to collect, as shown
+    int GetCurrentUICount() const { return _currentCount; }               // collected, or of a growing goal: left
+
+    // The picture of a goal.
+    static Ref<Sprite> GetIcon(int goal);
+
+    void Describe(Fields& field) override;
+
+private:
+    void UpdateDynamicMissionCount(int count);
+    void ShowCount(Label& label, int count);
+    void AdjustTextPosition();
+    void Finish();
+
+    Ref<GameObject> OBJ_missionCount;
+    Ref<Image> IMG_mission, IMG_clear;
+    Ref<Label> TXT_currentCount, TXT_totalCount, TXT_onlyRemainCount;
+
+    int _goal = -1;
+    int _currentCount = 0, _totalCount = 0;
+    EInGameMissionDisplayType _displayType = EInGameMissionDisplayType::NORMAL;
+};
