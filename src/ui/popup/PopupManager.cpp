@@ -143,6 +143,11 @@ void PopupManager::Clear() {
     if (const auto camera = CameraUtil::Camera()) camera->SetEnabled(true);
 }
 
+// Touches are open again for whatever comes next.
+void PopupManager::OnDestroy() {
+    if (!_opening.empty()) SimpleLoading::Hide();
+}
+
 void PopupManager::RemoveWatingRemovalList() {
     for (const auto& popup : std::exchange(_watingRemovalList, {}))
         if (popup) GameObject::Destroy(Ref<GameObject>(popup->gameObject));

@@ -73,6 +73,9 @@ public:
 
     Ref<Camera> viewCamera;                                  // draws the popups; none is the main one
 
+protected:
+    void OnDestroy() override;
+
 private:
     struct ReservedPopupData {
         const std::type_info* popupType;

@@ -1,6 +1,7 @@
 #include "ui/popup/PopupManager.h"
 
 #include "Headless.h"
+#include "core/QorSingletonManager.h"
 #include "engine/CanvasGroup.h"
 #include "engine/ComponentClasses.h"
 #include "engine/MessageBroker.h"
@@ -132,6 +133,11 @@ TEST_F(PopupManagerTest, EndingEverythingLeavesNothingBehind) {
     EXPECT_FALSE(open);
     EXPECT_FALSE(SimpleLoading::IsShowing());
     EXPECT_EQ(Manager().displayedPopupCount() + Manager().reservedPopupCount(), 0);
+
+    Manager().Show<PopupA>();
+    QorSingletonManager::RemoveAll();                        // back to the title
+    Frames(2);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
 
     // One that its owner removes without closing it: once, and its object stays for the moment.
     Show<PopupA>();
