@@ -2,9 +2,12 @@
 
 #include "Headless.h"
 #include "core/QorSingletonManager.h"
+#include "engine/Animator.h"
+#include "engine/Canvas.h"
 #include "engine/CanvasGroup.h"
 #include "engine/ComponentClasses.h"
 #include "engine/MessageBroker.h"
+#include "engine/Template.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 
@@ -33,7 +36,8 @@ bool EnterPopup(const char* name, bool first_state = false) {
     PopupAttribute::Add(name, {std::string("Prefabs/Popup/") + name, PopupAttribute::EBars::AS_THEY_ARE, first_state});
     return ComponentClasses::Add<T>(name);
 }
-const bool popupsEntered = EnterPopup<PopupA>("PopupA") && EnterPopup<PopupB>("PopupB") && EnterPopup<PopupC>("PopupC", true);
+using PopupD = PopupHeard<'D'>;                              // with an animator
+const bool popupsEntered = EnterPopup<PopupD>("PopupD") && EnterPopup<PopupA>("PopupA") && EnterPopup<PopupB>("PopupB") && EnterPopup<PopupC>("PopupC", true);
 
 class PopupManagerTest : public Headless {
 protected:
@@ -150,6 +154,40 @@ TEST_F(PopupManagerTest, EndingEverythingLeavesNothingBehind) {
     EXPECT_TRUE(kept);
     Manager().RemoveWatingRemovalList();
     EXPECT_FALSE(kept);
+}
+
+// Each state is missing here, and takes half a second all the same.
+TEST_F(PopupManagerTest, AnAnimatedPopupTakesInputOnlyWhileItRests) {
+    Template::Register("Prefabs/Popup/PopupD", [](GameObject& root) {
+        root.AddComponent<Canvas>();
+        root.AddComponent<Animator>();
+        root.AddComponent<PopupD>();
+        GameObject::Create("Background", root.transform)->AddComponent<CanvasGroup>();
+    });
+    Manager().Show<PopupD>({{QorPopup::ANIM_OPEN_KEY, "leap in"}}, Closed());
+    Wait(0.3);
+    const auto popup = Manager().topPopup();
+    const auto state = [&] {
+        return popup->GetComponent<Animator>()->StateName() + (popup->Bg()->GetComponent<CanvasGroup>()->interactable ? " open" : " shut") +
+               (popup->GetComponent<Canvas>()->IsEnabled() ? " seen " : " unseen ") + Heard();
+    };
+    EXPECT_EQ(state(), "leap in shut unseen D+ ");
+    popup->OnAndroidBackbutton();
+    Wait(0.4);
+    EXPECT_EQ(state(), "leap in open seen D! ");
+
+    popup->Exit();
+    popup->Close(false);                                     // it closes once, and tells its owner
+    EXPECT_EQ(state(), "Close shut seen D- ");
+    Wait(0.6);
+    EXPECT_EQ(Heard(), "D~ closed ");
+
+    Manager().Show<PopupD>(nullptr, Closed());
+    Wait(0.6);
+    Manager().topPopup()->Close(false);
+    Wait(0.6);
+    EXPECT_EQ(Heard(), "D+ D! D- D~ ");
+    EXPECT_TRUE(Manager().hasNoPopup());
 }
 
 TEST_F(PopupManagerTest, AFailingCallbackDoesNotKeepThePopup) {

@@ -7,6 +7,7 @@
 #include "engine/RectTransform.h"
 #include "engine/Scene.h"
 #include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
@@ -58,8 +59,11 @@ TEST_F(SimplePopupTest, AlertsAndQuestionsComeOneAfterTheOther) {
     Press("BTN_yes");
     EXPECT_EQ(answers, "read yes ");
 
+    EXPECT_TRUE(SoundManager::Instance().IsPlaying("UI_PopOpen_01", "sfx_ui"));
+    EXPECT_FALSE(SoundManager::Instance().IsPlaying("Button_Cancle_01", "sfx_ui"));
     Press("BTN_close");
     EXPECT_EQ(answers, "read yes declined ");
+    EXPECT_TRUE(SoundManager::Instance().IsPlaying("Button_Cancle_01", "sfx_ui"));
     EXPECT_FALSE(Top());
 }
 
