@@ -13,6 +13,10 @@ inline bool INGAME_TESTER = false;
 inline constexpr int TEST_START_QUEST_ID = 1;
 inline bool IsTester() { return INGAME_MAP_EDITOR || INGAME_TESTER; }
 
+// The worlds of the map. Those above 100 are open for the time of an event.
+enum EWorldInfo : int { world_1 = 1, world_2 = 2, summer_19 = 734, halloween_19 = 735 };
+EWorldInfo GetWorldInfo();               // the one in which the player is
+
 inline constexpr int RESOLUTION_WIDTH = 1136, RESOLUTION_HEIGHT = 640;
 inline constexpr int BLOCK_WIDTH = 66, BLOCK_HEIGHT = 66;
 inline constexpr int BLOCK_HALF_WIDTH = BLOCK_WIDTH / 2, BLOCK_HALF_HEIGHT = BLOCK_HEIGHT / 2;

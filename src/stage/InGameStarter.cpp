@@ -5,6 +5,7 @@
 #include "app/SceneParamManager.h"
 #include "core/StringHelper.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/Ranking.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "device/AnalyticsManager.h"
@@ -80,7 +81,7 @@ bool InGameStarter::Load(const std::string& stageId, int episode) {
 // The turns that a stage of the ranking event gets on top, by the player's level there.
 static int AddedTurns() {
     const auto& ranking = ServerModel::Instance().ranking;
-    const int level = ranking ? Text::ParseInt(ranking->stage).value_or(0) : 1;
+    const int level = ranking && !ranking->stage.empty() ? Text::ParseInt(ranking->stage).value_or(0) : 1;
     for (const auto& [id, row] : Statics::Instance().ranking_stage)
         if (row->stage == level && row->type == 1) return row->add_turn;
     return 0;

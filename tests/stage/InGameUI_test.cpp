@@ -3,6 +3,7 @@
 #include "StageScene.h"
 #include "app/GameConfig.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/RectTransform.h"
@@ -67,7 +68,8 @@ TEST_F(StageDisplay, TheVeryFirstStageShowsTheBoardAlone) {
 
 TEST_F(StageDisplay, TheBarsCountUpToWhatThePlayerHas) {
     Play(7);
-    ServerModel::Instance().user_attr = {.cash = 12345, .star = 13};
+    ServerModel::Instance().user_attr->cash = 12345;
+    ServerModel::Instance().user_attr->star = 13;
     InGameTopUI& bars = *Display().TopUI();
     Display().ShowTopUI(true, true, true);
     bars.SetCashCount(12000);
@@ -91,5 +93,5 @@ TEST_F(StageDisplay, TheBarsCountUpToWhatThePlayerHas) {
     bars.UpdateUI(true, false);
     Wait(1);
     EXPECT_EQ(cash->GetText(), "20,000");
-    ServerModel::Instance().user_attr = {};
+    ServerModel::Instance().Init(true);
 }

@@ -1,6 +1,7 @@
 #include "StageScene.h"
 #include "app/SceneParamManager.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/Ranking.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameDataManager.h"
@@ -75,7 +76,8 @@ TEST_F(StageEntry, TheServerChangesTheTurns) {
                           {"the first level", 0, true, nullptr, 28}, {"a level without a row", 0, true, "2", 25}}) {
         InGameStarter::SetHighLevel(c.isHighLevel);
         auto& ranking = ServerModel::Instance().ranking;
-        ranking = c.rankingLevel ? std::make_shared<ServerDatas::Ranking>(c.rankingLevel) : nullptr;
+        ranking = c.rankingLevel ? std::make_shared<ServerDatas::Ranking>() : nullptr;
+        if (ranking) ranking->stage = c.rankingLevel;
         Enter(7).turn = c.turn;
         InGameStarter::Load("STAGE_7", 1);
         EXPECT_EQ(StageDataManager::it().stageData.turnCount, c.expected) << c.what;

@@ -4,6 +4,7 @@
 
 #include "app/GameConfig.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/Ranking.h"
 #include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
 #include "engine/Label.h"
@@ -42,7 +43,7 @@ void InGameStageInfo::SetStageId() {
     _txtLevel->SetText(InGameStarter::IsHighLevel() ? "battle" : "level");
     if (InGameStarter::IsHighLevel()) {
         const auto& ranking = ServerModel::Instance().ranking;
-        _stageId->SetText(ranking ? ranking->stage : "1");
+        _stageId->SetText(ranking && !ranking->stage.empty() ? ranking->stage : "1");
     } else if (EveryoneTubeManager::it().IsPlaying()) {
         _stageId->SetText(Text::From(EveryoneTubeManager::it().CurrentLevel()));
     }

@@ -1,6 +1,7 @@
 #include "stage/display/InGameTopCashUI.h"
 
 #include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
 #include "engine/ComponentClasses.h"
 #include "engine/MessageBroker.h"
 #include "engine/Time.h"
@@ -15,7 +16,10 @@ void InGameTopCashUI::Awake() {
     });
 }
 
-int InGameTopCashUI::Owned() const { return ServerModel::Instance().user_attr.cash; }
+int InGameTopCashUI::Owned() const {
+    const auto& player = ServerModel::Instance().user_attr;
+    return player ? player->cash : 0;
+}
 
 Routine InGameTopCashUI::Co_CountUp(int from, int to) {
     FitWidth();

@@ -1,11 +1,15 @@
 #include "stage/display/InGameTopStarUI.h"
 
 #include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
 #include "engine/ComponentClasses.h"
 
 static const bool knowsInGameTopStarUI = ComponentClasses::Add<InGameTopStarUI>("InGameTopStarUI");
 
-int InGameTopStarUI::Owned() const { return ServerModel::Instance().user_attr.GetStarCount(); }
+int InGameTopStarUI::Owned() const {
+    const auto& player = ServerModel::Instance().user_attr;
+    return player ? player->GetStarCount() : 0;
+}
 
 Routine InGameTopStarUI::Co_CountUp(int from, int to) {
     Write(to);

@@ -1,0 +1,96 @@
+#include <utility>
+
+#include "account/QorVXP.h"
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "core/FileIOExtension.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Friend.h"
+#include "data/statics/Statics.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Crypto.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "events/TimeManager.h"
+#include "storage/FileMap.h"
+#include "storage/KeySettings.h"
+
+// The files in which the player's state outlives the program.
+
+static constexpr const char* UPDATE_COMPLETE = "SERVER_MODEL_UPDATE_COMPLETE";
+static constexpr const char* CACHED_TIME = "CACHED_TIME";
+
+static std::string CachePathOf(const std::string& name) {
+    return Files::SaveFolder() + "/" + Crypto::Md5Hex(name) + ".dat";
+}
+
+std::string ServerModel::FilePath() { return CachePathOf("ServerModel" + QorBuildSettings::DEPLOY_LEVEL()); }
+
+bool ServerModel::SaveAsFile() {
+    if (GameConfig::INGAME_MAP_EDITOR) return false;
+    const std::string player = QorVXP::SERVER_PID();
+    if (player.empty()) {
+        Log::Error("SERVER_PID is null.");
+    } else if (FileIOExtension::SaveAsFile<QorServerModel>(*this, FilePath(), player) ==
+               FileIOExtension::EReturn::SUCCESS) {
+        return true;
+    }
+    DeleteCacheFile();
+    return false;
+}
+
+void ServerModel::DeleteCacheFile() {
+    Preferences::Delete(UPDATE_COMPLETE);
+    Files::Remove(FilePath());
+}
+
+bool ServerModel::LoadFromFile() {
+    if (!Preferences::Has(UPDATE_COMPLETE)) return false;
+    auto cached = FileIOExtension::LoadFromFile<QorServerModel>(FilePath(), QorVXP::SERVER_PID());
+    if (!cached) return false;
+    Clear();
+    static_cast<QorServerModel&>(*this) = std::move(*cached);
+    static_cast<ServerModelSession&>(*this) = {};
+    Init(false);
+    return true;
+}
+
+void ServerModel::SetUpdateComplete() {
+    AutoSave = true;
+    SaveAsFile();
+    Preferences::SetInt(UPDATE_COMPLETE, 1);
+}
+
+std::string ServerModel::GetFriendSetPath(std::string_view userId) {
+    return CachePathOf("FriendSet_" + std::string(userId));
+}
+
+void ServerModel::CacheFriendSet() {
+    if (!_dirtyFriendSet) return;
+    double time = _cachedFriendSet ? _cachedFriendSet->Get<double>(CACHED_TIME) : 0;
+    if (std::exchange(needUpdateCachetime, false)) time = TimeManager::GetUnixTimeStamp(localServerTime());
+
+    _cachedFriendSet = std::make_shared<FileMap>();
+    _cachedFriendSet->SetDictionary(friend_set);
+    _cachedFriendSet->Set<double>(CACHED_TIME, time);
+    FileIOExtension::SaveAsFile(*_cachedFriendSet, GetFriendSetPath(user_id()), KeySettings::Get("FRIEND_SET"));
+}
+
+bool ServerModel::LoadFriendSetFromFile() {
+    auto cached = FileIOExtension::LoadFromFile<FileMap>(GetFriendSetPath(user_id()), KeySettings::Get("FRIEND_SET"));
+    _cachedFriendSet = cached ? std::make_shared<FileMap>(std::move(*cached)) : nullptr;
+    if (!cached) return false;
+
+    const double time = _cachedFriendSet->Get<double>(CACHED_TIME);
+    const double age = TimeManager::GetUnixTimeStamp(localServerTime()) - time;
+    const double minutes = ExtensionMethod::Get(Statics::Instance().systems, "friend_set_cache_period", 0.0f);
+    if (time == 0 || age > minutes * 60 * 1000) {
+        _cachedFriendSet->Clear();
+        return false;
+    }
+    friend_set = _cachedFriendSet->GetDictionary<std::shared_ptr<ServerDatas::Friend>>();
+    UpdateFriendSet();
+    _dirtyFriendSet = false;
+    return true;
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+#include <vector>
+
+#include "engine/EnumNames.h"
+#include "engine/Object.h"
+
+class IServerModelListener;
+
+// Who hears that a part of the player's state has changed, in the order in which they were added; twice for who was
+// added twice.
+class ServerModelListeners {
+public:
+    enum class EEventListenerKey {
+        friend_set, item_set, message_stat, stage_info, structure_stat_set, user_attr, user_flag_set
+    };
+
+    void AddEventListener(IServerModelListener& listener, EEventListenerKey key);
+    void RemoveEventListener(const IServerModelListener& listener, EEventListenerKey key);    // what was added last
+    void RemoveEventListener(const IServerModelListener& listener);                           // once from each key
+    void RemoveAllListeners();
+
+    // Who comes during a dispatch hears the next one; who goes hears no more.
+    void Dispatch(EEventListenerKey key);
+    void Dispatch(std::string_view key);                 // nobody listens to other names than those above
+
+private:
+    std::array<std::vector<Ref<IServerModelListener>>, 7> _listeners;
+};
+
+// A listener is an Object too, so that it drops out when it ends.
+class IServerModelListener {
+public:
+    using EEventListenerKey = ServerModelListeners::EEventListenerKey;
+
+    virtual ~IServerModelListener() = default;
+    virtual void ReceiveEvent(EEventListenerKey key) = 0;
+};
+
+inline constexpr EnumName SERVER_MODEL_KEY_NAMES[] = {
+    {"friend_set", ServerModelListeners::EEventListenerKey::friend_set},
+    {"item_set", ServerModelListeners::EEventListenerKey::item_set},
+    {"message_stat", ServerModelListeners::EEventListenerKey::message_stat},
+    {"stage_info", ServerModelListeners::EEventListenerKey::stage_info},
+    {"structure_stat_set", ServerModelListeners::EEventListenerKey::structure_stat_set},
+    {"user_attr", ServerModelListeners::EEventListenerKey::user_attr},
+    {"user_flag_set", ServerModelListeners::EEventListenerKey::user_flag_set},
+};
+constexpr EnumNames NamesOf(ServerModelListeners::EEventListenerKey) { return SERVER_MODEL_KEY_NAMES; }

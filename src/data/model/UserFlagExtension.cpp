@@ -1,0 +1,38 @@
+#include "data/model/UserFlagExtension.h"
+
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserFlag.h"
+#include "engine/Text.h"
+#include "events/TimeManager.h"
+
+std::string UserFlagExtension::GetText(std::string_view key) {
+    const auto flag = Get(ServerModel::Instance().user_flag_set, key);
+    return flag ? flag->value : "";
+}
+int UserFlagExtension::GetInt(std::string_view key) { return ExtensionMethod::IntValue(GetText(key)); }
+std::int64_t UserFlagExtension::GetLong(std::string_view key) { return ExtensionMethod::LongValue(GetText(key)); }
+float UserFlagExtension::GetFloat(std::string_view key) { return ExtensionMethod::FloatValue(GetText(key)); }
+double UserFlagExtension::GetDouble(std::string_view key) { return ExtensionMethod::DoubleValue(GetText(key)); }
+
+std::shared_ptr<ServerDatas::UserFlag> UserFlagExtension::Get(const Flags& flags, std::string_view key) {
+    return flags.Get(key);
+}
+
+void UserFlagExtension::Set(Flags& flags, std::string_view key, std::string_view value) {
+    auto flag = std::make_shared<ServerDatas::UserFlag>();
+    flag->key = key;
+    flag->value = value;
+    flag->updated = Text::From(TimeManager::GetUnixTimeStampServerNow());
+    flags.Set(key, std::move(flag));
+}
+
+std::string UserFlagExtension::WORLD_MAP_DATA() {
+    switch (GameConfig::GetWorldInfo()) {
+    case GameConfig::halloween_19: return "EVENT_WORLD_DATA_HALLOWEEN";
+    case GameConfig::summer_19: return "EVENT_WORLD_DATA_SUMMER";
+    case GameConfig::world_2: return "WORLD_MAP_DATA_2";
+    default: return "WORLD_MAP_DATA";
+    }
+}

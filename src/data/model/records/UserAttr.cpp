@@ -1,0 +1,37 @@
+#include "data/model/records/UserAttr.h"
+
+#include "data/model/ReplyKey.h"
+#include "data/model/ServerModel.h"
+#include "stage/hearts/HeartSimulator.h"
+
+static const ReplyKey USER_ATTR("user_attr", &QorServerModel::user_attr);
+
+void ServerDatas::UserAttr::Describe(Fields& field) {
+    field("coin", coin);
+    field("cash", cash);
+    field("heart", heart);
+    field("heart_last_changed", heart_last_changed);
+    field("level", level);
+    field("exp", exp);
+    field("win", win);
+    field("lose", lose);
+    field("tie", tie);
+    field("pay_count", pay_count);
+    field("pay_total", pay_total);
+    field("last_paid", last_paid);
+    field("updated", updated);
+    field("star", star);
+    field("tz", tz);
+    field("parlo_cash_buy", parlo_cash_buy, Fields::ONLY_CACHED);
+    field("parlo_cash_free", parlo_cash_free, Fields::ONLY_CACHED);
+}
+
+void ServerDatas::UserAttr::DecodeFromCustomData(const Json& json) {
+    if (json.Has("parlo_cash_buy")) parlo_cash_buy = json["parlo_cash_buy"].AsInt();
+    if (json.Has("parlo_cash_free")) parlo_cash_free = json["parlo_cash_free"].AsInt();
+}
+
+int ServerDatas::UserAttr::GetHeart() {
+    const auto& hearts = ServerModel::Instance().heartSimulator;
+    return hearts ? hearts->HeartCount() : 0;
+}

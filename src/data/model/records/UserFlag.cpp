@@ -1,0 +1,11 @@
+#include "data/model/records/UserFlag.h"
+
+#include "data/model/ReplyKey.h"
+
+static const ReplyKey USER_FLAG_SET("user_flag_set", &QorServerModel::user_flag_set);
+
+void ServerDatas::UserFlag::Describe(Fields& field) {
+    field("key", key);
+    field("value", value);
+    field("updated", updated);
+}

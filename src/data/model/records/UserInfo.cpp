@@ -1,0 +1,24 @@
+#include "data/model/records/UserInfo.h"
+
+#include "account/QorVXP.h"
+#include "account/SNS.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ReplyKey.h"
+#include "events/EventBase.h"
+
+static const ReplyKey USER_INFO("user_info", &QorServerModel::user_info);
+
+void ServerDatas::UserInfo::Describe(Fields& field) {
+    field("platform_id", platform_id);
+    field("id", id);
+    field("device_id", device_id);
+    field("status", status);
+    field("created", created);
+    field("updated", updated);
+    field("player_id", player_id);
+}
+
+std::string ServerDatas::UserInfo::GetNickname() {
+    const std::string name = QorVXP::FACEBOOK_NAME();
+    return SNS::isGuest() || ExtensionMethod::IsNullOrEmpty(name) ? EventHelper::EventBase::GetDefaultMyName() : name;
+}

@@ -1,0 +1,21 @@
+#include "stage/hearts/TimeSimulator.h"
+
+#include <utility>
+
+#include "account/QorVXP.h"
+#include "data/model/ServerModel.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+
+void TimeSimulator::Simulate() {
+    if (_model->_stm == 0) return Log::Error("[SERVER_HEART] not initialed ServerModel");
+    if (std::exchange(_latestServerTime, _model->_stm) != _model->_stm) _markedRealTime = Time::real;
+    if (!std::exchange(_isReady, true)) _model->RefreshInfinityItemData();
+}
+
+DateTime TimeSimulator::serverTime() const {
+    if (_latestServerTime == 0) return DateTime::UtcNow();
+    return DateTime::FromUnixMilliseconds(_latestServerTime).AddSeconds(Time::real - _markedRealTime);
+}
+
+DateTime TimeSimulator::localServerTime() const { return serverTime().AddHours(QorVXP::GLOBAL_TIME_OFFSET()); }

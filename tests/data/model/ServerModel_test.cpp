@@ -1,0 +1,240 @@
+#include "data/model/ServerModel.h"
+
+#include "Headless.h"
+#include "data/model/ReplyKey.h"
+#include "data/model/records/Episode.h"
+#include "data/model/records/Error.h"
+#include "data/model/records/Friend.h"
+#include "data/model/records/Item.h"
+#include "data/model/records/Message.h"
+#include "data/model/records/Ranking.h"
+#include "data/model/records/RecordJson.h"
+#include "data/model/records/StageInfo.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/UserFlag.h"
+#include "data/model/records/UserInfo.h"
+#include "engine/FieldsBinary.h"
+#include "engine/Files.h"
+#include "engine/Preferences.h"
+#include "engine/Text.h"
+
+namespace {
+
+using EKey = ServerModel::EEventListenerKey;
+
+class Listener : public Object, public IServerModelListener {
+public:
+    explicit Listener(std::string& heard, std::function<void()> then = {}) : _heard(heard), _then(std::move(then)) {}
+    void ReceiveEvent(EKey key) override {
+        _heard += std::string(NameOf(key)) + " ";
+        if (_then) _then();
+    }
+
+private:
+    std::string& _heard;
+    std::function<void()> _then;
+};
+
+class PlayerState : public Headless {
+protected:
+    PlayerState() {
+        model.AutoSave = false;
+        model.error = nullptr;
+        model.Init(true);
+        Preferences::SetText("SERVER_PID", "player 7");
+    }
+    ~PlayerState() override { model.Init(true); }
+
+    bool Reply(const std::string& data) { return model.ParseServerResponse(R"({"_stm":1600000000000,"data":)" + data + "}"); }
+
+    ServerModel& model = ServerModel::Instance();
+};
+
+// A different value for every field of every record, in the order of the fields.
+class FieldSampler final : public Fields {
+public:
+    Json sample = Json::Object();
+
+private:
+    void Field(const char* name, void* value, const FieldType& type, EUse use) override {
+        if (use != ONLY_CACHED) sample.Set(name, Sample(value, type));
+    }
+
+    static Json Sample(void* value, const FieldType& type) {
+        static int number = 100;
+        const int next = ++number;
+        switch (type.kind) {
+        case FieldType::EKind::FLAG: return true;
+        case FieldType::EKind::INT: return next;
+        case FieldType::EKind::LONG: return std::int64_t(1'600'000'000'000) + next;
+        case FieldType::EKind::DOUBLE: return next + 0.25;
+        case FieldType::EKind::TEXT: return "text " + std::to_string(next);
+        case FieldType::EKind::RECORD: {
+            FieldSampler sampler;
+            type.describe(value, sampler);
+            return sampler.sample;
+        }
+        case FieldType::EKind::LIST: {
+            Json items = Json::Array();
+            for (int i = 0; i < 2; ++i) items.Add(Sample(type.add(value, nullptr), *type.item));
+            return items;
+        }
+        case FieldType::EKind::MAP: {
+            Json members = Json::Object();
+            for (const std::string& key : {"z" + std::to_string(next), std::string("a")})
+                members.Set(key, Sample(type.add(value, &key), *type.item));
+            return members;
+        }
+        default: return Sample(type.renew(value), *type.item);
+        }
+    }
+};
+
+// The members of `all` that `part` has too, at all depths.
+Json Common(const Json& all, const Json& part) {
+    if (all.IsArray()) {
+        Json items = Json::Array();
+        for (int i = 0; i < all.Count(); ++i) items.Add(Common(all[i], part[i]));
+        return items;
+    }
+    if (!all.IsObject()) return all;
+    Json members = Json::Object();
+    for (const auto& [key, value] : all.Members())
+        if (part.Has(key)) members.Set(key, Common(value, part[key]));
+    return members;
+}
+
+TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
+    FieldSampler sampler;
+    QorServerModel().Describe(sampler);
+    Json all = sampler.sample;
+    for (const char* own : {"_stm", "error", "AutoSave", "quitInitFlow", "friend_set_by_user_id", "_cachedFriendSet", "_dirtyFriendSet"})
+        all.Remove(own);
+    ASSERT_GT(all.Count(), 30);
+
+    ASSERT_TRUE(Reply(all.Write()));
+    EXPECT_EQ(Common(ServerDatas::EncodeAsJson<QorServerModel>(model), all).Write(), all.Write());
+
+    const std::string cached = ToBytes<QorServerModel>(model);
+    model.SetUpdateComplete();
+    model.Clear();
+    ASSERT_TRUE(model.LoadFromFile());
+    model.AutoSave = false;
+    EXPECT_EQ(ToBytes<QorServerModel>(model).size(), cached.size());
+    EXPECT_EQ(Common(ServerDatas::EncodeAsJson<QorServerModel>(model), all).Write(), all.Write());
+    const auto& [key, first] = model.friend_set.First();
+    EXPECT_EQ(model.friend_set_by_user_id.Get(first->user_id), first) << "the records are shared again";
+}
+
+TEST_F(PlayerState, ARepliesShapesReplaceMergeAndSkip) {
+    ASSERT_TRUE(Reply(R"({"user_attr":{"cash":5,"star":"7"}, "item_list":[{"count":1}, 5, {"count":2}],
+        "friend_set":{"p1":{"user_id":"1"}, "p2":{"user_id":"None"}, "p3":{"user_id":"1"}}, "left":12.50, "registered":"0"})"));
+    const auto before = model.user_attr;
+    const auto friends = model.friend_set;
+    EXPECT_EQ(model.item_list.size(), 2u);
+    EXPECT_EQ(model.left, "12.50");
+    EXPECT_TRUE(model.registered);
+    EXPECT_EQ(model.friend_set_by_user_id.Count(), 1);
+    EXPECT_EQ(model.friend_set_by_user_id.Get("1")->platform_id, "p3");
+
+    ASSERT_TRUE(Reply(R"({"user_attr":{"cash":6}, "item_list":[], "item_set":{}, "unknown":{"a":1},
+        "friend_set":{"p2":5, "p1":{"user_id":"4"}, "p0":{}}})"));
+    EXPECT_EQ(before->cash, 5) << "whoever holds the old record keeps it";
+    EXPECT_EQ(model.user_attr->cash, 6);
+    EXPECT_EQ(model.user_attr->star, 0);
+    EXPECT_TRUE(model.item_list.empty());
+    std::string order;
+    for (const auto& [id, record] : model.friend_set) order += id + "=" + record->user_id + " ";
+    EXPECT_EQ(order, "p1=4 p2=None p3=1 p0= ");
+    EXPECT_EQ(model.friend_set.Get("p3"), friends.Get("p3"));
+}
+
+TEST_F(PlayerState, OnlyAReplyWithDataCounts) {
+    ASSERT_TRUE(Reply(R"({"error":{"code":"301","msg":"x"}, "stage_info":{"current_stage":"12"}})"));
+    EXPECT_EQ(model.latestErrorCode(), 301);
+    EXPECT_FALSE(model.error->api);
+    EXPECT_EQ(model.currentStage(), 12);
+
+    for (const char* text : {"", "{", "[]", R"({"_stm":5})"}) EXPECT_FALSE(model.ParseServerResponse(text)) << text;
+    EXPECT_EQ(model._stm, 1600000000000);
+    EXPECT_FALSE(model.ParseServerResponse(R"({"_stm":"1600000001000","data":[]})"));
+    EXPECT_EQ(model._stm, 1600000001000);
+    EXPECT_EQ(model.latestErrorCode(), 301);
+
+    EXPECT_TRUE(model.ParseServerResponse(R"({"_stm":"abc","data":{}})"));
+    EXPECT_EQ(model._stm, 1600000001000);
+    EXPECT_EQ(model.latestErrorCode(), ServerModel::NOERROR);
+    EXPECT_TRUE(Reply(R"({"error":"x"})"));
+    EXPECT_TRUE(model.error && !model.error->code);
+}
+
+TEST_F(PlayerState, WhatAReplySetsToNoneReadsAsNothing) {
+    EXPECT_TRUE(model.user_attr && model.stage_info && model.user_info);
+    EXPECT_TRUE(Reply(R"({"user_attr":null, "stage_info":5, "user_info":[]})"));
+    EXPECT_FALSE(model.user_attr || model.stage_info || model.user_info);
+    EXPECT_EQ(model.currentStage(), 0);
+    EXPECT_EQ(model.user_id(), "");
+    EXPECT_EQ(model.currentEpisode(), 1);
+    EXPECT_TRUE(Reply(R"({"episode_hvn_set":{"1":{"area":"abc"}}})"));
+    EXPECT_EQ(model.currentEpisode(), 0);
+}
+
+TEST_F(PlayerState, ListenersHearInTheOrderOfTheReplyOnceAllIsApplied) {
+    std::string heard;
+    Listener late(heard), twice(heard), other(heard, [&] {
+        EXPECT_EQ(model.item_set.Count(), 1);
+        model.AddEventListener(late, EKey::user_attr);
+        model.RemoveEventListener(twice, EKey::user_attr);
+    });
+    auto ended = std::make_unique<Listener>(heard);
+    for (Listener* listener : {ended.get(), &other, &twice, &twice}) model.AddEventListener(*listener, EKey::user_attr);
+    model.AddEventListener(twice, EKey::item_set);
+    ended.reset();
+
+    EXPECT_TRUE(Reply(R"({"user_attr":null, "stage_set":{}, "item_set":{"3":{"count":1}}})"));
+    EXPECT_EQ(heard, "user_attr user_attr user_attr item_set ");
+    heard.clear();
+    model.Dispatch("user_attr");
+    EXPECT_EQ(heard, "user_attr user_attr ") << "the first and the one that came; the other went";
+    model.RemoveAllListeners();
+    heard.clear();
+    model.Dispatch(EKey::user_attr);
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(PlayerState, TheServersClockGoesOnBetweenReplies) {
+    Preferences::SetInt("GLOBAL_TIME_OFFSET", 9);
+    EXPECT_TRUE(Reply("{}"));
+    Wait(10);
+    EXPECT_NEAR(model.serverTime().UnixMilliseconds(), 1600000010000, 50);
+    EXPECT_EQ((model.localServerTime() - model.serverTime()).TotalHours(), 9);
+    EXPECT_TRUE(model.UpdateStm());
+    model._stm += 3600'000;
+    EXPECT_FALSE(model.UpdateStm()) << "ahead of the device";
+}
+
+TEST_F(PlayerState, TheCacheCountsOnceAStartIsCompleteAndForItsPlayerOnly) {
+    EXPECT_TRUE(Reply(R"({"user_attr":{"cash":5}})"));
+    EXPECT_TRUE(model.SaveAsFile());
+    EXPECT_FALSE(model.LoadFromFile());
+    model.SetUpdateComplete();
+    EXPECT_TRUE(Reply(R"({"user_attr":{"cash":6}})"));
+    model.Init(true);
+    model.punchRank = 3;
+
+    Preferences::SetText("SERVER_PID", "player 8");
+    EXPECT_FALSE(model.LoadFromFile());
+    EXPECT_EQ(model.punchRank, 3);
+    Preferences::SetText("SERVER_PID", "player 7");
+    ASSERT_TRUE(model.LoadFromFile());
+    EXPECT_EQ(model.user_attr->cash, 6);
+    EXPECT_EQ(model.punchRank, 0);
+
+    Preferences::SetText("SERVER_PID", "");
+    EXPECT_FALSE(model.SaveAsFile());
+    ExpectLog(ELog::ERROR, "SERVER_PID is null.");
+    EXPECT_FALSE(Files::Exists(ServerModel::FilePath()));
+    EXPECT_FALSE(Preferences::Has("SERVER_MODEL_UPDATE_COMPLETE"));
+}
+
+}
