@@ -1,0 +1,13 @@
+#include "ui/QORHorizontalTableViewCell.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/RectTransform.h"
+
+[[maybe_unused]] static const bool isQORHorizontalTableViewCellKnown =
+    ComponentClasses::Add<QORHorizontalTableViewCell>("QORHorizontalTableViewCell");
+
+void QORHorizontalTableViewCell::ResetAnchor() {
+    RectTransform& rect = rectTransfrom();
+    rect.SetAnchors({0, rect.AnchorMin().y}, {0, rect.AnchorMax().y});
+    rect.SetPivot({0.5f, 0.5f});
+}

@@ -1,0 +1,25 @@
+#include "ui/QORScrollBarExtention.h"
+
+#include "engine/CanvasGroup.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Math.h"
+#include "engine/Time.h"
+
+[[maybe_unused]] static const bool isQORScrollBarExtentionKnown =
+    ComponentClasses::Add<QORScrollBarExtention>("QORScrollBarExtention");
+
+void QORScrollBarExtention::Awake() { _canvasGroup = AddComponent<CanvasGroup>(); }
+
+void QORScrollBarExtention::Show() {
+    _currentShowTime = _showTime;
+    _animated = true;
+}
+
+void QORScrollBarExtention::Update() {
+    _currentShowTime -= float(Time::smooth);
+    if (_currentShowTime <= 0) _animated = false;
+    _canvasGroup->alpha = Clamp01(_canvasGroup->alpha + (_animated ? ALPHA_PER_FRAME : -ALPHA_PER_FRAME));
+}
+
+void QORScrollBarExtention::Describe(Fields& field) { field("showTime", _showTime); }

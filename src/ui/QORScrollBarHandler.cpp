@@ -1,0 +1,34 @@
+#include "ui/QORScrollBarHandler.h"
+
+#include <algorithm>
+
+#include "engine/CanvasGroup.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Time.h"
+
+[[maybe_unused]] static const bool isQORScrollBarHandlerKnown =
+    ComponentClasses::Add<QORScrollBarHandler>("QORScrollBarHandler");
+
+void QORScrollBarHandler::Awake() { SetAlpha(_minAlpha); }
+
+void QORScrollBarHandler::SetAlpha(float alpha) {
+    _currentAlpha = alpha;
+    for (const auto& bar : _scrollBars)
+        if (bar) bar->alpha = alpha;
+}
+
+void QORScrollBarHandler::Update() {
+    const float seconds = float(Time::smooth), step = _hanledAlphaValuePerSec * seconds;
+    if (_curWaitingTime > 0 && _currentAlpha < _maxAlpha) SetAlpha(std::min(_currentAlpha + step, _maxAlpha));
+    if (_currentAlpha == _maxAlpha) _curWaitingTime -= seconds;
+    if (_curWaitingTime <= 0 && _currentAlpha > _minAlpha) SetAlpha(std::max(_currentAlpha - step, _minAlpha));
+}
+
+void QORScrollBarHandler::Describe(Fields& field) {
+    field("scrollBars", _scrollBars);
+    field("hanledAlphaValuePerSec", _hanledAlphaValuePerSec);
+    field("minAlpha", _minAlpha);
+    field("maxAlpha", _maxAlpha);
+    field("waitingTime", _waitingTime);
+}

@@ -1,0 +1,13 @@
+#include "ui/QORVerticalTableViewCell.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/RectTransform.h"
+
+[[maybe_unused]] static const bool isQORVerticalTableViewCellKnown =
+    ComponentClasses::Add<QORVerticalTableViewCell>("QORVerticalTableViewCell");
+
+void QORVerticalTableViewCell::ResetAnchor() {
+    RectTransform& rect = rectTransfrom();
+    rect.SetAnchors({rect.AnchorMin().x, 1}, {rect.AnchorMax().x, 1});
+    rect.SetPivot({0.5f, 0.5f});
+}
