@@ -14,6 +14,7 @@
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/stage/InGameMissionChecker.h"
 #include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
@@ -21,6 +22,7 @@
 #include "stage/InGameDataManager.h"
 #include "stage/InGameInitiator.h"
 #include "stage/InGameManagerHandler.h"
+#include "stage/InGameMissionFinisher.h"
 #include "stage/InGameObjectPoolManager.h"
 #include "stage/InGamePassedTimeManager.h"
 #include "stage/InGameResourceManager.h"
@@ -184,8 +186,14 @@ Routine InGame::Co_LoadNextEveryoneTubeLevel() {
     if (tube.IsHiddenLevel()) effects->EveryoneTubeEffector()->DisplayHiddenLevelEffect();
     InGameInitiator::DisplayUIForEveryoneTube();
     isInitialized = true;
-    LetPlay();
+
+    EMissionResult result = EMissionResult::NONE;
+    co_await InGameController::Instance().MissionChecker()->Co_CheckEveryoneTubeMissionFail(
+        [&result](EMissionResult checked) { result = checked; });
     tube.SetMovingNextLevel(false);
+    if (result != EMissionResult::FAIL) co_return LetPlay();
+    co_await Seconds(SECONDS_BEFORE_TUBE_FAIL);
+    InGameController::Instance().MissionFinisher()->ProcessEveryoneTubeFailStep([this] { LetPlay(); });
 }
 
 void InGame::LetPlay() {

@@ -30,6 +30,8 @@ protected:
     void OnDestroy() override { Clear(); }
 
 private:
+    static constexpr float SECONDS_BEFORE_TUBE_FAIL = 1;
+
     Routine Co_Init(std::function<void()> onBuilt, bool isRestart);
     Routine Co_Build(bool isRestart);
     Routine Co_LoadNextEveryoneTubeLevel();

@@ -68,6 +68,22 @@ TEST_F(InputTest, NoTapIsLostInASlowFrame) {
     EXPECT_EQ(FramesUntilRest(), "0b|P 0e|R 1b|P 1e|R ");
 }
 
+TEST_F(InputTest, ASecondFingerIsLeftOutWhereOneIsEnough) {
+    Input::multiTouch = false;
+    Input::Press({0, 0}, 0);
+    Frames(1);
+    Input::Press({9, 0}, 1);
+    Input::MoveTo({5, 0}, 1);
+    Frames(1);
+    EXPECT_EQ(Show(), "0s|H");
+    Input::Release(0);
+    Input::Release(1);
+    EXPECT_EQ(FramesUntilRest(), "0e|R ");
+    Input::Press({9, 0}, 1);
+    Frames(1);
+    EXPECT_EQ(Show(), "1b|P");
+}
+
 TEST_F(InputTest, ThePointerFollowsTheFirstFingerAndTheMouse) {
     Input::Press({1, 0}, 0);
     Input::Press({2, 0}, 1);
