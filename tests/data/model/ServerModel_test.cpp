@@ -45,7 +45,9 @@ protected:
     }
     ~PlayerState() override { model.Init(true); }
 
-    bool Reply(const std::string& data) { return model.ParseServerResponse(R"({"_stm":1600000000000,"data":)" + data + "}"); }
+    bool Reply(const std::string& data) {
+        return model.ParseServerResponse(R"({"_stm":1600000000000,"data":)" + data + "}");
+    }
 
     ServerModel& model = ServerModel::Instance();
 };
@@ -108,7 +110,8 @@ TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
     FieldSampler sampler;
     QorServerModel().Describe(sampler);
     Json all = sampler.sample;
-    for (const char* own : {"_stm", "error", "AutoSave", "quitInitFlow", "friend_set_by_user_id", "_cachedFriendSet", "_dirtyFriendSet"})
+    for (const char* own : {"_stm", "error", "AutoSave", "quitInitFlow", "friend_set_by_user_id", "_cachedFriendSet",
+                            "_dirtyFriendSet"})
         all.Remove(own);
     ASSERT_GT(all.Count(), 30);
 
@@ -128,7 +131,8 @@ TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
 
 TEST_F(PlayerState, ARepliesShapesReplaceMergeAndSkip) {
     ASSERT_TRUE(Reply(R"({"user_attr":{"cash":5,"star":"7"}, "item_list":[{"count":1}, 5, {"count":2}],
-        "friend_set":{"p1":{"user_id":"1"}, "p2":{"user_id":"None"}, "p3":{"user_id":"1"}}, "left":12.50, "registered":"0"})"));
+        "friend_set":{"p1":{"user_id":"1"}, "p2":{"user_id":"None"}, "p3":{"user_id":"1"}},
+        "left":12.50, "registered":"0"})"));
     const auto before = model.user_attr;
     const auto friends = model.friend_set;
     EXPECT_EQ(model.item_list.size(), 2u);

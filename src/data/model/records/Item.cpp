@@ -1,6 +1,8 @@
 #include "data/model/records/Item.h"
 
 #include "data/model/ReplyKey.h"
+#include "data/statics/Item.h"
+#include "data/statics/Statics.h"
 #include "engine/Text.h"
 
 static const ReplyKey ITEM_LIST("item_list", &QorServerModel::item_list);
@@ -18,6 +20,7 @@ void ServerDatas::Item::Describe(Fields& field) {
 void ServerDatas::Item::DecodeFromCustomData(const Json& json) {
     if (json.Has("expire_at")) expiredTime = json["expire_at"].AsDouble();
     if (json.Has("event_end_at")) eventExpiredTime = json["event_end_at"].AsDouble();
+    if (const auto row = Statics::Instance().item.Get(item_id)) inf_type = row->inf_type;
 }
 
 void ServerDatas::Item::SetExpireTime(double time) {

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Fields.h"
+
+namespace ServerStatics {
+
+// An item that players can have: a booster, or a time during which something doesn't run out.
+struct Item {
+    int id = 0;
+    std::string name;
+    std::string inf_type;                // what an item of type 8 makes endless
+    int type = 0;                        // 7: lasts for a time; 8: the same, and more of it lasts longer
+    int status = 0;
+    int value = 0;                       // how long it lasts, minutes
+    std::string desc;                    // key of a text
+
+    int GetKey() const { return id; }
+    void Describe(Fields& field) {
+        field("id", id);
+        field("name", name);
+        field("inf_type", inf_type);
+        field("type", type);
+        field("status", status);
+        field("value", value);
+        field("desc", desc);
+    }
+};
+
+}
