@@ -1,19 +1,146 @@
 #include "app/GameConfig.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserFlag.h"
+#include "data/statics/LanguageV3.h"
+#include "data/statics/Statics.h"
+#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
+#include "engine/Preferences.h"
 #include "engine/Screen.h"
+#include "engine/Text.h"
+#include "locale/LanguageV3Extension.h"
+#include "server/Server.h"
+
+using GameConfig::EWorldInfo;
+
+namespace {
+
+constexpr const char* CURRENT_SEASON = "CURRENT_SEASON";
+constexpr const char* PREV_WORLD_INFO = "PREV_WORLD_INFO";
+
+// For as long as the server names no world, or one that this client doesn't know.
+EWorldInfo cachedWorldInfo = GameConfig::world_1;
+EWorldInfo cachedPrevWorldInfo = GameConfig::world_1;
+
+struct WorldFolders {
+    EWorldInfo world;
+    const char* names[7];                // in the order of EAssetBundlePath
+};
+constexpr WorldFolders FOLDERS[] = {
+    {GameConfig::world_1, {"tiles", "world1_common", "world1", "world1", "landscape1", "tiled", "lua"}},
+    {GameConfig::world_2, {"tiles2", "world2_common", "world2", "world2", "landscape2", "tiled_2", "lua_2"}},
+    {GameConfig::summer_19,
+     {"tiles_summer", "world_summer_com", "world_summer", "summer", "", "summer_tiled", "summer_lua"}},
+    {GameConfig::halloween_19,
+     {"tiles_halloween", "world_halloween_com", "world_halloween", "halloween", "", "halloween_tiled",
+      "halloween_lua"}},
+};
+
+constexpr const char* LANGUAGES[] = {
+    "Afrikaans", "Arabic", "Basque", "Belarusian", "Bulgarian", "Catalan", "Chinese", "Czech", "Danish", "Dutch",
+    "English", "Estonian", "Faroese", "Finnish", "French", "German", "Greek", "Hebrew", "Hungarian", "Icelandic",
+    "Indonesian", "Italian", "Japanese", "Korean", "Latvian", "Lithuanian", "Norwegian", "Polish", "Portuguese",
+    "Romanian", "Russian", "SerboCroatian", "Slovak", "Slovenian", "Spanish", "Swedish", "Thai", "Turkish", "Ukrainian",
+    "Vietnamese", "ChineseSimplified", "ChineseTraditional", "Unknown",
+};
+constexpr const char* EXTRA_LANGUAGES[] = {"Unknown", "Malay"};
+constexpr int ENGLISH = 10, UNKNOWN = 42;
+
+template <size_t count> int Find(const char* const (&names)[count], std::string_view name) {
+    return int(std::ranges::find(names, name) - names);
+}
+template <size_t count> std::string NameAt(const char* const (&names)[count], int index) {
+    return index >= 0 && index < int(count) ? names[index] : "Unknown";
+}
+
+void StoreLanguage(int language, int extraLanguage) {
+    Preferences::SetInt("USER_LANGUAGE", language);
+    Preferences::SetInt("USER_EXTRA_LANGUAGE", extraLanguage);
+}
+
+}
 
 float GameConfig::ScreenRatio() { return float(Screen::Width()) / float(Screen::Height()); }
 
-GameConfig::EWorldInfo GameConfig::GetWorldInfo() {
-    static EWorldInfo latest = world_1;                  // for as long as the server names none, or one unknown here
-    const auto flag = ServerModel::Instance().user_flag_set.Get("CURRENT_SEASON");
-    if (!flag) return latest;
+bool GameConfig::DEV_TESTER() { return QorBuildSettings::IsDev() && Preferences::GetInt("DEV_TESTER") == 1; }
+void GameConfig::SetDEV_TESTER(bool on) { Preferences::SetInt("DEV_TESTER", on); }
+
+EWorldInfo GameConfig::GetWorldInfo() {
+    if (INGAME_TESTER) return EWorldInfo(GetInGameTesterSeasonData());
+    const auto flag = ServerModel::Instance().user_flag_set.Get(CURRENT_SEASON);
+    if (!flag) return cachedWorldInfo;
     const int world = ExtensionMethod::IntValue(flag->value);
-    if (world == world_1 || world == world_2 || world == summer_19 || world == halloween_19) latest = EWorldInfo(world);
-    else Log::Error("No cachedWorldInfo : " + flag->value);
-    return latest;
+    const bool isKnown = std::ranges::find(FOLDERS, world, &WorldFolders::world) != std::end(FOLDERS);
+    if (isKnown) cachedWorldInfo = EWorldInfo(world);
+    else Log::Error("No cachedWorldInfo : " + Text::From(world));
+    return cachedWorldInfo;
+}
+
+EWorldInfo GameConfig::PrevWorldMapInfo() {
+    if (!IsEventWorld()) return GetWorldInfo();
+    if (const auto flag = ServerModel::Instance().user_flag_set.Get(PREV_WORLD_INFO))
+        cachedPrevWorldInfo = ExtensionMethod::IntValue(flag->value) == world_2 ? world_2 : world_1;
+    return cachedPrevWorldInfo;
+}
+
+void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswered) {
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    const auto add = [&](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
+    const EWorldInfo present = GetWorldInfo();
+    const bool leavesTheRoad = next > event_world && present < event_world;
+    if (leavesTheRoad || next < event_world)
+        add(server.userflag_update({}, PREV_WORLD_INFO, Text::From(int(leavesTheRoad ? present : next)), true));
+    add(server.userflag_update({}, CURRENT_SEASON, Text::From(int(next)), true));
+    add(server.userflag({}, true));
+    server.batch([onAnswered = std::move(onAnswered)](bool) { if (onAnswered) onAnswered(); }, calls);
+}
+
+void GameConfig::ResetWorldInfo() { cachedWorldInfo = cachedPrevWorldInfo = world_1; }
+
+int GameConfig::GetInGameTesterSeasonData() {
+    const int season = Preferences::GetInt("INGAME_TESTER_SEASON", world_1);
+    return season == world_2 || season == summer_19 || season == halloween_19 || season == 9998 ? season : world_1;
+}
+
+std::string GameConfig::GetAssetBundlePath(EAssetBundlePath path) {
+    const auto folders = std::ranges::find(FOLDERS, GetWorldInfo(), &WorldFolders::world);
+    return folders == std::end(FOLDERS) ? "" : folders->names[int(path)];
+}
+
+std::string GameConfig::GetUserLanguageString() {
+    return GetUserLanguageString(GetUserSystemLanguage(), GetUserExtraLanguage());
+}
+
+std::string GameConfig::GetUserLanguageString(int language, int extraLanguage) {
+    if (language != UNKNOWN) return NameAt(LANGUAGES, language);
+    return extraLanguage == 0 ? LANGUAGES[ENGLISH] : NameAt(EXTRA_LANGUAGES, extraLanguage);
+}
+
+std::string GameConfig::GetLanguageCountryKey() {
+    const auto row = LanguageV3Extension::Get(Statics::Instance().language_v3, GetUserLanguageString());
+    return row ? row->country_key : "en";
+}
+
+int GameConfig::GetUserSystemLanguage() { return Preferences::GetInt("USER_LANGUAGE", ENGLISH); }
+int GameConfig::GetUserExtraLanguage() { return Preferences::GetInt("USER_EXTRA_LANGUAGE"); }
+bool GameConfig::HasUserSystemLanguage() { return Preferences::Has("USER_LANGUAGE"); }
+bool GameConfig::HasUserExtraLanguage() { return Preferences::Has("USER_EXTRA_LANGUAGE"); }
+
+void GameConfig::SetUserLanguage(std::string_view name) {
+    const int language = Find(LANGUAGES, name), extra = Find(EXTRA_LANGUAGES, name);
+    if (language < UNKNOWN) StoreLanguage(language, 0);
+    else if (extra < int(std::size(EXTRA_LANGUAGES))) StoreLanguage(UNKNOWN, extra);
+    else StoreLanguage(ENGLISH, 0);
+}
+
+void GameConfig::SetUserLanguage(int language, int extraLanguage) {
+    const std::string name = language == UNKNOWN ? NameAt(EXTRA_LANGUAGES, extraLanguage) : NameAt(LANGUAGES, language);
+    const auto row = LanguageV3Extension::Get(Statics::Instance().language_v3, name);
+    SetUserLanguage(row ? std::string_view(row->country_name) : LANGUAGES[ENGLISH]);
 }

@@ -1,7 +1,13 @@
 #pragma once
 
-// Fixed numbers of the whole game: the screen, the board of a stage, how blocks move, the world map.
-// Lengths are design pixels, times seconds.
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/EnumNames.h"
+
+// What the whole game agrees on: the screen, the board of a stage, how blocks move, the world map; in which world the
+// player is, and in which language he plays. Lengths are design pixels, times seconds.
 namespace GameConfig {
 
 // Developer switches; false in a normal run.
@@ -13,9 +19,44 @@ inline bool INGAME_TESTER = false;
 inline constexpr int TEST_START_QUEST_ID = 1;
 inline bool IsTester() { return INGAME_MAP_EDITOR || INGAME_TESTER; }
 
-// The worlds of the map. Those above 100 are open for the time of an event.
-enum EWorldInfo : int { world_1 = 1, world_2 = 2, summer_19 = 734, halloween_19 = 735 };
-EWorldInfo GetWorldInfo();               // the one in which the player is
+// More switches for developers of the interface, kept on their device; always false in other builds.
+bool DEV_TESTER();
+void SetDEV_TESTER(bool on);
+
+// The worlds of the map. Those from 100 on are open for the time of an event.
+enum EWorldInfo : int { world_1 = 1, world_2 = 2, event_world = 100, summer_19 = 734, halloween_19 = 735 };
+inline constexpr EnumName WORLD_NAMES[] = {              // as the tables of missions and buildings name them
+    {"world_1", world_1},
+    {"world_2", world_2},
+    {"event_world", event_world},
+    {"summer_19", summer_19},
+    {"halloween_19", halloween_19},
+};
+constexpr EnumNames NamesOf(EWorldInfo) { return WORLD_NAMES; }
+inline constexpr int NORMAL_WORLD_COUNT = 2;
+
+EWorldInfo GetWorldInfo();                               // where the player is
+EWorldInfo PrevWorldMapInfo();                           // the normal world that he comes back to
+inline bool IsEventWorld() { return GetWorldInfo() >= event_world; }
+void SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswered);     // goes there, also when the server fails
+void ResetWorldInfo();                                   // before a player has signed in
+int GetInGameTesterSeasonData();                         // the world that the stage tester plays in
+
+// What the present world is downloaded under: bundles, its map and its scripts. "" where it has no such thing.
+enum class EAssetBundlePath { tile, world_common, worldmap, world_local_test, landscape, data_url_tiled, data_url_lua };
+std::string GetAssetBundlePath(EAssetBundlePath path);
+
+// The player's language, by its English name or by its number among those that devices know. Number 42 stands for
+// one that they don't know, which then has an extra number.
+std::string GetUserLanguageString();                     // "Korean"
+std::string GetUserLanguageString(int language, int extraLanguage);
+std::string GetLanguageCountryKey();                     // "ko"
+int GetUserSystemLanguage();
+int GetUserExtraLanguage();
+bool HasUserSystemLanguage();                            // false until there was a choice
+bool HasUserExtraLanguage();
+void SetUserLanguage(std::string_view name);
+void SetUserLanguage(int language, int extraLanguage);   // or English, when the game has no such texts
 
 inline constexpr int RESOLUTION_WIDTH = 1136, RESOLUTION_HEIGHT = 640;
 inline constexpr int BLOCK_WIDTH = 66, BLOCK_HEIGHT = 66;
@@ -61,7 +102,6 @@ inline constexpr int TILE_WIDTH = 68, TILE_HEIGHT = 68;
 inline constexpr int WORLD_TILE_ROW_COUNT = 50, WORLD_TILE_COL_COUNT = 50;
 inline constexpr float TILE_ANGLE = 26.565f;
 inline constexpr float LONG_TAP_TIME = 0.5f;
-inline constexpr int NORMAL_WORLD_COUNT = 2;
 
 // Drawing layers of world objects.
 inline constexpr int WORLD_LAYER_TILE = -7, WORLD_LAYER_TILE_COVER = -6, WORLD_LAYER_ENV_CARPET = -5,

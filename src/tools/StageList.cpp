@@ -19,8 +19,12 @@ void StageList::Describe(Fields& field) { field("Content", _content); }
 
 // A stage that the command line names begins at once.
 void StageList::Start() {
-    if (Statics::Instance().stage.IsEmpty()) Statics::Instance().GetLocalSavedVersions();
-    for (const auto& [number, stage] : Statics::Instance().stage) AddButton(stage->id);
+    Statics& statics = Statics::Instance();
+    if (statics.stage.IsEmpty()) {
+        statics.GetLocalSavedVersions();
+        ServerStatics::LocaleUrl::LoadFromLocal(statics.locale ? statics.locale->GetUrl() : "");
+    }
+    for (const auto& [number, stage] : statics.stage) AddButton(stage->id);
     LoadingManager::Instance().Hiding();
     const std::string wanted = std::exchange(StartOptions::Given().stage, "");
     if (!wanted.empty()) InGameStarter::Start(wanted, 1);

@@ -34,6 +34,7 @@ TEST_F(LoadingTest, ShowsUntilTheNewSceneIsInPlace) {
     EXPECT_TRUE(WaitUntil([&] { return seen == "GameMain hiding hidden "; })) << seen;
     EXPECT_FALSE(LoadingManager::Instance().IsShowing());
     EXPECT_FALSE(old);
+    ExpectLog(ELog::ERROR, "GameMain");         // there is no stage to be played
 }
 
 TEST_F(LoadingTest, TheLastRequestWins) {

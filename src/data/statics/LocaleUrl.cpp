@@ -1,14 +1,98 @@
 #include "data/statics/LocaleUrl.h"
 
-#include "engine/Text.h"
+#include <optional>
 
-void ServerStatics::LocaleUrl::DecodeFromJson(const Json& addresses) {
+#include "app/AppManager.h"
+#include "app/GameConfig.h"
+#include "data/statics/LanguageV3.h"
+#include "data/statics/Statics.h"
+#include "engine/Crypto.h"
+#include "engine/Files.h"
+#include "engine/Text.h"
+#include "locale/LanguageV3Extension.h"
+#include "ui/popup/SimplePopup.h"
+
+static constexpr int FEWEST_TEXTS = 11;          // a saved file with less is a damaged one
+static constexpr std::string_view FOLDER = "locale/";
+
+static std::optional<std::string> BuiltIn(const std::string& name) {
+    return Files::ReadContent("Statics/" + name, {".json"});
+}
+
+static Json ReadTexts(std::string_view file) {
+    const Json read = Json::Parse(file);
+    if (!read.IsArray()) return read.IsObject() ? read : Json();
+    Json texts = Json::Object();
+    for (const Json entry : read.Items())
+        if (const std::string key = entry["key"].AsText(); !key.empty()) texts.Set(key, entry["data"]);
+    return texts;
+}
+
+namespace ServerStatics {
+
+std::string LocaleUrl::GetText(std::string_view key) { return HasKey(key) ? s_locale[key].AsText() : std::string(key); }
+bool LocaleUrl::HasKey(std::string_view key) { return s_locale.Has(key); }
+
+void LocaleUrl::DecodeFromJson(const Json& addresses) {
     _urlDic.Clear();
     for (const auto& [language, address] : addresses.Members()) _urlDic.Set(Text::ToLower(language), address.AsText());
 }
 
-std::string ServerStatics::LocaleUrl::GetText(std::string_view key) {
-    return HasKey(key) ? s_locale[key].AsText() : std::string(key);
+std::string LocaleUrl::GetUrl() const {
+    return GameConfig::INGAME_TESTER ? _urlDic.Get("en") : GetUrl(GameConfig::GetUserLanguageString());
 }
 
-bool ServerStatics::LocaleUrl::HasKey(std::string_view key) { return s_locale.Has(key); }
+std::string LocaleUrl::GetUrl(std::string_view language) const {
+    const auto row = LanguageV3Extension::Get(Statics::Instance().language_v3, language);
+    return _urlDic.Get(row ? row->country_key : "en", _urlDic.Get("en"));
+}
+
+// "https://cdn/locale/en_v3.json" is en_v3_json.
+std::string LocaleUrl::GetFileName(std::string_view address) {
+    if (address.empty()) return GameConfig::GetLanguageCountryKey();
+    return Text::Replace(Text::Cut(address, Text::LastIndexOf(address, FOLDER) + int(FOLDER.size())), ".", "_");
+}
+
+std::string LocaleUrl::GetPath(std::string_view address) {
+    return Files::SaveFolder() + "/" + Crypto::Md5Hex(GetFileName(address));
+}
+
+bool LocaleUrl::IsSaved(std::string_view address) { return Files::Exists(GetPath(address)); }
+
+bool LocaleUrl::LoadFromLocal(std::string_view address) {
+    if (const auto saved = Files::Read(GetPath(address))) {
+        const Json texts = Json::FromBinary(*saved);
+        if (texts.IsObject() && texts.Count() >= FEWEST_TEXTS) {
+            s_locale = texts;
+            return true;
+        }
+    }
+    if (const auto file = BuiltIn(GetFileName(address))) {
+        s_locale = ReadTexts(*file);
+        return s_locale.IsObject();
+    }
+    if (const auto file = BuiltIn(Text::ToLower(GameConfig::GetLanguageCountryKey()))) s_locale = ReadTexts(*file);
+    return false;
+}
+
+bool LocaleUrl::SetLocale(std::string_view address, std::string_view file) {
+    const Json texts = ReadTexts(file);
+    if (texts) s_locale = texts;
+    return texts && Save(address, texts);
+}
+
+bool LocaleUrl::SaveToLocal(std::string_view address, std::string_view file) {
+    const Json texts = ReadTexts(file);
+    return texts && Save(address, texts);
+}
+
+bool LocaleUrl::SaveToLocal(std::string_view address) { return s_locale && Save(address, s_locale); }
+
+bool LocaleUrl::Save(std::string_view address, const Json& texts) {
+    if (Files::Write(GetPath(address), texts.ToBinary())) return true;
+    SimplePopup::Alert("DEVICE_OUT_OF_SPACE", [] { AppManager::it().CloseApp(); }, "", true,
+                       PopupSimple::ESoundType::fail);
+    return false;
+}
+
+}

@@ -3,6 +3,7 @@
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
 #include "core/QORCommon.h"
+#include "data/model/ServerModel.h"
 #include "device/QorBuildSettings.h"
 #include "engine/Text.h"
 
@@ -31,4 +32,12 @@ bool RowFilter::IsForCountry(std::string_view included, std::string_view exclude
     return HoldsOrAll(included, country) && !HoldsOrAll(excluded, country);
 }
 
-bool RowFilter::IsForDeploy(std::string_view deploys) { return Holds(deploys, QorBuildSettings::REFINED_DEPLOY_LEVEL()); }
+bool RowFilter::IsForDeploy(std::string_view deploys) {
+    return Holds(deploys, QorBuildSettings::REFINED_DEPLOY_LEVEL());
+}
+
+bool RowFilter::HasBegun(std::string_view startDate) {
+    if (ExtensionMethod::IsNullOrEmpty(startDate)) return true;
+    const auto start = DateTime::Parse(startDate);
+    return start && *start <= ServerModel::Instance().serverTime();
+}

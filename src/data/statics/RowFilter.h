@@ -14,6 +14,7 @@ bool IsForVersion(std::string_view lowest, std::string_view highest);
 bool IsForMarket(std::string_view markets);
 bool IsForCountry(std::string_view included, std::string_view excluded);
 bool IsForDeploy(std::string_view deploys);                              // "DEV,STAGE,SERVICE"; "all" is none of them
+bool HasBegun(std::string_view startDate);                               // by the server's clock; "" has long begun
 
 // All that most tables ask for.
 template <class Row> bool IsForClient(const Row& row) {

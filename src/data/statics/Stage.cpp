@@ -1,5 +1,8 @@
 #include "data/statics/Stage.h"
 
+#include "data/model/ServerModel.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/StaticStageController.h"
 #include "data/statics/TableReader.h"
 
 static const bool readsStage = TableReader::Add("stage", &StaticTables::stage);
@@ -20,4 +23,15 @@ void ServerStatics::Stage::Describe(Fields& field) {
     field("max_version", max_version);
     field("inc_country", inc_country);
     field("dec_country", dec_country);
+}
+
+bool ServerStatics::Stage::CheckEnabled() const {
+    return RowFilter::IsForDeploy(deploy) && RowFilter::HasBegun(start_date) && RowFilter::IsForClient(*this);
+}
+
+int ServerStatics::Stage::GetLastStage() { return StaticStageController::FindLastStage().value_or(1); }
+
+bool ServerStatics::Stage::IsLastStage() {
+    const auto last = StaticStageController::FindLastStage();
+    return last && ServerModel::Instance().currentStage() > *last;
 }

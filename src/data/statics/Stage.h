@@ -19,13 +19,20 @@ struct Stage {
     std::string start_date;              // the stage opens then; empty when it is open
     std::string deploy, market, min_version, max_version, inc_country, dec_country;
 
+    bool CheckEnabled() const;           // open for this client and its player
+
+    // The last stage on the player's road, 1 when there is none, and whether he has gone past it.
+    static int GetLastStage();
+    static bool IsLastStage();
+
     int GetKey() const { return number; }
     void Describe(Fields& field);
 };
 
-// The same with its world; 9998 is the tube mode.
+// A stage as all who play it see it, whichever table it came from.
 struct StageIntegrated : Stage {
-    int EpId = 1;
+    static constexpr int WORLD = 1, TUBE = 9998;
+    int EpId = WORLD;
 };
 
 }

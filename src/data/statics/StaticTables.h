@@ -24,9 +24,9 @@ struct WendelLevelHvn; struct WendelTypeHvn; struct WorldStructure; struct World
 struct WorldStructureSkinV2; struct WorldmapBanner;
 }
 
-// All tables that the game server gives to every player alike. Rows keep the server's order; whoever holds one keeps
-// it unchanged when the server sends its table anew. Each kind of row has a header of its own, which says what is in it,
-// and enters its table in its source file (TableReader.h).
+// All tables that the game server gives to every player alike. Rows keep the server's order, and whoever holds one
+// keeps it unchanged when the server sends its table anew. Each kind of row has a header that says what is in it, and
+// enters its table in its source file (TableReader.h).
 struct StaticTables {
     template <class K, class Row> using Table = OrderedMap<K, std::shared_ptr<Row>>;
 

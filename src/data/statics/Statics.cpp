@@ -1,12 +1,29 @@
 #include "data/statics/Statics.h"
 
+#include "core/QORCommon.h"
+#include "data/statics/ESystem.h"
+#include "device/QorBuildSettings.h"
+#include "engine/FieldsJson.h"
+
 Statics& Statics::Instance() {
     static Statics statics;
     return statics;
 }
 
-std::optional<ServerStatics::StageIntegrated> Statics::GetStage(std::string_view id, int episode) const {
-    for (const auto& [number, row] : stage)
-        if (row->id == id) return ServerStatics::StageIntegrated{*row, episode};
-    return std::nullopt;
+std::optional<std::string> Statics::GetVersions() const {
+    if (versions.IsEmpty()) return std::nullopt;
+    return ToJson(versions).WriteCompact();
 }
+
+// Both settings name the first version with it.
+bool Statics::IsEnabledRemoteReport() const {
+    const auto since = systems.Get(ESystem::REMOTE_REPORT_CLIENT_VERSION);
+    return since && since->value != "0" && QORCommon::CompareVersion(since->value) >= 0;
+}
+
+bool Statics::IsEnabledParloSdk() const {
+    const auto since = systems.Get(ESystem::PARLO_ENABLE_VERSION);
+    return since && QORCommon::CompareVersion(since->value) >= 0;
+}
+
+bool Statics::IsExaminModeParloSdk() const { return QorBuildSettings::PARLO_INSPECTION_MODE(); }

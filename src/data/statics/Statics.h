@@ -1,20 +1,24 @@
 #pragma once
 
 #include <optional>
-#include <string_view>
+#include <string>
 
 #include "data/statics/QorServerStatic.h"
 #include "data/statics/RankingStage.h"
-#include "data/statics/Stage.h"
+#include "data/statics/StaticStageController.h"
 #include "data/statics/Systems.h"
 
 // What the game server gives to every player alike: the stages, the items, the events, the offers, and its settings.
 //
 //   for (const auto& [number, stage] : Statics::Instance().stage) ...
 //   ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_MAX, 5)
-class Statics : public QorServerStatic {
+class Statics : public QorServerStatic, public StaticStageController {
 public:
     static Statics& Instance();
 
-    std::optional<ServerStatics::StageIntegrated> GetStage(std::string_view id, int episode) const;
+    std::optional<std::string> GetVersions() const;      // {"stage":12,"item":3}; none before there is a table
+
+    bool IsEnabledRemoteReport() const;                  // errors are reported to the maker
+    bool IsEnabledParloSdk() const;                      // the publishing platform is in use
+    bool IsExaminModeParloSdk() const;
 };

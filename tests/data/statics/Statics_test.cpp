@@ -1,6 +1,9 @@
 #include "data/statics/Statics.h"
 
 #include "Headless.h"
+#include "data/statics/SDictionary.h"
+#include "data/statics/ServerUrl.h"
+#include "device/QorBuildSettings.h"
 #include "engine/FieldsJson.h"
 #include "engine/Files.h"
 
@@ -78,6 +81,48 @@ TEST_F(StaticTablesOnThisDevice, ADamagedFileCountsAsNone) {
     Statics().Parse(Reply(R"({"stage": {"version": 12, "data": [{"number": 2, "id": "B"}]}})"));
     Statics::DeleteCacheFile();
     EXPECT_EQ(Reply(statics.GetLocalSavedVersions())["stage"].AsInt(), 0);
+}
+
+TEST_F(StaticTablesOnThisDevice, SomeCallsTakeADetour) {
+    Statics statics;
+    statics.Parse(Reply(R"({"server_detour_url": {"version": 1, "data": [
+        {"index": 1, "game_server": "EU, US", "api_ids": "INIT, BATCH", "max_version": "999.0.0", "inc_country": "all"},
+        {"index": 2, "game_server": "EU", "api_ids": "INIT", "max_version": "999.0.0", "inc_country": "all"}]}})"));
+    const auto detour = statics.server_detour_url.Get(1);
+    EXPECT_TRUE(detour->CheckEnabled());
+    EXPECT_TRUE(detour->ContainsApiId("BATCH"));
+    EXPECT_FALSE(detour->ContainsApiId("Batch"));
+    EXPECT_FALSE(statics.server_detour_url.Get(2)->CheckEnabled());
+}
+
+TEST_F(StaticTablesOnThisDevice, SettingsNameTheFirstVersionOfAFeature) {
+    struct Case {
+        std::string since;
+        bool reports, hasPlatform;
+    };
+    for (const Case& c : {Case{QorBuildSettings::CLIENT_VERSION(), true, true}, Case{"0", false, true},
+                          Case{"999.0.0", false, false}}) {
+        Statics statics;
+        EXPECT_FALSE(statics.IsEnabledRemoteReport() || statics.IsEnabledParloSdk());
+        for (const char* key : {"remote_report_client_version", "parlo_enable_version"})
+            statics.systems.Set(key, std::make_shared<ServerStatics::Systems>(key, c.since));
+        EXPECT_EQ(statics.IsEnabledRemoteReport(), c.reports) << c.since;
+        EXPECT_EQ(statics.IsEnabledParloSdk(), c.hasPlatform) << c.since;
+    }
+}
+
+TEST_F(StaticTablesOnThisDevice, ATableCanCarryItsOwnVersion) {
+    ServerStatics::AlbumItemDic album;
+    FromJson(Reply(R"({"version": "4", "data": [{"id": 3, "value": 30}, {"id": 1, "value": 10}]})"), album);
+    EXPECT_EQ(album.Count(), 0);
+    album.OnSyncEnd();
+    EXPECT_EQ(album.version, "4");
+    EXPECT_EQ(album.Values().First().value->value, 30);
+    EXPECT_EQ(album[1]->value, 10);
+    EXPECT_FALSE(album[2]);
+    ExpectLog(ELog::ERROR, "not contains key - 2");
+    album.OnSyncEnd();
+    EXPECT_EQ(album.Count(), 0);
 }
 
 }

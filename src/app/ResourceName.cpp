@@ -1,0 +1,19 @@
+#include "app/ResourceName.h"
+
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Ranking.h"
+#include "engine/Text.h"
+#include "stage/InGameStarter.h"
+
+std::string ResourceName::GetStageID(int number) { return STAGE_PREFIX + Text::From(number); }
+
+int ResourceName::GetReverseStageID(std::string_view id) {
+    if (InGameStarter::IsHighLevel()) {
+        const auto& ranking = ServerModel::Instance().ranking;
+        const int level = ranking && !ranking->stage.empty() ? ExtensionMethod::IntValue(ranking->stage) : 1;
+        return GameConfig::STAGE_ID_DELTA_HIGH_LEVEL_RANKING + level;
+    }
+    return Text::Contains(id, STAGE_PREFIX) ? ExtensionMethod::IntValue(Text::Replace(id, STAGE_PREFIX, "")) : 0;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "engine/Fields.h"
+
+namespace ServerStatics {
+
+// A stage of the tube mode.
+struct Diru1TubeStage {
+    int number = 0;
+    int tier = 0;
+    std::string id;
+    std::string data;                    // the stage file, compressed
+    int type = 0;                        // 0 normal, 1 hidden
+    std::string market, version;
+    int chk = 0;
+
+    int GetKey() const { return number; }
+    void Describe(Fields& field) {
+        field("number", number);
+        field("tier", tier);
+        field("id", id);
+        field("data", data);
+        field("type", type);
+        field("market", market);
+        field("version", version);
+        field("chk", chk);
+    }
+};
+
+}
