@@ -1,0 +1,78 @@
+#include "ui/GaugeBar.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/Time.h"
+#include "ui/QORBitmapFont.h"
+
+[[maybe_unused]] static const bool isGaugeBarKnown = ComponentClasses::Add<GaugeBar>("GaugeBar");
+
+void GaugeBar::Awake() {
+    const auto bar = GetComponent<RectTransform>();
+    if (_gaugeInner && bar) {
+        const RectTransform& fill = _gaugeInner->GetRect();
+        const Vector2 picture = _gaugeInner->sprite ? _gaugeInner->sprite->pixels.Size() : Vector2();
+        const Vector2 empty = picture - bar->Size() + fill.OffsetMin(), full = fill.OffsetMax();
+        const bool isHorizontal = _scrollDir == EScrollDirection::Horizontal;
+        _innerGaugeMinWidth = isHorizontal ? empty.x : empty.y;
+        _innerGaugeMaxWidth = isHorizontal ? full.x : full.y;
+    }
+    Reset();
+}
+
+void GaugeBar::UpdateGauge(float ratio) {
+    if (!_gaugeInner) return;
+    _currentRatio = Clamp01(ratio);
+    _gaugeInner->gameObject->SetActive(_currentRatio > 0);
+    RectTransform& fill = _gaugeInner->GetRect();
+    Vector2 corner = fill.OffsetMax();
+    (_scrollDir == EScrollDirection::Horizontal ? corner.x : corner.y) =
+        Lerp(_innerGaugeMinWidth, _innerGaugeMaxWidth, _currentRatio);
+    fill.SetOffsets(fill.OffsetMin(), corner);
+    if (const auto call = frameCallback) call(_currentRatio);
+}
+
+void GaugeBar::SetGauge(float ratio, bool animated, const std::string& caption, Callback onSet) {
+    _animating = animated;
+    _callback = onSet;
+    if (animated) {
+        _resultRatio = Clamp01(ratio);
+        if (const auto call = frameCallback) call(_currentRatio);
+    } else {
+        UpdateGauge(ratio);
+        if (onSet) onSet(_currentRatio);
+    }
+    if (_gaugeBarText) _gaugeBarText->SetText(caption);
+    if (_gaugeBarBitmapText) _gaugeBarBitmapText->SetText(caption);
+}
+
+void GaugeBar::Update() {
+    if (!_animating) return;
+    UpdateGauge(Lerp(_currentRatio, _resultRatio, std::min(1.0f, float(Time::smooth) * _gaugeSpeed)));
+    if (std::abs(_currentRatio - _resultRatio) >= NEAR_ENOUGH) return;
+    _animating = false;
+    if (const auto call = _callback) call(_currentRatio);        // it may set the gauge again
+}
+
+bool GaugeBar::TextEnabled() const {
+    if (_gaugeBarText) return _gaugeBarText->gameObject->IsActiveSelf();
+    return _gaugeBarBitmapText && _gaugeBarBitmapText->gameObject->IsActiveSelf();
+}
+
+void GaugeBar::SetTextEnabled(bool enabled) {
+    if (_gaugeBarText) _gaugeBarText->gameObject->SetActive(enabled);
+    if (_gaugeBarBitmapText) _gaugeBarBitmapText->gameObject->SetActive(enabled);
+}
+
+void GaugeBar::Describe(Fields& field) {
+    field("gaugeInner", _gaugeInner);
+    field("scrollDir", _scrollDir);
+    field("gaugeSpeed", _gaugeSpeed);
+    field("gaugeBarText", _gaugeBarText);
+    field("gaugeBarBitmapText", _gaugeBarBitmapText);
+}
