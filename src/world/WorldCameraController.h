@@ -1,17 +1,17 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/Math.h"
+#include "ui/input/IMapGestures.h"
 
 // Moves the view of the world map after the player's fingers.
-class WorldCameraController : public QORBehaviour {
+class WorldCameraController : public QORBehaviour, public IMapGestures {
 public:
-    void StartDrag() {}
-    void UpdateDrag(Vector3 /*start*/, Vector3 /*current*/, Vector3 /*offset*/) {}
-    void StopDrag() {}
-    void CancelDrag() {}
+    void StartDrag() override {}
+    void UpdateDrag(Vector3, Vector3, Vector3) override {}
+    void StopDrag() override {}
+    void CancelDrag() override {}
 
-    void StartPinch(Vector3 /*centre*/, float /*distance*/) {}
-    void UpdatePinch(Vector3 /*centre*/, float /*distance*/, float /*startDistance*/) {}
-    void StopPinch() {}
+    void StartPinch(Vector3, float) override {}
+    void UpdatePinch(Vector3, float, float) override {}
+    void StopPinch() override {}
 };
