@@ -1,0 +1,30 @@
+#include "ui/widgets/ButtonEventPlayer.h"
+
+#include "core/ObserverManager.h"
+#include "engine/Animator.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Parameters.h"
+#include "engine/Selectable.h"
+#include "sound/SoundManager.h"
+
+[[maybe_unused]] static const bool isButtonEventPlayerKnown =
+    ComponentClasses::Add<ButtonEventPlayer>("ButtonEventPlayer");
+
+void ButtonEventPlayer::OnPointerDown(const PointerEvent&) {
+    const auto control = GetComponent<Selectable>();
+    if (control && !control->IsInteractable()) return;
+    if (const auto animator = GetComponent<Animator>()) animator->SetTrigger("Pressed");
+    SoundManager::Instance().Play(_buttonSoundData.clipName, _buttonSoundData.groupName);
+    ObserverManager::it().Dispatch(EObserverEventKey::FOLD_PORTRAIT, {{"gameobject", Ref<GameObject>(gameObject)}});
+}
+
+// It may have been switched off in the middle of the movement.
+void ButtonEventPlayer::OnDisable() { transform->SetLocalScale(1); }
+
+void ButtonEventPlayer::SoundData::Describe(Fields& field) {
+    field("groupName", groupName);
+    field("clipName", clipName);
+}
+
+void ButtonEventPlayer::Describe(Fields& field) { field("buttonSoundData", _buttonSoundData); }

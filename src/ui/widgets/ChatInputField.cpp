@@ -1,0 +1,23 @@
+#include "ui/widgets/ChatInputField.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Log.h"
+
+[[maybe_unused]] static const bool isChatInputFieldKnown = ComponentClasses::Add<ChatInputField>("ChatInputField");
+
+void ChatInputField::OnSelect() {
+    Log::Warning("OnSelect");
+    InputField::OnSelect();
+    SetText("");
+}
+
+void ChatInputField::OnPointerClick(const PointerEvent& event) {
+    Log::Warning("OnPointerClick");
+    InputField::OnPointerClick(event);
+    SetText("");
+}
+
+void ChatInputField::OnSubmit() {
+    InputField::OnSubmit();
+    Log::Warning("OnSubmit " + gameObject->name);
+}

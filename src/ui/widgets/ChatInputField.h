@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/InputField.h"
+
+// Starts empty each time the player turns to it.
+class ChatInputField : public InputField {
+public:
+    void OnSelect() override;
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnSubmit() override;
+};

@@ -1,0 +1,43 @@
+#include "ui/widgets/ClickPressed.h"
+
+#include <algorithm>
+
+#include "engine/Animator.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Input.h"
+#include "engine/Time.h"
+
+[[maybe_unused]] static const bool isClickPressedKnown = ComponentClasses::Add<ClickPressed>("ClickPressed");
+
+void ClickPressed::OnPointerDown(const PointerEvent&) {
+    _isHeld = true;
+    _pressTime = 0;
+    _pressTimeLimit = PRESS_START_TIME;
+    _point = _startPoint;
+    _clickCount = 0;
+    Report();
+}
+
+void ClickPressed::Report() {
+    const auto call = _type == EType::up ? OnPointUp : _type == EType::down ? OnPointDown : nullptr;
+    if (call) call(_point);
+}
+
+void ClickPressed::Update() {
+    if (!_isHeld || !Input::AnyHeld()) return;
+    _pressTime += float(Time::delta);
+    if (!Time::Reached(_pressTime, _pressTimeLimit)) return;
+    _pressTime = 0;
+    _pressTimeLimit = std::max(PRESS_SHORTEST_TIME, _pressTimeLimit - PRESS_TIME_STEP);
+    if (const auto animator = GetComponent<Animator>(); animator && _type != EType::none) animator->Play("Pressed");
+    Report();
+    if (++_clickCount < CLICKS_PER_POINT) return;
+    _clickCount = 0;
+    _point += _startPoint;
+}
+
+void ClickPressed::Describe(Fields& field) {
+    field("type", _type);
+    field("startPoint", _startPoint);
+}

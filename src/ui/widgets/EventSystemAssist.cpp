@@ -1,0 +1,19 @@
+#include "ui/widgets/EventSystemAssist.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Device.h"
+#include "engine/Log.h"
+#include "engine/Pointer.h"
+#include "engine/Text.h"
+
+[[maybe_unused]] static const bool isEventSystemAssistKnown =
+    ComponentClasses::Add<EventSystemAssist>("EventSystemAssist");
+
+void EventSystemAssist::Awake() { Pointers::dragThreshold = float(CalcPixelDragThreshold()); }
+
+int EventSystemAssist::CalcPixelDragThreshold() {
+    constexpr float CENTIMETRES = 0.5f, CENTIMETRES_PER_INCH = 2.54f;
+    const float threshold = Device::DotsPerInch() * CENTIMETRES / CENTIMETRES_PER_INCH;
+    Log::Info("dragThreshold: " + Text::From(threshold));
+    return int(threshold);
+}

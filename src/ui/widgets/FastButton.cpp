@@ -1,0 +1,18 @@
+#include "ui/widgets/FastButton.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Time.h"
+
+[[maybe_unused]] static const bool isFastButtonKnown = ComponentClasses::Add<FastButton>("FastButton");
+
+void FastButton::OnPointerDown(const PointerEvent& event) {
+    Button::OnPointerDown(event);
+    if (!IsInteractable() || Time::real - _lastPress < PAUSE) return;
+    _lastPress = Time::real;
+    StartRoutine(Co_DelayInvoke(), "Co_DelayInvoke");
+}
+
+Routine FastButton::Co_DelayInvoke() {
+    co_await NextFrame();
+    Click();
+}

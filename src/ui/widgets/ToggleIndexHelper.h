@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/Component.h"
+
+// On one of several toggles: says which of them it is when it goes on.
+class ToggleIndexHelper : public Component {
+public:
+    void AddListener(int index, Object& listener, std::function<void(int index)> onClick);
+    void RemoveListener(const Object& listener);
+    void OnClick(bool isOn);             // called by the toggle
+
+protected:
+    void Awake() override;
+
+private:
+    struct Listener {
+        Ref<Object> owner;
+        std::function<void(int)> onClick;
+    };
+
+    int _index = 0;
+    std::vector<Listener> _listeners;
+};
