@@ -37,7 +37,8 @@ void PopupSamples::OnButtonEvent(Button& button) {
         SimplePopup::Alert("Something else waits behind this.");
         SimplePopup::ConfirmReserved("Here it is. Did you see it coming?");
     } else if (BTN_toast == &button) {
-        IndicatorUI::Show("[item_name] x [item_count]", {{IndicatorParam::item_name, "Apple pie"}, {IndicatorParam::item_count, "3"}}, 1.5f);
+        IndicatorUI::Show(IndicatorText::INDICATOR_BUY_COMPLETE,
+                          {{IndicatorParam::item_name, "Apple pie"}, {IndicatorParam::item_count, "3"}}, 1.5f);
     } else if (BTN_loading == &button) {
         StartRoutine(Co_Load());
     }

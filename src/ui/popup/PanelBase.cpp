@@ -29,8 +29,9 @@ void PanelBase::SetState(AnimationState state, bool isAutoDestroy, std::function
     _isReservedDestroy = isAutoDestroy;
     _state = state;
     _onHide = std::move(onHide);
-    if (const auto player = animator(); player && state != AnimationState::None) player->Play(state == AnimationState::Show ? "Show" : "Hide");
-    if (!isAutoDestroy || state == AnimationState::None) return;
+    if (state == AnimationState::None) return;
+    if (const auto player = animator()) player->Play(state == AnimationState::Show ? "Show" : "Hide");
+    if (!isAutoDestroy) return;
     _autoDestroy.Start(*this, state == AnimationState::Hide ? Co_Hide() : Co_ShowAndHide());
 }
 

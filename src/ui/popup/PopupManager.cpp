@@ -38,7 +38,7 @@ Ref<QorPopup> PopupManager::InstantiatePopup(const std::type_info& popupType, co
     const auto object = plan ? plan->Instantiate(transform) : nullptr;
     if (!object) return nullptr;
     const auto components = object->GetComponents<QorPopup>();
-    const auto found = std::find_if(components.begin(), components.end(), [&](auto& one) { return typeid(*one) == popupType; });
+    const auto found = std::ranges::find_if(components, [&](auto& one) { return typeid(*one) == popupType; });
     if (found == components.end()) {
         Log::Error("The template " + path + " lacks its popup's class");
         GameObject::Destroy(object);
@@ -99,7 +99,7 @@ void PopupManager::Remove(QorPopup& popup, bool isCancelledNext, bool isDestroyR
 void PopupManager::OpenNext(const Ref<QorPopup>& gone) {
     Ref<QorPopup> opened;
     while (!opened) {
-        const auto next = std::find_if(_reserved.begin(), _reserved.end(), [&](auto& request) { return request.waitsFor == gone; });
+        const auto next = std::ranges::find(_reserved, gone, &ReservedPopupData::waitsFor);
         if (next == _reserved.end()) return;
         auto request = std::move(*next);
         _reserved.erase(next);
@@ -165,7 +165,8 @@ void PopupManager::SetWorldMapUI(Ref<QorPopup> popup) {
     if (!map || map->IsSkinSelectionActive()) return;
     const auto bars = map->worldMapUI();
     if (!popup) {
-        if (bars && hasNoPopup() && !MissionScriptEventManager::Instance().playingEvent()) bars->SetWorldMapUI(true, true, false);
+        const bool isStoryPlaying = MissionScriptEventManager::Instance().playingEvent();
+        if (bars && hasNoPopup() && !isStoryPlaying) bars->SetWorldMapUI(true, true, false);
         return;
     }
     if (const auto banners = map->uiBanner(); banners && map->IsActiveAndEnabled()) banners->Hide(false);

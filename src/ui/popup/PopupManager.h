@@ -23,7 +23,8 @@ struct MessageClosedPopup {
 
 // The popups on the screen, one above the other.
 //
-//   PopupManager::Instance().Show<PopupInGameStart>({{PopupInGameStart::EParam::IS_RESTART, true}}, [](const Parameters& answer) { ... });
+//   PopupManager::Instance().Show<PopupInGameStart>({{PopupInGameStart::EParam::IS_RESTART, true}},
+//                                                   [](const Parameters& answer) { ... });
 //
 // A popup opens one frame later. Of each class there is one at a time: showing another does nothing. Reserve waits
 // instead, until the popup that is on top now has gone.

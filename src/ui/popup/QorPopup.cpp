@@ -57,7 +57,7 @@ void QorPopup::Open(ClosedCallback callback, Parameters param) {
     _isOpend = true;
     _canvasGroup->interactable = false;
     _callback = std::move(callback);
-    _param = param ? std::move(param) : Parameters(std::initializer_list<std::pair<ParameterKey, std::any>>{});
+    _param = std::move(param);
     PrevOpen();
     if (IsAnimated()) PlayState(ANIM_OPEN_KEY, "Open");
     else LastOpen();
@@ -76,19 +76,15 @@ void QorPopup::Close(bool isCallbackEnabled, bool isAnimationEnabled, bool isCan
     if (_isClosed) return;
     const bool isAnimated = isAnimationEnabled && IsAnimated() && IsActiveAndEnabled();
     if (!isCallbackEnabled) _callback = nullptr;
-    BeginClose();
+    _canvasGroup->interactable = false;
+    _isClosed = _animating = true;
+    PrevClose();
     if (isAnimated) PlayState(ANIM_CLOSE_KEY, "Close");
     else Leave(isCanceledNext);
     PlaySound(_closeSound);
 }
 
 void QorPopup::CloseWithoutClosingAnimation() { Close(true, false); }
-
-void QorPopup::BeginClose() {
-    _canvasGroup->interactable = false;
-    _isClosed = _animating = true;
-    PrevClose();
-}
 
 void QorPopup::Leave(bool isCanceledNext) {
     CallBack();

@@ -87,7 +87,6 @@ protected:
 private:
     bool IsAnimated() const;
     void PlayState(const char* key, const char* otherwise);
-    void BeginClose();
     void Leave(bool isCanceledNext);
     void CallBack();
     void UpdateCanvasScaler();
