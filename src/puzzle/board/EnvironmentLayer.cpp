@@ -1,0 +1,116 @@
+#include "puzzle/board/EnvironmentLayer.h"
+
+#include "app/GameConfig.h"
+#include "assets/AssetbundleUrlExtension.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "engine/Camera.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Log.h"
+#include "engine/Template.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "puzzle/board/background/InGameBGMotion.h"
+#include "puzzle/board/background/InGameBGPainter.h"
+
+static const bool knowsEnvironmentLayer = ComponentClasses::Add<EnvironmentLayer>("EnvironmentLayer");
+
+namespace {
+
+using Painter = InGameBGPainter;
+
+// Where a motion stands, from the middle of the right edge. Nearly square screens show less at the sides.
+struct MotionPlace {
+    int background;
+    float x, xOnSquareScreen, y;
+};
+constexpr MotionPlace USUAL_PLACE{0, -30, -30, 0};
+constexpr MotionPlace MOTION_PLACES[] = {
+    {Painter::BG_ID_WORLD_1_AREA_2, -60, -55, 0},
+    {Painter::BG_ID_WORLD_1_AREA_3, -23, -23, -6},
+    {Painter::BG_ID_WORLD_2_AREA_1, 54, -30, 68},
+    {Painter::BG_ID_WORLD_2_AREA_2, 50, 50, -20},
+    {Painter::BG_ID_WORLD_2_AREA_3, 30, 30, 0},
+    {Painter::BG_ID_EVENT_QUILLON, -36, -36, 60},
+    {Painter::BG_ID_EVENT_LAZER_ROYALE, 0, -30, 0},
+    {Painter::BG_ID_EVENT_HIGH_LEVEL, -60, -60, 0},
+};
+
+Vector3 PlaceOf(int background) {
+    MotionPlace place = USUAL_PLACE;
+    for (const MotionPlace& row : MOTION_PLACES)
+        if (row.background == background) place = row;
+    const bool isWide = GameConfig::ScreenRatio() > GameConfig::RESOLUTION_4_3_RATIO;
+    return {GameConfig::RESOLUTION_WIDTH + (isWide ? place.x : place.xOnSquareScreen), GameConfig::RESOLUTION_HEIGHT * 0.5f + place.y, -1};
+}
+
+// Until the other backgrounds have come, the game has the one that is built in.
+Ref<Template> LoadMotion(int background) {
+    using enum WorldMapAssetBundleManager::EBundleStatus;
+    const std::string bundle = AssetbundleUrlExtension::GetPath("ingame_bg");
+    const auto status = WorldMapAssetBundleManager::CheckBundleStatus(bundle);
+    if (status != Done && status != IsNotLoadedMemory)
+        return Template::Load("Prefabs/Ingame/LocalBundle/" + EnvironmentLayer::GetFileName(Painter::BG_ID_WORLD_1_AREA_1));
+    if (status == IsNotLoadedMemory) WorldMapAssetBundleManager::LoadAllAssets(bundle);
+    return WorldMapAssetBundleManager::GetObject<Template>(bundle, EnvironmentLayer::GetFileName(background));
+}
+
+}
+
+bool EnvironmentLayer::HasBGMotion(int background) { return background != Painter::BG_ID_EVENT_DIRU1_TUBE; }
+std::string EnvironmentLayer::GetFileName(int background) { return Text::Format("InGameBgMotionEpisode_{0}", background); }
+
+int EnvironmentLayer::GetShakeAnimationType(int blockType) {
+    switch (blockType) {
+        case EBlockType::SPECIAL_MATCH_LT:
+        case EBlockType::SPECIAL_RAINBOW: return 0;
+        case EBlockType::SPECIAL_CLEANER: return 1;
+        default: return -1;
+    }
+}
+
+void EnvironmentLayer::Init(bool isRestart) {
+    if (GameConfig::INGAME_MAP_EDITOR) return;
+    const int background = Painter::GetBgEpisodeId();
+    if (!isRestart || background != _lastBgId) CreateBgMotion(background);
+    if (!_bgMotion) return;
+    if (background == Painter::BG_ID_EVENT_QUILLON) {
+        _bgMotion->SetSkin("1");
+        _bgMotion->Display("ready", true, false);
+    } else {
+        _bgMotion->DisplayIdle();
+    }
+    _lastBgId = background;
+}
+
+void EnvironmentLayer::CreateBgMotion(int background) {
+    if (_bgMotion) GameObject::Destroy(_bgMotion->gameObject);
+    if (!HasBGMotion(background)) return;
+    const Ref<Template> motion = LoadMotion(background);
+    const Ref<GameObject> object = motion ? motion->Instantiate(transform) : nullptr;
+    _bgMotion = object ? object->GetComponent<InGameBGMotion>() : nullptr;
+    if (!_bgMotion) return Log::Error("bg motion is NULL");
+    _bgMotion->transform->SetLocalPosition(PlaceOf(background));
+}
+
+void EnvironmentLayer::Clear() {
+    if (_bgMotion) {
+        _bgMotion->Clear();
+        _bgMotion->DisplayIdle();
+    }
+    _cameraShaking = false;
+}
+
+void EnvironmentLayer::Shake(int blockType) {
+    if (_bgMotion) _bgMotion->DisplayShakeAnimation(GetShakeAnimationType(blockType));
+    const Ref<Camera> camera = Camera::Main();
+    if (_cameraShaking || !camera) return;
+    _cameraShaking = true;
+    Tween::ShakePosition(*camera->transform, 0.3, {2, 2}, 10, 90).OnComplete([layer = Ref(this)] {
+        if (layer) layer->_cameraShaking = false;
+    });
+}
+
+void EnvironmentLayer::DisplayBgMotion(std::string_view label, bool loops) {
+    if (_bgMotion) _bgMotion->Display(label, loops, true);
+}

@@ -1,0 +1,30 @@
+#include "puzzle/board/background/EnvironmentCharactorEffector.h"
+
+#include <utility>
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/RectTransform.h"
+#include "engine/Skeleton.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+
+static const bool knowsEnvironmentCharactorEffector = ComponentClasses::Add<EnvironmentCharactorEffector>("EnvironmentCharactorEffector");
+
+void EnvironmentCharactorEffector::Describe(Fields& field) { field("skeleton", _skeleton); }
+
+void EnvironmentCharactorEffector::Init() {
+    transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayerRB().Get(), Transform::EKeep::LOCAL);
+    gameObject->GetOrAddComponent<RectTransform>()->SetAnchoredPosition({-200, 0});
+}
+
+void EnvironmentCharactorEffector::Play(std::string_view label, std::function<void()> onShown) {
+    _callback = std::move(onShown);
+    gameObject->SetActive(true);
+    _skeleton->Play(label, false, [this](const std::string&) { OnCompleted(); });
+}
+
+void EnvironmentCharactorEffector::OnCompleted() {
+    if (const auto shown = std::exchange(_callback, {})) shown();
+    GameObject::Destroy(gameObject);
+}
