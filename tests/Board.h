@@ -77,6 +77,10 @@ Board:
   LayerHandler
   boardLayer:
     BoardLayer
+    floatingObjectContainer:
+    tileContainer:
+    effector:
+      BoardEffector  container=.
   hiddenObjectLayer:
     HiddenObjectLayer
   blockLayer:

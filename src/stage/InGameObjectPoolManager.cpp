@@ -5,6 +5,7 @@
 #include "engine/Template.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockAnimator.h"
+#include "puzzle/board/BoardTile.h"
 #include "puzzle/obstacles/bunnies/BushBunnyObject.h"
 #include "puzzle/stage/StageDataManager.h"
 
@@ -42,6 +43,7 @@ void InGameObjectPoolManager::Clear() {
 void InGameObjectPoolManager::ReleaseBlockPool() {
     _blockFactory.ReleasePool();
     _blockTrailFactory.ReleasePool();
+    _boardTileFactory.ReleasePool();
     _obstacleFactory.ReleasePool();
     _crossBlockDelivererFactory.ReleasePool();
     _gaugeEnergyFactory.ReleasePool();

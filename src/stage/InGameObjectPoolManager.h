@@ -4,6 +4,7 @@
 
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/effects/BlockTrailFactory.h"
+#include "puzzle/board/tiles/BoardTileFactory.h"
 #include "puzzle/obstacles/ObstacleFactory.h"
 #include "puzzle/obstacles/bunnies/BushBunnyFactory.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
@@ -19,6 +20,7 @@
 
 class Block;
 class BlockAnimator;
+class BoardTile;
 
 // Keeps what a stage needs again and again: blocks, tiles, obstacles and effects. The pools outlive the stage.
 class InGameObjectPoolManager : public Object {
@@ -30,6 +32,7 @@ public:
     void ReleaseBlockPool();                         // as far as the end of the stage asks for it
 
     // Called by the layers that use them.
+    void InitBoardTiles() { _boardTileFactory.Init(*_poolContainer->BoardTiles()); }
     void InitHiddenObject() { _hiddenObjFactory.Init(*_poolContainer->HiddenObjects()); }
     void InitForeObjects() { _foreObjectFactory.Init(*_poolContainer->ForeObjects()); }
     void InitFloatingObjectFactory() { _floatingObjectFactory.Init(*_poolContainer->FloatingObjects()); }
@@ -38,6 +41,7 @@ public:
     void PushBlock(Ref<Block> block, float seconds);
     Ref<BlockAnimator> GetBlockTrailEffect() { return _blockTrailFactory.GetDefaultEffect(); }
     void PushBlockTrail(Ref<BlockAnimator> effect) { _blockTrailFactory.Push(effect); }
+    void PushBoardTile(Ref<BoardTile> tile) { _boardTileFactory.PushBoardTile(tile); }
     Ref<BushBunnyObject> CreateBunnyObject() { return _bunnyFactory.Create(); }
     void PushBunnyObject(Ref<BushBunnyObject> bunny);
 
@@ -48,6 +52,7 @@ public:
 
     ::BlockFactory& BlockFactory() { return _blockFactory; }
     ::BlockTrailFactory& BlockTrailFactory() { return _blockTrailFactory; }
+    ::BoardTileFactory& BoardTileFactory() { return _boardTileFactory; }
     ::ObstacleFactory& ObstacleFactory() { return _obstacleFactory; }
     ::GaugeEnergyFactory& GaugeEnergyFactory() { return _gaugeEnergyFactory; }
     ::CrossBlockDelivererFactory& CrossBlockDelivererFactory() { return _crossBlockDelivererFactory; }
@@ -72,6 +77,7 @@ private:
     Ref<InGameObjectPool> _poolContainer;
     ::BlockFactory _blockFactory;
     ::BlockTrailFactory _blockTrailFactory;
+    ::BoardTileFactory _boardTileFactory;
     ::ObstacleFactory _obstacleFactory;
     ::GaugeEnergyFactory _gaugeEnergyFactory;
     ::CrossBlockDelivererFactory _crossBlockDelivererFactory;

@@ -1,9 +1,14 @@
 #pragma once
 
-#include "engine/ComponentClasses.h"
 #include "puzzle/board/BoardTile.h"
 
 // Ice on a cell, one to five levels thick.
-class IceTile : public BoardTile {};
+class IceTile : public BoardTile {
+public:
+    void InitData(int cell, int type) override;
+    void GetAttacked() override;
+    void Remove() override;
 
-inline const bool knowsIceTile = ComponentClasses::Add<IceTile>("IceTile");
+private:
+    Routine Co_Remove();
+};

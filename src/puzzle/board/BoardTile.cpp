@@ -1,0 +1,66 @@
+#include "puzzle/board/BoardTile.h"
+
+#include "app/GameConfig.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/SpriteRenderer.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/tiles/BoardTilePainter.h"
+#include "puzzle/stage/InGameMissionUI.h"
+#include "puzzle/stage/MissionData.h"
+#include "stage/InGameObjectPoolManager.h"
+
+static const bool knowsBoardTile = ComponentClasses::Add<BoardTile>("BoardTile");
+
+void BoardTile::Describe(Fields& field) { field("renderer", _renderer); }
+
+void BoardTile::InitData(int cell, int type) {
+    _index = cell;
+    _type = type;
+}
+
+void BoardTile::Clear() {
+    _type = -1;
+    if (_renderer) _renderer->SetVisible(false);
+    gameObject->SetActive(false);
+}
+
+void BoardTile::Draw() {
+    if (!_renderer) return;
+    const bool isWay = EBoardTileTypeUtil::IsWaterway(_type) || EBoardTileTypeUtil::IsGully(_type);
+    if (EBoardTileTypeUtil::IsWaterGully(_type)) {
+        _renderer->sprite = nullptr;
+    } else if (_type == EBoardTileType::SEAL_SHORELINE && EveryoneTubeManager::it().IsPlaying()) {
+        _renderer->sprite = BoardTilePainter::GetSprite("60_1");
+    } else if (!isWay || GameConfig::INGAME_MAP_EDITOR) {        // in play, water and gullies have painters of their own
+        BoardTilePainter::SetSprite(*this);
+    }
+    _renderer->SetVisible(bool(_renderer->sprite));
+}
+
+void BoardTile::GetAttacked() {
+    _type = EBoardTileTypeUtil::GetNextTypeByAttack(_type);
+    Draw();
+}
+
+void BoardTile::Remove() { InGameObjectPoolManager::it().PushBoardTile(this); }
+
+void BoardTile::OnArrivedAtUI() {
+    if (const Ref<InGameMissionUI> panel = LayerManager::it().InGameMissionUI()) {
+        panel->SetFlyingBlockCount(panel->FlyingBlockCount() - 1);
+        panel->DisplayBlockSettleEffect(MissionData::TYPE_BOARD_TILE_DELTA + _type);
+    }
+    OnSettledOnMissionUI();
+}
+
+void BoardTile::OnSettledOnMissionUI() { InGameObjectPoolManager::it().PushBoardTile(this); }
+
+void BoardTile::AdjustBlockZPosition() {
+    const Ref<InGameMissionUI> panel = LayerManager::it().InGameMissionUI();
+    if (!panel) return;
+    Vector3 place = transform->LocalPosition();
+    place.z -= float(panel->FlyingBlockCount());
+    transform->SetLocalPosition(place);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Object.h"
+
+class BoardTile;
+class Sprite;
+
+// The pictures of the floors.
+namespace BoardTilePainter {
+
+void SetSprite(const BoardTile& tile);               // that of its type; plain floor has none
+Ref<Sprite> GetSprite(std::string_view number);      // "boardTiles_11" for "11"
+
+}

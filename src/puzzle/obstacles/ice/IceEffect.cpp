@@ -1,0 +1,66 @@
+#include "puzzle/obstacles/ice/IceEffect.h"
+
+#include "engine/Animator.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/SpriteRenderer.h"
+#include "engine/Text.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/tiles/BoardTilePainter.h"
+#include "sound/SoundManager.h"
+
+static const bool knowsIceEffect = ComponentClasses::Add<IceEffect>("IceEffect");
+
+static constexpr int THICKEST_ANIMATED = 3;          // level
+
+void IceEffect::Describe(Fields& field) {
+    field("animator", _animator);
+    field("mainImage", _mainImage);
+    field("nextLevelImage", _nextLevelImage);
+}
+
+void IceEffect::SetPosition(Transform& container, int cell) {
+    gameObject->SetActive(true);
+    transform->SetParent(&container, Transform::EKeep::LOCAL);
+    transform->SetLocalPosition(Coordinate::ToBlockPosition(cell));
+}
+
+void IceEffect::Display(Transform& container, int cell, int oldType, int newType) {
+    const bool isLast = oldType == EBoardTileType::ICE_LV_1;
+    SoundManager::Instance().PlaySFX(isLast ? "Block_Ice_Remove" : "Block_Snow_Remove");
+    SetPosition(container, cell);
+    _mainImage->sprite = BoardTilePainter::GetSprite(std::to_string(oldType));
+    _nextLevelImage->sprite = isLast ? nullptr : BoardTilePainter::GetSprite(std::to_string(newType));
+    DisplayEffect(oldType);
+}
+
+// Thicker ice only cracks audibly.
+void IceEffect::DisplayEffect(int oldType) {
+    _animator->Rebind();
+    const int level = oldType - EBoardTileType::ICE_LV_1 + 1;
+    if (level <= THICKEST_ANIMATED) _animator->Play(Text::Format("FX1_blockwall2_ice_explode{0}", level));
+}
+
+void IceEffect::DisplayIdle(Transform& container, int cell) {
+    SetPosition(container, cell);
+    _animator->Rebind();
+    _animator->Play("FX1_blockwall2_ice_idle1");
+}
+
+void IceEffect::DisplayForCaching(std::function<void()> onShown) {
+    gameObject->SetActive(true);
+    StartRoutine(Co_DisplayForCaching(std::move(onShown)));
+}
+
+Routine IceEffect::Co_DisplayForCaching(std::function<void()> onShown) {
+    transform->SetLocalPosition({5000, 5000, -1000});
+    DisplayEffect(EBoardTileType::ICE_LV_1);
+    co_await Seconds(1);
+    onShown();
+}
+
+void IceEffect::Clear() {
+    _animator->Stop();
+    gameObject->SetActive(false);
+}

@@ -1,0 +1,40 @@
+#include "puzzle/obstacles/ice/IceTile.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/SpriteRenderer.h"
+#include "puzzle/board/BoardEffector.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/LayerManager.h"
+#include "stage/InGameObjectPoolManager.h"
+
+static const bool knowsIceTile = ComponentClasses::Add<IceTile>("IceTile");
+
+static void ShowBreaking(int cell, int oldType, int newType) {
+    if (const Ref<BoardEffector> effector = LayerManager::it().BoardLayer()->Effector())
+        effector->DisplayIceExplosion(cell, oldType, newType);
+}
+
+void IceTile::InitData(int cell, int type) {
+    BoardTile::InitData(cell, type);
+    _renderer->SetVisible(true);
+}
+
+void IceTile::GetAttacked() {
+    const int oldType = _type;
+    _type = EBoardTileTypeUtil::GetNextTypeByAttack(oldType);
+    ShowBreaking(_index, oldType, _type);
+    Draw();
+}
+
+void IceTile::Remove() {
+    _renderer->SetVisible(false);
+    ShowBreaking(_index, _type, -1);
+    StartRoutine(Co_Remove());
+}
+
+// Its effect lasts as long.
+Routine IceTile::Co_Remove() {
+    co_await Seconds(2);
+    InGameObjectPoolManager::it().PushBoardTile(this);
+}

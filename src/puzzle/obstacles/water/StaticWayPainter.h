@@ -1,0 +1,14 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Object.h"
+
+class IStaticWayDrawable;
+
+// Draws paint and sea, whose pieces depend on their neighbours of the same type.
+class StaticWayPainter {
+public:
+    void DrawStaticWay(const std::vector<Ref<IStaticWayDrawable>>& /*tiles*/, int /*cell*/, int /*type*/,
+                       bool /*redrawsNeighbours*/) {}
+};
