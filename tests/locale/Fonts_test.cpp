@@ -2,6 +2,8 @@
 #include "data/statics/LocaleUrl.h"
 #include "engine/FontFace.h"
 #include "engine/Label.h"
+#include "engine/Preferences.h"
+#include "engine/RectTransform.h"
 #include "engine/Resources.h"
 #include "engine/Template.h"
 #include "locale/ELanguage.h"
@@ -45,6 +47,19 @@ Screen:
     EXPECT_FALSE(label("Yes")->font);                        // in "Contents", for which there is nothing new
     EXPECT_EQ(label("Yes")->GetText(), "네");
     EXPECT_EQ(label("Unknown")->GetText(), "designed");
+}
+
+TEST_F(Fonts, ATextHasAPlaceOfItsOwnInSomeLanguages) {
+    for (const auto& [language, size, x] : {std::tuple(23, 18, 7), std::tuple(10, 24, 0)}) {
+        Preferences::SetInt("USER_LANGUAGE", language);      // Korean, English
+        const auto text = Template::FromText("text", R"(
+Text:
+  Label  fontSize=24
+  TextLanguageSupporter  languages=[{language=Thai fontSize=12} {language=Korean position=7,8 size=90,40 fontSize=18}]
+)")->Instantiate();
+        EXPECT_EQ(text->GetComponent<Label>()->fontSize, size);
+        EXPECT_EQ(text->GetComponent<RectTransform>()->AnchoredPosition().x, x);
+    }
 }
 
 TEST_F(Fonts, LanguagesHaveCodes) {

@@ -1,0 +1,29 @@
+#include "locale/TextLanguageSupporter.h"
+
+#include <algorithm>
+
+#include "app/GameConfig.h"
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Label.h"
+
+[[maybe_unused]] static const bool isTextLanguageSupporterKnown =
+    ComponentClasses::Add<TextLanguageSupporter>("TextLanguageSupporter");
+
+void TextLanguageSupporter::Describe(Fields& field) { field("languages", _languages); }
+
+void TextLanguageSupporter::LanguageInfo::Describe(Fields& field) {
+    field("language", language);
+    field("position", position);
+    field("size", size);
+    field("fontSize", fontSize);
+}
+
+void TextLanguageSupporter::Awake() {
+    const auto info = std::ranges::find(_languages, GameConfig::GetUserLanguageString(), &LanguageInfo::language);
+    const auto label = GetComponent<Label>();
+    if (info == _languages.end() || !label) return;
+    label->fontSize = label->largestSize = float(info->fontSize);
+    label->GetRect().SetAnchoredPosition(info->position);
+    label->GetRect().SetSizeDelta(info->size);
+}
