@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "puzzle/blocks/Block.h"
+#include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardSize.h"
@@ -128,7 +129,11 @@ Ref<Block> BlockPlantManager::CreateNewBlock(int plantIndex, int destination) {
     if (EBlockTypeUtil::IsBabyBlock(type)) type = BabyBlockManager::it().GetBabyBlockType();
     else if (EBlockTypeUtil::IsSpecialBlock(type) && InGameController::Instance().Flow()->IsLastpang())
         type = EBlockType::RANDOM;
-    return CreateNewBlockAtPlant(plantIndex, type);
+    const Ref<Block> block = CreateNewBlockAtPlant(plantIndex, type);
+    // It comes into view on its way in, instead of popping up on the frame of the board.
+    if (IsExternalPlantIndex(plantIndex) && block && EBlockTypeUtil::IsNormalBlock(block->Type()))
+        block->Animate(EBlockAnimationType::FADE_IN);
+    return block;
 }
 
 int BlockPlantManager::GetNewBlockTypeAtPlant(int plantIndex, int destination) {

@@ -47,6 +47,7 @@ TEST_F(GameStages, AreWonAndLost) {
         const auto stage = StageText::Read(Text(number));
         ASSERT_TRUE(stage);
         EXPECT_EQ(stage->stageName, "STAGE_" + std::to_string(number));
+        EXPECT_LE(stage->missionData.MissionTypes().size(), 3u) << "the panel has no room for more goals";
         std::vector<int> moves;
         for (int seed = 1; seed <= SEEDS; ++seed)
             if (const auto won = Play(*stage, seed)) moves.push_back(*won);
