@@ -8,6 +8,7 @@
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/InGameMissionChecker.h"
 #include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/StageText.h"
@@ -42,6 +43,7 @@ public:
         InGameManagerHandler::it().InitManagers();
         _layers->Init(false);
         _layers->PostInit();
+        InGameController::Instance().MissionChecker()->Clear();      // there is nothing on which to win or lose
         InGame::isInitialized = true;
     }
     // A stage into which no new blocks come.

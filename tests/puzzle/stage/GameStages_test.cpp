@@ -6,7 +6,6 @@
 #include "Player.h"
 #include "engine/Files.h"
 #include "engine/Random.h"
-#include "puzzle/stage/InGameMissionChecker.h"
 
 // The stages of the game itself, played by their hints.
 class GameStages : public Headless {
@@ -27,7 +26,6 @@ protected:
     static std::optional<int> Play(const StageData& stage, int seed) {
         Random::Seed(std::uint64_t(seed));
         const Board board(stage);
-        InGameController::Instance().MissionChecker()->Clear();      // it would celebrate on displays that aren't there
         for (int move = 1; move <= stage.turnCount; ++move) {
             if (Player::Move() <= 0) {
                 ADD_FAILURE() << "no move, or one that never ends: seed " << seed << ", move " << move;
