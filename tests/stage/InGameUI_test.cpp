@@ -1,13 +1,16 @@
 #include "stage/display/InGameUI.h"
 
+#include "Player.h"
 #include "StageScene.h"
 #include "app/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Camera.h"
+#include "engine/CanvasGroup.h"
 #include "engine/Input.h"
 #include "engine/RectTransform.h"
 #include "engine/Screen.h"
+#include "puzzle/stage/InGameMissionUI.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameStageInfo.h"
 #include "stage/display/InGameTopUI.h"
@@ -15,7 +18,12 @@
 class StageDisplay : public StageScene {
 protected:
     static InGameUI& Display() { return *LayerManager::it().InGameUI(); }
-    static bool IsShown(std::string_view name) { return bool(GameObject::Find(name)); }
+    static bool IsShown(std::string_view name) {
+        const Ref<GameObject> panel = GameObject::Find(name);
+        if (!panel) return false;
+        const Ref<CanvasGroup> group = panel->GetComponentInParent<CanvasGroup>();
+        return !group || group->alpha > 0;
+    }
 };
 
 TEST_F(StageDisplay, ItCountsTurnsOrTime) {
@@ -58,6 +66,15 @@ TEST_F(StageDisplay, TheVeryFirstStageShowsTheBoardAlone) {
     Input::PressKey(EKey::BACK);
     Frames(5);
     EXPECT_FALSE(LoadingManager::Instance().IsShowing());
+
+    // What is collected has somewhere to go all the same.
+    const auto isCollecting = [] { return LayerManager::it().InGameMissionUI()->FlyingBlockCount() > 0; };
+    for (int move = 0; move < 20 && !isCollecting(); ++move) {
+        Player::FollowHint();
+        WaitUntil(isCollecting, 3);
+    }
+    EXPECT_TRUE(isCollecting());
+    EXPECT_TRUE(WaitUntil([&] { return !isCollecting(); }));
 
     Leave();
     Play(7);

@@ -7,6 +7,7 @@
 #include "app/SceneParamManager.h"
 #include "assets/AssetbundleManager.h"
 #include "core/QORCommon.h"
+#include "engine/CanvasGroup.h"
 #include "engine/CanvasScaler.h"
 #include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
@@ -137,8 +138,9 @@ Routine InGameUI::Co_HideUI() {
     co_await _eventUIController->Co_HideUI();
 }
 
+// The stage's info stays at work unseen: what the player collects flies to the goals below it.
 void InGameUI::SetVisible(bool visible) {
-    _stageInfo->gameObject->SetActive(visible);
+    _stageInfo->GetComponent<CanvasGroup>()->alpha = visible ? 1 : 0;
     _settingPanel->gameObject->SetActive(visible);
 }
 
