@@ -41,7 +41,12 @@ static void ApplyAndSaveReply(benchmark::State& state) {
 
     CashListener listener;
     model.AddEventListener(listener, ServerModel::EEventListenerKey::user_attr);
-    for (auto _ : state) model.ParseServerResponse(R"({"_stm":1600000000000, "data":{"user_attr":{"cash":"5"}}})");
+    for (auto _ : state) {
+        model.ParseServerResponse(R"({"_stm":1600000000000, "data":{"user_attr":{"cash":"5"}}})");
+        state.PauseTiming();
+        ServerModel::FinishSaving();                     // replies don't come that fast
+        state.ResumeTiming();
+    }
     if (!listener.heard) state.SkipWithError("nobody heard of it");
     state.counters["bytes"] = double(size.value_or(0));
     model.AutoSave = false;

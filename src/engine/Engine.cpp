@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <ctime>
@@ -25,6 +27,10 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/WindowEvents.h"
+
+// Freed memory is kept for the next time: a large block that comes anew from the system costs more than to fill it.
+[[maybe_unused]] static const bool keepsMemory =
+    mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 128 << 20);
 
 namespace {
 

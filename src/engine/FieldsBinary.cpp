@@ -76,7 +76,7 @@ public:
 private:
     // The first record of a type tells the names of its fields.
     void Record(void* record, const FieldType& type) {
-        const bool outer = std::exchange(_withNames, _known.emplace(&type, 0).second);
+        const bool outer = std::exchange(_withNames, _known.try_emplace(&type, 0).second);
         type.describe(record, *this);
         if (_withNames) PutText(bytes, "");
         _withNames = outer;
@@ -95,13 +95,18 @@ private:
     void Shared(void* holder, const FieldType& type) {
         void* held = type.get(holder);
         if (!held) return Put(bytes, 0);
-        const auto [place, isNew] = _shared.emplace(std::pair(held, &type), static_cast<int>(_shared.size()) + 1);
-        Put(bytes, place->second);
-        if (isNew) Value(held, *type.item);
+        const bool hasOtherHolders = type.keep(holder).use_count() > 2;      // besides this one and the question
+        if (hasOtherHolders) {
+            const auto [place, isNew] = _shared.try_emplace(std::pair(held, &type), _sharedCount + 1);
+            if (!isNew) return Put(bytes, place->second);
+        }
+        Put(bytes, ++_sharedCount);
+        Value(held, *type.item);
     }
 
     std::map<const FieldType*, int> _known;
-    std::map<std::pair<void*, const FieldType*>, int> _shared;
+    std::map<std::pair<void*, const FieldType*>, int> _shared;    // those that can be met again
+    int _sharedCount = 0;
     std::vector<const FieldType*> _containers;
     bool _withNames = false;
 };

@@ -103,7 +103,8 @@ public:
     // The cache file, from which the next start goes on. It is encrypted under the player's number at the game server,
     // and counts only once a start has come to its end: SetUpdateComplete.
     static std::string FilePath();
-    bool SaveAsFile();
+    bool SaveAsFile();                   // writes on another thread
+    static bool FinishSaving();          // waits for it; false, and there is no cache any more, when it failed
     bool LoadFromFile();
     static void DeleteCacheFile();
     void SetUpdateComplete();            // from now on each reply is saved

@@ -1,3 +1,4 @@
+#include <future>
 #include <utility>
 
 #include "account/QorVXP.h"
@@ -25,6 +26,19 @@ static std::string CachePathOf(const std::string& name) {
     return Files::SaveFolder() + "/" + Crypto::Md5Hex(name) + ".dat";
 }
 
+// Every reply is saved, so only the bytes are made here; another thread encrypts and writes them. The end of the program
+// waits for it.
+static std::future<bool>& Saving() {
+    static std::future<bool> saving;
+    return saving;
+}
+
+static bool WriteCache(const std::string& bytes, const std::string& path, const std::string& player) {
+    if (FileIOExtension::SaveBytes(bytes, path, player) == FileIOExtension::EReturn::SUCCESS) return true;
+    Files::Remove(path);                                 // an old state must not be taken for the latest
+    return false;
+}
+
 std::string ServerModel::FilePath() { return CachePathOf("ServerModel" + QorBuildSettings::DEPLOY_LEVEL()); }
 
 bool ServerModel::SaveAsFile() {
@@ -32,20 +46,29 @@ bool ServerModel::SaveAsFile() {
     const std::string player = QorVXP::SERVER_PID();
     if (player.empty()) {
         Log::Error("SERVER_PID is null.");
-    } else if (FileIOExtension::SaveAsFile<QorServerModel>(*this, FilePath(), player) ==
-               FileIOExtension::EReturn::SUCCESS) {
-        return true;
+        DeleteCacheFile();
+        return false;
     }
-    DeleteCacheFile();
+    std::string bytes = ToBytes<QorServerModel>(*this);
+    FinishSaving();
+    Saving() = std::async(std::launch::async, WriteCache, std::move(bytes), FilePath(), player);
+    return true;
+}
+
+bool ServerModel::FinishSaving() {
+    if (!Saving().valid() || Saving().get()) return true;
+    Preferences::Delete(UPDATE_COMPLETE);
     return false;
 }
 
 void ServerModel::DeleteCacheFile() {
+    FinishSaving();
     Preferences::Delete(UPDATE_COMPLETE);
     Files::Remove(FilePath());
 }
 
 bool ServerModel::LoadFromFile() {
+    FinishSaving();
     if (!Preferences::Has(UPDATE_COMPLETE)) return false;
     auto cached = FileIOExtension::LoadFromFile<QorServerModel>(FilePath(), QorVXP::SERVER_PID());
     if (!cached) return false;
@@ -59,6 +82,7 @@ bool ServerModel::LoadFromFile() {
 void ServerModel::SetUpdateComplete() {
     AutoSave = true;
     SaveAsFile();
+    FinishSaving();
     Preferences::SetInt(UPDATE_COMPLETE, 1);
 }
 

@@ -43,7 +43,11 @@ protected:
         model.Init(true);
         Preferences::SetText("SERVER_PID", "player 7");
     }
-    ~PlayerState() override { model.Init(true); }
+    ~PlayerState() override {
+        model.AutoSave = false;
+        model.Init(true);
+        ServerModel::DeleteCacheFile();
+    }
 
     bool Reply(const std::string& data) {
         return model.ParseServerResponse(R"({"_stm":1600000000000,"data":)" + data + "}");
@@ -233,6 +237,11 @@ TEST_F(PlayerState, TheCacheCountsOnceAStartIsCompleteAndForItsPlayerOnly) {
     ASSERT_TRUE(model.LoadFromFile());
     EXPECT_EQ(model.user_attr->cash, 6);
     EXPECT_EQ(model.punchRank, 0);
+
+    ASSERT_TRUE(Files::Remove(ServerModel::FilePath()) && Files::MakeFolder(ServerModel::FilePath() + "/x"));
+    EXPECT_TRUE(model.SaveAsFile());
+    EXPECT_FALSE(ServerModel::FinishSaving()) << "a folder is in the way";
+    EXPECT_FALSE(Preferences::Has("SERVER_MODEL_UPDATE_COMPLETE"));
 
     Preferences::SetText("SERVER_PID", "");
     EXPECT_FALSE(model.SaveAsFile());
