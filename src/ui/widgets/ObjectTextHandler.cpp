@@ -1,0 +1,11 @@
+#include "ui/widgets/ObjectTextHandler.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Label.h"
+
+[[maybe_unused]] static const bool isObjectTextHandlerKnown =
+    ComponentClasses::Add<ObjectTextHandler>("ObjectTextHandler");
+
+void ObjectTextHandler::SetText(std::string text) { _textMesh->SetText(std::move(text)); }
+void ObjectTextHandler::Describe(Fields& field) { field("textMesh", _textMesh); }

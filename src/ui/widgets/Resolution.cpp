@@ -1,0 +1,9 @@
+#include "ui/widgets/Resolution.h"
+
+#include "engine/Screen.h"
+#include "world/CameraUtil.h"
+
+void Resolution::SetResolution() {
+    const float width = float(Screen::Width()), height = float(Screen::Height());
+    if (width * SCREEN_HEIGHT != height * SCREEN_WIDTH) CameraUtil::SetOrthoSize(height * (SCREEN_WIDTH / 2 / width));
+}

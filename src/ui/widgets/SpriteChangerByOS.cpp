@@ -1,0 +1,17 @@
+#include "ui/widgets/SpriteChangerByOS.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+
+[[maybe_unused]] static const bool isSpriteChangerByOSKnown =
+    ComponentClasses::Add<SpriteChangerByOS>("SpriteChangerByOS");
+
+void SpriteChangerByOS::Awake() {
+    if (_image) _image->sprite = _androidSprite;
+}
+
+void SpriteChangerByOS::Describe(Fields& field) {
+    field("image", _image);
+    field("androidSprite", _androidSprite);
+}
