@@ -6,10 +6,17 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Math.h"
+#include "engine/Object.h"
 #include "engine/OrderedMap.h"
 
+class Image;
+class MeshRenderer;
+class Texture;
+class Transform;
+struct TileIndexer;
 namespace ServerStatics {
 struct Systems;
 }
@@ -47,5 +54,33 @@ bool CheckCountry(const std::set<std::string>& countries, const std::string& cou
 // Names as players write them.
 std::string Short(std::string_view text, int length = 7);     // "ABCDE..." for more than so many characters
 std::string RemoveEmoji(std::string_view text);               // and all else that has no place in a line of text
+
+}
+
+// Works on the parts of a scene, and finds the places of the world map's tiles.
+namespace ExtensionMethod {
+
+// Objects below a node, the node itself included, from top to bottom.
+Transform* GetChildWith(Transform& node, std::string_view name);             // none when nothing is called so
+// The names that contain the part, each once; they can be had without it.
+std::vector<std::string> GetChildNames(const Transform& node, std::string_view part, bool omitsPart = false);
+
+// A rectangle that shows a texture, about its own place.
+enum class MESH_PIVOT { Top, BOTTOM, CENTER };
+void CreateMesh(MeshRenderer& holder, float width, float height, MESH_PIVOT pivot, float scale = 1);
+void SetTextureWithNewMesh(Transform& node, Ref<Texture> texture, int width, int height);
+
+Color SetColor(Color color, std::string_view html);           // "#FFF700FF"; the same colour when it is none
+
+// Tiles of the world map and places on its ground, which lies in x and z; halves go to the even tile.
+Vector3 ConvertToIsoPosition(Vector2 tile);
+Vector3 ConvertToIsoPosition(TileIndexer tile);
+TileIndexer ConvertToIndex(Vector3 isoPosition);
+TileIndexer ConvertToIndex(Vector2 tile);
+Vector3 ConvertToWorldPosition(TileIndexer tile, float height = 0);          // where it is drawn
+
+// Shows a picture from the network as soon as it is there; of several asked for, the last one.
+void SetUrlImage(Ref<Image> image, const std::string& address, bool showsDefault = true, int downloadLimit = 0,
+                 bool isMasked = true);
 
 }
