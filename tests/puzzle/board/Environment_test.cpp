@@ -3,6 +3,7 @@
 #include "engine/Camera.h"
 #include "engine/Skeleton.h"
 #include "puzzle/board/EnvironmentLayer.h"
+#include "puzzle/board/background/EnvironmentCharactorEffector.h"
 #include "puzzle/board/background/InGameBGMotion.h"
 
 namespace {
@@ -76,6 +77,17 @@ TEST_F(Environment, KeepsItsPlaceWhenAStageStartsAgain) {
     layer->Init(false);
     EXPECT_FALSE(motion) << "a new one has taken its place";
     EXPECT_EQ(layer->gameObject->GetComponentsInChildren<InGameBGMotion>().size(), 1);
+}
+
+TEST_F(Environment, AnnouncesTheWeatherOnce) {
+    const auto character = Template::Load(EnvironmentCharactorEffector::PREFAB_PATH)->Instantiate<EnvironmentCharactorEffector>();
+    character->Init();
+    int announced = 0;
+    character->Play("rain1", [&] { ++announced; });
+    EXPECT_EQ(character->GetComponent<Skeleton>()->AnimationName(), "rain1");
+    Wait(3);
+    EXPECT_EQ(announced, 1);
+    EXPECT_FALSE(character) << "it has gone";
 }
 
 }  // namespace
