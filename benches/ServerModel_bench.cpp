@@ -27,7 +27,7 @@ static void ApplyAndSaveReply(benchmark::State& state) {
         return set;
     };
     Json data = Json::Object();
-    data.Set("stage_set", records(3000, R"({"score":"123456", "play_time":"95", "star_cnt":"1", "stage_num":"1234",
+    data.Set("stage_set", records(6000, R"({"score":"123456", "play_time":"95", "star_cnt":"1", "stage_num":"1234",
                                             "cl_rwd_normal":"1600000000123"})"));
     data.Set("friend_set", records(500, R"({"user_id":"123456789", "heart_snd_tm":"1600000000123",
                                             "user_data":{"sess_tm":"1600000000"}})"));
