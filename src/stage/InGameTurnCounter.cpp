@@ -1,16 +1,72 @@
 #include "stage/InGameTurnCounter.h"
 
+#include <algorithm>
+
 #include "core/ObserverManager.h"
+#include "engine/Time.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/InGameMissionChecker.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/InGameItemManager.h"
+#include "ui/popup/PopupManager.h"
+
+void InGameTurnCounter::Init() { _stageMode = StageDataManager::it().stageData.stageMode; }
+
+void InGameTurnCounter::Clear() { _usedTurn = _remainTurn = 0; }
 
 void InGameTurnCounter::SetData() {
     _usedTurn = 0;
-    _remainTurn = StageDataManager::it().stageData.turnCount;
+    if (EveryoneTubeManager::it().IsPlaying()) return EveryoneTubeManager::it().SetTurn();
+    const StageData& stage = StageDataManager::it().stageData;
+    _initialTurn = _remainTurn = stage.turnCount;
+    _remainTime = float(stage.timeSec);
 }
+
+void InGameTurnCounter::SetEveryoneTubeData(int turns) { _initialTurn = _remainTurn = turns; }
 
 void InGameTurnCounter::UpdateTurn(bool updateUsedTurn) {
     if (updateUsedTurn) ++_usedTurn;
-    if (StageDataManager::it().stageData.stageMode != EStageMode::TURN) return;
+    if (_stageMode != EStageMode::TURN) return;
     --_remainTurn;
-    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_TURN_UPDATE, {{"remain", _remainTurn}, {"used", _usedTurn}});
+    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_TURN_UPDATE, GetTurnUpdatedMsg());
+    if (EveryoneTubeManager::it().IsPlaying()) EveryoneTubeManager::it().UpdateTurn(_remainTurn);
+}
+
+void InGameTurnCounter::UpdateTurnByItem(int turns) {
+    _remainTurn += turns;
+    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_TURN_UPDATE, GetTurnUpdatedMsg());
+}
+
+void InGameTurnCounter::UpdateTurnByPlayOn() {
+    if (_stageMode == EStageMode::TIME) return SetRemainTime(PLUS_TURN_COUNT_PLAY_ON);
+    _remainTurn = PLUS_TURN_COUNT_PLAY_ON;
+    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_TURN_UPDATE, GetTurnUpdatedMsg());
+}
+
+void InGameTurnCounter::SetRemainTime(float seconds) {
+    _remainTime = std::max(0.0f, seconds);
+    if (const Ref<InGameUI>& display = LayerManager::it().InGameUI()) display->UpdateTime(_remainTime);
+}
+
+bool InGameTurnCounter::HasRemainTurnOrTime() const {
+    return _stageMode == EStageMode::TIME ? _remainTime > 0 : _remainTurn > 0;
+}
+
+Parameters InGameTurnCounter::GetTurnUpdatedMsg() const { return {{"remain", _remainTurn}, {"used", _usedTurn}}; }
+
+bool InGameTurnCounter::CheckTimeMission() {
+    if (IsTimeFinished() || InGameController::Instance().Flow()->IsLastpang()) return true;
+    if (_usedTurn == 0 && !InGameItemManager::it().HasUsedItemBefore()) return false;
+    UpdateRemainTime();
+    if (!IsTimeFinished()) return false;
+    InGameController::Instance().MissionChecker()->ProcessFail();
+    return true;
+}
+
+void InGameTurnCounter::UpdateRemainTime() {
+    if (!_timePaused && PopupManager::Instance().displayedPopupCount() == 0) SetRemainTime(_remainTime - float(Time::delta));
 }

@@ -10,7 +10,7 @@ class InGameItemManager {
 public:
     enum class EEquippedBy { NONE, NORMAL, AD, POPUP_INDUCE, FREE_ITEM_BY_POPUP_INDUCE };
 
-    static constexpr int AX = 3011;                            // its item id
+    static constexpr int AX = 3011, PLUS_TURN = 10001;         // item ids; the second is five more turns after a failure
 
     static InGameItemManager& it() {
         static InGameItemManager manager;
