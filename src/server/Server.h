@@ -40,6 +40,7 @@ public:
                                bool isBatch = false) { return Fail(callback, isBatch); }
     Batch ranking_stageClear(Callback callback, std::int64_t /*season*/, std::int64_t /*stage*/, std::int64_t /*cash*/,
                              bool /*notOfferHeartReward*/, bool isBatch = false) { return Fail(callback, isBatch); }
+    void ranking_check_backup(Json& /*calls*/, std::int64_t /*season*/) {}      // adds those of a clear that wasn't sent yet
     Batch team_incScore(Callback callback, std::int64_t /*team*/, std::int64_t /*stage*/, const std::string& /*type*/,
                         std::int64_t /*point*/, bool isBatch = false) { return Fail(callback, isBatch); }
     Batch logs_stats(Callback callback, const std::string& /*message*/, const Json& /*values*/,

@@ -12,6 +12,7 @@
 #include "puzzle/stage/InGameMissionChecker.h"
 #include "stage/InGame.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGamePassedTimeManager.h"
 #include "stage/InGameTouchController.h"
@@ -34,6 +35,7 @@ void InGameController::Init() {
     Create(_missionFinisher);
     Create(_touch);
     Create(_blockShuffler);
+    Create(_lastpang);
     Create(_facility);
     Create(_poppingBlockController);
     Create(_flow);

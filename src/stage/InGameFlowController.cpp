@@ -1,14 +1,147 @@
 #include "stage/InGameFlowController.h"
 
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "app/SceneParamManager.h"
+#include "assets/AssetbundleManager.h"
+#include "core/ExtensionMethod.h"
 #include "core/ObserverManager.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/Statics.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "events/EventHelper.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/cycle/ComboMatchManager.h"
+#include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
+#include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/MissionBlockManager.h"
+#include "puzzle/obstacles/weather/WeatherManager.h"
+#include "puzzle/stage/InGameMissionChecker.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTouchController.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/events/InGameEventManager.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "ui/popup/PopupManager.h"
+#include "world/TopCoinUI.h"
 
-void InGameFlowController::OnBlockMatched(const std::vector<std::shared_ptr<BlockRemovalInfo>>& infos) {
+static constexpr const char* CLEAR_MUSIC = "BGM_StageClear";
+
+void InGameFlowController::Init() { _status = _subStatus = EInGameFlowState::NORMAL; }
+
+void InGameFlowController::OnBlockMatched(const std::vector<RemovalRecord>& infos) {
     ObserverManager::it().Dispatch(EObserverEventKey::INGAME_BLOCK_MATCHED, {{"info", infos}});
+    BlockBoardManager::it().HintFinder().ClearHint();
     BlockStableJudgeManager::it().Look();
 }
 
 void InGameFlowController::OnStable() {
-    if (!IsLastpang()) BlockSlidingManager::it().ClearVelocityInfo();
+    if (IsLastpang()) return;                        // the bonus phase waits for the board by itself
+    ComboMatchManager::it().ClearMatchInfos();
+    StartRoutine(Co_DoJobsAfterStable());
+}
+
+// Who moves the board here leads back to OnStable once it rests again, and does nothing the second time.
+Routine InGameFlowController::Co_DoJobsAfterStable() {
+    HintFinder& hints = BlockBoardManager::it().HintFinder();
+    if (MissionBlockManager::it().HasRemainStableJobs()) {
+        StartRoutine(MissionBlockManager::it().Co_DoRemainStableJobs());
+        co_return;
+    }
+    if (WeatherManager::it().Process()) {
+        hints.ClearHint();
+        co_return;
+    }
+    co_await InGameEventManager::it().DoEventInMiddleTurn(this);
+
+    const auto touch = InGameController::Instance().Touch();
+    touch->SetIsTouchable(false);
+    co_await BlockStableJudgeManager::RunStableCheck(this, 0);
+    touch->SetIsTouchable(true);
+    if (InGameController::Instance().Facility()->Process()) hints.ClearHint();
+    else SetIdle(false);
+}
+
+void InGameFlowController::SetIdle(bool /*isOneCycleComplete*/) {
+    if (BlockStableJudgeManager::it().CheckStable(true) != EBlockStableJudgeResult::STABLE) return;
+    if (!InGameController::Instance().MissionChecker()->IsClearOrFail()) ReadyForNext();
+}
+
+void InGameFlowController::ReadyForNext() {
+    BlockSlidingManager::it().ClearVelocityInfo();
+    InGameController::Instance().Touch()->ReadyForNextTurn();
+    if (BlockBoardManager::it().CheckMatchingBlockExist()) OnOneFlowCompleted();
+    else Shuffle();
+}
+
+void InGameFlowController::Shuffle() {
+    InGameController::Instance().BlockShuffler()->Shuffle([self = Ref(this)](bool hasMove) {
+        if (!self) return;
+        if (hasMove) return self->OnOneFlowCompleted();
+        const bool hasCheeseBalls = LayerManager::it().BlockLayer()->HasBlockByType(EBlockType::CHEESE_BALL);
+        if (hasCheeseBalls && BlockRemovalManager::it().RemoveCheeseBallByShuffle()) return;
+        InGameController::Instance().MissionFinisher()->FailGame(false, [self] { self->OnKeepPlayingOnFail(); });
+    });
+}
+
+void InGameFlowController::OnOneFlowCompleted() {
+    InGameTutoManager& tutorial = InGameTutoManager::it();
+    if (tutorial.IsPlaying()) tutorial.SetStatus(EIngameTutoStatus::ONE_CYCLE_COMPLETED);
+    if (BlockBoardManager::it().HintFinder().HintRequired()) LayerManager::it().EffectLayer()->StartHint();
+    InGameController::Instance().Touch()->SetIsTouchable(true);
+    if (tutorial.BeginningTurn() == InGameController::Instance().TurnCounter()->RemainTurn()) tutorial.ShowTutorial();
+}
+
+void InGameFlowController::OnKeepPlayingOnFail() {
+    if (const auto& effects = LayerManager::it().EffectLayer()) effects->StopHint();
+    ReadyForNext();
+}
+
+void InGameFlowController::GoToInGame(bool isRestart, Parameters parameters) {
+    if (const auto& effects = LayerManager::it().EffectLayer()) effects->HideStageSuccessEffects();
+    parameters.Set(PopupInGameStart::EParam::IS_RESTART, isRestart);
+    PopupInGameStart::PreProcess([parameters] {
+        PopupManager::Instance().Show<PopupInGameStart>(
+            parameters, [](const Parameters&) { SoundManager::Instance().StopBGM(CLEAR_MUSIC); });
+    });
+}
+
+void InGameFlowController::MoveToWorldMap(bool isStageCleared, bool exitIngame) {
+    const auto clear = [] { InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL); };
+    if (GameConfig::INGAME_MAP_EDITOR) {
+        Log::Info(isStageCleared ? "Stage Clear" : "Stage Failed");
+        return clear();
+    }
+    SceneParamManager::Instance().SetStageEndParam(isStageCleared);
+    clear();
+    LoadingManager& scenes = LoadingManager::Instance();
+    if (GameConfig::BRIEF_LOADER) return scenes.LoadScene("BriefLoader", LoadingManager::ELoadingType::DAILY_PICTURE);
+    if (GameConfig::INGAME_TESTER) return Scene::Load("InGameTester");
+    if (isStageCleared) TopCoinUI::skipRewardSfx = false;
+
+    // After a clear the player's stage is the next one already.
+    const ServerModel& player = ServerModel::Instance();
+    const int stage = player.currentStage();
+    const int firstStageWithMap = ExtensionMethod::Get(Statics::Instance().systems, "worldmap_flow_skip_level", 4);
+    const bool isLoaded = InGameStarter::Load("STAGE_" + std::to_string(stage), GameConfig::PrevWorldMapInfo());
+    const bool hasHeart = player.infinityHeartChecker.IsPlaying() || player.heartSimulator.HeartCount() > 0;
+    if (isStageCleared && stage < firstStageWithMap && hasHeart) return GoToInGame(false);
+
+    AssetbundleManager& bundles = AssetbundleManager::Instance();
+    const bool isMapWanted = isStageCleared && (stage == firstStageWithMap || EventHelper::CheckKickToWorldMap());
+    const bool isMapNext = !hasHeart || exitIngame || isMapWanted || !isLoaded || InGameStarter::IsHighLevel();
+    if (bundles.SkipGoToWorldMap() ? hasHeart && !exitIngame : !isMapNext) return GoToInGame(false);
+    SoundManager::Instance().StopBGM(CLEAR_MUSIC);
+    bundles.WaitDownloadAndMoveWorldMap(false);
 }

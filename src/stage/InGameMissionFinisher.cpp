@@ -1,22 +1,135 @@
 #include "stage/InGameMissionFinisher.h"
 
+#include <algorithm>
+
+#include "app/GameConfig.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "events/tube/EveryoneTubeEffector.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/stage/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "server/Server.h"
+#include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameLoader.h"
+#include "stage/InGameMissionFinisher_Clear.h"
+#include "stage/InGameMissionFinisher_Fail.h"
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/PopupManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
 
-void InGameMissionFinisher::ClearGame() {
-    InGameDataManager::it().OnStageCleared();
-    LayerManager::it().InGameUI()->EndStage();
+static constexpr float SECONDS_TO_WAIT_FOR_STABLE = 7;       // for one and the same reason
+
+static const Ref<InGameFlowController>& Flow() { return InGameController::Instance().Flow(); }
+
+InGameMissionFinisher::InGameMissionFinisher() = default;
+InGameMissionFinisher::~InGameMissionFinisher() = default;
+
+void InGameMissionFinisher::Init() {
+    _clearController = MakeOwned<InGameMissionFinisher_Clear>(*this);
+    _failController = MakeOwned<InGameMissionFinisher_Fail>();
 }
 
-void InGameMissionFinisher::FailGame(bool /*keepPlayable*/, std::function<void()> /*onKeepPlaying*/) {
-    InGameDataManager::it().OnStageFailed(EMissionResult::FAIL, [] { LayerManager::it().InGameUI()->EndStage(); });
+void InGameMissionFinisher::ClearGame() {
+    Flow()->SetCurrentStatus(EInGameFlowState::LASTPANG);
+    _clearController->ClearGame();
+}
+
+void InGameMissionFinisher::ClearGameWithoutLastpang() {
+    if (EveryoneTubeManager::it().IsPlaying()) return ProcessEveryoneTubeClearStep();
+    if (GameConfig::INGAME_MAP_EDITOR) return;
+    WorldMapScriptEventManager::RemoveEnteranceEvent(WorldMapScriptEventManager::EEnteranceEvent::STAGE_FAILED);
+    WorldMapScriptEventManager::AddEnteranceEvent(WorldMapScriptEventManager::EEnteranceEvent::STAGE_CLEAR);
+    _clearController->ProcessClear(false);
+}
+
+void InGameMissionFinisher::FailGame(bool keepPlayable, std::function<void()> onKeepPlaying) {
+    if (Flow()->CurrentStatus() == EInGameFlowState::FAIL) return;
+    Flow()->SetCurrentStatus(EInGameFlowState::FAIL);
+    _failController->FailGame(keepPlayable, [onKeepPlaying = std::move(onKeepPlaying)] {
+        Flow()->SetCurrentStatus(EInGameFlowState::NORMAL);
+        if (onKeepPlaying) onKeepPlaying();
+    });
 }
 
 void InGameMissionFinisher::RestartGameScene() {
     InGameDataManager::it().SetLastGameResult(0);
-    LayerManager::it().InGameUI()->SettingPanel()->ClosePanel();
+    if (const auto& panel = LayerManager::it().InGameUI()->SettingPanel()) panel->ClosePanel();
     InGameStarter::Restart();
+}
+
+void InGameMissionFinisher::OpenStageRestartPopup(Parameters parameters, bool isOpenedByItemShop) {
+    InGameStarter::Load(MissionManager::it().StageId(), MissionManager::it().WorldId());
+    parameters.Set(PopupInGameStart::EParam::IS_RESTART, true);
+    const auto show = [parameters] { PopupManager::Instance().Show<PopupInGameStart>(parameters); };
+    if (isOpenedByItemShop) show();
+    else PopupInGameStart::PreProcess(show);
+}
+
+int InGameMissionFinisher::GetLastRankingPoint() const { return _clearController->GetRankingPoint(); }
+
+void InGameMissionFinisher::RequestUsedAxItemCall(std::function<void()> onAnswered) {
+    const int count = InGameDataManager::it().GetUsedAxItemCount();
+    if (count < 1) {
+        if (onAnswered) onAnswered();
+        return;
+    }
+    const auto onUsed = [onAnswered = std::move(onAnswered)](bool isTaken) {
+        if (isTaken) InGameDataManager::it().RemoveUsedAxItemData();
+        if (onAnswered) onAnswered();
+    };
+    const Json counts = Json::Object().Set(std::to_string(InGameItemManager::AX), std::to_string(count));
+    Server::Instance().item_use(onUsed, MissionManager::it().TrimmedStageId(), counts);
+}
+
+void InGameMissionFinisher::ClearEveryoneTube() {
+    Flow()->SetCurrentStatus(EInGameFlowState::LASTPANG);
+    ProcessEveryoneTubeClearStep();
+}
+
+void InGameMissionFinisher::ProcessEveryoneTubeClearStep() { StartRoutine(Co_GoToNextEveryoneTubeLevel()); }
+
+void InGameMissionFinisher::ProcessEveryoneTubeFailStep(std::function<void()> onKeepPlaying) {
+    FailGame(true, std::move(onKeepPlaying));
+}
+
+// A board that never comes to rest doesn't end the run.
+Routine InGameMissionFinisher::Co_GoToNextEveryoneTubeLevel() {
+    EveryoneTubeManager::it().SetMovingNextLevel(true);
+    LayerManager::it().InGameUI()->SetUIButtonTouchable(false);
+    for (int colour = EBlockType::NORMAL_1; colour <= EBlockType::NORMAL_7; ++colour)
+        StageDataManager::it().stageData.AddPossibleBlockType(colour);
+
+    const BlockStableJudgeManager& judge = BlockStableJudgeManager::it();
+    auto reason = judge.CheckStable(false);
+    for (double since = Time::scene; reason != EBlockStableJudgeResult::STABLE;) {
+        co_await NextFrame();
+        const auto next = judge.CheckStable(false);
+        if (next != reason) since = Time::scene;
+        reason = next;
+        if (Time::scene - since <= SECONDS_TO_WAIT_FOR_STABLE) continue;
+        Log::Error("EveryoneTube::move to next level unless UNSTABLE - id : " + std::to_string(int(reason)));
+        break;
+    }
+    StartRoutine(Co_LoadNextEveryoneTubeLevel());
+}
+
+Routine InGameMissionFinisher::Co_LoadNextEveryoneTubeLevel() {
+    EveryoneTubeManager::it().SetReadyForNextLevel();
+    const Ref<EffectLayer>& effects = LayerManager::it().EffectLayer();
+    if (const auto effector = effects->EveryoneTubeEffector()) effector->HideHiddenLevelEffect();
+    effects->DisplayEveryoneTubeLoading();
+    co_await Seconds(EveryoneTubeEffector::LOADING_ANIMATION_OPEN_TIME);
+    InGameController::ClearControllers(InGameManagerHandler::EClearType::REMAIN_MIN_COUNT);
+    GameObject::Find("InGameLoader")->GetComponent<InGameLoader>()->GoToNextEveryoneTubeStage();
 }

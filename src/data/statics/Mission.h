@@ -1,0 +1,10 @@
+#pragma once
+
+namespace ServerStatics {
+
+// A mission of the world map.
+struct Mission {
+    static int GetCurrentEpisodeId() { return 1; }          // that of the player's missions
+};
+
+}

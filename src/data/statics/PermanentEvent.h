@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/Fields.h"
+
+namespace ServerStatics {
+
+// One run of a live event.
+struct PermanentEvent {
+    int id = 0;
+    int subevent_id = 0;                 // which of the event's runs this is
+
+    void Describe(Fields& field) {
+        field("id", id);
+        field("subevent_id", subevent_id);
+    }
+};
+
+}

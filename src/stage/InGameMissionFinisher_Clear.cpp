@@ -1,0 +1,198 @@
+#include "stage/InGameMissionFinisher_Clear.h"
+
+#include <algorithm>
+
+#include "app/GameConfig.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/LocaleUrl.h"
+#include "data/statics/Mission.h"
+#include "data/statics/Statics.h"
+#include "device/AnalyticsManager.h"
+#include "engine/Text.h"
+#include "events/EventHelper.h"
+#include "events/Taro.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/effects/BlockEffector.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
+#include "puzzle/stage/MissionManager.h"
+#include "server/Server.h"
+#include "stage/InGameController.h"
+#include "stage/InGameDataManager.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameLastpangController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameStarter.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/InGameItemManager.h"
+#include "team/TeamSystemHelper.h"
+#include "tools/AutoPlayManager.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/TopCoinUI.h"
+#include "world/script/WorldMapScriptEventManager.h"
+
+static constexpr const char* HIGH_LEVEL_BACKUP = "HIGH_LEVEL_STAGE_CLEAR_BACKUP";
+static constexpr int DEFAULT_RANKING_POINT = 10;
+
+static const Ref<EffectLayer>& Effects() { return LayerManager::it().EffectLayer(); }
+
+static bool HasAllHearts() {
+    return ServerModel::Instance().heartSimulator.HeartCount() >= ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
+}
+
+InGameMissionFinisher_Clear::InGameMissionFinisher_Clear(InGameMissionFinisher& finisher)
+    : _finisher(finisher), _heartFull(!GameConfig::IsTester() && HasAllHearts()) {}
+
+void InGameMissionFinisher_Clear::ClearGame() {
+    if (GameConfig::INGAME_MAP_EDITOR) return;
+    InGameItemManager::it().SetUsable(false);
+    InGameDataManager::it().SetRemainTurnOnClear();
+    WorldMapScriptEventManager::RemoveEnteranceEvent(WorldMapScriptEventManager::EEnteranceEvent::STAGE_FAILED);
+    WorldMapScriptEventManager::AddEnteranceEvent(WorldMapScriptEventManager::EEnteranceEvent::STAGE_CLEAR);
+
+    if (const auto& display = LayerManager::it().InGameUI()) display->SetUIButtonTouchable(false);
+    PopupManager::Instance().CloseAll();
+    InGameItemManager::it().CancelClickPangEffect();
+    RobotCleanerManager::it().HideTargetEffect();
+    LayerManager::it().BlockLayer()->Effector()->TurnOffEffects();
+
+    if (AutoPlayManager& player = AutoPlayManager::it(); GameConfig::INGAME_TESTER && player.IsOn()) {
+        player.UpdateAutoPlayCount();
+        if (player.PlayAgainRequired()) return _finisher.RestartGameScene();
+        player.ResetAutoPlayCount();
+        return ProcessClear(false);
+    }
+    TopCoinUI::skipRewardSfx = true;
+    Effects()->DisplayLevelClear([self = Ref(this)] {
+        if (self) self->OnLevelClearShown();
+    });
+}
+
+// The very first stage has no bonus phase.
+void InGameMissionFinisher_Clear::OnLevelClearShown() {
+    const auto process = [self = Ref(this)](bool isSkipped) {
+        if (self) self->ProcessClear(isSkipped);
+    };
+    BlockStableJudgeManager& judge = BlockStableJudgeManager::it();
+    if (MissionManager::it().IsFirstInGameStage()) {
+        judge.RunStableCheck(&_finisher, 0, [process] { process(false); }, true);
+        return;
+    }
+    judge.Look();
+    InGameController::Instance().Lastpang()->Process([self = Ref(this), process] {
+        if (self) self->OnFlowLastpangEnded();
+        process(InGameController::Instance().Lastpang()->IsSkipped());
+    });
+}
+
+// The card of the day may multiply the coins of the bonus phase.
+void InGameMissionFinisher_Clear::OnFlowLastpangEnded() {
+    using EventHelper::Taro;
+    const float factor = Taro::It().GetCardParam(Taro::CardID::CASH);
+    if (Taro::It().GetTodayCardID() != Taro::CardID::CASH || factor <= 1) return;
+    const int cash = Effects()->GetLastPangCollectedCashCount();
+    Effects()->DisplayBonusCash(int(factor * float(cash)) - cash, ServerStatics::LocaleUrl::GetText("TITLE_BONUS"));
+}
+
+void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
+    if (GameConfig::INGAME_TESTER) return ClearStageOnTester(isSkipped);
+    if (!InGameStarter::IsHighLevel()) AnalyticsManager::Level_N_Clear(MissionManager::it().TrimmedStageId());
+    InGameDataManager::it().OnStageCleared();
+    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), Effects()->GetLastPangCollectedCashCount());
+    ClearStage_Recursively(GetClearServerData(), isSkipped);
+}
+
+Json InGameMissionFinisher_Clear::GetClearServerData() {
+    const bool notOfferHeartReward = ServerModel::Instance().infinityHeartChecker.IsPlaying() || (!_heartFull && HasAllHearts());
+    Json calls = Json::Array();
+    if (InGameStarter::IsHighLevel()) AddHighLevelCalls(calls, notOfferHeartReward);
+    else AddStageCalls(calls, notOfferHeartReward);
+
+    AnalyticsManager::EarnVirtualCurrency(Effects()->GetLastPangCollectedCashCount());
+    InGameDataManager::it().SendStageResult(EMissionResult::CLEAR, calls);
+    InGameMissionFinisher::RequestUsedAxItemCall();
+    if (InGameDataManager::it().UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());
+    EventHelper::UpdateClearBatch(calls, true);
+    return calls;
+}
+
+// The clear stays in the player's flags until the server has it: one that was made without a network goes along with the
+// next.
+void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHeartReward) {
+    const ServerModel& player = ServerModel::Instance();
+    Server& server = Server::Instance();
+    const int season = player.highLevelSeason, point = GetRankingPoint();
+    const int cash = Effects()->GetLastPangCollectedCashCount();
+    const int stage = player.ranking ? ExtensionMethod::IntValue(player.ranking->stage) : 1;
+    const bool isOnline = NetworkHelper::IsOnline();
+    const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
+
+    add(server.userflag_update({}, "HIGH_LEVEL_PREV_CLEARED_STAGE", std::to_string(stage), true));
+    if (isOnline) server.ranking_check_backup(calls, season);
+    const std::string backup = Text::Format("{0}_{1}_{2}_{3}_{4}", season, point, stage, cash, int(notOfferHeartReward));
+    add(server.userflag_update({}, HIGH_LEVEL_BACKUP, backup, true));
+    _isHighLevelClearSent = isOnline;
+    if (!isOnline) return;
+
+    add(server.ranking_update_point({}, season, point, true));
+    add(server.ranking_stageClear({}, season, stage, cash, notOfferHeartReward, true));
+    const int team = TeamSystemHelper::TeamID();
+    if (team >= 1) add(server.team_incScore({}, team, stage, "zaruzuzid", player.ranking ? 1 : 2, true));
+}
+
+void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartReward) {
+    Server& server = Server::Instance();
+    const int stage = MissionManager::it().TrimmedStageId();
+    const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
+    const Json attributes = Json::Object()
+                                .Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount()))
+                                .Set("star_cnt", "1");
+
+    add(server.stage_attr_set({}, stage, attributes, true));
+    add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
+    add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward || stage == 1, true));
+    const int team = TeamSystemHelper::TeamID();
+    if (team >= 1 && NetworkHelper::IsOnline()) add(server.team_incScore({}, team, stage, "normal", 1, true));
+}
+
+int InGameMissionFinisher_Clear::GetRankingPoint() const {
+    const std::string list = ExtensionMethod::Get(Statics::Instance().systems, "ingame_ranking_score_new", "");
+    if (list.empty()) return DEFAULT_RANKING_POINT;
+    const auto points = Text::Split(list, ",");
+    const int streak = InGameDataManager::it().GetWinningStreakCount();
+    return ExtensionMethod::IntValue(points[size_t(std::clamp(streak - 1, 0, int(points.size()) - 1))]);
+}
+
+void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped) {
+    SimpleLoading::Show(2);
+    const auto onSent = [self = Ref(this), calls, isSkipped](bool isSent) {
+        SimpleLoading::Hide();
+        if (!self) return;
+        if (isSent) return self->DisplayStageSuccess(isSkipped);
+        SimplePopup::Alert(ServerStatics::LocaleUrl::GetText("E_NETWORK_ERROR_IN_STAGECLEAR"), [self, calls, isSkipped] {
+            if (self) self->ClearStage_Recursively(calls, isSkipped);
+        });
+    };
+    Server::Instance().batch(onSent, calls);
+}
+
+void InGameMissionFinisher_Clear::DisplayStageSuccess(bool isSkipped) {
+    if (_isHighLevelClearSent) Server::Instance().userflag_update({}, HIGH_LEVEL_BACKUP, "");
+    const auto saveBundles = [] {
+        if (!WorldMapAssetBundleManager::CheckCachDataDownloadDone()) WorldMapAssetBundleManager::SaveCachDataToLocal(false);
+    };
+    Effects()->DisplayStageSuccess(isSkipped, saveBundles, [] { InGameController::Instance().Flow()->MoveToWorldMap(true, false); });
+    InGameDataManager::it().RemoveClearInfoCache();
+}
+
+void InGameMissionFinisher_Clear::ClearStageOnTester(bool isSkipped) {
+    InGameDataManager::it().OnStageCleared();
+    Effects()->DisplayStageSuccess(isSkipped, {}, [] { InGameController::Instance().Flow()->MoveToWorldMap(true, false); });
+}
