@@ -12,6 +12,7 @@
 #include "engine/Template.h"
 #include "engine/Text.h"
 #include "stage/InGameStarter.h"
+#include "tools/StageRun.h"
 
 static const bool knowsStageList = ComponentClasses::Add<StageList>("StageList");
 
@@ -27,7 +28,9 @@ void StageList::Start() {
     for (const auto& [number, stage] : statics.stage) AddButton(stage->id);
     LoadingManager::Instance().Hiding();
     const std::string wanted = std::exchange(StartOptions::Given().stage, "");
-    if (!wanted.empty()) InGameStarter::Start(wanted, 1);
+    if (wanted.empty()) return;
+    if (StartOptions::Given().automatic) StageRun::Begin(wanted);
+    else InGameStarter::Start(wanted, 1);
 }
 
 void StageList::AddButton(const std::string& id) {
