@@ -31,6 +31,8 @@
 #include "stage/InGameTouchController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/events/InGameEventManager.h"
+#include "stage/hearts/HeartSimulator.h"
+#include "stage/hearts/InfinityHeartChecker.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "ui/popup/PopupManager.h"
@@ -135,7 +137,7 @@ void InGameFlowController::MoveToWorldMap(bool isStageCleared, bool exitIngame) 
     const int stage = player.currentStage();
     const int firstStageWithMap = ExtensionMethod::Get(Statics::Instance().systems, "worldmap_flow_skip_level", 4);
     const bool isLoaded = InGameStarter::Load("STAGE_" + std::to_string(stage), GameConfig::PrevWorldMapInfo());
-    const bool hasHeart = player.infinityHeartChecker.IsPlaying() || player.heartSimulator.HeartCount() > 0;
+    const bool hasHeart = player.infinityHeartChecker->IsPlaying() || player.heartSimulator->HeartCount() > 0;
     if (isStageCleared && stage < firstStageWithMap && hasHeart) return GoToInGame(false);
 
     AssetbundleManager& bundles = AssetbundleManager::Instance();

@@ -7,6 +7,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/Ranking.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Mission.h"
 #include "data/statics/Statics.h"
@@ -29,6 +30,8 @@
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameUI.h"
+#include "stage/hearts/HeartSimulator.h"
+#include "stage/hearts/InfinityHeartChecker.h"
 #include "stage/items/InGameItemManager.h"
 #include "team/TeamSystemHelper.h"
 #include "tools/AutoPlayManager.h"
@@ -44,7 +47,7 @@ static constexpr int DEFAULT_RANKING_POINT = 10;
 static const Ref<EffectLayer>& Effects() { return LayerManager::it().EffectLayer(); }
 
 static bool HasAllHearts() {
-    return ServerModel::Instance().heartSimulator.HeartCount() >= ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
+    return ServerModel::Instance().heartSimulator->HeartCount() >= ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
 }
 
 InGameMissionFinisher_Clear::InGameMissionFinisher_Clear(InGameMissionFinisher& finisher)
@@ -110,7 +113,7 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
 }
 
 Json InGameMissionFinisher_Clear::GetClearServerData() {
-    const bool notOfferHeartReward = ServerModel::Instance().infinityHeartChecker.IsPlaying() || (!_heartFull && HasAllHearts());
+    const bool notOfferHeartReward = ServerModel::Instance().infinityHeartChecker->IsPlaying() || (!_heartFull && HasAllHearts());
     Json calls = Json::Array();
     if (InGameStarter::IsHighLevel()) AddHighLevelCalls(calls, notOfferHeartReward);
     else AddStageCalls(calls, notOfferHeartReward);
@@ -130,7 +133,8 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
     Server& server = Server::Instance();
     const int season = player.highLevelSeason, point = GetRankingPoint();
     const int cash = Effects()->GetLastPangCollectedCashCount();
-    const int stage = player.ranking ? ExtensionMethod::IntValue(player.ranking->stage) : 1;
+    const bool isNew = !player.ranking || player.ranking->stage.empty();
+    const int stage = isNew ? 1 : ExtensionMethod::IntValue(player.ranking->stage);
     const bool isOnline = NetworkHelper::IsOnline();
     const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
 
@@ -144,7 +148,7 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
     add(server.ranking_update_point({}, season, point, true));
     add(server.ranking_stageClear({}, season, stage, cash, notOfferHeartReward, true));
     const int team = TeamSystemHelper::TeamID();
-    if (team >= 1) add(server.team_incScore({}, team, stage, "zaruzuzid", player.ranking ? 1 : 2, true));
+    if (team >= 1) add(server.team_incScore({}, team, stage, "zaruzuzid", isNew ? 2 : 1, true));
 }
 
 void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartReward) {

@@ -28,6 +28,8 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameUI.h"
+#include "stage/hearts/HeartSimulator.h"
+#include "stage/hearts/InfinityHeartChecker.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "storage/LocalDataManager.h"
@@ -144,7 +146,7 @@ void InGameMissionFinisher_Fail::ProcessFailStep() {
 void InGameMissionFinisher_Fail::LeaveStage() {
     if (EveryoneTubeManager::it().IsPlaying()) return EveryoneTubeManager::it().ProcessGameResult();
     const ServerModel& player = ServerModel::Instance();
-    const bool hasHeart = player.heartSimulator.HeartCount() > 0 || player.infinityHeartChecker.IsPlaying();
+    const bool hasHeart = player.heartSimulator->HeartCount() > 0 || player.infinityHeartChecker->IsPlaying();
     if (hasHeart) InGameController::Instance().MissionFinisher()->OpenStageRestartPopup({}, false);
     else InGameController::Instance().Flow()->MoveToWorldMap(false, false);
 }

@@ -19,7 +19,6 @@ public:
     void UpdateTurnByItem(int turns);                // that many more
     void UpdateTurnByPlayOn();                       // the player goes on after a failure
 
-    bool HasRemainTurnOrTime() const { return _remainTurn > 0; }
     int RemainTurn() const { return _remainTurn; }
     int UsedTurn() const { return _usedTurn; }       // also in a time stage
     void SetUsedTurn(int turns) { _usedTurn = turns; }

@@ -12,6 +12,7 @@
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameSettingPanel.h"
@@ -19,8 +20,6 @@
 #include "ui/popup/PopupManager.h"
 
 namespace {
-
-constexpr int DEFAULT_BONUS_COIN_COUNT = 50;
 
 void SetButtonsTouchable(bool touchable) {
     if (auto ui = LayerManager::it().InGameUI()) ui->SetUIButtonTouchable(touchable);
@@ -96,7 +95,7 @@ Routine InGameMissionChecker::Co_Settle() {
 }
 
 Routine InGameMissionChecker::Co_ProcessClear() {
-    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), DEFAULT_BONUS_COIN_COUNT);
+    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), InGameLastpangController::DEFAULT_BONUS_COIN_COUNT);
     co_await Co_Settle();
     InGameController::Instance().MissionFinisher()->ClearGame();
     _clearing = false;
