@@ -10,6 +10,7 @@
 namespace {
 
 constexpr const char* KEY_USER_ID = "USER_ID";
+constexpr const char* KEY_LANGUAGE = "KEY_LANGUAGE";
 
 std::string LocalDataKey() { return KeySettings::Get("LOCAL_DATA"); }
 std::string PathOf(const std::string& userId) {
@@ -34,14 +35,26 @@ void LocalDataManager::Init(const std::string& userId) {
     Save();
 }
 
+std::string LocalDataManager::GetUserId() const {
+    return _userDataMap ? _userDataMap->Get<std::string>(KEY_USER_ID) : "";
+}
+
+std::string LocalDataManager::GetLanguage() const {
+    const bool isSet = _userDataMap && _userDataMap->Has<std::string>(KEY_LANGUAGE);
+    return isSet ? _userDataMap->Get<std::string>(KEY_LANGUAGE) : "ko";
+}
+
+void LocalDataManager::SetLanguage(const std::string& code) {
+    if (_userDataMap) _userDataMap->Set<std::string>(KEY_LANGUAGE, code);
+}
+
 bool LocalDataManager::IsOpen() const {
     if (!_userDataMap) Log::Error("user data map is NULL");
     return _userDataMap.has_value();
 }
 
 void LocalDataManager::Save() const {
-    const auto result =
-        FileIOExtension::SaveAsFile(*_userDataMap, PathOf(_userDataMap->Get<std::string>(KEY_USER_ID)), LocalDataKey());
+    const auto result = FileIOExtension::SaveAsFile(*_userDataMap, PathOf(GetUserId()), LocalDataKey());
     if (result != FileIOExtension::EReturn::SUCCESS)
         Log::Error(Text::Format("The player's local data can't be saved: error {0}", result));
 }

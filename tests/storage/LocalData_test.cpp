@@ -1,8 +1,11 @@
 #include "Headless.h"
 #include "core/FileIOExtension.h"
+#include "engine/FieldsJson.h"
 #include "engine/Files.h"
 #include "engine/Text.h"
+#include "storage/CachedEssenstialInfo.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataConfig.h"
 #include "storage/LocalDataManager.h"
 
 namespace {
@@ -71,6 +74,55 @@ TEST_F(LocalData, ADamagedFileIsSetAside) {
     data.Init("123");
     EXPECT_EQ(data.GetUserData<int>("rank"), 7);
     EXPECT_EQ(Files::Read(path + ".damaged"), damaged);
+}
+
+
+TEST_F(LocalData, ThePlayersLanguageIsSavedWithTheNextValue) {
+    data.Init("789");
+    EXPECT_EQ(data.GetUserId(), "789");
+    EXPECT_EQ(data.GetLanguage(), "ko");
+    data.SetLanguage("en");
+    EXPECT_EQ(data.GetLanguage(), "en");
+    data.Init("789");
+    EXPECT_EQ(data.GetLanguage(), "ko");
+    data.SetLanguage("en");
+    data.SetUserData<int>("rank", 5, true);
+    data.Init("789");
+    EXPECT_EQ(data.GetLanguage(), "en");
+}
+
+TEST_F(LocalData, TheSignInIsRemembered) {
+    CachedEssenstialInfo info;
+    EXPECT_EQ(info.pushToken(), "");
+    EXPECT_EQ(info.ageAuthCIHash(), 0u);
+    info.SetPushToken("token");
+    info.SetAgeAuthCIHash(4000000000);
+    info.SetPushTokenVersion(2);
+
+    const std::string path = Files::SaveFolder() + "/info";
+    FileIOExtension::SaveAsFile(info, path, "key");
+    const auto loaded = FileIOExtension::LoadFromFile<CachedEssenstialInfo>(path, "key");
+    ASSERT_TRUE(loaded);
+    EXPECT_EQ(loaded->pushToken(), "token");
+    EXPECT_EQ(loaded->ageAuthCIHash(), 4000000000);
+    EXPECT_EQ(loaded->pushTokenVersion(), 2);
+}
+
+TEST_F(LocalData, ABuildSaysOnlyWhatItDoesOtherwise) {
+    const LocalDataConfig& config = LocalDataConfig::Instance();
+    EXPECT_EQ(config.VXCountryISO(), "US");
+    EXPECT_TRUE(config.LuaLogEnable());
+
+    LocalDataConfig other;
+    FromJson(Json::Parse(R"({"_localDataList":[{"_group":"sound","_enabled":true}],"_gmt":9,"_language":"None",
+                             "_vxCountryIso":"KR","_cdnCountryIso":" none"})"), other);
+    ASSERT_EQ(other.LocalDataList().size(), 1u);
+    EXPECT_EQ(other.LocalDataList()[0].group(), "sound");
+    EXPECT_TRUE(other.LocalDataList()[0].Enabled());
+    EXPECT_EQ(other.GMT(), 9);
+    EXPECT_EQ(other.Language(), "English");
+    EXPECT_EQ(other.VXCountryISO(), "KR");
+    EXPECT_EQ(other.CDNCountryISO(), " none");
 }
 
 }
