@@ -10,6 +10,11 @@
 // player is, and in which language he plays. Lengths are design pixels, times seconds.
 namespace GameConfig {
 
+// For players all over the world, or for those in Korea, whose shop has more to explain.
+enum class EProjectType { LOCAL_IN_KOREA, GLOBAL };
+inline constexpr EProjectType EPROJECT_BUILD_TYPE = EProjectType::GLOBAL;
+inline bool IsGlobalBuildProject() { return EPROJECT_BUILD_TYPE == EProjectType::GLOBAL; }
+
 // Developer switches; false in a normal run.
 inline bool EVENT_EDITOR = false;
 inline bool INGAME_MAP_EDITOR = false;

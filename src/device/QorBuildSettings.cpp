@@ -15,6 +15,7 @@ struct BuildSettings {
     DEPLOY deploy = DEPLOY::DEV;
     std::string dev_clientVersion, stage_clientVersion, service_clientVersion;
     int dev_marketVersion = 0, stage_marketVersion = 0, service_marketVersion = 0;
+    std::string build_time, build_machine;
     bool parlo_inspection_mode = false;
 
     void Describe(Fields& field) {
@@ -25,6 +26,8 @@ struct BuildSettings {
         field("stage_marketVersion", stage_marketVersion);
         field("service_clientVersion", service_clientVersion);
         field("service_marketVersion", service_marketVersion);
+        field("build_time", build_time);
+        field("build_machine", build_machine);
         field("parlo_inspection_mode", parlo_inspection_mode);
     }
 };
@@ -45,6 +48,7 @@ DEPLOY QorBuildSettings::Deploy() { return Build().deploy; }
 std::string QorBuildSettings::DEPLOY_LEVEL() { return std::string(NameOf(Deploy())); }
 std::string QorBuildSettings::REFINED_DEPLOY_LEVEL() { return IsDev() ? "DEV" : DEPLOY_LEVEL(); }
 bool QorBuildSettings::IsDev() { return Deploy() == DEPLOY::DEV || Deploy() == DEPLOY::DEV_STABLE; }
+bool QorBuildSettings::IsStage() { return Deploy() == DEPLOY::STAGE; }
 bool QorBuildSettings::IsService() { return Deploy() == DEPLOY::SERVICE; }
 
 std::string QorBuildSettings::CLIENT_VERSION() {
@@ -56,6 +60,15 @@ int QorBuildSettings::MARKET_VERSION() {
     const BuildSettings& build = Build();
     return IsDev() ? build.dev_marketVersion : IsService() ? build.service_marketVersion : build.stage_marketVersion;
 }
+
+void QorBuildSettings::ChangeClientVersionAndMarketVersion(const std::string& clientVersion, int marketVersion) {
+    BuildSettings& build = Build();
+    build.dev_clientVersion = build.stage_clientVersion = build.service_clientVersion = clientVersion;
+    build.dev_marketVersion = build.stage_marketVersion = build.service_marketVersion = marketVersion;
+}
+
+std::string QorBuildSettings::BUILD_TIME() { return Build().build_time; }
+std::string QorBuildSettings::BUILD_MACHINE() { return Build().build_machine; }
 
 bool QorBuildSettings::PARLO_INSPECTION_MODE() { return Build().parlo_inspection_mode; }
 void QorBuildSettings::SetPARLO_INSPECTION_MODE(bool on) { Build().parlo_inspection_mode = on; }

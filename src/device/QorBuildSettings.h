@@ -13,10 +13,15 @@ public:
     static std::string DEPLOY_LEVEL();                   // its name
     static std::string REFINED_DEPLOY_LEVEL();           // the same, but "DEV" for DEV_STABLE: as tables name it
     static bool IsDev();                                 // DEV or DEV_STABLE
+    static bool IsStage();
     static bool IsService();                             // what players get
+    static bool IsIosReveiw() { return false; }          // a build for the reviewers of a store; this system has none
 
     static std::string CLIENT_VERSION();                 // "1.4.0"
     static int MARKET_VERSION();                         // the number of this version in the stores
+    static void ChangeClientVersionAndMarketVersion(const std::string& clientVersion, int marketVersion);
+    static std::string BUILD_TIME();                     // when and on which machine it was built, "" when nobody noted it
+    static std::string BUILD_MACHINE();
 
     // The review mode of the publishing platform.
     static bool PARLO_INSPECTION_MODE();

@@ -4,6 +4,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/statics/LocaleUrl.h"
+#include "engine/Crypto.h"
 #include "engine/Log.h"
 #include "storage/AES.h"
 
@@ -29,6 +30,16 @@ bool EndsInVowel(char16_t unit) {
     return unit == '2' || unit == '4' || unit == '5' || unit == '9' || unit == '>';
 }
 
+// False when the text has no such mark. What stands before the last one decides for all.
+bool FillIn(const Particle& particle, std::string& text) {
+    const int last = Text::LastIndexOf(text, particle.mark);
+    if (last < 0) return false;
+    const bool isVowel = EndsInVowel(Text::UnitAt(text, last - 1));
+    const char* key = isVowel ? particle.afterVowel : particle.afterConsonant;
+    text = Text::Replace(text, particle.mark, ProjectExtensions::Locale(key));
+    return true;
+}
+
 }
 
 std::string ProjectExtensions::Locale(std::string_view key) { return ServerStatics::LocaleUrl::GetText(key); }
@@ -47,13 +58,14 @@ std::string ProjectExtensions::LocaleWithValues(std::string_view key, std::span<
 std::string ProjectExtensions::ConvertPost(std::string_view text) {
     if (ExtensionMethod::IsNullOrEmpty(text)) return "";
     std::string converted(text);
-    for (const Particle& particle : PARTICLES) {
-        const int last = Text::LastIndexOf(converted, particle.mark);
-        if (last < 0) continue;
-        const bool isVowel = EndsInVowel(Text::UnitAt(converted, last - 1));
-        const char* key = isVowel ? particle.afterVowel : particle.afterConsonant;
-        converted = Text::Replace(converted, particle.mark, Locale(key));
-    }
+    for (const Particle& particle : PARTICLES) FillIn(particle, converted);
+    return converted;
+}
+
+std::string ProjectExtensions::ConvertPostPosition(std::string_view text) {
+    std::string converted(text);
+    for (const Particle& particle : PARTICLES)
+        if (FillIn(particle, converted)) break;
     return converted;
 }
 
@@ -67,4 +79,10 @@ std::string ProjectExtensions::Decrypt(std::string_view text) {
     const std::string sent = Text::Replace(text, " ", "+");      // which became blanks on their way
     const std::string plain = AES::Decrypt(sent);
     return plain == sent ? std::string(text) : plain;
+}
+
+std::string ProjectExtensions::EncryptSHA256(std::string_view text) {
+    const std::string_view trimmed = Text::Trim(text);
+    if (ExtensionMethod::IsNullOrEmpty(text) || trimmed.empty()) return std::string(text);
+    return Crypto::ToBase64(Crypto::Sha256Hex(trimmed));
 }

@@ -26,9 +26,11 @@ std::string Locale(std::string_view key, const Values&... all) {
 
 // Korean particles follow the sound before them. Texts have a mark in their place, such as "사과[eul_reul]".
 std::string ConvertPost(std::string_view text);
+std::string ConvertPostPosition(std::string_view text);       // only the first kind of mark that the text has
 
 // Names, messages and picture addresses of players, as the game server keeps them.
 std::string Encrypt(std::string_view text);
 std::string Decrypt(std::string_view text);
+std::string EncryptSHA256(std::string_view text);             // can't be read again, only compared
 
 }

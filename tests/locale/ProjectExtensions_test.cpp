@@ -43,6 +43,8 @@ TEST_F(TextLookup, ParticlesFollowTheSoundBeforeThem) {
                                    std::pair("책[i_ga] 나무[eul_reul]", "책이 나무를"), std::pair("없음", "없음"),
                                    std::pair("NULL", "")})
         EXPECT_EQ(ConvertPost(text), converted);
+    EXPECT_EQ(ConvertPostPosition("책[eul_reul] 나무[i_ga]"), "책[eul_reul] 나무가");      // one kind of mark only
+    EXPECT_EQ(ConvertPostPosition("없음"), "없음");
 }
 
 TEST_F(TextLookup, NamesOfPlayersTravelEncrypted) {
@@ -51,6 +53,9 @@ TEST_F(TextLookup, NamesOfPlayersTravelEncrypted) {
     EXPECT_NE(sent, "김철수 ~~~");
     EXPECT_EQ(Decrypt(sent), "김철수 ~~~");
     EXPECT_EQ(Encrypt("  "), "  ");
+    EXPECT_EQ(EncryptSHA256(" abc "), "YmE3ODE2YmY4ZjAxY2ZlYTQxNDE0MGRlNWRhZTIyMjNiMDAzNjFhMzk2MTc3YTljYjQxMGZmNjFm"
+                                      "MjAwMTVhZA==");
+    EXPECT_EQ(EncryptSHA256("none"), "none");
     for (const char* plain : {"", "none", "http://a b", "My Name", "abcd"}) EXPECT_EQ(Decrypt(plain), plain);
 }
 
