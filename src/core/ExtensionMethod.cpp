@@ -1,6 +1,9 @@
 #include "core/ExtensionMethod.h"
 
 #include <algorithm>
+#include <charconv>
+#include <regex>
+#include <stdexcept>
 
 #include "assets/UrlImageLoader.h"
 #include "data/statics/Systems.h"
@@ -14,6 +17,11 @@
 #include "world/TileIndexer.h"
 
 namespace {
+
+template <class T> T ValueOrError(const std::optional<T>& value, std::string_view text) {
+    if (!value) throw std::runtime_error(Text::Format("\"{0}\" is not such a value", text));
+    return *value;
+}
 
 bool HoldsOrAll(const std::set<std::string>& names, const std::string& name) {
     return names.contains("all") || names.contains("ALL") || names.contains(name);
@@ -62,6 +70,23 @@ Vector3 ExtensionMethod::ConvertToVector3(std::string_view text) {
     return parts.size() == 3 ? Vector3{FloatValue(parts[0]), FloatValue(parts[1]), FloatValue(parts[2])} : Vector3{};
 }
 
+template <> int ExtensionMethod::Convert(std::string_view text) { return ValueOrError(Text::ParseInt(text), text); }
+template <> std::int64_t ExtensionMethod::Convert(std::string_view text) {
+    return ValueOrError(Text::ParseLong(text), text);
+}
+template <> float ExtensionMethod::Convert(std::string_view text) { return ValueOrError(Text::ParseFloat(text), text); }
+template <> double ExtensionMethod::Convert(std::string_view text) {
+    return ValueOrError(Text::ParseDouble(text), text);
+}
+template <> bool ExtensionMethod::Convert(std::string_view text) { return ValueOrError(Text::ParseBool(text), text); }
+template <> std::string ExtensionMethod::Convert(std::string_view text) { return std::string(text); }
+
+std::optional<std::string> ExtensionMethod::PartOf(std::string_view text, int index, char delimiter) {
+    if (IsNullOrEmpty(text)) return std::nullopt;
+    const auto parts = Text::Split(text, delimiter);
+    return index < int(parts.size()) ? std::optional(parts.at(size_t(index))) : std::nullopt;
+}
+
 std::string ExtensionMethod::Get(const SystemsTable& systems, std::string_view key, std::string_view otherwise) {
     const auto row = systems.Get(key);
     return row ? row->value : std::string(otherwise);
@@ -92,6 +117,69 @@ std::string ExtensionMethod::Short(std::string_view text, int length) {
 std::string ExtensionMethod::RemoveEmoji(std::string_view text) {
     std::u16string units = Text::ToUnits(text);
     std::erase_if(units, HasNoPlaceInNames);
+    return Text::FromUnits(units);
+}
+
+std::string ExtensionMethod::ConvertClassString(std::string_view name) {
+    std::string converted;
+    bool startsWord = true;
+    for (const char& c : name) {
+        if (c != '_' || converted.empty()) converted += startsWord ? Text::ToUpper({&c, 1}) : std::string(1, c);
+        startsWord = c == '_';
+    }
+    return converted;
+}
+
+std::string ExtensionMethod::Escape(std::string_view text) {
+    constexpr std::string_view PLAIN = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
+    std::string escaped;
+    for (char c : text) {
+        if (PLAIN.find(c) != PLAIN.npos) escaped += c;
+        else escaped += Text::Format("%{0:X2}", int(static_cast<unsigned char>(c)));
+    }
+    return escaped;
+}
+
+std::string ExtensionMethod::Unescape(std::string_view text) {
+    std::string bytes;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const std::string_view digits = text.substr(i + 1, 2);
+        unsigned char byte = 0;
+        if (text[i] == '%' && digits.size() == 2 &&
+            std::from_chars(digits.begin(), digits.end(), byte, 16).ptr == digits.end()) {
+            bytes += char(byte);
+            i += 2;
+        } else {
+            bytes += text[i];
+        }
+    }
+    return Text::Repair(bytes);
+}
+
+std::string ExtensionMethod::UTF8(std::string_view text) {
+    std::string plain;
+    for (char16_t unit : Text::ToUnits(text)) {
+        if (unit >= 0x20 && unit <= 0x7E) plain += char(unit);
+        else plain += Text::Format("\\u{0:x4}", int(unit));
+    }
+    return plain;
+}
+
+std::string ExtensionMethod::ParseOSVersion(std::string_view system) {
+    const size_t last = system.find_last_not_of(".0123456789");
+    if (last + 1 < system.size()) return std::string(system.substr(last + 1));
+    static const std::regex VERSION("[0-9]+\\.[0-9]+\\.[0-9]+");
+    std::cmatch found;
+    return std::regex_search(system.begin(), system.end(), found, VERSION) ? found.str() : "";
+}
+
+std::string ExtensionMethod::Obfuscate(std::string_view text, std::int16_t shift) {
+    if (IsNullOrEmpty(text)) return "";
+    std::u16string units = Text::ToUnits(text);
+    for (char16_t& unit : units) {
+        const int shifted = unit + shift;
+        unit = char16_t(shifted > 0xFFFF ? shifted - 0xFFFF : shifted < 0 ? shifted + 0xFFFF : shifted);
+    }
     return Text::FromUnits(units);
 }
 

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -36,6 +37,25 @@ bool BoolValue(std::string_view text);
 Vector2 ConvertToVector2(std::string_view text);              // "3,4"; 0 for another number of parts
 Vector3 ConvertToVector3(std::string_view text);
 
+// The value of a text that must be one; raises std::runtime_error when it isn't. For int, std::int64_t, float, double,
+// bool and std::string.
+template <class T> T Convert(std::string_view text);
+template <> int Convert(std::string_view text);
+template <> std::int64_t Convert(std::string_view text);
+template <> float Convert(std::string_view text);
+template <> double Convert(std::string_view text);
+template <> bool Convert(std::string_view text);
+template <> std::string Convert(std::string_view text);
+
+// One part of a text such as "5:1:True", counted from 0; none when the text has fewer.
+std::optional<std::string> PartOf(std::string_view text, int index, char delimiter);
+
+// Its value: T() for none, and raises as Convert does.
+template <class T> T GetSplitedValue(std::string_view text, int index, char delimiter) {
+    const auto part = PartOf(text, index, delimiter);
+    return part ? Convert<T>(*part) : T();
+}
+
 // A setting that the game server gives by name, from Statics::Instance().systems. The last argument is for a setting
 // that isn't there; one that is there and malformed reads 0 or false.
 using SystemsTable = OrderedMap<std::string, std::shared_ptr<ServerStatics::Systems>>;
@@ -54,6 +74,14 @@ bool CheckCountry(const std::set<std::string>& countries, const std::string& cou
 // Names as players write them.
 std::string Short(std::string_view text, int length = 7);     // "ABCDE..." for more than so many characters
 std::string RemoveEmoji(std::string_view text);               // and all else that has no place in a line of text
+
+// Other forms of a text.
+std::string ConvertClassString(std::string_view name);        // "UserFlagData" for "user_flag_data"
+std::string Escape(std::string_view text);                    // as a part of an address: "a%20b"
+std::string Unescape(std::string_view text);
+std::string UTF8(std::string_view text);                      // in plain ASCII: "caf\u00e9"
+std::string ParseOSVersion(std::string_view system);          // "12.1.4" of "iOS 12.1.4 (build)"; "" when there is none
+std::string Obfuscate(std::string_view text, std::int16_t shift);     // the opposite shift makes it readable again
 
 }
 

@@ -28,6 +28,8 @@ AsyncSaves& Saves() {
     return saves;
 }
 
+void ReportMissing(const std::string& path) { Log::Info(path + "의 파일이 존재하지 않습니다."); }
+
 }
 
 FileIOExtension::EReturn FileIOExtension::SaveBytes(std::string_view bytes, const std::string& path,
@@ -47,7 +49,7 @@ FileIOExtension::EReturn FileIOExtension::SaveBytes(std::string_view bytes, cons
 std::optional<std::string> FileIOExtension::LoadBytes(const std::string& path, const PassPhrase& passPhrase) {
     auto bytes = Files::Read(path);
     if (!bytes) {
-        Log::Info(path + "의 파일이 존재하지 않습니다.");
+        ReportMissing(path);
         return std::nullopt;
     }
     if (passPhrase) bytes = AES::DecryptFromStream(*bytes, *passPhrase);
@@ -90,4 +92,10 @@ void FileIOExtension::AsyncSaveBytes(std::string bytes, const std::string& path,
 FileIOExtension::EReturn FileIOExtension::LastResult(const std::string& path) {
     const std::lock_guard guard(Saves().lock);
     return Saves().results[path];
+}
+
+bool FileIOExtension::RemoveFile(const std::string& path) {
+    if (Files::Exists(path)) return Files::Remove(path);
+    ReportMissing(path);
+    return false;
 }

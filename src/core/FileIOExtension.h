@@ -32,6 +32,8 @@ template <class T> void AsyncSaveAsFile(const T& value, const std::string& path,
                                         const PassPhrase& passPhrase = {});
 EReturn LastResult(const std::string& path);             // of AsyncSaveAsFile
 
+bool RemoveFile(const std::string& path);                // false, and a line in the log, when there is none
+
 // The same for a value's bytes.
 EReturn SaveBytes(std::string_view bytes, const std::string& path, const PassPhrase& passPhrase);
 std::optional<std::string> LoadBytes(const std::string& path, const PassPhrase& passPhrase);

@@ -2,21 +2,30 @@
 
 #include <algorithm>
 #include <optional>
+#include <regex>
 #include <set>
+#include <stdexcept>
+#include <unordered_map>
 
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
 #include "device/QorPaymentSettings.h"
+#include "engine/Camera.h"
+#include "engine/Crypto.h"
 #include "engine/Device.h"
 #include "engine/FieldsText.h"
 #include "engine/Files.h"
+#include "engine/Screen.h"
 #include "engine/Text.h"
 
 namespace {
 
 constexpr int BASIC_FPS = 60;
+constexpr float SCREEN_WIDTH = 1136, SCREEN_HEIGHT = 640;
 
 struct Store {
     const char* id;
@@ -105,6 +114,17 @@ int QORCommon::CompareVersion(std::string_view target) {
     return 0;
 }
 
+bool QORCommon::CheckEnableVersion(std::string_view current, std::string_view start, std::string_view end) {
+    return CheckVersion(current, start) >= 0 && CheckVersion(current, end) <= 0;
+}
+
+bool QORCommon::CheckEnableVersionWithCheckSign(std::string_view current, std::string_view target,
+                                                std::string_view sign) {
+    const int order = CheckVersion(current, target);
+    return sign == "*" || (sign == ">>" && order > 0) || (sign == ">" && order >= 0) || (sign == "=" && order == 0) ||
+           (sign == "<" && order <= 0) || (sign == "<<" && order < 0);
+}
+
 int QORCommon::fps() {
     const int rate = SettingOfDevice("device_models_for_fps");
     return rate > 0 ? rate : BASIC_FPS;
@@ -138,6 +158,18 @@ std::string QORCommon::streamingAssetPath() { return "file://" + Files::ContentF
 std::string QORCommon::streamingAssetBundlePath() { return streamingAssetPath() + "/AssetBundles/" + osKey; }
 std::string QORCommon::cdnAssetbundlePath() { return QorVXP::CDN_URL() + "/assetbundles/" + osKey; }
 
+std::string QORCommon::AppendCDNUrl(std::string_view path) {
+    if (path.empty() || Text::Contains(path, "http://") || Text::Contains(path, "https://")) return std::string(path);
+    return Text::Format(path.starts_with('/') ? "{0}/resource{1}" : "{0}/resource/{1}", QorVXP::CDN_URL(), path);
+}
+
+std::string QORCommon::GetModelPath(std::string_view name) {
+    const auto& user = ServerModel::Instance().user_info;
+    return Files::SaveFolder() + "/" + Crypto::Md5Hex(std::string(name) + (user ? user->id : "")) + ".dat";
+}
+
+bool QORCommon::HasSavedModel(std::string_view name) { return Files::Exists(GetModelPath(name)); }
+
 QORCommon::Price QORCommon::SeperatePriceString(std::string_view price) {
     Price parts{"", "", price.empty() || !IsDigit(price[0])};
     for (char c : price) {
@@ -160,12 +192,71 @@ Color QORCommon::ParseHtmlColor(std::string_view color, std::string_view otherwi
     return parsed;
 }
 
+void QORCommon::SetResolution(Camera& camera) {
+    const float ratio = float(Screen::Width()) / float(Screen::Height());
+    if (ratio < SCREEN_WIDTH / SCREEN_HEIGHT) camera.size = SCREEN_WIDTH / 2 / ratio;
+}
+
+DateTime QORCommon::GetParseDate(std::string_view text) {
+    static std::unordered_map<std::string, DateTime> dates;      // tables have few, and events ask all the time
+    const std::string key(text);
+    if (const auto known = dates.find(key); known != dates.end()) return known->second;
+    const auto date = DateTime::Parse(text);
+    if (!date) throw std::runtime_error("\"" + key + "\" is not a date");
+    return dates[key] = *date;
+}
+
+bool QORCommon::CheckEnableDate(DateTime current, DateTime start, DateTime end) {
+    return start <= current && current <= end;
+}
+
+bool QORCommon::IsVaildTime(DateTime current, DateTime start, DateTime end) {
+    return start <= current && current < end;
+}
+
+bool QORCommon::PassedResetTime(DateTime current, DateTime latest, std::string_view resetTime) {
+    const DateTime reset = GetParseDate(Text::Format("{0:yyyy-MM-dd} {1}", latest, resetTime));
+    return current >= (reset <= latest ? reset.AddDays(1) : reset);
+}
+
 std::string QORCommon::ToShortPeriodString(DateTime start, DateTime end, char delimiter) {
     const char* format = start.Year() == end.Year() ? "{0}.{1}.{2} {3} {5}.{6}" : "{0}.{1}.{2} {3} {4}.{5}.{6}";
     return Text::Format(format, start.Year(), start.Month(), start.Day(), delimiter,
                         end.Year(), end.Month(), end.Day());
 }
 
+std::optional<QORCommon::ItemID> QORCommon::ExtractItemID(std::string_view text) {
+    static const std::regex ITEM_ID("([0-9]+):([0-9]+):([0-9]+)");
+    std::cmatch found;
+    if (!std::regex_search(text.begin(), text.end(), found, ITEM_ID)) return std::nullopt;
+    return ItemID{ExtensionMethod::IntValue(found.str(1)), ExtensionMethod::IntValue(found.str(2)),
+                  ExtensionMethod::LongValue(found.str(3))};
+}
+
+std::string QORCommon::Truncate(std::string_view text, int start, int length) {
+    return Text::Length(text) > start + length ? Text::Cut(text, 0, length - 1) + ".." : std::string(text);
+}
+
+bool QORCommon::IsValidCharacter(char32_t character) {
+    return character <= 0x7F || (character >= 0x1100 && character <= 0x11FF) ||
+           (character >= 0x3130 && character <= 0x318F) || (character >= 0xAC00 && character <= 0xD7AF);
+}
+
 bool QORCommon::IsKorean(char32_t character) {
     return (character >= 0xAC00 && character <= 0xD7A3) || (character >= 0x3131 && character <= 0x318E);
+}
+
+std::string QORCommon::Josa(std::string_view word, std::string_view particle) {
+    if (ExtensionMethod::IsNullOrEmpty(word)) return "";
+    const int last = Text::UnitAt(word, Text::Length(word) - 1);
+    if (last < 0xAC00 || last > 0xD7A3) return std::string(particle);
+    return GetJosa(particle, (last - 0xAC00) % 28 != 0);         // every 28th syllable has no consonant at its end
+}
+
+std::string QORCommon::GetJosa(std::string_view particle, bool followsConsonant) {
+    struct Forms { std::string_view afterConsonant, afterVowel; };
+    for (const Forms& forms : {Forms{"을", "를"}, Forms{"이", "가"}, Forms{"은", "는"}, Forms{"과", "와"}})
+        if (particle == forms.afterConsonant || particle == forms.afterVowel)
+            return std::string(followsConsonant ? forms.afterConsonant : forms.afterVowel);
+    return std::string(particle);
 }

@@ -52,4 +52,12 @@ TEST_F(SavedValues, OnAnotherThreadOneAtATimeForEachPath) {
     ExpectLog(ELog::ERROR, "below a file");
 }
 
+
+TEST_F(SavedValues, AreRemovedOnce) {
+    FileIOExtension::SaveAsFile(1, path);
+    EXPECT_TRUE(FileIOExtension::RemoveFile(path));
+    EXPECT_FALSE(Files::Exists(path));
+    EXPECT_FALSE(FileIOExtension::RemoveFile(path));
+}
+
 }

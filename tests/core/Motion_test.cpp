@@ -37,6 +37,7 @@ TEST(Flights, FollowTheirCurves) {
     EXPECT_EQ(FlyingPath::Bezier2(a, b, c, 0.5f), (Vector2{1, 1}));
     EXPECT_EQ(FlyingPath::Bezier2(a, b, c, 1), c);
     EXPECT_EQ(FlyingPath::Bezier3({0, 0, 8}, {0, 8}, {8, 8}, {8, 0, 8}, 0.5f), Vector3(4, 6, 2));
+    EXPECT_EQ(FlyingPath::Bezier4(a, {4, 0}, {0, 8}, a, {16, 16}, 0.5f), (Vector2{2, 4}));
     const Vector2 middle = FlyingPath::Bezier5(a, {32, 0}, a, a, a, {64, 32}, 0.5f);
     EXPECT_EQ(middle, (Vector2{7, 1}));
 
@@ -52,6 +53,23 @@ TEST(Flights, LinesCross) {
                           Case{{1, 0}, {0, 0}, {0, 1}, {0, 0}, true}, Case{{0, 0}, {2, 0}, {0, 1}, {2, 1}, false},
                           Case{{0, 0}, {1, 1}, {3, 0}, {0, 3}, false}})
         EXPECT_EQ(QORMath::HasIntersectPoint(c.a1, c.a2, c.b1, c.b2), c.cross) << c.a2.x << ' ' << c.b1.x;
+    EXPECT_EQ(QORMath::GetIntersectPoint({0, 0}, {4, 4}, {0, 2}, {2, 0}), (Vector2{1, 1}));
+}
+
+TEST(Flights, StayBetweenBounds) {
+    EXPECT_TRUE(QORMath::CheckInnerValue(5, 10, 5));
+    EXPECT_FALSE(QORMath::CheckInnerValue(5, 10, 5, false));
+    EXPECT_TRUE(QORMath::CheckInnerValue(10, 10, 5, false));
+    EXPECT_FALSE(QORMath::CheckInnerValue(10, 10, 5, true, false));
+    EXPECT_FALSE(QORMath::CheckInnerValue(11, 10, 5));
+
+    bool toOneSide = false, toTheOther = false;
+    for (int i = 0; i < 50; ++i) {
+        const float radius = FlyingPath::GetRandomRadius(2, 3);
+        EXPECT_TRUE(QORMath::CheckInnerValue(std::abs(radius), 2, 3)) << radius;
+        (radius < 0 ? toOneSide : toTheOther) = true;
+    }
+    EXPECT_TRUE(toOneSide && toTheOther);
 }
 
 TEST(CameraCurves, RunFromStartToEnd) {

@@ -2,8 +2,12 @@
 #include "core/AutoGarbageCollector.h"
 #include "core/ExtensionMethod.h"
 #include "core/QORCommon.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
+#include "engine/Camera.h"
 #include "engine/Device.h"
+#include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Text.h"
 
@@ -48,6 +52,50 @@ TEST_F(CommonServices, VersionsAreComparedAsNumbers) {
     EXPECT_EQ(QORCommon::CompareVersion("1.0.10"), -1);
     EXPECT_EQ(QORCommon::CompareVersion("0.99.10"), 1);
     EXPECT_EQ(QORCommon::CompareVersion(""), 1);
+}
+
+TEST_F(CommonServices, TablesAskForVersions) {
+    using namespace QORCommon;
+    EXPECT_TRUE(CheckEnableVersion("1.2.0", "1.2.0", "1.3.0"));
+    EXPECT_TRUE(CheckEnableVersion("1.3.0", "1.2.0", "1.3.0"));
+    EXPECT_FALSE(CheckEnableVersion("1.3.1", "1.2.0", "1.3.0"));
+
+    struct Case { const char* sign; bool older, equal, newer; };
+    for (const Case& c : {Case{"*", true, true, true}, Case{">>", false, false, true}, Case{">", false, true, true},
+                          Case{"=", false, true, false}, Case{"<", true, true, false}, Case{"<<", true, false, false},
+                          Case{"", false, false, false}}) {
+        EXPECT_EQ(CheckEnableVersionWithCheckSign("1.1.9", "1.2.0", c.sign), c.older) << c.sign;
+        EXPECT_EQ(CheckEnableVersionWithCheckSign("1.2.0", "1.2.0", c.sign), c.equal) << c.sign;
+        EXPECT_EQ(CheckEnableVersionWithCheckSign("1.10.0", "1.2.0", c.sign), c.newer) << c.sign;
+    }
+}
+
+TEST_F(CommonServices, DownloadsAndRecordsHaveTheirPlaces) {
+    Preferences::SetText("CDN_URL", "https://cdn");
+    for (auto [path, address] : {std::pair("/a.png", "https://cdn/resource/a.png"),
+                                 std::pair("a.png", "https://cdn/resource/a.png"),
+                                 std::pair("https://other/a.png", "https://other/a.png"), std::pair("", "")})
+        EXPECT_EQ(QORCommon::AppendCDNUrl(path), address);
+
+    auto& user = ServerModel::Instance().user_info;
+    user = std::make_shared<ServerDatas::UserInfo>();
+    user->id = "123";
+    Files::Write(QORCommon::GetModelPath("friends"), "saved");
+    EXPECT_TRUE(QORCommon::HasSavedModel("friends"));
+    user->id = "456";
+    EXPECT_FALSE(QORCommon::HasSavedModel("friends"));
+    user.reset();
+    EXPECT_FALSE(QORCommon::HasSavedModel("friends"));
+}
+
+TEST_F(CommonServices, ANarrowWindowShowsTheWholeWidth) {
+    auto camera = GameObject::Create("camera")->AddComponent<Camera>();
+    OpenWindow(1136, 640);
+    QORCommon::SetResolution(*camera);
+    EXPECT_EQ(camera->size, 320);
+    OpenWindow(800, 600);
+    QORCommon::SetResolution(*camera);
+    EXPECT_EQ(camera->size, 426);
 }
 
 TEST_F(CommonServices, DevicesHaveTheirSettings) {
@@ -107,6 +155,50 @@ TEST_F(CommonServices, PeriodsAndColours) {
     EXPECT_EQ(QORCommon::ParseHtmlColor("#ff000000"), (Color{1, 0, 0, 0}));
     EXPECT_EQ(QORCommon::ParseHtmlColor("red", "#0000ff"), (Color{0, 0, 1, 1}));
     EXPECT_EQ(QORCommon::ParseHtmlColor(""), Color{});
+}
+
+
+TEST_F(CommonServices, EventsBeginEndAndStartAnew) {
+    using namespace QORCommon;
+    const DateTime start = GetParseDate("2019-05-01 04:00:00"), end = GetParseDate("2019-05-02");
+    EXPECT_EQ(start, DateTime(2019, 5, 1, 4));
+    EXPECT_EQ(GetParseDate("2019-05-01 04:00:00"), start);
+    EXPECT_THROW(GetParseDate("soon"), std::runtime_error);
+
+    EXPECT_TRUE(IsVaildTime(start, start, end));
+    EXPECT_FALSE(IsVaildTime(end, start, end));
+    EXPECT_TRUE(CheckEnableDate(end, start, end));
+    EXPECT_FALSE(CheckEnableDate(end.AddSeconds(1), start, end));
+
+    EXPECT_FALSE(PassedResetTime({2019, 5, 1, 4, 59}, start, "05:00"));
+    EXPECT_TRUE(PassedResetTime({2019, 5, 1, 5}, start, "05:00"));
+    EXPECT_FALSE(PassedResetTime({2019, 5, 2, 4, 59}, {2019, 5, 1, 5}, "05:00"));       // that reset is over
+    EXPECT_TRUE(PassedResetTime({2019, 5, 2, 5}, {2019, 5, 1, 6}, "05:00"));
+}
+
+TEST_F(CommonServices, ItemsInTexts) {
+    const auto item = QORCommon::ExtractItemID("1:2 and 3:105:20000000000 and 4:5:6");
+    ASSERT_TRUE(item);
+    EXPECT_EQ(item->type, 3);
+    EXPECT_EQ(item->item, 105);
+    EXPECT_EQ(item->count, 20000000000);
+    EXPECT_FALSE(QORCommon::ExtractItemID("3:105"));
+}
+
+TEST_F(CommonServices, NamesOfPlayers) {
+    using namespace QORCommon;
+    EXPECT_EQ(Truncate("ABCDEFGH"), "ABCDEFGH");
+    EXPECT_EQ(Truncate("가나다라마바사아자"), "가나다라마바사..");
+    EXPECT_EQ(Truncate("ABCDEFGHIJ", 2), "ABCDEFGHIJ");
+
+    for (char32_t character : U"aZ~가ㄱᄀ") EXPECT_TRUE(IsValidCharacter(character)) << int(character);
+    for (char32_t character : {U'é', U'あ', U'😀'}) EXPECT_FALSE(IsValidCharacter(character)) << int(character);
+
+    struct Case { const char *word, *particle, *fitting; };
+    for (const Case& c : {Case{"사과", "을", "를"}, Case{"책", "를", "을"}, Case{"책", "가", "이"}, Case{"나무", "은", "는"},
+                          Case{"책", "와", "과"}, Case{"나무", "과", "와"}, Case{"책", "의", "의"}, Case{"Tom", "을", "을"},
+                          Case{"", "을", ""}})
+        EXPECT_EQ(Josa(c.word, c.particle), c.fitting) << c.word;
 }
 
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/ArrayUtil.h"
 #include "core/ExtensionMethod.h"
 #include "core/StringHelper.h"
 
@@ -50,6 +51,46 @@ TEST(Texts, ListsOfNumbers) {
     EXPECT_EQ(StringHelper::ListToString({}, "x"), "");
     EXPECT_EQ(StringHelper::TrimQuotation("\"a\"b\""), "a\"b");
     EXPECT_EQ(StringHelper::TrimQuotation("\""), "");
+}
+
+
+TEST(Texts, PartsOfOneText) {
+    using namespace ExtensionMethod;
+    EXPECT_EQ(GetSplitedValue<int>("5:1:True", 0, ':'), 5);
+    EXPECT_EQ(GetSplitedValue<bool>("5:1:True", 2, ':'), true);
+    EXPECT_EQ(GetSplitedValue<std::string>("a::b", 1, ':'), "");
+    EXPECT_EQ(GetSplitedValue<bool>("5:1", 2, ':'), false);
+    EXPECT_EQ(GetSplitedValue<int>("none", 0, ':'), 0);
+    EXPECT_THROW(GetSplitedValue<int>("a:b", 0, ':'), std::runtime_error);
+}
+
+TEST(Texts, TakeOtherForms) {
+    using namespace ExtensionMethod;
+    for (auto [name, converted] : {std::pair("user_flag_data", "UserFlagData"), std::pair("_a", "_A"),
+                                   std::pair("a__b", "AB"), std::pair("", "")})
+        EXPECT_EQ(ConvertClassString(name), converted);
+
+    EXPECT_EQ(Escape("a b/é~"), "a%20b%2F%C3%A9~");
+    EXPECT_EQ(Unescape("a%20b%2f%C3%A9~"), "a b/é~");
+    EXPECT_EQ(Unescape("100%, 5%zz%4"), "100%, 5%zz%4");
+    EXPECT_EQ(UTF8("café\n😀"), "caf\\u00e9\\u000a\\ud83d\\ude00");
+
+    for (auto [system, version] : {std::pair("Android OS 10", "10"), std::pair("iOS 12.1.4 (build 7)", "12.1.4"),
+                                   std::pair("Linux", ""), std::pair("", "")})
+        EXPECT_EQ(ParseOSVersion(system), version);
+
+    EXPECT_EQ(Obfuscate("abc", 1), "bcd");
+    EXPECT_EQ(Obfuscate(Obfuscate("이름 😀", 300), -300), "이름 😀");
+    EXPECT_EQ(Obfuscate("\uFFFF", 1), "\x01");
+    EXPECT_EQ(Obfuscate("none", 1), "");
+}
+
+TEST(Texts, GridsInOneLine) {
+    EXPECT_EQ(ArrayUtil::ListToString(std::vector{1, 2}), "1, 2");
+    EXPECT_EQ(ArrayUtil::ArrayToString(std::vector{1, 2, 3, 4, 5, 6}, 2, 2), "1,2,3,4");
+    using Column = std::vector<std::optional<int>>;
+    EXPECT_EQ(ArrayUtil::TwoDArrayToString(std::vector{Column{1, 3, {}}, Column{2, 4, 6}}), "1,2,3,4,null,6");
+    EXPECT_EQ(ArrayUtil::TwoDArrayToString(std::vector<Column>()), "");
 }
 
 }
