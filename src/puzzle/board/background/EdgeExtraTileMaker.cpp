@@ -17,6 +17,7 @@ struct SceneryRow {
     float stepX = 0;
     int rows = 1;
     float stepY = 0;
+    bool isLaidByRows = false;                   // not by columns; what comes later lies below
 };
 
 constexpr SceneryRow SCENERY[] = {
@@ -28,9 +29,9 @@ constexpr SceneryRow SCENERY[] = {
     {3, "boardTiles_bg_left_ep3_deco_1", 10, 45, 525, 1.1f, 1.1f},
     {3, "boardTiles_bg_left_ep3_deco_2", 10, 49.4f, 247, 1.1f, 1.1f},
     {3, "boardTiles_bg_left_ep3_deco_3", 10, 49.2f, 31, 1.1f, 1.1f},
-    {3, "boardTiles_bg", 9, 105, 620, 1, 1, 0, 5, -128, 6, -128},
-    {3, "boardTiles_bg", 9, 1258, 711, 1, 1, 0, 5, 128, 7, -128},
-    {4, "boardTiles_bg_left", 0, 0, 320},
+    {3, "boardTiles_bg", 9, 105, 620, 1, 1, 0, 5, -128, 6, -128, true},
+    {3, "boardTiles_bg", 9, 1258, 711, 1, 1, 0, 5, 128, 7, -128, true},
+    {4, "boardTiles_bg_left", 4, 0, 320},        // in front of the frame, behind the rest
     {4, "boardTiles_bg_left", 8, -120, 640, 1.05f, 1.1f, 0, 1, 0, 11, -66},
     {4, "boardTiles_bg_left", 8, -77, 640, 1.05f, 1.1f, 0, 4, 63, 11, -66},
     {4, "boardTiles_bg_left_ep4_spare", 9, -178, 640, 1, 1, 0, 5, -66, 11, -66},
@@ -140,14 +141,15 @@ void EdgeExtraTileMaker::DrawExtraTiles() {
     const int background = InGameBGPainter::GetBgEpisodeId();
     for (const SceneryRow& scenery : SCENERY) {
         if (scenery.background != background) continue;
-        for (int row = 0; row < scenery.rows; ++row)
-            for (int column = 0; column < scenery.columns; ++column) {
-                auto* sprite = InGameBGPainter::Instance()->GetSprite(scenery.name, scenery.depth);
-                if (!sprite) continue;
-                sprite->pos = {scenery.x + float(column) * scenery.stepX, scenery.y + float(row) * scenery.stepY};
-                sprite->scaleX = scenery.scaleX;
-                sprite->scaleY = scenery.scaleY;
-                sprite->rotation = scenery.rotation;
-            }
+        for (int i = 0; i < scenery.rows * scenery.columns; ++i) {
+            const int column = scenery.isLaidByRows ? i % scenery.columns : i / scenery.rows;
+            const int row = scenery.isLaidByRows ? i / scenery.columns : i % scenery.rows;
+            auto* sprite = InGameBGPainter::Instance()->GetSprite(scenery.name, scenery.depth);
+            if (!sprite) break;
+            sprite->pos = {scenery.x + float(column) * scenery.stepX, scenery.y + float(row) * scenery.stepY};
+            sprite->scaleX = scenery.scaleX;
+            sprite->scaleY = scenery.scaleY;
+            sprite->rotation = scenery.rotation;
+        }
     }
 }

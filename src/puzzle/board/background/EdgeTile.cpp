@@ -62,10 +62,9 @@ void EdgeTile::UpdateDeco() {
     Return(_deco);
     if (count == 0) return;
     _deco = Painter().GetSprite(Text::Format("tile_deco_{0}", Random::Int(0, count)), DEPTH_DECO);
-    const float scaleX = Random::Int(0, 2) == 0 ? -DECO_SCALE : DECO_SCALE;
     if (!_deco) return;
     _deco->pos = place;
-    _deco->scaleX = scaleX;
+    _deco->scaleX = Random::Int(0, 2) == 0 ? -DECO_SCALE : DECO_SCALE;
     _deco->scaleY = DECO_SCALE;
 }
 

@@ -81,7 +81,8 @@ void EdgeTileMaker::CreateSide(int direction) {
     if (IsTubeFrame() && direction != EDirection::LEFT) return;
     const int outside = direction == EDirection::TOP || direction == EDirection::LEFT ? -1
                         : isRow ? BoardSize::rows : BoardSize::columns;
-    for (int i = 0; i < (isRow ? BoardSize::columns : BoardSize::rows); ++i) {
+    const int count = isRow ? BoardSize::columns : BoardSize::rows;
+    for (int i = 0; i < count; ++i) {
         const int row = isRow ? outside : i, column = isRow ? i : outside;
         EdgeTile& tile = _tiles.emplace_back(PlaceOf(row, column));
         if (isRow) tile.UpdateDeco();
@@ -93,12 +94,15 @@ void EdgeTileMaker::CreateSide(int direction) {
             isAlone &= isRow ? !HasCellOrTunnel(inward, i + step) : !HasCellOrTunnel(i + step, inward);
         if (isAlone) tile.tileColorType = GetFullTileColorType(row, column);
 
+        // What is painted later lies below.
+        std::vector<int> inner;
         for (const int quarter : QUARTERS) {
             const bool facesAway = std::abs(quarter - direction) == 1 || std::abs(quarter - direction) == 7;
-            if (facesAway && IsTubeFrame()) continue;
-            if (facesAway) FullTilePainter::DrawFull(tile, quarter);
-            else PaintByNeighbours(tile, quarter, row, column, HasCellOrTunnel);
+            if (!facesAway) inner.push_back(quarter);
+            else if (!IsTubeFrame()) FullTilePainter::DrawFull(tile, quarter);
         }
+        if (i == count - 1) std::reverse(inner.begin(), inner.end());
+        for (const int quarter : inner) PaintByNeighbours(tile, quarter, row, column, HasCellOrTunnel);
     }
 }
 
@@ -111,10 +115,10 @@ void EdgeTileMaker::CreateOutsideApexTiles() {
         tile.UpdateDeco();
         const bool touchesBoard = HasCell(std::clamp(row, 0, BoardSize::rows - 1), std::clamp(column, 0, BoardSize::columns - 1));
         if (!touchesBoard) tile.tileColorType = GetFullTileColorType(row, column);
-        for (const int quarter : QUARTERS) {
-            if (touchesBoard && quarter == EDirectionUtil::GetOppositeDirection(corner)) OutCurvePainter::DrawEdge(tile, quarter);
-            else FullTilePainter::DrawFull(tile, quarter);
-        }
+        const int inner = EDirectionUtil::GetOppositeDirection(corner);
+        for (const int quarter : QUARTERS)
+            if (!touchesBoard || quarter != inner) FullTilePainter::DrawFull(tile, quarter);
+        if (touchesBoard) OutCurvePainter::DrawEdge(tile, inner);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "app/GameConfig.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "data/model/ServerModel.h"
 #include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
 #include "engine/SpriteRenderer.h"
@@ -58,16 +59,20 @@ void InGameBGPainter::Describe(Fields& field) {
 
 int InGameBGPainter::GetBgEpisodeId() {
     using enum WorldMapAssetBundleManager::EBundleStatus;
-    if (WorldMapAssetBundleManager::CheckBundleStatus(AssetbundleUrlExtension::GetPath("ingame_bg")) == Downloading)
+    const std::string bundle = AssetbundleUrlExtension::GetPath("ingame_bg");
+    if (bundle.empty() || WorldMapAssetBundleManager::CheckBundleStatus(bundle) == Downloading)
         return BG_ID_WORLD_1_AREA_1;             // the one that comes with the game
     if (EveryoneTubeManager::it().IsPlaying()) return BG_ID_EVENT_DIRU1_TUBE;
     if (EventHelper::Quillon::It().IsActive() && EventHelper::Quillon::It().IsBatteryFull()) return BG_ID_EVENT_QUILLON;
     if (InGameStarter::IsHighLevel()) return BG_ID_EVENT_HIGH_LEVEL;
     if (EventHelper::DiradAdizuz::It().IsActive()) return BG_ID_EVENT_LAZER_ROYALE;
     if (GameConfig::INGAME_TESTER) return INGAME_BG_LAST_ID;
+    return GetBgIdOfArea(InGameDataManager::it().CurrentEpId(), ServerModel::Instance().currentEpisode());
+}
 
-    const int area = 1;
-    switch (InGameDataManager::it().CurrentEpId()) {
+int InGameBGPainter::GetBgIdOfArea(int world, int area) {
+    area = std::max(area, 1);
+    switch (world) {
         case 1: return std::min(area, int(INGAME_BG_COUNT_SEASON_1));
         case 2: return std::min(area + INGAME_BG_COUNT_SEASON_1, int(INGAME_BG_LAST_ID));
         default: return INGAME_BG_LAST_ID;
@@ -142,6 +147,10 @@ void InGameBGPainter::DrawEdgeTiles() {
 
 InGameBgSprite* InGameBGPainter::GetSprite(std::string_view name, int depth) {
     return _spriteController ? _spriteController->GetSprite(name, depth) : nullptr;
+}
+
+std::vector<const InGameBgSprite*> InGameBGPainter::GetPlacedSprites() const {
+    return _spriteController ? _spriteController->GetPlacedSprites() : std::vector<const InGameBgSprite*>();
 }
 
 void InGameBGPainter::ReturnToPool(InGameBgSprite* sprite) {

@@ -26,6 +26,7 @@ public:
     static Ref<InGameBGPainter> Instance() { return _instance; }      // that of the stage at hand
 
     static int GetBgEpisodeId();                             // the background of the stage that is being set up
+    static int GetBgIdOfArea(int world, int area);           // when no event has one of its own
     static Color GetBackgroundColor();
     int GetLastBgId() const { return _lastBgId; }            // the one that was painted last; -1 before the first
 
@@ -39,6 +40,7 @@ public:
     // Pictures by their name, for those who paint. None when the background lacks it.
     InGameBgSprite* GetSprite(std::string_view name, int depth);
     void ReturnToPool(InGameBgSprite* sprite);
+    std::vector<const InGameBgSprite*> GetPlacedSprites() const;       // from back to front
 
     // What differs from background to background.
     static bool IsDividingByLineStyle(int id);               // lines between the tiles of the frame

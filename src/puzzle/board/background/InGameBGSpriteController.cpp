@@ -46,6 +46,13 @@ void InGameBGSpriteController::ReturnToPool(InGameBgSprite* sprite) {
     }
 }
 
+std::vector<const InGameBgSprite*> InGameBGSpriteController::GetPlacedSprites() const {
+    std::vector<const InGameBgSprite*> placed;
+    for (const auto& layer : _layers)
+        for (const auto& sprite : layer.sprites) placed.push_back(sprite.get());
+    return placed;
+}
+
 void InGameBGSpriteController::Draw() {
     if (!_updated) return;
     _updated = false;

@@ -22,6 +22,7 @@ public:
     // Places a picture by its name; none when no sheet has it. Below those of the same depth that are there already.
     InGameBgSprite* GetSprite(std::string_view name, int depth);
     void ReturnToPool(InGameBgSprite* sprite);
+    std::vector<const InGameBgSprite*> GetPlacedSprites() const;       // of all layers, each from back to front
 
     void Draw();                                 // every frame
 
