@@ -1,8 +1,10 @@
 #include "puzzle/stage/InGameMissionChecker.h"
 
 #include "engine/Log.h"
+#include "events/tube/EveryoneTubeEffector.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
@@ -23,6 +25,11 @@ namespace {
 
 void SetButtonsTouchable(bool touchable) {
     if (auto ui = LayerManager::it().InGameUI()) ui->SetUIButtonTouchable(touchable);
+}
+
+bool AreTurnsOnTheirWay() {
+    const auto* effector = LayerManager::it().EffectLayer()->EveryoneTubeEffector();
+    return effector && effector->HasActiveBonusTurnEffect();
 }
 
 }
@@ -147,8 +154,8 @@ Routine InGameMissionChecker::Co_CheckEveryoneTubeMissionFail(std::function<void
         co_return;
     }
     while (HasRemovingDeliveryBox()) co_await Seconds(0.1);
-    co_await Seconds(0.5);
-    onChecked(turns->RemainTurn() > 0 ? EMissionResult::NONE : EMissionResult::FAIL);
+    if (!AreTurnsOnTheirWay()) co_await Seconds(0.5);
+    onChecked(turns->RemainTurn() > 0 || AreTurnsOnTheirWay() ? EMissionResult::NONE : EMissionResult::FAIL);
 }
 
 bool InGameMissionChecker::HasRemovingDeliveryBox() const {

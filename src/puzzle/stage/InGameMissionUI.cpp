@@ -41,11 +41,12 @@ void InGameMissionUI::Clear() {
 void InGameMissionUI::SetVisible(bool visible) { _missionItemUI->gameObject->SetActive(visible); }
 
 void InGameMissionUI::UpdateMission(int type, int count, float secondsUntilShown) {
-    StartRoutine(Co_UpdateMission(type, count, secondsUntilShown));
+    if (secondsUntilShown > 0) StartRoutine(Co_UpdateMission(type, count, secondsUntilShown));
+    else if (auto item = Find(type)) item->UpdateCount(count);
 }
 
 Routine InGameMissionUI::Co_UpdateMission(int goal, int count, float seconds) {
-    if (seconds > 0) co_await Seconds(seconds);
+    co_await Seconds(seconds);
     if (auto item = Find(goal)) item->UpdateCount(count);
 }
 

@@ -1,8 +1,8 @@
 #include "puzzle/stage/MissionManager.h"
 
+#include "app/ResourceName.h"
 #include "core/ObserverManager.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"
@@ -96,6 +96,7 @@ bool MissionManager::IsOpen(int goal, bool ignoresCompleted) const {
 }
 
 int MissionManager::HasMissionItemAt(int cell, bool ignoresCompleted) const {
+    if (_collected.IsEmpty()) return -1;                     // the board may be gone as well
     const int block = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell);
     for (const int goal : {EBlockTypeUtil::ConvertMissionId(block), EBlockTypeUtil::GetRelatedMissionId(block)})
         if (IsOpen(goal, ignoresCompleted)) return goal;
@@ -159,7 +160,7 @@ EInGameMissionDisplayType MissionManager::GetMissionDisplayType(int type) {
 
 void MissionManager::SetStageId(std::string id) {
     _stageId = std::move(id);
-    _trimmedStageId = Text::ParseInt(Text::Split(_stageId, "_").back()).value_or(0);
+    _trimmedStageId = ResourceName::GetReverseStageID(_stageId);
 }
 
 bool MissionManager::IsFirstInGameStage() const {

@@ -53,7 +53,7 @@ public:
     void SetWorldId(int id) { _worldId = id; }
     const std::string& StageId() const { return _stageId; }  // "STAGE_12"
     void SetStageId(std::string id);
-    int TrimmedStageId() const { return _trimmedStageId; }   // 12
+    int TrimmedStageId() const { return _trimmedStageId; }   // 12; those of rankings have numbers of their own
     bool IsFirstInGameStage() const;                         // the very first one of the game
 
 private:

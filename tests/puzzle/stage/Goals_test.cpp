@@ -4,6 +4,8 @@
 #include "engine/Label.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/stage/MissionItemUI.h"
+#include "puzzle/stage/details/FailedMissionBlockDetail.h"
+#include "puzzle/stage/details/MissionItemDetail.h"
 
 namespace {
 
@@ -94,6 +96,30 @@ TEST_F(Goals, ShowWhatIsCollectedOrLeft) {
     EXPECT_EQ(jelly->GetCurrentUICount(), 0);
     jelly->AddFloatingMissionCount(2);                       // and again, after it was all gone
     EXPECT_EQ(Shown(jelly), "2");
+}
+
+TEST_F(Goals, AreListedBeforeAStageAndAfterALostOne) {
+    SetGoals({{1, 12}, {2, 5}, {EBlockType::JELLY_LV_1, 8}});
+    const std::string folder = "Prefabs/UI/Popup/InGame/Contents/";
+    const auto before = Template::LoadFor<MissionItemDetail>(folder + "MissionItemDetail")->Instantiate<MissionItemDetail>();
+    before->Show(1, 12);
+    EXPECT_EQ(before->gameObject->GetComponentInChildren<Label>()->GetText(), "12");
+
+    struct Case {
+        int goal, collected, count;
+        const char* text;                                    // or a tick
+    };
+    const Case cases[] = {{1, 3, 12, "<color=#E0414E>3</color>/12"}, {2, 5, 5, nullptr},
+                          {EBlockType::JELLY_LV_1, 0, 8, "<color=#E0414E>8</color>"}};
+    for (const Case& goal : cases) {
+        const auto after = Template::LoadFor<FailedMissionBlockDetail>(folder + "FailedMissionBlockDetail")
+                               ->Instantiate<FailedMissionBlockDetail>();
+        after->Init(goal.goal, goal.collected, goal.count);
+        EXPECT_EQ(after->transform->Find("IMG_missionComplete")->gameObject->IsActive(), !goal.text) << goal.goal;
+        const auto text = after->gameObject->GetComponentInChildren<Label>();
+        EXPECT_EQ(bool(text), bool(goal.text)) << goal.goal;
+        if (text && goal.text) EXPECT_EQ(text->GetText(), goal.text);
+    }
 }
 
 }

@@ -1,0 +1,26 @@
+#include "puzzle/stage/details/FailedMissionBlockDetail.h"
+
+#include "engine/ComponentClasses.h"
+#include "engine/Fields.h"
+#include "engine/Image.h"
+#include "engine/Label.h"
+#include "engine/Text.h"
+#include "puzzle/stage/MissionItem.h"
+
+static const bool knowsFailedMissionBlockDetail = ComponentClasses::Add<FailedMissionBlockDetail>("FailedMissionBlockDetail");
+
+void FailedMissionBlockDetail::Describe(Fields& field) {
+    field("IMG_missionIcon", IMG_missionIcon);
+    field("IMG_missionComplete", IMG_missionComplete);
+    field("TXT_missionCount", TXT_missionCount);
+}
+
+void FailedMissionBlockDetail::Init(int goal, int collected, int count) {
+    const bool countsUp = MissionManager::GetMissionDisplayType(goal) == EInGameMissionDisplayType::NORMAL;
+    const int left = countsUp ? count - collected : MissionManager::it().GetRemainItemCount(goal);
+    IMG_missionIcon->sprite = MissionItem::GetIcon(goal);
+    IMG_missionComplete->gameObject->SetActive(left <= 0);
+    TXT_missionCount->gameObject->SetActive(left > 0);
+    TXT_missionCount->SetText(countsUp ? Text::Format("<color=#E0414E>{0}</color>/{1}", collected, count)
+                                       : Text::Format("<color=#E0414E>{0}</color>", left));
+}
