@@ -6,8 +6,10 @@
 #include <cstddef>
 #include <cstring>
 #include <string_view>
+#include <utility>
 
 #include "engine/Log.h"
+#include "engine/PixelPainter.h"
 #include "engine/TextureImage.h"
 
 namespace {
@@ -15,16 +17,29 @@ namespace {
 using EBlend = Material::EBlend;
 using ELook = Texture::Image::ELook;
 
+// Something to paint on.
+struct Surface {
+    int width = 0, height = 0;
+    SDL_Texture* texture = nullptr;                  // none for the window
+    std::vector<uint32_t> pixels;                    // in its place without OpenGL, also for the window; rows from above
+
+    PixelPainter::Pixels Pixels() { return {pixels.data(), width, height}; }
+};
+
 struct OpenWindow {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
-    SDL_Texture* dimming = nullptr;                  // what canvases with cut-outs leave of the picture behind them
-    SDL_Texture* light = nullptr;                    // and what they add to it
-    int layerWidth = 0, layerHeight = 0;
+    bool hasOpenGL = true;
+    Surface picture;                                 // the window's
+    Surface dimming;                                 // what canvases with cut-outs leave of the picture behind them
+    Surface light;                                   // and what they add to it
+    SDL_Texture* shown = nullptr;                    // takes a picture painted in memory to the window
+    int shownWidth = 0, shownHeight = 0;
     std::vector<SDL_Vertex> recolored;
 };
 
 OpenWindow device;
+Surface* surface = &device.picture;                  // the one that is painted on
 
 static_assert(sizeof(DrawList::Point) == sizeof(SDL_Vertex) && offsetof(DrawList::Point, color) == offsetof(SDL_Vertex, color) &&
               offsetof(DrawList::Point, u) == offsetof(SDL_Vertex, tex_coord));
@@ -42,12 +57,6 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch, ELook look, c
     if (!batch.indexCount) return;
     SDL_Texture* texture = batch.image ? batch.image->ForDevice(device.renderer, look, batch.level) : nullptr;
     if (batch.image && !texture) return;
-    if (texture) SDL_SetTextureBlendMode(texture, ModeOf(batch.blend));
-    else SDL_SetRenderDrawBlendMode(device.renderer, ModeOf(batch.blend));
-
-    const auto& clip = batch.clip;
-    const SDL_Rect area{clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top};
-    SDL_RenderSetClipRect(device.renderer, clip == list.WholePicture() ? nullptr : &area);
 
     const auto* points = reinterpret_cast<const SDL_Vertex*>(&list.Points()[size_t(batch.firstPoint)]);
     if (gray) {
@@ -55,61 +64,120 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch, ELook look, c
         for (SDL_Vertex& point : device.recolored) point.color = {*gray, *gray, *gray, point.color.a};
         points = device.recolored.data();
     }
-    SDL_RenderGeometry(device.renderer, texture, points, batch.pointCount, &list.Indices()[size_t(batch.firstIndex)],
-                       batch.indexCount);
+    const int* indices = &list.Indices()[size_t(batch.firstIndex)];
+    const auto& clip = batch.clip;
+    if (!device.hasOpenGL) {
+        PixelPainter::Pixels texels{};
+        void* data = nullptr;
+        int rowSize = 0;
+        if (texture) {
+            if (SDL_QueryTexture(texture, nullptr, nullptr, &texels.width, &texels.height) != 0 ||
+                SDL_LockTexture(texture, nullptr, &data, &rowSize) != 0) return;
+            texels.data = static_cast<uint32_t*>(data);
+        }
+        PixelPainter::Draw(surface->Pixels(), clip, texels, batch.blend, reinterpret_cast<const DrawList::Point*>(points),
+                           {indices, size_t(batch.indexCount)});
+        if (texture) SDL_UnlockTexture(texture);
+        return;
+    }
+
+    if (texture) SDL_SetTextureBlendMode(texture, ModeOf(batch.blend));
+    else SDL_SetRenderDrawBlendMode(device.renderer, ModeOf(batch.blend));
+    const SDL_Rect area{clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top};
+    SDL_RenderSetClipRect(device.renderer, clip == list.WholePicture() ? nullptr : &area);
+    SDL_RenderGeometry(device.renderer, texture, points, batch.pointCount, indices, batch.indexCount);
 }
 
 void DrawPlainly(const DrawList& list, const DrawList::Batch& batch) {
     DrawBatch(list, batch, batch.blend == EBlend::MULTIPLY ? ELook::PREMULTIPLIED : ELook::PLAIN);
 }
 
-bool PrepareLayers(int width, int height) {
-    if (device.light && device.layerWidth == width && device.layerHeight == height) return true;
-    for (SDL_Texture** layer : {&device.dimming, &device.light}) {
-        if (*layer) SDL_DestroyTexture(*layer);
-        *layer = SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
-        if (!*layer) return false;
+void Free(Surface& old) {
+    if (old.texture) SDL_DestroyTexture(old.texture);
+    old = {};
+}
+
+bool Resize(Surface& changed, int width, int height) {
+    if (changed.width == width && changed.height == height) return true;
+    Free(changed);
+    if (device.hasOpenGL) {
+        changed.texture = SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+        if (!changed.texture) return false;
+    } else {
+        changed.pixels.resize(size_t(width) * size_t(height));
     }
-    device.layerWidth = width, device.layerHeight = height;
-    SDL_SetTextureBlendMode(device.dimming, SDL_BLENDMODE_MOD);
-    SDL_SetTextureBlendMode(device.light, SDL_BLENDMODE_ADD);
+    changed.width = width, changed.height = height;
     return true;
 }
 
-void StartLayer(SDL_Texture* layer, uint8_t gray) {
-    SDL_SetRenderTarget(device.renderer, layer);
-    SDL_RenderSetClipRect(device.renderer, nullptr);
-    SDL_SetRenderDrawColor(device.renderer, gray, gray, gray, 255);
-    SDL_RenderClear(device.renderer);
+// Gives back the one that was painted on before.
+Surface* PaintOn(Surface* next) {
+    if (device.hasOpenGL) {
+        SDL_SetRenderTarget(device.renderer, next->texture);
+        SDL_RenderSetClipRect(device.renderer, nullptr);
+    }
+    return std::exchange(surface, next);
+}
+
+void Fill(uint8_t red, uint8_t green, uint8_t blue, uint8_t alpha) {
+    if (device.hasOpenGL) {
+        SDL_SetRenderDrawColor(device.renderer, red, green, blue, alpha);
+        SDL_RenderClear(device.renderer);
+    } else {
+        std::fill(surface->pixels.begin(), surface->pixels.end(),
+                  uint32_t(red) | uint32_t(green) << 8 | uint32_t(blue) << 16 | uint32_t(alpha) << 24);
+    }
+}
+
+// Over all of the surface that is painted on.
+void Lay(Surface& layer, EBlend blend) {
+    if (!device.hasOpenGL) return PixelPainter::Lay(surface->Pixels(), layer.Pixels(), blend);
+    SDL_SetTextureBlendMode(layer.texture, blend == EBlend::MULTIPLY ? SDL_BLENDMODE_MOD : ModeOf(blend));
+    SDL_RenderCopy(device.renderer, layer.texture, nullptr, nullptr);
 }
 
 // A canvas with cut-outs can't be painted over the picture, since its holes show what lies behind. So it is painted
 // twice aside: how much it leaves of the picture, and what it adds. A hole leaves everything and adds nothing.
 void DrawWithHoles(const DrawList& list, std::span<const DrawList::Batch> batches) {
     const uint8_t black = 0, white = 255;
-    SDL_Texture* target = SDL_GetRenderTarget(device.renderer);
-    if (!PrepareLayers(list.GetView().width, list.GetView().height)) return;
+    for (Surface* layer : {&device.dimming, &device.light})
+        if (!Resize(*layer, list.GetView().width, list.GetView().height)) return;
 
-    StartLayer(device.dimming, white);
+    Surface* target = PaintOn(&device.dimming);
+    Fill(white, white, white, 255);
     for (const auto& batch : batches) {
         if (batch.blend == EBlend::NORMAL) DrawBatch(list, batch, ELook::PLAIN, &black);
         if (batch.blend == EBlend::CUT_OUT) DrawBatch(list, batch, ELook::WHITE, &white);
         if (batch.blend == EBlend::MULTIPLY) DrawPlainly(list, batch);
     }
-    StartLayer(device.light, black);
+    PaintOn(&device.light);
+    Fill(black, black, black, 255);
     for (const auto& batch : batches) {
         if (batch.blend == EBlend::CUT_OUT) DrawBatch(list, batch, ELook::PLAIN, &black);
         else DrawPlainly(list, batch);
     }
-    SDL_SetRenderTarget(device.renderer, target);
-    SDL_RenderSetClipRect(device.renderer, nullptr);
-    SDL_RenderCopy(device.renderer, device.dimming, nullptr, nullptr);
-    SDL_RenderCopy(device.renderer, device.light, nullptr, nullptr);
+    PaintOn(target);
+    Lay(device.dimming, EBlend::MULTIPLY);
+    Lay(device.light, EBlend::ADDITIVE);
+}
+
+// Takes what was painted in memory to the window.
+void ShowPicture() {
+    int width = device.picture.width, height = device.picture.height;
+    if (device.shownWidth != width || device.shownHeight != height) {
+        if (device.shown) SDL_DestroyTexture(device.shown);
+        device.shown = SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
+        device.shownWidth = width, device.shownHeight = height;
+    }
+    if (!device.shown) return;
+    SDL_UpdateTexture(device.shown, nullptr, device.picture.pixels.data(), width * 4);
+    SDL_RenderCopy(device.renderer, device.shown, nullptr, nullptr);
 }
 
 std::vector<uint32_t> ReadPixels(int width, int height) {
     std::vector<uint32_t> rows(size_t(width) * size_t(height)), pixels(rows.size());
-    if (SDL_RenderReadPixels(device.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, rows.data(), width * 4) != 0) return {};
+    if (!device.hasOpenGL) rows = surface->pixels;
+    else if (SDL_RenderReadPixels(device.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, rows.data(), width * 4) != 0) return {};
     for (uint32_t& pixel : rows) {                   // where nothing lay behind, colours were mixed with black
         uint32_t alpha = pixel >> 24;
         if (alpha == 0 || alpha == 255) continue;
@@ -141,7 +209,11 @@ bool DrawingDevice::Open(const Screen::Options& options) {
     device.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
                                      options.height, flags);
     device.renderer = device.window ? SDL_CreateRenderer(device.window, -1, 0) : nullptr;
-    if (device.renderer) return true;
+    if (device.renderer) {
+        SDL_RendererInfo info;
+        device.hasOpenGL = SDL_GetRendererInfo(device.renderer, &info) != 0 || !(info.flags & SDL_RENDERER_SOFTWARE);
+        return true;
+    }
     Log::Error(std::string("no window: ") + SDL_GetError());
     if (device.window) SDL_DestroyWindow(device.window);
     device = {};
@@ -174,8 +246,8 @@ int DrawingDevice::Height() {
 
 void DrawingDevice::Clear(Color color) {
     auto byte = [](float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); };
-    SDL_SetRenderDrawColor(device.renderer, byte(color.r), byte(color.g), byte(color.b), byte(color.a));
-    SDL_RenderClear(device.renderer);
+    if (!device.hasOpenGL && surface == &device.picture) Resize(device.picture, Width(), Height());
+    Fill(byte(color.r), byte(color.g), byte(color.b), byte(color.a));
 }
 
 void DrawingDevice::Draw(const DrawList& list) {
@@ -190,10 +262,13 @@ void DrawingDevice::Draw(const DrawList& list) {
         }
         batches = batches.subspan(count);
     }
-    SDL_RenderSetClipRect(device.renderer, nullptr);
+    if (device.hasOpenGL) SDL_RenderSetClipRect(device.renderer, nullptr);
 }
 
-void DrawingDevice::Show() { SDL_RenderPresent(device.renderer); }
+void DrawingDevice::Show() {
+    if (!device.hasOpenGL) ShowPicture();
+    SDL_RenderPresent(device.renderer);
+}
 
 std::vector<uint32_t> DrawingDevice::Picture(int width, int height, const std::function<void()>& draw) {
     if (!IsOpen()) return {};
@@ -201,13 +276,12 @@ std::vector<uint32_t> DrawingDevice::Picture(int width, int height, const std::f
         draw();
         return ReadPixels(Width(), Height());
     }
-    SDL_Texture* target = SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
-    if (!target) return {};
-    SDL_Texture* outer = SDL_GetRenderTarget(device.renderer);
-    SDL_SetRenderTarget(device.renderer, target);
+    Surface picture;
+    if (!Resize(picture, width, height)) return {};
+    Surface* outer = PaintOn(&picture);
     draw();
     auto pixels = ReadPixels(width, height);
-    SDL_SetRenderTarget(device.renderer, outer);
-    SDL_DestroyTexture(target);
+    PaintOn(outer);
+    Free(picture);
     return pixels;
 }

@@ -228,10 +228,13 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
     size_t count = isMask ? 1 : LEVELS;
     bool isPrepared = look == ELook::PLAIN && _prepared.valid();
     Levels levels = isPrepared ? _prepared.get() : LevelsOf(Pixels(), width, height, look, count);
+    SDL_RendererInfo info;                       // without OpenGL the pixels are read where they lie
+    bool isInMemory = SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
+    int access = isInMemory ? SDL_TEXTUREACCESS_STREAMING : SDL_TEXTUREACCESS_STATIC;
     Copy copy{look, {}};
     for (size_t i = 0; i < count; ++i) {
         int columns = std::max(width >> i, 1), rows = std::max(height >> i, 1);
-        copy.levels[i] = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, columns, rows);
+        copy.levels[i] = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, access, columns, rows);
         if (!copy.levels[i]) continue;
         SDL_SetTextureScaleMode(copy.levels[i], SDL_ScaleModeLinear);
         SDL_UpdateTexture(copy.levels[i], nullptr, levels[i].data(), columns * 4);

@@ -191,6 +191,43 @@ TEST_F(DrawingTest, EdgesAreNotDark) {
     for (int x = 4; x < 17; ++x) EXPECT_EQ(At(x, 10), WHITE) << x;
 }
 
+TEST_F(DrawingTest, LargePicturesAreWhole) {
+    constexpr int WIDE = 1024, HIGH = 768;
+    auto picture = Texture::Create(WIDE, HIGH);                  // a quarter each of four colours
+    const uint32_t quarters[] = {0xff0000ff, 0xff00ff00, 0xffff0000, 0xffffffff};
+    for (int i = 0; i < 4; ++i)
+        picture->SetPixels(i % 2 * WIDE / 2, i / 2 * HIGH / 2, WIDE / 2, HIGH / 2,
+                           std::vector<uint32_t>(WIDE * HIGH / 4, quarters[i]));
+    auto sprite = Put(WHITE, {WIDTH / 2, HEIGHT / 2});
+    sprite->sprite = Sprite::Create(picture, {0, 0, WIDE, HIGH}, {0.5f, 0.5f}, HIGH / HEIGHT);
+    sprite->transform->SetLocalScale({1.02f, 1.02f, 1});
+    auto seen = camera->Render(WIDE, HIGH)->Pixels();
+    for (int y : {2, HIGH / 4, HIGH / 2 - 3, HIGH / 2 + 2, HIGH * 3 / 4, HIGH - 3})
+        for (int x : {2, WIDE / 4, WIDE / 2 - 3, WIDE / 2 + 2, WIDE * 3 / 4, WIDE - 3})
+            EXPECT_EQ(seen[size_t(y * WIDE + x)], quarters[y * 2 / HIGH * 2 + x * 2 / WIDE]) << x << " " << y;
+}
+
+TEST_F(DrawingTest, ScaledAndTurnedPicturesAreSmooth) {
+    auto picture = Texture::Create(2, 1);                        // black beside white
+    picture->SetPixels(0, 0, 2, 1, {0xff000000, 0xffffffff});
+    auto sprite = Put(WHITE, {10, 10});
+    sprite->sprite = Sprite::Create(picture, {0, 0, 2, 1}, {0.5f, 0.5f}, 0.1f);
+    for (float turned : {0.0f, 30.0f}) {
+        sprite->transform->SetLocalRotation(turned);
+        EXPECT_EQ(At(2, 8).r, 0);
+        EXPECT_NEAR(At(10, 10).r, 0.5f, 0.11f);
+        EXPECT_EQ(At(17, 11).r, 1);
+    }
+
+    // No pixel between its two triangles is left out or painted twice.
+    sprite->sprite = Square(12);
+    sprite->color = {1, 1, 1, 0.5f};
+    for (int i = 6; i < 14; ++i) {
+        EXPECT_EQ(At(i, i).r, 0.5f) << i;
+        EXPECT_EQ(At(i, 19 - i).r, 0.5f) << i;
+    }
+}
+
 TEST_F(DrawingTest, TurnedWithinASquashedParent) {
     auto parent = GameObject::Create("parent");
     parent->transform->SetLocalScale({2, 1, 0});                 // a depth of 0 still draws
