@@ -26,12 +26,17 @@ protected:
 
     // A row of the table. The lines stand in the stage's text, in the place of those above them.
     static ServerStatics::Stage& Enter(int number, std::string_view lines = "turns 25") {
-        std::string text = "colours 1 2 3 4 5\ngoal apple 30\n" + std::string(lines) + "\nboard\n";
-        for (int row = 0; row < 9; ++row) text += "    o o o o o o o o o o o\n";
+        std::string board;
+        for (int row = 0; row < 9; ++row) board += "    o o o o o o o o o o o\n";
+        return Enter(number, lines, board);
+    }
+    static ServerStatics::Stage& Enter(int number, std::string_view lines, std::string_view board) {
+        const std::string id = "STAGE_" + std::to_string(number);
+        const std::string text = "name " + id + "\ncolours 1 2 3 4 5\ngoal apple 30\n" + std::string(lines) + "\nboard\n" + std::string(board);
         auto row = std::make_shared<ServerStatics::Stage>();
         row->number = number;
-        row->id = "STAGE_" + std::to_string(number);
-        row->data = StageFileExporter::ToText(StageText::Read("name " + row->id + "\n" + text).value(), true);
+        row->id = id;
+        row->data = StageFileExporter::ToText(StageText::Read(text).value(), true);
         return *Statics::Instance().stage.Set(number, row);
     }
 
