@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/Guard.h"
-#include "engine/Random.h"
 #include "engine/Time.h"
 
 // The place of rest of a value that is punched or shaken. All that swings around it adds up, and it outlives a
@@ -56,12 +55,6 @@ TweenValue Between(const TweenValue& from, const TweenValue& to, float part) {
 // The short way round, and then the whole turns that are asked for.
 float TurnTo(float from, float to) {
     return from + std::remainder(to - from, 360.0f) + 360 * std::trunc(to / 360);
-}
-
-// Shakes leave the game's own source alone.
-float ShakeRandom(float from, float to) {
-    static RandomSource source;
-    return source.Float(from, to);
 }
 
 }
@@ -180,9 +173,10 @@ TweenValue RunningTween::ShakenOffset(float part) {
     if (part >= 1) return {};
     int swing = int(part * float(count));
     if (swing != _swing) {
-        _direction = swing == 0 ? ShakeRandom(0, 360) : _direction + 180 + ShakeRandom(-randomness, randomness);
+        if (swing == 0) _random = Random::Source();         // a copy: the same game shakes alike, and no number is taken from it
+        _direction = swing == 0 ? _random.Float(0, 360) : _direction + 180 + _random.Float(-randomness, randomness);
         float strength = fades ? 1 - float(swing) / float(count) : 1;
-        float turned = (swing % 2 ? -1 : 1) * (1 - ShakeRandom(0, randomness) / 180);
+        float turned = (swing % 2 ? -1 : 1) * (1 - _random.Float(0, randomness) / 180);
         float angle = ToRadians(_direction);
         _swingFrom = _offset;
         _swingTo = TweenValue(std::cos(angle) * to.x, std::sin(angle) * to.y, turned * to.z) * strength;

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/Ease.h"
+#include "engine/Random.h"
 #include "engine/TweenProperty.h"
 
 struct TweenRest;
@@ -66,6 +67,7 @@ private:
     TweenValue _offset;                  // from the place of rest
     int _swing = -1;                     // which of a shake's moves is on
     TweenValue _swingFrom, _swingTo;
+    RandomSource _random;
     float _direction = 0;
 };
 

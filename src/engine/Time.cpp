@@ -17,9 +17,9 @@ double Smooth(double seconds) {
     int count = std::min(lastCount, SMOOTHED_FRAMES);
     double sum = 0;
     bool steady = true;
-    for (int i = 0; i < count; ++i) {
-        sum += lastFrames[size_t(i)];
-        steady &= lastFrames[size_t(i)] == seconds;
+    for (int i = lastCount - count; i < lastCount; ++i) {         // the oldest first, so that equal frames give equal bits
+        sum += lastFrames[size_t(i % SMOOTHED_FRAMES)];
+        steady &= lastFrames[size_t(i % SMOOTHED_FRAMES)] == seconds;
     }
     return steady ? seconds : sum / count;          // exactly the frame time at a steady rate
 }

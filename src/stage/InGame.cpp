@@ -1,6 +1,7 @@
 #include "stage/InGame.h"
 
 #include "app/GameConfig.h"
+#include "core/DelayedCall.h"
 #include "engine/Camera.h"
 #include "engine/ComponentClasses.h"
 #include "engine/Fields.h"
@@ -62,6 +63,7 @@ Routine InGame::Co_Init(std::function<void()> onBuilt, bool isRestart) {
 // Each step relies on those before it, and has a frame for itself.
 Routine InGame::Co_Build(bool isRestart) {
     isInitialized = false;
+    DelayedCall::Instance();         // comes before the board in every frame, also in the first stage
 
     MissionManager::it().Init();
     InGameController::Instance().Init();

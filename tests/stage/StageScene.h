@@ -22,7 +22,10 @@
 class StageScene : public Headless {
 protected:
     StageScene() { Enter(7); }
-    ~StageScene() override { Statics::Instance().stage.Clear(); }
+    ~StageScene() override {
+        InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
+        Statics::Instance().stage.Clear();
+    }
 
     // A row of the table. The lines stand in the stage's text, in the place of those above them.
     static ServerStatics::Stage& Enter(int number, std::string_view lines = "turns 25") {

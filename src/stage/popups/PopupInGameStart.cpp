@@ -15,17 +15,18 @@ void PopupInGameStart::Describe(Fields& field) {
     field("BTN_close", BTN_close);
 }
 
+// A stage that may be begun anew is still there, and has to be left first.
 void PopupInGameStart::OnButtonEvent(Button& button) {
-    _isStarting = BTN_start == &button;
+    const bool isStarting = BTN_start == &button;
     Exit();
-}
-
-// After a restart was offered the old stage is still there.
-void PopupInGameStart::PostClose() {
-    QorPopup::PostClose();
     const InGameDataManager& stage = InGameDataManager::it();
-    if (_isStarting && GetParam<bool>(EParam::IS_RESTART)) InGameStarter::Restart();
-    else if (_isStarting) InGameStarter::Start(stage.CurrentStageId(), stage.CurrentEpId());
-    else if (const auto& flow = InGameController::Instance().Flow()) flow->MoveToWorldMap(false, true);
-    else AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
+    const Ref<InGameFlowController>& flow = InGameController::Instance().Flow();
+    if (isStarting) {
+        if (GetParam<bool>(EParam::IS_RESTART)) InGameStarter::Restart();
+        else InGameStarter::Start(stage.CurrentStageId(), stage.CurrentEpId());
+    } else if (flow) {
+        flow->MoveToWorldMap(false, true);
+    } else {
+        AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
+    }
 }

@@ -18,10 +18,5 @@ public:
 
     void Describe(Fields& field) override;
     void OnButtonEvent(Button& button) override;
-
-protected:
-    void PostClose() override;
-
-private:
-    bool _isStarting = false;
+    void OnAndroidBackbutton() override { OnButtonEvent(*BTN_close); }
 };
