@@ -138,7 +138,7 @@ void InGameFlowController::MoveToWorldMap(bool isStageCleared, bool exitIngame) 
     const int firstStageWithMap = ExtensionMethod::Get(Statics::Instance().systems, "worldmap_flow_skip_level", 4);
     const bool isLoaded = InGameStarter::Load("STAGE_" + std::to_string(stage), GameConfig::PrevWorldMapInfo());
     const bool hasHeart = player.infinityHeartChecker->IsPlaying() || player.heartSimulator->HeartCount() > 0;
-    if (isStageCleared && stage < firstStageWithMap && hasHeart) return GoToInGame(false);
+    if (isLoaded && isStageCleared && stage < firstStageWithMap && hasHeart) return GoToInGame(false);
 
     AssetbundleManager& bundles = AssetbundleManager::Instance();
     const bool isMapWanted = isStageCleared && (stage == firstStageWithMap || EventHelper::CheckKickToWorldMap());

@@ -1,7 +1,9 @@
 #include "stage/popups/PopupInGameStart.h"
 
+#include "app/ResourceName.h"
 #include "assets/AssetbundleManager.h"
 #include "engine/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
@@ -13,6 +15,13 @@ void PopupInGameStart::Describe(Fields& field) {
     QorPopup::Describe(field);
     field("BTN_start", BTN_start);
     field("BTN_close", BTN_close);
+    field("TXT_title", TXT_title);
+}
+
+void PopupInGameStart::PrevOpen() {
+    QorPopup::PrevOpen();
+    const int stage = ResourceName::GetReverseStageID(InGameDataManager::it().CurrentStageId());
+    TXT_title->SetText(ProjectExtensions::Locale("STAGE_NUMBER", stage));
 }
 
 // A stage that may be begun anew is still there, and has to be left first.

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/Button.h"
+#include "engine/Label.h"
 #include "ui/popup/QorPopup.h"
 
 // Asks whether to start the stage that was loaded last. Who says no leaves for the world map.
@@ -12,6 +13,7 @@ public:
 
     Ref<Button> BTN_start;
     Ref<Button> BTN_close;
+    Ref<Label> TXT_title;
 
     // Run before the popup is opened.
     static void PreProcess(std::function<void()> onReady) { if (onReady) onReady(); }
@@ -19,4 +21,7 @@ public:
     void Describe(Fields& field) override;
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override { OnButtonEvent(*BTN_close); }
+
+protected:
+    void PrevOpen() override;
 };
