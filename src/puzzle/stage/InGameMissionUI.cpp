@@ -7,13 +7,18 @@
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/blocks/effects/EffectPool.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/BoardTile.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/MissionData.h"
 #include "puzzle/stage/MissionItemUI.h"
 #include "puzzle/stage/MissionManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameObjectPoolManager.h"
 
 static const bool knowsInGameMissionUI = ComponentClasses::Add<InGameMissionUI>("InGameMissionUI");
+
+static constexpr float FLYING_TIME_PER_COLUMN = 0.02f;       // seconds; the panel is on the left
 
 // Seconds for which a block that has arrived sits on its goal.
 static float GetSettleAnimationTime(int type) {
@@ -55,15 +60,22 @@ void InGameMissionUI::AddFloatingMissionType(int type, int count) {
 }
 
 void InGameMissionUI::FlyObject(Block& block, float seconds) {
-    FlyObject(*block.transform, MissionManager::ConvertMissionType(block.Type()), block.Index(), seconds,
-              [flier = Ref(&block)] { if (flier) flier->OnArrivedAtUI(); },
-              [flier = Ref(&block)] { InGameObjectPoolManager::it().PushBlock(flier, 0); });
+    Fly({*block.transform, MissionManager::ConvertMissionType(block.Type()), block.Index(), seconds,
+         [flier = Ref(&block)] { if (flier) flier->OnArrivedAtUI(); },
+         [flier = Ref(&block)] { InGameObjectPoolManager::it().PushBlock(flier, 0); }});
 }
 
-void InGameMissionUI::FlyObject(Transform& flier, int goal, int cell, float seconds, std::function<void()> onArrived,
-                                std::function<void()> onCancelled) {
+void InGameMissionUI::FlyObject(BoardTile& tile) {
+    const int goal = MissionData::TYPE_BOARD_TILE_DELTA + tile.Type();
+    const float seconds = GetBlockFlyingTime(goal) + float(tile.Index() % BoardSize::columns) * FLYING_TIME_PER_COLUMN;
+    Fly({*tile.transform, goal, tile.Index(), seconds,
+         [flier = Ref(&tile)] { if (flier) flier->OnArrivedAtUI(); },
+         [flier = Ref(&tile)] { InGameObjectPoolManager::it().PushBoardTile(flier); }});
+}
+
+void InGameMissionUI::Fly(FlyingBlockInfo flight) {
     ++_flyingBlockCount;
-    _flyingObjects.emplace_back(flier, goal, cell, seconds, std::move(onArrived), std::move(onCancelled));
+    _flyingObjects.push_back(std::move(flight));
     StartRoutine(Co_Fly(std::prev(_flyingObjects.end())));
 }
 

@@ -7,6 +7,7 @@
 #include "puzzle/stage/FlyingBlockInfo.h"
 
 class Block;
+class BoardTile;
 class MissionItem;
 class MissionItemUI;
 
@@ -24,8 +25,7 @@ public:
 
     // Flights. Some fliers find their way by themselves, and only count here.
     void FlyObject(Block& block, float seconds);
-    void FlyObject(Transform& flier, int goal, int cell, float seconds, std::function<void()> onArrived,
-                   std::function<void()> onCancelled);
+    void FlyObject(BoardTile& tile);
     void UpdateMissionUI(Ref<Block> block);      // it has arrived
     int FlyingBlockCount() const { return _flyingBlockCount; }
     void SetFlyingBlockCount(int count) { _flyingBlockCount = count; }
@@ -45,6 +45,7 @@ protected:
 
 private:
     Ref<MissionItem> Find(int type) const;
+    void Fly(FlyingBlockInfo flight);
     Routine Co_UpdateMission(int goal, int count, float seconds);
     Routine Co_Settle(Ref<Block> block, float seconds);
     Routine Co_Fly(std::list<FlyingBlockInfo>::iterator flight);

@@ -1,7 +1,15 @@
+#include <cmath>
+
+#include "engine/Transform.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/BoardTile.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/stage/InGameMissionChecker.h"
 #include "puzzle/stage/InGameMissionUI.h"
 #include "puzzle/stage/MissionManager.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameObjectPoolManager.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StageScene.h"
 
@@ -58,4 +66,39 @@ TEST_F(Judgement, ARestartLeavesTheOldOneBehind) {
     UseUpTurns();                                            // the new run has a judgement of its own
     ASSERT_TRUE(WaitUntil([] { return Status() != EInGameFlowState::NORMAL; }));
     EXPECT_EQ(Status(), EInGameFlowState::FAIL);
+}
+
+TEST_F(StageScene, CollectedTilesFlyToTheirGoal) {
+    Enter(8, "turns 25\ngoal ice 2");
+    Play(8);
+    constexpr int CELL = 38, IN_POOL = -1;                   // in the sixth column
+    constexpr double FLIGHT = 0.5;
+    constexpr int ICE_GOAL = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::ICE_LV_1;
+    InGameMissionUI& panel = *LayerManager::it().InGameMissionUI();
+    const auto takeOff = [&] {
+        const Ref<BoardTile> tile = InGameObjectPoolManager::it().BoardTileFactory().GetBoardTileAt(
+            CELL, *LayerManager::it().EffectLayer()->transform, EBoardTileType::ICE_LV_1);
+        tile->transform->SetLocalPosition(Coordinate::ToBlockPosition(CELL));
+        panel.FlyObject(*tile);
+        return tile;
+    };
+    const Ref<BoardTile> tile = takeOff();
+    const auto distance = [&] {
+        const Vector2 way = Vector2(tile->transform->Position()) - Vector2(panel.GetMissionUIPosition(ICE_GOAL));
+        return std::hypot(way.x, way.y);
+    };
+    EXPECT_GT(distance(), 300);
+    Wait(FLIGHT - 3 * FRAME);
+    EXPECT_LT(distance(), 100);
+    EXPECT_EQ(panel.FlyingBlockCount(), 1);
+    Wait(4 * FRAME);
+    EXPECT_EQ(panel.FlyingBlockCount(), 0);
+    EXPECT_EQ(tile->Type(), IN_POOL);
+
+    const Ref<BoardTile> late = takeOff();
+    Wait(FLIGHT / 2);
+    panel.Clear();                                           // the stage ends before it arrives
+    EXPECT_EQ(late->Type(), IN_POOL);
+    Wait(FLIGHT);
+    EXPECT_EQ(panel.FlyingBlockCount(), 0);
 }

@@ -24,7 +24,7 @@ void InGameBGSpriteController::LoadBgSprites() {
 
 InGameBgSprite* InGameBGSpriteController::GetSprite(std::string_view name, int depth) {
     const Known* known = _known.Find(name);
-    if (!known) return nullptr;
+    if (!known || !known->picture) return nullptr;
     if (_pool.empty()) _pool.push_back(std::make_unique<InGameBgSprite>());
     auto sprite = std::move(_pool.back());
     _pool.pop_back();
@@ -63,15 +63,14 @@ void InGameBGSpriteController::UpdateMesh(Layer& layer) {
     MeshRenderer& mesh = *layer.mesh;
     mesh.corners.clear();
     mesh.triangles.clear();
-    if (layer.sprites.empty()) return;
-    mesh.texture = layer.sprites.front()->picture->GetTexture();
-    const Vector2 sheet = {float(mesh.texture->Width()), float(mesh.texture->Height())};
     const Vector2 origin = mesh.transform->Position();
 
     const size_t skipped = layer.sprites.size() - std::min(layer.sprites.size(), LAYER_CAPACITY);
     for (size_t i = skipped; i < layer.sprites.size(); ++i) {
         const InGameBgSprite& sprite = *layer.sprites[i];
-        if (!sprite.enabled || !sprite.picture) continue;
+        if (!sprite.enabled || !sprite.picture) continue;          // its sheet may have been unloaded
+        mesh.texture = sprite.picture->GetTexture();               // the same for the whole layer
+        const Vector2 sheet = {float(mesh.texture->Width()), float(mesh.texture->Height())};
         const Vector2 half = sprite.picture->Size() * 0.5f, centre = sprite.pos + sprite.offset - origin;
         const float cosine = std::cos(ToRadians(-sprite.rotation)), sine = std::sin(ToRadians(-sprite.rotation));
         const Rect& part = sprite.picture->pixels;
