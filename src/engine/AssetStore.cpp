@@ -92,7 +92,10 @@ std::vector<Ref<Asset>> AssetStore::LoadAll(std::string_view path, const std::ty
         ReadSheets();
         for (Sheet& sheet : _sheets)
             if (folded.empty() || sheet.name == LastPart(folded))
-                for (SheetSprite& row : sheet.sprites) all.push_back(MakeSprite(row));
+                for (SheetSprite& row : sheet.sprites) {
+                    if (Screen::IsOpen()) row.picture.image->Prepare(true);
+                    all.push_back(MakeSprite(row));
+                }
         if (!all.empty()) return all;
     }
     auto kind = AssetKinds().find(type == typeid(Sprite) ? typeid(Texture) : type);
@@ -179,8 +182,8 @@ AssetStore::SheetSprite* AssetStore::FindInSheets(const std::string& path) {
 }
 
 Ref<Sprite> AssetStore::MakeSprite(SheetSprite& row) {
-    if (row.sprite) return row.sprite;
     if (Screen::IsOpen()) row.picture.image->Prepare();
+    if (row.sprite) return row.sprite;
     auto sprite = MakeOwned<Sprite>(row.picture);
     sprite->name = row.name;
     return row.sprite = Resources::Keep(std::move(sprite));

@@ -268,6 +268,7 @@ void DrawingDevice::Draw(const DrawList& list) {
 void DrawingDevice::Show() {
     if (!device.hasOpenGL) ShowPicture();
     SDL_RenderPresent(device.renderer);
+    Texture::Image::GiveToDevice(device.renderer);
 }
 
 std::vector<uint32_t> DrawingDevice::Picture(int width, int height, const std::function<void()>& draw) {

@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstring>
 #include <unordered_set>
 #include <utility>
@@ -16,6 +17,11 @@ namespace {
 long currentDevice = 1;                          // a closed window takes its textures along
 std::unordered_set<Texture::Image*>& AllImages() {
     static auto* images = new std::unordered_set<Texture::Image*>;
+    return *images;
+}
+
+std::vector<Texture::Image*>& ImagesPrepared() {
+    static auto* images = new std::vector<Texture::Image*>;
     return *images;
 }
 
@@ -173,6 +179,7 @@ std::shared_ptr<Texture::Image> Texture::Image::FromBytes(std::string bytes) {
 Texture::Image::~Image() {
     DropCopies();
     AllImages().erase(this);
+    std::erase(ImagesPrepared(), this);
 }
 
 const std::vector<uint32_t>& Texture::Image::Pixels() {
@@ -208,10 +215,25 @@ Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, in
     return levels;
 }
 
-void Texture::Image::Prepare() {
-    if (_file.empty() || !_pixels.empty() || !_copies.empty() || _prepared.valid()) return;
+void Texture::Image::Prepare(bool isLoading) {
+    bool hasCopies = !_copies.empty() && _device == currentDevice;
+    if (_file.empty() || !_pixels.empty() || hasCopies) return;
+    _isLoading |= isLoading;
+    if (_prepared.valid()) return;
+    ImagesPrepared().push_back(this);
     _prepared = std::async(std::launch::async, [file = _file, size = PictureSize{width, height}] {
         return LevelsOf(ReadPicture(file, size), size.width, size.height, ELook::PLAIN);
+    });
+}
+
+void Texture::Image::GiveToDevice(SDL_Renderer* device) {
+    bool isBusy = false;                         // one in a frame, unless a scene loads
+    std::erase_if(ImagesPrepared(), [&](Image* image) {
+        if (!image->_prepared.valid()) return true;
+        bool isReady = image->_prepared.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        if (!image->_isLoading && (isBusy || !isReady)) return false;
+        image->ForDevice(device, ELook::PLAIN, 0);
+        return isBusy = true;
     });
 }
 
@@ -228,6 +250,7 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
     size_t count = isMask ? 1 : LEVELS;
     bool isPrepared = look == ELook::PLAIN && _prepared.valid();
     Levels levels = isPrepared ? _prepared.get() : LevelsOf(Pixels(), width, height, look, count);
+    if (isPrepared) _isLoading = false;
     SDL_RendererInfo info;                       // without OpenGL the pixels are read where they lie
     bool isInMemory = SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
     int access = isInMemory ? SDL_TEXTUREACCESS_STREAMING : SDL_TEXTUREACCESS_STATIC;
@@ -267,9 +290,8 @@ void Texture::Image::DropCopies() {
 
 void Texture::Image::DropUnused() {
     for (Image* image : AllImages()) {
-        if (image->_lastShown >= Time::frame - 1) continue;
+        if (image->_lastShown >= Time::frame - 1 || image->_prepared.valid()) continue;
         image->DropCopies();
-        image->_prepared = {};
         if (image->CanReadAgain()) image->_pixels = {};
     }
 }

@@ -31,8 +31,10 @@ struct Texture::Image {
     const std::vector<uint32_t>& Pixels();
     void SetPixels(int x, int y, int width, int height, const uint32_t* pixels);
 
-    // Somebody will show it soon: reads it aside.
-    void Prepare();
+    // Somebody will show it soon: reads it aside. While a scene loads, the next frame waits for it, so that no later
+    // one has to.
+    void Prepare(bool isLoading = false);
+    static void GiveToDevice(SDL_Renderer* device);                    // what is prepared, after each frame
     // The copy for drawing; a level of 1 is half as large, 2 a quarter.
     SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);
     static void DropUnused();                                          // frees what nobody has seen lately
@@ -57,6 +59,7 @@ private:
     std::string _file, _bytes;           // where the pixels can be read again
     std::vector<uint32_t> _pixels;       // RGBA, the lowest row first
     std::future<Levels> _prepared;
+    bool _isLoading = false;             // the device gets it at once
     std::vector<Copy> _copies;
     std::optional<Changes> _changes;     // since the mask was copied
     long _device = 0;                    // that holds the copies

@@ -5,7 +5,9 @@
 #include "engine/Resources.h"
 
 void InGameResourceManager::LoadResources() const {
-    for (const char* sheet : {"blocks", "board", "obstacles", "effects", "interface", "goals"}) Resources::LoadAll<Sprite>(sheet);
+    for (const char* sheet : {"blocks", "boardTile_default", "obstacles", "effects", "interface", "goals", "character",
+                              "environment", "event_blocks"})
+        Resources::LoadAll<Sprite>(sheet);
 }
 
 Ref<Sprite> InGameResourceManager::GetSprite(std::string_view name, std::string_view prefix) const {
