@@ -180,9 +180,10 @@ void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkip
         SimpleLoading::Hide();
         if (!self) return;
         if (isSent) return self->DisplayStageSuccess(isSkipped);
-        SimplePopup::Alert(ServerStatics::LocaleUrl::GetText("E_NETWORK_ERROR_IN_STAGECLEAR"), [self, calls, isSkipped] {
+        const auto sendAgain = [self, calls, isSkipped] {
             if (self) self->ClearStage_Recursively(calls, isSkipped);
-        });
+        };
+        SimplePopup::Alert("E_NETWORK_ERROR_IN_STAGECLEAR", sendAgain, {}, true);
     };
     Server::Instance().batch(onSent, calls);
 }

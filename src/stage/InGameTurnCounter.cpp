@@ -43,6 +43,7 @@ void InGameTurnCounter::UpdateTurnByItem(int turns) {
 
 void InGameTurnCounter::UpdateTurnByPlayOn() {
     if (_stageMode == EStageMode::TIME) return SetRemainTime(PLUS_TURN_COUNT_PLAY_ON);
+    if (_stageMode != EStageMode::TURN) return;
     _remainTurn = PLUS_TURN_COUNT_PLAY_ON;
     ObserverManager::it().Dispatch(EObserverEventKey::INGAME_TURN_UPDATE, GetTurnUpdatedMsg());
 }
@@ -53,7 +54,7 @@ void InGameTurnCounter::SetRemainTime(float seconds) {
 }
 
 bool InGameTurnCounter::HasRemainTurnOrTime() const {
-    return _stageMode == EStageMode::TIME ? _remainTime > 0 : _remainTurn > 0;
+    return _stageMode == EStageMode::TIME ? _remainTime > 0 : _stageMode == EStageMode::TURN && _remainTurn > 0;
 }
 
 Parameters InGameTurnCounter::GetTurnUpdatedMsg() const { return {{"remain", _remainTurn}, {"used", _usedTurn}}; }

@@ -112,5 +112,7 @@ void AutoPlayManager::DisplayPointer() {
 
 Ref<InGameTesterTouchPointer> AutoPlayManager::CreatePointer() {
     const Ref<Template> pointer = Template::LoadFor<InGameTesterTouchPointer>(POINTER);
-    return pointer->Instantiate<InGameTesterTouchPointer>(LayerManager::it().EffectLayer()->transform);
+    const auto created = pointer->Instantiate<InGameTesterTouchPointer>(LayerManager::it().EffectLayer()->transform);
+    created->gameObject->SetActive(false);
+    return created;
 }

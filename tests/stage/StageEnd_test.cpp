@@ -112,6 +112,17 @@ TEST_F(StageEnd, WhatComesNext) {
     }
 }
 
+TEST_F(StageEnd, RankingPointsAreThereWithoutAList) {
+    Play(7);
+    for (const auto& [list, points] : {std::pair<const char*, int>(nullptr, 10), {"", 10}, {"30,40,50", 30}}) {
+        Statics::Instance().systems.Clear();
+        const std::string key = "ingame_ranking_score_new";
+        if (list) Statics::Instance().systems.Set(key, std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{key, list}));
+        EXPECT_EQ(InGameController::Instance().MissionFinisher()->GetLastRankingPoint(), points);
+    }
+    Statics::Instance().systems.Clear();
+}
+
 TEST_F(StageEnd, TimeRunsFromTheFirstMoveOn) {
     Enter(8, "seconds 3");
     Play(8);

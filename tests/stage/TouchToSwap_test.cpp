@@ -3,6 +3,8 @@
 #include "engine/Input.h"
 #include "puzzle/board/Coordinate.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/PopupManager.h"
 
 class TouchToSwap : public StageScene {
 protected:
@@ -83,6 +85,21 @@ TEST_F(TouchToSwap, NoGestureGetsLost) {
         Input::Release(finger);
         ASSERT_TRUE(WaitUntil(IsAtRest));
     }
+}
+
+TEST_F(TouchToSwap, AGestureEndsUnderAPopup) {
+    Play(7);
+    Input::Press(PointOf(CELL));
+    Frames(1);
+    PopupManager::Instance().Show<PopupInGameStart>();
+    Wait(1);
+    Input::Release();
+    Input::Press(PointOf(20));
+    Frames(2);
+    PopupManager::Instance().Clear();
+    Input::MoveTo(PointOf(20, {40, 0}));
+    Frames(2);
+    EXPECT_FALSE(BlockSwapManager::it().HasSwappingBlock());
 }
 
 // Only this one move matches: the 1 below the gap in the first row goes up.
