@@ -94,7 +94,9 @@ void InGameLastpangController::AddBonusBlock(std::vector<int>& targets) {
     targets.erase(targets.begin());
 }
 
-void InGameLastpangController::GetCoinByRemainTurn() { LayerManager::it().EffectLayer()->DisplayLastPangGetCoinAnimation(-1); }
+void InGameLastpangController::GetCoinByRemainTurn() {
+    LayerManager::it().EffectLayer()->DisplayLastPangGetCoinAnimation(-1);
+}
 
 Routine InGameLastpangController::Co_RemoveSpecialBlocks() {
     StartRoutine(Co_WaitAndAddExtraBlockTypes());
@@ -139,7 +141,8 @@ Ref<Block> InGameLastpangController::GetSpecialBlockToRemove() {
 int InGameLastpangController::GetSpecialBlockCountAround(int cell, int type) {
     if (type == EBlockType::SPECIAL_RAINBOW) return 0;
     const auto range = BlockRemovalInfoMaker::GetSpecialBlockRange(type, cell, -1);
-    return int(std::ranges::count_if(range, [](int hit) { return EBlockTypeUtil::IsSpecialBlock(Blocks().GetBlockTypeAtOrMovingTo(hit)); }));
+    const auto isSpecial = [](int hit) { return EBlockTypeUtil::IsSpecialBlock(Blocks().GetBlockTypeAtOrMovingTo(hit)); };
+    return int(std::ranges::count_if(range, isSpecial));
 }
 
 // A coin for each special block, then one for each turn or second.

@@ -47,7 +47,8 @@ static constexpr int DEFAULT_RANKING_POINT = 10;
 static const Ref<EffectLayer>& Effects() { return LayerManager::it().EffectLayer(); }
 
 static bool HasAllHearts() {
-    return ServerModel::Instance().heartSimulator->HeartCount() >= ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
+    const int all = ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
+    return ServerModel::Instance().heartSimulator->HeartCount() >= all;
 }
 
 InGameMissionFinisher_Clear::InGameMissionFinisher_Clear(InGameMissionFinisher& finisher)
@@ -113,7 +114,8 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
 }
 
 Json InGameMissionFinisher_Clear::GetClearServerData() {
-    const bool notOfferHeartReward = ServerModel::Instance().infinityHeartChecker->IsPlaying() || (!_heartFull && HasAllHearts());
+    const bool isInfinite = ServerModel::Instance().infinityHeartChecker->IsPlaying();
+    const bool notOfferHeartReward = isInfinite || (!_heartFull && HasAllHearts());
     Json calls = Json::Array();
     if (InGameStarter::IsHighLevel()) AddHighLevelCalls(calls, notOfferHeartReward);
     else AddStageCalls(calls, notOfferHeartReward);
@@ -121,13 +123,13 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
     AnalyticsManager::EarnVirtualCurrency(Effects()->GetLastPangCollectedCashCount());
     InGameDataManager::it().SendStageResult(EMissionResult::CLEAR, calls);
     InGameMissionFinisher::RequestUsedAxItemCall();
-    if (InGameDataManager::it().UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());
+    if (InGameDataManager::it().UserflagCallRequired(calls))
+        calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());
     EventHelper::UpdateClearBatch(calls, true);
     return calls;
 }
 
-// The clear stays in the player's flags until the server has it: one that was made without a network goes along with the
-// next.
+// The clear stays in the player's flags until the server has it. One without a network goes along with the next.
 void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHeartReward) {
     const ServerModel& player = ServerModel::Instance();
     Server& server = Server::Instance();
@@ -140,7 +142,8 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
 
     add(server.userflag_update({}, "HIGH_LEVEL_PREV_CLEARED_STAGE", std::to_string(stage), true));
     if (isOnline) server.ranking_check_backup(calls, season);
-    const std::string backup = Text::Format("{0}_{1}_{2}_{3}_{4}", season, point, stage, cash, int(notOfferHeartReward));
+    const int notOffer = notOfferHeartReward;
+    const std::string backup = Text::Format("{0}_{1}_{2}_{3}_{4}", season, point, stage, cash, notOffer);
     add(server.userflag_update({}, HIGH_LEVEL_BACKUP, backup, true));
     _isHighLevelClearSent = isOnline;
     if (!isOnline) return;
@@ -188,16 +191,19 @@ void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkip
     Server::Instance().batch(onSent, calls);
 }
 
+static void LeaveStage() { InGameController::Instance().Flow()->MoveToWorldMap(true, false); }
+
 void InGameMissionFinisher_Clear::DisplayStageSuccess(bool isSkipped) {
     if (_isHighLevelClearSent) Server::Instance().userflag_update({}, HIGH_LEVEL_BACKUP, "");
     const auto saveBundles = [] {
-        if (!WorldMapAssetBundleManager::CheckCachDataDownloadDone()) WorldMapAssetBundleManager::SaveCachDataToLocal(false);
+        using Bundles = WorldMapAssetBundleManager;
+        if (!Bundles::CheckCachDataDownloadDone()) Bundles::SaveCachDataToLocal(false);
     };
-    Effects()->DisplayStageSuccess(isSkipped, saveBundles, [] { InGameController::Instance().Flow()->MoveToWorldMap(true, false); });
+    Effects()->DisplayStageSuccess(isSkipped, saveBundles, LeaveStage);
     InGameDataManager::it().RemoveClearInfoCache();
 }
 
 void InGameMissionFinisher_Clear::ClearStageOnTester(bool isSkipped) {
     InGameDataManager::it().OnStageCleared();
-    Effects()->DisplayStageSuccess(isSkipped, {}, [] { InGameController::Instance().Flow()->MoveToWorldMap(true, false); });
+    Effects()->DisplayStageSuccess(isSkipped, {}, LeaveStage);
 }

@@ -82,8 +82,9 @@ Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPl
 }
 
 void InGameMissionFinisher_Fail::OnAnswer(const Parameters& parameters, bool keepPlayable) {
-    const std::string answer = parameters.Get<std::string>(PopupInGameFail::PARAM_KEY_CLICK_BUTTON, PopupInGameFail::PARAM_KEY_CLICK_NO);
-    if (answer == PopupInGameFail::PARAM_KEY_CLICK_YES) OnClickedContinueOnFailPopup();
+    using Popup = PopupInGameFail;
+    const auto answer = parameters.Get<std::string>(Popup::PARAM_KEY_CLICK_BUTTON, Popup::PARAM_KEY_CLICK_NO);
+    if (answer == Popup::PARAM_KEY_CLICK_YES) OnClickedContinueOnFailPopup();
     else OnClickedExitOnFailPopup(answer, keepPlayable);
 }
 

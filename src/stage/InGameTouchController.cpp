@@ -85,7 +85,8 @@ bool InGameTouchController::CheckTouchable() {
 
 bool InGameTouchController::TouchBlockedByControllers() const {
     if (!Stage().Active() || !Stage().TurnCounter()->HasRemainTurnOrTime()) return false;
-    return Stage().Flow()->IsLastpang() || Stage().BlockShuffler()->IsShuffling() || Stage().MissionChecker()->IsClearOrFail();
+    return Stage().Flow()->IsLastpang() || Stage().BlockShuffler()->IsShuffling() ||
+           Stage().MissionChecker()->IsClearOrFail();
 }
 
 bool InGameTouchController::TouchBlockRequiredNextTurn() const {

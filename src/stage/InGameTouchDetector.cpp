@@ -1,5 +1,6 @@
 #include "stage/InGameTouchDetector.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
@@ -74,7 +75,8 @@ ETouchResult InGameTouchDetector::OnTouchMoved(Vector2 windowPoint) {
         _dragPoint = point;
         return ETouchResult::DRAG;
     }
-    const bool isFar = std::abs(point.x - _prevPoint.x) >= SWAPPABLE_LENGTH || std::abs(point.y - _prevPoint.y) >= SWAPPABLE_LENGTH;
+    const Vector2 way = point - _prevPoint;
+    const bool isFar = std::max(std::abs(way.x), std::abs(way.y)) >= SWAPPABLE_LENGTH;
     if (!FollowTo(point) || !isFar) return ETouchResult::NOT_DEFINED;
     const int cell = _touchedBlock->Index();
     const int distance = std::abs(cell - _prevTouchIndex);

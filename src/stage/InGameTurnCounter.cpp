@@ -69,5 +69,6 @@ bool InGameTurnCounter::CheckTimeMission() {
 }
 
 void InGameTurnCounter::UpdateRemainTime() {
-    if (!_timePaused && PopupManager::Instance().displayedPopupCount() == 0) SetRemainTime(_remainTime - float(Time::delta));
+    if (_timePaused || PopupManager::Instance().displayedPopupCount() > 0) return;
+    SetRemainTime(_remainTime - float(Time::delta));
 }

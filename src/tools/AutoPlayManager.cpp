@@ -51,7 +51,8 @@ ETouchResult AutoPlayManager::GetAutoTouchResult() {
     } else {
         _frame = 0;
         ++_tryCount;
-        if (touch.TouchedBlock() && touch.OnTouchEnded(_touches.back()) == ETouchResult::DRAG_END) return ETouchResult::DRAG_END;
+        if (touch.TouchedBlock() && touch.OnTouchEnded(_touches.back()) == ETouchResult::DRAG_END)
+            return ETouchResult::DRAG_END;
     }
     return touch.GetTouchResult();
 }

@@ -5,7 +5,7 @@
 #include "engine/SpriteRenderer.h"
 #include "engine/Tween.h"
 
-static const bool knowsInGameTesterTouchPointer = ComponentClasses::Add<InGameTesterTouchPointer>("InGameTesterTouchPointer");
+static const bool knowsTouchPointer = ComponentClasses::Add<InGameTesterTouchPointer>("InGameTesterTouchPointer");
 
 void InGameTesterTouchPointer::Describe(Fields& field) { field("renderer", _renderer); }
 

@@ -48,7 +48,8 @@ std::string StageRun::Score() {
 }
 
 void StageRun::End(const char* result, int exitCode) const {
-    std::cout << Text::Format("{0} {1}, {2}, {3:F1} seconds", MissionManager::it().StageId(), result, _score, _seconds) << std::endl;
+    const std::string& stage = MissionManager::it().StageId();
+    std::cout << Text::Format("{0} {1}, {2}, {3:F1} seconds", stage, result, _score, _seconds) << std::endl;
     AutoPlayManager::it().Stop();
     GameObject::Destroy(gameObject);
     Application::Quit(exitCode);

@@ -7,7 +7,6 @@
 #include "stage/InGameFlowController.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
-#include "stage/InGameTurnCounter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
 
@@ -18,7 +17,6 @@ protected:
         ServerModel::Instance().Init(true);
     }
 
-    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
     static InGameLastpangController& Bonus() { return *InGameController::Instance().Lastpang(); }
     static int CountSpecialBlocks() { return LayerManager::it().BlockLayer()->GetRemovableSpecialBlockCount(); }
     static void Clear() {
@@ -37,7 +35,8 @@ TEST_F(StageEnd, WhatIsLeftBecomesSpecialBlocks) {
         int blocks;
     };
     for (const Case& c : {Case{"one for each turn", "turns 6", 0, 6}, {"one for five seconds", "seconds 60", 20, 4},
-                          {"a second that has begun counts as over", "seconds 60", 20.4f, 4}, {"too little", "seconds 60", 4.9f, 0}}) {
+                          {"a second that has begun counts as over", "seconds 60", 20.4f, 4},
+                          {"too little", "seconds 60", 4.9f, 0}}) {
         SCOPED_TRACE(c.what);
         Enter(7, c.budget);
         Play(7);
@@ -100,7 +99,7 @@ TEST_F(StageEnd, WhatComesNext) {
         SCOPED_TRACE(c.what);
         for (const int stage : {3, 4, 5}) Enter(stage);
         Play(7);
-        ServerModel::Instance().stage_info = std::make_shared<ServerDatas::StageInfo>(ServerDatas::StageInfo{.current_stage = c.nextStage});
+        ServerModel::Instance().stage_info->current_stage = c.nextStage;
         InGameStarter::SetHighLevel(c.isHighLevel);
         InGameController::Instance().Flow()->MoveToWorldMap(c.isCleared, c.exits);
         EXPECT_FALSE(InGameController::Instance().Active());
@@ -115,9 +114,10 @@ TEST_F(StageEnd, WhatComesNext) {
 TEST_F(StageEnd, RankingPointsAreThereWithoutAList) {
     Play(7);
     for (const auto& [list, points] : {std::pair<const char*, int>(nullptr, 10), {"", 10}, {"30,40,50", 30}}) {
-        Statics::Instance().systems.Clear();
+        auto& systems = Statics::Instance().systems;
         const std::string key = "ingame_ranking_score_new";
-        if (list) Statics::Instance().systems.Set(key, std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{key, list}));
+        systems.Clear();
+        if (list) systems.Set(key, std::make_shared<ServerStatics::Systems>(key, list));
         EXPECT_EQ(InGameController::Instance().MissionFinisher()->GetLastRankingPoint(), points);
     }
     Statics::Instance().systems.Clear();

@@ -9,13 +9,17 @@
 #include "data/statics/Statics.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
+#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameStarter.h"
 #include "stage/InGameTouchController.h"
+#include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameUI.h"
 
 // A game whose table of stages has STAGE_7, with a full board and 25 turns.
@@ -35,7 +39,8 @@ protected:
     }
     static ServerStatics::Stage& Enter(int number, std::string_view lines, std::string_view board) {
         const std::string id = "STAGE_" + std::to_string(number);
-        const std::string text = "name " + id + "\ncolours 1 2 3 4 5\ngoal apple 30\n" + std::string(lines) + "\nboard\n" + std::string(board);
+        std::string text = "name " + id + "\ncolours 1 2 3 4 5\ngoal apple 30\n";
+        text += std::string(lines) + "\nboard\n" + std::string(board);
         auto row = std::make_shared<ServerStatics::Stage>();
         row->number = number;
         row->id = id;
@@ -55,6 +60,16 @@ protected:
     static void Leave() {
         LayerManager::it().InGameUI()->EndStage();
         ASSERT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }));
+    }
+
+    static bool IsAtRest() {
+        return !BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired();
+    }
+    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
+
+    // In the window; the offset is in units, from the cell's middle.
+    static Vector2 PointOf(int cell, Vector2 offset = {}) {
+        return WindowPoint(Coordinate::ToBlockPosition(cell) + offset);
     }
 
     static std::string TextOf(std::string_view name) { return GameObject::Find(name)->GetComponent<Label>()->GetText(); }

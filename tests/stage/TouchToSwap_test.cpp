@@ -1,19 +1,12 @@
 #include "Player.h"
 #include "StageScene.h"
 #include "engine/Input.h"
-#include "puzzle/board/Coordinate.h"
-#include "stage/InGameTurnCounter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
 
 class TouchToSwap : public StageScene {
 protected:
     static constexpr int CELL = 49;                  // in the middle of the board
-
-    static Vector2 PointOf(int cell, Vector2 offset = {}) { return WindowPoint(Coordinate::ToBlockPosition(cell) + offset); }
-    static bool IsAtRest() {
-        return !BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired();
-    }
 
     // Which cell changes places with the given one; -1 for none.
     static int SwapsWith(int cell) {
@@ -23,8 +16,6 @@ protected:
             if (swaps.IsSwappingBlock(neighbour)) return neighbour;
         return -1;
     }
-
-    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
 };
 
 TEST_F(TouchToSwap, TheFingerMeansANeighbour) {
@@ -75,8 +66,9 @@ TEST_F(TouchToSwap, NoGestureGetsLost) {
 
         // The finger comes down just before the board comes to rest.
         Player::FollowHint();
-        ASSERT_TRUE(WaitUntil([] { return BlockStableJudgeManager::it().StableJudgeRequired(); }));
-        ASSERT_TRUE(WaitUntil([] { return BlockStableJudgeManager::it().CheckStable(true) == EBlockStableJudgeResult::STABLE; }));
+        const BlockStableJudgeManager& judge = BlockStableJudgeManager::it();
+        ASSERT_TRUE(WaitUntil([&] { return judge.StableJudgeRequired(); }));
+        ASSERT_TRUE(WaitUntil([&] { return judge.CheckStable(true) == EBlockStableJudgeResult::STABLE; }));
         Input::Press(PointOf(CELL), finger);
         ASSERT_TRUE(WaitUntil(IsAtRest));
         Input::MoveTo(PointOf(CELL, {0, 40}), finger);
@@ -112,7 +104,7 @@ static constexpr const char* ONE_MOVE = R"(
 TEST_F(TouchToSwap, OnlyAMoveWithAnEffectCostsATurn) {
     Enter(8, "turns 9", ONE_MOVE);
     Play(8);
-    const auto cellOf = [](int column, int row) { return column + 3 + (row + 2) * 11; };        // the board stands in the middle
+    const auto cellOf = [](int column, int row) { return column + 3 + (row + 2) * 11; };         // it stands in the middle
     const int gap = cellOf(1, 0), below = cellOf(1, 1);
     ASSERT_EQ(Board::TypeAt(gap), 2);
 

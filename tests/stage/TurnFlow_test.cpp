@@ -4,26 +4,20 @@
 #include "StageScene.h"
 #include "engine/Input.h"
 #include "engine/Random.h"
-#include "puzzle/board/Coordinate.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameMissionFinisher.h"
-#include "stage/InGameTurnCounter.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
 
 class TurnFlow : public StageScene {
 protected:
-    static bool IsAtRest() {
-        return !BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired();
-    }
-    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
     static EInGameFlowState Status() { return InGameController::Instance().Flow()->CurrentStatus(); }
     static int CountObjects() { return int(GameObject::FindComponents<Transform>(true).size()); }
 
     static void FollowHint() {
         const HintInfo hint = BlockBoardManager::it().HintFinder().HintInfo();
-        Drag(WindowPoint(Coordinate::ToBlockPosition(hint.targetIndex)), WindowPoint(Coordinate::ToBlockPosition(hint.indexToSwap)));
+        Drag(PointOf(hint.targetIndex), PointOf(hint.indexToSwap));
     }
     template <class Popup> static Ref<Popup> WaitForPopup() {
         EXPECT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<Popup>()); }));
@@ -38,7 +32,8 @@ static std::vector<std::uint32_t> Fingerprint() {
     for (int cell = 0; cell < BoardSize::cells; ++cell) {
         const Ref<Block> block = Board::At(cell);
         const Vector3 place = block ? block->transform->Position() : Vector3();
-        for (const float part : {float(Board::TypeAt(cell)), place.x, place.y, place.z}) bits.push_back(std::bit_cast<std::uint32_t>(part));
+        for (const float part : {float(Board::TypeAt(cell)), place.x, place.y, place.z})
+            bits.push_back(std::bit_cast<std::uint32_t>(part));
     }
     RandomSource next = Random::Source();
     bits.push_back(std::uint32_t(next.Int(0, 1 << 30)));
@@ -69,7 +64,7 @@ TEST_F(TurnFlow, TheSameTouchesGiveTheSameGame) {
         const bool followsHint = hint.targetIndex >= 0 && !hint.isSpecialBlock && gesture % 3;
         const int from = followsHint ? hint.targetIndex : hand.Int(0, 99);
         const int to = followsHint ? hint.indexToSwap : from + (hand.Int(0, 2) ? 1 : 11);
-        const Vector2 start = WindowPoint(Coordinate::ToBlockPosition(from)), end = WindowPoint(Coordinate::ToBlockPosition(to));
+        const Vector2 start = PointOf(from), end = PointOf(to);
         const int frames = hand.Int(2, 40);
         for (int i = 0; i <= frames; ++i) {
             const bool isDown = i < frames;
@@ -149,14 +144,13 @@ TEST_F(TurnFlow, WhoIsOutOfTurnsCanGoOn) {
 
 // A swap that goes back ends the turn as well.
 TEST_F(TurnFlow, ABoardWithoutMovesIsShuffledOrLost) {
-    const auto trySwap = [](int cell) {
-        Drag(WindowPoint(Coordinate::ToBlockPosition(cell)), WindowPoint(Coordinate::ToBlockPosition(cell + 1)));
-    };
+    const auto trySwap = [](int cell) { Drag(PointOf(cell), PointOf(cell + 1)); };
     Enter(8, "turns 9", "    1 2 1 3 1 2 3 2 4 3 5");
     Play(8);
     ASSERT_FALSE(BlockBoardManager::it().CheckMatchingBlockExist());
     trySwap(44);
-    EXPECT_TRUE(WaitUntil([] { return InGameController::Instance().Touch()->CheckTouchable() && BlockBoardManager::it().CheckMatchingBlockExist(); }));
+    EXPECT_TRUE(WaitUntil([] { return BlockBoardManager::it().CheckMatchingBlockExist(); }));
+    EXPECT_TRUE(WaitUntil([] { return InGameController::Instance().Touch()->CheckTouchable(); }));
     EXPECT_EQ(Turns().RemainTurn(), 9);
     Leave();
 
