@@ -114,6 +114,7 @@ const std::vector<Touch>& Input::Touches() { return fingersOnly; }
 Vector2 Input::PointerPosition() { return pointerHand.position; }
 bool Input::PointerPressed() { return PointerHeld() && pointerHand.phase == ETouchPhase::BEGAN; }
 bool Input::PointerReleased() { return FindHand(pointerHand.finger) && IsUp(pointerHand); }
+bool Input::PointerCancelled() { return PointerReleased() && pointerHand.phase == ETouchPhase::CANCELLED; }
 bool Input::PointerHeld() { return FindHand(pointerHand.finger) && !IsUp(pointerHand); }
 
 bool Input::KeyPressed(EKey key) { return pressedKey == key; }

@@ -27,6 +27,7 @@ public:
     static Vector2 PointerPosition();
     static bool PointerPressed();                        // went down in this frame
     static bool PointerReleased();                       // went up in this frame
+    static bool PointerCancelled();                      // not by the player's will: the game has lost the focus, say
     static bool PointerHeld();
 
     static bool KeyPressed(EKey key);                    // Escape and the phone's back key are BACK

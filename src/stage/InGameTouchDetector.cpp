@@ -33,7 +33,10 @@ void InGameTouchDetector::Clear() {
 // A fast hand moves and lets go within one frame.
 ETouchResult InGameTouchDetector::Detect() {
     const Vector2 point = Input::PointerPosition();
-    if (Input::PointerPressed()) {
+    if (Input::PointerCancelled()) {
+        ClearCleanerData();
+        Clear();
+    } else if (Input::PointerPressed()) {
         OnTouchBegan(point);
     } else if (Input::PointerHeld() || Input::PointerReleased()) {
         if (OnTouchMoved(point) == ETouchResult::DRAG && Input::PointerHeld()) return ETouchResult::DRAG;
@@ -52,13 +55,12 @@ void InGameTouchDetector::OnTouchBegan(Vector2 windowPoint) {
     _currTouchIndex = -1;
     _prevPoint = point;
 
-    const bool isTutorialPlaying = InGameTutoManager::it().IsPlaying();
     if (block->Type() == EBlockType::SPECIAL_CLEANER) {
         if (!CanAimCleaner()) return Clear();
         _isShootingCleaner = true;
     }
     if (EBlockTypeUtil::IsNormalBlock(block->Type())) SoundManager::Instance().PlaySFX("Block_Select");
-    if (!isTutorialPlaying && EBlockTypeUtil::IsSwappableType(block->Type()))
+    if (!InGameTutoManager::it().IsPlaying() && EBlockTypeUtil::IsSwappableType(block->Type()))
         LayerManager::it().BlockLayer()->Effector()->DisplayCursorEffect(_prevTouchIndex);
 }
 

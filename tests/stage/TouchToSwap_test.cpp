@@ -120,9 +120,14 @@ TEST_F(TouchToSwap, OnlyAMoveWithAnEffectCostsATurn) {
     EXPECT_EQ(Turns().RemainTurn(), 8);
     EXPECT_EQ(Turns().UsedTurn(), 1);
 
-    // A special block goes off by a tap.
+    // A special block goes off by a tap, but not because the game has lost the focus.
     LayerManager::it().BlockLayer()->ChangeBlock(gap, EBlockType::SPECIAL_MATCH_4_H);
     Frames(60);
+    Input::Press(PointOf(gap));
+    Frames(1);
+    Input::CancelAll();
+    Frames(2);
+    EXPECT_EQ(Turns().RemainTurn(), 8);
     Tap(PointOf(gap));
     EXPECT_EQ(Turns().RemainTurn(), 7);
     ASSERT_TRUE(WaitUntil(IsAtRest));
