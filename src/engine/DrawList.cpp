@@ -77,6 +77,7 @@ DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level, size_t fir
 
 void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level,
                        uint32_t color) {
+    if (color >> 24 == 0) return;            // each block has a glow that is mostly out
     Vector2 a = place.At({area.x, area.y}), b = place.At({area.Right(), area.y});
     Vector2 c = place.At({area.Right(), area.Top()}), d = place.At({area.x, area.Top()});
     auto isOutside = [&](float Vector2::*axis, float end) {

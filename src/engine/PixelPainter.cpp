@@ -18,11 +18,13 @@ uint32_t DividedBy255(uint32_t parts) {
     return (parts + (parts >> 8 & EVEN_PARTS)) >> 8 & EVEN_PARTS;
 }
 
-// The second color counts with so many of 256.
-uint32_t MixedPixel(uint32_t a, uint32_t b, uint32_t share) {
-    uint32_t even = (a & EVEN_PARTS) * (256 - share) + (b & EVEN_PARTS) * share + 0x800080;
-    uint32_t odd = (a >> 8 & EVEN_PARTS) * (256 - share) + (b >> 8 & EVEN_PARTS) * share + 0x800080;
-    return (even >> 8 & EVEN_PARTS) | (odd & ~EVEN_PARTS);
+// The four parts of a colour, with room between them to reckon with all at a time.
+constexpr uint64_t SPREAD_PARTS = 0xff00ff00ff00ff;
+uint64_t SpreadPixel(uint32_t pixel) { return (pixel | uint64_t(pixel) << 24) & SPREAD_PARTS; }
+
+// The second one counts with so many of 256.
+uint64_t MixedPixel(uint64_t a, uint64_t b, uint32_t share) {
+    return (a * (256 - share) + b * share + 0x80008000800080) >> 8 & SPREAD_PARTS;
 }
 
 uint32_t PixelProduct(uint32_t a, uint32_t b) {
@@ -59,9 +61,15 @@ uint32_t MixedTexel(const PixelPainter::Pixels& texture, float x, float y) {
     y = std::min(std::max(0.0f, y), float(texture.height - 1));
     int column = int(x), row = int(y);
     uint32_t right = uint32_t((x - float(column)) * 256), down = uint32_t((y - float(row)) * 256);
-    const uint32_t* at = texture.data + size_t(row) * size_t(texture.width) + column;
-    int next = right ? 1 : 0, below = down ? texture.width : 0;
-    return MixedPixel(MixedPixel(at[0], at[next], right), MixedPixel(at[below], at[below + next], right), down);
+    const uint32_t* upper = texture.data + size_t(row) * size_t(texture.width) + column;
+    const uint32_t* lower = down ? upper + texture.width : upper;
+    int next = right ? 1 : 0;
+    uint32_t a = upper[0], b = upper[next], c = lower[0], d = lower[next];
+    if (a == b && a == c && a == d) return a;
+    if ((a | b | c | d) >> 24 == 0) return 0;
+    uint64_t mixed = MixedPixel(MixedPixel(SpreadPixel(a), SpreadPixel(b), right),
+                                MixedPixel(SpreadPixel(c), SpreadPixel(d), right), down);
+    return uint32_t(mixed | mixed >> 24);
 }
 
 // A value that changes evenly over a triangle.
@@ -125,6 +133,7 @@ void DrawTriangle(PixelPainter::Pixels target, const DrawList::PixelRect& clip, 
             }
             if (texture.data) {
                 uint32_t texel = MixedTexel(texture, u.At(x, y), v.At(x, y));
+                if (texel >> 24 == 0) continue;
                 color = color == 0xffffffff ? texel : PixelProduct(texel, color);
             }
             BlendPixel(pixels[column], color, blend);
