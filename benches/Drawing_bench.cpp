@@ -1,13 +1,13 @@
 #include "Figure.h"
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
-#include "engine/DrawOrder.h"
 #include "engine/Engine.h"
-#include "engine/GameObject.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
-#include "engine/Resources.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/DrawOrder.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/GameObject.h"
 
 // What it takes to hand a full screen to the drawing device: 3000 sprites that move, 300 images and 100 texts.
 static void DrawScreen(benchmark::State& state) {

@@ -1,7 +1,7 @@
-#include "engine/FieldsBinary.h"
+#include "engine/values/FieldsBinary.h"
 
 #include "Figure.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 namespace {
 

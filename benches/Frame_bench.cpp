@@ -1,14 +1,14 @@
 #include <cmath>
 
 #include "Figure.h"
-#include "engine/Animator.h"
-#include "engine/Collider.h"
 #include "engine/Engine.h"
-#include "engine/GameObject.h"
-#include "engine/Skeleton.h"
-#include "engine/SpriteRenderer.h"
 #include "engine/Time.h"
-#include "engine/Tween.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Collider.h"
+#include "engine/objects/GameObject.h"
 
 // Circles around its place and turns.
 class Circler : public Component {

@@ -1,6 +1,6 @@
 #include "Figure.h"
 #include "engine/Engine.h"
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 
 namespace {
 

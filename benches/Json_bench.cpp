@@ -1,4 +1,4 @@
-#include "engine/Json.h"
+#include "engine/values/Json.h"
 
 #include <nlohmann/json.hpp>
 

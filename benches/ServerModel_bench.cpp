@@ -1,10 +1,10 @@
 #include "data/model/ServerModel.h"
 
 #include "Figure.h"
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Preferences.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/Json.h"
+#include "engine/values/Text.h"
 
 namespace {
 

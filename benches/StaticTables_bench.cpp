@@ -1,7 +1,7 @@
 #include "Figure.h"
 #include "data/statics/Statics.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
 
 // The start of the game, from the encrypted file that the last answers left: 50,000 stages, 12 MB of JSON.
 static void LoadStaticTables(benchmark::State& state) {

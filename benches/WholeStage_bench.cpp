@@ -3,7 +3,7 @@
 
 #include "../tests/Player.h"
 #include "Figure.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 
 static std::string OpenBoard() {
     std::string stage = "colours 1 2 3 4 5\nboard\n";

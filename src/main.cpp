@@ -5,13 +5,13 @@
 
 #include "app/StartOptions.h"
 #include "data/statics/LocaleUrl.h"
-#include "engine/AudioDevice.h"
 #include "engine/Engine.h"
-#include "engine/Files.h"
-#include "engine/Random.h"
-#include "engine/Resources.h"
-#include "engine/Scene.h"
-#include "engine/Screen.h"
+#include "engine/drawing/Screen.h"
+#include "engine/files/Files.h"
+#include "engine/files/Resources.h"
+#include "engine/objects/Scene.h"
+#include "engine/sound/AudioDevice.h"
+#include "engine/values/Random.h"
 
 // A game without a window is always a new one, and leaves the player's progress alone.
 static const std::string& HeadlessFolder() {

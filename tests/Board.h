@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/Engine.h"
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"

@@ -6,8 +6,8 @@
 #include <cstdlib>
 #include <iostream>
 
-#include "engine/Crypto.h"
-#include "engine/Random.h"
+#include "engine/files/Crypto.h"
+#include "engine/values/Random.h"
 
 extern "C" void __sanitizer_set_death_callback(void (*)()) __attribute__((weak));
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/Camera.h"
-#include "engine/Files.h"
 #include "engine/Input.h"
-#include "engine/Random.h"
-#include "engine/Screen.h"
-#include "engine/Text.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/files/Files.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
 
 Headless::Headless() {
     const auto* test = testing::UnitTest::GetInstance()->current_test_info();

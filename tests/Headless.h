@@ -15,7 +15,7 @@ inline void PrintTo(Vector2 point, std::ostream* out) { *out << "(" << point.x <
 inline void PrintTo(const Color& c, std::ostream* out) { *out << c.r << " " << c.g << " " << c.b << " " << c.a; }
 #include "engine/Log.h"
 #include "engine/Math.h"
-#include "engine/Texture.h"
+#include "engine/drawing/Texture.h"
 
 // A game without a screen. The test drives its clock and the player's hand:
 //

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Preferences.h"
+#include "engine/files/Preferences.h"
 
 // The player's account, as this device remembers it.
 class QorVXP {

@@ -3,7 +3,7 @@
 #include "app/LoadingManager.h"
 #include "core/QorSingletonManager.h"
 #include "engine/Application.h"
-#include "engine/Preferences.h"
+#include "engine/files/Preferences.h"
 
 void AppManager::GoToTitle(bool cleanCache) {
     if (cleanCache) Preferences::DeleteAll();

@@ -10,9 +10,9 @@
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
 #include "engine/Log.h"
-#include "engine/Preferences.h"
-#include "engine/Screen.h"
-#include "engine/Text.h"
+#include "engine/drawing/Screen.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/Text.h"
 #include "locale/LanguageV3Extension.h"
 #include "server/Server.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/EnumNames.h"
+#include "engine/values/EnumNames.h"
 
 // What the whole game agrees on: the screen, the board of a stage, how blocks move, the world map; in which world the
 // player is, and in which language he plays. Lengths are design pixels, times seconds.

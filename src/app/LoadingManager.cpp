@@ -1,6 +1,6 @@
 #include "app/LoadingManager.h"
 
-#include "engine/Scene.h"
+#include "engine/objects/Scene.h"
 
 void LoadingManager::LoadScene(std::string scene, ELoadingType, std::function<void()> onLoaded) {
     Change(Co_LoadScene(std::move(scene), std::move(onLoaded)));

@@ -4,7 +4,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 #include "stage/InGameStarter.h"
 
 std::string ResourceName::GetStageID(int number) { return STAGE_PREFIX + Text::From(number); }

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
 #include "engine/MainThread.h"
+#include "engine/objects/ComponentClasses.h"
 
 // A film over the whole screen, with a button to skip it.
 class StreamingVideo : public QORBehaviour {

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class Sprite;
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 // Lists and grids as one line of text, for logs and tools.
 namespace ArrayUtil {

@@ -1,11 +1,11 @@
 #include "core/AutoGarbageCollector.h"
 
 #include "core/QORCommon.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Device.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
 #include "engine/Time.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/platform/Device.h"
+#include "engine/values/Text.h"
 
 [[maybe_unused]] static const bool knowsCollector = ComponentClasses::Add<AutoGarbageCollector>("AutoGarbageCollector");
 

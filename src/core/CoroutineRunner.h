@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 // Steps that run one after another as one routine: calls, each after a delay if it has one, and routines.
 //

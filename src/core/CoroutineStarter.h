@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 // Holds one running routine, so that it can be started anew or stopped.
 class CoroutineStarter {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Ease.h"
+#include "engine/motion/Ease.h"
 
 // The curves of the world camera. They swing and bounce harder than those of tweens; the others are the same.
 namespace Easings {

@@ -7,12 +7,12 @@
 
 #include "assets/UrlImageLoader.h"
 #include "data/statics/Systems.h"
-#include "engine/FieldsText.h"
-#include "engine/Image.h"
 #include "engine/Log.h"
-#include "engine/MeshRenderer.h"
-#include "engine/Numbers.h"
-#include "engine/Text.h"
+#include "engine/drawing/MeshRenderer.h"
+#include "engine/interface/Image.h"
+#include "engine/values/FieldsText.h"
+#include "engine/values/Numbers.h"
+#include "engine/values/Text.h"
 #include "world/IsoConfig.h"
 #include "world/TileIndexer.h"
 

@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "engine/Math.h"
-#include "engine/Object.h"
-#include "engine/OrderedMap.h"
+#include "engine/objects/Object.h"
+#include "engine/values/OrderedMap.h"
 
 class Image;
 class MeshRenderer;

@@ -7,10 +7,10 @@
 #include <unordered_set>
 #include <vector>
 
-#include "engine/Files.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
 #include "storage/AES.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/FieldsBinary.h"
+#include "engine/values/FieldsBinary.h"
 
 // Whole values in files of their own: caches, logs and records, of any type that a field of a record can have.
 // With a pass phrase the file is encrypted. A file is replaced in one step: after a kill it is the old or the new one.

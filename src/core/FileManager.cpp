@@ -1,7 +1,7 @@
 #include "core/FileManager.h"
 
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/Random.h"
 #include "engine/Time.h"
-#include "engine/Transform.h"
+#include "engine/objects/Transform.h"
+#include "engine/values/Random.h"
 
 namespace {
 

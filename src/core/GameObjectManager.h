@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/GameObject.h"
-#include "engine/OrderedMap.h"
+#include "engine/objects/GameObject.h"
+#include "engine/values/OrderedMap.h"
 
 // Finds scene objects by name, and remembers them until they are destroyed.
 class GameObjectManager {

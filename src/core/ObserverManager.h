@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "core/EObserverEventKey.h"
-#include "engine/Object.h"
-#include "engine/Parameters.h"
+#include "engine/objects/Object.h"
+#include "engine/values/Parameters.h"
 
 // Hears of happenings elsewhere in the game. A receiver is an Object too, so that it drops out when it ends.
 class IHashReceiver {

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "core/ExtensionMethod.h"
-#include "engine/Json.h"
-#include "engine/Text.h"
+#include "engine/values/Json.h"
+#include "engine/values/Text.h"
 
 // Plain lists as JSON arrays of texts, and back.
 namespace PTExtension {

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "engine/Component.h"
-#include "engine/ControlEvents.h"
+#include "engine/interface/ControlEvents.h"
+#include "engine/objects/Component.h"
 
 // Base of the game's components. A screen overrides the hooks of its controls and branches on the control it
 // is given; code also calls them with one of the screen's own controls, to act as if the player had.

@@ -14,13 +14,13 @@
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
 #include "device/QorPaymentSettings.h"
-#include "engine/Camera.h"
-#include "engine/Crypto.h"
-#include "engine/Device.h"
-#include "engine/FieldsText.h"
-#include "engine/Files.h"
-#include "engine/Screen.h"
-#include "engine/Text.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Device.h"
+#include "engine/values/FieldsText.h"
+#include "engine/values/Text.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/DateTime.h"
 #include "engine/Math.h"
+#include "engine/values/DateTime.h"
 
 class Camera;
 

@@ -1,8 +1,8 @@
 #include "core/QORExtension.h"
 
-#include "engine/Camera.h"
-#include "engine/RectTransform.h"
-#include "engine/Screen.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/interface/RectTransform.h"
 
 // How high a picture of this width is in the window; 0 when the window is wide enough.
 static float HeightInNarrowWindow(float standardWidth, float standardHeight) {

@@ -3,8 +3,8 @@
 #include <concepts>
 #include <string_view>
 
-#include "engine/Component.h"
 #include "engine/Log.h"
+#include "engine/objects/Component.h"
 
 class Camera;
 class RectTransform;

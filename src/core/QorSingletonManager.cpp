@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/TypeName.h"
+#include "engine/values/TypeName.h"
 
 namespace {
 

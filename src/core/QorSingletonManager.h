@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 // Single instances by type, made on first use: plain objects, or components on an object of their own that
 // survives scene changes. All of them end when the game goes back to its title, so nobody keeps one.

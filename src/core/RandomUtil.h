@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 
 // Random choices from lists; each is as likely as the others. Single numbers come from Random.
 namespace RandomUtil {

@@ -2,10 +2,10 @@
 
 #include <functional>
 
-#include "engine/FieldsJson.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
-#include "engine/TypeName.h"
+#include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
+#include "engine/values/TypeName.h"
 
 namespace {
 

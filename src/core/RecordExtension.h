@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Fields.h"
-#include "engine/Json.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Json.h"
 
 // Small flat records, such as the entries of a cache: only their flags, ints, floats, doubles, texts and enumerations
 // take part, each as the member of its name. FromJson and ToJson know every kind of field.

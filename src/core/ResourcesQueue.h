@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/OrderedMap.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
+#include "engine/values/OrderedMap.h"
 
 // The last few assets that were loaded by path; the oldest goes first. A missing one is not looked for again.
 template <class T>

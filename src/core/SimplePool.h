@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/GameObject.h"
+#include "engine/objects/GameObject.h"
 
 // Keeps scene objects or components for reuse; the last one pushed comes out first. What goes in and out is made
 // ready by the owner's actions; a destroyed object is skipped.

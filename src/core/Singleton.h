@@ -4,7 +4,7 @@
 
 #include "core/QORBehaviour.h"
 #include "engine/Log.h"
-#include "engine/TypeName.h"
+#include "engine/values/TypeName.h"
 
 // A component of which the game has one: that of a loaded scene, else one made on first use, which survives
 // scene changes. Fetch Instance each time; it can be remade.

@@ -1,6 +1,6 @@
 #include "core/StringHelper.h"
 
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 std::string StringHelper::ListToString(const std::vector<int>& list, std::string_view delimiter) {
     std::vector<std::string> parts;

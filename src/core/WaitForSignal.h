@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 // A flag that a routine waits for: co_await done.Wait(). A signal given before counts too; the first waiter that
 // sees it clears it.

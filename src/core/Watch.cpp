@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 #include "app/GameConfig.h"
 #include "app/StartOptions.h"
-#include "engine/FieldsJson.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
+#include "engine/values/FieldsJson.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/EnumNames.h"
+#include "engine/values/EnumNames.h"
 
 // What kind of build this is, from content/settings/BuildSettings.json.
 class QorBuildSettings {

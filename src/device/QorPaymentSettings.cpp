@@ -1,7 +1,7 @@
 #include "device/QorPaymentSettings.h"
 
-#include "engine/FieldsJson.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
+#include "engine/values/FieldsJson.h"
 
 namespace {
 

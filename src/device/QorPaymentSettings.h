@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/EnumNames.h"
+#include "engine/values/EnumNames.h"
 
 // The store that this build is sold in, from content/settings/PaymentSettings.json.
 class QorPaymentSettings {

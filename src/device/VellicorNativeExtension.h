@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Device.h"
+#include "engine/platform/Device.h"
 
 // What the device can do for the game beyond the engine.
 class VellicorNativeExtension {

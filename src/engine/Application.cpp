@@ -1,9 +1,9 @@
 #include "engine/Application.h"
 
-#include "engine/AudioSource.h"
-#include "engine/GameObject.h"
 #include "engine/Guard.h"
 #include "engine/Input.h"
+#include "engine/objects/GameObject.h"
+#include "engine/sound/AudioSource.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "engine/Guard.h"
 
-#include "engine/Component.h"
 #include "engine/Log.h"
-#include "engine/TypeName.h"
+#include "engine/objects/Component.h"
+#include "engine/values/TypeName.h"
 
 void ReportError(const Object* where, std::string_view what, std::string_view message) {
     std::string origin(what);

@@ -10,8 +10,8 @@
 #include <utility>
 
 #include "engine/Guard.h"
-#include "engine/Text.h"
-#include "engine/TypeName.h"
+#include "engine/values/Text.h"
+#include "engine/values/TypeName.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 #include "data/model/ServerModel.h"
 #include "data/statics/LocaleUrl.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 DateTime TimeManager::GetUtcNow() { return ServerModel::Instance().serverTime(); }
 double TimeManager::GetUnixTimeStampServerNow() { return GetUnixTimeStamp(GetUtcNow()); }

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/DateTime.h"
+#include "engine/values/DateTime.h"
 
 // Times as the game server counts them, and the texts of a time that remains. A date has no zone; those of the server
 // are UTC. Unix times are milliseconds since 1970.

@@ -1,11 +1,11 @@
 #include "locale/FontChanger.h"
 
-#include "engine/Bundle.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Label.h"
-#include "engine/MessageBroker.h"
-#include "engine/OrderedMap.h"
-#include "engine/Text.h"
+#include "engine/files/Bundle.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/OrderedMap.h"
+#include "engine/values/Text.h"
 
 [[maybe_unused]] static const bool isFontChangerKnown = ComponentClasses::Add<FontChanger>("FontChanger");
 

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "core/QORBehaviour.h"
-#include "engine/Font.h"
+#include "engine/drawing/Font.h"
 
 class Bundle;
 

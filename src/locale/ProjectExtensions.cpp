@@ -4,8 +4,8 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/statics/LocaleUrl.h"
-#include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "engine/files/Crypto.h"
 #include "storage/AES.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 // Texts for the player. Everything that is shown is looked up by its key at that moment:
 //

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Label.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isTextLanguageSupporterKnown =
     ComponentClasses::Add<TextLanguageSupporter>("TextLanguageSupporter");

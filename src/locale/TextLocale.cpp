@@ -1,9 +1,9 @@
 #include "locale/TextLocale.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Label.h"
-#include "engine/MessageBroker.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
 #include "locale/FontChanger.h"
 #include "locale/ProjectExtensions.h"
 

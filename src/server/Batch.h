@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Json.h"
+#include "engine/values/Json.h"
 
 namespace ServerDatas {
 

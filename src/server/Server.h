@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Json.h"
+#include "engine/values/Json.h"
 #include "server/Batch.h"
 
 // The calls to the game server. With isBatch a call is not sent but given back, to go out with others by batch.

@@ -4,9 +4,9 @@
 
 #include "app/AppManager.h"
 #include "app/GameConfig.h"
-#include "engine/Files.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/SimplePopup.h"
 

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
-#include "engine/AudioSource.h"
-#include "engine/Json.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/values/Json.h"
 #include "sound/SoundOption.h"
 
 // Plays sounds by clip and group over a fixed number of channels. A catalogue says which clips there are and how they

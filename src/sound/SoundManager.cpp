@@ -5,9 +5,9 @@
 #include "assets/DataUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/QorSingletonManager.h"
-#include "engine/Files.h"
-#include "engine/Resources.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/files/Resources.h"
+#include "engine/values/Text.h"
 #include "world/WorldMapUserFlagDataManager.h"
 
 SoundManager& SoundManager::Instance() {

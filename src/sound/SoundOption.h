@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <string>
 
-#include "engine/AudioClip.h"
-#include "engine/Json.h"
-#include "engine/OrderedMap.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/values/Json.h"
+#include "engine/values/OrderedMap.h"
 
 // What happens when a sound is asked for while it plays.
 enum class ESoundMethod {

@@ -1,7 +1,7 @@
 #include "stage/InGameController.h"
 
 #include "engine/Time.h"
-#include "engine/TypeName.h"
+#include "engine/values/TypeName.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"

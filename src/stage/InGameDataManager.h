@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Json.h"
+#include "engine/values/Json.h"
 #include "stage/EMissionResult.h"
 
 // The record of the stage that is being played: which one it is, what happened on its board, and how it ended.

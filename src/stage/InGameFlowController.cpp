@@ -9,7 +9,7 @@
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/objects/Scene.h"
 #include "events/EventHelper.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Parameters.h"
+#include "engine/values/Parameters.h"
 #include "stage/EInGameFlowState.h"
 #include "stage/InGameControllerBaseMono.h"
 

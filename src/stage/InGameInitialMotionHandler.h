@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 // What happens on a stage between its opening and the first move: characters and boosters come onto the board.
 class InGameInitialMotionHandler {

@@ -4,8 +4,8 @@
 
 #include "app/GameConfig.h"
 #include "core/DelayedCall.h"
-#include "engine/Camera.h"
-#include "engine/Tween.h"
+#include "engine/drawing/Camera.h"
+#include "engine/motion/Tween.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 class InGameUI;
 

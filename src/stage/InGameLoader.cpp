@@ -3,18 +3,18 @@
 #include "app/LoadingManager.h"
 #include "app/SceneParamManager.h"
 #include "app/StreamingVideo.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
 #include "engine/Log.h"
-#include "engine/Template.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "puzzle/stage/MissionManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
 #include "stage/InGameDataManager.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 
 static const bool knowsInGameLoader = ComponentClasses::Add<InGameLoader>("InGameLoader");
 

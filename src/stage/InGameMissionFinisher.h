@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Parameters.h"
+#include "engine/values/Parameters.h"
 #include "stage/InGameControllerBaseMono.h"
 
 class InGameMissionFinisher_Clear;

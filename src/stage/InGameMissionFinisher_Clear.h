@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Json.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
+#include "engine/values/Json.h"
 
 class InGameMissionFinisher;
 

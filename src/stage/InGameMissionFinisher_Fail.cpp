@@ -9,8 +9,8 @@
 #include "data/statics/Statics.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
 #include "engine/Time.h"
+#include "engine/values/Text.h"
 #include "events/Punch.h"
 #include "events/TacoRacing.h"
 #include "events/tube/EveryoneTubeManager.h"
@@ -33,8 +33,8 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "storage/LocalDataManager.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
 void InGameMissionFinisher_Fail::FailGame(bool keepPlayable, std::function<void()> onKeepPlaying) {

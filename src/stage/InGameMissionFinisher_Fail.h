@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "engine/Parameters.h"
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
+#include "engine/values/Parameters.h"
 #include "stage/EMissionResult.h"
 
 // The road of a lost stage. The player buys more turns and goes on, or leaves; who would lose something by leaving is

@@ -1,7 +1,7 @@
 #include "stage/InGameObjectPool.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 static const bool knowsInGameObjectPool = ComponentClasses::Add<InGameObjectPool>("InGameObjectPool");
 

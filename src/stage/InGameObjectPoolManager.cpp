@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/board/BoardTile.h"

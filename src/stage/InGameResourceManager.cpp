@@ -2,7 +2,7 @@
 
 #include "app/GameConfig.h"
 #include "engine/Log.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
 
 void InGameResourceManager::LoadResources() const {
     for (const char* sheet : {"blocks", "boardTile_default", "obstacles", "effects", "interface", "goals", "character",

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
 
 // The pictures of a stage by name.
 class InGameResourceManager {

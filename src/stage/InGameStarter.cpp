@@ -9,7 +9,7 @@
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "device/AnalyticsManager.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"

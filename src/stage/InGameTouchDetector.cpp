@@ -4,8 +4,8 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "engine/Camera.h"
 #include "engine/Input.h"
+#include "engine/drawing/Camera.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/BoardSize.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Math.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class Block;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Parameters.h"
+#include "engine/values/Parameters.h"
 #include "puzzle/stage/StageData.h"
 #include "stage/InGameControllerBaseMono.h"
 

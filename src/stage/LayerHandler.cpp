@@ -1,7 +1,7 @@
 #include "stage/LayerHandler.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardLayer.h"

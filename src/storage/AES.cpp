@@ -1,8 +1,8 @@
 #include "storage/AES.h"
 
 #include "core/ExtensionMethod.h"
-#include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "engine/files/Crypto.h"
 #include "storage/KeySettings.h"
 
 namespace {

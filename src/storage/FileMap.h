@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/FieldsBinary.h"
+#include "engine/values/FieldsBinary.h"
 
 // Values by type and name: one name can hold a number, a flag and a text at once.
 //

@@ -1,8 +1,8 @@
 #include "storage/KeySettings.h"
 
-#include "engine/Json.h"
 #include "engine/Log.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
+#include "engine/values/Json.h"
 
 std::string KeySettings::Get(std::string_view name) {
     static const Json keys = Json::Parse(Resources::Text("settings/Keys"));

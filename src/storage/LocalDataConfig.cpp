@@ -1,8 +1,8 @@
 #include "storage/LocalDataConfig.h"
 
 #include "core/ExtensionMethod.h"
-#include "engine/FieldsJson.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
+#include "engine/values/FieldsJson.h"
 
 namespace {
 

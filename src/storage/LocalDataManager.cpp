@@ -1,10 +1,10 @@
 #include "storage/LocalDataManager.h"
 
 #include "core/FileIOExtension.h"
-#include "engine/Crypto.h"
-#include "engine/Files.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
 #include "storage/KeySettings.h"
 
 namespace {

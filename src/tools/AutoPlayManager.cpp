@@ -1,8 +1,8 @@
 #include "tools/AutoPlayManager.h"
 
-#include "engine/Camera.h"
-#include "engine/Random.h"
-#include "engine/Template.h"
+#include "engine/drawing/Camera.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardSize.h"

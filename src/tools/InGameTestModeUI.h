@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
 
 class Button;
 class Image;

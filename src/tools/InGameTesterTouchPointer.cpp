@@ -1,9 +1,9 @@
 #include "tools/InGameTesterTouchPointer.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Tween.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 static const bool knowsTouchPointer = ComponentClasses::Add<InGameTesterTouchPointer>("InGameTesterTouchPointer");
 

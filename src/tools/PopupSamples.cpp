@@ -1,8 +1,8 @@
 #include "tools/PopupSamples.h"
 
-#include "engine/Button.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
+#include "engine/interface/Button.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/IndicatorUI.h"

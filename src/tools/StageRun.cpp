@@ -3,8 +3,8 @@
 #include <iostream>
 
 #include "engine/Application.h"
-#include "engine/Text.h"
 #include "engine/Time.h"
+#include "engine/values/Text.h"
 #include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"

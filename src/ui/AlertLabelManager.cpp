@@ -1,9 +1,9 @@
 #include "ui/AlertLabelManager.h"
 
-#include "engine/GameObject.h"
-#include "engine/Label.h"
 #include "engine/Log.h"
-#include "engine/Tween.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/GameObject.h"
 
 AlertLabelManager& AlertLabelManager::it() {
     static AlertLabelManager manager;

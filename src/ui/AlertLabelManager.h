@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/Math.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class Label;
 

@@ -1,10 +1,10 @@
 #include "ui/CanvasDepthChanger.h"
 
 #include "core/SortingLayerName.h"
-#include "engine/Canvas.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/MessageBroker.h"
+#include "engine/interface/Canvas.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isCanvasDepthChangerKnown = ComponentClasses::Add<CanvasDepthChanger>("CanvasDepthChanger");
 

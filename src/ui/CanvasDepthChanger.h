@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
-#include "engine/EnumNames.h"
 #include "engine/Math.h"
+#include "engine/values/EnumNames.h"
 
 class Canvas;
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
 #include "engine/Time.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "ui/QORBitmapFont.h"
 
 [[maybe_unused]] static const bool isGaugeBarKnown = ComponentClasses::Add<GaugeBar>("GaugeBar");

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
-#include "engine/EnumNames.h"
+#include "engine/values/EnumNames.h"
 
 class Image;
 class Label;

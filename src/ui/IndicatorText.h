@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/EnumNames.h"
+#include "engine/values/EnumNames.h"
 
 // The toasts that the game's features show. Each member is the key of its text.
 enum class IndicatorText {

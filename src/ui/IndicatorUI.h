@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 #include "ui/IndicatorText.h"
 
 class Animator;

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/RectTransform.h"
-#include "engine/ScrollView.h"
-#include "engine/Tween.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/motion/Tween.h"
+#include "engine/values/Fields.h"
 #include "ui/QORBaseTableViewCell.h"
 #include "ui/QORScrollBarExtention.h"
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Component.h"
 #include "engine/Math.h"
-#include "engine/OrderedMap.h"
+#include "engine/objects/Component.h"
+#include "engine/values/OrderedMap.h"
 
 class Image;
 class QORBaseTableViewCell;

@@ -1,6 +1,6 @@
 #include "ui/QORBaseTableViewCell.h"
 
-#include "engine/RectTransform.h"
+#include "engine/interface/RectTransform.h"
 #include "locale/FontChanger.h"
 
 void QORBaseTableViewCell::Awake() {

@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
 #include "engine/Log.h"
-#include "engine/Resources.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Text.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Image.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 
 [[maybe_unused]] static const bool isQORBitmapFontKnown = ComponentClasses::Add<QORBitmapFont>("QORBitmapFont");
 

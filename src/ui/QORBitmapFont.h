@@ -6,10 +6,10 @@
 
 #include "core/QORBehaviour.h"
 #include "core/SimplePool.h"
-#include "engine/EnumNames.h"
-#include "engine/Label.h"
-#include "engine/OrderedMap.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Label.h"
+#include "engine/values/EnumNames.h"
+#include "engine/values/OrderedMap.h"
 
 // A short text, as a rule a number, written with a picture for each character. The picture's name is a prefix and the
 // character; one that has no picture leaves a gap.

@@ -1,8 +1,8 @@
 #include "ui/QORHorizontalTableView.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/RectTransform.h"
-#include "engine/ScrollView.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/objects/ComponentClasses.h"
 #include "ui/QORBaseTableViewCell.h"
 
 [[maybe_unused]] static const bool isQORHorizontalTableViewKnown = ComponentClasses::Add<QORHorizontalTableView>("QORHorizontalTableView");

@@ -1,7 +1,7 @@
 #include "ui/QORHorizontalTableViewCell.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/RectTransform.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
 
 [[maybe_unused]] static const bool isQORHorizontalTableViewCellKnown =
     ComponentClasses::Add<QORHorizontalTableViewCell>("QORHorizontalTableViewCell");

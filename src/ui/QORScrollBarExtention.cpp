@@ -1,10 +1,10 @@
 #include "ui/QORScrollBarExtention.h"
 
-#include "engine/CanvasGroup.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
 #include "engine/Math.h"
 #include "engine/Time.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isQORScrollBarExtentionKnown =
     ComponentClasses::Add<QORScrollBarExtention>("QORScrollBarExtention");

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/CanvasGroup.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
 #include "engine/Time.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isQORScrollBarHandlerKnown =
     ComponentClasses::Add<QORScrollBarHandler>("QORScrollBarHandler");

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Component.h"
-#include "engine/Pointer.h"
+#include "engine/interface/Pointer.h"
+#include "engine/objects/Component.h"
 
 class CanvasGroup;
 

@@ -1,7 +1,7 @@
 #include "ui/QORVerticalTableViewCell.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/RectTransform.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
 
 [[maybe_unused]] static const bool isQORVerticalTableViewCellKnown =
     ComponentClasses::Add<QORVerticalTableViewCell>("QORVerticalTableViewCell");

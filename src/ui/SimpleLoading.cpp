@@ -1,10 +1,10 @@
 #include "ui/SimpleLoading.h"
 
-#include "engine/Animator.h"
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Template.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Canvas.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
 
 [[maybe_unused]] static const bool isSimpleLoadingKnown = ComponentClasses::Add<SimpleLoading>("SimpleLoading");
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 class Animator;
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "Headless.h"
-#include "engine/Scene.h"
+#include "engine/objects/Scene.h"
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "core/SimplePool.h"
 #include "core/Singleton.h"
 #include "core/WaitForSignal.h"
-#include "engine/Scene.h"
 #include "engine/Log.h"
+#include "engine/objects/Scene.h"
 
 namespace {
 

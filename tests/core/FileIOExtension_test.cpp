@@ -4,7 +4,7 @@
 
 #include "Headless.h"
 #include "core/FileIOExtension.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 
 namespace {
 

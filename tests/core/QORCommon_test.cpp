@@ -5,11 +5,11 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
-#include "engine/Camera.h"
-#include "engine/Device.h"
-#include "engine/Files.h"
-#include "engine/Preferences.h"
-#include "engine/Text.h"
+#include "engine/drawing/Camera.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/platform/Device.h"
+#include "engine/values/Text.h"
 
 namespace {
 

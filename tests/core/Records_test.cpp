@@ -2,7 +2,7 @@
 #include "core/FileManager.h"
 #include "core/PTExtension.h"
 #include "core/RecordExtension.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 
 namespace {
 

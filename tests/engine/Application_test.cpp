@@ -7,9 +7,9 @@
 #include <thread>
 
 #include "Headless.h"
-#include "engine/GameObject.h"
-#include "engine/HttpRequest.h"
 #include "engine/Time.h"
+#include "engine/network/HttpRequest.h"
+#include "engine/objects/GameObject.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "Headless.h"
 #include "data/statics/LocaleUrl.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
 
 namespace {
 

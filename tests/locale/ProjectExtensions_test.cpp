@@ -1,6 +1,6 @@
 #include "Headless.h"
 #include "data/statics/LocaleUrl.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
 #include "locale/ProjectExtensions.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "Headless.h"
 #include "core/QorSingletonManager.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "sound/SoundManager.h"
 
 namespace {

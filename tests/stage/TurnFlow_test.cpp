@@ -3,7 +3,7 @@
 #include "Player.h"
 #include "StageScene.h"
 #include "engine/Input.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/popups/PopupInGameFail.h"

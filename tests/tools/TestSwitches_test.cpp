@@ -2,7 +2,7 @@
 #include "app/GameConfig.h"
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 #include "tools/AutoPlayManager.h"
 #include "tools/InGameTestModeUI.h"
 #include "tools/TestManager.h"

@@ -4,10 +4,10 @@
 #include <set>
 
 #include "Headless.h"
-#include "engine/Files.h"
-#include "engine/Image.h"
-#include "engine/Resources.h"
-#include "engine/Template.h"
+#include "engine/files/Files.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Image.h"
+#include "engine/templates/Template.h"
 #include "ui/QORBitmapFont.h"
 
 namespace {

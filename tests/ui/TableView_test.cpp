@@ -2,10 +2,10 @@
 #include <string>
 
 #include "Headless.h"
-#include "engine/Canvas.h"
-#include "engine/CanvasGroup.h"
-#include "engine/Image.h"
-#include "engine/RectTransform.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/RectTransform.h"
 #include "ui/QORHorizontalTableView.h"
 #include "ui/QORHorizontalTableViewCell.h"
 #include "ui/QORScrollBarExtention.h"

@@ -5,7 +5,7 @@
 #include "data/model/ReplyKey.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/Friend.h"
-#include "engine/FieldsJson.h"
+#include "engine/values/FieldsJson.h"
 #include "storage/FileMap.h"
 
 using EKind = FieldType::EKind;

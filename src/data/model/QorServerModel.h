@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 
 class Fields;
 class FileMap;

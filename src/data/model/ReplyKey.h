@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "data/model/QorServerModel.h"
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // Lets the player's state take a key of the replies. The source file of a record has one for each key that brings it,
 // named like the key:

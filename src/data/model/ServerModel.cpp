@@ -13,7 +13,7 @@
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
 #include "engine/Guard.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 #include "server/ServerRequestManager.h"
 #include "stage/hearts/HeartSimulator.h"
 #include "stage/hearts/InfinityHeartChecker.h"

@@ -7,7 +7,7 @@
 
 #include "data/model/QorServerModel.h"
 #include "data/model/ServerModelListeners.h"
-#include "engine/DateTime.h"
+#include "engine/values/DateTime.h"
 
 class HeartSimulator;
 class InfinityHeartChecker;

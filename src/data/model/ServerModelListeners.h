@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/EnumNames.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
+#include "engine/values/EnumNames.h"
 
 class IServerModelListener;
 

@@ -4,7 +4,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserFlag.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 #include "events/TimeManager.h"
 
 std::string UserFlagExtension::GetText(std::string_view key) {

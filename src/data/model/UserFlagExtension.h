@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 
 namespace ServerDatas {
 struct UserFlag;

@@ -3,7 +3,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/TableReader.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 static const bool readsLanguageV3 = TableReader::Add("language_v3", &StaticTables::language_v3);
 

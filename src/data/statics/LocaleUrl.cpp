@@ -6,9 +6,9 @@
 #include "app/GameConfig.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/Statics.h"
-#include "engine/Crypto.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
 #include "locale/LanguageV3Extension.h"
 #include "ui/popup/SimplePopup.h"
 

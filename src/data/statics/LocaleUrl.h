@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Json.h"
-#include "engine/OrderedMap.h"
+#include "engine/values/Json.h"
+#include "engine/values/OrderedMap.h"
 
 namespace ServerStatics {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 namespace ServerStatics {
 

@@ -5,7 +5,7 @@
 
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/StaticTables.h"
-#include "engine/Json.h"
+#include "engine/values/Json.h"
 #include "server/IServerStatic.h"
 
 // Fills the tables from the server's answers, and remembers them on this device for the next start.

@@ -5,7 +5,7 @@
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "device/QorBuildSettings.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 bool RowFilter::Holds(std::string_view list, std::string_view name) {
     if (ExtensionMethod::IsNullOrEmpty(list)) return false;

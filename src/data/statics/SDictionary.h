@@ -5,10 +5,10 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Fields.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
-#include "engine/TypeName.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
+#include "engine/values/TypeName.h"
 
 namespace ServerStatics {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 namespace ServerStatics {
 

@@ -9,7 +9,7 @@
 #include "data/statics/Diru1TubeStage.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 using ServerStatics::StageIntegrated;
 

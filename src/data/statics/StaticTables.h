@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 
 namespace ServerStatics {
 struct AdvertiseReward; struct AgeGate; struct AssetbundleUrl; struct Bookmark; struct BriefSpecialOffer;

@@ -3,7 +3,7 @@
 #include "core/QORCommon.h"
 #include "data/statics/ESystem.h"
 #include "device/QorBuildSettings.h"
-#include "engine/FieldsJson.h"
+#include "engine/values/FieldsJson.h"
 
 Statics& Statics::Instance() {
     static Statics statics;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 namespace ServerStatics {
 

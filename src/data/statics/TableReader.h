@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "data/statics/StaticTables.h"
-#include "engine/FieldsJson.h"
+#include "engine/values/FieldsJson.h"
 
 // How the rows of each table are read. A row is a list of fields with a GetKey:
 //

@@ -4,9 +4,9 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/statics/Stage.h"
-#include "engine/FieldsJson.h"
-#include "engine/Files.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
 

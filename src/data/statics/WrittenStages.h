@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Json.h"
+#include "engine/values/Json.h"
 
 // The stages that this game's developers write by hand, in content/stages, as the table "stage". They count until a
 // server sends its own.

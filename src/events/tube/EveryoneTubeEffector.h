@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 // What is shown during a run: loading between its levels, and rewards that fly off the board.
 class EveryoneTubeEffector : public Object {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // The live ranking beside the board during a run.
 class InGameEveryoneTubeUI : public QORBehaviour {

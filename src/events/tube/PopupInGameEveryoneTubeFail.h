@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 #include "stage/popups/PopupInGameFail.h"
 
 // The same at the end of a run.

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Object.h"
-#include "engine/OrderedMap.h"
+#include "engine/objects/Object.h"
+#include "engine/values/OrderedMap.h"
 
 class Block;
 

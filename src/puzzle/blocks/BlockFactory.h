@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/Math.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "puzzle/blocks/EBlockType.h"
 
 class Block;

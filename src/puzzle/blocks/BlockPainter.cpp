@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Random.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "stage/InGameResourceManager.h"
 

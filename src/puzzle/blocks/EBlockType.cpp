@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <span>
 
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/stage/InGameMissionUI.h"

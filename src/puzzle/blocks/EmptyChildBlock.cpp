@@ -1,6 +1,6 @@
 #include "puzzle/blocks/EmptyChildBlock.h"
 
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"

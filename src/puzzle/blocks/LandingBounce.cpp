@@ -2,7 +2,7 @@
 
 #include "app/GameConfig.h"
 #include "engine/Time.h"
-#include "engine/Transform.h"
+#include "engine/objects/Transform.h"
 #include "puzzle/board/EDirection.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "engine/Curve.h"
-#include "engine/Routine.h"
+#include "engine/motion/Curve.h"
+#include "engine/objects/Routine.h"
 
 class Transform;
 

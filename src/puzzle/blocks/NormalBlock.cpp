@@ -2,9 +2,9 @@
 
 #include "app/GameConfig.h"
 #include "core/SortingLayerName.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -2,13 +2,13 @@
 
 #include <string>
 
-#include "engine/Animator.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/FieldsBinding.h"
 #include "engine/Log.h"
-#include "engine/Resources.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Resources.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/FieldsBinding.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/BlockAnimator.h"
 
 namespace {

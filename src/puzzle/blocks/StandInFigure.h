@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 
 // Blocks and effects that nobody has drawn yet still have to work: they show their name on a flat tile, and their
 // animations last half a second.

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "events/Quillon.h"
 #include "events/TacoRacing.h"
 #include "puzzle/blocks/EBlockType.h"

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
 #include "engine/Log.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardEffector.h"
 #include "puzzle/board/BoardTile.h"

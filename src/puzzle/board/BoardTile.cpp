@@ -1,9 +1,9 @@
 #include "puzzle/board/BoardTile.h"
 
 #include "app/GameConfig.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"

@@ -5,7 +5,7 @@
 #include <span>
 
 #include "engine/Log.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"

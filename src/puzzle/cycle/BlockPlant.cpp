@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/IndexUtil.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 #include "puzzle/stage/BlockPlantData.h"
 
 // One place where new blocks come in. It decides their types: in the order of its list, or by chance.

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "puzzle/cycle/EBlockRemovalType.h"
 
 class Block;

@@ -5,7 +5,7 @@
 
 #include "core/DelayedCall.h"
 #include "core/ObserverManager.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/EmptyChildBlock.h"

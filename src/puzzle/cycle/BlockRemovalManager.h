@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 
 class Block;

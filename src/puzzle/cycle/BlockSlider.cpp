@@ -5,10 +5,10 @@
 
 #include "app/GameConfig.h"
 #include "device/QorBuildSettings.h"
-#include "engine/Label.h"
 #include "engine/Log.h"
-#include "engine/Random.h"
-#include "engine/Text.h"
+#include "engine/interface/Label.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

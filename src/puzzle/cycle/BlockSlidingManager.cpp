@@ -7,7 +7,7 @@
 
 #include "app/GameConfig.h"
 #include "engine/Log.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

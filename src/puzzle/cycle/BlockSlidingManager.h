@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "puzzle/cycle/BlockSlidingChecker.h"
 #include "puzzle/cycle/BlockStopper.h"
 

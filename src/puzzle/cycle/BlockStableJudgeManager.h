@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 #include "puzzle/cycle/BusyIndexController.h"
 #include "puzzle/cycle/EBlockStableJudgeResult.h"
 

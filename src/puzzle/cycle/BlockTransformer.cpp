@@ -1,6 +1,6 @@
 #include "puzzle/cycle/BlockTransformer.h"
 
-#include "engine/Transform.h"
+#include "engine/objects/Transform.h"
 #include "puzzle/board/EDirection.h"
 
 // How each direction moves a block on both axes, and how far it leans then.

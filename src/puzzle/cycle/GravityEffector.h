@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 #include "puzzle/stage/GravityEffectData.h"
 
 // Shows how blocks travel on a stage where they don't just fall down: waves of arrows run along their ways when the

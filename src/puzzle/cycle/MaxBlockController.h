@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 
 // Brings in the obstacles and collectibles of which a stage wants so many on the board at a time, spread over the
 // turns. Plants ask it for each new block without a type of its own.

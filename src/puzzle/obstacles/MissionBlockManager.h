@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Routine.h"
+#include "engine/objects/Routine.h"
 
 class BlenderController;
 class Block;

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapData.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapEffect.h"

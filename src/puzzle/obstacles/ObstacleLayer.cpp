@@ -3,9 +3,9 @@
 #include <cstdlib>
 #include <utility>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
 #include "engine/Log.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardSize.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A place where new blocks come in, and which ones. Without a list they are the stage's colours at random; with one
 // they come in its order, or by chance when each type has a ratio.

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 #include "puzzle/stage/StageLists.h"
 
 // What lies on one cell. Lists of these have each cell once.

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 #include "puzzle/stage/StageLists.h"
 
 static bool StartsAt(const WarpData& warp, int cell, int edge) { return warp.srcIndex == cell && warp.srcDirection == edge; }

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 #include "puzzle/obstacles/drones/DroneData.h"
 #include "puzzle/obstacles/remotecontrol/RCReceiverData.h"
 #include "puzzle/obstacles/warps/WarpData.h"

@@ -2,7 +2,7 @@
 
 #include "app/GameConfig.h"
 #include "core/FlyingPath.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"

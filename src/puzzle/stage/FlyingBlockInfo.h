@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/Component.h"
 #include "engine/Math.h"
+#include "engine/objects/Component.h"
 
 // The flight of a collected block or tile to its goal on the panel, along a curve. It flies below the effect layer,
 // whose places are those of the world.

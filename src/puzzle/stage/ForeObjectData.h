@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 #include "puzzle/stage/CellType.h"
 
 // What the stage puts in front of the blocks: where baby blocks want to go, and both ends of warps.

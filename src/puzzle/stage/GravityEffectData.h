@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // Arrows that show how blocks flow on this stage. They start at some cells, follow the gravity, and jump where it
 // can't lead them.

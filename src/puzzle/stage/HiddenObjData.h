@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 #include "puzzle/obstacles/hidden/HiddenObjInfo.h"
 
 // What lies hidden below the board of a stage: objects in their places, and others that find a place by themselves.

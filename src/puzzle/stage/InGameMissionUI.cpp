@@ -1,8 +1,8 @@
 #include "puzzle/stage/InGameMissionUI.h"
 
-#include "engine/ComponentClasses.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 #include "puzzle/blocks/EBlockType.h"
 
 bool MissionData::IsMissionType(int type) const {

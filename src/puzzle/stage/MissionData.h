@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // The goals of a stage: what the player collects, and how many of each. A goal below 10000 is a block type; floors,
 // hidden objects and obstacles have their own type plus a delta.

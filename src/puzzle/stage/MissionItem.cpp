@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/stage/MissionData.h"
 #include "sound/SoundManager.h"

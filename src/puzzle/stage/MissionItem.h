@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
 #include "puzzle/stage/MissionManager.h"
 
 // One goal on the panel: its picture and its count, or a tick once it is met.

@@ -1,10 +1,10 @@
 #include "puzzle/stage/MissionItemUI.h"
 
 #include "app/GameConfig.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
 #include "engine/Log.h"
-#include "engine/Template.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Fields.h"
 #include "puzzle/stage/StageDataManager.h"
 
 static const bool knowsMissionItemUI = ComponentClasses::Add<MissionItemUI>("MissionItemUI");

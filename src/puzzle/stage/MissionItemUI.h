@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 #include "puzzle/stage/MissionItem.h"
 
 // The column of goals on the panel. Baby blocks share the item of their goal.

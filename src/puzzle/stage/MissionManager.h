@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 
 struct BlockRemovalInfo;
 

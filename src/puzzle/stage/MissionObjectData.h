@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 #include "puzzle/obstacles/books/BookData.h"
 #include "puzzle/obstacles/boxes/DeliveryBoxData.h"
 #include "puzzle/obstacles/boxes/IceBoxData.h"

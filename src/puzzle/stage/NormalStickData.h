@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A stick between two neighbouring cells. No block passes it.
 struct NormalStickData {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapData.h"
 #include "puzzle/obstacles/trams/TramData.h"
 #include "puzzle/stage/CellType.h"

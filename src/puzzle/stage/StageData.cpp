@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"

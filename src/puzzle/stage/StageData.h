@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/obstacles/water/GullyData.h"
 #include "puzzle/obstacles/water/WaterwayData.h"

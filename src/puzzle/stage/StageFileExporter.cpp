@@ -1,9 +1,9 @@
 #include "puzzle/stage/StageFileExporter.h"
 
-#include "engine/Compression.h"
-#include "engine/Crypto.h"
-#include "engine/FieldsJson.h"
-#include "engine/Files.h"
+#include "engine/files/Compression.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/values/FieldsJson.h"
 #include "puzzle/stage/StageData.h"
 
 // A line for each member, so that two versions of a stage can be compared.

@@ -4,12 +4,12 @@
 #include <exception>
 #include <stdexcept>
 
-#include "engine/Compression.h"
-#include "engine/Crypto.h"
-#include "engine/FieldsJson.h"
-#include "engine/Files.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/files/Compression.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/IndexUtil.h"

@@ -9,10 +9,10 @@
 #include <vector>
 
 #include "app/GameConfig.h"
-#include "engine/FieldsJson.h"
 #include "engine/Log.h"
-#include "engine/Outline.h"
-#include "engine/Text.h"
+#include "engine/values/FieldsJson.h"
+#include "engine/values/Outline.h"
+#include "engine/values/Text.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"

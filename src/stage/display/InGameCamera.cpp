@@ -1,7 +1,7 @@
 #include "stage/display/InGameCamera.h"
 
-#include "engine/Camera.h"
-#include "engine/ComponentClasses.h"
+#include "engine/drawing/Camera.h"
+#include "engine/objects/ComponentClasses.h"
 #include "stage/InGameInitiator.h"
 
 static const bool knowsInGameCamera = ComponentClasses::Add<InGameCamera>("InGameCamera");

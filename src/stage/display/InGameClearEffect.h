@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // The celebration of a cleared stage, and the coins that the player earns meanwhile.
 class InGameClearEffect : public QORBehaviour {

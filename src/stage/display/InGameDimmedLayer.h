@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // Darkens the board, but for the cells at which a booster can aim.
 class InGameDimmedLayer : public QORBehaviour {

@@ -1,6 +1,6 @@
 #include "stage/display/InGameSettingPanel.h"
 
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/board/LayerManager.h"
 #include "stage/display/InGameUI.h"
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/Animator.h"
-#include "engine/Fields.h"
-#include "engine/Label.h"
-#include "engine/RectTransform.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 
 void InGameTopBar::Describe(Fields& field) {
     field("txtCount", _txtCount);

@@ -2,9 +2,9 @@
 
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "engine/ComponentClasses.h"
-#include "engine/MessageBroker.h"
 #include "engine/Time.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "world/TopCoinUI.h"
 
 static const bool knowsInGameTopCashUI = ComponentClasses::Add<InGameTopCashUI>("InGameTopCashUI");

@@ -2,7 +2,7 @@
 
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 static const bool knowsInGameTopStarUI = ComponentClasses::Add<InGameTopStarUI>("InGameTopStarUI");
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // The gauge of an event on the stage display.
 class EventBlockGaugeUI : public QORBehaviour {

@@ -3,8 +3,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Component.h"
 #include "engine/Math.h"
+#include "engine/objects/Component.h"
 
 // The live events that act in the stage at hand.
 class InGameEventManager : public Object {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/DateTime.h"
+#include "engine/values/DateTime.h"
 
 class ServerModel;
 

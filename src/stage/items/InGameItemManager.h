@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Json.h"
+#include "engine/values/Json.h"
 
 // The boosters of a stage: those that were chosen before it, and the one that is armed for the next touch.
 class InGameItemManager {

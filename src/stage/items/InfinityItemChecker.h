@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/TimeSpan.h"
+#include "engine/values/TimeSpan.h"
 
 class ServerModel;
 

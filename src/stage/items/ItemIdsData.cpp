@@ -1,6 +1,6 @@
 #include "stage/items/ItemIdsData.h"
 
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 ItemIdsData::ItemIdsData(std::string_view text) {
     const auto parts = Text::Split(text, ':');

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
+#include "engine/interface/Button.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "ui/popup/QorPopup.h"
 
 // Tells that the stage is lost. Without an answer in its parameters the player gives up.

@@ -2,7 +2,7 @@
 
 #include "app/ResourceName.h"
 #include "assets/AssetbundleManager.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"

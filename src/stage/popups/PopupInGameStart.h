@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "engine/Button.h"
-#include "engine/Label.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
 #include "ui/popup/QorPopup.h"
 
 // Asks whether to start the stage that was loaded last. Who says no leaves for the world map.

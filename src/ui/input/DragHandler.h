@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Math.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "ui/input/IMapGestures.h"
 
 // Moves the map's camera with one finger. Its owner calls Drag in every frame in which the map takes touches, and tells

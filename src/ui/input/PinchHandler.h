@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "ui/input/IMapGestures.h"
 
 // Zooms the map's camera with two fingers. Its owner calls Pinch in every frame in which the map takes touches.

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Camera.h"
-#include "engine/ComponentClasses.h"
 #include "engine/Input.h"
+#include "engine/drawing/Camera.h"
+#include "engine/objects/ComponentClasses.h"
 
 [[maybe_unused]] static const bool isPinchZoomKnown = ComponentClasses::Add<PinchZoom>("PinchZoom");
 

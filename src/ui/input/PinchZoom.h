@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 // Two fingers zoom the main camera while this is switched on.
 class PinchZoom : public Component {

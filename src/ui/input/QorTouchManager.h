@@ -3,8 +3,8 @@
 #include <array>
 #include <vector>
 
-#include "engine/Component.h"
 #include "engine/Input.h"
+#include "engine/objects/Component.h"
 
 // Hears of the fingers in each frame. It is an Object too, so that it drops out when it ends.
 class TouchDelegate {

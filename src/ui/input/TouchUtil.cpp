@@ -1,6 +1,6 @@
 #include "ui/input/TouchUtil.h"
 
-#include "engine/Screen.h"
+#include "engine/drawing/Screen.h"
 
 static bool IsMouseAlone() { return Input::Touches().empty() && Input::PointerHeld(); }
 

@@ -1,9 +1,9 @@
 #include "ui/popup/DimmedHelper.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Tween.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isDimmedHelperKnown = ComponentClasses::Add<DimmedHelper>("DimmedHelper");
 

@@ -1,7 +1,7 @@
 #include "ui/popup/OrderData.h"
 
-#include "engine/Canvas.h"
-#include "engine/ParticleSystem.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/interface/Canvas.h"
 #include "ui/popup/QorPopup.h"
 
 void OrderData::Apply(const QorPopup& popup) const {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Fields.h"
-#include "engine/GameObject.h"
+#include "engine/objects/GameObject.h"
+#include "engine/values/Fields.h"
 
 class QorPopup;
 

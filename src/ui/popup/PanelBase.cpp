@@ -1,7 +1,7 @@
 #include "ui/popup/PanelBase.h"
 
-#include "engine/Animator.h"
-#include "engine/RectTransform.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Animator.h"
 #include "ui/popup/QorPopup.h"
 
 Ref<Animator> PanelBase::animator() const { return GetComponent<Animator>(); }

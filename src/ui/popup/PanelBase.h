@@ -5,8 +5,8 @@
 
 #include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
-#include "engine/Template.h"
-#include "engine/TypeName.h"
+#include "engine/templates/Template.h"
+#include "engine/values/TypeName.h"
 
 class Animator;
 class QorPopup;

@@ -1,7 +1,7 @@
 #include "ui/popup/PopupAttribute.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/OrderedMap.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/OrderedMap.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
-#include "engine/Parameters.h"
+#include "engine/values/Parameters.h"
 
 class Camera;
 class QorPopup;

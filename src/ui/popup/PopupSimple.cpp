@@ -1,8 +1,8 @@
 #include "ui/popup/PopupSimple.h"
 
-#include "engine/Button.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Label.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
-#include "engine/Fields.h"
-#include "engine/Parameters.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Parameters.h"
 #include "ui/popup/PopupAttribute.h"
 
 class Animator;

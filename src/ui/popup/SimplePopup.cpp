@@ -1,8 +1,8 @@
 #include "ui/popup/SimplePopup.h"
 
-#include "engine/Camera.h"
 #include "engine/Log.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Sprite.h"
 #include "ui/popup/PopupManager.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "ui/popup/PopupSimple.h"
 
 class Sprite;

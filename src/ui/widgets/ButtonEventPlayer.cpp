@@ -1,11 +1,11 @@
 #include "ui/widgets/ButtonEventPlayer.h"
 
 #include "core/ObserverManager.h"
-#include "engine/Animator.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Parameters.h"
-#include "engine/Selectable.h"
+#include "engine/interface/Selectable.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Parameters.h"
 #include "sound/SoundManager.h"
 
 [[maybe_unused]] static const bool isButtonEventPlayerKnown =

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Component.h"
-#include "engine/Pointer.h"
+#include "engine/interface/Pointer.h"
+#include "engine/objects/Component.h"
 
 // On a button or a toggle: it sounds and moves when it is pressed. It is no QORBehaviour, which would take the clicks
 // that are meant for the screen.

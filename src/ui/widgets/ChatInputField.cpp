@@ -1,7 +1,7 @@
 #include "ui/widgets/ChatInputField.h"
 
-#include "engine/ComponentClasses.h"
 #include "engine/Log.h"
+#include "engine/objects/ComponentClasses.h"
 
 [[maybe_unused]] static const bool isChatInputFieldKnown = ComponentClasses::Add<ChatInputField>("ChatInputField");
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/InputField.h"
+#include "engine/interface/InputField.h"
 
 // Starts empty each time the player turns to it.
 class ChatInputField : public InputField {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Animator.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isClickPressedKnown = ComponentClasses::Add<ClickPressed>("ClickPressed");
 

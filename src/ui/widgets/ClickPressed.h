@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "engine/Component.h"
-#include "engine/EnumNames.h"
-#include "engine/Pointer.h"
+#include "engine/interface/Pointer.h"
+#include "engine/objects/Component.h"
+#include "engine/values/EnumNames.h"
 
 // On a button: held down, it goes on counting, faster and then in larger steps.
 class ClickPressed : public Component, public IPointerDown, public IPointerUp, public IPointerExit {

@@ -1,10 +1,10 @@
 #include "ui/widgets/EventSystemAssist.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Device.h"
 #include "engine/Log.h"
-#include "engine/Pointer.h"
-#include "engine/Text.h"
+#include "engine/interface/Pointer.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/platform/Device.h"
+#include "engine/values/Text.h"
 
 [[maybe_unused]] static const bool isEventSystemAssistKnown =
     ComponentClasses::Add<EventSystemAssist>("EventSystemAssist");

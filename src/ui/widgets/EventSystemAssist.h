@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 // In a scene: fingers drag only once they have moved half a centimetre, however fine the screen is.
 class EventSystemAssist : public Component {

@@ -1,7 +1,7 @@
 #include "ui/widgets/FastButton.h"
 
-#include "engine/ComponentClasses.h"
 #include "engine/Time.h"
+#include "engine/objects/ComponentClasses.h"
 
 [[maybe_unused]] static const bool isFastButtonKnown = ComponentClasses::Add<FastButton>("FastButton");
 

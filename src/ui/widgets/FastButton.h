@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Button.h"
-#include "engine/Routine.h"
+#include "engine/interface/Button.h"
+#include "engine/objects/Routine.h"
 
 // A button that acts when the finger comes down, not when it goes up.
 class FastButton : public Button {

@@ -1,8 +1,8 @@
 #include "ui/widgets/NotchChanger.h"
 
 #include "core/QORCommon.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isNotchChangerKnown = ComponentClasses::Add<NotchChanger>("NotchChanger");
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Component.h"
 #include "engine/Math.h"
+#include "engine/objects/Component.h"
 
 // Moves its object out of the way of a notch in the screen.
 class NotchChanger : public Component {

@@ -1,8 +1,8 @@
 #include "ui/widgets/ObjectTextHandler.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Label.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isObjectTextHandlerKnown =
     ComponentClasses::Add<ObjectTextHandler>("ObjectTextHandler");

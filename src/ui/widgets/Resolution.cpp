@@ -1,6 +1,6 @@
 #include "ui/widgets/Resolution.h"
 
-#include "engine/Screen.h"
+#include "engine/drawing/Screen.h"
 #include "world/CameraUtil.h"
 
 void Resolution::SetResolution() {

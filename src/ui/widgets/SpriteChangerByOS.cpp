@@ -1,8 +1,8 @@
 #include "ui/widgets/SpriteChangerByOS.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
+#include "engine/interface/Image.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isSpriteChangerByOSKnown =
     ComponentClasses::Add<SpriteChangerByOS>("SpriteChangerByOS");

@@ -1,7 +1,7 @@
 #include "ui/widgets/ToggleIndexHelper.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Toggle.h"
+#include "engine/interface/Toggle.h"
+#include "engine/objects/ComponentClasses.h"
 
 [[maybe_unused]] static const bool isToggleIndexHelperKnown =
     ComponentClasses::Add<ToggleIndexHelper>("ToggleIndexHelper");

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Component.h"
+#include "engine/objects/Component.h"
 
 // On one of several toggles: says which of them it is when it goes on.
 class ToggleIndexHelper : public Component {

@@ -1,7 +1,7 @@
 #include "ui/widgets/TokenInputField.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Text.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
 
 [[maybe_unused]] static const bool isTokenInputFieldKnown = ComponentClasses::Add<TokenInputField>("TokenInputField");
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/InputField.h"
+#include "engine/interface/InputField.h"
 
 // For codes: groups what is written in fours, "ABCD-EFGH-".
 class TokenInputField : public InputField {

@@ -1,10 +1,10 @@
 #include "ui/widgets/TouchAlert.h"
 
-#include "engine/Animator.h"
-#include "engine/Camera.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Label.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
 
 [[maybe_unused]] static const bool isTouchAlertKnown = ComponentClasses::Add<TouchAlert>("TouchAlert");

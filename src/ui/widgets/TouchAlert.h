@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Component.h"
 #include "engine/Math.h"
+#include "engine/objects/Component.h"
 
 class Animator;
 class Camera;

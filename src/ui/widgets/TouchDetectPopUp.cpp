@@ -1,8 +1,8 @@
 #include "ui/widgets/TouchDetectPopUp.h"
 
-#include "engine/Canvas.h"
-#include "engine/Collider.h"
 #include "engine/Input.h"
+#include "engine/interface/Canvas.h"
+#include "engine/objects/Collider.h"
 
 void TouchDetectPopUp::PostOpen() {
     _detectable = true;

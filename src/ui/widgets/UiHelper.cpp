@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Image.h"
-#include "engine/Label.h"
-#include "engine/Numbers.h"
-#include "engine/Text.h"
 #include "engine/Time.h"
-#include "engine/Tween.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
+#include "engine/values/Numbers.h"
+#include "engine/values/Text.h"
 #include "sound/SoundManager.h"
 
 Routine UiHelper::Co_ChangePoint(Ref<Label> text, int prevPoint, int targetPoint, float jumpPower, int jumpNum,

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "engine/Object.h"
-#include "engine/Routine.h"
+#include "engine/objects/Object.h"
+#include "engine/objects/Routine.h"
 
 class Image;
 class Label;

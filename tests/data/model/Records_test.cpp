@@ -16,7 +16,7 @@
 #include "data/model/records/WendelReward.h"
 #include "data/statics/Item.h"
 #include "data/statics/Statics.h"
-#include "engine/Preferences.h"
+#include "engine/files/Preferences.h"
 
 namespace {
 

@@ -13,10 +13,10 @@
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
-#include "engine/FieldsBinary.h"
-#include "engine/Files.h"
-#include "engine/Preferences.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/FieldsBinary.h"
+#include "engine/values/Text.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "Headless.h"
 #include "app/GameConfig.h"
 #include "data/statics/Statics.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 
 namespace {
 

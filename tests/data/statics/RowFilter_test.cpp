@@ -2,7 +2,7 @@
 
 #include "Headless.h"
 #include "device/QorBuildSettings.h"
-#include "engine/Preferences.h"
+#include "engine/files/Preferences.h"
 
 namespace {
 

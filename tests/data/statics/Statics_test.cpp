@@ -4,8 +4,8 @@
 #include "data/statics/SDictionary.h"
 #include "data/statics/ServerUrl.h"
 #include "device/QorBuildSettings.h"
-#include "engine/FieldsJson.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
+#include "engine/values/FieldsJson.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 
 #include "Board.h"
 #include "Headless.h"
-#include "engine/Animator.h"
-#include "engine/SpriteRenderer.h"
 #include "engine/Time.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/motion/Animator.h"
 #include "puzzle/blocks/BlockCommonAnimator.h"
 #include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/board/Coordinate.h"

@@ -2,7 +2,7 @@
 
 #include "Headless.h"
 #include "Player.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "puzzle/blocks/effects/EffectAnimation.h"
 #include "puzzle/board/BoardEffector.h"
 #include "puzzle/board/BoardLayer.h"

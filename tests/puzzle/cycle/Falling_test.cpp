@@ -1,6 +1,6 @@
 #include "Board.h"
 #include "Headless.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/cycle/BlockSlider.h"

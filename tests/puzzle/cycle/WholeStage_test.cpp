@@ -1,6 +1,6 @@
 #include "Headless.h"
 #include "Player.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/GravityManager.h"
 #include "puzzle/obstacles/EObstacleType.h"

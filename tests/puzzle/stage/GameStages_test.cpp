@@ -4,8 +4,8 @@
 
 #include "Headless.h"
 #include "Player.h"
-#include "engine/Files.h"
-#include "engine/Random.h"
+#include "engine/files/Files.h"
+#include "engine/values/Random.h"
 
 // The stages of the game itself, played by their hints.
 class GameStages : public Headless {

@@ -1,7 +1,7 @@
 #include "Board.h"
 #include "Headless.h"
 #include "core/ObserverManager.h"
-#include "engine/Label.h"
+#include "engine/interface/Label.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/stage/MissionItemUI.h"
 #include "puzzle/stage/details/FailedMissionBlockDetail.h"

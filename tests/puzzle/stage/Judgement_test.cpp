@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "engine/Transform.h"
+#include "engine/objects/Transform.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/Coordinate.h"

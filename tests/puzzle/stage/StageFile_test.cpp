@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Files.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageFileImporter.h"

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Compression.h"
-#include "engine/Crypto.h"
-#include "engine/Json.h"
 #include "engine/Log.h"
+#include "engine/files/Compression.h"
+#include "engine/files/Crypto.h"
+#include "engine/values/Json.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageFileImporter.h"

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "engine/FieldsJson.h"
 #include "engine/Log.h"
+#include "engine/values/FieldsJson.h"
 #include "puzzle/stage/StageDataManager.h"
 
 namespace {

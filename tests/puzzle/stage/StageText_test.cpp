@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/files/Files.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageFileImporter.h"

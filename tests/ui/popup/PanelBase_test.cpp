@@ -1,10 +1,10 @@
 #include "ui/popup/PanelBase.h"
 
 #include "Headless.h"
-#include "engine/Animator.h"
-#include "engine/ComponentClasses.h"
-#include "engine/RectTransform.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
 

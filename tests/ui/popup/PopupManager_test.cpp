@@ -2,12 +2,12 @@
 
 #include "Headless.h"
 #include "core/QorSingletonManager.h"
-#include "engine/Animator.h"
-#include "engine/Canvas.h"
-#include "engine/CanvasGroup.h"
-#include "engine/ComponentClasses.h"
-#include "engine/MessageBroker.h"
-#include "engine/Template.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/templates/Template.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/QorPopup.h"
 

@@ -1,6 +1,6 @@
 #include "data/model/records/Error.h"
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 void ServerDatas::Error::Describe(Fields& field) {
     field("code", code);

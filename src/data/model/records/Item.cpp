@@ -3,7 +3,7 @@
 #include "data/model/ReplyKey.h"
 #include "data/statics/Item.h"
 #include "data/statics/Statics.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 static const ReplyKey ITEM_LIST("item_list", &QorServerModel::item_list);
 static const ReplyKey ITEM_SET("item_set", &QorServerModel::item_set);

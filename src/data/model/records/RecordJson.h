@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/FieldsJson.h"
+#include "engine/values/FieldsJson.h"
 
 // The player's records are structures with a list of their fields and no more. What a reply names is read, the rest
 // stays as it is; so a part of a record changes just that:

@@ -2,7 +2,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 
 static const ReplyKey WENDEL_REWARD_LIST("wendel_reward_list", &QorServerModel::wendel_reward_list);
 

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/Animator.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Renderer.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/effects/SoundKey.h"
 
 static const bool knowsAnimationObject = ComponentClasses::Add<AnimationObject>("AnimationObject");

@@ -4,8 +4,8 @@
 
 #include "app/GameConfig.h"
 #include "core/DelayedCall.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "events/Christmas.h"
 #include "events/Halloween.h"
 #include "events/Spring.h"

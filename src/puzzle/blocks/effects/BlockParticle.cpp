@@ -1,8 +1,8 @@
 #include "puzzle/blocks/effects/BlockParticle.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/ParticleSystem.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 static const bool knowsBlockParticle = ComponentClasses::Add<BlockParticle>("BlockParticle");
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/ParticleSystem.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 static const bool knowsBlockParticleAdvanced = ComponentClasses::Add<BlockParticleAdvanced>("BlockParticleAdvanced");
 

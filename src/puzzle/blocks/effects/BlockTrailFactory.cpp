@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Transform.h"
+#include "engine/objects/Transform.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/StandInFigure.h"
 #include "puzzle/stage/StageDataManager.h"

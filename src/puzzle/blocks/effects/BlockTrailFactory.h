@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class BlockAnimator;
 class Transform;

@@ -3,15 +3,15 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/Animator.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/ParticleSystem.h"
-#include "engine/Screen.h"
-#include "engine/Skeleton.h"
-#include "engine/SkeletonData.h"
 #include "engine/Time.h"
-#include "engine/TrailRenderer.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/TrailRenderer.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/motion/SkeletonData.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/blocks/effects/SoundKey.h"
 

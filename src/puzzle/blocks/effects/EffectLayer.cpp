@@ -1,9 +1,9 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/RectTransform.h"
-#include "engine/Template.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeEffector.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/effects/EffectPool.h"

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/Log.h"
-#include "engine/Resources.h"
+#include "engine/files/Resources.h"
 #include "puzzle/blocks/StandInFigure.h"
 #include "stage/InGameManagerHandler.h"
 #include "stage/InGameObjectPoolManager.h"

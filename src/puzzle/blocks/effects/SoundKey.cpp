@@ -1,6 +1,6 @@
 #include "puzzle/blocks/effects/SoundKey.h"
 
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 #include "sound/SoundManager.h"
 
 void SoundKey::Play(std::string_view key) {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/Math.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class Block;
 class BlockParticleAdvanced;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Text.h"
+#include "engine/values/Text.h"
 #include "puzzle/board/background/EdgeTile.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 

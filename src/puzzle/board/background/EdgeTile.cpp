@@ -1,8 +1,8 @@
 #include "puzzle/board/background/EdgeTile.h"
 
 #include "app/GameConfig.h"
-#include "engine/Random.h"
-#include "engine/Text.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "stage/InGameStarter.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
-#include "engine/Random.h"
-#include "engine/Text.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/LayerManager.h"

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/RectTransform.h"
-#include "engine/Skeleton.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 

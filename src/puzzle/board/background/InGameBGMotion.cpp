@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "engine/Camera.h"
-#include "engine/Collider.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
 #include "engine/Input.h"
-#include "engine/Skeleton.h"
-#include "engine/SkeletonData.h"
-#include "engine/Text.h"
 #include "engine/Time.h"
+#include "engine/drawing/Camera.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/motion/SkeletonData.h"
+#include "engine/objects/Collider.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "sound/SoundManager.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/GameObject.h"
-#include "engine/MeshRenderer.h"
+#include "engine/drawing/MeshRenderer.h"
+#include "engine/objects/GameObject.h"
 #include "puzzle/board/background/InGameBGSpriteImporter.h"
 
 InGameBGSpriteController::InGameBGSpriteController(std::vector<Ref<InGameBGSpriteImporter>> layers) {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/OrderedMap.h"
+#include "engine/values/OrderedMap.h"
 #include "puzzle/board/background/InGameBgSprite.h"
 
 class InGameBGSpriteImporter;

@@ -2,10 +2,10 @@
 
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Resources.h"
-#include "engine/Text.h"
+#include "engine/files/Resources.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 
 static const bool knowsInGameBGSpriteImporter = ComponentClasses::Add<InGameBGSpriteImporter>("InGameBGSpriteImporter");

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
-#include "engine/EnumNames.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/values/EnumNames.h"
 
 // One layer of the stage's background, and the sheet of pictures that it is painted with.
 class InGameBGSpriteImporter : public QORBehaviour {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Math.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
 
 // One picture of the stage's background. Whoever placed it may change it; that shows at the next painting.
 struct InGameBgSprite {

@@ -5,7 +5,7 @@
 
 #include "app/GameConfig.h"
 #include "engine/Log.h"
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/Coordinate.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class BoardTile;
 class GullyTile;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/SpriteRenderer.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "stage/InGameResourceManager.h"

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class BoardTile;
 class Sprite;

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Skeleton.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 
 static const bool knowsComboCharacterEffect = ComponentClasses::Add<ComboCharacterEffect>("ComboCharacterEffect");
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/DelayedCall.h"
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class Block;
 

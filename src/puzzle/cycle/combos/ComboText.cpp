@@ -2,11 +2,11 @@
 
 #include <string>
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
-#include "engine/Tween.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/ComboMatchManager.h"

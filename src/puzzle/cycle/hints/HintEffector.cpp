@@ -1,7 +1,7 @@
 #include "puzzle/cycle/hints/HintEffector.h"
 
-#include "engine/ComponentClasses.h"
 #include "engine/Log.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/LayerManager.h"

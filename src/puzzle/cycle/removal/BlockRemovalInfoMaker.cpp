@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "app/GameConfig.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
 #include "puzzle/board/BoardLayer.h"

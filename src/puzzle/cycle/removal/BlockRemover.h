@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 
 class Block;

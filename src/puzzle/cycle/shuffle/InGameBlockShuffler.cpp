@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/Log.h"
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"

@@ -1,9 +1,9 @@
 #include "puzzle/cycle/shuffle/ShuffleEffect.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Label.h"
-#include "engine/Skeleton.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Transform.h"
-#include "engine/Tween.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/Transform.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/BlockEffector.h"

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/Math.h"
-#include "engine/Object.h"
-#include "engine/Routine.h"
+#include "engine/objects/Object.h"
+#include "engine/objects/Routine.h"
 
 class EffectAnimation;
 class Transform;

@@ -1,6 +1,6 @@
 #include "puzzle/cycle/special/PointAttackChildBlock.h"
 
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "app/GameConfig.h"
-#include "engine/Animator.h"
-#include "engine/ComponentClasses.h"
 #include "engine/Log.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

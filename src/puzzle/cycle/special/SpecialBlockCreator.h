@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 
 class Block;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/Block.h"
 
 // A book that opens when it is hit and throws its papers onto the board.

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A book of the stage: where it stands, and the papers that it throws when it opens.
 struct BookData {

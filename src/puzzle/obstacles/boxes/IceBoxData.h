@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // An ice box of the stage, and the blocks that it holds.
 struct IceBoxData {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // Cells that lie under one sheet of bubble wrap.
 struct BubbleWrapData {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // The bunnies that hide under the bushes of a stage.
 struct BushBunnyData {

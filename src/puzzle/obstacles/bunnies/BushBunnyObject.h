@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // A bunny that hides under a bush.
 class BushBunnyObject : public QORBehaviour {

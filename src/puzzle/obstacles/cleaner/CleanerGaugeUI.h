@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // The gauge of the robot cleaner on the stage display.
 class CleanerGaugeUI : public QORBehaviour {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 #include "puzzle/cycle/combos/ComboText.h"
 #include "stage/InGameManagerHandler.h"
 

@@ -1,8 +1,8 @@
 #include "puzzle/obstacles/cross/CrossBlock.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/TrailRenderer.h"
+#include "engine/drawing/TrailRenderer.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"

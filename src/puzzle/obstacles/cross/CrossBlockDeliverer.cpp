@@ -5,8 +5,8 @@
 
 #include "app/GameConfig.h"
 #include "core/FlyingPath.h"
-#include "engine/ComponentClasses.h"
 #include "engine/Time.h"
+#include "engine/objects/ComponentClasses.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/board/Coordinate.h"

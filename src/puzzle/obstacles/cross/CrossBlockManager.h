@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetFinder.h"
 
 class Block;

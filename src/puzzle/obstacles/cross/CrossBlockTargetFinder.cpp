@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/RandomUtil.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
 #include "puzzle/board/BoardLayer.h"

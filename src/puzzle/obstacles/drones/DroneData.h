@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A drone of the stage: what it collects, and what it drops afterwards.
 struct DroneData {

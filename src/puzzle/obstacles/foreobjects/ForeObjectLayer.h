@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // What stands in front of the blocks: the ends of warps, and the places where baby blocks want to go.
 class ForeObjectLayer : public QORBehaviour {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // One hidden object: its first cell, and its size in cells.
 struct HiddenObjInfo {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // What lies hidden below the board until the tiles above it are gone.
 class HiddenObjectLayer : public QORBehaviour {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Template.h"
+#include "engine/templates/Template.h"
 #include "puzzle/obstacles/ice/IceEffect.h"
 #include "stage/InGameManagerHandler.h"
 

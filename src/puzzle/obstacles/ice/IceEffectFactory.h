@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 
 class IceEffect;
 class Transform;

@@ -1,7 +1,7 @@
 #include "puzzle/obstacles/ice/IceTile.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/SpriteRenderer.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/board/BoardEffector.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/EBoardTileType.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A toaster of the stage, and the cells onto which its bread falls.
 struct ToasterData {

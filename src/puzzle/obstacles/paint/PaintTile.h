@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/board/BoardTile.h"
 
 // Paint on a cell.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A receiver of the stage, and the side to which it fires: top 0, right 1, bottom 2, left 3.
 struct RCReceiverData {

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // The beam from a remote control to its receiver.
 class RCSenderBeamEffect : public QORBehaviour {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/Block.h"
 
 class TramTowingTractor;

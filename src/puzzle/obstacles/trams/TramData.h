@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A tram line: its rails from one tunnel to the other.
 struct TramData {

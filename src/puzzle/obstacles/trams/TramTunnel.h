@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/ComponentClasses.h"
+#include "engine/objects/ComponentClasses.h"
 
 // A tunnel of a tram line.
 class TramTunnel : public QORBehaviour {

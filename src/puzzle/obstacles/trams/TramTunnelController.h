@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/objects/Object.h"
 #include "puzzle/obstacles/trams/TramTunnel.h"
 
 // The tunnels of a stage by cell.

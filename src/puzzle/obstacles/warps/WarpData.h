@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A warp: a block that leaves the source cell over one edge comes in at the destination over another.
 // Edges are numbered top 0, right 1, bottom 2, left 3.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // A gully: cells that fill with water together when it rains.
 struct GullyData {

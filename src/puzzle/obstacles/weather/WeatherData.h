@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/values/Fields.h"
 
 // The turns in which it rains. Turns are named by how many remain, so rain starts on the larger number of its pair
 // and ends after the smaller one.

@@ -1,10 +1,10 @@
 #include "puzzle/stage/details/MissionBlockDetail.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
-#include "engine/Image.h"
-#include "engine/Label.h"
-#include "engine/Text.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 #include "puzzle/stage/MissionItem.h"
 
 static const bool knowsMissionBlockDetail = ComponentClasses::Add<MissionBlockDetail>("MissionBlockDetail");

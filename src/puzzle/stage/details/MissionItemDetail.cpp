@@ -1,7 +1,7 @@
 #include "puzzle/stage/details/MissionItemDetail.h"
 
-#include "engine/ComponentClasses.h"
-#include "engine/Fields.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "puzzle/stage/details/MissionBlockDetail.h"
 
 static const bool knowsMissionItemDetail = ComponentClasses::Add<MissionItemDetail>("MissionItemDetail");

@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "Headless.h"
-#include "engine/ParticleSystem.h"
-#include "engine/Scene.h"
-#include "engine/Template.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/objects/Scene.h"
+#include "engine/templates/Template.h"
 #include "puzzle/blocks/effects/EInGameEffect.h"
 #include "stage/InGameManagerHandler.h"
 #include "stage/InGameObjectPoolManager.h"

@@ -1,6 +1,6 @@
 #include "Board.h"
 #include "Headless.h"
-#include "engine/Label.h"
+#include "engine/interface/Label.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"

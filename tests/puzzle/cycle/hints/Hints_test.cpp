@@ -1,6 +1,6 @@
 #include "Board.h"
 #include "Headless.h"
-#include "engine/Animator.h"
+#include "engine/motion/Animator.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/cycle/BlockBoardManager.h"

@@ -2,7 +2,7 @@
 
 #include "Board.h"
 #include "Headless.h"
-#include "engine/Random.h"
+#include "engine/values/Random.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockBoardManager.h"

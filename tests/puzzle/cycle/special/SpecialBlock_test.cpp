@@ -3,7 +3,7 @@
 #include "Headless.h"
 #include "Witness.h"
 #include "core/ObserverManager.h"
-#include "engine/Animator.h"
+#include "engine/motion/Animator.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -1,7 +1,0 @@
-#include "engine/AnimationClip.h"
-
-#include <algorithm>
-
-bool AnimationClip::Calls(std::string_view operation) const {
-    return std::any_of(calls.begin(), calls.end(), [&](const Call& call) { return call.operation == operation; });
-}

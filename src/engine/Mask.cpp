@@ -1,5 +1,0 @@
-#include "engine/Mask.h"
-
-#include "engine/ComponentClasses.h"
-
-static const bool maskEntered = ComponentClasses::Add<Mask>("Mask");

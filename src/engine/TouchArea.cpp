@@ -1,5 +1,0 @@
-#include "engine/TouchArea.h"
-
-#include "engine/ComponentClasses.h"
-
-static const bool touchAreaEntered = ComponentClasses::Add<TouchArea>("TouchArea");

@@ -1,9 +1,0 @@
-#pragma once
-
-#include "engine/Graphic.h"
-
-// A rectangle that takes touches and shows nothing.
-class TouchArea : public Graphic {
-public:
-    void Draw(DrawList&, float) override {}
-};

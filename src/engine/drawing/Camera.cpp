@@ -1,0 +1,121 @@
+#include "engine/drawing/Camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/drawing/DrawOrder.h"
+#include "engine/drawing/DrawingDevice.h"
+#include "engine/drawing/Screen.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+
+namespace {
+
+[[maybe_unused]] const bool knowsCamera = ComponentClasses::Add<Camera>("Camera");
+
+std::vector<Ref<Camera>>& Cameras() {
+    static auto* cameras = new std::vector<Ref<Camera>>;
+    return *cameras;
+}
+
+// The world as seen from an object: its scale doesn't matter.
+Matrix FromObject(const Transform& object) {
+    Matrix place = Matrix::Rotation(object.Angles());
+    place.origin = object.Position();
+    return place;
+}
+
+float HalfHeightAtOne(float fieldOfView) { return std::tan(ToRadians(std::clamp(fieldOfView, 1.0f, 179.0f) / 2)); }
+
+}
+
+Ref<Camera> Camera::Main() {
+    Ref<Camera> first;
+    for (const auto& camera : Cameras()) {
+        if (!camera) continue;
+        if (camera->gameObject->tag == "MainCamera") return camera;
+        if (!first) first = camera;
+    }
+    return first;
+}
+
+const std::vector<Ref<Camera>>& Camera::InUse() {
+    auto& cameras = Cameras();
+    std::erase(cameras, nullptr);
+    auto isEarlier = [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->depth < b->depth; };
+    if (!std::is_sorted(cameras.begin(), cameras.end(), isEarlier)) std::stable_sort(cameras.begin(), cameras.end(), isEarlier);
+    return cameras;
+}
+
+void Camera::OnEnable() { Cameras().push_back(this); }
+void Camera::OnDisable() { std::erase(Cameras(), this); }
+
+void Camera::Draw(int width, int height) {
+    if (clears) DrawingDevice::Clear(background);
+    _list.Clear(ViewFor(width, height));
+    DrawOrder::Draw(_list, this);
+    DrawingDevice::Draw(_list);
+}
+
+DrawList::View Camera::ViewFor(int width, int height) const {
+    Vector2 middle{float(width) / 2, float(height) / 2};
+    float scale = middle.y / (perspective ? HalfHeightAtOne(fieldOfView) : std::max(size, 0.001f));
+    Matrix pixels{{scale, 0, 0}, {0, -scale, 0}, {0, 0, 1}, perspective ? Vector3() : Vector3(middle)};
+    return {pixels * FromObject(*transform).Inverse(), perspective, middle, width, height};
+}
+
+Vector3 Camera::ScreenToWorld(Vector2 point) const {
+    float width = float(Screen::Width()), height = float(Screen::Height());
+    Vector2 within{(point.x - width / 2) / (height / 2), (point.y - height / 2) / (height / 2)};
+    Matrix place = FromObject(*transform);
+    if (!perspective) {
+        Vector3 world = place.Point(Vector2(within * size));
+        return {world.x, world.y, 0};
+    }
+    // Along the line of sight to where z is 0.
+    Vector3 sight = place.Direction({within * HalfHeightAtOne(fieldOfView), 1});
+    float distance = sight.z != 0 ? -place.origin.z / sight.z : 0;
+    Vector3 world = place.origin + sight * distance;
+    return {world.x, world.y, 0};
+}
+
+Vector2 Camera::WorldToScreen(Vector3 point) const {
+    DrawList::View view = ViewFor(Screen::Width(), Screen::Height());
+    Vector2 pixel = view.At(point);
+    return {pixel.x, float(Screen::Height()) - pixel.y};
+}
+
+Rect Camera::View() const {
+    float width = float(Screen::Width()), height = float(Screen::Height());
+    Vector2 low(INFINITY, INFINITY), high = -low;
+    for (Vector2 corner : {Vector2{0, 0}, Vector2{width, 0}, Vector2{0, height}, Vector2{width, height}}) {
+        Vector2 world = ScreenToWorld(corner);
+        low = {std::min(low.x, world.x), std::min(low.y, world.y)};
+        high = {std::max(high.x, world.x), std::max(high.y, world.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Matrix Camera::Projection() const {
+    float width = float(Screen::Width()), height = float(Screen::Height());
+    Matrix fraction{{2 / width, 0, 0}, {0, -2 / height, 0}, {0, 0, 1}, {-1, 1, 0}};
+    return fraction * ViewFor(Screen::Width(), Screen::Height()).toPixels;
+}
+
+Ref<Texture> Camera::Render(int width, int height) {
+    auto texture = Texture::Create(width, height);
+    width = texture->Width(), height = texture->Height();
+    auto pixels = DrawingDevice::Picture(width, height, [&] { Draw(width, height); });
+    if (!pixels.empty()) texture->SetPixels(0, 0, width, height, pixels);
+    return texture;
+}
+
+void Camera::Describe(Fields& field) {
+    field("size", size);
+    field("depth", depth);
+    field("background", background);
+    field("clears", clears);
+    field("perspective", perspective);
+    field("fieldOfView", fieldOfView);
+    field("layers", layers);
+}

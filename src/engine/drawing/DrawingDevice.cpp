@@ -1,0 +1,288 @@
+#include "engine/drawing/DrawingDevice.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <cstring>
+#include <string_view>
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/drawing/PixelPainter.h"
+#include "engine/drawing/TextureImage.h"
+
+namespace {
+
+using EBlend = Material::EBlend;
+using ELook = Texture::Image::ELook;
+
+// Something to paint on.
+struct Surface {
+    int width = 0, height = 0;
+    SDL_Texture* texture = nullptr;                  // none for the window
+    std::vector<uint32_t> pixels;                    // in its place without OpenGL, also for the window; rows from above
+
+    PixelPainter::Pixels Pixels() { return {pixels.data(), width, height}; }
+};
+
+struct OpenWindow {
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    bool hasOpenGL = true;
+    Surface picture;                                 // the window's
+    Surface dimming;                                 // what canvases with cut-outs leave of the picture behind them
+    Surface light;                                   // and what they add to it
+    SDL_Texture* shown = nullptr;                    // takes a picture painted in memory to the window
+    int shownWidth = 0, shownHeight = 0;
+    std::vector<SDL_Vertex> recolored;
+};
+
+OpenWindow device;
+Surface* surface = &device.picture;                  // the one that is painted on
+
+static_assert(sizeof(DrawList::Point) == sizeof(SDL_Vertex) && offsetof(DrawList::Point, color) == offsetof(SDL_Vertex, color) &&
+              offsetof(DrawList::Point, u) == offsetof(SDL_Vertex, tex_coord));
+
+SDL_BlendMode ModeOf(EBlend blend) {
+    switch (blend) {
+        case EBlend::ADDITIVE: return SDL_BLENDMODE_ADD;
+        case EBlend::MULTIPLY: return SDL_BLENDMODE_MUL;
+        default: return SDL_BLENDMODE_BLEND;
+    }
+}
+
+// With a colour of its own for everything, or with the list's colours.
+void DrawBatch(const DrawList& list, const DrawList::Batch& batch, ELook look, const uint8_t* gray = nullptr) {
+    if (!batch.indexCount) return;
+    SDL_Texture* texture = batch.image ? batch.image->ForDevice(device.renderer, look, batch.level) : nullptr;
+    if (batch.image && !texture) return;
+
+    const auto* points = reinterpret_cast<const SDL_Vertex*>(&list.Points()[size_t(batch.firstPoint)]);
+    if (gray) {
+        device.recolored.assign(points, points + batch.pointCount);
+        for (SDL_Vertex& point : device.recolored) point.color = {*gray, *gray, *gray, point.color.a};
+        points = device.recolored.data();
+    }
+    const int* indices = &list.Indices()[size_t(batch.firstIndex)];
+    const auto& clip = batch.clip;
+    if (!device.hasOpenGL) {
+        PixelPainter::Pixels texels{};
+        void* data = nullptr;
+        int rowSize = 0;
+        if (texture) {
+            if (SDL_QueryTexture(texture, nullptr, nullptr, &texels.width, &texels.height) != 0 ||
+                SDL_LockTexture(texture, nullptr, &data, &rowSize) != 0) return;
+            texels.data = static_cast<uint32_t*>(data);
+        }
+        PixelPainter::Draw(surface->Pixels(), clip, texels, batch.blend, reinterpret_cast<const DrawList::Point*>(points),
+                           {indices, size_t(batch.indexCount)});
+        if (texture) SDL_UnlockTexture(texture);
+        return;
+    }
+
+    if (texture) SDL_SetTextureBlendMode(texture, ModeOf(batch.blend));
+    else SDL_SetRenderDrawBlendMode(device.renderer, ModeOf(batch.blend));
+    const SDL_Rect area{clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top};
+    SDL_RenderSetClipRect(device.renderer, clip == list.WholePicture() ? nullptr : &area);
+    SDL_RenderGeometry(device.renderer, texture, points, batch.pointCount, indices, batch.indexCount);
+}
+
+void DrawPlainly(const DrawList& list, const DrawList::Batch& batch) {
+    DrawBatch(list, batch, batch.blend == EBlend::MULTIPLY ? ELook::PREMULTIPLIED : ELook::PLAIN);
+}
+
+void Free(Surface& old) {
+    if (old.texture) SDL_DestroyTexture(old.texture);
+    old = {};
+}
+
+bool Resize(Surface& changed, int width, int height) {
+    if (changed.width == width && changed.height == height) return true;
+    Free(changed);
+    if (device.hasOpenGL) {
+        changed.texture = SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+        if (!changed.texture) return false;
+    } else {
+        changed.pixels.resize(size_t(width) * size_t(height));
+    }
+    changed.width = width, changed.height = height;
+    return true;
+}
+
+// Gives back the one that was painted on before.
+Surface* PaintOn(Surface* next) {
+    if (device.hasOpenGL) {
+        SDL_SetRenderTarget(device.renderer, next->texture);
+        SDL_RenderSetClipRect(device.renderer, nullptr);
+    }
+    return std::exchange(surface, next);
+}
+
+void Fill(uint8_t red, uint8_t green, uint8_t blue, uint8_t alpha) {
+    if (device.hasOpenGL) {
+        SDL_SetRenderDrawColor(device.renderer, red, green, blue, alpha);
+        SDL_RenderClear(device.renderer);
+    } else {
+        std::fill(surface->pixels.begin(), surface->pixels.end(),
+                  uint32_t(red) | uint32_t(green) << 8 | uint32_t(blue) << 16 | uint32_t(alpha) << 24);
+    }
+}
+
+// Over all of the surface that is painted on.
+void Lay(Surface& layer, EBlend blend) {
+    if (!device.hasOpenGL) return PixelPainter::Lay(surface->Pixels(), layer.Pixels(), blend);
+    SDL_SetTextureBlendMode(layer.texture, blend == EBlend::MULTIPLY ? SDL_BLENDMODE_MOD : ModeOf(blend));
+    SDL_RenderCopy(device.renderer, layer.texture, nullptr, nullptr);
+}
+
+// A canvas with cut-outs can't be painted over the picture, since its holes show what lies behind. So it is painted
+// twice aside: how much it leaves of the picture, and what it adds. A hole leaves everything and adds nothing.
+void DrawWithHoles(const DrawList& list, std::span<const DrawList::Batch> batches) {
+    const uint8_t black = 0, white = 255;
+    for (Surface* layer : {&device.dimming, &device.light})
+        if (!Resize(*layer, list.GetView().width, list.GetView().height)) return;
+
+    Surface* target = PaintOn(&device.dimming);
+    Fill(white, white, white, 255);
+    for (const auto& batch : batches) {
+        if (batch.blend == EBlend::NORMAL) DrawBatch(list, batch, ELook::PLAIN, &black);
+        if (batch.blend == EBlend::CUT_OUT) DrawBatch(list, batch, ELook::WHITE, &white);
+        if (batch.blend == EBlend::MULTIPLY) DrawPlainly(list, batch);
+    }
+    PaintOn(&device.light);
+    Fill(black, black, black, 255);
+    for (const auto& batch : batches) {
+        if (batch.blend == EBlend::CUT_OUT) DrawBatch(list, batch, ELook::PLAIN, &black);
+        else DrawPlainly(list, batch);
+    }
+    PaintOn(target);
+    Lay(device.dimming, EBlend::MULTIPLY);
+    Lay(device.light, EBlend::ADDITIVE);
+}
+
+// Takes what was painted in memory to the window.
+void ShowPicture() {
+    int width = device.picture.width, height = device.picture.height;
+    if (device.shownWidth != width || device.shownHeight != height) {
+        if (device.shown) SDL_DestroyTexture(device.shown);
+        device.shown = SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
+        device.shownWidth = width, device.shownHeight = height;
+    }
+    if (!device.shown) return;
+    SDL_UpdateTexture(device.shown, nullptr, device.picture.pixels.data(), width * 4);
+    SDL_RenderCopy(device.renderer, device.shown, nullptr, nullptr);
+}
+
+std::vector<uint32_t> ReadPixels(int width, int height) {
+    std::vector<uint32_t> rows(size_t(width) * size_t(height)), pixels(rows.size());
+    if (!device.hasOpenGL) rows = surface->pixels;
+    else if (SDL_RenderReadPixels(device.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, rows.data(), width * 4) != 0) return {};
+    for (uint32_t& pixel : rows) {                   // where nothing lay behind, colours were mixed with black
+        uint32_t alpha = pixel >> 24;
+        if (alpha == 0 || alpha == 255) continue;
+        auto part = [&](int shift) { return std::min((pixel >> shift & 255) * 255 / alpha, 255u) << shift; };
+        pixel = part(0) | part(8) | part(16) | alpha << 24;
+    }
+    for (size_t row = 0, stride = size_t(width); row < rows.size(); row += stride)
+        std::copy_n(&rows[row], stride, &pixels[rows.size() - row - stride]);
+    return pixels;
+}
+
+}
+
+bool DrawingDevice::Open(const Screen::Options& options) {
+    Close();
+    if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        Log::Error(std::string("no window: ") + SDL_GetError());
+        return false;
+    }
+    // Without a display the library draws into memory, unasked, and the game would run unseen.
+    if (!options.hidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        Log::Error("no window: this machine has no display");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return false;
+    }
+    Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.hidden ? SDL_WINDOW_HIDDEN : 0);
+    device.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                     options.height, flags);
+    device.renderer = device.window ? SDL_CreateRenderer(device.window, -1, 0) : nullptr;
+    if (device.renderer) {
+        SDL_RendererInfo info;
+        device.hasOpenGL = SDL_GetRendererInfo(device.renderer, &info) != 0 || !(info.flags & SDL_RENDERER_SOFTWARE);
+        return true;
+    }
+    Log::Error(std::string("no window: ") + SDL_GetError());
+    if (device.window) SDL_DestroyWindow(device.window);
+    device = {};
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+}
+
+void DrawingDevice::Close() {
+    if (!IsOpen()) return;
+    Texture::Image::ForgetDevice();
+    SDL_DestroyRenderer(device.renderer);
+    SDL_DestroyWindow(device.window);
+    device = {};
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool DrawingDevice::IsOpen() { return device.renderer != nullptr; }
+
+int DrawingDevice::Width() {
+    int width = 0;
+    SDL_GetRendererOutputSize(device.renderer, &width, nullptr);
+    return width;
+}
+
+int DrawingDevice::Height() {
+    int height = 0;
+    SDL_GetRendererOutputSize(device.renderer, nullptr, &height);
+    return height;
+}
+
+void DrawingDevice::Clear(Color color) {
+    auto byte = [](float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); };
+    if (!device.hasOpenGL && surface == &device.picture) Resize(device.picture, Width(), Height());
+    Fill(byte(color.r), byte(color.g), byte(color.b), byte(color.a));
+}
+
+void DrawingDevice::Draw(const DrawList& list) {
+    std::span<const DrawList::Batch> batches = list.Batches();
+    while (!batches.empty()) {
+        size_t count = 1;
+        if (int canvas = batches[0].cutCanvas) {
+            while (count < batches.size() && batches[count].cutCanvas == canvas) ++count;
+            DrawWithHoles(list, batches.first(count));
+        } else {
+            DrawPlainly(list, batches[0]);
+        }
+        batches = batches.subspan(count);
+    }
+    if (device.hasOpenGL) SDL_RenderSetClipRect(device.renderer, nullptr);
+}
+
+void DrawingDevice::Show() {
+    if (!device.hasOpenGL) ShowPicture();
+    SDL_RenderPresent(device.renderer);
+    Texture::Image::GiveToDevice(device.renderer);
+}
+
+std::vector<uint32_t> DrawingDevice::Picture(int width, int height, const std::function<void()>& draw) {
+    if (!IsOpen()) return {};
+    if (!width || !height) {
+        draw();
+        return ReadPixels(Width(), Height());
+    }
+    Surface picture;
+    if (!Resize(picture, width, height)) return {};
+    Surface* outer = PaintOn(&picture);
+    draw();
+    auto pixels = ReadPixels(width, height);
+    PaintOn(outer);
+    Free(picture);
+    return pixels;
+}

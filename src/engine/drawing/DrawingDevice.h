@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "engine/drawing/DrawList.h"
+#include "engine/drawing/Screen.h"
+
+// The window's drawing surface: SDL's renderer, which works with and without OpenGL. Does nothing while no window
+// is open.
+class DrawingDevice {
+public:
+    static bool Open(const Screen::Options& options);
+    static void Close();
+    static bool IsOpen();
+    static int Width();                      // in pixels
+    static int Height();
+
+    static void Clear(Color color);
+    static void Draw(const DrawList& list);
+    static void Show();
+
+    // What the call draws, into a picture of its own or, with no size, into the window: RGBA, the lowest row first.
+    // Empty when it could not be drawn.
+    static std::vector<uint32_t> Picture(int width, int height, const std::function<void()>& draw);
+};

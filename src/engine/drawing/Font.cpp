@@ -1,0 +1,22 @@
+#include "engine/drawing/Font.h"
+
+#include "engine/drawing/FontFace.h"
+#include "engine/files/Resources.h"
+
+namespace {
+
+Owned<Asset> ReadFont(std::string_view, std::string bytes) {
+    auto face = FontFace::FromBytes(std::move(bytes));
+    return face ? MakeOwned<Font>(std::move(face)) : nullptr;
+}
+
+[[maybe_unused]] const bool loadsFonts = Resources::AddLoader<Font>("font", {".ttf", ".otf"}, ReadFont);
+
+}
+
+Ref<Font> Font::Load(std::string_view path) {
+    std::string ownName = "fonts/" + std::string(path.substr(path.rfind('/') + 1));
+    return Resources::Load<Font>(Resources::Has(path) ? std::string(path) : ownName);
+}
+
+bool Font::HasGlyph(char32_t character) const { return _face->HasGlyph(character); }

@@ -1,0 +1,152 @@
+#include "engine/drawing/FontFace.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "engine/Time.h"
+#include "engine/drawing/TextureImage.h"
+
+namespace {
+
+constexpr int PAGE_SIZE = 1024;
+constexpr size_t MOST_PAGES = 8;
+constexpr int PHASES = 4;                        // of a pixel, in which glyphs can begin
+
+FT_Library FreeType() {
+    static FT_Library library = [] {
+        FT_Library opened = nullptr;
+        FT_Init_FreeType(&opened);
+        return opened;
+    }();
+    return library;
+}
+
+// Pictures of glyphs of all fonts and sizes, side by side on a few textures. When these are full, all begin anew.
+class GlyphPages {
+public:
+    static GlyphPages& Get() {
+        static auto* pages = new GlyphPages;
+        return *pages;
+    }
+
+    long Generation() const { return _generation; }
+
+    Picture Add(int width, int height, const std::vector<uint32_t>& pixels) {
+        if (_pages.empty() || !FindPlace(width, height)) {
+            if (_pages.size() >= MOST_PAGES) StartAnew();
+            _pages.push_back(std::make_shared<Texture::Image>(PAGE_SIZE, PAGE_SIZE));
+            _pages.back()->isMask = true;
+            _x = _y = _rowHeight = 0;
+        }
+        _pages.back()->SetPixels(_x, _y, width, height, pixels.data());
+        Picture picture{_pages.back(), {float(_x), float(_y), float(width), float(height)}, {0, 0}, 1, {}};
+        _x += width;
+        _rowHeight = std::max(_rowHeight, height);
+        return picture;
+    }
+
+private:
+    bool FindPlace(int width, int height) {
+        if (_x + width > PAGE_SIZE) _x = 0, _y += _rowHeight, _rowHeight = 0;
+        return _y + height <= PAGE_SIZE;
+    }
+
+    void StartAnew() {
+        if (_outdatedSince < Time::frame) _outdated.clear();
+        _outdated.insert(_outdated.end(), _pages.begin(), _pages.end());      // this frame may have drawn from them
+        _outdatedSince = Time::frame;
+        _pages.clear();
+        ++_generation;
+    }
+
+    std::vector<std::shared_ptr<Texture::Image>> _pages, _outdated;
+    long _outdatedSince = 0, _generation = 1;
+    int _x = 0, _y = 0, _rowHeight = 0;
+};
+
+}
+
+std::shared_ptr<FontFace> FontFace::FromBytes(std::string bytes) {
+    std::shared_ptr<FontFace> font(new FontFace);
+    font->_bytes = std::move(bytes);
+    auto* data = reinterpret_cast<const FT_Byte*>(font->_bytes.data());
+    if (FT_New_Memory_Face(FreeType(), data, FT_Long(font->_bytes.size()), 0, &font->_face) != 0) return nullptr;
+    if (!FT_IS_SCALABLE(font->_face)) return nullptr;
+    float em = font->_face->units_per_EM;
+    font->_lineHeight = float(font->_face->height) / em;
+    if (FT_Load_Char(font->_face, 'H', FT_LOAD_NO_SCALE) == 0)
+        font->_capitalHeight = float(font->_face->glyph->metrics.horiBearingY) / em;
+    return font;
+}
+
+FontFace::~FontFace() {
+    if (_face) FT_Done_Face(_face);
+}
+
+bool FontFace::HasGlyph(char32_t character) const { return FT_Get_Char_Index(_face, character) != 0; }
+
+float FontFace::Advance(char32_t character) {
+    auto [known, isNew] = _advances.try_emplace(character, 0.0f);
+    if (isNew && FT_Load_Char(_face, character, FT_LOAD_NO_SCALE) == 0)
+        known->second = float(_face->glyph->metrics.horiAdvance) / float(_face->units_per_EM);
+    return known->second;
+}
+
+const FontFace::Glyph& FontFace::GlyphFor(char32_t character, float pixels, float outline, int phase) {
+    auto quarters = [](float value, float most) { return uint64_t(std::clamp(value, 0.0f, most) * 4 + 0.5f); };
+    uint64_t size = quarters(pixels, 500), width = quarters(outline, 50);
+    uint64_t key = uint64_t(character) | size << 24 | width << 40 | uint64_t(phase) << 56;
+    if (_pages != GlyphPages::Get().Generation()) {
+        _glyphs.clear();
+        _pages = GlyphPages::Get().Generation();
+    }
+    auto known = _glyphs.find(key);
+    if (known != _glyphs.end()) return known->second;
+    Glyph drawn = Draw(character, float(size) / 4, float(width) / 4, phase);
+    if (_pages != GlyphPages::Get().Generation()) {          // this one was the first on new pages
+        _glyphs.clear();
+        _pages = GlyphPages::Get().Generation();
+    }
+    return _glyphs[key] = std::move(drawn);
+}
+
+FontFace::Glyph FontFace::Draw(char32_t character, float pixels, float outline, int phase) {
+    Glyph drawn;
+    FT_Glyph glyph = nullptr;
+    if (FT_Set_Char_Size(_face, 0, FT_F26Dot6(pixels * 64), 72, 72) != 0 ||
+        FT_Load_Char(_face, character, FT_LOAD_NO_HINTING) != 0 || FT_Get_Glyph(_face->glyph, &glyph) != 0)
+        return drawn;
+    if (outline > 0) {
+        FT_Stroker stroker = nullptr;
+        FT_Stroker_New(FreeType(), &stroker);
+        FT_Stroker_Set(stroker, FT_Fixed(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+        FT_Stroker_Done(stroker);
+    }
+    FT_Vector shift{phase * 64 / PHASES, 0};
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
+        auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
+        int width = int(bitmap->bitmap.width), height = int(bitmap->bitmap.rows);
+        if (width > 0 && height > 0 && width + 2 <= PAGE_SIZE && height + 2 <= PAGE_SIZE) {
+            // A clear edge all around, which filtering needs when the text is turned or enlarged.
+            std::vector<uint32_t> picture(size_t(width + 2) * size_t(height + 2), 0x00ffffff);
+            for (int row = 0; row < height; ++row)
+                for (int column = 0; column < width; ++column) {
+                    uint32_t alpha = bitmap->bitmap.buffer[row * bitmap->bitmap.pitch + column];
+                    picture[size_t(height - row) * size_t(width + 2) + size_t(column + 1)] = alpha << 24 | 0xffffff;
+                }
+            drawn.picture = GlyphPages::Get().Add(width + 2, height + 2, picture);
+            drawn.left = float(bitmap->left - 1);
+            drawn.bottom = float(bitmap->top - height - 1);
+        }
+    }
+    FT_Done_Glyph(glyph);
+    return drawn;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/values/EnumNames.h"
+
+// Draws a sprite at its object, with the sprite's pivot there.
+class SpriteRenderer : public Renderer {
+public:
+    enum class EMode { SIMPLE, SLICED, TILED };
+
+    Ref<Sprite> sprite;                  // none draws nothing
+    EMode mode = EMode::SIMPLE;
+    Vector2 size;                        // in units, for sliced and tiled ones; the sprite's own when 0
+    bool flipX = false, flipY = false;
+
+    void Draw(DrawList& list) override;
+    void Describe(Fields& field) override;
+
+private:
+    Picture _picture;                    // what it shows, also after the sprite is gone
+};
+
+inline constexpr EnumName SPRITE_MODE_NAMES[] = {{"SIMPLE", SpriteRenderer::EMode::SIMPLE},
+                                                 {"SLICED", SpriteRenderer::EMode::SLICED},
+                                                 {"TILED", SpriteRenderer::EMode::TILED}};
+constexpr EnumNames NamesOf(SpriteRenderer::EMode) { return SPRITE_MODE_NAMES; }

@@ -1,0 +1,299 @@
+#include "engine/drawing/TextureImage.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+#include <unordered_set>
+#include <utility>
+
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/files/Files.h"
+
+namespace {
+
+long currentDevice = 1;                          // a closed window takes its textures along
+std::unordered_set<Texture::Image*>& AllImages() {
+    static auto* images = new std::unordered_set<Texture::Image*>;
+    return *images;
+}
+
+std::vector<Texture::Image*>& ImagesPrepared() {
+    static auto* images = new std::vector<Texture::Image*>;
+    return *images;
+}
+
+constexpr int LONGEST_SIDE = 16384;
+constexpr int64_t MOST_PIXELS = 1 << 26;
+
+struct PictureSize {
+    int width, height;
+};
+
+// Read from the file's head, so that a picture that claims to be gigantic never is unpacked.
+std::optional<PictureSize> SizeOfPicture(std::string_view bytes) {
+    auto number = [&](size_t at, size_t count) {
+        int64_t value = 0;
+        for (size_t i = at; i < at + count; ++i) value = value << 8 | uint8_t(bytes[i]);
+        return value;
+    };
+    auto checked = [](int64_t width, int64_t height) -> std::optional<PictureSize> {
+        if (width < 1 || height < 1 || width > LONGEST_SIDE || height > LONGEST_SIDE || width * height > MOST_PIXELS)
+            return std::nullopt;
+        return PictureSize{int(width), int(height)};
+    };
+    if (bytes.starts_with("\x89PNG\r\n\x1a\n") && bytes.size() >= 24) return checked(number(16, 4), number(20, 4));
+    if (!bytes.starts_with("\xff\xd8")) return std::nullopt;
+    for (size_t at = 2; at + 9 <= bytes.size() && bytes[at] == '\xff';) {
+        int marker = uint8_t(bytes[at + 1]);
+        bool isFrame = marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
+        if (isFrame) return checked(number(at + 7, 2), number(at + 5, 2));
+        at += marker == 0xff ? 1 : 2 + size_t(number(at + 2, 2));
+    }
+    return std::nullopt;
+}
+
+std::optional<std::vector<uint32_t>> DecodePicture(std::string_view bytes, PictureSize size) {
+    SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    SDL_Surface* picture = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_FreeSurface(read);
+    if (!picture || picture->w != size.width || picture->h != size.height) {
+        SDL_FreeSurface(picture);
+        return std::nullopt;
+    }
+    std::vector<uint32_t> pixels(size_t(size.width) * size_t(size.height));
+    for (int row = 0; row < size.height; ++row)
+        std::memcpy(&pixels[size_t(size.height - 1 - row) * size_t(size.width)],
+                    static_cast<uint8_t*>(picture->pixels) + row * picture->pitch, size_t(size.width) * 4);
+    SDL_FreeSurface(picture);
+    return pixels;
+}
+
+// A damaged one is clear.
+std::vector<uint32_t> ReadPicture(const std::string& file, PictureSize size) {
+    if (auto pixels = DecodePicture(Files::Read(file).value_or(""), size)) return std::move(*pixels);
+    Log::Error("the picture " + file + " is damaged");
+    return std::vector<uint32_t>(size_t(size.width) * size_t(size.height));
+}
+
+constexpr uint32_t AlphaOf(uint32_t pixel) { return pixel >> 24; }
+
+// The sum of some pixels, weighted by how much of each is seen.
+struct ColorSum {
+    uint32_t red = 0, green = 0, blue = 0, alpha = 0;
+
+    void Add(uint32_t pixel) {
+        uint32_t weight = AlphaOf(pixel);
+        red += (pixel & 255) * weight, green += (pixel >> 8 & 255) * weight, blue += (pixel >> 16 & 255) * weight;
+        alpha += weight;
+    }
+    uint32_t WithAlpha(uint32_t value) const {
+        if (!alpha) return 0;
+        uint32_t half = alpha / 2;
+        return (red + half) / alpha | (green + half) / alpha << 8 | (blue + half) / alpha << 16 | value << 24;
+    }
+};
+
+std::vector<uint32_t> Halved(const std::vector<uint32_t>& pixels, int& width, int& height) {
+    int halfWidth = std::max(width / 2, 1), halfHeight = std::max(height / 2, 1);
+    std::vector<uint32_t> half(size_t(halfWidth) * size_t(halfHeight));
+    for (int y = 0; y < halfHeight; ++y) {
+        const uint32_t* below = &pixels[size_t(std::min(2 * y, height - 1)) * size_t(width)];
+        const uint32_t* above = &pixels[size_t(std::min(2 * y + 1, height - 1)) * size_t(width)];
+        for (int x = 0; x < halfWidth; ++x) {
+            int left = std::min(2 * x, width - 1), right = std::min(2 * x + 1, width - 1);
+            ColorSum sum;
+            for (uint32_t pixel : {below[left], below[right], above[left], above[right]}) sum.Add(pixel);
+            half[size_t(y) * size_t(halfWidth) + size_t(x)] = sum.WithAlpha((sum.alpha + 2) / 4);
+        }
+    }
+    width = halfWidth, height = halfHeight;
+    return half;
+}
+
+// Gives clear pixels the colour of their neighbours: filtering mixes them in at the edges, which would be dark.
+void ColorClearPixels(std::vector<uint32_t>& pixels, int width, int height) {
+    for (int y = 0; y < height; ++y) {
+        uint32_t* row = &pixels[size_t(y) * size_t(width)];
+        const uint32_t* below = y > 0 ? row - width : row;
+        const uint32_t* above = y + 1 < height ? row + width : row;
+        for (int x = 0; x < width; ++x) {
+            if (AlphaOf(row[x])) continue;
+            int left = std::max(x - 1, 0), right = std::min(x + 1, width - 1);
+            if (!AlphaOf(row[left] | row[right] | below[left] | below[x] | below[right] | above[left] | above[x] | above[right]))
+                continue;
+            ColorSum sum;
+            for (const uint32_t* line : {below, static_cast<const uint32_t*>(row), above})
+                for (int column : {left, x, right}) sum.Add(line[column]);
+            row[x] = sum.WithAlpha(0);
+        }
+    }
+}
+
+void TurnOver(std::vector<uint32_t>& pixels, int width, int height) {
+    size_t stride = size_t(width);
+    for (size_t below = 0, above = stride * size_t(height); below + stride < above; below += stride) {
+        above -= stride;
+        std::swap_ranges(pixels.begin() + long(below), pixels.begin() + long(below + stride), pixels.begin() + long(above));
+    }
+}
+
+void Premultiply(std::vector<uint32_t>& pixels) {
+    for (uint32_t& pixel : pixels) {
+        uint32_t alpha = AlphaOf(pixel);
+        auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
+        pixel = part(0) | part(8) | part(16) | alpha << 24;
+    }
+}
+
+}
+
+Texture::Image::Image(int width, int height)
+    : width(width), height(height), _pixels(size_t(width) * size_t(height)) {
+    AllImages().insert(this);
+}
+
+Texture::Image::Image(std::string file, std::string bytes, int width, int height)
+    : width(width), height(height), _file(std::move(file)), _bytes(std::move(bytes)) {
+    AllImages().insert(this);
+}
+
+std::shared_ptr<Texture::Image> Texture::Image::FromFile(const std::string& path) {
+    auto bytes = Files::Read(path);
+    auto size = bytes ? SizeOfPicture(*bytes) : std::nullopt;
+    if (!size) return nullptr;
+    return std::shared_ptr<Image>(new Image(path, "", size->width, size->height));
+}
+
+std::shared_ptr<Texture::Image> Texture::Image::FromBytes(std::string bytes) {
+    auto size = SizeOfPicture(bytes);
+    auto pixels = size ? DecodePicture(bytes, *size) : std::nullopt;
+    if (!pixels) return nullptr;
+    std::shared_ptr<Image> image(new Image("", std::move(bytes), size->width, size->height));
+    image->_pixels = std::move(*pixels);
+    return image;
+}
+
+Texture::Image::~Image() {
+    DropCopies();
+    AllImages().erase(this);
+    std::erase(ImagesPrepared(), this);
+}
+
+const std::vector<uint32_t>& Texture::Image::Pixels() {
+    if (!_pixels.empty()) return _pixels;
+    return _pixels = _file.empty() ? *DecodePicture(_bytes, {width, height}) : ReadPicture(_file, {width, height});
+}
+
+void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32_t* pixels) {
+    Pixels();
+    _file.clear();
+    _bytes.clear();
+    for (int row = 0; row < rows; ++row)
+        std::copy_n(pixels + row * columns, columns, &_pixels[size_t(y + row) * size_t(width) + size_t(x)]);
+    if (!isMask) return DropCopies();
+    Changes all = _changes.value_or(Changes{x, y, x, y});
+    _changes = {std::min(all.left, x), std::min(all.bottom, y), std::max(all.right, x + columns), std::max(all.top, y + rows)};
+}
+
+Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look,
+                                                size_t count) {
+    TurnOver(pixels, width, height);
+    Levels levels;
+    for (size_t level = 0; level < count; ++level) {
+        if (level > 0) pixels = Halved(levels[level - 1], width, height);
+        ColorClearPixels(pixels, width, height);
+        levels[level] = std::move(pixels);
+    }
+    for (auto& level : levels) {
+        if (look == ELook::PREMULTIPLIED) Premultiply(level);
+        if (look == ELook::WHITE)
+            for (uint32_t& pixel : level) pixel |= 0xffffff;
+    }
+    return levels;
+}
+
+void Texture::Image::Prepare(bool isLoading) {
+    bool hasCopies = !_copies.empty() && _device == currentDevice;
+    if (_file.empty() || !_pixels.empty() || hasCopies) return;
+    _isLoading |= isLoading;
+    if (_prepared.valid()) return;
+    ImagesPrepared().push_back(this);
+    _prepared = std::async(std::launch::async, [file = _file, size = PictureSize{width, height}] {
+        return LevelsOf(ReadPicture(file, size), size.width, size.height, ELook::PLAIN);
+    });
+}
+
+void Texture::Image::GiveToDevice(SDL_Renderer* device) {
+    bool isBusy = false;                         // one in a frame, unless a scene loads
+    std::erase_if(ImagesPrepared(), [&](Image* image) {
+        if (!image->_prepared.valid()) return true;
+        bool isReady = image->_prepared.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        if (!image->_isLoading && (isBusy || !isReady)) return false;
+        image->ForDevice(device, ELook::PLAIN, 0);
+        return isBusy = true;
+    });
+}
+
+SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
+    _lastShown = Time::frame;
+    if (_device != currentDevice) {
+        _copies.clear();
+        _device = currentDevice;
+    }
+    if (_changes) UpdateMask();
+    for (const Copy& copy : _copies)
+        if (copy.look == look) return copy.levels[size_t(level)];
+
+    size_t count = isMask ? 1 : LEVELS;
+    bool isPrepared = look == ELook::PLAIN && _prepared.valid();
+    Levels levels = isPrepared ? _prepared.get() : LevelsOf(Pixels(), width, height, look, count);
+    if (isPrepared) _isLoading = false;
+    SDL_RendererInfo info;                       // without OpenGL the pixels are read where they lie
+    bool isInMemory = SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
+    int access = isInMemory ? SDL_TEXTUREACCESS_STREAMING : SDL_TEXTUREACCESS_STATIC;
+    Copy copy{look, {}};
+    for (size_t i = 0; i < count; ++i) {
+        int columns = std::max(width >> i, 1), rows = std::max(height >> i, 1);
+        copy.levels[i] = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, access, columns, rows);
+        if (!copy.levels[i]) continue;
+        SDL_SetTextureScaleMode(copy.levels[i], SDL_ScaleModeLinear);
+        SDL_UpdateTexture(copy.levels[i], nullptr, levels[i].data(), columns * 4);
+    }
+    _copies.push_back(copy);
+    if (CanReadAgain()) _pixels = {};
+    return copy.levels[size_t(level)];
+}
+
+// Masks grow while they are shown, so only what is new is copied.
+void Texture::Image::UpdateMask() {
+    Changes area = *std::exchange(_changes, std::nullopt);
+    if (_copies.size() != 1 || _copies[0].look != ELook::PLAIN) return DropCopies();
+    int columns = area.right - area.left, rows = area.top - area.bottom;
+    std::vector<uint32_t> changed(size_t(columns) * size_t(rows));
+    for (int row = 0; row < rows; ++row)
+        std::copy_n(&_pixels[size_t(area.top - 1 - row) * size_t(width) + size_t(area.left)], columns,
+                    &changed[size_t(row) * size_t(columns)]);
+    SDL_Rect place{area.left, height - area.top, columns, rows};
+    SDL_UpdateTexture(_copies[0].levels[0], &place, changed.data(), columns * 4);
+}
+
+void Texture::Image::DropCopies() {
+    if (_device == currentDevice)
+        for (const Copy& copy : _copies)
+            for (SDL_Texture* texture : copy.levels)
+                if (texture) SDL_DestroyTexture(texture);
+    _copies.clear();
+}
+
+void Texture::Image::DropUnused() {
+    for (Image* image : AllImages()) {
+        if (image->_lastShown >= Time::frame - 1 || image->_prepared.valid()) continue;
+        image->DropCopies();
+        if (image->CanReadAgain()) image->_pixels = {};
+    }
+}
+
+void Texture::Image::ForgetDevice() { ++currentDevice; }

@@ -1,0 +1,17 @@
+#include "engine/interface/Button.h"
+
+#include "engine/Guard.h"
+#include "engine/interface/ControlEvents.h"
+#include "engine/objects/ComponentClasses.h"
+
+static const bool buttonEntered = ComponentClasses::Add<Button>("Button");
+
+void Button::Click() {
+    const auto call = onClick;                   // it may replace itself
+    if (const auto listener = Listener()) Guarded(*this, "a click", [&] { listener->OnButtonEvent(*this); });
+    if (call && IsAlive()) Guarded(*this, "a click", call);
+}
+
+void Button::OnPointerClick(const PointerEvent&) {
+    if (IsInteractable()) Click();
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/objects/Component.h"
+
+// Fades all controls below it together, and opens or closes them to input.
+class CanvasGroup : public Component {
+public:
+    float alpha = 1;
+    bool interactable = true;            // buttons and fields below answer
+    bool blocksTouches = true;           // controls below are hit at all
+
+    EDrawn Drawn() const override { return EDrawn::GROUP; }
+    void Describe(Fields& field) override;
+};

@@ -1,0 +1,185 @@
+#include "engine/interface/Label.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/drawing/DrawList.h"
+#include "engine/drawing/FontFace.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
+
+namespace {
+
+[[maybe_unused]] const bool knowsLabel = ComponentClasses::Add<Label>("Label");
+
+constexpr float SHARPEST = 300;          // pixels; larger letters are enlarged pictures
+
+// For a text on the move: few sizes, so that not every step draws its letters anew.
+float SizeInMotion(float pixels) { return std::exp2(std::ceil(std::log2(std::max(pixels, 1.0f)) * 3) / 3); }
+
+float OffsetOf(Label::EAlign align, float room) {
+    return align == Label::EAlign::START ? 0 : align == Label::EAlign::MIDDLE ? room / 2 : room;
+}
+
+}
+
+void Label::SetText(std::string text) {
+    if (text == _text) return;
+    _text = std::move(text);
+    _isArranged = false;
+}
+
+std::string Label::Plain(std::string_view written) { return Text::Replace(written, "<", "<\u2060"); }
+
+void Label::FollowFont() const {
+    static Ref<Font> contents;
+    if (!contents) contents = Font::Load("Contents");
+    const Font* written = font ? font.Get() : font.WasDestroyed() && _face ? nullptr : contents.Get();
+    if (written && _face != written->GetFace()) _face = written->GetFace();
+}
+
+const TextLayout& Label::Layout() const {
+    FollowFont();
+    Vector2 area = GetRect().Size();
+    Arranged wanted{_face.get(), area, fontSize, smallestSize, largestSize, lineSpacing, fits, wraps, isRich};
+    if (_isArranged && wanted == _arranged) return _layout;
+    _arranged = wanted;
+    _isArranged = true;
+    if (!_face) return _layout = {};
+
+    TextLayout::Style style{_face.get(), fontSize, 1, wraps ? area.x : INFINITY, lineSpacing, isRich};
+    auto arrange = [&](float size) {
+        style.size = size;
+        style.tagScale = size / fontSize;
+        _layout.Arrange(_text, style);
+        return !_layout.BrokeWord() && _layout.Size().x <= area.x + 0.5f && _layout.Size().y <= area.y + 0.5f;
+    };
+    if (!fits) {
+        arrange(fontSize);
+        return _layout;
+    }
+    float fitting = smallestSize, tooLarge = largestSize + 1;          // in whole steps
+    while (tooLarge - fitting > 1) {
+        float size = fitting + std::floor((tooLarge - fitting) / 2);
+        (arrange(size) ? fitting : tooLarge) = size;
+    }
+    arrange(fitting);
+    return _layout;
+}
+
+Vector2 Label::PreferredSize() const {
+    FollowFont();
+    if (!_face) return {};
+    TextLayout layout;
+    layout.Arrange(_text, {_face.get(), fontSize, 1, INFINITY, lineSpacing, isRich});
+    float width = GetRect().Size().x;
+    bool isOneBlock = !wraps || width <= 0 || layout.Size().x <= width;
+    return {std::ceil(layout.Size().x), isOneBlock ? layout.Size().y : PreferredHeight(width)};
+}
+
+float Label::PreferredHeight(float width) const {
+    FollowFont();
+    if (!_face) return 0;
+    TextLayout layout;
+    layout.Arrange(_text, {_face.get(), fontSize, 1, wraps ? width : INFINITY, lineSpacing, isRich});
+    return layout.Size().y;
+}
+
+Vector2 Label::StartOf(const TextLayout::Line& line) const {
+    Rect area = GetRect().GetRect();
+    return {area.x + OffsetOf(horizontal, area.width - line.width),
+            area.Top() - OffsetOf(vertical, area.height - _layout.Size().y) - line.baseline};
+}
+
+Rect Label::CaretAt(int place) const {
+    const TextLayout& layout = Layout();
+    if (layout.Lines().empty()) return {GetRect().GetRect().Center().x, GetRect().GetRect().Center().y, 0, 0};
+    size_t letter = 0;
+    while (letter < layout.Letters().size() && layout.Letters()[letter].unit < place) ++letter;
+    const TextLayout::Line* line = &layout.Lines().front();
+    for (const auto& next : layout.Lines())
+        if (next.first <= letter) line = &next;
+    Vector2 start = StartOf(*line);
+    float x = 0;
+    if (letter > line->first) x = layout.Letters()[letter - 1].x + layout.Letters()[letter - 1].advance;
+    return {start.x + x, start.y + line->baseline - line->top - line->height, 0, line->height};
+}
+
+int Label::PlaceAt(Vector2 point) const {
+    const TextLayout& layout = Layout();
+    if (layout.Letters().empty()) return 0;
+    const TextLayout::Line* line = &layout.Lines().front();
+    for (const auto& next : layout.Lines())
+        if (StartOf(next).y + next.baseline - next.top > point.y) line = &next;
+    float x = point.x - StartOf(*line).x;
+    for (size_t i = line->first; i < line->last; ++i) {
+        const auto& letter = layout.Letters()[i];
+        if (letter.character == '\n' || x < letter.x + letter.advance / 2) return letter.unit;
+    }
+    return line->last < layout.Letters().size() ? layout.Letters()[line->last].unit : Text::Length(_text);
+}
+
+void Label::Draw(DrawList& list, float alpha) {
+    const TextLayout& layout = Layout();
+    if (!_face || layout.Letters().empty()) return;
+
+    DrawList::View place = list.GetView();
+    place.toPixels = place.toPixels * transform->ToWorld();
+    const Matrix& pixels = place.toPixels;
+    bool isResting = !_wasDrawn || pixels == _lastPlace;
+    bool isUpright = !place.perspective && pixels.right.x > 0 && pixels.up.y < 0 && pixels.right.y == 0 && pixels.up.x == 0;
+    bool isSharp = isResting && isUpright;           // drawn on whole pixels, not filtered
+    float perUnit = (place.At({0, 1}) - place.At({0, 0})).Length();
+    _lastPlace = pixels;
+    _wasDrawn = true;
+
+    auto draw = [&](float outlineUnits, Color plain, bool hasTagColors) {
+        for (const auto& line : layout.Lines()) {
+            Vector2 start = StartOf(line);
+            for (size_t i = line.first; i < line.last; ++i) {
+                const auto& letter = layout.Letters()[i];
+                float exact = std::min(letter.size * perUnit, SHARPEST);
+                float size = isResting ? exact : SizeInMotion(exact);
+                if (letter.advance <= 0 || exact < 1) continue;
+
+                Vector2 pen = start + Vector2{letter.x, 0};
+                float unit = letter.size / size;                 // of the glyph's picture
+                int phase = 0;
+                if (isSharp) {
+                    Vector2 pixel = place.At(pen);
+                    float quarters = std::round(pixel.x * 4);
+                    phase = int(quarters - std::floor(quarters / 4) * 4);
+                    pen = {(std::floor(quarters / 4) - pixels.origin.x) / pixels.right.x,
+                           (std::round(pixel.y) - pixels.origin.y) / pixels.up.y};
+                }
+                const auto& glyph = _face->GlyphFor(letter.character, size, outlineUnits / unit, phase);
+                if (!glyph.picture) continue;
+                Color color = hasTagColors && letter.color ? letter.color->WithAlpha(letter.color->a * plain.a) : plain;
+                Rect area{pen.x + glyph.left * unit, pen.y + glyph.bottom * unit, glyph.picture.pixels.width * unit,
+                          glyph.picture.pixels.height * unit};
+                list.AddPicture(transform->ToWorld(), area, glyph.picture, color.WithAlpha(color.a * alpha));
+            }
+        }
+    };
+    if (outlineWidth > 0) draw(outlineWidth, outline.WithAlpha(outline.a * color.a), false);
+    draw(0, color, true);
+}
+
+void Label::Describe(Fields& field) {
+    Graphic::Describe(field);
+    field("text", _text);
+    field("font", font);
+    field("fontSize", fontSize);
+    field("fits", fits);
+    field("smallestSize", smallestSize);
+    field("largestSize", largestSize);
+    field("horizontal", horizontal);
+    field("vertical", vertical);
+    field("wraps", wraps);
+    field("isRich", isRich);
+    field("lineSpacing", lineSpacing);
+    field("outlineWidth", outlineWidth);
+    field("outline", outline);
+    _isArranged = false;
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+
+#include "engine/drawing/Font.h"
+#include "engine/drawing/TextLayout.h"
+#include "engine/interface/Graphic.h"
+#include "engine/values/EnumNames.h"
+
+// Written text. It knows <color=#RRGGBB>, <size=N> and line breaks; what players wrote goes through Plain first.
+class Label : public Graphic {
+public:
+    enum class EAlign { START, MIDDLE, END };
+
+    void SetText(std::string text);
+    const std::string& GetText() const { return _text; }
+    static std::string Plain(std::string_view written);      // shows tags as they stand
+
+    Ref<Font> font;                      // none writes in "Contents"
+    float fontSize = 24;
+    bool fits = false;                   // shrinks to its rectangle, from the largest size to the smallest
+    float smallestSize = 10, largestSize = 40;
+    EAlign horizontal = EAlign::MIDDLE, vertical = EAlign::MIDDLE;
+    bool wraps = true;                   // between words and between Hangul syllables
+    bool isRich = true;
+    float lineSpacing = 1;
+    float outlineWidth = 0;
+    Color outline{0, 0, 0, 0.5f};
+
+    // As wide as its longest line without wrapping, and as high as it is wrapped to its present width.
+    Vector2 PreferredSize() const override;
+    float PreferredHeight(float width) const;
+
+    // For writing into it. Places count UTF-16 units of the text; rectangles are in the control's own units.
+    Rect CaretAt(int place) const;                   // without a width
+    int PlaceAt(Vector2 point) const;
+
+    void Draw(DrawList& list, float alpha) override;
+    void Describe(Fields& field) override;
+
+private:
+    // What the arrangement was made for.
+    struct Arranged {
+        const FontFace* face = nullptr;
+        Vector2 area;
+        float size = 0, smallest = 0, largest = 0, spacing = 0;
+        bool fits = false, wraps = false, isRich = false;
+        friend bool operator==(const Arranged&, const Arranged&) = default;
+    };
+    void FollowFont() const;
+    const TextLayout& Layout() const;
+    Vector2 StartOf(const TextLayout::Line& line) const;        // on the baseline
+
+    std::string _text;
+    mutable std::shared_ptr<FontFace> _face;                    // also after the font is gone
+    mutable TextLayout _layout;
+    mutable Arranged _arranged;
+    mutable bool _isArranged = false;
+    Matrix _lastPlace;                                          // in the picture; a resting text is drawn sharply
+    bool _wasDrawn = false;
+};
+
+inline constexpr EnumName ALIGN_NAMES[] = {
+    {"START", Label::EAlign::START}, {"MIDDLE", Label::EAlign::MIDDLE}, {"END", Label::EAlign::END}};
+constexpr EnumNames NamesOf(Label::EAlign) { return ALIGN_NAMES; }

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/Component.h"
+#include "engine/values/EnumNames.h"
+
+// Lays its active children out in a row, a column or a grid. A child is placed when its place in the layout has
+// changed; until then it may move as it likes.
+class LayoutGroup : public Component {
+public:
+    enum class EKind { HORIZONTAL, VERTICAL, GRID };
+
+    LayoutGroup();
+    ~LayoutGroup() override;
+
+    EKind kind = EKind::VERTICAL;
+    Vector2 spacing;
+    float left = 0, right = 0, top = 0, bottom = 0;
+    Vector2 align{0.5f, 1};              // of the whole within the rectangle, 0 to 1 from the lower left
+    Vector2 cell{100, 100};              // of a grid
+    int columns = 0;                     // of a grid; 0 fills the width
+    bool sizesChildren = false;          // children take their preferred size
+    bool stretchesChildren = false;      // children fill what is left, and the whole other way
+    bool fitsItself = false;             // as long as its children need it: a row's width, else the height
+
+    void Layout();                       // places every child anew
+    Vector2 PreferredSize() const;
+
+    void Describe(Fields& field) override;
+
+private:
+    friend class RectTransform;
+    struct Placement {
+        Ref<RectTransform> control;
+        Rect area;                       // within the group
+        bool operator==(const Placement&) const = default;
+    };
+
+    void Arrange();
+    void ArrangeLine(const Rect& area);
+    void ArrangeGrid(const Rect& area);
+    void Place(RectTransform& control, const Rect& area);
+    Vector2 SizeOf(const RectTransform& control) const;
+    int Columns() const;
+    template <class Visit> void ForEachControl(const Visit& visit) const;
+
+    RectTransform* _rect;
+    Rect _whole;                         // the group's rectangle when it was laid out last
+    std::vector<Placement> _placements;  // as they were made last
+    size_t _count = 0;                   // of those made in this round
+};
+
+inline constexpr EnumName LAYOUT_KIND_NAMES[] = {{"HORIZONTAL", LayoutGroup::EKind::HORIZONTAL},
+                                                 {"VERTICAL", LayoutGroup::EKind::VERTICAL},
+                                                 {"GRID", LayoutGroup::EKind::GRID}};
+constexpr EnumNames NamesOf(LayoutGroup::EKind) { return LAYOUT_KIND_NAMES; }

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Graphic.h"
+#include "engine/interface/Pointer.h"
+#include "engine/objects/Component.h"
+#include "engine/values/EnumNames.h"
+
+class IControlEvents;
+
+// A control that answers to the player. What happens to it reaches its screen: the nearest component above it
+// that takes control events.
+class Selectable : public Component, public IPointerDown, public IPointerUp, public IPointerExit {
+public:
+    enum class ELook { NONE, TINT, SPRITE, SCALE };
+
+    bool interactable = true;
+    ELook look = ELook::SCALE;           // how it shows that it is pressed
+    Ref<Graphic> graphic;                // what shows it; its own one when none is named
+    Ref<Sprite> pressedSprite;
+
+    bool IsInteractable() const;         // with all groups around it
+    bool IsPressed() const { return _pressed; }
+
+    void OnPointerDown(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override;
+    void OnPointerExit(const PointerEvent&) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void OnDisable() override;
+
+    Ref<IControlEvents> Listener() const;
+    virtual void ShowPressed(bool pressed);
+
+private:
+    static constexpr float PRESSED_SCALE = 0.94f, PRESSED_SHADE = 0.82f;
+
+    void SetPressed(bool pressed);
+
+    bool _pressed = false;
+    Vector3 _restScale, _pressedScale;
+    Color _restColor, _pressedColor;
+    Ref<Sprite> _restSprite;
+};
+
+inline constexpr EnumName PRESSED_LOOK_NAMES[] = {{"NONE", Selectable::ELook::NONE},
+                                                  {"TINT", Selectable::ELook::TINT},
+                                                  {"SPRITE", Selectable::ELook::SPRITE},
+                                                  {"SCALE", Selectable::ELook::SCALE}};
+constexpr EnumNames NamesOf(Selectable::ELook) { return PRESSED_LOOK_NAMES; }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/motion/AnimationClip.h"
+
+// The time within one play of a clip: what it has to call, and when a pass is over. Without a clip it runs for half
+// a second, so that whoever waits for the end goes on.
+class ClipClock {
+public:
+    static constexpr double MISSING_SECONDS = 0.5;
+
+    void Start(Ref<AnimationClip> clip, bool loops, float part = 0);
+    void Advance(double seconds);        // counts from the frame after the start on
+
+    AnimationClip* Clip() const { return _clip.Get(); }
+    bool Loops() const { return _loops; }
+    float Moment() const;                // for the clip's curves
+    double Left() const { return _elapsed - _length * _passes; }         // beyond the passes that are over
+    float Part() const;                  // of the length; 1 and more once the end was reached
+
+    // What is due, one after the other: the calls of a pass, then its end.
+    const AnimationClip::Call* TakeCall();
+    bool IsPassOver() const;
+    void EndPass();
+
+private:
+    Ref<AnimationClip> _clip;
+    bool _loops = false;
+    bool _hasTurned = false;             // a loop of one frame ends once in every frame
+    double _elapsed = 0, _length = 0;
+    long _since = 0;
+    int _passes = 0;
+    size_t _nextCall = 0;
+};

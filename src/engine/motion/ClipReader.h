@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/motion/AnimationClip.h"
+#include "engine/values/Outline.h"
+
+// Reads a clip from the lines of a content file:
+//
+//   Picture scale 0:1 0.1:1.25 out_back 0.4:0       # the child "Picture", from key to key
+//   position 0:0,0 0.4:0,-10 in_quad                # the object's own
+//   Picture color 0:#ffffff 0.4:#ffd25c00
+//   Picture sprite 0:eyes_open 0.2:eyes_shut
+//   at 0.05 PlaySound "Block_Match1"
+//   at end EndFrame
+//
+// A word behind a key says how the value gets there: an easing, "smooth" or "jump"; without one it is even.
+class ClipReader {
+public:
+    explicit ClipReader(AnimationClip& clip) : _clip(clip) { clip.length = 0; }
+
+    void Inherit(const AnimationClip& other);       // what is read afterwards takes the place of its like
+    void Read(const Outline& line);                 // raises what is wrong with it
+    void Finish(float seconds);                     // 0 lasts as long as its keys and calls
+
+private:
+    static constexpr float END = -1;                // the time of a call at the end
+
+    struct WrittenKey {
+        Curve::Key key;                             // without its value
+        std::string value;
+    };
+    void ReadCall(const Outline& line);
+    static std::vector<WrittenKey> KeysOf(const Outline& line, size_t first, bool jumps);
+    static void SetWay(Curve::Key& key, const std::string& way);
+    static std::vector<float> NumbersOf(const std::string& text);
+    static std::vector<std::string> PartsOf(const std::string& value, size_t count);
+    AnimationClip::Track& NewTrack(const std::string& path, const std::string& value);
+
+    AnimationClip& _clip;
+    std::vector<std::string> _ownCalls;
+};

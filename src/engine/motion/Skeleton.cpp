@@ -1,0 +1,169 @@
+#include "engine/motion/Skeleton.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/Guard.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/ComponentSteps.h"
+#include "engine/values/Fields.h"
+
+[[maybe_unused]] static const bool knowsSkeleton = ComponentClasses::Add<Skeleton>("Skeleton");
+
+void Skeleton::Describe(Fields& field) {
+    Renderer::Describe(field);
+    field("data", _data);
+    field("skin", _skin);
+    field("timeScale", timeScale);
+}
+
+void Skeleton::SetData(Ref<SkeletonData> data) {
+    if (data == _data) return;
+    _data = data;
+    Reinitialize();
+}
+
+void Skeleton::SetSkin(std::string_view name) { _skin = name; }
+
+void Skeleton::Play(std::string_view animation, bool loops, Handler onEnd) {
+    _queue.clear();
+    Begin({std::string(animation), loops, std::move(onEnd)});
+}
+
+void Skeleton::Queue(std::string_view animation, bool loops, Handler onEnd) {
+    Waiting next{std::string(animation), loops, std::move(onEnd)};
+    if (_playing) _queue.push_back(std::move(next));
+    else Begin(std::move(next));
+}
+
+void Skeleton::Clear() {
+    _queue.clear();
+    _animation.clear();
+    _onEnd = nullptr;
+    _playing = false;
+    ++_play;
+}
+
+void Skeleton::Reinitialize() {
+    Clear();
+    _moving = nullptr;
+    _isPosed = false;
+}
+
+void Skeleton::Begin(Waiting play) {
+    Follow();
+    _animation = std::move(play.animation);
+    _onEnd = std::move(play.onEnd);
+    _moving = _figure ? _figure->FindAnimation(_animation) : nullptr;
+    if (!_moving && _figure && std::ranges::find(_figure->reported, _animation) == _figure->reported.end()) {
+        Log::Warning("no animation \"" + _animation + "\" in the skeleton " + (_data ? _data->name : ""));
+        _figure->reported.push_back(_animation);
+    }
+    _clock.Start(_moving ? _moving->clip.get() : nullptr, play.loops);
+    _playing = true;
+    _isPosed = false;
+    ++_play;
+    ComponentSteps::Wake(*this, ComponentSteps::ANIMATE);
+}
+
+void Skeleton::Keep(std::vector<Kept>& handlers, Object& owner, Handler handler) {
+    auto known = std::ranges::find(handlers, Ref<Object>(&owner), &Kept::owner);
+    if (known != handlers.end()) known->handler = std::move(handler);
+    else handlers.push_back({&owner, std::move(handler)});
+}
+
+void Skeleton::OnComplete(Object& owner, Handler handler) { Keep(_onComplete, owner, std::move(handler)); }
+void Skeleton::OnEvent(Object& owner, Handler handler) { Keep(_onEvent, owner, std::move(handler)); }
+
+void Skeleton::RemoveHandlers(const Object& owner) {
+    for (auto* handlers : {&_onComplete, &_onEvent})
+        for (auto& kept : *handlers)
+            if (kept.owner == &owner) kept.owner = nullptr;
+}
+
+void Skeleton::RequireEvent(std::string_view event, std::string_view animation) {
+    auto isSame = [&](const Required& required) { return required.event == event && required.animation == animation; };
+    if (std::ranges::none_of(_required, isSame)) _required.push_back({std::string(event), std::string(animation)});
+}
+
+// Handlers may add and remove others, start the next animation, and destroy what they belong to.
+void Skeleton::Report(std::vector<Kept>& handlers, const std::string& name) {
+    for (size_t i = 0, count = handlers.size(); i < count && i < handlers.size() && IsAlive(); ++i) {
+        Object* owner = handlers[i].owner.Get();
+        if (auto handler = handlers[i].handler; owner && handler)
+            Guarded(*owner, "the handler of a skeleton", [&] { handler(name); });
+    }
+}
+
+void Skeleton::StepAnimation() {
+    if (!_playing) return Component::StepAnimation();              // rests until the next play
+    _clock.Advance(Time::delta * timeScale);
+    _isPosed = false;
+    const long play = _play;
+    while (_playing && _play == play && IsActiveAndEnabled()) {
+        if (auto* event = _clock.TakeCall()) Report(_onEvent, std::string(event->operation));
+        else if (_clock.IsPassOver()) EndPass();
+        else return;
+    }
+}
+
+void Skeleton::RaiseLacking() {
+    const long play = _play;
+    for (size_t i = 0; i < _required.size() && _play == play; ++i) {
+        const Required required = _required[i];
+        bool isMeant = required.animation.empty() ? !_clock.Loops() : required.animation == _animation;
+        if (isMeant && !(_clock.Clip() && _clock.Clip()->Calls(required.event))) Report(_onEvent, required.event);
+    }
+}
+
+// All handlers hear of the end, also when one of them has started the next animation.
+void Skeleton::EndPass() {
+    const long play = _play;
+    RaiseLacking();
+    if (_play != play || !IsActiveAndEnabled()) return;
+    _clock.EndPass();
+    _playing = _clock.Loops();
+    const std::string ended = _animation;
+    if (auto onEnd = _onEnd) Guarded(*this, "the end of a skeleton's animation", [&] { onEnd(ended); });
+    Report(_onComplete, ended);
+    if (_play != play || _queue.empty() || !IsAlive()) return;
+    Waiting next = std::move(_queue.front());
+    _queue.erase(_queue.begin());
+    Begin(std::move(next));
+}
+
+void Skeleton::Follow() const {
+    auto figure = _data ? _data->GetFigure() : nullptr;
+    if (_data.WasDestroyed()) figure = _figure;              // goes on being shown
+    if (figure == _figure && _skin == _shownSkin) return;
+    _figure = figure;
+    _shownSkin = _skin;
+    _moving = _figure ? _figure->FindAnimation(_animation) : nullptr;
+    if (_figure && !_figure->FindSkin(_skin))
+        Log::Warning("no skin \"" + _skin + "\" in the skeleton " + (_data ? _data->name : ""));
+    _pose.Show(_figure, _skin);
+    _isPosed = false;
+}
+
+const SkeletonPose& Skeleton::Pose() const {
+    Follow();
+    if (std::exchange(_isPosed, true)) return _pose;
+    _pose.Rest();
+    if (_moving) _pose.Move(*_moving, _clock.Moment());
+    _pose.PlaceBones();
+    return _pose;
+}
+
+Vector3 Skeleton::BonePosition(std::string_view name) const {
+    auto* bone = Pose().Bone(name);
+    return bone ? transform->WorldPoint(bone->origin) : transform->Position();
+}
+
+float Skeleton::BoneScale(std::string_view name) const {
+    auto* bone = Pose().Bone(name);
+    return bone ? bone->right.Length() : 1;
+}
+
+void Skeleton::Draw(DrawList& list) { Pose().Draw(list, transform->ToWorld(), color); }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/objects/Component.h"
+
+// The component classes by name, for templates and for whoever opens a screen by its class. Each class enters
+// itself, in its own source file:
+//
+//   static const bool registered = ComponentClasses::Add<PopupNotice>("PopupNotice");
+//
+// Names in a template may differ from these in letter case.
+class ComponentClasses {
+public:
+    template <class T>
+    static bool Add(std::string_view name) {
+        Enter(name, typeid(T), [] { return std::unique_ptr<Component>(std::make_unique<T>()); });
+        return true;
+    }
+
+    static bool Has(std::string_view name);
+    static std::string_view NameOf(const std::type_info& type);       // "" for an unknown one
+
+private:
+    friend class GameObject;
+    using Make = std::unique_ptr<Component> (*)();
+    static void Enter(std::string_view name, std::type_index type, Make make);
+    static Make Find(std::string_view name);
+};

@@ -1,0 +1,61 @@
+#include "engine/templates/ControlSearch.h"
+
+#include "engine/drawing/SortingLayer.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Graphic.h"
+#include "engine/objects/Scene.h"
+
+Ref<Graphic> ControlSearch::At(Vector2 screenPoint) {
+    const RectTransform::Settled settled;
+    ControlSearch search;
+    search._point = screenPoint;
+    Scene::ForEachRoot([&](GameObject& root) { search.Visit(root, {}); });
+    return search._found;
+}
+
+// False when nothing on it is shown.
+bool ControlSearch::Enter(const Canvas& canvas, Surroundings& around) const {
+    if (!canvas.IsEnabled()) return false;
+    const bool isItem = !around.canvas || canvas.overridesSorting;
+    around.takesTouches = canvas.takesTouches && (isItem || around.takesTouches);
+    if (!around.canvas) {
+        const auto camera = canvas.SeenBy();
+        around.canvas = &canvas;
+        around.world = canvas.ScreenToWorld(_point);
+        around.depth.liesOverAll = !camera;
+        around.depth.camera = camera ? camera->depth : 0;
+    }
+    if (isItem) {
+        around.depth.layer = SortingLayer::IndexOf(canvas.GetSortingLayer());
+        around.depth.order = canvas.sortingOrder;
+        around.depth.nearness = -canvas.transform->ToWorld().origin.z;
+    }
+    return true;
+}
+
+void ControlSearch::Visit(const GameObject& object, Surroundings around) {
+    if (!object.IsActive()) return;
+    Graphic* control = nullptr;
+    const RectTransform* window = nullptr;
+    bool isShown = true;
+    object.ForEachComponent([&](Component& component) {
+        if (component.Drawn() == Component::EDrawn::CANVAS) isShown = Enter(static_cast<Canvas&>(component), around);
+        if (!component.IsEnabled()) return;
+        switch (component.Drawn()) {
+        case Component::EDrawn::GROUP: around.isOpen &= static_cast<CanvasGroup&>(component).blocksTouches; break;
+        case Component::EDrawn::CONTROL: control = static_cast<Graphic*>(&component); break;
+        case Component::EDrawn::MASK: window = object.transform->_rect; break;
+        default: break;
+        }
+    });
+    if (!isShown || !around.isOpen) return;
+
+    if (control && control->takesTouches && around.canvas && around.takesTouches && around.depth >= _depth &&
+        control->GetRect().ContainsNow(around.world)) {
+        _found = control;
+        _depth = around.depth;
+    }
+    if (window && !window->ContainsNow(around.world)) return;
+    for (int i = 0; i < object.transform->ChildCount(); ++i) Visit(*object.transform->Child(i)->gameObject, around);
+}

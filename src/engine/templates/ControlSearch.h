@@ -1,0 +1,40 @@
+#pragma once
+
+#include <tuple>
+
+#include "engine/Math.h"
+#include "engine/objects/Object.h"
+
+class Canvas;
+class GameObject;
+class Graphic;
+class Transform;
+
+// Finds what lies on top at a point of the window: the last control that is drawn there and takes touches.
+class ControlSearch {
+public:
+    static Ref<Graphic> At(Vector2 screenPoint);
+
+private:
+    // Where a canvas lies among all others, from back to front.
+    struct Depth {
+        bool liesOverAll = false;
+        int camera = 0, layer = 0, order = 0;
+        float nearness = 0;
+        auto operator<=>(const Depth&) const = default;
+    };
+    struct Surroundings {
+        const Canvas* canvas = nullptr;
+        Depth depth;
+        Vector2 world;                   // the point, as the canvas sees it
+        bool takesTouches = true;        // the canvas
+        bool isOpen = true;              // all groups
+    };
+
+    void Visit(const GameObject& object, Surroundings around);
+    bool Enter(const Canvas& canvas, Surroundings& around) const;
+
+    Vector2 _point;
+    Graphic* _found = nullptr;
+    Depth _depth;
+};

@@ -1,0 +1,364 @@
+#include <gmock/gmock.h>
+
+#include "Headless.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Mask.h"
+#include "engine/drawing/MeshRenderer.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Files.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/GameObject.h"
+
+namespace {
+
+constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1}, WHITE, BLACK{0, 0, 0, 1};
+
+// Where the corners of what a renderer draws lie in the world.
+std::vector<Vector2> CornersOf(Renderer& renderer) {
+    constexpr float SIDE = 100;
+    DrawList list;
+    list.Clear({{{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {SIDE / 2, SIDE / 2, 0}}, false, {}, int(SIDE), int(SIDE)});
+    renderer.Draw(list);
+    std::vector<Vector2> corners;
+    for (const auto& point : list.Points())
+        corners.push_back({std::round((point.x - SIDE / 2) * 100) / 100, std::round((SIDE / 2 - point.y) * 100) / 100});
+    return corners;
+}
+
+}
+
+// A small window in which a unit is a pixel.
+class DrawingTest : public Headless {
+protected:
+    static constexpr int WIDTH = 40, HEIGHT = 20;
+
+    DrawingTest() {
+        EXPECT_TRUE(Screen::Open({"test", WIDTH, HEIGHT, true}));
+        camera = GameObject::Create("Camera")->AddComponent<Camera>();
+        camera->transform->SetPosition({WIDTH / 2, HEIGHT / 2, 0});
+        camera->size = HEIGHT / 2;
+        white = Texture::Create(4, 4);
+        white->SetPixels(0, 0, 4, 4, std::vector<uint32_t>(16, 0xffffffff));
+    }
+    ~DrawingTest() override { Screen::Close(); }
+
+    Ref<Sprite> Square(float side) { return Sprite::Create(white, {0, 0, 4, 4}, {0.5f, 0.5f}, 4 / side); }
+
+    Ref<SpriteRenderer> Put(Color color, Vector3 place = {5, 5}, Transform* parent = nullptr) {
+        auto renderer = GameObject::Create("sprite", parent)->AddComponent<SpriteRenderer>();
+        renderer->transform->SetPosition(place);
+        renderer->sprite = Square(4);
+        renderer->color = color;
+        return renderer;
+    }
+
+    Ref<Canvas> PutCanvas(Ref<Camera> camera, Transform* parent = nullptr) {
+        auto canvas = GameObject::Create("canvas", parent)->AddComponent<Canvas>();
+        canvas->SetCamera(camera);
+        return canvas;
+    }
+
+    // Fills the left half of what is around it.
+    static Ref<Image> PutControl(Color color, Transform* parent) {
+        auto image = GameObject::Create("control", parent)->AddComponent<Image>();
+        image->GetRect().SetAnchors({0, 0}, {0.5f, 1});
+        image->GetRect().SetOffsets({}, {});
+        image->color = color;
+        return image;
+    }
+
+    // The colour of a pixel of the window, each part rounded to tenths.
+    static Color At(int x, int y) {
+        std::string file = testing::TempDir() + "window.png";
+        EXPECT_TRUE(Screen::SavePicture(file));
+        auto picture = Texture::Decode(Files::Read(file).value_or(""));
+        uint32_t pixel = picture->Pixels()[size_t(y * WIDTH + x)];
+        auto part = [&](int shift) { return std::round(float(pixel >> shift & 255) / 25.5f) / 10; };
+        return {part(0), part(8), part(16), part(24)};
+    }
+    static Color Top() { return At(5, 5); }
+
+    Ref<Camera> camera;
+    Ref<Texture> white;
+};
+
+TEST_F(DrawingTest, LayerThenOrderThenDepthThenTree) {
+    auto red = Put(RED), green = Put(GREEN);
+    EXPECT_EQ(Top(), GREEN);                                     // the later one
+    red->transform->SetAsLastSibling();
+    EXPECT_EQ(Top(), RED);
+    green->transform->SetPosition({5, 5, -0.001f});              // a little nearer
+    EXPECT_EQ(Top(), GREEN);
+    red->transform->SetPosition({5, 5, -30000});                 // never too near to be seen
+    EXPECT_EQ(Top(), RED);
+    green->sortingOrder = 1;
+    EXPECT_EQ(Top(), GREEN);
+    red->SetSortingLayer("Effect");
+    EXPECT_EQ(Top(), RED);
+    red->SetVisible(false);
+    EXPECT_EQ(Top(), GREEN);
+    red->SetVisible(true);
+    red->gameObject->SetActive(false);
+    EXPECT_EQ(Top(), GREEN);
+
+    // Depths that are meant to be equal but went through different sums keep the order of the tree.
+    auto parent = GameObject::Create("parent");
+    parent->transform->SetPosition({0, 0, -10.1f});
+    auto blue = Put(BLUE, {5, 5, -10.7f}, parent->transform);
+    blue->sortingOrder = 1;
+    green->transform->SetPosition({5, 5, -10.7f});
+    green->transform->SetAsLastSibling();
+    EXPECT_EQ(Top(), GREEN);
+}
+
+TEST_F(DrawingTest, ACanvasIsOneItemOfTheOrder) {
+    auto canvas = PutCanvas(camera);
+    auto red = PutControl(RED, canvas->transform), green = PutControl(GREEN, canvas->transform);
+    Put(BLUE);
+    EXPECT_EQ(Top(), BLUE);
+    canvas->sortingOrder = 1;
+    EXPECT_EQ(Top(), GREEN);
+    red->transform->SetAsLastSibling();
+    EXPECT_EQ(Top(), RED);
+
+    auto below = Put(BLUE, {5, 5}, green->transform);            // sorts by itself, wherever it hangs
+    EXPECT_EQ(Top(), RED);
+    below->sortingOrder = 2;
+    EXPECT_EQ(Top(), BLUE);
+    below->SetVisible(false);
+
+    auto inner = PutCanvas(nullptr, green->transform);
+    PutControl(WHITE, inner->transform);
+    EXPECT_EQ(Top(), RED);                                       // still in the order of the tree
+    inner->overridesSorting = true;
+    inner->sortingOrder = 5;
+    EXPECT_EQ(Top(), WHITE);
+
+    auto over = PutCanvas(nullptr);
+    PutControl(BLACK, over->transform);
+    inner->SetSortingLayer("LoadingLayer");
+    EXPECT_EQ(Top(), BLACK);                                     // without a camera: over everything
+    over->SetEnabled(false);
+    canvas->SetEnabled(false);
+    EXPECT_EQ(Top(), BLUE);
+}
+
+TEST_F(DrawingTest, GroupsFadeAndMasksCut) {
+    auto canvas = PutCanvas(camera);
+    auto window = PutControl(BLACK, canvas->transform);
+    auto row = PutControl(RED, window->transform);
+    row->GetRect().SetOffsets({0, 0}, {30, 0});                  // sticks out to the right
+    EXPECT_EQ(At(30, 5), RED);
+    window->gameObject->AddComponent<Mask>();
+    EXPECT_EQ(At(30, 5), BLACK);
+    EXPECT_EQ(At(15, 5), RED);
+    window->gameObject->AddComponent<CanvasGroup>()->alpha = 0.5f;
+    EXPECT_EQ(At(15, 5), (Color{0.5f, 0, 0, 1}));
+}
+
+TEST_F(DrawingTest, BlendsAndCutsOut) {
+    camera->background = {0.4f, 0.8f, 0.2f, 1};
+    auto sprite = Put({0.6f, 0.6f, 0.6f, 0.5f});
+    EXPECT_EQ(Top(), (Color{0.5f, 0.7f, 0.4f, 1}));
+    sprite->material = Material::Additive();
+    EXPECT_EQ(Top(), (Color{0.7f, 1, 0.5f, 1}));
+    sprite->material = Material::Create(Material::EBlend::MULTIPLY);
+    EXPECT_EQ(Top(), (Color{0.3f, 0.6f, 0.2f, 1}));              // times 0.8, since only half of it is there
+    sprite->SetVisible(false);
+
+    auto canvas = PutCanvas(camera);
+    PutControl({0.2f, 0, 0, 0.5f}, canvas->transform);
+    auto hole = PutControl(BLACK, canvas->transform);
+    hole->GetRect().SetAnchors({0, 0}, {0.25f, 1});
+    hole->GetRect().SetOffsets({}, {});
+    hole->material = Material::Create(Material::EBlend::CUT_OUT);
+    EXPECT_EQ(At(15, 5), (Color{0.3f, 0.4f, 0.1f, 1}));
+    EXPECT_EQ(At(5, 5), camera->background);
+    EXPECT_EQ(At(35, 5), camera->background);
+}
+
+TEST_F(DrawingTest, EdgesAreNotDark) {
+    auto picture = Texture::Create(8, 8);                        // a white square on clear black
+    picture->SetPixels(2, 2, 4, 4, std::vector<uint32_t>(16, 0xffffffff));
+    auto sprite = Put(WHITE, {10.3f, 10.4f});
+    sprite->sprite = Sprite::Create(picture, {0, 0, 8, 8}, {0.5f, 0.5f}, 0.7f);
+    camera->background = WHITE;
+    for (int x = 4; x < 17; ++x) EXPECT_EQ(At(x, 10), WHITE) << x;
+}
+
+TEST_F(DrawingTest, LargePicturesAreWhole) {
+    constexpr int WIDE = 1024, HIGH = 768;
+    auto picture = Texture::Create(WIDE, HIGH);                  // a quarter each of four colours
+    const uint32_t quarters[] = {0xff0000ff, 0xff00ff00, 0xffff0000, 0xffffffff};
+    for (int i = 0; i < 4; ++i)
+        picture->SetPixels(i % 2 * WIDE / 2, i / 2 * HIGH / 2, WIDE / 2, HIGH / 2,
+                           std::vector<uint32_t>(WIDE * HIGH / 4, quarters[i]));
+    auto sprite = Put(WHITE, {WIDTH / 2, HEIGHT / 2});
+    sprite->sprite = Sprite::Create(picture, {0, 0, WIDE, HIGH}, {0.5f, 0.5f}, HIGH / HEIGHT);
+    sprite->transform->SetLocalScale({1.02f, 1.02f, 1});
+    auto seen = camera->Render(WIDE, HIGH)->Pixels();
+    for (int y : {2, HIGH / 4, HIGH / 2 - 3, HIGH / 2 + 2, HIGH * 3 / 4, HIGH - 3})
+        for (int x : {2, WIDE / 4, WIDE / 2 - 3, WIDE / 2 + 2, WIDE * 3 / 4, WIDE - 3})
+            EXPECT_EQ(seen[size_t(y * WIDE + x)], quarters[y * 2 / HIGH * 2 + x * 2 / WIDE]) << x << " " << y;
+}
+
+TEST_F(DrawingTest, ScaledAndTurnedPicturesAreSmooth) {
+    auto picture = Texture::Create(2, 1);                        // black beside white
+    picture->SetPixels(0, 0, 2, 1, {0xff000000, 0xffffffff});
+    auto sprite = Put(WHITE, {10, 10});
+    sprite->sprite = Sprite::Create(picture, {0, 0, 2, 1}, {0.5f, 0.5f}, 0.1f);
+    for (float turned : {0.0f, 30.0f}) {
+        sprite->transform->SetLocalRotation(turned);
+        EXPECT_EQ(At(2, 8).r, 0);
+        EXPECT_NEAR(At(10, 10).r, 0.5f, 0.11f);
+        EXPECT_EQ(At(17, 11).r, 1);
+    }
+
+    // No pixel between its two triangles is left out or painted twice.
+    sprite->sprite = Square(12);
+    sprite->color = {1, 1, 1, 0.5f};
+    for (int i = 6; i < 14; ++i) {
+        EXPECT_EQ(At(i, i).r, 0.5f) << i;
+        EXPECT_EQ(At(i, 19 - i).r, 0.5f) << i;
+    }
+}
+
+TEST_F(DrawingTest, TurnedWithinASquashedParent) {
+    auto parent = GameObject::Create("parent");
+    parent->transform->SetLocalScale({2, 1, 0});                 // a depth of 0 still draws
+    auto sprite = Put(RED, {}, parent->transform);
+    sprite->transform->SetLocalRotation(45);
+    sprite->sprite = Square(std::sqrt(2.0f));
+    EXPECT_THAT(CornersOf(*sprite), testing::UnorderedElementsAre(Vector2{-2, 0}, Vector2{2, 0}, Vector2{0, 1}, Vector2{0, -1}));
+}
+
+TEST_F(DrawingTest, SlicedTiledAndFilledPictures) {
+    auto sprite = Put(WHITE, {});
+    sprite->sprite->border = {1, 1, 1, 0};
+    sprite->sprite->pixelsPerUnit = 1;
+    sprite->mode = SpriteRenderer::EMode::SLICED;
+    sprite->size = {10, 6};
+    auto columns = [&] {
+        std::set<float> found;
+        for (Vector2 corner : CornersOf(*sprite)) found.insert(corner.x);
+        return found;
+    };
+    EXPECT_THAT(columns(), testing::ElementsAre(-5, -4, 4, 5));
+    sprite->size = {1, 6};                                       // no room for both borders
+    EXPECT_THAT(columns(), testing::ElementsAre(-0.5f, 0, 0.5f));
+    sprite->mode = SpriteRenderer::EMode::TILED;
+    sprite->size = {10, 4};
+    EXPECT_THAT(columns(), testing::ElementsAre(-5, -1, 3, 5));
+    sprite->flipX = true;
+    EXPECT_THAT(columns(), testing::ElementsAre(-5, -3, 1, 5));
+
+    auto image = PutControl(RED, PutCanvas(camera)->transform);
+    image->GetRect().SetOffsets({}, {20, 0});                    // the whole window
+    image->mode = Image::EMode::FILLED;
+    camera->background = BLACK;
+    struct Case {
+        Image::EFill by;
+        bool fromEnd;
+        float fill;
+        const char* shown;       // lower left, lower right, upper left, upper right
+    };
+    using enum Image::EFill;
+    for (auto [by, fromEnd, fill, shown] : {Case{HORIZONTAL, false, 0.5f, "#-#-"}, Case{HORIZONTAL, true, 0.5f, "-#-#"},
+                                           Case{VERTICAL, false, 0.5f, "##--"}, Case{VERTICAL, true, 0.5f, "--##"},
+                                           Case{RADIAL, false, 0.25f, "---#"}, Case{RADIAL, false, 0.75f, "##-#"},
+                                           Case{RADIAL, true, 0.25f, "--#-"}, Case{RADIAL, false, 1, "####"},
+                                           Case{VERTICAL, false, 0, "----"}}) {
+        image->fillBy = by, image->fillFromEnd = fromEnd, image->fill = fill;
+        std::string found;
+        for (int y : {HEIGHT / 4, HEIGHT * 3 / 4})
+            for (int x : {WIDTH / 4, WIDTH * 3 / 4}) found += At(x, y) == RED ? '#' : '-';
+        EXPECT_EQ(found, shown) << int(by) << fromEnd << fill;
+    }
+}
+
+TEST_F(DrawingTest, PointsOfTheWindowAndTheWorld) {
+    for (auto [width, height] : {std::pair{40, 20}, {1136, 640}, {640, 480}, {480, 800}}) {
+        Screen::Open({"test", width, height, true});
+        for (bool perspective : {false, true}) {
+            camera->perspective = perspective;
+            camera->size = 330;
+            camera->transform->SetPosition({568, 320, perspective ? -500.0f : 0});
+            camera->transform->SetLocalRotation(perspective ? 0 : 30);
+            Vector3 middle = camera->ScreenToWorld({float(width) / 2, float(height) / 2});
+            EXPECT_NEAR(middle.x, 568, 0.01f);
+            EXPECT_NEAR(middle.y, 320, 0.01f);
+            for (Vector2 pixel : {Vector2{0, 0}, Vector2{float(width), 3}, Vector2{7, float(height)}}) {
+                Vector2 back = camera->WorldToScreen(camera->ScreenToWorld(pixel));
+                EXPECT_NEAR(back.x, pixel.x, 0.01f) << width << perspective;
+                EXPECT_NEAR(back.y, pixel.y, 0.01f) << width << perspective;
+            }
+        }
+        camera->perspective = false;
+        camera->transform->SetLocalRotation(0);
+        EXPECT_NEAR(camera->View().height, 660, 0.01f);
+        EXPECT_NEAR(camera->View().width, 660.0f * float(width) / float(height), 0.01f);
+    }
+}
+
+TEST_F(DrawingTest, TextsStandInTheMiddleOfTheirPlace) {
+    Screen::Open({"test", 200, 100, true});
+    camera->size = 50;
+    camera->transform->SetPosition({100, 50});
+    auto label = GameObject::Create("label", PutCanvas(camera)->transform)->AddComponent<Label>();
+    label->GetRect().SetAnchors({0, 0}, {0, 0});
+    label->GetRect().SetAnchoredPosition({60, 30});
+    label->fontSize = 40;
+    label->SetText("HH");
+    auto pixels = camera->Render(200, 100)->Pixels();
+    int left = 200, right = 0, bottom = 100, top = 0;
+    for (int i = 0; i < int(pixels.size()); ++i) {
+        if ((pixels[size_t(i)] & 255) < 128) continue;
+        left = std::min(left, i % 200), right = std::max(right, i % 200 + 1);
+        bottom = std::min(bottom, i / 200), top = std::max(top, i / 200 + 1);
+    }
+    EXPECT_NEAR((left + right) / 2.0, 60, 1);
+    EXPECT_NEAR((bottom + top) / 2.0, 30, 1);
+    EXPECT_NEAR(top - bottom, 28, 3);
+}
+
+TEST_F(DrawingTest, CamerasDrawByDepthAndIntoTextures) {
+    camera->background = RED;
+    auto second = GameObject::Create("second")->AddComponent<Camera>();
+    second->background = GREEN;
+    EXPECT_EQ(Top(), GREEN);
+    camera->depth = 1;
+    EXPECT_EQ(Top(), RED);
+    second->SetEnabled(false);
+    second->transform->SetPosition({100, 0, 0});
+    second->size = 5;
+    Put(BLUE, {100, 3});
+    auto picture = second->Render(10, 10);                       // also while it is off
+    EXPECT_EQ(picture->Pixels()[5 * 10 + 5 + 30], 0xffff0000);
+    EXPECT_EQ(picture->Pixels()[5], 0xff00ff00);
+    EXPECT_EQ(Top(), RED);
+}
+
+TEST_F(DrawingTest, MeshesArePaintedInTheOrderOfTheirIndices) {
+    auto mesh = GameObject::Create("mesh")->AddComponent<MeshRenderer>();
+    mesh->texture = Sprite::Create(white, {0, 0, 2, 2})->GetTexture();
+    auto square = [&](Color color, float side, float z) {
+        int first = int(mesh->corners.size());
+        for (Vector2 corner : {Vector2{0, 0}, {side, 0}, {side, side}, {0, side}})
+            mesh->corners.push_back({{corner, z}, corner / 10, color});
+        for (int index : {0, 1, 2, 0, 2, 3}) mesh->triangles.push_back(first + index);
+    };
+    square(BLACK, 0, 0);                                         // collapsed
+    square(RED, 10, -5);
+    square(GREEN, 10, 5);
+    mesh->triangles.insert(mesh->triangles.end(), {0, 1, 99});   // no such corner
+    EXPECT_EQ(mesh->texture, white);
+    EXPECT_EQ(Top(), GREEN);
+    mesh->corners.clear();
+    Put(BLUE);
+    EXPECT_EQ(Top(), BLUE);
+}

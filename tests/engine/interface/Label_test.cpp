@@ -1,0 +1,136 @@
+#include "engine/interface/Label.h"
+
+#include <gmock/gmock.h>
+
+#include "Headless.h"
+#include "engine/drawing/FontFace.h"
+#include "engine/files/Resources.h"
+#include "engine/objects/GameObject.h"
+#include "engine/values/Text.h"
+
+class LabelTest : public Headless {
+protected:
+    Ref<Label> Write(std::string text, Vector2 size = {200, 100}) {
+        auto label = GameObject::Create("label")->AddComponent<Label>();
+        label->GetRect().SetSize(size);
+        label->fontSize = 20;
+        label->SetText(std::move(text));
+        return label;
+    }
+
+    // The lines of a text, wrapped to the width of another one.
+    std::vector<std::string> Wrapped(std::string_view text, std::string_view asWideAs) {
+        FontFace& face = *Font::Load("Contents")->GetFace();
+        TextLayout layout;
+        layout.Arrange(asWideAs, {&face});
+        layout.Arrange(text, {.face = &face, .width = layout.Size().x});
+        std::vector<std::string> lines;
+        for (const auto& line : layout.Lines()) {
+            std::u32string letters;
+            for (size_t i = line.first; i < line.last; ++i) letters += layout.Letters()[i].character;
+            lines.emplace_back(Text::TrimEnd(Text::FromCharacters(letters)));
+        }
+        return lines;
+    }
+};
+
+using testing::ElementsAre;
+
+TEST_F(LabelTest, WrapsBetweenWordsAndSyllables) {
+    EXPECT_THAT(Wrapped("one two three", "one two"), ElementsAre("one two", "three"));
+    EXPECT_THAT(Wrapped("one two   three", "one two"), ElementsAre("one two", "three"));
+    EXPECT_THAT(Wrapped("one\n\ntwo\n", "one two"), ElementsAre("one", "", "two", ""));
+    EXPECT_THAT(Wrapped("사과를 모으면", "사과를 모"), ElementsAre("사과를 모", "으면"));
+    EXPECT_THAT(Wrapped("사과를!", "사과를"), ElementsAre("사과", "를!"));             // no line begins with a "!"
+    EXPECT_THAT(Wrapped("a (사과)", "a (사"), ElementsAre("a (사", "과)"));
+    EXPECT_THAT(Wrapped("aaaaaaaa", "aaa"), ElementsAre("aaa", "aaa", "aa"));
+    EXPECT_THAT(Wrapped("", "one"), ElementsAre(""));
+}
+
+TEST_F(LabelTest, TagsColorAndSizeButAreNotWritten) {
+    FontFace& face = *Font::Load("Contents")->GetFace();
+    TextLayout layout;
+    auto arrange = [&](std::string_view text) {
+        layout.Arrange(text, {&face});
+        std::u32string written;
+        for (const auto& letter : layout.Letters()) written += letter.character;
+        return Text::FromCharacters(written);
+    };
+    EXPECT_EQ(arrange("a<color=#FF0000>b<size=40>c</size></color>d"), "abcd");
+    EXPECT_FALSE(layout.Letters()[0].color || layout.Letters()[3].color);
+    EXPECT_EQ(layout.Letters()[2].color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(layout.Letters()[2].size, 40);
+    EXPECT_EQ(layout.Letters()[3].size, 24);
+    EXPECT_EQ(arrange("<color=\"#00ff0000\">a"), "a");
+    EXPECT_EQ(layout.Letters()[0].color, (Color{0, 1, 0, 0}));
+    EXPECT_EQ(arrange("<color=nonsense>a</color></size>b"), "ab");
+    EXPECT_EQ(arrange("1 < 2, <b>, <3 and <color"), "1 < 2, <b>, <3 and <color");
+    EXPECT_EQ(arrange(Label::Plain("<size=99>hi")), "<size=99>hi");                 // a player's name
+}
+
+TEST_F(LabelTest, SizesAreRightWithinTheCall) {
+    auto label = Write("Hello");
+    float width = label->PreferredSize().x, height = label->PreferredSize().y;
+    label->SetText("Hello\nHello, hello");
+    EXPECT_GT(label->PreferredSize().x, 2 * width);
+    EXPECT_FLOAT_EQ(label->PreferredSize().y, 2 * height);
+    label->GetRect().SetSize({width + 10, 100});
+    EXPECT_FLOAT_EQ(label->PreferredSize().y, 3 * height);                          // wrapped to its place
+    label->fontSize = 40;
+    EXPECT_NEAR(label->PreferredHeight(1000), 4 * height, 0.01f);
+
+    // Exactly as wide as it wants to be, it needs no second line.
+    label->SetText("사과 Apples 12");
+    label->GetRect().SetSize(label->PreferredSize());
+    EXPECT_FLOAT_EQ(label->PreferredSize().y, 2 * height);
+}
+
+TEST_F(LabelTest, ShrinksToItsRectangle) {
+    auto label = Write("A text that is much too long for its place", {100, 40});
+    auto lineHeight = [&] { return label->CaretAt(0).height; };
+    label->fits = true;
+    label->smallestSize = 5;
+    label->largestSize = 40;
+    float shrunk = lineHeight();
+    EXPECT_LT(shrunk, 20);
+    label->SetText("short");
+    EXPECT_GT(lineHeight(), 1.5f * shrunk);
+    label->GetRect().SetSize({1000, 1000});
+    float largest = lineHeight();
+    label->fits = false;
+    label->fontSize = 40;
+    EXPECT_FLOAT_EQ(lineHeight(), largest);
+}
+
+TEST_F(LabelTest, CaretsStandBetweenTheLetters) {
+    auto label = Write("ab😀c\nde");
+    label->horizontal = Label::EAlign::START;
+    label->vertical = Label::EAlign::START;
+    for (int place : {0, 1, 2, 4, 5, 6, 7, 8}) {                                    // the face is two units long
+        Rect caret = label->CaretAt(place);
+        EXPECT_EQ(label->PlaceAt({caret.x + 1, caret.Center().y}), place);
+        EXPECT_EQ(caret.Top() < 50 - caret.height / 2, place > 5) << place;          // in the second line
+    }
+    EXPECT_EQ(label->PlaceAt({1000, 1000}), 5);
+    EXPECT_EQ(label->PlaceAt({-1000, -1000}), 6);
+    label->SetText("");
+    label->horizontal = Label::EAlign::MIDDLE;
+    EXPECT_EQ(label->CaretAt(0).x, 0);
+    EXPECT_GT(label->CaretAt(0).height, 10);
+}
+
+TEST_F(LabelTest, AReplacedFontChangesEveryText) {
+    auto plain = Write("Wide"), title = Write("Wide");
+    title->font = Font::Load("fonts/Title");
+    title->gameObject->SetActive(false);
+    float width = plain->PreferredSize().x;
+    ASSERT_NE(title->PreferredSize().x, width);
+    Font::Load("Title")->ReplaceBy(*Font::Load("Contents"));
+    EXPECT_EQ(title->PreferredSize().x, width);
+
+    Resources::Unload(title->font);                                                 // is shown on
+    EXPECT_FALSE(title->font);
+    EXPECT_EQ(title->PreferredSize().x, width);
+    EXPECT_TRUE(Font::Load("Title")->HasGlyph(U'한'));
+    EXPECT_FALSE(Font::Load("Title")->HasGlyph(U'😀'));
+}

@@ -1,0 +1,328 @@
+#include "engine/network/Http.h"
+
+#include <openssl/ssl.h>
+#include <openssl/x509.h>
+
+#include <future>
+
+#include "Headless.h"
+#include "engine/files/Files.h"
+#include "engine/network/HttpRequest.h"
+#include "engine/network/LocalServer.h"
+
+static std::string Answer(const std::string& status, const std::string& body, const std::string& headers = "") {
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers + "\r\n" +
+           body;
+}
+
+static void WaitFor(const std::function<bool()>& condition) {
+    for (int i = 0; i < 1000 && !condition(); ++i) Http::Poll(0.01);
+    EXPECT_TRUE(condition());
+}
+
+static void Finish(HttpRequest& request) {
+    request.Send();
+    WaitFor([&] { return request.IsDone(); });
+}
+
+class HttpTest : public Headless {
+protected:
+    const std::string folder = Files::SaveFolder();
+};
+
+TEST_F(HttpTest, AsksAndAnswers) {
+    LocalServer server([](const std::string&) {
+        return Answer("200 OK", "caf\xe9 \xed\x95\x9c", "X-Custom: one\r\nx-custom: two\r\n");
+    });
+    HttpRequest request(server.Address("/a é?b=c"));
+    request.SetHeader("X-Custom-Compress", "gzip");
+    request.SetHeader("X-Split", "a\r\nX-Other: b");
+    int calls = 0;
+    request.OnDone([&](const HttpRequest& answer) { calls += answer.IsSuccess(); });
+    request.Send();
+    EXPECT_EQ(Http::OpenRequests(), 1);
+    EXPECT_FALSE(request.IsDone());
+    EXPECT_EQ(calls, 0);
+    WaitFor([&] { return request.IsDone(); });
+
+    EXPECT_EQ(Http::OpenRequests(), 0);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(request.Status(), 200);
+    EXPECT_EQ(request.Error(), "");
+    EXPECT_EQ(request.Body(), "caf\xe9 \xed\x95\x9c");
+    EXPECT_EQ(request.Text(), "caf\xef\xbf\xbd 한");
+    EXPECT_EQ(request.Header("X-CUSTOM"), "one, two");
+    EXPECT_EQ(request.Header("missing"), std::nullopt);
+    EXPECT_EQ(request.ReceivedBytes(), 8u);
+    const std::string asked = server.Requests().at(0);
+    EXPECT_EQ(asked.find("GET /a%20%c3%a9?b=c HTTP/1.1\r\n"), 0u);
+    EXPECT_NE(asked.find("\r\nX-Custom-Compress: gzip\r\n"), std::string::npos);
+    EXPECT_EQ(asked.find("\r\nX-Other"), std::string::npos);
+}
+
+TEST_F(HttpTest, SendsForms) {
+    LocalServer server([](const std::string&) { return Answer("204 No Content", ""); });
+    HttpRequest request(server.Address("/"), "POST");
+    request.AddField("_data", "a b/é+=");
+    request.AddField("_t", "v1_0");
+    request.AddField("empty", "");
+    Finish(request);
+    EXPECT_TRUE(request.IsSuccess());
+    const std::string asked = server.Requests().at(0);
+    EXPECT_EQ(asked.find("POST / "), 0u);
+    EXPECT_NE(asked.find("Content-Type: application/x-www-form-urlencoded\r\n"), std::string::npos);
+    EXPECT_EQ(asked.substr(asked.find("\r\n\r\n") + 4), "_data=a+b%2f%c3%a9%2b%3d&_t=v1_0&empty=");
+
+    HttpRequest large(server.Address("/"), "PUT");
+    large.SetBody(std::string(3'000'000, 'x'), "text/plain");
+    Finish(large);
+    EXPECT_EQ(server.Requests().at(1).size() - server.Requests().at(1).find("\r\n\r\n"), 3'000'004u);
+    EXPECT_GE(large.MovedBytes(), 3'000'000u);
+}
+
+TEST_F(HttpTest, AFailedAnswerKeepsItsBody) {
+    LocalServer server([](const std::string&) { return Answer("404 Not Found", "<Error>gone</Error>"); });
+    HttpRequest request(server.Address("/missing"));
+    Finish(request);
+    EXPECT_FALSE(request.IsSuccess());
+    EXPECT_EQ(request.Status(), 404);
+    EXPECT_NE(request.Error().find("404"), std::string::npos);
+    EXPECT_EQ(request.Body(), "<Error>gone</Error>");
+
+    HttpRequest head(server.Address("/missing"), "HEAD");
+    Finish(head);
+    EXPECT_EQ(head.ExpectedBytes(), 19u);
+    EXPECT_EQ(head.Body(), "");
+}
+
+TEST_F(HttpTest, ShowsWhatHasCome) {
+    std::promise<void> goOn;
+    LocalServer server([&](const std::string&, const LocalServer::Send& send) {
+        send("HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\nabc");
+        goOn.get_future().wait();
+        send("def");
+    });
+    HttpRequest request(server.Address("/"));
+    request.Send();
+    WaitFor([&] { return request.ReceivedBytes() == 3; });
+    EXPECT_EQ(request.Header("Content-Length"), "6");
+    EXPECT_FALSE(request.IsDone());
+    const auto moved = request.MovedBytes();
+    goOn.set_value();
+    WaitFor([&] { return request.IsDone(); });
+    EXPECT_GT(request.MovedBytes(), moved);
+    EXPECT_EQ(request.Body(), "abcdef");
+}
+
+TEST_F(HttpTest, AServerThatNeverAnswersHoldsNobody) {
+    std::promise<void> end;
+    const auto ended = end.get_future().share();
+    LocalServer server([&](const std::string&, const LocalServer::Send&) { ended.wait(); });
+    int calls = 0;
+    const auto count = [&](const HttpRequest&) { ++calls; };
+
+    HttpRequest limited(server.Address("/"));
+    limited.SetTimeLimit(0.05);
+    limited.OnDone(count);
+    Finish(limited);
+    EXPECT_FALSE(limited.IsSuccess());
+    EXPECT_EQ(limited.Status(), 0);
+    EXPECT_NE(limited.Error(), "");
+    EXPECT_EQ(calls, 1);
+
+    HttpRequest abandoned(server.Address("/"));
+    abandoned.OnDone(count);
+    abandoned.Send();
+    {
+        HttpRequest destroyed(server.Address("/"));
+        destroyed.OnDone(count);
+        destroyed.Send();
+        EXPECT_EQ(Http::OpenRequests(), 2);
+    }
+    abandoned.Abandon();
+    EXPECT_EQ(Http::OpenRequests(), 0);
+    for (int i = 0; i < 5; ++i) Http::Poll();
+    EXPECT_FALSE(abandoned.IsDone());
+    EXPECT_EQ(calls, 1);
+    end.set_value();
+}
+
+TEST_F(HttpTest, RequestsMayEndInsideAnAnswer) {
+    LocalServer server([](const std::string&) { return Answer("200 OK", "a"); });
+    int calls = 0;
+    HttpRequest again;
+    auto first = std::make_unique<HttpRequest>(server.Address("/first"));
+    auto second = std::make_unique<HttpRequest>("https://");
+    auto third = std::make_unique<HttpRequest>("https://");
+    const auto endAll = [&](const HttpRequest&) {
+        ++calls;
+        second.reset();
+        third.reset();
+        again = HttpRequest(server.Address("/again"));
+        again.Send();
+        throw std::runtime_error("a mistake of the game");
+    };
+    second->OnDone(endAll);
+    third->OnDone(endAll);
+    second->Send();
+    third->Send();
+    first->Send();
+    WaitFor([&] { return first->IsDone() && again.IsDone(); });
+    EXPECT_EQ(calls, 1);
+    ExpectLog(ELog::EXCEPTION, "a mistake of the game");
+
+    Http::Send(HttpRequest(server.Address("/nobody")));
+    HttpRequest kept(server.Address("/callback"));
+    kept.OnDone([&](const HttpRequest& answer) { calls += answer.Body() == "a"; });
+    Http::Send(std::move(kept));
+    WaitFor([&] { return Http::OpenRequests() == 0; });
+    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(server.Requests().size(), 4u);
+}
+
+TEST_F(HttpTest, FollowsOnlyTheSameHost) {
+    LocalServer server([&](const std::string& request) {
+        const std::string path = request.substr(0, request.find(" HTTP"));
+        if (path == "POST /here") return Answer("302 Found", "moved", "Location: /there\r\n");
+        if (path == "GET /there") return Answer("200 OK", "found");
+        if (path == "GET /circle") return Answer("302 Found", "", "Location: /circle\r\n");
+        const std::string host = request.substr(request.find("Host: ") + 6);
+        return Answer("302 Found", "elsewhere",
+                      "Location: http://localhost" + host.substr(host.find(':'), host.find('\r') - host.find(':')) +
+                          "/there\r\n");
+    });
+    HttpRequest near(server.Address("/here"), "POST");
+    near.SetBody("secret");
+    Finish(near);
+    EXPECT_EQ(near.Body(), "found");
+    EXPECT_EQ(near.ReceivedBytes(), 5u);
+
+    HttpRequest far(server.Address("/away"));
+    Finish(far);
+    EXPECT_FALSE(far.IsSuccess());
+    EXPECT_EQ(far.Status(), 302);
+    EXPECT_EQ(far.Body(), "elsewhere");
+
+    HttpRequest circle(server.Address("/circle"));
+    Finish(circle);
+    EXPECT_FALSE(circle.IsSuccess());
+}
+
+TEST_F(HttpTest, RefusesWhatIsNotSecure) {
+    for (const char* address :
+         {"http://example.com/", "http://127.example.com/", "http://10.0.0.1/", "ftp://127.0.0.1/",
+          "file:///etc/passwd", "", "nonsense", "http://user@example.com:80@127.0.0.1.example.com/"}) {
+        HttpRequest request(address);
+        request.Send();
+        EXPECT_FALSE(request.IsDone());
+        Http::Poll();
+        EXPECT_TRUE(request.IsDone()) << address;
+        EXPECT_FALSE(request.IsSuccess()) << address;
+        EXPECT_NE(request.Error(), "") << address;
+    }
+}
+
+TEST_F(HttpTest, DevelopmentBuildsTalkToOtherMachines) {
+    LocalServer server([](const std::string&) { return Answer("200 OK", "hello"); });
+    for (const bool allowed : {true, false}) {
+        Http::AllowPlainAddresses(allowed);
+        HttpRequest request("http://0.0.0.0:" + std::to_string(server.Port()) + "/");      // no name of this machine
+        Finish(request);
+        EXPECT_EQ(request.IsSuccess(), allowed);
+    }
+}
+
+// A server whose certificate nobody has signed.
+TEST_F(HttpTest, VerifiesCertificates) {
+    const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
+    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -1000);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 1000);
+    X509_set_pubkey(certificate.get(), key.get());
+    X509_NAME* name = X509_get_subject_name(certificate.get());
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1,
+                               -1, 0);
+    X509_set_issuer_name(certificate.get(), name);
+    X509_sign(certificate.get(), key.get(), EVP_sha256());
+    SSL_CTX_use_certificate(context.get(), certificate.get());
+    SSL_CTX_use_PrivateKey(context.get(), key.get());
+
+    std::string greeting;
+    LocalServer server([&](int connection) {
+        const std::unique_ptr<SSL, decltype(&SSL_free)> secure(SSL_new(context.get()), SSL_free);
+        SSL_set_fd(secure.get(), connection);
+        char byte;
+        if (SSL_accept(secure.get()) == 1 && SSL_read(secure.get(), &byte, 1) == 1) greeting = byte;
+    });
+    HttpRequest request("https://localhost:" + std::to_string(server.Port()) + "/");
+    Finish(request);
+    EXPECT_FALSE(request.IsSuccess());
+    EXPECT_NE(request.Error().find("ertificate"), std::string::npos) << request.Error();
+    EXPECT_EQ(greeting, "");
+}
+
+TEST_F(HttpTest, BuiltInContent) {
+    Files::Write(folder + "/content/AssetBundles/aos/a.v1", "bundle");
+    Files::Write(folder + "/secret", "secret");
+    Files::UseContentFolders({folder + "/content"});
+    const std::string base = "file://" + Files::ContentFolder();
+
+    HttpRequest bundle(base + "/AssetBundles/aos/a.v1");
+    Finish(bundle);
+    EXPECT_TRUE(bundle.IsSuccess());
+    EXPECT_EQ(bundle.Body(), "bundle");
+    EXPECT_EQ(bundle.ExpectedBytes(), 6u);
+    for (const std::string& address :
+         {base + "/missing", base + "/../secret", base + "/AssetBundles", "file://" + folder + "/secret"}) {
+        HttpRequest request(address);
+        Finish(request);
+        EXPECT_FALSE(request.IsSuccess()) << address;
+        EXPECT_EQ(request.Body(), "");
+    }
+    Files::UseContentFolders({});
+}
+
+TEST_F(HttpTest, DownloadsGoOnWhereTheyEnded) {
+    const std::string whole = "0123456789";
+    bool knowsRanges = true;
+    LocalServer server([&](const std::string& request) {
+        const std::size_t range = request.find("Range: bytes=");
+        if (request.starts_with("GET /missing")) return Answer("404 Not Found", "gone");
+        if (range == std::string::npos || !knowsRanges) return Answer("200 OK", whole);
+        const std::size_t start = std::stoul(request.substr(range + 13));
+        return Answer("206 Partial Content", whole.substr(start),
+                      "Content-Range: bytes " + std::to_string(start) + "-9/10\r\n");
+    });
+    const std::string path = folder + "/new/a.dat";
+    const auto download = [&](const std::string& from, std::uint64_t offset) {
+        HttpRequest request(server.Address(from));
+        request.SaveTo(path);
+        request.ResumeFrom(offset);
+        Finish(request);
+        return request.IsSuccess();
+    };
+    EXPECT_FALSE(download("/missing", 0));
+    EXPECT_FALSE(Files::Exists(path));
+    EXPECT_TRUE(download("/", 0));
+    EXPECT_EQ(Files::Read(path), whole);
+
+    Files::Write(path, "abcdef");
+    EXPECT_TRUE(download("/", 4));
+    EXPECT_EQ(Files::Read(path), "abcd456789");
+    EXPECT_FALSE(download("/missing", 4));
+    EXPECT_EQ(Files::Read(path), "abcd456789");
+
+    Files::Write(path, "ab");
+    EXPECT_FALSE(download("/", 4));                 // would leave a hole
+    EXPECT_EQ(Files::Read(path), "ab");
+    knowsRanges = false;
+    EXPECT_TRUE(download("/", 2));
+    EXPECT_EQ(Files::Read(path), whole);
+
+    HttpRequest nowhere(server.Address("/"));
+    nowhere.SaveTo(path + "/below/a/file");
+    Finish(nowhere);
+    EXPECT_FALSE(nowhere.IsSuccess());
+}
+

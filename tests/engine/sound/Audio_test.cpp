@@ -1,0 +1,216 @@
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <numeric>
+
+#include "Headless.h"
+#include "engine/Application.h"
+#include "engine/files/Files.h"
+#include "engine/objects/GameObject.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/VideoPlayer.h"
+
+namespace {
+
+constexpr int16_t LOUD = 16384;          // half of the loudest
+
+// A source that is heard through a mixer, with a clip of one second at half the loudest.
+class AudioTest : public Headless {
+protected:
+    AudioTest() { AudioSource::mixer = &_mixer; }
+    ~AudioTest() override { AudioSource::mixer = nullptr; }
+
+    Ref<AudioSource> MakeSource() {
+        auto source = GameObject::Create("source")->AddComponent<AudioSource>();
+        source->clip = _second.get();
+        return source;
+    }
+
+    // What the left and the right loudspeaker play next.
+    std::pair<std::vector<float>, std::vector<float>> Hear(int samples) {
+        std::vector<float> both(size_t(samples) * 2), left, right;
+        for (int i = 0; i < samples; i += 100) _mixer.Mix(&both[size_t(i) * 2], std::min(100, samples - i));
+        for (size_t i = 0; i < both.size(); i += 2) {
+            left.push_back(both[i]);
+            right.push_back(both[i + 1]);
+        }
+        return {left, right};
+    }
+
+    static float BiggestStep(const std::vector<float>& wave) {
+        float biggest = 0;
+        for (size_t i = 1; i < wave.size(); ++i) biggest = std::max(biggest, std::abs(wave[i] - wave[i - 1]));
+        return biggest;
+    }
+
+    Owned<AudioClip> _second = AudioClip::Create(std::vector<int16_t>(AudioMixer::RATE, LOUD), AudioMixer::RATE);
+    AudioMixer _mixer;
+};
+
+TEST_F(AudioTest, ASoundFollowsTheGamesClock) {
+    auto source = MakeSource();
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    Wait(0.5);
+    EXPECT_NEAR(source->Position(), 0.5, 1e-6);
+    source->Pause();
+    EXPECT_FALSE(source->IsPlaying());
+    Wait(2);
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    EXPECT_NEAR(source->Position(), 0.5, 1e-6);
+    source->pitch = 2;
+    Frames(1);
+    Wait(0.2);
+    EXPECT_NEAR(source->Position(), 0.5 + FRAME + 0.4, 1e-6);
+    Wait(0.1);
+    EXPECT_FALSE(source->IsPlaying());
+
+    source->pitch = 1;
+    source->loops = true;
+    source->Play(1.5);
+    EXPECT_TRUE(source->IsPlaying());
+    Wait(1.5);
+    EXPECT_NEAR(source->Position(), 0, 1e-6);
+    Wait(3.25);
+    EXPECT_NEAR(source->Position(), 0.25, 1e-6);
+    source->loops = false;                           // this pass is the last one
+    Wait(0.5);
+    EXPECT_TRUE(source->IsPlaying());
+    Wait(0.5);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(AudioTest, ASourceWithoutAClipIsSilent) {
+    auto source = MakeSource();
+    source->Play();
+    source->clip = nullptr;
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
+    EXPECT_FALSE(source->IsPlaying());
+
+    source->clip = _second.get();
+    source->Play();
+    _second.reset();                                 // its bundle was closed
+    Frames(1);
+    EXPECT_TRUE(source->IsPlaying());
+    source->gameObject->SetActive(false);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(AudioTest, DelaysAreExactToTheSample) {
+    auto first = MakeSource(), second = MakeSource();
+    first->pan = -1;
+    second->pan = 1;
+    first->Play();
+    Hear(250);                                       // the device asks whenever it likes
+    second->Play(0.01);
+    Frames(1);
+    auto [left, right] = Hear(1000);
+    auto start = [](auto& wave) { return std::find_if(wave.begin(), wave.end(), [](float v) { return v != 0; }) - wave.begin(); };
+    EXPECT_EQ(start(left), 0);
+    EXPECT_EQ(start(right), 441);
+    EXPECT_FLOAT_EQ(left[900], 0.5);
+}
+
+TEST_F(AudioTest, NothingClicks) {
+    auto source = MakeSource();
+    std::vector<float> heard;
+    auto listen = [&] {
+        Frames(1);
+        auto [left, right] = Hear(1500);
+        heard.insert(heard.end(), left.begin(), left.end());
+        return left.back();
+    };
+    source->loops = true;
+    source->Play();
+    EXPECT_FLOAT_EQ(listen(), 0.5);
+    source->Pause();
+    EXPECT_EQ(listen(), 0);
+    source->Unpause();
+    EXPECT_FLOAT_EQ(listen(), 0.5);
+    source->volume = 0.5;
+    EXPECT_FLOAT_EQ(listen(), 0.25);
+    Application::SetFocused(false);
+    EXPECT_EQ(listen(), 0);
+    Application::SetFocused(true);
+    EXPECT_FLOAT_EQ(listen(), 0.25);
+    source->Stop();
+    EXPECT_EQ(listen(), 0);
+    EXPECT_LT(BiggestStep(heard), 0.01);
+}
+
+TEST_F(AudioTest, ThePitchStretchesAndTurnsTheWave) {
+    std::vector<int16_t> rising(1000);
+    std::iota(rising.begin(), rising.end(), int16_t(0));
+    for (int16_t& value : rising) value = int16_t(value * 32);
+    auto clip = AudioClip::Create(rising, AudioMixer::RATE / 2);            // of half the device's rate
+    auto at = [&](float pitch, size_t sample) {
+        auto source = MakeSource();
+        source->clip = clip.get();
+        source->pitch = pitch;
+        source->Play();
+        Frames(1);
+        return Hear(4000).first[sample] * 32768 / 32;
+    };
+    EXPECT_NEAR(at(1, 1001), 500.5, 0.01);
+    EXPECT_NEAR(at(3, 200), 300, 0.01);
+    EXPECT_NEAR(at(-1, 200), 899, 0.01);
+    EXPECT_EQ(at(3, 800), 0);
+}
+
+TEST_F(AudioTest, SoundFilesAreUnpackedAsTheyPlay) {
+    const std::string path = Files::TemporaryFolder() + "/tone.ogg";
+    ASSERT_EQ(std::system(("sox -V1 -n -r 44100 -c 2 " + path + " synth 2 sine 441 gain -6 remix 1 0").c_str()), 0);
+    const std::string bytes = Files::Read(path).value();
+    auto clip = AudioClip::Decode(bytes);
+    ASSERT_TRUE(clip);
+    EXPECT_EQ(clip->Length(), 2);
+
+    auto source = MakeSource();
+    source->clip = clip.get();
+    source->Play();
+    Frames(1);
+    auto [left, right] = Hear(3 * AudioMixer::RATE);
+    for (size_t i = 1000; i < 80000; i += 12345)
+        EXPECT_NEAR(left[i], 0.5 * std::sin(2 * std::numbers::pi * double(i) / 100), 0.03) << i;
+    EXPECT_LT(*std::max_element(right.begin(), right.end()), 0.05);
+    EXPECT_EQ(left[2 * AudioMixer::RATE + 10], 0);
+
+    EXPECT_FALSE(AudioClip::Decode("no sound"));
+    EXPECT_FALSE(AudioClip::Decode(""));
+    for (size_t place = 0; place < bytes.size(); place += 997) {             // damaged on its way
+        std::string damaged = bytes;
+        damaged[place] = char(~damaged[place]);
+        damaged.resize(bytes.size() - place % 7 * 100);
+        auto clip = AudioClip::Decode(damaged);
+        if (!clip) continue;
+        EXPECT_LE(clip->Length(), 600);
+        _mixer.Play(1, clip->GetSamples(), 0, {.speed = 3});
+        _mixer.Send();
+        Hear(AudioMixer::RATE);
+    }
+}
+
+TEST_F(AudioTest, AFilmEndsOnceInALaterFrame) {
+    auto film = GameObject::Create("film")->AddComponent<VideoPlayer>();
+    int ends = 0, errors = 0;
+    film->onEnd = [&] { ++ends; };
+    film->onError = [&](const std::string&) { ++errors; };
+    film->Open("VideoClips/intro.mp4");
+    film->Play();
+    EXPECT_TRUE(film->IsShowing());
+    film->Stop();
+    EXPECT_FALSE(film->IsShowing());
+    EXPECT_EQ(ends + errors, 0);
+    Frames(3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(errors, 1);
+
+    film->onEnd = [&] { GameObject::Destroy(film->gameObject); };
+    film->Play();
+    Frames(2);
+    EXPECT_FALSE(film);
+}
+
+}
