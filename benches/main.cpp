@@ -5,6 +5,7 @@
 #include <limits>
 #include <map>
 #include <new>
+#include <utility>
 #include <vector>
 
 #include "Figure.h"
@@ -84,6 +85,12 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 int main(int argc, char** argv) {
+    if (argc == 2 && std::string(argv[1]) == "--list") {
+        std::string last;
+        for (const Row& row : Rows())
+            if (std::exchange(last, row.name) != row.name) std::printf("%s\n", row.name.c_str());
+        return 0;
+    }
     std::vector<Row> chosen;
     std::string filter;
     for (const Row& row : Rows()) {

@@ -1,6 +1,5 @@
 #include "engine/Engine.h"
 
-#include <malloc.h>
 
 #include <algorithm>
 #include <chrono>
@@ -27,10 +26,6 @@
 #include "engine/objects/Routine.h"
 #include "engine/objects/Scene.h"
 #include "engine/sound/AudioSource.h"
-
-// Freed memory is kept for the next time: a large block that comes anew from the system costs more than to fill it.
-[[maybe_unused]] static const bool keepsMemory =
-    mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 128 << 20);
 
 namespace {
 

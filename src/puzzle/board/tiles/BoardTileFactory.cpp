@@ -54,7 +54,7 @@ void BoardTileFactory::Init(Transform& container) {
             Park(_sealSeaTilePool, tile);
         }
     if (StageDataManager::it().stageData.missionData.IsMissionType(MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT))
-        while (_boardTilePool[EBoardTileType::PAINT].size() <= SEAL_TILE_PRELOAD_COUNT) {
+        for (size_t count = _boardTilePool[EBoardTileType::PAINT].size(); count <= SEAL_TILE_PRELOAD_COUNT; ++count) {
             const Ref<BoardTile> tile = CreateNewBoardTile(-1, EBoardTileType::PAINT);
             if (!tile) break;
             PushBoardTile(tile);

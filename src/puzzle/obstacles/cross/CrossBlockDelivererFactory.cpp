@@ -9,7 +9,7 @@
 
 void CrossBlockDelivererFactory::Init(Ref<Transform> container) {
     _container = container;
-    while (_pool.size() <= PRELOAD_COUNT) PushObject(CreateObject());
+    for (size_t count = _pool.size(); count <= PRELOAD_COUNT; ++count) PushObject(CreateObject());
 }
 
 Ref<CrossBlockDeliverer> CrossBlockDelivererFactory::CreateObject() {

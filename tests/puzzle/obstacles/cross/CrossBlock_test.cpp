@@ -127,4 +127,11 @@ TEST_F(CrossBlockTargets, HaveOneOrderForAllAttackers) {
     EXPECT_EQ(CrossBlockTargetPriority::GetPriority(10061), 3);
 }
 
+// The end of a stage destroys what comes back to its pool; filling the pool must end all the same.
+TEST_F(CrossBlocks, PoolsGetReadyRightAfterAStageWasLeft) {
+    { Board board("colours 1 2 3\nboard\n    1 2 3\n"); }
+    InGameObjectPoolManager::it().Init();
+    EXPECT_TRUE(InGameObjectPoolManager::it().CrossBlockDelivererFactory().GetObject());
+}
+
 }  // namespace
