@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+// Tells which advert led to an install. Here there is no such service, and nothing is sent.
+namespace Attribution {
+
+enum class ELogLevel { NONE, ERROR, WARN, INFO, DEBUG };
+
+struct Settings {
+    std::string appId, partnerName;
+    ELogLevel logLevel = ELogLevel::DEBUG;
+    bool retrievesAttribution = false;
+    bool limitsAdTracking = false;
+};
+
+inline void Start(const Settings&) {}
+
+}  // namespace Attribution
