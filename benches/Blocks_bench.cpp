@@ -7,6 +7,7 @@
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "stage/InGameManagerHandler.h"
 #include "stage/InGameObjectPoolManager.h"
 
 // In every frame one block comes in, lands, bursts with all that is to be seen of it, and goes back to its pool. Nobody
@@ -16,6 +17,7 @@ static void PassingBlocks(benchmark::State& state) {
     const Ref<BlockEffector> effector = GameObject::Create("effector", layer->transform)->AddComponent<BlockEffector>();
     LayerManager::it().SetBlockLayer(layer);
     StageDataManager::it().stageData.SetDefaultBoard();
+    InGameManagerHandler::it().Init();           // as a stage begins; an earlier one may have left its end behind
     InGameObjectPoolManager::it().Init();
     effector->Preload();
 
