@@ -1,14 +1,14 @@
 #include "Figure.h"
 #include "engine/Engine.h"
 #include "engine/templates/Template.h"
+#include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameManagerHandler.h"
-#include "stage/InGameObjectPoolManager.h"
 
 // In every frame one block comes in, lands, bursts with all that is to be seen of it, and goes back to its pool. Nobody
 // looks on, as when whole stages are played for research.
@@ -17,7 +17,7 @@ static void PassingBlocks(benchmark::State& state) {
     const Ref<BlockEffector> effector = GameObject::Create("effector", layer->transform)->AddComponent<BlockEffector>();
     LayerManager::it().SetBlockLayer(layer);
     StageDataManager::it().stageData.SetDefaultBoard();
-    InGameManagerHandler::it().Init();           // as a stage begins; an earlier one may have left its end behind
+    InGameManagerHandler::it().Init();  // as a stage begins; an earlier one may have left its end behind
     InGameObjectPoolManager::it().Init();
     effector->Preload();
 
@@ -40,4 +40,5 @@ static void PassingBlocks(benchmark::State& state) {
 }
 BENCHMARK(PassingBlocks);
 static const Figure PASSING = Figure::AtMostMicroseconds("block from its pool and back", "PassingBlocks", 3);
-static const Figure ALLOCATIONS = Figure::AtMost("block from its pool and back", "PassingBlocks", "allocations a block", 0);
+static const Figure ALLOCATIONS =
+    Figure::AtMost("block from its pool and back", "PassingBlocks", "allocations a block", 0);

@@ -13,13 +13,18 @@ static StageData Shaft() {
     Json floors = Json::Array(), blocks = Json::Array(), gravity = Json::Array(), colours = Json::Array();
     for (int cell = 0; cell < DEPTH * COLUMNS; ++cell) {
         floors.Add(1);
-        blocks.Add(cell < ROWS * COLUMNS ? 0 : -1);          // any colour
+        blocks.Add(cell < ROWS * COLUMNS ? 0 : -1);  // any colour
         gravity.Add(EDirection::BOTTOM);
     }
     for (int colour = 1; colour <= 5; ++colour) colours.Add(colour);
     Json stage = Json::Object();
-    stage.Set("board_size_h", COLUMNS).Set("board_size_v", DEPTH).Set("turn", 30).Set("possible_block_types", colours)
-        .Set("board_data", floors).Set("block_data", blocks).Set("gravity_data", gravity);
+    stage.Set("board_size_h", COLUMNS)
+        .Set("board_size_v", DEPTH)
+        .Set("turn", 30)
+        .Set("possible_block_types", colours)
+        .Set("board_data", floors)
+        .Set("block_data", blocks)
+        .Set("gravity_data", gravity);
     return *StageFileImporter::Parse(stage);
 }
 
@@ -30,7 +35,7 @@ static void Run(int frames) {
 static void DropAll(std::optional<Board>& board) {
     board.reset();
     board.emplace(Shaft());
-    Run(150);                            // the opening of the stage is over
+    Run(150);  // the opening of the stage is over
     for (int cell = ROWS * COLUMNS - 1; cell >= 0; --cell)
         BlockSlidingManager::it().SlideBlock(Board::At(cell), cell + COLUMNS, 0);
     Run(2);

@@ -21,7 +21,7 @@ public:
     // What the benchmark itself has put into state.counters[counter], such as a number of allocations.
     static Figure AtMost(std::string name, std::string benchmark, std::string counter, double bound);
 
-    static long Allocations();           // of heap memory since the start, for such a counter
+    static long Allocations();  // of heap memory since the start, for such a counter
 
 private:
     Figure() = default;

@@ -35,7 +35,7 @@ static Ref<GameObject> MakeSprite(Transform* layer, int number) {
 }
 
 static void RunFrames(benchmark::State& state) {
-    for (int i = 0; i < 300; ++i) Engine::Frame(Engine::FRAME, true);        // lists have grown to their size
+    for (int i = 0; i < 300; ++i) Engine::Frame(Engine::FRAME, true);  // lists have grown to their size
     const long before = Figure::Allocations();
     for (auto _ : state) Engine::Frame(Engine::FRAME, true);
     state.counters["allocations a frame"] = double(Figure::Allocations() - before) / double(state.iterations());
@@ -52,8 +52,10 @@ static const Figure FRAME = Figure::AtMostMicroseconds("frame of 600 moving spri
 
 // Something of every kind that goes on by itself.
 static void BusyStage(benchmark::State& state) {
-    auto states = AnimatorStates::FromText("pulse", "state pulse 0.5 loops\n    scale 0:1 0.5:2\n    at 0.1 Say hello\n");
-    auto figure = SkeletonData::FromText("figure", "bone root\nanimation idle 0.5\n    root rotation 0:0 0.5:9\n    at 0.2 step\n");
+    auto states =
+        AnimatorStates::FromText("pulse", "state pulse 0.5 loops\n    scale 0:1 0.5:2\n    at 0.1 Say hello\n");
+    auto figure = SkeletonData::FromText(
+        "figure", "bone root\nanimation idle 0.5\n    root rotation 0:0 0.5:9\n    at 0.2 step\n");
     auto layer = GameObject::Create("layer");
     for (int i = 0; i < 100; ++i) {
         auto object = MakeSprite(layer->transform, i);

@@ -29,7 +29,7 @@ void Make200Blocks(benchmark::State& state) {
     }
 }
 
-}
+}  // namespace
 
 BENCHMARK(Make200Blocks);
 static const Figure MAKING_BLOCKS = Figure::AtMostMicroseconds("templates 200 blocks", "Make200Blocks", 2000);

@@ -10,9 +10,9 @@ static const std::string& Table() {
         std::string text = "{\"rows\":[";
         for (int i = 0; text.size() < 4'500'000; ++i) {
             const std::string number = std::to_string(i);
-            text += (i ? ",{" : "{") + ("\"id\":" + number) + ",\"name\":\"STAGE_" + number + "\",\"weight\":" + number +
-                    ".50,\"is_open\":true,\"goals\":[" + number + ",12,\"BLOCK_RED\"],\"reward\":{\"kind\":\"COIN\",\"count\":\"" +
-                    number + "\"}}";
+            text += (i ? ",{" : "{") + ("\"id\":" + number) + ",\"name\":\"STAGE_" + number +
+                    "\",\"weight\":" + number + ".50,\"is_open\":true,\"goals\":[" + number +
+                    ",12,\"BLOCK_RED\"],\"reward\":{\"kind\":\"COIN\",\"count\":\"" + number + "\"}}";
         }
         return text + "]}";
     }();

@@ -14,7 +14,7 @@ public:
     void ReceiveEvent(EEventListenerKey) override { ++heard; }
 };
 
-}
+}  // namespace
 
 // A player who has got far: the cache file has 500 KB.
 static void ApplyAndSaveReply(benchmark::State& state) {
@@ -44,7 +44,7 @@ static void ApplyAndSaveReply(benchmark::State& state) {
     for (auto _ : state) {
         model.ParseServerResponse(R"({"_stm":1600000000000, "data":{"user_attr":{"cash":"5"}}})");
         state.PauseTiming();
-        ServerModel::FinishSaving();                     // replies don't come that fast
+        ServerModel::FinishSaving();  // replies don't come that fast
         state.ResumeTiming();
     }
     if (!listener.heard) state.SkipWithError("nobody heard of it");

@@ -41,7 +41,8 @@ public:
 
     void ReportRuns(const std::vector<Run>& runs) override {
         for (const Run& run : runs) {
-            if (run.error_occurred) std::printf("%s: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
+            if (run.error_occurred)
+                std::printf("%s: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
             if (run.error_occurred || run.run_type != Run::RT_Iteration) continue;
             Measured& measured = results[run.run_name.function_name];
             const double microseconds = run.cpu_accumulated_time / double(run.iterations) * 1e6;
@@ -54,21 +55,23 @@ public:
 }  // namespace
 
 Figure Figure::AtMostMicroseconds(std::string name, std::string benchmark, double bound) {
-    Rows().push_back({name, {benchmark}, "µs", bound, true,
-                      [=](Results& results) { return results.at(benchmark).microseconds; }});
+    Rows().push_back(
+        {name, {benchmark}, "µs", bound, true, [=](Results& results) { return results.at(benchmark).microseconds; }});
     return {};
 }
 
 Figure Figure::TimesAsFast(std::string name, std::string benchmark, std::string asThisOne, double bound) {
-    Rows().push_back({name, {benchmark, asThisOne}, "times as fast as " + asThisOne, bound, false, [=](Results& results) {
-                          return results.at(asThisOne).microseconds / results.at(benchmark).microseconds;
-                      }});
+    Rows().push_back(
+        {name, {benchmark, asThisOne}, "times as fast as " + asThisOne, bound, false, [=](Results& results) {
+             return results.at(asThisOne).microseconds / results.at(benchmark).microseconds;
+         }});
     return {};
 }
 
 Figure Figure::AtMost(std::string name, std::string benchmark, std::string counter, double bound) {
-    Rows().push_back({name, {benchmark}, counter, bound, true,
-                      [=](Results& results) { return results.at(benchmark).counters.at(counter); }});
+    Rows().push_back({name, {benchmark}, counter, bound, true, [=](Results& results) {
+                          return results.at(benchmark).counters.at(counter);
+                      }});
     return {};
 }
 

@@ -36,7 +36,8 @@ int main(int argc, char** argv) {
     if (options.headless) Files::UseSaveFolder(HeadlessFolder());
     else AudioDevice::Open();
     Random::Seed(options.seed ? options.seed : std::random_device()());
-    ServerStatics::LocaleUrl::s_locale = Json::Parse(Resources::Text("statics/en"));     // until the player's own are there
+    ServerStatics::LocaleUrl::s_locale =
+        Json::Parse(Resources::Text("statics/en"));  // until the player's own are there
     Scene::Load(options.scene.empty() ? "WorldMap" : options.scene);
     int exitCode = Engine::Run(options.frames, options.headless);
 

@@ -5,17 +5,17 @@
 
 #include "engine/Engine.h"
 #include "engine/templates/Template.h"
+#include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/stage/InGameMissionChecker.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/StageText.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
-#include "stage/InGameManagerHandler.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/LayerHandler.h"
 
 // The board of a stage, written like the stages in content/, without the displays and popups around it:
@@ -43,13 +43,14 @@ public:
         InGameManagerHandler::it().InitManagers();
         _layers->Init(false);
         _layers->PostInit();
-        InGameController::Instance().MissionChecker()->Clear();      // there is nothing on which to win or lose
+        InGameController::Instance().MissionChecker()->Clear();  // there is nothing on which to win or lose
         InGame::isInitialized = true;
     }
     // A stage into which no new blocks come.
     static StageData WithoutPlants(std::string_view stage) {
         StageData data = *StageText::Read(stage);
-        for (const BlockPlantData& plant : std::vector(data.BlockPlantDatas())) data.RemoveBlockPlantDataAt(plant.index);
+        for (const BlockPlantData& plant : std::vector(data.BlockPlantDatas()))
+            data.RemoveBlockPlantDataAt(plant.index);
         return data;
     }
     ~Board() {

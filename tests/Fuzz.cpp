@@ -13,7 +13,7 @@ extern "C" void __sanitizer_set_death_callback(void (*)()) __attribute__((weak))
 
 namespace {
 
-constexpr double LONGEST_READ = 5;       // seconds, with all checks of the sanitisers
+constexpr double LONGEST_READ = 5;  // seconds, with all checks of the sanitisers
 constexpr size_t MOST_SAMPLES = 500;
 
 std::string fuzzInput;
@@ -21,7 +21,8 @@ std::string fuzzInput;
 void ShowFuzzInput() { std::cerr << "The input was " << Crypto::ToBase64(fuzzInput) << std::endl; }
 
 // Numbers at which readers stumble.
-constexpr const char* NUMBERS[] = {"-1", "0", "1000", "65536", "2147483647", "-2147483648", "4294967296", "1e308", "nan"};
+constexpr const char* NUMBERS[] = {"-1",          "0",          "1000",  "65536", "2147483647",
+                                   "-2147483648", "4294967296", "1e308", "nan"};
 
 class Damage {
 public:
@@ -42,13 +43,19 @@ private:
         const size_t at = Below(bytes.size() + 1), length = Below(Below(64) + 1);
         const size_t from = Below(other.size() + 1);
         switch (Below(7)) {
-        case 0: if (at < bytes.size()) bytes[at] = char(Below(256)); break;
-        case 1: if (at < bytes.size()) bytes[at] = char(bytes[at] ^ 1 << Below(8)); break;
-        case 2: bytes.erase(at, length); break;
-        case 3: bytes.insert(at, other, from, length); break;
-        case 4: bytes.replace(at, length, other, from, length); break;
-        case 5: ChangeNumber(bytes, at); break;
-        case 6: if (Below(10) == 0) bytes.resize(at); break;
+            case 0:
+                if (at < bytes.size()) bytes[at] = char(Below(256));
+                break;
+            case 1:
+                if (at < bytes.size()) bytes[at] = char(bytes[at] ^ 1 << Below(8));
+                break;
+            case 2: bytes.erase(at, length); break;
+            case 3: bytes.insert(at, other, from, length); break;
+            case 4: bytes.replace(at, length, other, from, length); break;
+            case 5: ChangeNumber(bytes, at); break;
+            case 6:
+                if (Below(10) == 0) bytes.resize(at);
+                break;
         }
     }
 
@@ -63,11 +70,13 @@ private:
     RandomSource _random;
 };
 
-}
+}  // namespace
 
 void Fuzz(std::vector<std::string> samples, const std::function<bool(const std::string&)>& read) {
     using Clock = std::chrono::steady_clock;
-    const auto since = [](Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); };
+    const auto since = [](Clock::time_point start) {
+        return std::chrono::duration<double>(Clock::now() - start).count();
+    };
     const char* wanted = std::getenv("FUZZ_SECONDS");
     const double seconds = wanted ? std::atof(wanted) : 1;
 

@@ -37,11 +37,11 @@ protected:
     // Points are pixels of the window from its lower left corner. What the hand does is over when these return.
     static void Tap(Vector2 point);
     static void Drag(Vector2 from, Vector2 to, int frames = 5);
-    static Vector2 WindowPoint(Vector3 world);           // where the main camera shows it
+    static Vector2 WindowPoint(Vector3 world);  // where the main camera shows it
 
     // Without a window nothing is drawn. This one is in memory and closes with the test.
     static void OpenWindow(int width = 1136, int height = 640);
-    static Ref<Texture> TakePicture();                   // of the window as it is now
+    static Ref<Texture> TakePicture();  // of the window as it is now
 
     // An error in the log fails the test, unless the test says that it belongs there.
     void ExpectLog(ELog level, std::string_view part);

@@ -12,7 +12,7 @@
 // Plays a stage by its hints, with every frame of it.
 namespace Player {
 
-constexpr int LONGEST_MOVE = 60 * 60;                // frames
+constexpr int LONGEST_MOVE = 60 * 60;  // frames
 
 inline void OnSwapped(int source, int destination, EBlockSwapResult result) {
     const auto matches = BlockBoardManager::it().GetMatchedBlockInfos(source, destination);
@@ -54,9 +54,10 @@ inline int Move(bool prefersSpecialBlock = false) {
     if (!(prefersSpecialBlock && UseSpecialBlock()) && !FollowHint()) return 0;
     for (int frame = 1; frame < LONGEST_MOVE; ++frame) {
         Engine::Frame(Engine::FRAME, true);
-        if (!BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired()) return frame;
+        if (!BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired())
+            return frame;
     }
     return -1;
 }
 
-}
+}  // namespace Player

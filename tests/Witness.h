@@ -18,9 +18,9 @@ public:
     }
 
     int removals = 0;
-    std::vector<EBlockRemovalType> attacks;          // hits that didn't remove it
-    std::vector<int> leanings;                       // EDirection
-    std::vector<int> animations;                     // EBlockAnimationType
+    std::vector<EBlockRemovalType> attacks;  // hits that didn't remove it
+    std::vector<int> leanings;               // EDirection
+    std::vector<int> animations;             // EBlockAnimationType
 
     void Remove(const RemovalRecord& /*source*/) override { ++removals; }
     void GetAttacked(const RemovalRecord& source) override { attacks.push_back(source->type); }

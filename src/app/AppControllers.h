@@ -5,7 +5,7 @@
 // Tells those who look after the whole game where the player is: on the world map or in a stage.
 class AppControllers : public Singleton<AppControllers> {
 public:
-    Routine Co_EnteredLobby() { co_return; }            // the world map
+    Routine Co_EnteredLobby() { co_return; }  // the world map
     Routine Co_LeftLobby() { co_return; }
     Routine Co_StartGame() { co_return; }
     Routine Co_FailedGame() { co_return; }

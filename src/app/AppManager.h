@@ -8,6 +8,6 @@ public:
         return manager;
     }
 
-    static void GoToTitle(bool cleanCache);         // with cleanCache the player starts from nothing
+    static void GoToTitle(bool cleanCache);  // with cleanCache the player starts from nothing
     void CloseApp();
 };

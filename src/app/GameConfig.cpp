@@ -29,7 +29,7 @@ EWorldInfo cachedPrevWorldInfo = GameConfig::world_1;
 
 struct WorldFolders {
     EWorldInfo world;
-    const char* names[7];                // in the order of EAssetBundlePath
+    const char* names[7];  // in the order of EAssetBundlePath
 };
 constexpr WorldFolders FOLDERS[] = {
     {GameConfig::world_1, {"tiles", "world1_common", "world1", "world1", "landscape1", "tiled", "lua"}},
@@ -42,11 +42,13 @@ constexpr WorldFolders FOLDERS[] = {
 };
 
 constexpr const char* LANGUAGES[] = {
-    "Afrikaans", "Arabic", "Basque", "Belarusian", "Bulgarian", "Catalan", "Chinese", "Czech", "Danish", "Dutch",
-    "English", "Estonian", "Faroese", "Finnish", "French", "German", "Greek", "Hebrew", "Hungarian", "Icelandic",
-    "Indonesian", "Italian", "Japanese", "Korean", "Latvian", "Lithuanian", "Norwegian", "Polish", "Portuguese",
-    "Romanian", "Russian", "SerboCroatian", "Slovak", "Slovenian", "Spanish", "Swedish", "Thai", "Turkish", "Ukrainian",
-    "Vietnamese", "ChineseSimplified", "ChineseTraditional", "Unknown",
+    "Afrikaans",  "Arabic",   "Basque",  "Belarusian",    "Bulgarian",  "Catalan",           "Chinese",
+    "Czech",      "Danish",   "Dutch",   "English",       "Estonian",   "Faroese",           "Finnish",
+    "French",     "German",   "Greek",   "Hebrew",        "Hungarian",  "Icelandic",         "Indonesian",
+    "Italian",    "Japanese", "Korean",  "Latvian",       "Lithuanian", "Norwegian",         "Polish",
+    "Portuguese", "Romanian", "Russian", "SerboCroatian", "Slovak",     "Slovenian",         "Spanish",
+    "Swedish",    "Thai",     "Turkish", "Ukrainian",     "Vietnamese", "ChineseSimplified", "ChineseTraditional",
+    "Unknown",
 };
 constexpr const char* EXTRA_LANGUAGES[] = {"Unknown", "Malay"};
 constexpr int ENGLISH = 10, UNKNOWN = 42;
@@ -63,7 +65,7 @@ void StoreLanguage(int language, int extraLanguage) {
     Preferences::SetInt("USER_EXTRA_LANGUAGE", extraLanguage);
 }
 
-}
+}  // namespace
 
 float GameConfig::ScreenRatio() { return float(Screen::Width()) / float(Screen::Height()); }
 
@@ -98,7 +100,11 @@ void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswer
         add(server.userflag_update({}, PREV_WORLD_INFO, Text::From(int(leavesTheRoad ? present : next)), true));
     add(server.userflag_update({}, CURRENT_SEASON, Text::From(int(next)), true));
     add(server.userflag({}, true));
-    server.batch([onAnswered = std::move(onAnswered)](bool) { if (onAnswered) onAnswered(); }, calls);
+    server.batch(
+        [onAnswered = std::move(onAnswered)](bool) {
+            if (onAnswered) onAnswered();
+        },
+        calls);
 }
 
 void GameConfig::ResetWorldInfo() { cachedWorldInfo = cachedPrevWorldInfo = world_1; }

@@ -30,22 +30,20 @@ void SetDEV_TESTER(bool on);
 
 // The worlds of the map. Those from 100 on are open for the time of an event.
 enum EWorldInfo : int { world_1 = 1, world_2 = 2, event_world = 100, summer_19 = 734, halloween_19 = 735 };
-inline constexpr EnumName WORLD_NAMES[] = {              // as the tables of missions and buildings name them
-    {"world_1", world_1},
-    {"world_2", world_2},
-    {"event_world", event_world},
-    {"summer_19", summer_19},
-    {"halloween_19", halloween_19},
+inline constexpr EnumName WORLD_NAMES[] = {
+    // as the tables of missions and buildings name them
+    {"world_1", world_1},     {"world_2", world_2},           {"event_world", event_world},
+    {"summer_19", summer_19}, {"halloween_19", halloween_19},
 };
 constexpr EnumNames NamesOf(EWorldInfo) { return WORLD_NAMES; }
 inline constexpr int NORMAL_WORLD_COUNT = 2;
 
-EWorldInfo GetWorldInfo();                               // where the player is
-EWorldInfo PrevWorldMapInfo();                           // the normal world that he comes back to
+EWorldInfo GetWorldInfo();      // where the player is
+EWorldInfo PrevWorldMapInfo();  // the normal world that he comes back to
 inline bool IsEventWorld() { return GetWorldInfo() >= event_world; }
-void SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswered);     // goes there, also when the server fails
-void ResetWorldInfo();                                   // before a player has signed in
-int GetInGameTesterSeasonData();                         // the world that the stage tester plays in
+void SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswered);  // goes there, also when the server fails
+void ResetWorldInfo();                                                    // before a player has signed in
+int GetInGameTesterSeasonData();                                          // the world that the stage tester plays in
 
 // What the present world is downloaded under: bundles, its map and its scripts. "" where it has no such thing.
 enum class EAssetBundlePath { tile, world_common, worldmap, world_local_test, landscape, data_url_tiled, data_url_lua };
@@ -53,15 +51,15 @@ std::string GetAssetBundlePath(EAssetBundlePath path);
 
 // The player's language, by its English name or by its number among those that devices know. Number 42 stands for
 // one that they don't know, which then has an extra number.
-std::string GetUserLanguageString();                     // "Korean"
+std::string GetUserLanguageString();  // "Korean"
 std::string GetUserLanguageString(int language, int extraLanguage);
-std::string GetLanguageCountryKey();                     // "ko"
+std::string GetLanguageCountryKey();  // "ko"
 int GetUserSystemLanguage();
 int GetUserExtraLanguage();
-bool HasUserSystemLanguage();                            // false until there was a choice
+bool HasUserSystemLanguage();  // false until there was a choice
 bool HasUserExtraLanguage();
 void SetUserLanguage(std::string_view name);
-void SetUserLanguage(int language, int extraLanguage);   // or English, when the game has no such texts
+void SetUserLanguage(int language, int extraLanguage);  // or English, when the game has no such texts
 
 inline constexpr int RESOLUTION_WIDTH = 1136, RESOLUTION_HEIGHT = 640;
 inline constexpr int BLOCK_WIDTH = 66, BLOCK_HEIGHT = 66;
@@ -73,7 +71,7 @@ inline constexpr float INGAME_CAMERA_ORTHO_SIZE = 330, INGAME_CAMERA_ORTHO_SIZE_
 inline constexpr float RESOLUTION_4_3_RATIO = 1.334f;
 inline constexpr float IPHONE_X_RESOLUTION_X_DELTA = 50;
 inline constexpr float NOTCH_SCREEN_X_DELTA = 70;
-float ScreenRatio();                     // width ÷ height of the window
+float ScreenRatio();  // width ÷ height of the window
 
 // A board of the usual size stands in the middle of the screen.
 inline constexpr int DISTANCE_Y = 0;
@@ -83,20 +81,20 @@ inline constexpr int LEFT_EDGE_POS_X = BLOCK_RANGE_X;
 inline constexpr int RIGHT_EDGE_POS_X = BLOCK_RANGE_X + BLOCK_WIDTH * DEFAULT_COL_BLOCK_COUNT;
 inline constexpr int BOTTOM_EDGE_POS_Y = BLOCK_RANGE_Y;
 inline constexpr int TOP_EDGE_POS_Y = BLOCK_RANGE_Y + BLOCK_HEIGHT * DEFAULT_ROW_BLOCK_COUNT;
-inline constexpr int START_POS_X = BLOCK_HALF_WIDTH + BLOCK_RANGE_X;      // centre of the first column
+inline constexpr int START_POS_X = BLOCK_HALF_WIDTH + BLOCK_RANGE_X;  // centre of the first column
 inline constexpr int START_POS_Y = BLOCK_HALF_HEIGHT + BLOCK_RANGE_Y + BLOCK_HEIGHT * (DEFAULT_ROW_BLOCK_COUNT - 1);
 
 inline constexpr float BLOCK_SLIDING_INITIAL_SPEED = 100;
 inline constexpr float BLOCK_SLIDING_ACCELERATION = 1800;
 inline constexpr float BLOCK_SLIDING_MAX_DISTANCE_PER_FRAME = 1000;
 inline constexpr float BLOCK_SKIP_SLIDE_TIME = 0.03f;
-inline constexpr float DELAY_SLIDING_BLOCK = 0.25f;                       // from a removal to the refill of its cell
+inline constexpr float DELAY_SLIDING_BLOCK = 0.25f;  // from a removal to the refill of its cell
 inline constexpr float BLOCK_SLIDING_DELAY_AFTER_FX = 0.25f;
-inline constexpr float BLOCK_COMPOSITION_STRETCH_ANI_DELAY = 0.05f;       // blocks that merge into a special one
+inline constexpr float BLOCK_COMPOSITION_STRETCH_ANI_DELAY = 0.05f;  // blocks that merge into a special one
 inline constexpr float BLOCK_COMPOSITION_TIME = 0.15f;
 inline constexpr float BLOCK_COMPOSITION_LOCK_TIME = 0.25f;
 inline constexpr float BLOCK_NOT_SWAPPABLE_TIME = 0.5f;
-inline constexpr float BLOCK_CUTSION_TIME = 0.8f;                         // the bounce of a landed block
+inline constexpr float BLOCK_CUTSION_TIME = 0.8f;  // the bounce of a landed block
 inline constexpr float BLOCK_CUTION_HEIGHT_1 = -5, BLOCK_CUTION_HEIGHT_2 = 2, BLOCK_CUTION_HEIGHT_3 = -1,
                        BLOCK_CUTION_HEIGHT_4 = 0.5f;
 inline constexpr float BLOCK_CUTSION_HEIGHT = -5;
@@ -112,6 +110,7 @@ inline constexpr float LONG_TAP_TIME = 0.5f;
 inline constexpr int WORLD_LAYER_TILE = -7, WORLD_LAYER_TILE_COVER = -6, WORLD_LAYER_ENV_CARPET = -5,
                      WORLD_LAYER_CARPET = -4, WORLD_LAYER_CARPET_UPPER = -3, WORLD_LAYER_DIMMED = -2,
                      WORLD_LAYER_STRUCTURE = 0, WORLD_LAYER_STRUCTURE_UPPER = 1;
-inline constexpr float WORLD_CAMERA_ZOOM_MIN_LIMIT = 240, WORLD_CAMERA_ZOOM_DEFAULT = 360, WORLD_CAMERA_ZOOM_MAX_LIMIT = 490;
+inline constexpr float WORLD_CAMERA_ZOOM_MIN_LIMIT = 240, WORLD_CAMERA_ZOOM_DEFAULT = 360,
+                       WORLD_CAMERA_ZOOM_MAX_LIMIT = 490;
 
-}
+}  // namespace GameConfig

@@ -15,7 +15,7 @@ void LoadingManager::Change(Routine change) {
 }
 
 Routine LoadingManager::Co_LoadScene(std::string scene, std::function<void()> onLoaded) {
-    co_await NextFrame();           // the code that asked comes to its end in the old scene
+    co_await NextFrame();  // the code that asked comes to its end in the old scene
     Scene::Load(scene);
     co_await Until([] { return !Scene::IsLoading(); });
     _isSceneLoading = false;
@@ -41,6 +41,6 @@ Routine LoadingManager::Co_Hide(std::function<void()> onHidden, std::function<vo
     co_await Until([this] { return !_isSceneLoading; });
     if (onHiding) onHiding();
     co_await NextFrame();
-    _isShowing = _isSceneLoading;           // another change may have begun
+    _isShowing = _isSceneLoading;  // another change may have begun
     if (onHidden) onHidden();
 }

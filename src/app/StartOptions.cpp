@@ -5,8 +5,7 @@
 
 namespace {
 
-template <typename Number>
-bool ReadNumber(const std::string& text, Number& value) {
+template <typename Number> bool ReadNumber(const std::string& text, Number& value) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size();
 }
@@ -22,7 +21,7 @@ enum class EFor { PLAYERS, DEVELOPERS };
 struct Option {
     EFor whom;
     const char* name;
-    const char* value;    // empty: the option stands alone
+    const char* value;  // empty: the option stands alone
     const char* help;
     bool (*set)(StartOptions& options, const std::string& value);
 
@@ -33,9 +32,15 @@ const Option OPTIONS[] = {
     {EFor::PLAYERS, "--size", "WxH", "size of the window in pixels",
      [](auto& options, auto& value) { return ReadSize(value, options.width, options.height); }},
     {EFor::DEVELOPERS, "--scene", "NAME", "start with this scene",
-     [](auto& options, auto& value) { options.scene = value; return true; }},
+     [](auto& options, auto& value) {
+         options.scene = value;
+         return true;
+     }},
     {EFor::DEVELOPERS, "--stage", "STAGE_7", "start with this stage",
-     [](auto& options, auto& value) { options.stage = value; return true; }},
+     [](auto& options, auto& value) {
+         options.stage = value;
+         return true;
+     }},
     {EFor::DEVELOPERS, "--auto", "", "the stage plays itself",
      [](auto& options, auto&) { return options.automatic = true; }},
     {EFor::DEVELOPERS, "--seed", "S", "the same number gives the same game",
@@ -45,9 +50,11 @@ const Option OPTIONS[] = {
     {EFor::DEVELOPERS, "--headless", "", "no window, no sound, and as fast as it goes",
      [](auto& options, auto&) { return options.headless = true; }},
     {EFor::DEVELOPERS, "--shot", "FILE.png", "save a picture of the last frame",
-     [](auto& options, auto& value) { options.shot = value; return true; }},
-    {EFor::PLAYERS, "--help", "", "show this list",
-     [](auto& options, auto&) { return options.help = true; }},
+     [](auto& options, auto& value) {
+         options.shot = value;
+         return true;
+     }},
+    {EFor::PLAYERS, "--help", "", "show this list", [](auto& options, auto&) { return options.help = true; }},
 };
 
 }  // namespace

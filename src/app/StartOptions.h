@@ -9,15 +9,15 @@
 struct StartOptions {
     bool help = false;
     int width = 1136, height = 640;
-    std::string scene;               // empty: the game's first one
-    std::string stage;               // starts with this stage, such as STAGE_7
-    bool automatic = false;          // the stage plays itself
-    std::uint64_t seed = 0;          // 0: another game each time
-    int frames = 0;                  // 0: until the game ends
+    std::string scene;       // empty: the game's first one
+    std::string stage;       // starts with this stage, such as STAGE_7
+    bool automatic = false;  // the stage plays itself
+    std::uint64_t seed = 0;  // 0: another game each time
+    int frames = 0;          // 0: until the game ends
     bool headless = false;
-    std::string shot;                // picture of the last frame
+    std::string shot;  // picture of the last frame
 
-    static StartOptions& Given();    // to this run
+    static StartOptions& Given();  // to this run
 
     // None, with the reason in `error`, when the arguments can't be understood. Builds that go to players know only
     // what is meant for them.

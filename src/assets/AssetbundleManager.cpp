@@ -3,6 +3,7 @@
 #include "app/LoadingManager.h"
 
 void AssetbundleManager::WaitDownloadAndMoveWorldMap(bool showsIntroScene) {
-    LoadingManager::Instance().LoadScene(showsIntroScene ? "Intro" : "WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE,
+    LoadingManager::Instance().LoadScene(showsIntroScene ? "Intro" : "WorldMap",
+                                         LoadingManager::ELoadingType::DAILY_PICTURE,
                                          [] { LoadingManager::Instance().Hiding(); });
 }

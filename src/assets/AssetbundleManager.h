@@ -12,6 +12,6 @@ public:
 
     bool HasAssetBundle(std::string_view /*path*/) const { return false; }
     bool IsFullScreenDownloading() const { return false; }
-    bool SkipGoToWorldMap() const { return false; }                 // the world map's bundles are still on their way
+    bool SkipGoToWorldMap() const { return false; }  // the world map's bundles are still on their way
     void WaitDownloadAndMoveWorldMap(bool showsIntroScene);
 };

@@ -6,6 +6,6 @@
 // Where bundles are found.
 namespace AssetbundleUrlExtension {
 
-inline std::string GetPath(std::string_view /*id*/) { return {}; }         // "" when there is no such bundle
+inline std::string GetPath(std::string_view /*id*/) { return {}; }  // "" when there is no such bundle
 
-}
+}  // namespace AssetbundleUrlExtension

@@ -9,4 +9,4 @@ namespace DataUrlExtension {
 inline std::string GetUrl(std::string_view /*group*/) { return {}; }       // "" when there is none
 inline std::string GetFullPath(std::string_view /*group*/) { return {}; }  // of the copy on this device
 
-}
+}  // namespace DataUrlExtension

@@ -14,7 +14,7 @@ inline void AppendItem(std::string& line, const std::string& item) {
     line += item;
 }
 
-template <class T> std::string ListToString(const std::vector<T>& list) {                     // "1, 2, 3"
+template <class T> std::string ListToString(const std::vector<T>& list) {  // "1, 2, 3"
     std::vector<std::string> items;
     for (const T& item : list) items.push_back(Text::Value(item).ToText());
     return Text::Join(items, ", ");
@@ -40,4 +40,4 @@ template <class T> std::string TwoDArrayToString(const std::vector<std::vector<T
     return line;
 }
 
-}
+}  // namespace ArrayUtil

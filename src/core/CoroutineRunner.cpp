@@ -4,9 +4,9 @@
 
 namespace {
 
-class CoroutineManager : public Component {};      // hosts the routine of a runner without a host
+class CoroutineManager : public Component {};  // hosts the routine of a runner without a host
 
-}
+}  // namespace
 
 CoroutineRunner::CoroutineRunner() {
     _steps->ownObject = GameObject::Create();
@@ -25,7 +25,9 @@ CoroutineRunner& CoroutineRunner::Add(Routine routine) {
     return *this;
 }
 
-CoroutineRunner& CoroutineRunner::AddDelay(float seconds) { return Add([] {}, seconds); }
+CoroutineRunner& CoroutineRunner::AddDelay(float seconds) {
+    return Add([] {}, seconds);
+}
 
 void CoroutineRunner::Run() {
     if (_steps->host) _running = _steps->host->StartRoutine(Co_Run(_steps));

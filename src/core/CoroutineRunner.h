@@ -37,6 +37,6 @@ private:
     };
     static Routine Co_Run(std::shared_ptr<Steps> steps);
 
-    std::shared_ptr<Steps> _steps = std::make_shared<Steps>();      // the routine may outlive the runner
+    std::shared_ptr<Steps> _steps = std::make_shared<Steps>();  // the routine may outlive the runner
     RoutineHandle _running;
 };

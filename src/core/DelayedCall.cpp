@@ -30,7 +30,9 @@ DelayedCallObject DelayedCall::Call(float seconds, std::function<void()> callbac
     return Add(seconds, std::move(callback), callRequiredOnCleared);
 }
 
-DelayedCallObject DelayedCall::CallOneFrame(std::function<void()> callback) { return Add(0, std::move(callback), false); }
+DelayedCallObject DelayedCall::CallOneFrame(std::function<void()> callback) {
+    return Add(0, std::move(callback), false);
+}
 
 DelayedCallObject DelayedCall::Add(float seconds, std::function<void()> callback, bool requiredOnCleared) {
     _pending.push_back({++_lastNumber, 0, seconds, std::move(callback), requiredOnCleared});

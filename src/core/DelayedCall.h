@@ -26,7 +26,7 @@ public:
 
     // A delay of 0 or less runs the call inside this one and gives no handle.
     DelayedCallObject Call(float seconds, std::function<void()> callback, bool callRequiredOnCleared = false);
-    DelayedCallObject CallOneFrame(std::function<void()> callback);       // in the next frame
+    DelayedCallObject CallOneFrame(std::function<void()> callback);  // in the next frame
     void Stop(DelayedCallObject call);
     void Dispose();
 
@@ -44,7 +44,7 @@ private:
     DelayedCallObject Add(float seconds, std::function<void()> callback, bool requiredOnCleared);
     std::vector<Pending>::iterator Find(long number);
 
-    std::vector<Pending> _pending;        // in the order in which they were made
+    std::vector<Pending> _pending;  // in the order in which they were made
     static inline Ref<DelayedCall> _instance;
     static inline long _lastNumber = 0;
 };

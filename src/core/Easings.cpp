@@ -21,7 +21,7 @@ float IntoMotion(EEase ease, float p) {
     }
 }
 
-}
+}  // namespace
 
 float Easings::Interpolate(float part, EEase ease) {
     if (ease == EEase::IN_OUT_EXPO) return Eased(EEase::IN_EXPO, part);

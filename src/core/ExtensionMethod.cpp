@@ -30,7 +30,9 @@ bool HoldsOrAll(const std::set<std::string>& names, const std::string& name) {
 // Control and format characters, halves of pairs (so all of the emoji planes), private and unassigned ones, and
 // marks that enclose another character.
 bool HasNoPlaceInNames(char16_t unit) {
-    struct Range { char16_t first, last; };
+    struct Range {
+        char16_t first, last;
+    };
     static constexpr Range RANGES[] = {
         {0x0000, 0x001F}, {0x007F, 0x009F}, {0x00AD, 0x00AD}, {0x0488, 0x0489}, {0x0600, 0x0605}, {0x061C, 0x061C},
         {0x06DD, 0x06DD}, {0x070F, 0x070F}, {0x0890, 0x0891}, {0x08E2, 0x08E2}, {0x180E, 0x180E}, {0x1ABE, 0x1ABE},
@@ -48,7 +50,7 @@ public:
     std::string address;
 };
 
-}
+}  // namespace
 
 bool ExtensionMethod::IsNullOrEmpty(std::string_view text) {
     return text.empty() || Text::EqualsIgnoringCase(text, "null") || Text::EqualsIgnoringCase(text, "none");
@@ -190,7 +192,8 @@ Transform* ExtensionMethod::GetChildWith(Transform& node, std::string_view name)
     return nullptr;
 }
 
-static void CollectNames(const Transform& node, std::string_view part, bool omitsPart, std::vector<std::string>& names) {
+static void CollectNames(const Transform& node, std::string_view part, bool omitsPart,
+                         std::vector<std::string>& names) {
     if (Text::Contains(node.gameObject->name, part)) {
         const std::string name = omitsPart ? Text::Replace(node.gameObject->name, part, "") : node.gameObject->name;
         if (std::ranges::find(names, name) == names.end()) names.push_back(name);
@@ -207,8 +210,10 @@ std::vector<std::string> ExtensionMethod::GetChildNames(const Transform& node, s
 void ExtensionMethod::CreateMesh(MeshRenderer& holder, float width, float height, MESH_PIVOT pivot, float scale) {
     const float top = (pivot == MESH_PIVOT::Top ? 0 : pivot == MESH_PIVOT::BOTTOM ? height : height / 2) * scale;
     const float side = width / 2 * scale, bottom = top - height * scale;
-    holder.corners = {{{-side, top}, {0, 1}, {}}, {{side, top}, {1, 1}, {}},
-                      {{-side, bottom}, {0, 0}, {}}, {{side, bottom}, {1, 0}, {}}};
+    holder.corners = {{{-side, top}, {0, 1}, {}},
+                      {{side, top}, {1, 1}, {}},
+                      {{-side, bottom}, {0, 0}, {}},
+                      {{side, bottom}, {1, 0}, {}}};
     holder.triangles = {0, 1, 2, 2, 1, 3};
 }
 

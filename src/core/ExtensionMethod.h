@@ -34,7 +34,7 @@ std::int64_t LongValue(std::string_view text);
 float FloatValue(std::string_view text);
 double DoubleValue(std::string_view text);
 bool BoolValue(std::string_view text);
-Vector2 ConvertToVector2(std::string_view text);              // "3,4"; 0 for another number of parts
+Vector2 ConvertToVector2(std::string_view text);  // "3,4"; 0 for another number of parts
 Vector3 ConvertToVector3(std::string_view text);
 
 // The value of a text that must be one; raises std::runtime_error when it isn't. For int, std::int64_t, float, double,
@@ -72,24 +72,24 @@ bool CheckMarket(const std::set<std::string>& markets, const std::string& market
 bool CheckCountry(const std::set<std::string>& countries, const std::string& country);
 
 // Names as players write them.
-std::string Short(std::string_view text, int length = 7);     // "ABCDE..." for more than so many characters
-std::string RemoveEmoji(std::string_view text);               // and all else that has no place in a line of text
+std::string Short(std::string_view text, int length = 7);  // "ABCDE..." for more than so many characters
+std::string RemoveEmoji(std::string_view text);            // and all else that has no place in a line of text
 
 // Other forms of a text.
-std::string ConvertClassString(std::string_view name);        // "UserFlagData" for "user_flag_data"
-std::string Escape(std::string_view text);                    // as a part of an address: "a%20b"
+std::string ConvertClassString(std::string_view name);  // "UserFlagData" for "user_flag_data"
+std::string Escape(std::string_view text);              // as a part of an address: "a%20b"
 std::string Unescape(std::string_view text);
-std::string UTF8(std::string_view text);                      // in plain ASCII: "caf\u00e9"
-std::string ParseOSVersion(std::string_view system);          // "12.1.4" of "iOS 12.1.4 (build)"; "" when there is none
-std::string Obfuscate(std::string_view text, std::int16_t shift);     // the opposite shift makes it readable again
+std::string UTF8(std::string_view text);              // in plain ASCII: "caf\u00e9"
+std::string ParseOSVersion(std::string_view system);  // "12.1.4" of "iOS 12.1.4 (build)"; "" when there is none
+std::string Obfuscate(std::string_view text, std::int16_t shift);  // the opposite shift makes it readable again
 
-}
+}  // namespace ExtensionMethod
 
 // Works on the parts of a scene, and finds the places of the world map's tiles.
 namespace ExtensionMethod {
 
 // Objects below a node, the node itself included, from top to bottom.
-Transform* GetChildWith(Transform& node, std::string_view name);             // none when nothing is called so
+Transform* GetChildWith(Transform& node, std::string_view name);  // none when nothing is called so
 // The names that contain the part, each once; they can be had without it.
 std::vector<std::string> GetChildNames(const Transform& node, std::string_view part, bool omitsPart = false);
 
@@ -98,17 +98,17 @@ enum class MESH_PIVOT { Top, BOTTOM, CENTER };
 void CreateMesh(MeshRenderer& holder, float width, float height, MESH_PIVOT pivot, float scale = 1);
 void SetTextureWithNewMesh(Transform& node, Ref<Texture> texture, int width, int height);
 
-Color SetColor(Color color, std::string_view html);           // "#FFF700FF"; the same colour when it is none
+Color SetColor(Color color, std::string_view html);  // "#FFF700FF"; the same colour when it is none
 
 // Tiles of the world map and places on its ground, which lies in x and z; halves go to the even tile.
 Vector3 ConvertToIsoPosition(Vector2 tile);
 Vector3 ConvertToIsoPosition(TileIndexer tile);
 TileIndexer ConvertToIndex(Vector3 isoPosition);
 TileIndexer ConvertToIndex(Vector2 tile);
-Vector3 ConvertToWorldPosition(TileIndexer tile, float height = 0);          // where it is drawn
+Vector3 ConvertToWorldPosition(TileIndexer tile, float height = 0);  // where it is drawn
 
 // Shows a picture from the network as soon as it is there; of several asked for, the last one.
 void SetUrlImage(Ref<Image> image, const std::string& address, bool showsDefault = true, int downloadLimit = 0,
                  bool isMasked = true);
 
-}
+}  // namespace ExtensionMethod

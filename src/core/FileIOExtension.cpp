@@ -30,7 +30,7 @@ AsyncSaves& Saves() {
 
 void ReportMissing(const std::string& path) { Log::Info(path + "의 파일이 존재하지 않습니다."); }
 
-}
+}  // namespace
 
 FileIOExtension::EReturn FileIOExtension::SaveBytes(std::string_view bytes, const std::string& path,
                                                     const PassPhrase& passPhrase) {

@@ -13,11 +13,11 @@ namespace FileIOExtension {
 
 enum class EReturn {
     SUCCESS,
-    NO_OBJECT,              // an empty pointer or optional value
-    BINARY_ERROR,           // it couldn't be encrypted
-    WRITING_ERROR,          // no space, or no access
-    FILE_PATH_ERROR,        // no path
-    FOLDER_PATH_ERROR,      // a path without a folder
+    NO_OBJECT,          // an empty pointer or optional value
+    BINARY_ERROR,       // it couldn't be encrypted
+    WRITING_ERROR,      // no space, or no access
+    FILE_PATH_ERROR,    // no path
+    FOLDER_PATH_ERROR,  // a path without a folder
 };
 using PassPhrase = std::optional<std::string>;
 
@@ -28,11 +28,12 @@ template <class T> std::optional<T> LoadFromFile(const std::string& path, const 
 
 // Writes on another thread and calls back there, whatever came of it. While the path is still being written by an
 // earlier call this one does nothing.
-template <class T> void AsyncSaveAsFile(const T& value, const std::string& path, std::function<void()> onSaved,
-                                        const PassPhrase& passPhrase = {});
-EReturn LastResult(const std::string& path);             // of AsyncSaveAsFile
+template <class T>
+void AsyncSaveAsFile(const T& value, const std::string& path, std::function<void()> onSaved,
+                     const PassPhrase& passPhrase = {});
+EReturn LastResult(const std::string& path);  // of AsyncSaveAsFile
 
-bool RemoveFile(const std::string& path);                // false, and a line in the log, when there is none
+bool RemoveFile(const std::string& path);  // false, and a line in the log, when there is none
 
 // The same for a value's bytes.
 EReturn SaveBytes(std::string_view bytes, const std::string& path, const PassPhrase& passPhrase);
@@ -56,9 +57,10 @@ template <class T> std::optional<T> LoadFromFile(const std::string& path, const 
     return std::nullopt;
 }
 
-template <class T> void AsyncSaveAsFile(const T& value, const std::string& path, std::function<void()> onSaved,
-                                        const PassPhrase& passPhrase) {
+template <class T>
+void AsyncSaveAsFile(const T& value, const std::string& path, std::function<void()> onSaved,
+                     const PassPhrase& passPhrase) {
     AsyncSaveBytes(ToBytes(value), path, std::move(onSaved), passPhrase);
 }
 
-}
+}  // namespace FileIOExtension

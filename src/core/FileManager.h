@@ -12,4 +12,4 @@ bool FileWriteAllText(const std::string& path, std::string_view text);
 std::optional<std::string> FileReadAllText(const std::string& path);               // without the mark; none for no file
 std::optional<std::vector<std::string>> FileReadAllLine(const std::string& path);  // of any system's line ends
 
-}
+}  // namespace FileManager

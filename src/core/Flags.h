@@ -11,7 +11,7 @@ public:
     void Clear() { _data = 0; }
     void Add(uint32_t flags) { _data |= flags; }
     void Remove(uint32_t flags) { _data &= ~flags; }
-    bool Has(uint32_t flags) const { return (_data & flags) == flags; }      // all of them
+    bool Has(uint32_t flags) const { return (_data & flags) == flags; }  // all of them
     bool IsEmpty() const { return _data == 0; }
     uint32_t Value() const { return _data; }
 

@@ -14,7 +14,7 @@ template <class Point> Point QuadraticPoint(Point start, Point control, Point en
     return start * (u * u) + control * (2 * t * u) + end * (t * t);
 }
 
-}
+}  // namespace
 
 Vector2 FlyingPath::Bezier2(Vector2 start, Vector2 control, Vector2 end, float t) {
     return QuadraticPoint(start, control, end, t);

@@ -13,11 +13,11 @@ Vector2 Bezier4(Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, floa
 Vector2 Bezier5(Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, Vector2 p5, float t);
 
 // Bezier2 for a flight that wavers, so many times a second, along the upward axis of the flier.
-Vector3 Bezier2SineWave(Vector3 start, Vector3 control, Vector3 end, float t, const Transform& flier,
-                        float frequency, float amplitude);
+Vector3 Bezier2SineWave(Vector3 start, Vector3 control, Vector3 end, float t, const Transform& flier, float frequency,
+                        float amplitude);
 
 // Bends a flight to one side or the other: the start, turned about the end by an angle in radians between the two.
 Vector2 GetRandomControlPointWithAngle(Vector2 start, Vector2 end, float minAngle, float maxAngle);
-float GetRandomRadius(float min, float max);             // to one side or the other: half of them are negative
+float GetRandomRadius(float min, float max);  // to one side or the other: half of them are negative
 
-}
+}  // namespace FlyingPath

@@ -19,7 +19,7 @@ public:
 
     static MonoJuggler& it();
 
-    void Add(IAnimatable& object, EUpdateType type = EUpdateType::NOW);      // once for each group
+    void Add(IAnimatable& object, EUpdateType type = EUpdateType::NOW);  // once for each group
     void Remove(const IAnimatable& object, EUpdateType type = EUpdateType::NOW);
     bool Contains(const IAnimatable& object, EUpdateType type = EUpdateType::NOW) const;
     int Count(EUpdateType type = EUpdateType::NOW) const;

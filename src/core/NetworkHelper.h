@@ -6,4 +6,4 @@ namespace NetworkHelper {
 
 inline bool IsOnline() { return VellicorNativeExtension::Instance().GetNetworkStatus() != "NOT_CONNECTED"; }
 
-}
+}  // namespace NetworkHelper

@@ -20,7 +20,7 @@ class ObserverManager {
 public:
     static ObserverManager& it();
 
-    void AddEventListener(IHashReceiver& receiver, EObserverEventKey key);      // once for each key
+    void AddEventListener(IHashReceiver& receiver, EObserverEventKey key);  // once for each key
     void RemoveEventListener(const IHashReceiver& receiver);
     void RemoveEventListener(const IHashReceiver& receiver, EObserverEventKey key);
     void RemoveAllEventListeners();

@@ -22,4 +22,4 @@ template <class T> std::vector<T> ToList(const Json& array) {
     return list;
 }
 
-}
+}  // namespace PTExtension

@@ -10,11 +10,9 @@
 class QORBehaviour : public Component, public IControlEvents {
 public:
     // The component of the class on this object: what is there already, or a new one.
-    template <class T>
-    Ref<T> AddComponent() { return gameObject->GetOrAddComponent<T>(); }
+    template <class T> Ref<T> AddComponent() { return gameObject->GetOrAddComponent<T>(); }
 
-    template <class T>
-    void RemoveComponent() { GameObject::Destroy(Ref<Component>(GetComponent<T>())); }
+    template <class T> void RemoveComponent() { GameObject::Destroy(Ref<Component>(GetComponent<T>())); }
 
     void OnButtonEvent(Button&) override {}
     void OnInputFieldEnd(InputField&) override {}

@@ -30,16 +30,13 @@ constexpr float SCREEN_WIDTH = 1136, SCREEN_HEIGHT = 640;
 struct Store {
     const char* id;
     const char* key;
-    const char* suffix;                  // of versions that are shown; stores with one also show the edition
+    const char* suffix;  // of versions that are shown; stores with one also show the edition
 };
 
 const Store& CurrentStore() {
     static constexpr Store STORES[] = {
-        {"google", "a", ""},             // Apple's store has no build of its own
-        {"google", "a", ""},
-        {"onestore", "o", ""},
-        {"mycard", "m", "_MC"},
-        {"galaxy", "g", "_GL"},
+        {"google", "a", ""},  // Apple's store has no build of its own
+        {"google", "a", ""}, {"onestore", "o", ""}, {"mycard", "m", "_MC"}, {"galaxy", "g", "_GL"},
     };
     return STORES[int(QorPaymentSettings::Market())];
 }
@@ -75,7 +72,7 @@ bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 std::optional<bool> usesSmallTextures;
 
-}
+}  // namespace
 
 std::string QORCommon::currentMarketId() { return CurrentStore().id; }
 std::string QORCommon::marketKey() { return CurrentStore().key; }
@@ -198,7 +195,7 @@ void QORCommon::SetResolution(Camera& camera) {
 }
 
 DateTime QORCommon::GetParseDate(std::string_view text) {
-    static std::unordered_map<std::string, DateTime> dates;      // tables have few, and events ask all the time
+    static std::unordered_map<std::string, DateTime> dates;  // tables have few, and events ask all the time
     const std::string key(text);
     if (const auto known = dates.find(key); known != dates.end()) return known->second;
     const auto date = DateTime::Parse(text);
@@ -221,8 +218,8 @@ bool QORCommon::PassedResetTime(DateTime current, DateTime latest, std::string_v
 
 std::string QORCommon::ToShortPeriodString(DateTime start, DateTime end, char delimiter) {
     const char* format = start.Year() == end.Year() ? "{0}.{1}.{2} {3} {5}.{6}" : "{0}.{1}.{2} {3} {4}.{5}.{6}";
-    return Text::Format(format, start.Year(), start.Month(), start.Day(), delimiter,
-                        end.Year(), end.Month(), end.Day());
+    return Text::Format(format, start.Year(), start.Month(), start.Day(), delimiter, end.Year(), end.Month(),
+                        end.Day());
 }
 
 std::optional<QORCommon::ItemID> QORCommon::ExtractItemID(std::string_view text) {
@@ -250,11 +247,13 @@ std::string QORCommon::Josa(std::string_view word, std::string_view particle) {
     if (ExtensionMethod::IsNullOrEmpty(word)) return "";
     const int last = Text::UnitAt(word, Text::Length(word) - 1);
     if (last < 0xAC00 || last > 0xD7A3) return std::string(particle);
-    return GetJosa(particle, (last - 0xAC00) % 28 != 0);         // every 28th syllable has no consonant at its end
+    return GetJosa(particle, (last - 0xAC00) % 28 != 0);  // every 28th syllable has no consonant at its end
 }
 
 std::string QORCommon::GetJosa(std::string_view particle, bool followsConsonant) {
-    struct Forms { std::string_view afterConsonant, afterVowel; };
+    struct Forms {
+        std::string_view afterConsonant, afterVowel;
+    };
     for (const Forms& forms : {Forms{"을", "를"}, Forms{"이", "가"}, Forms{"은", "는"}, Forms{"과", "와"}})
         if (particle == forms.afterConsonant || particle == forms.afterVowel)
             return std::string(followsConsonant ? forms.afterConsonant : forms.afterVowel);

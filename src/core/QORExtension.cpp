@@ -15,5 +15,6 @@ void QORExtension::SetResolution(Camera& camera, float standardWidth, float stan
 }
 
 void QORExtension::SetResolution(RectTransform& area, float standardWidth, float standardHeight) {
-    if (const float height = HeightInNarrowWindow(standardWidth, standardHeight)) area.SetSize({standardWidth / 2, height});
+    if (const float height = HeightInNarrowWindow(standardWidth, standardHeight))
+        area.SetSize({standardWidth / 2, height});
 }

@@ -14,8 +14,7 @@ namespace QORExtension {
 
 // The object at a path below, or one of its components; "" is the object itself. None without a word when there is no
 // such object: parts may be missing.
-template <class T>
-Ref<T> Get(const Transform& node, std::string_view path = "") {
+template <class T> Ref<T> Get(const Transform& node, std::string_view path = "") {
     const Transform* place = path.empty() ? &node : node.Find(path);
     if (!place) return nullptr;
     if constexpr (std::same_as<T, GameObject>) {
@@ -26,11 +25,15 @@ Ref<T> Get(const Transform& node, std::string_view path = "") {
         return component;
     }
 }
-template <class T> Ref<T> Get(const GameObject& object, std::string_view path = "") { return Get<T>(*object.transform, path); }
-template <class T> Ref<T> Get(const Component& part, std::string_view path = "") { return Get<T>(*part.transform, path); }
+template <class T> Ref<T> Get(const GameObject& object, std::string_view path = "") {
+    return Get<T>(*object.transform, path);
+}
+template <class T> Ref<T> Get(const Component& part, std::string_view path = "") {
+    return Get<T>(*part.transform, path);
+}
 
 // In a window that is narrower than the standard, so much that its whole width is seen. A wider one changes nothing.
 void SetResolution(Camera& camera, float standardWidth = 640, float standardHeight = 1136);
 void SetResolution(RectTransform& area, float standardWidth = 640, float standardHeight = 1136);
 
-}
+}  // namespace QORExtension

@@ -13,4 +13,4 @@ std::optional<Vector2> GetIntersectPoint(Vector2 a1, Vector2 a2, Vector2 b1, Vec
 // Whether a value lies between two bounds, given in any order.
 bool CheckInnerValue(double value, double bound1, double bound2, bool includesMin = true, bool includesMax = true);
 
-}
+}  // namespace QORMath

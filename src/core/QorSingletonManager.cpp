@@ -6,13 +6,12 @@
 
 namespace {
 
-template <class Instance>
-auto& SingleInstances() {
+template <class Instance> auto& SingleInstances() {
     static auto* instances = new std::vector<std::pair<std::type_index, Instance>>;
     return *instances;
 }
 
-}
+}  // namespace
 
 Ref<GameObject> QorSingletonManager::MakeObject(const std::type_info& type) {
     auto object = GameObject::Create("[SINGLETON]" + ShortTypeName(type));
@@ -25,7 +24,7 @@ void* QorSingletonManager::Find(std::type_index type, Instance (*make)()) {
     for (size_t i = 0; i < all.size(); ++i) {
         if (all[i].first != type) continue;
         if (all[i].second.plain || all[i].second.component) return all[i].second.address;
-        all.erase(all.begin() + long(i));        // its object was destroyed from elsewhere
+        all.erase(all.begin() + long(i));  // its object was destroyed from elsewhere
         break;
     }
     if (!make) return nullptr;

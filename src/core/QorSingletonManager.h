@@ -13,12 +13,9 @@
 // survives scene changes. All of them end when the game goes back to its title, so nobody keeps one.
 class QorSingletonManager {
 public:
-    template <class T>
-    static T& Get() { return *static_cast<T*>(Find(typeid(T), &Make<T>)); }
-    template <class T>
-    static bool Has() { return Find(typeid(T), nullptr) != nullptr; }
-    template <class T>
-    static void Remove() { Remove(typeid(T)); }
+    template <class T> static T& Get() { return *static_cast<T*>(Find(typeid(T), &Make<T>)); }
+    template <class T> static bool Has() { return Find(typeid(T), nullptr) != nullptr; }
+    template <class T> static void Remove() { Remove(typeid(T)); }
     static void RemoveAll();
 
 private:
@@ -28,8 +25,7 @@ private:
         void* address = nullptr;
     };
 
-    template <class T>
-    static Instance Make() {
+    template <class T> static Instance Make() {
         if constexpr (std::derived_from<T, Component>) {
             T* made = MakeObject(typeid(T))->AddComponent<T>().Get();
             return {nullptr, made, made};

@@ -10,8 +10,8 @@
 namespace RandomUtil {
 
 bool GetRandomTrueFalse();
-std::vector<int> GetIntList(int min, int max);                     // min up to, not including, max in random order
-std::vector<int> GetRandomSelect(int min, int max, int count);     // so many different ones of these
+std::vector<int> GetIntList(int min, int max);                  // min up to, not including, max in random order
+std::vector<int> GetRandomSelect(int min, int max, int count);  // so many different ones of these
 
 // One of the list that isn't excluded, or any one when all are. The list has at least one.
 int GetItemByRandom(const std::vector<int>& list, const std::vector<int>& excluded = {});
@@ -23,4 +23,4 @@ template <class T> T RemoveOneItemByRandom(std::vector<T>& list) {
     return item;
 }
 
-}
+}  // namespace RandomUtil

@@ -38,7 +38,7 @@ std::string TextOf(void* value, const FieldType& type) {
     return json.IsArray() || json.IsObject() ? json.WriteCompact() : json.AsText();
 }
 
-}
+}  // namespace
 
 bool RecordExtension::Decode(const Json& json, void* record, const FieldType& type) {
     if (!json.IsObject()) {

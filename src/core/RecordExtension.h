@@ -36,4 +36,4 @@ template <class T> std::string ToStringTab(const T& record) {
     return ToTable(const_cast<T*>(&record), FieldTypeOf<T>::TYPE);
 }
 
-}
+}  // namespace RecordExtension

@@ -7,8 +7,7 @@
 #include "engine/values/OrderedMap.h"
 
 // The last few assets that were loaded by path; the oldest goes first. A missing one is not looked for again.
-template <class T>
-class ResourcesQueue {
+template <class T> class ResourcesQueue {
 public:
     explicit ResourcesQueue(int most) : _most(most) {}
 

@@ -9,8 +9,7 @@
 
 // Keeps scene objects or components for reuse; the last one pushed comes out first. What goes in and out is made
 // ready by the owner's actions; a destroyed object is skipped.
-template <class T>
-class SimplePool {
+template <class T> class SimplePool {
 public:
     using Create = std::function<Ref<T>(Ref<T> original)>;
     using Action = std::function<void(Ref<T>)>;
@@ -18,10 +17,10 @@ public:
     explicit SimplePool(Ref<T> original = nullptr, Create create = {}, Action onPush = {}, Action onPop = {})
         : poolObject(original), _create(std::move(create)), _onPush(std::move(onPush)), _onPop(std::move(onPop)) {}
 
-    Ref<T> poolObject;                   // new ones are copies of it, unless a creation function makes them
+    Ref<T> poolObject;  // new ones are copies of it, unless a creation function makes them
 
     bool PreLoad(int count) { return PreLoad(poolObject, count); }
-    bool PreLoad(Ref<T> original, int count) {           // false when not even one can be made
+    bool PreLoad(Ref<T> original, int count) {  // false when not even one can be made
         if (count <= 0) return true;
         if (!poolObject) poolObject = original;
         Ref<T> first = NewObject(original);

@@ -8,8 +8,7 @@
 
 // A component of which the game has one: that of a loaded scene, else one made on first use, which survives
 // scene changes. Fetch Instance each time; it can be remade.
-template <class T>
-class Singleton : public QORBehaviour {
+template <class T> class Singleton : public QORBehaviour {
 public:
     static T& Instance() {
         if (!_instance) _instance = FindOrMake();

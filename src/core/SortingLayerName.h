@@ -8,6 +8,6 @@ inline constexpr const char* UI = "UI";
 inline constexpr const char* EFFECT = "Effect";
 inline constexpr const char* SYSTEM = "System";
 inline constexpr const char* POPUP = "Popup";
-inline constexpr const char* UPPER_POPUP = "UpperPopup";       // above all other popups
+inline constexpr const char* UPPER_POPUP = "UpperPopup";  // above all other popups
 
-}
+}  // namespace SortingLayerName

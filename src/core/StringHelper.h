@@ -12,6 +12,6 @@ std::string ListToString(const std::vector<int>& list, std::string_view delimite
 // None when a part isn't a number; one delimiter at the end is fine.
 std::optional<std::vector<int>> StringToList(std::string_view text, char delimiter);
 
-std::string_view TrimQuotation(std::string_view text);        // without one pair of quotes around it
+std::string_view TrimQuotation(std::string_view text);  // without one pair of quotes around it
 
-}
+}  // namespace StringHelper

@@ -12,8 +12,8 @@ public:
     void Reset() { *_signal = false; }
     bool GetSignal() const { return *_signal; }
 
-    Until Wait(float timeout = 0) const;      // gives up after so many seconds of game time; 0 never does
+    Until Wait(float timeout = 0) const;  // gives up after so many seconds of game time; 0 never does
 
 private:
-    std::shared_ptr<bool> _signal = std::make_shared<bool>(false);      // outlives its owner while somebody waits
+    std::shared_ptr<bool> _signal = std::make_shared<bool>(false);  // outlives its owner while somebody waits
 };

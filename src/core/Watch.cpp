@@ -12,7 +12,7 @@ Clock::duration measured{};
 Clock::time_point startedAt;
 bool isMeasuring = false;
 
-}
+}  // namespace
 
 void Watch::Start() {
     if (!isMeasuring) startedAt = Clock::now();
@@ -22,5 +22,6 @@ void Watch::Start() {
 void Watch::Stop(std::string_view prefix) {
     if (isMeasuring) measured += Clock::now() - startedAt;
     isMeasuring = false;
-    Log::Info(std::string(prefix) + Text::From(std::chrono::duration_cast<std::chrono::milliseconds>(measured).count()));
+    Log::Info(std::string(prefix) +
+              Text::From(std::chrono::duration_cast<std::chrono::milliseconds>(measured).count()));
 }

@@ -8,4 +8,4 @@ namespace Watch {
 void Start();
 void Stop(std::string_view prefix = {});
 
-}
+}  // namespace Watch

@@ -10,4 +10,4 @@ inline constexpr std::string_view ALL = "all", APPSTORE = "ios", GOOGLEPLAY = "g
 constexpr bool IsApple(std::string_view market) { return market == APPSTORE; }
 constexpr bool IsAndroid(std::string_view market) { return market == GOOGLEPLAY || market == ONESTORE; }
 
-}
+}  // namespace EMarket

@@ -42,7 +42,7 @@ BuildSettings& Build() {
     return settings;
 }
 
-}
+}  // namespace
 
 DEPLOY QorBuildSettings::Deploy() { return Build().deploy; }
 std::string QorBuildSettings::DEPLOY_LEVEL() { return std::string(NameOf(Deploy())); }

@@ -5,7 +5,8 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsQorKochavaConfiguration = ComponentClasses::Add<QorKochavaConfiguration>("QorKochavaConfiguration");
+static const bool knowsQorKochavaConfiguration =
+    ComponentClasses::Add<QorKochavaConfiguration>("QorKochavaConfiguration");
 
 void QorKochavaConfiguration::Describe(Fields& field) {
     field("appGUID_iOS", appGUID_iOS);
@@ -20,7 +21,8 @@ void QorKochavaConfiguration::Describe(Fields& field) {
     field("appAdLimitTracking", appAdLimitTracking);
 }
 
-std::string QorKochavaConfiguration::GetAppId(QorPaymentSettings::MARKET market, QorPaymentSettings::REGION region) const {
+std::string QorKochavaConfiguration::GetAppId(QorPaymentSettings::MARKET market,
+                                              QorPaymentSettings::REGION region) const {
     if (appGUID_Android.empty()) return {};
     const bool isEurope = region == QorPaymentSettings::REGION::EU;
     switch (market) {

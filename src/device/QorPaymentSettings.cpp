@@ -26,7 +26,7 @@ const PaymentSettings& Payment() {
     return settings;
 }
 
-}
+}  // namespace
 
 QorPaymentSettings::MARKET QorPaymentSettings::Market() { return Payment().market; }
 QorPaymentSettings::REGION QorPaymentSettings::BuildGroup() { return Payment().buildGroup; }

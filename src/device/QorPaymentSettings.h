@@ -10,14 +10,12 @@ public:
 
     static MARKET Market();
     static REGION BuildGroup();
-    static bool IS_DEBUG();              // payments of the store's test mode
+    static bool IS_DEBUG();  // payments of the store's test mode
 };
 
 inline constexpr EnumName MARKET_NAMES[] = {
-    {"APPLE", QorPaymentSettings::MARKET::APPLE},
-    {"GOOGLE", QorPaymentSettings::MARKET::GOOGLE},
-    {"ONE_STORE", QorPaymentSettings::MARKET::ONE_STORE},
-    {"MYCARD", QorPaymentSettings::MARKET::MYCARD},
+    {"APPLE", QorPaymentSettings::MARKET::APPLE},         {"GOOGLE", QorPaymentSettings::MARKET::GOOGLE},
+    {"ONE_STORE", QorPaymentSettings::MARKET::ONE_STORE}, {"MYCARD", QorPaymentSettings::MARKET::MYCARD},
     {"GALAXY", QorPaymentSettings::MARKET::GALAXY},
 };
 constexpr EnumNames NamesOf(QorPaymentSettings::MARKET) { return MARKET_NAMES; }

@@ -12,5 +12,5 @@ public:
         return extension;
     }
 
-    std::string GetNetworkStatus() const { return Device::NetworkStatus(); }        // "NOT_CONNECTED", "WIFI", "MOBILE"
+    std::string GetNetworkStatus() const { return Device::NetworkStatus(); }  // "NOT_CONNECTED", "WIFI", "MOBILE"
 };

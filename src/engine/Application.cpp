@@ -15,13 +15,12 @@ struct ProgramState {
 
 ProgramState program;
 
-template <class Call>
-void TellComponents(std::string_view what, const Call& call) {
+template <class Call> void TellComponents(std::string_view what, const Call& call) {
     for (const auto& component : GameObject::FindComponents<Component>())
         if (component) Guarded(*component, what, [&] { call(*component); });
 }
 
-}
+}  // namespace
 
 void Application::Quit(int exitCode) {
     if (program.isQuitting) return;

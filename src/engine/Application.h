@@ -9,12 +9,12 @@ public:
     static int ExitCode();
 
     static bool IsFocused();
-    static bool IsPaused();              // the window is put away, and the game stands still
+    static bool IsPaused();  // the window is put away, and the game stands still
 
     // What the window tells. Components on active objects hear of each change once.
     static void SetFocused(bool focused);
     static void SetPaused(bool paused);
-    static void End();                   // for the frame loop, after the last frame
+    static void End();  // for the frame loop, after the last frame
 
     static void Reset();
 };

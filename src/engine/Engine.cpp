@@ -1,6 +1,5 @@
 #include "engine/Engine.h"
 
-
 #include <algorithm>
 #include <chrono>
 #include <ctime>
@@ -29,7 +28,7 @@
 
 namespace {
 
-constexpr double ANSWER_WAIT = 0.05;         // seconds until the window is asked again
+constexpr double ANSWER_WAIT = 0.05;  // seconds until the window is asked again
 
 // Goes on counting while the machine sleeps.
 double SecondsSinceBoot() {
@@ -51,7 +50,7 @@ void StandStill() {
     }
 }
 
-}
+}  // namespace
 
 int Engine::Run(int frames, bool driven) {
     double last = SecondsSinceBoot(), due = last;
@@ -61,7 +60,7 @@ int Engine::Run(int frames, bool driven) {
             continue;
         }
         StandStill();
-        due = std::max(due + FRAME, SecondsSinceBoot());           // time that a slow frame lost is not caught up
+        due = std::max(due + FRAME, SecondsSinceBoot());  // time that a slow frame lost is not caught up
         SleepUntil(due);
         const double now = SecondsSinceBoot();
         Frame(now - std::exchange(last, now));
@@ -73,7 +72,7 @@ int Engine::Run(int frames, bool driven) {
 void Engine::Frame(double seconds, bool driven) {
     while (driven && waitsForAnswers && Http::OpenRequests() > 0) Http::Poll(ANSWER_WAIT);
     Time::Advance(seconds, driven);
-    Http::Poll();                            // first, so that no answer comes in the frame that asked for it
+    Http::Poll();  // first, so that no answer comes in the frame that asked for it
     MainThread::Deliver();
     Log::Deliver();
     WindowEvents::Poll();
@@ -91,7 +90,7 @@ void Engine::Frame(double seconds, bool driven) {
     ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
 
     AudioSource::StepAll();
-    if (!driven) Screen::Draw();             // a picture that somebody takes is drawn then
+    if (!driven) Screen::Draw();  // a picture that somebody takes is drawn then
     Routines::StepEndOfFrame();
     Graveyard::Release();
 }

@@ -3,7 +3,7 @@
 // The frame loop: what happens in a frame, in which order.
 class Engine {
 public:
-    static constexpr double FRAME = 1.0 / 60;            // seconds
+    static constexpr double FRAME = 1.0 / 60;  // seconds
 
     // Frames until the game ends, the player closes the window or so many are over; 0 for no limit. Gives the exit
     // code. A driven clock counts every frame as 1/60 second, however long it takes.
@@ -12,7 +12,7 @@ public:
     // One frame of so many seconds. A driven one counts as given, and first waits for the answers to all open
     // requests, so that a game does not depend on the network's speed. It is not shown: Screen draws when asked.
     static void Frame(double seconds, bool driven = false);
-    static inline bool waitsForAnswers = true;           // for tests that let time run meanwhile
+    static inline bool waitsForAnswers = true;  // for tests that let time run meanwhile
 
     // Ends every scene and everything that runs, as if the program had just started.
     static void Reset();

@@ -8,7 +8,8 @@ void ReportError(const Object* where, std::string_view what, std::string_view me
     std::string origin(what);
     if (where) {
         origin += " of " + TypeName(typeid(*where));
-        if (auto* component = dynamic_cast<const Component*>(where)) origin += " on \"" + component->gameObject->name + "\"";
+        if (auto* component = dynamic_cast<const Component*>(where))
+            origin += " on \"" + component->gameObject->name + "\"";
     }
     Log::Exception(origin + ": " + std::string(message));
 }

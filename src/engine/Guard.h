@@ -11,8 +11,7 @@ class Object;
 
 void ReportError(const Object* where, std::string_view what, std::string_view message);
 
-template <class Call>
-bool Guarded(const Object* where, std::string_view what, const Call& call) {
+template <class Call> bool Guarded(const Object* where, std::string_view what, const Call& call) {
     try {
         call();
         return true;
@@ -24,8 +23,10 @@ bool Guarded(const Object* where, std::string_view what, const Call& call) {
     return false;
 }
 
-template <class Call>
-bool Guarded(const Object& where, std::string_view what, const Call& call) { return Guarded(&where, what, call); }
+template <class Call> bool Guarded(const Object& where, std::string_view what, const Call& call) {
+    return Guarded(&where, what, call);
+}
 
-template <class Call>
-bool Guarded(std::string_view what, const Call& call) { return Guarded(static_cast<const Object*>(nullptr), what, call); }
+template <class Call> bool Guarded(std::string_view what, const Call& call) {
+    return Guarded(static_cast<const Object*>(nullptr), what, call);
+}

@@ -16,12 +16,12 @@ struct HandEvent {
     std::string text = {};
 };
 
-std::vector<HandEvent> waitingEvents;       // what no frame has shown yet, in order
+std::vector<HandEvent> waitingEvents;  // what no frame has shown yet, in order
 
 // What this frame shows.
-std::vector<Touch> hands;                   // fingers and the mouse
+std::vector<Touch> hands;  // fingers and the mouse
 std::vector<Touch> fingersOnly;
-Touch pointerHand;                          // of the hand that came down on an untouched screen
+Touch pointerHand;  // of the hand that came down on an untouched screen
 constexpr int NO_HAND = -2;
 std::optional<EKey> pressedKey;
 std::string typedText, composedText;
@@ -41,7 +41,7 @@ bool TakePress(const HandEvent& event) {
     if (FindHand(event.finger)) return false;
     const bool isFirst = std::all_of(hands.begin(), hands.end(), IsUp);
     if (!isFirst && !Input::multiTouch) return true;
-    if (isFirst && FindHand(pointerHand.finger)) return false;       // the pointer just went up
+    if (isFirst && FindHand(pointerHand.finger)) return false;  // the pointer just went up
     hands.push_back({event.finger, event.position, {}, ETouchPhase::BEGAN});
     if (isFirst) pointerHand.finger = event.finger;
     return true;
@@ -107,7 +107,7 @@ void StartFrame() {
         if (hand.finger != Input::MOUSE) fingersOnly.push_back(hand);
 }
 
-}
+}  // namespace
 
 const std::vector<Touch>& Input::Touches() { return fingersOnly; }
 

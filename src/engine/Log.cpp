@@ -21,18 +21,18 @@ struct ListenerEntry {
 };
 
 struct LogState {
-    std::mutex lock;                            // never held while anybody is called
+    std::mutex lock;  // never held while anybody is called
     std::function<void(ELog, std::string_view)> output;
     std::vector<ListenerEntry> listeners;
-    std::vector<Log::Line> waiting;             // from other threads, for the next frame
+    std::vector<Log::Line> waiting;  // from other threads, for the next frame
     Log::Recorder* recorder = nullptr;
     int lastNumber = 0;
-    bool isTelling = false;                     // a listener is at work; used on the main thread only
+    bool isTelling = false;  // a listener is at work; used on the main thread only
     const std::thread::id mainThread = std::this_thread::get_id();
 };
 
 LogState& State() {
-    static LogState* state = new LogState;      // lives to the very end, so destructors may log too
+    static LogState* state = new LogState;  // lives to the very end, so destructors may log too
     return *state;
 }
 
@@ -109,7 +109,7 @@ std::string Log::CallStack() {
     void* calls[64];
     const int count = backtrace(calls, 64);
     const auto isOfLog = [&](int call) { return CallName(calls[call]).starts_with("Log::"); };
-    int first = 0;    // below the calls that brought us here
+    int first = 0;  // below the calls that brought us here
     while (first < count && !isOfLog(first)) ++first;
     while (first < count && isOfLog(first)) ++first;
 

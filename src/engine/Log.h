@@ -16,7 +16,7 @@ namespace Log {
 struct Line {
     ELog level;
     std::string text;
-    std::string callStack;      // of errors and exceptions, while somebody listens
+    std::string callStack;  // of errors and exceptions, while somebody listens
 };
 
 void Info(std::string_view text);
@@ -24,17 +24,17 @@ void Warning(std::string_view text);
 void Error(std::string_view text);
 void Exception(std::string_view text);
 void Write(ELog level, std::string_view text);
-void Debug(std::string_view text);                      // for the one who is at work here; nobody else hears of it
+void Debug(std::string_view text);  // for the one who is at work here; nobody else hears of it
 
-std::string_view LevelName(ELog level);                 // "Warning"
-std::string CallStack();                                // one call a line, the caller first
+std::string_view LevelName(ELog level);  // "Warning"
+std::string CallStack();                 // one call a line, the caller first
 
 // Listeners run on the main thread; lines of other threads reach them with the next frame. What a listener logs
 // is printed but reaches no listener. The number that Listen gives ends it again.
 using Listener = std::function<void(const Line&)>;
 int Listen(Listener listener);
 void StopListening(int number);
-void Deliver();                                         // called by the frame loop
+void Deliver();  // called by the frame loop
 
 // Takes the place of stderr, on whatever thread logs; an empty one gives it back.
 void SetOutput(std::function<void(ELog level, std::string_view text)> output);
@@ -58,7 +58,7 @@ public:
 
 private:
     friend void Write(ELog level, std::string_view text);
-    static bool Keep(const Line& line);                 // false when nobody records
+    static bool Keep(const Line& line);  // false when nobody records
 
     std::vector<Line> _lines;
     Recorder* _outer;

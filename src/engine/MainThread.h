@@ -12,6 +12,6 @@ void Post(std::function<void()> call);
 // The frame loop calls this first in each frame. What a call posts runs a frame later.
 void Deliver();
 
-void Reset();      // forgets what was posted
+void Reset();  // forgets what was posted
 
 }  // namespace MainThread

@@ -10,10 +10,10 @@ constexpr Vector3 Cross(Vector3 a, Vector3 b) {
 
 constexpr float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
-}
+}  // namespace
 
 Matrix Matrix::Inverse() const {
-    Vector3 r = Cross(up, forward), u = Cross(forward, right), f = Cross(right, up);      // rows, times the volume
+    Vector3 r = Cross(up, forward), u = Cross(forward, right), f = Cross(right, up);  // rows, times the volume
     float volume = Dot(right, r);
     Matrix inverse;
     if (volume != 0 && std::isfinite(1 / volume)) {
@@ -50,6 +50,6 @@ Vector3 Matrix::Angles() const {
         return degrees < 0 ? degrees + 360 : degrees;
     };
     float sx = std::clamp(-forward.y, -1.0f, 1.0f), cx = std::sqrt(1 - sx * sx);
-    if (cx < 1e-4f) return {angle(sx, cx), angle(-right.z, right.x), 0};       // looking straight up or down
+    if (cx < 1e-4f) return {angle(sx, cx), angle(-right.z, right.x), 0};  // looking straight up or down
     return {angle(sx, cx), angle(forward.x, forward.z), angle(right.y, up.y)};
 }

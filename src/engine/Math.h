@@ -86,8 +86,8 @@ struct Matrix {
     // Of a flattened space (a scale of 0), the flat directions give 0 instead of nothing sensible.
     Matrix Inverse() const;
 
-    static Matrix Rotation(Vector3 degrees);     // about z first, then x, then y
-    Vector3 Angles() const;                      // the inverse of Rotation, each from 0 to 360
+    static Matrix Rotation(Vector3 degrees);  // about z first, then x, then y
+    Vector3 Angles() const;                   // the inverse of Rotation, each from 0 to 360
 };
 
 inline float ToRadians(float degrees) { return degrees * (std::numbers::pi_v<float> / 180); }

@@ -17,14 +17,14 @@ double Smooth(double seconds) {
     int count = std::min(lastCount, SMOOTHED_FRAMES);
     double sum = 0;
     bool steady = true;
-    for (int i = lastCount - count; i < lastCount; ++i) {         // the oldest first, so that equal frames give equal bits
+    for (int i = lastCount - count; i < lastCount; ++i) {  // the oldest first, so that equal frames give equal bits
         sum += lastFrames[size_t(i % SMOOTHED_FRAMES)];
         steady &= lastFrames[size_t(i % SMOOTHED_FRAMES)] == seconds;
     }
-    return steady ? seconds : sum / count;          // exactly the frame time at a steady rate
+    return steady ? seconds : sum / count;  // exactly the frame time at a steady rate
 }
 
-}
+}  // namespace
 
 void Advance(double seconds, bool driven) {
     ++frame;
@@ -42,4 +42,4 @@ void Reset() {
     lastCount = 0;
 }
 
-}
+}  // namespace Time

@@ -12,11 +12,11 @@
 namespace {
 
 bool isTyping = false;
-std::vector<std::pair<SDL_FingerID, int>> deviceFingers;     // with the numbers that the game knows them by
+std::vector<std::pair<SDL_FingerID, int>> deviceFingers;  // with the numbers that the game knows them by
 
 struct WindowPixels {
     float width = 0, height = 0;
-    float perPoint = 1;          // the mouse counts in points, and a point of a fine screen has several pixels
+    float perPoint = 1;  // the mouse counts in points, and a point of a fine screen has several pixels
 };
 
 WindowPixels PixelsOf(SDL_Window* window) {
@@ -37,7 +37,8 @@ int NumberOf(SDL_FingerID device) {
     auto known = std::find_if(deviceFingers.begin(), deviceFingers.end(), [&](auto& f) { return f.first == device; });
     if (known != deviceFingers.end()) return known->second;
     int number = 0;
-    while (std::any_of(deviceFingers.begin(), deviceFingers.end(), [&](auto& f) { return f.second == number; })) ++number;
+    while (std::any_of(deviceFingers.begin(), deviceFingers.end(), [&](auto& f) { return f.second == number; }))
+        ++number;
     deviceFingers.emplace_back(device, number);
     return number;
 }
@@ -45,16 +46,18 @@ int NumberOf(SDL_FingerID device) {
 struct KeyName {
     SDL_Keycode code;
     EKey key;
-    bool repeats;            // while it is held; the rest acts once a stroke
+    bool repeats;  // while it is held; the rest acts once a stroke
 };
 
-constexpr KeyName KEY_NAMES[] = {
-    {SDLK_ESCAPE, EKey::BACK, false},    {SDLK_AC_BACK, EKey::BACK, false},       {SDLK_RETURN, EKey::ENTER, false},
-    {SDLK_KP_ENTER, EKey::ENTER, false}, {SDLK_TAB, EKey::TAB, false},            {SDLK_SPACE, EKey::SPACE, false},
-    {SDLK_DELETE, EKey::DELETE, true},   {SDLK_BACKSPACE, EKey::BACKSPACE, true}, {SDLK_LEFT, EKey::LEFT, true},
-    {SDLK_RIGHT, EKey::RIGHT, true},     {SDLK_UP, EKey::UP, true},               {SDLK_DOWN, EKey::DOWN, true},
-    {SDLK_HOME, EKey::HOME, false},      {SDLK_END, EKey::END, false},            {SDLK_F1, EKey::F1, false},
-    {SDLK_F2, EKey::F2, false},          {SDLK_F3, EKey::F3, false},              {SDLK_F4, EKey::F4, false}};
+constexpr KeyName KEY_NAMES[] = {{SDLK_ESCAPE, EKey::BACK, false},  {SDLK_AC_BACK, EKey::BACK, false},
+                                 {SDLK_RETURN, EKey::ENTER, false}, {SDLK_KP_ENTER, EKey::ENTER, false},
+                                 {SDLK_TAB, EKey::TAB, false},      {SDLK_SPACE, EKey::SPACE, false},
+                                 {SDLK_DELETE, EKey::DELETE, true}, {SDLK_BACKSPACE, EKey::BACKSPACE, true},
+                                 {SDLK_LEFT, EKey::LEFT, true},     {SDLK_RIGHT, EKey::RIGHT, true},
+                                 {SDLK_UP, EKey::UP, true},         {SDLK_DOWN, EKey::DOWN, true},
+                                 {SDLK_HOME, EKey::HOME, false},    {SDLK_END, EKey::END, false},
+                                 {SDLK_F1, EKey::F1, false},        {SDLK_F2, EKey::F2, false},
+                                 {SDLK_F3, EKey::F3, false},        {SDLK_F4, EKey::F4, false}};
 
 void HearKey(const SDL_KeyboardEvent& event) {
     for (const KeyName& name : KEY_NAMES)
@@ -83,7 +86,7 @@ void HearEvent(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT: Application::Quit(); break;
         case SDL_MOUSEMOTION:
-            if (event.motion.which == SDL_TOUCH_MOUSEID) break;             // a finger, heard below
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;  // a finger, heard below
             Input::MoveTo(MousePosition(event.motion.windowID, event.motion.x, event.motion.y), Input::MOUSE);
             break;
         case SDL_MOUSEBUTTONDOWN:
@@ -104,7 +107,7 @@ void HearEvent(const SDL_Event& event) {
     }
 }
 
-}
+}  // namespace
 
 void WindowEvents::Poll() {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;

@@ -6,8 +6,8 @@
 // Application.
 class WindowEvents {
 public:
-    static void Poll();                                  // for the frame loop
-    static void Wait(double seconds);                    // until something happens, and passes that on
+    static void Poll();                // for the frame loop
+    static void Wait(double seconds);  // until something happens, and passes that on
 
     static bool IsAnyKeyOrButtonHeld();
 

@@ -10,4 +10,4 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
 };
 
-}
+}  // namespace EventHelper

@@ -9,4 +9,4 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::CHRISTMAS_EVENT;
 };
 
-}
+}  // namespace EventHelper

@@ -10,4 +10,4 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::LAZER_ROYALE;
 };
 
-}
+}  // namespace EventHelper

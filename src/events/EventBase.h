@@ -21,11 +21,10 @@ public:
     bool IsActive() const { return false; }
     float GetProgressData(int /*subeventId*/) const { return 0; }
 
-    static std::string GetDefaultMyName() { return "user"; }        // of a player without a name
+    static std::string GetDefaultMyName() { return "user"; }  // of a player without a name
 };
 
-template <class T>
-class EventBaseSingleton : public EventBase {
+template <class T> class EventBaseSingleton : public EventBase {
 public:
     static T& It() {
         static T event;
@@ -33,4 +32,4 @@ public:
     }
 };
 
-}
+}  // namespace EventHelper

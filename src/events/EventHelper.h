@@ -13,4 +13,4 @@ inline void UpdateClearBatch(Json& /*calls*/, bool /*isBatch*/) {}
 inline void UpdateFailBatch(Json& /*calls*/) {}
 inline void UpdateExitBatch(Json& /*calls*/) {}
 
-}
+}  // namespace EventHelper

@@ -11,4 +11,4 @@ public:
     bool IsBatteryFull() const { return false; }
 };
 
-}
+}  // namespace EventHelper

@@ -14,4 +14,4 @@ public:
     float GetCardParam(CardID /*card*/) const { return 0; }
 };
 
-}
+}  // namespace EventHelper

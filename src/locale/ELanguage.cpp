@@ -19,7 +19,7 @@ constexpr LanguageCode LANGUAGE_CODES[] = {
     {"Thai", ELanguage::th},
 };
 
-}
+}  // namespace
 
 std::string_view ELanguage::GetDefault() { return SNS::platform() == SNS::EPlatform::KAKAO ? ko : en; }
 

@@ -10,6 +10,6 @@ inline constexpr std::string_view ko = "ko", ja = "ja", en = "en", th = "th", zh
 
 std::string_view GetDefault();
 bool IsSupported(std::string_view code);
-std::string_view ToString(std::string_view language);        // "ko" for "Korean"; the same for one without a code
+std::string_view ToString(std::string_view language);  // "ko" for "Korean"; the same for one without a code
 
-}
+}  // namespace ELanguage

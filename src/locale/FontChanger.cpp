@@ -21,7 +21,7 @@ Owned<Bundle>& FontAssetBundle() {
     return *bundle;
 }
 
-}
+}  // namespace
 
 void FontChanger::SetFont(std::string_view key, Ref<Font> font) { FontSet().Set(Text::ToLower(key), font); }
 

@@ -11,4 +11,4 @@ namespace LanguageV3Extension {
 std::shared_ptr<ServerStatics::LanguageV3> Get(const StaticTables::Table<int, ServerStatics::LanguageV3>& languages,
                                                std::string_view name);
 
-}
+}  // namespace LanguageV3Extension

@@ -12,15 +12,12 @@ namespace {
 
 struct Particle {
     const char* mark;
-    const char* afterVowel;          // text keys
+    const char* afterVowel;  // text keys
     const char* afterConsonant;
 };
 constexpr Particle PARTICLES[] = {
-    {"[ro_euro]", "KR_RO", "KR_EURO"},
-    {"[i_ga]", "KR_GA", "KR_I"},
-    {"[eun_neun]", "KR_NEUN", "KR_EUN"},
-    {"[eul_reul]", "KR_REUL", "KR_EUL"},
-    {"[wa_gwa]", "KR_WA", "KR_GWA"},
+    {"[ro_euro]", "KR_RO", "KR_EURO"},   {"[i_ga]", "KR_GA", "KR_I"},     {"[eun_neun]", "KR_NEUN", "KR_EUN"},
+    {"[eul_reul]", "KR_REUL", "KR_EUL"}, {"[wa_gwa]", "KR_WA", "KR_GWA"},
 };
 
 // Of the Hangul syllables every 28th has no consonant at its end. The digits are those whose names end in a vowel,
@@ -40,7 +37,7 @@ bool FillIn(const Particle& particle, std::string& text) {
     return true;
 }
 
-}
+}  // namespace
 
 std::string ProjectExtensions::Locale(std::string_view key) { return ServerStatics::LocaleUrl::GetText(key); }
 bool ProjectExtensions::HasLocale(std::string_view key) { return ServerStatics::LocaleUrl::HasKey(key); }
@@ -49,7 +46,7 @@ std::string ProjectExtensions::LocaleWithValues(std::string_view key, std::span<
     const std::string text = Locale(key);
     try {
         return Text::FormatValues(text, values);
-    } catch (const std::runtime_error& error) {          // texts are downloaded: a slip in one must not end a screen
+    } catch (const std::runtime_error& error) {  // texts are downloaded: a slip in one must not end a screen
         Log::Error("The text of " + std::string(key) + " can't be filled in: " + error.what());
         return text;
     }
@@ -76,7 +73,7 @@ std::string ProjectExtensions::Encrypt(std::string_view text) {
 
 std::string ProjectExtensions::Decrypt(std::string_view text) {
     if (ExtensionMethod::IsNullOrEmpty(text) || Text::Contains(text, "http:")) return std::string(text);
-    const std::string sent = Text::Replace(text, " ", "+");      // which became blanks on their way
+    const std::string sent = Text::Replace(text, " ", "+");  // which became blanks on their way
     const std::string plain = AES::Decrypt(sent);
     return plain == sent ? std::string(text) : plain;
 }

@@ -18,7 +18,7 @@ protected:
 
 private:
     struct LanguageInfo {
-        std::string language;                    // "Korean"
+        std::string language;  // "Korean"
         Vector2 position, size;
         int fontSize = 0;
 

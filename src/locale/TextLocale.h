@@ -16,5 +16,5 @@ protected:
 private:
     void ShowText();
 
-    std::string _localeText;                     // the key
+    std::string _localeText;  // the key
 };

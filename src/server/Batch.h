@@ -14,4 +14,4 @@ struct Batch {
     Json PublishToJsonClass() const { return Json::Object().Set("args", args).Set("api", api); }
 };
 
-}
+}  // namespace ServerDatas

@@ -6,6 +6,6 @@ class Json;
 class IServerStatic {
 public:
     virtual ~IServerStatic() = default;
-    virtual bool Parse(const Json& tables) = 0;         // true when a table has changed
+    virtual bool Parse(const Json& tables) = 0;  // true when a table has changed
     virtual void SetUpdated(bool updated) = 0;
 };

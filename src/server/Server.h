@@ -24,27 +24,43 @@ public:
 
     // The player's own state.
     Batch userflag_update(Callback callback, const std::string& /*key*/, const std::string& /*value*/,
-                          bool isBatch = false) { return Fail(callback, isBatch); }
+                          bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
     Batch stage_info_set(Callback callback, std::int64_t /*stage*/, std::int64_t /*episode*/, bool /*force*/,
-                         bool isBatch = false) { return Fail(callback, isBatch); }
-    Batch stage_attr_set(Callback callback, std::int64_t /*stage*/, const Json& /*attributes*/,
-                         bool isBatch = false) { return Fail(callback, isBatch); }
+                         bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
+    Batch stage_attr_set(Callback callback, std::int64_t /*stage*/, const Json& /*attributes*/, bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
     Batch stage_reward_clear(Callback callback, std::int64_t /*stage*/, const std::string& /*difficulty*/,
-                             bool /*notOfferHeartReward*/, bool isBatch = false) { return Fail(callback, isBatch); }
-    Batch item_use(Callback callback, std::int64_t /*stage*/, const Json& /*counts*/,
-                   bool isBatch = false) { return Fail(callback, isBatch); }
+                             bool /*notOfferHeartReward*/, bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
+    Batch item_use(Callback callback, std::int64_t /*stage*/, const Json& /*counts*/, bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
 
     // What only the server knows.
     Batch userflag(Callback callback, bool isBatch = false) { return Fail(callback, isBatch); }
     Batch ranking_update_point(Callback callback, std::int64_t /*season*/, std::int64_t /*point*/,
-                               bool isBatch = false) { return Fail(callback, isBatch); }
+                               bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
     Batch ranking_stageClear(Callback callback, std::int64_t /*season*/, std::int64_t /*stage*/, std::int64_t /*cash*/,
-                             bool /*notOfferHeartReward*/, bool isBatch = false) { return Fail(callback, isBatch); }
-    void ranking_check_backup(Json& /*calls*/, std::int64_t /*season*/) {}      // adds those of a clear that wasn't sent yet
+                             bool /*notOfferHeartReward*/, bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
+    void ranking_check_backup(Json& /*calls*/, std::int64_t /*season*/) {
+    }  // adds those of a clear that wasn't sent yet
     Batch team_incScore(Callback callback, std::int64_t /*team*/, std::int64_t /*stage*/, const std::string& /*type*/,
-                        std::int64_t /*point*/, bool isBatch = false) { return Fail(callback, isBatch); }
-    Batch logs_stats(Callback callback, const std::string& /*message*/, const Json& /*values*/,
-                     bool isBatch = false) { return Fail(callback, isBatch); }
+                        std::int64_t /*point*/, bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
+    Batch logs_stats(Callback callback, const std::string& /*message*/, const Json& /*values*/, bool isBatch = false) {
+        return Fail(callback, isBatch);
+    }
 
 private:
     static Batch Fail(const Callback& callback, bool isBatch);

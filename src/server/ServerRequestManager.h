@@ -13,7 +13,9 @@ public:
     void Initialize(IServerStatic& tables) { _tables = &tables; }
 
     // The static tables that came along with an answer.
-    void ParseStaticData(const Json& tables) { if (_tables) _tables->SetUpdated(_tables->Parse(tables)); }
+    void ParseStaticData(const Json& tables) {
+        if (_tables) _tables->SetUpdated(_tables->Parse(tables));
+    }
 
     bool IsWaitingForServerResponse() const { return false; }
 

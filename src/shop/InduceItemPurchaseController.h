@@ -5,6 +5,8 @@
 // Offers help in the shop after a stage was lost a few times.
 class InduceItemPurchaseController {
 public:
-    bool SetItem() { return false; }                    // true when there is an offer for this player
-    void OpenPopup(std::function<void()> onClosed) { if (onClosed) onClosed(); }
+    bool SetItem() { return false; }  // true when there is an offer for this player
+    void OpenPopup(std::function<void()> onClosed) {
+        if (onClosed) onClosed();
+    }
 };

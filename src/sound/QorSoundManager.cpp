@@ -13,7 +13,7 @@
 namespace {
 
 struct ClipAtGroup {
-    std::string clip, group;             // both empty for a text that names none
+    std::string clip, group;  // both empty for a text that names none
 };
 
 ClipAtGroup SplitClipAtGroup(std::string_view text) {
@@ -23,9 +23,11 @@ ClipAtGroup SplitClipAtGroup(std::string_view text) {
     return {parts[0], parts.size() == 2 ? parts[1] : QorSoundManager::NO_GROUP};
 }
 
-std::string SoundOptionPath() { return Text::Format("{0}/S{1}.dat", Files::SaveFolder(), Text::Hash("SoundOptionData")); }
-
+std::string SoundOptionPath() {
+    return Text::Format("{0}/S{1}.dat", Files::SaveFolder(), Text::Hash("SoundOptionData"));
 }
+
+}  // namespace
 
 void QorSoundManager::Initialize(int channelCount) {
     Clear();
@@ -47,7 +49,8 @@ void QorSoundManager::Load(const Json& catalogue) {
         if (_groups.Has(id)) Log::Error(Text::Format("[SOUND_MANAGER] 같은 ID({0})의 그룹이 존재합니다.", id));
         else _groups[id].Parse(node, std::string(id), _masterOptions);
     }
-    for (int i = 0; i < _channelCount; ++i) _channels.push_back({gameObject->AddComponent<AudioSource>(), nullptr, false});
+    for (int i = 0; i < _channelCount; ++i)
+        _channels.push_back({gameObject->AddComponent<AudioSource>(), nullptr, false});
     SetGroupVolume(IsBGMOn() ? 1 : 0, BGM);
     SetGroupVolume(IsSFXOn() ? 1 : 0, SFX_UI);
     for (auto& [groupId, group] : _groups)
@@ -110,8 +113,7 @@ void QorSoundManager::Update() {
     }
 }
 
-template <class Do>
-void QorSoundManager::ForEach(const SoundClip* clip, const Do& perform) {
+template <class Do> void QorSoundManager::ForEach(const SoundClip* clip, const Do& perform) {
     for (auto& channel : _channels)
         if (clip && channel.clip == clip) perform(channel);
 }

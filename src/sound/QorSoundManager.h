@@ -11,8 +11,8 @@
 #include "sound/SoundOption.h"
 
 // Plays sounds by clip and group over a fixed number of channels. A catalogue says which clips there are and how they
-// are played; the player's switches for music and effects are kept in a small file. Where the audio of a clip comes from
-// is left to the game's own manager.
+// are played; the player's switches for music and effects are kept in a small file. Where the audio of a clip comes
+// from is left to the game's own manager.
 class QorSoundManager : public QORBehaviour {
 public:
     static constexpr const char* NO_GROUP = "no_group";
@@ -22,16 +22,16 @@ public:
     static constexpr const char* PREFS_EFFECT = "PREFS_EFFECT";
     static constexpr int CHANNEL_COUNT = 32;
 
-    void Initialize(int channelCount);               // silent and empty until a catalogue is loaded
+    void Initialize(int channelCount);  // silent and empty until a catalogue is loaded
     void Load(const Json& catalogue);
     virtual void Clear();
 
-    // Delays are milliseconds. They answer the channel; none for an unknown clip, one that plays already and may only be
-    // heard once, and when all channels are busy.
+    // Delays are milliseconds. They answer the channel; none for an unknown clip, one that plays already and may only
+    // be heard once, and when all channels are busy.
     Ref<AudioSource> Play(std::string_view clip, std::string_view group, unsigned delay = 0);
     Ref<AudioSource> PlaySFX(std::string_view clip, unsigned delay = 0) { return Play(clip, SFX_UI, delay); }
     Ref<AudioSource> PlayBGM(std::string_view clip, unsigned delay = 0) { return Play(clip, BGM, delay); }
-    Ref<AudioSource> PlayWithClipAtGroup(std::string_view clipAtGroup, unsigned delay = 0);      // "clip@group"
+    Ref<AudioSource> PlayWithClipAtGroup(std::string_view clipAtGroup, unsigned delay = 0);  // "clip@group"
 
     void StopClip(std::string_view clip, std::string_view group);
     void StopSFX(std::string_view clip) { StopClip(clip, SFX_UI); }
@@ -45,14 +45,14 @@ public:
     void PauseAll();
     void Resume(std::string_view clip, std::string_view group);
     void Resume(std::string_view group);
-    void ResumeAll();                                // all that was paused here
+    void ResumeAll();  // all that was paused here
 
     // A clip counts as playing until its channel is stopped or used again.
     bool IsPlaying(std::string_view clip, std::string_view group) const;
     bool IsPlayingByClipAtGroup(std::string_view clipAtGroup) const;
 
     SoundGroup* GetSoundGroup(std::string_view group) { return _groups.Find(group); }
-    SoundClip* GetSoundClip(std::string_view clip, std::string_view group);      // what follows an "@" is left out
+    SoundClip* GetSoundClip(std::string_view clip, std::string_view group);  // what follows an "@" is left out
     void SetGroupVolume(float volume, std::string_view group);
     void SetClipVolume(float volume, std::string_view clip, std::string_view group);
     void SetDefaultGroup(std::string_view group);
@@ -61,7 +61,7 @@ public:
     void SetMasterVolume(float volume);
     bool IsMute() const { return _mute; }
     void SetMute(bool mute);
-    void RemoveAllAudioClips();                      // frees their memory; who plays one loads it anew
+    void RemoveAllAudioClips();  // frees their memory; who plays one loads it anew
 
     // The player's switches.
     void TurnBGMOn(bool on) { Turn(PREFS_BGM, BGM, on); }
@@ -77,13 +77,13 @@ protected:
     void Awake() override { LoadOptionData(); }
     void Update() override;
 
-    virtual Ref<AudioClip> LoadClip(const SoundGroup& group, const SoundClip& clip) = 0;     // none when missing
+    virtual Ref<AudioClip> LoadClip(const SoundGroup& group, const SoundClip& clip) = 0;  // none when missing
     virtual float PitchOf(const SoundClip& clip) const { return clip.now.pitch; }
 
     struct Channel {
         Ref<AudioSource> source;
-        SoundClip* clip = nullptr;                   // the last one that was started
-        bool isPaused = false;                       // here, and to be resumed here
+        SoundClip* clip = nullptr;  // the last one that was started
+        bool isPaused = false;      // here, and to be resumed here
     };
     std::vector<Channel> _channels;
 

@@ -6,13 +6,13 @@
 // The game's sounds. They are read when they are first played: from the content, or from the bundle of their group.
 class SoundManager : public QorSoundManager {
 public:
-    static SoundManager& Instance();                 // made anew after a return to the title
+    static SoundManager& Instance();  // made anew after a return to the title
 
-    void Reset();                                    // silent, with the catalogue as it is now
+    void Reset();  // silent, with the catalogue as it is now
     void Clear() override;
 
-    void PlayThemaBGM(std::string_view clip);        // in place of the music that plays
-    void StopThemaBGM();                             // back to the music of the world map
+    void PlayThemaBGM(std::string_view clip);  // in place of the music that plays
+    void StopThemaBGM();                       // back to the music of the world map
 
     // The whole game faster or slower.
     float PitchMagnification() const { return _pitchMagnification; }
@@ -23,7 +23,7 @@ protected:
     float PitchOf(const SoundClip& clip) const override { return clip.now.pitch * _pitchMagnification; }
 
 private:
-    static constexpr int LOCAL_SOUNDS = 5;           // of downloaded groups, kept at a time
+    static constexpr int LOCAL_SOUNDS = 5;  // of downloaded groups, kept at a time
     ResourcesQueue<AudioClip> _localSoundQueue{LOCAL_SOUNDS};
     float _pitchMagnification = 1;
 };

@@ -3,8 +3,8 @@
 // What a stage is doing.
 enum class EInGameFlowState : int {
     NORMAL,
-    LASTPANG,                            // cleared: the bonus phase runs
-    EQUIP_PASSIVE_ITEM,                  // boosters from before the stage come onto the board
+    LASTPANG,            // cleared: the bonus phase runs
+    EQUIP_PASSIVE_ITEM,  // boosters from before the stage come onto the board
     FAIL,
 
     // Steps of the bonus phase.

@@ -10,23 +10,23 @@
 #include "events/DiradAdizuz.h"
 #include "events/tube/EveryoneTubeEffector.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/InGameResourceManager.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "puzzle/cycle/BlockBoardManager.h"
-#include "puzzle/stage/InGameMissionChecker.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameInitiator.h"
-#include "stage/InGameManagerHandler.h"
 #include "stage/InGameMissionFinisher.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/InGamePassedTimeManager.h"
-#include "stage/InGameResourceManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/InGameSupporterManager.h"
 #include "stage/InGameTouchController.h"
@@ -63,7 +63,7 @@ Routine InGame::Co_Init(std::function<void()> onBuilt, bool isRestart) {
 // Each step relies on those before it, and has a frame for itself.
 Routine InGame::Co_Build(bool isRestart) {
     isInitialized = false;
-    DelayedCall::Instance();         // comes before the board in every frame, also in the first stage
+    DelayedCall::Instance();  // comes before the board in every frame, also in the first stage
 
     MissionManager::it().Init();
     InGameController::Instance().Init();
@@ -116,7 +116,8 @@ void InGame::PaintBackground() {
 void InGame::Process() {
     PlayInGameBGM();
     LayerManager::it().EffectLayer()->DisplayIdleEffects();
-    if (StageDataManager::it().stageData.stageMode == EStageMode::TIME) InGameController::Instance().TurnCounter()->SetTimePaused(false);
+    if (StageDataManager::it().stageData.stageMode == EStageMode::TIME)
+        InGameController::Instance().TurnCounter()->SetTimePaused(false);
     DisplayInGame();
 }
 

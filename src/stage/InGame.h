@@ -14,13 +14,13 @@ class InGame : public QORBehaviour {
 public:
     static constexpr const char* GAME_OBJ_NAME = "InGame";
 
-    static inline bool isInitialized = false;        // built, and the blocks are there
-    static inline bool IsGamePlaying = false;        // from the start of the build until the attempt is over
+    static inline bool isInitialized = false;  // built, and the blocks are there
+    static inline bool IsGamePlaying = false;  // from the start of the build until the attempt is over
 
     void Init(std::function<void()> onBuilt, bool isRestart);
-    void Process();                                  // opens the stage that was built
+    void Process();  // opens the stage that was built
     void LoadNextEveryoneTubeLevel();
-    void Clear();                                    // ends what the build or the opening still has to do
+    void Clear();  // ends what the build or the opening still has to do
 
     const Ref<::InGameUI>& InGameUI() const { return _inGameUI; }
 
@@ -45,7 +45,7 @@ private:
     void CheckTutorial();
     void ShowTutorial();
     void OnTutorialCompleted();
-    void LetPlay();                                  // the board and the buttons take touches
+    void LetPlay();  // the board and the buttons take touches
 
     Ref<LayerHandler> _layerHandler;
     Ref<::InGameUI> _inGameUI;

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "stage/InGameControllerBaseMono.h"
-#include "stage/InGameManagerHandler.h"
+#include "puzzle/InGameControllerBaseMono.h"
+#include "puzzle/InGameManagerHandler.h"
 
 class InGameBlockShuffler;
 class InGameFacilityController;
@@ -18,12 +18,12 @@ class InGameTurnCounter;
 // The controllers of the stage that is being played. It also moves the board on every frame.
 class InGameController : public QORBehaviour {
 public:
-    static InGameController& Instance();             // made anew after a stage was left
+    static InGameController& Instance();  // made anew after a stage was left
 
     void Init();
     void Clear();
     void Dispose();
-    static void ClearControllers(InGameManagerHandler::EClearType type);       // ends the stage, with its managers
+    static void ClearControllers(InGameManagerHandler::EClearType type);  // ends the stage, with its managers
     bool Active() const { return _active; }
 
     // None outside a stage.
@@ -44,7 +44,7 @@ private:
     template <class T> void Create(Ref<T>& controller);
 
     bool _active = false;
-    std::vector<Ref<InGameControllerBaseMono>> _controllers;         // in the order in which they begin and end
+    std::vector<Ref<InGameControllerBaseMono>> _controllers;  // in the order in which they begin and end
     Ref<InGameMissionChecker> _missionChecker;
     Ref<InGameTurnCounter> _turnCounter;
     Ref<InGameMissionFinisher> _missionFinisher;

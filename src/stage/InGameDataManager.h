@@ -18,11 +18,11 @@ public:
     void Init() {}
     void Clear() {}
 
-    const std::string& CurrentStageId() const { return _currentStageId; }           // "STAGE_12"
+    const std::string& CurrentStageId() const { return _currentStageId; }  // "STAGE_12"
     void SetCurrentStageId(std::string id) { _currentStageId = std::move(id); }
-    int CurrentEpId() const { return _currentEpId; }                                // its world; 9998 in the tube mode
+    int CurrentEpId() const { return _currentEpId; }  // its world; 9998 in the tube mode
     void SetCurrentEpId(int id) { _currentEpId = id; }
-    int CurrentUiMode() const { return _currentUiMode; }                            // 0 normal, 1 hard
+    int CurrentUiMode() const { return _currentUiMode; }  // 0 normal, 1 hard
     void SetCurrentUiMode(int mode) { _currentUiMode = mode; }
 
     // Of the last attempt: 1 when it was cleared, 0 when not, -1 before the first.

@@ -7,6 +7,8 @@
 #include "core/ExtensionMethod.h"
 #include "core/ObserverManager.h"
 #include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
 #include "engine/objects/Scene.h"
@@ -20,10 +22,10 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/ComboMatchManager.h"
 #include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/weather/WeatherManager.h"
-#include "puzzle/stage/InGameMissionChecker.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameMissionFinisher.h"
@@ -31,8 +33,6 @@
 #include "stage/InGameTouchController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/events/InGameEventManager.h"
-#include "stage/hearts/HeartSimulator.h"
-#include "stage/hearts/InfinityHeartChecker.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "ui/popup/PopupManager.h"
@@ -49,7 +49,7 @@ void InGameFlowController::OnBlockMatched(const std::vector<RemovalRecord>& info
 }
 
 void InGameFlowController::OnStable() {
-    if (IsLastpang()) return;                        // the bonus phase waits for the board by itself
+    if (IsLastpang()) return;  // the bonus phase waits for the board by itself
     ComboMatchManager::it().ClearMatchInfos();
     StartRoutine(Co_DoJobsAfterStable());
 }

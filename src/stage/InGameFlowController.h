@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/values/Parameters.h"
+#include "puzzle/InGameControllerBaseMono.h"
 #include "stage/EInGameFlowState.h"
-#include "stage/InGameControllerBaseMono.h"
 
 struct BlockRemovalInfo;
 using RemovalRecord = std::shared_ptr<BlockRemovalInfo>;
@@ -18,19 +18,19 @@ public:
 
     bool IsLastpang() const { return _status == EInGameFlowState::LASTPANG; }
     EInGameFlowState CurrentStatus() const { return _status; }
-    EInGameFlowState CurrentSubStatus() const { return _subStatus; }         // the step of the bonus phase
+    EInGameFlowState CurrentSubStatus() const { return _subStatus; }  // the step of the bonus phase
     void SetCurrentStatus(EInGameFlowState status) { _status = status; }
     void SetCurrentSubStatus(EInGameFlowState status) { _subStatus = status; }
 
-    void OnBlockMatched(const std::vector<RemovalRecord>& infos);            // a player's move did this
-    void OnStable();                                 // the board has come to rest
-    void SetIdle(bool isOneCycleComplete);           // the next turn, if nothing stands against it
-    void OnKeepPlayingOnFail();                      // the player has bought more turns
+    void OnBlockMatched(const std::vector<RemovalRecord>& infos);  // a player's move did this
+    void OnStable();                                               // the board has come to rest
+    void SetIdle(bool isOneCycleComplete);                         // the next turn, if nothing stands against it
+    void OnKeepPlayingOnFail();                                    // the player has bought more turns
     bool HasObjectStepNotAllowingSwap() const { return false; }
 
     // After the stage: to the next one, or out to the world map. Who wants to exit never goes to the next one.
     void MoveToWorldMap(bool isStageCleared, bool exitIngame);
-    static void GoToInGame(bool isRestart, Parameters parameters = {});      // opens the start popup
+    static void GoToInGame(bool isRestart, Parameters parameters = {});  // opens the start popup
 
 private:
     Routine Co_DoJobsAfterStable();

@@ -7,11 +7,15 @@
 // What happens on a stage between its opening and the first move: characters and boosters come onto the board.
 class InGameInitialMotionHandler {
 public:
-    void Init(Component& /*parent*/) {}                // runs the motions
+    void Init(Component& /*parent*/) {}  // runs the motions
     void Clear() {}
 
-    void ShowFirstStep(std::function<void()> onShown) { if (onShown) onShown(); }
-    void ShowSecondStep(std::function<void()> onShown) { if (onShown) onShown(); }        // after the tutorial
+    void ShowFirstStep(std::function<void()> onShown) {
+        if (onShown) onShown();
+    }
+    void ShowSecondStep(std::function<void()> onShown) {
+        if (onShown) onShown();
+    }  // after the tutorial
     void SetDoubleBombGaugeComingMotionAfterTutorial() {}
 
     bool IsPlaying() const { return false; }

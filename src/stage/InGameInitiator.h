@@ -10,13 +10,13 @@ class InGameUI;
 class InGameInitiator {
 public:
     static void DisplayUI(InGameUI& display, std::function<void()> onShown);
-    static void DisplayUIForEveryoneTube();          // the camera alone
+    static void DisplayUIForEveryoneTube();  // the camera alone
 
-    static float CameraSize();                       // of play; it shows more of the height on nearly square screens
+    static float CameraSize();  // of play; it shows more of the height on nearly square screens
 
-    static constexpr float CAMERA_ZOOM_IN_SIZE = 20;                     // by which it is larger at first
-    static constexpr float CAMERA_ZOOM_IN_TIME = 0.5f;                   // seconds, like those below
-    static constexpr float OBJECT_INITIAL_FADING_TIME = 0.05f;           // from one diagonal to the next
+    static constexpr float CAMERA_ZOOM_IN_SIZE = 20;            // by which it is larger at first
+    static constexpr float CAMERA_ZOOM_IN_TIME = 0.5f;          // seconds, like those below
+    static constexpr float OBJECT_INITIAL_FADING_TIME = 0.05f;  // from one diagonal to the next
     static constexpr float BLOCK_FADE_IN_ANIMATION_TIME = 0.83f;
 
 private:

@@ -12,8 +12,8 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/removal/BlockRemovalInfoMaker.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
-#include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
@@ -141,7 +141,9 @@ Ref<Block> InGameLastpangController::GetSpecialBlockToRemove() {
 int InGameLastpangController::GetSpecialBlockCountAround(int cell, int type) {
     if (type == EBlockType::SPECIAL_RAINBOW) return 0;
     const auto range = BlockRemovalInfoMaker::GetSpecialBlockRange(type, cell, -1);
-    const auto isSpecial = [](int hit) { return EBlockTypeUtil::IsSpecialBlock(Blocks().GetBlockTypeAtOrMovingTo(hit)); };
+    const auto isSpecial = [](int hit) {
+        return EBlockTypeUtil::IsSpecialBlock(Blocks().GetBlockTypeAtOrMovingTo(hit));
+    };
     return int(std::ranges::count_if(range, isSpecial));
 }
 

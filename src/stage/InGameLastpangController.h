@@ -4,26 +4,26 @@
 #include <vector>
 
 #include "core/ObserverManager.h"
-#include "stage/InGameControllerBaseMono.h"
+#include "puzzle/InGameControllerBaseMono.h"
 
 class Block;
 
-// The bonus phase of a cleared stage. Turns that are left become special blocks, then all special blocks go off, one after
-// the other, and each pays a coin. Who skips it gets the coins at once.
+// The bonus phase of a cleared stage. Turns that are left become special blocks, then all special blocks go off, one
+// after the other, and each pays a coin. Who skips it gets the coins at once.
 class InGameLastpangController : public InGameControllerBaseMono, public IHashReceiver {
 public:
     void Init() override;
     void Clear() override;
 
-    void Process(std::function<void()> onEnded);             // never calls back in the very first stage, which has none
+    void Process(std::function<void()> onEnded);  // never calls back in the very first stage, which has none
     bool IsSkipped() const { return _isSkip; }
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
 
-    static constexpr float LASTPANG_STEP_1_DELAY = 0.25f;    // seconds from one special block to the next
-    static constexpr float LASTPANG_STEP_2_DELAY = 0.15f;    // seconds from one turn to the next
-    static constexpr int CREATE_ENERGY_TIME = 5;             // seconds of a time stage that make a block
-    static constexpr int DEFAULT_BONUS_COIN_COUNT = 50;      // coins of every clear
-    static constexpr float TIME_TO_FEEL_LAZY = 5;            // seconds until all colours fall, so that the chains end
+    static constexpr float LASTPANG_STEP_1_DELAY = 0.25f;  // seconds from one special block to the next
+    static constexpr float LASTPANG_STEP_2_DELAY = 0.15f;  // seconds from one turn to the next
+    static constexpr int CREATE_ENERGY_TIME = 5;           // seconds of a time stage that make a block
+    static constexpr int DEFAULT_BONUS_COIN_COUNT = 50;    // coins of every clear
+    static constexpr float TIME_TO_FEEL_LAZY = 5;          // seconds until all colours fall, so that the chains end
 
 private:
     Routine Co_Process(std::function<void()> onEnded);

@@ -8,8 +8,8 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
-#include "puzzle/stage/MissionManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
 #include "stage/InGameDataManager.h"
@@ -21,7 +21,8 @@ static const bool knowsInGameLoader = ComponentClasses::Add<InGameLoader>("InGam
 void InGameLoader::Describe(Fields& field) { field("inGame", _inGame); }
 
 void InGameLoader::Init(bool isRestart) {
-    if (!SceneParamManager::Instance().GetParam()) return Log::Error("GameMain 씬은 인게임테스터나 월드맵을 통해서 실행해주세요!");
+    if (!SceneParamManager::Instance().GetParam())
+        return Log::Error("GameMain 씬은 인게임테스터나 월드맵을 통해서 실행해주세요!");
     ClearScreen();
     _inGame->Init([this] { OnBuilt(); }, isRestart);
 }

@@ -11,7 +11,7 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "server/Server.h"
 #include "stage/InGameController.h"
@@ -28,7 +28,7 @@
 #include "ui/popup/PopupManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
-static constexpr float SECONDS_TO_WAIT_FOR_STABLE = 7;       // for one and the same reason
+static constexpr float SECONDS_TO_WAIT_FOR_STABLE = 7;  // for one and the same reason
 
 static const Ref<InGameFlowController>& Flow() { return InGameController::Instance().Flow(); }
 

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/values/Parameters.h"
-#include "stage/InGameControllerBaseMono.h"
+#include "puzzle/InGameControllerBaseMono.h"
 
 class InGameMissionFinisher_Clear;
 class InGameMissionFinisher_Fail;
@@ -15,7 +15,7 @@ public:
     ~InGameMissionFinisher() override;
     void Init() override;
 
-    void ClearGame();                                // with the celebration and the bonus phase
+    void ClearGame();  // with the celebration and the bonus phase
     void ClearGameWithoutLastpang();
 
     // Tells the player, who may go on if the stage can still be won. Calls back then.
@@ -31,8 +31,8 @@ public:
 
     int GetLastRankingPoint() const;
 
-    // The use of axes that the player's state has not taken yet. It goes on either way: they are asked for again at the end
-    // of the next stage then.
+    // The use of axes that the player's state has not taken yet. It goes on either way: they are asked for again at the
+    // end of the next stage then.
     static void RequestUsedAxItemCall(std::function<void()> onAnswered = {});
 
 private:

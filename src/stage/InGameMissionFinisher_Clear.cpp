@@ -7,6 +7,8 @@
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/Ranking.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Mission.h"
@@ -20,8 +22,8 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
-#include "puzzle/stage/MissionManager.h"
 #include "server/Server.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
@@ -30,8 +32,6 @@
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameUI.h"
-#include "stage/hearts/HeartSimulator.h"
-#include "stage/hearts/InfinityHeartChecker.h"
 #include "stage/items/InGameItemManager.h"
 #include "team/TeamSystemHelper.h"
 #include "tools/AutoPlayManager.h"
@@ -86,7 +86,8 @@ void InGameMissionFinisher_Clear::OnLevelClearShown() {
     };
     BlockStableJudgeManager& judge = BlockStableJudgeManager::it();
     if (MissionManager::it().IsFirstInGameStage()) {
-        judge.RunStableCheck(&_finisher, 0, [process] { process(false); }, true);
+        judge.RunStableCheck(
+            &_finisher, 0, [process] { process(false); }, true);
         return;
     }
     judge.Look();
@@ -109,7 +110,8 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
     if (GameConfig::INGAME_TESTER) return ClearStageOnTester(isSkipped);
     if (!InGameStarter::IsHighLevel()) AnalyticsManager::Level_N_Clear(MissionManager::it().TrimmedStageId());
     InGameDataManager::it().OnStageCleared();
-    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), Effects()->GetLastPangCollectedCashCount());
+    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(),
+                                               Effects()->GetLastPangCollectedCashCount());
     ClearStage_Recursively(GetClearServerData(), isSkipped);
 }
 
@@ -158,9 +160,8 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
     Server& server = Server::Instance();
     const int stage = MissionManager::it().TrimmedStageId();
     const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
-    const Json attributes = Json::Object()
-                                .Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount()))
-                                .Set("star_cnt", "1");
+    const Json attributes =
+        Json::Object().Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount())).Set("star_cnt", "1");
 
     add(server.stage_attr_set({}, stage, attributes, true));
     add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));

@@ -11,23 +11,23 @@ public:
     explicit InGameMissionFinisher_Clear(InGameMissionFinisher& finisher);
 
     void ClearGame();
-    void ProcessClear(bool isSkipped);               // records the clear and leaves the stage
+    void ProcessClear(bool isSkipped);  // records the clear and leaves the stage
 
     // What the clear changes. The player's own state changes with this call; the calls that only the server can answer
     // are given back.
     Json GetClearServerData();
-    int GetRankingPoint() const;                     // of a high-level stage, by the number of clears in a row
+    int GetRankingPoint() const;  // of a high-level stage, by the number of clears in a row
 
 private:
     void OnLevelClearShown();
     void OnFlowLastpangEnded();
     void AddHighLevelCalls(Json& calls, bool notOfferHeartReward);
     void AddStageCalls(Json& calls, bool notOfferHeartReward);
-    void ClearStage_Recursively(Json calls, bool isSkipped);         // until the server has the clear
+    void ClearStage_Recursively(Json calls, bool isSkipped);  // until the server has the clear
     void ClearStageOnTester(bool isSkipped);
     void DisplayStageSuccess(bool isSkipped);
 
     InGameMissionFinisher& _finisher;
-    bool _heartFull = false;                         // when the stage began
-    bool _isHighLevelClearSent = false;              // with the calls
+    bool _heartFull = false;             // when the stage began
+    bool _isHighLevelClearSent = false;  // with the calls
 };

@@ -5,6 +5,8 @@
 #include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/statics/PermanentEvent.h"
 #include "data/statics/Statics.h"
 #include "device/AnalyticsManager.h"
@@ -18,7 +20,7 @@
 #include "events/tube/PopupInGameEveryoneTubeFail.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
 #include "shop/InduceItemPurchaseController.h"
 #include "stage/InGameController.h"
@@ -28,8 +30,6 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameUI.h"
-#include "stage/hearts/HeartSimulator.h"
-#include "stage/hearts/InfinityHeartChecker.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "storage/LocalDataManager.h"
@@ -62,7 +62,7 @@ void InGameMissionFinisher_Fail::OpenPopupStageFail(bool keepPlayable, std::stri
 }
 
 Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPlayable) {
-    static constexpr double LONGEST_WAIT = 3;            // seconds
+    static constexpr double LONGEST_WAIT = 3;  // seconds
     co_await LayerManager::it().EffectLayer()->WaitForFlyingSmallLikes();
     co_await Until([ranking = LayerManager::it().InGameUI()->EveryoneTubeUI(), since = Time::scene] {
         return !ranking->IsTableUpdating() || Time::scene - since >= LONGEST_WAIT;

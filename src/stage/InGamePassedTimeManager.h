@@ -15,13 +15,13 @@ public:
         return manager;
     }
 
-    int AddInteractedCallback(float idleSeconds, Callback callback);          // gives its number, for deleting it
+    int AddInteractedCallback(float idleSeconds, Callback callback);  // gives its number, for deleting it
     void DeleteInteractedCallback(int number);
 
-    void InitStartTime();                            // the stage can be played now
-    void ResetInteractedTime();                      // the player has made a move
-    void AdvancedTime();                             // in every frame of a stage
-    void Clear();                                    // with all callbacks
+    void InitStartTime();        // the stage can be played now
+    void ResetInteractedTime();  // the player has made a move
+    void AdvancedTime();         // in every frame of a stage
+    void Clear();                // with all callbacks
 
     float GetPassedTimeFromStart() const;
     float GetPassedInteractedTime() const;
@@ -30,8 +30,8 @@ private:
     // All callbacks for one length of time.
     struct Idleness {
         float seconds;
-        bool called = false;                         // since the last move
-        int callCount = 0;                           // since the stage began
+        bool called = false;  // since the last move
+        int callCount = 0;    // since the stage began
         std::vector<std::pair<int, Callback>> callbacks;
 
         bool IsDue(float idleSeconds) const;

@@ -11,7 +11,7 @@
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
 #include "events/tube/EveryoneTubeManager.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/StageFileImporter.h"
 #include "stage/InGame.h"

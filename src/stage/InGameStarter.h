@@ -3,7 +3,9 @@
 #include <string>
 
 class StageData;
-namespace ServerStatics { struct Stage; }
+namespace ServerStatics {
+struct Stage;
+}
 
 // The way into a stage, from outside its scene and within it.
 class InGameStarter {
@@ -13,7 +15,7 @@ public:
     // Opens the stage's scene. When the stage can't be read, the player is told and stays where he is.
     static void Start(const std::string& stageId, int episode);
     static void StartEveryoneTube();
-    static void Restart();                           // the current stage, in its own scene
+    static void Restart();  // the current stage, in its own scene
 
     // Makes a stage the current one. False, with nothing changed, when there is none or it can't be read.
     static bool Load(const std::string& stageId, int episode);

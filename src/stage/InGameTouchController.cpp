@@ -12,10 +12,10 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "puzzle/obstacles/weather/WeatherManager.h"
-#include "puzzle/stage/InGameMissionChecker.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
@@ -168,7 +168,7 @@ void InGameTouchController::OnReSwapped(int source, int destination) {
     if (Stage().TurnCounter()->UsedTurn() > 0) {
         BlockSlidingManager::it().KeepMovingAfterSwap(matches, source, destination, EBlockSwapResult::RETURN);
         TellTutorial(EIngameTutoStatus::SWAP_NOT_MATCHED);
-        if (BlockStableJudgeManager::it().StableJudgeRequired()) return;         // the flow goes on by itself then
+        if (BlockStableJudgeManager::it().StableJudgeRequired()) return;  // the flow goes on by itself then
     }
     Stage().Flow()->SetIdle(false);
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "stage/InGameControllerBaseMono.h"
+#include "puzzle/InGameControllerBaseMono.h"
 #include "stage/InGameTouchDetector.h"
 
 enum class EBlockSwapResult : int;
 
-// Turns the player's finger into swaps, taps and shots of the robot cleaner. Only what has an effect costs a turn: a swap
-// that matches, a special block that goes off, a cleaner that is on its way.
+// Turns the player's finger into swaps, taps and shots of the robot cleaner. Only what has an effect costs a turn: a
+// swap that matches, a special block that goes off, a cleaner that is on its way.
 class InGameTouchController : public InGameControllerBaseMono {
 public:
     void Clear() override;
@@ -14,13 +14,13 @@ public:
     // The turn flow takes touches away while it works between two moves.
     bool IsTouchable() const { return _isTouchable; }
     void SetIsTouchable(bool touchable) { _isTouchable = touchable; }
-    bool CheckTouchable();                           // that, and all else that may stand against a move
+    bool CheckTouchable();  // that, and all else that may stand against a move
     bool TouchBlockedByControllers() const;
-    bool TouchBlockRequiredNextTurn() const;         // something has to happen between the next move and the one after
+    bool TouchBlockRequiredNextTurn() const;  // something has to happen between the next move and the one after
 
-    void ClearTouch();                               // what the finger did so far doesn't count
-    void ReadyForNextTurn();                         // the same, but for a finger that is already at the next move
-    void ClearDraggingCleaner(Block& cleaner);       // it was removed or has begun to fall
+    void ClearTouch();                          // what the finger did so far doesn't count
+    void ReadyForNextTurn();                    // the same, but for a finger that is already at the next move
+    void ClearDraggingCleaner(Block& cleaner);  // it was removed or has begun to fall
     void ClearCleanerData();
 
     void ProcessTouchResult(ETouchResult result);
@@ -29,7 +29,7 @@ public:
 
     void OnSwapped(int source, int destination, EBlockSwapResult result);
     void OnReSwapped(int source, int destination);
-    void KeepSwappingByTutorial(int lhs, int rhs);   // a tutorial has held the swap
+    void KeepSwappingByTutorial(int lhs, int rhs);  // a tutorial has held the swap
 
     // The detector, for who plays without a finger.
     void OnTouchBegan(Vector2 windowPoint) { _touch.OnTouchBegan(windowPoint); }

@@ -96,7 +96,8 @@ ETouchResult InGameTouchDetector::OnTouchEnded(Vector2 windowPoint) {
     }
     if (!FollowTo(point)) return ETouchResult::NOT_DEFINED;
     if (_touchedBlock->Index() != _prevTouchIndex) AimFrom(point);
-    else if (_touchedBlock->IsSpecialBlock() || InGameItemManager::it().ActiveItem() >= 1) _currTouchIndex = _prevTouchIndex;
+    else if (_touchedBlock->IsSpecialBlock() || InGameItemManager::it().ActiveItem() >= 1)
+        _currTouchIndex = _prevTouchIndex;
     return ETouchResult::NOT_DEFINED;
 }
 
@@ -125,7 +126,8 @@ ETouchResult InGameTouchDetector::GetTouchResult() const {
     if (!IndexUtil::IsCell(_currTouchIndex) || !IndexUtil::IsCell(_prevTouchIndex)) return ETouchResult::NONE;
     if (_currTouchIndex == _prevTouchIndex) return ETouchResult::TOUCH;
     const bool areBeside = std::abs(_currTouchIndex - _prevTouchIndex) == 1;
-    return !areBeside || IndexUtil::IsSameRow(_currTouchIndex, _prevTouchIndex) ? ETouchResult::SWAP : ETouchResult::NONE;
+    return !areBeside || IndexUtil::IsSameRow(_currTouchIndex, _prevTouchIndex) ? ETouchResult::SWAP
+                                                                                : ETouchResult::NONE;
 }
 
 void InGameTouchDetector::ClearDraggingCleaner(const Block& block) {

@@ -10,10 +10,10 @@ enum class ETouchResult : int { NOT_DEFINED = -1, NONE, SWAP, TOUCH, DRAG, DRAG_
 // Reads the finger on the board: where it went down, and which cell it means. Its operations take pixels of the window.
 class InGameTouchDetector {
 public:
-    static constexpr float SWAPPABLE_LENGTH = 26.5f;         // units along x or y, from where the finger went down
+    static constexpr float SWAPPABLE_LENGTH = 26.5f;  // units along x or y, from where the finger went down
 
-    void Clear();                                            // not while the player aims a robot cleaner
-    ETouchResult Detect();                                   // in every frame
+    void Clear();           // not while the player aims a robot cleaner
+    ETouchResult Detect();  // in every frame
 
     // What Detect is made of, for who plays without a finger.
     void OnTouchBegan(Vector2 windowPoint);
@@ -21,14 +21,14 @@ public:
     ETouchResult OnTouchEnded(Vector2 windowPoint);
     ETouchResult GetTouchResult() const;
 
-    int PrevTouchIndex() const { return _prevTouchIndex; }   // the cell where the finger went down, or -1
-    int CurrTouchIndex() const { return _currTouchIndex; }   // the cell that it means, or -1
-    const Ref<Block>& TouchedBlock() const { return _touchedBlock; }      // the last one below it
+    int PrevTouchIndex() const { return _prevTouchIndex; }            // the cell where the finger went down, or -1
+    int CurrTouchIndex() const { return _currTouchIndex; }            // the cell that it means, or -1
+    const Ref<Block>& TouchedBlock() const { return _touchedBlock; }  // the last one below it
 
     // The robot cleaner that the player aims.
     bool IsShootingCleaner() const { return _isShootingCleaner; }
-    Vector2 DragPos() const { return _dragPoint; }           // where to, on the board
-    void ClearDraggingCleaner(const Block& block);           // if it is this one
+    Vector2 DragPos() const { return _dragPoint; }  // where to, on the board
+    void ClearDraggingCleaner(const Block& block);  // if it is this one
     void ClearCleanerData();
 
 private:
@@ -36,7 +36,7 @@ private:
     bool FollowTo(Vector2 boardPoint);
     void AimFrom(Vector2 boardPoint);
 
-    Vector2 _prevPoint, _dragPoint;                          // on the board
+    Vector2 _prevPoint, _dragPoint;  // on the board
     int _prevTouchIndex = -1, _currTouchIndex = -1;
     Ref<Block> _touchedBlock;
     bool _isShootingCleaner = false;

@@ -6,7 +6,7 @@
 #include "engine/Time.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/stage/InGameMissionChecker.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"

@@ -13,9 +13,9 @@ class ObstacleLayer;
 // Sets up the seven layers of a stage's scene.
 class LayerHandler : public QORBehaviour {
 public:
-    void PreInit();                          // before the stage's managers
+    void PreInit();  // before the stage's managers
     void Init(bool isRestart);
-    void PostInit();                         // a frame later
+    void PostInit();  // a frame later
 
     void Describe(Fields& field) override;
 

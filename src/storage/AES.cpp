@@ -12,7 +12,8 @@ constexpr size_t KEY_LENGTH = 32;
 // A short pass phrase is repeated until it is long enough.
 std::string KeyOf(std::string_view passPhrase) {
     if (passPhrase.empty()) {
-        Log::Warning("AES::SetSecretKey32()->키 값의 길이가 0 이 되면 zero divide 익셉션이 발생합니다. 키 값을 확인해주세요. ");
+        Log::Warning(
+            "AES::SetSecretKey32()->키 값의 길이가 0 이 되면 zero divide 익셉션이 발생합니다. 키 값을 확인해주세요. ");
         passPhrase = "0";
     }
     std::string key(passPhrase.substr(0, KEY_LENGTH));
@@ -27,7 +28,7 @@ std::string ServerKey() {
     return key;
 }
 
-}
+}  // namespace
 
 std::string AES::Encrypt(std::string_view text) {
     return Crypto::ToBase64(EncryptFromStream(text, ServerKey()).value());

@@ -20,7 +20,7 @@
 // A value is of any type that a field of a record can have. FileIOExtension keeps whole maps in files.
 class FileMap {
 public:
-    template <class T> T Get(std::string_view key) const {            // T() when there is none
+    template <class T> T Get(std::string_view key) const {  // T() when there is none
         const Values<T>* values = Find<T>();
         return values ? values->Get(key) : T();
     }
@@ -32,7 +32,7 @@ public:
         Make<T>().Set(key, std::move(value));
     }
     template <class T> void Remove(std::string_view key) { Make<T>().Remove(key); }
-    template <class T> void Clear() { Make<T>().Clear(); }             // the values of this type
+    template <class T> void Clear() { Make<T>().Clear(); }  // the values of this type
     void Clear() { _tables.clear(); }
 
     // All values of one type.
@@ -49,7 +49,7 @@ private:
 
     struct Table {
         std::string type;
-        std::any values;            // of a map from a file nothing, until somebody asks for this type
+        std::any values;  // of a map from a file nothing, until somebody asks for this type
         std::string stored;
         std::string (*write)(const std::any& values) = nullptr;
     };

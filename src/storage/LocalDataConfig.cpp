@@ -12,7 +12,7 @@ std::string TextOr(const std::string& text, const char* otherwise) {
     return ExtensionMethod::IsNullOrEmpty(text) ? otherwise : text;
 }
 
-}
+}  // namespace
 
 const LocalDataConfig& LocalDataConfig::Instance() {
     static const LocalDataConfig config = [] {

@@ -28,9 +28,9 @@ public:
     bool DownLoadAssetBundleFromCDN() const { return _downloadAssetBundleFromCDN; }
     bool DownLoadAssetBundleCompletely() const { return _downloadAssetBundleFromCDN_Completely; }
     bool LuaLogEnable() const { return _luaLogEnable; }
-    int GMT() const { return _gmt; }                     // hours
-    std::string VXCountryISO() const;                    // of the game server
-    std::string CDNCountryISO() const;                   // of downloads
+    int GMT() const { return _gmt; }    // hours
+    std::string VXCountryISO() const;   // of the game server
+    std::string CDNCountryISO() const;  // of downloads
     std::string Language() const;
 
     void Describe(Fields& field);

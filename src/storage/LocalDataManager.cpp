@@ -17,7 +17,7 @@ std::string PathOf(const std::string& userId) {
     return Files::SaveFolder() + "/" + Crypto::Md5Hex(LocalDataKey() + userId);
 }
 
-}
+}  // namespace
 
 LocalDataManager& LocalDataManager::Instance() {
     static LocalDataManager manager;
@@ -29,7 +29,7 @@ void LocalDataManager::Init(const std::string& userId) {
     if (Files::Exists(path)) {
         _userDataMap = FileIOExtension::LoadFromFile<FileMap>(path, LocalDataKey());
         if (_userDataMap) return;
-        Files::Move(path, path + ".damaged");    // perhaps somebody can still make sense of it
+        Files::Move(path, path + ".damaged");  // perhaps somebody can still make sense of it
     }
     _userDataMap.emplace().Set<std::string>(KEY_USER_ID, userId);
     Save();

@@ -13,11 +13,11 @@ class LocalDataManager {
 public:
     static LocalDataManager& Instance();
 
-    void Init(const std::string& userId);        // opens the player's file; what another player has not saved is gone
-    std::string GetUserId() const;               // "" before that
+    void Init(const std::string& userId);  // opens the player's file; what another player has not saved is gone
+    std::string GetUserId() const;         // "" before that
 
-    std::string GetLanguage() const;             // "ko" until one is set
-    void SetLanguage(const std::string& code);   // saved with the next value that is
+    std::string GetLanguage() const;            // "ko" until one is set
+    void SetLanguage(const std::string& code);  // saved with the next value that is
 
     template <class T> T GetUserData(std::string_view key) const { return IsOpen() ? _userDataMap->Get<T>(key) : T(); }
 
@@ -32,7 +32,7 @@ public:
     }
 
 private:
-    bool IsOpen() const;                         // says so in the log when it isn't
+    bool IsOpen() const;  // says so in the log when it isn't
     void Save() const;
 
     std::optional<FileMap> _userDataMap;

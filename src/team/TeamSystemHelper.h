@@ -3,5 +3,5 @@
 // The player's team.
 class TeamSystemHelper {
 public:
-    static int TeamID() { return 0; }                   // 0 without a team
+    static int TeamID() { return 0; }  // 0 without a team
 };

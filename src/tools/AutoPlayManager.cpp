@@ -103,7 +103,7 @@ void AutoPlayManager::AddStraightMove(Vector2 from, int length) {
 
 void AutoPlayManager::DisplayPointer() {
     while (int(_pointers.size()) < POINTERS_AT_FIRST && _tryCount == 0) _pointers.push_back(CreatePointer());
-    std::erase(_pointers, nullptr);                          // with the stage for which they were made
+    std::erase(_pointers, nullptr);  // with the stage for which they were made
     if (_pointers.empty()) _pointers.push_back(CreatePointer());
     const Ref<InGameTesterTouchPointer> pointer = _pointers.back();
     _pointers.pop_back();

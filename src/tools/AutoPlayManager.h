@@ -12,8 +12,8 @@ enum class ETouchResult : int;
 // counts how often it has cleared a stage, for testers who want that several times.
 class AutoPlayManager {
 public:
-    static constexpr int LAST_FRAME = 5;                     // a gesture's frames
-    static constexpr int MATCH_BY_HINT_TIME = 10;            // a hint after so many gestures
+    static constexpr int LAST_FRAME = 5;           // a gesture's frames
+    static constexpr int MATCH_BY_HINT_TIME = 10;  // a hint after so many gestures
 
     static AutoPlayManager& it() {
         static AutoPlayManager manager;
@@ -21,7 +21,7 @@ public:
     }
 
     void Play();
-    void PlayByHint();                                       // each gesture follows the hint, on a board that rests
+    void PlayByHint();  // each gesture follows the hint, on a board that rests
     void Stop();
     void Clear() { Stop(); }
     void Pause() { _pause = true; }
@@ -29,17 +29,17 @@ public:
     bool IsOn() const { return _isOn; }
     bool IsPaused() const { return _pause; }
 
-    void Init();                                             // for the stage at hand
-    ETouchResult GetAutoTouchResult();                       // a gesture's next frame, in place of the touch detector
+    void Init();                        // for the stage at hand
+    ETouchResult GetAutoTouchResult();  // a gesture's next frame, in place of the touch detector
 
     int StageTryMaxCount() const { return _stageTryMaxCount; }
     void SetStageTryMaxCount(int count) { _stageTryMaxCount = count; }
-    void UpdateAutoPlayCount() { ++_stageTryCount; }         // one more clear
+    void UpdateAutoPlayCount() { ++_stageTryCount; }  // one more clear
     void ResetAutoPlayCount() { _stageTryCount = 0; }
     bool PlayAgainRequired() const { return _stageTryMaxCount >= 2 && _stageTryCount < _stageTryMaxCount; }
 
 private:
-    static constexpr int TOUCH_OUTSIDE_DELTA = 50;           // units beyond the outer cells' centres
+    static constexpr int TOUCH_OUTSIDE_DELTA = 50;  // units beyond the outer cells' centres
 
     static bool IsBoardAtRest();
     static Vector2 GetTouchPosition();
@@ -51,8 +51,8 @@ private:
 
     bool _isOn = false, _pause = false, _followsHints = false;
     int _stageTryMaxCount = 0, _stageTryCount = 0;
-    int _frame = 0;                                          // of the gesture, 0 between two of them
-    int _tryCount = 0;                                       // gestures so far
-    std::vector<Vector2> _touches;                           // the gesture's points in the window, one a frame
-    std::vector<Ref<InGameTesterTouchPointer>> _pointers;    // idle ones
+    int _frame = 0;                                        // of the gesture, 0 between two of them
+    int _tryCount = 0;                                     // gestures so far
+    std::vector<Vector2> _touches;                         // the gesture's points in the window, one a frame
+    std::vector<Ref<InGameTesterTouchPointer>> _pointers;  // idle ones
 };

@@ -79,7 +79,8 @@ void InGameTestModeUI::OnButtonEvent(Button& button) {
     if (BTN_clear == &button) finisher->ClearGame();
     if (BTN_fail == &button) Fail();
     if (BTN_test == &button) TestManager::it().OnTestButtonTouched();
-    if (const auto background = Background(); background && BTN_background == &button) ShowBGLayer(!background->IsVisible());
+    if (const auto background = Background(); background && BTN_background == &button)
+        ShowBGLayer(!background->IsVisible());
 }
 
 void InGameTestModeUI::Fail() {
@@ -88,6 +89,7 @@ void InGameTestModeUI::Fail() {
         EveryoneTubeManager::it().SetMovingNextLevel(false);
         controllers.MissionFinisher()->ProcessEveryoneTubeFailStep();
     } else if (!GameConfig::INGAME_MAP_EDITOR) {
-        controllers.MissionFinisher()->FailGame(true, [] { InGameController::Instance().Flow()->OnKeepPlayingOnFail(); });
+        controllers.MissionFinisher()->FailGame(true,
+                                                [] { InGameController::Instance().Flow()->OnKeepPlayingOnFail(); });
     }
 }

@@ -12,9 +12,9 @@ class Label;
 // Developers' buttons beside the board. Players never see them.
 class InGameTestModeUI : public QORBehaviour {
 public:
-    void Init();                                     // shows the panel in the builds that the server's settings name
+    void Init();  // shows the panel in the builds that the server's settings name
 
-    void SetTestText(const std::string& text);       // "" hides it
+    void SetTestText(const std::string& text);  // "" hides it
     void SetTestImage(Ref<Sprite> picture);
     void ShowBGLayer(bool visible);
 

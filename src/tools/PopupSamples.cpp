@@ -28,7 +28,8 @@ void PopupSamples::OnButtonEvent(Button& button) {
     if (BTN_alert == &button) {
         SimplePopup::Alert("The oven is hot.\nYour cake will be ready in a minute.", toast("Thank you for waiting!"));
     } else if (BTN_question == &button) {
-        SimplePopup::Alert_YesNo("Do you want to leave the kitchen?", toast("See you soon!"), toast("Good choice!"), "Leave");
+        SimplePopup::Alert_YesNo("Do you want to leave the kitchen?", toast("See you soon!"), toast("Good choice!"),
+                                 "Leave");
     } else if (BTN_stack == &button) {
         PopupManager::Instance().Show<PopupInGameStart>();
         PopupManager::Instance().Show<PopupInGameFail>();

@@ -5,7 +5,7 @@
 #include "engine/Application.h"
 #include "engine/Time.h"
 #include "engine/values/Text.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"

@@ -9,8 +9,8 @@ class StageRun : public QORBehaviour {
 public:
     static void Begin(const std::string& stageId);
 
-    static constexpr double LONGEST_TIME = 30 * 60;          // seconds of game time
-    static constexpr int NOT_ENDED = 3;                      // the exit code then
+    static constexpr double LONGEST_TIME = 30 * 60;  // seconds of game time
+    static constexpr int NOT_ENDED = 3;              // the exit code then
 
 protected:
     void Update() override;

@@ -21,7 +21,7 @@ public:
         else _activeEvents.erase(eventId);
     }
 
-    void OnTestButtonTouched();                      // pauses the automatic player, or lets it go on
+    void OnTestButtonTouched();  // pauses the automatic player, or lets it go on
 
 private:
     bool _isFreeSwapMode = false;

@@ -6,5 +6,5 @@
 struct AnimationRateData {
     int rate;
     std::string animationName;
-    std::string sfxName;                 // a sound that goes with it, or ""
+    std::string sfxName;  // a sound that goes with it, or ""
 };

@@ -6,7 +6,8 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isCanvasDepthChangerKnown = ComponentClasses::Add<CanvasDepthChanger>("CanvasDepthChanger");
+[[maybe_unused]] static const bool isCanvasDepthChangerKnown =
+    ComponentClasses::Add<CanvasDepthChanger>("CanvasDepthChanger");
 
 void CanvasDepthChanger::Describe(Fields& field) {
     field("canvasId", _id);
@@ -19,7 +20,8 @@ void CanvasDepthChanger::Awake() {
     MessageBroker::Subscribe<MessageSetInteractable>(
         *this, [this](const MessageSetInteractable& message) { _canvas->takesTouches = message.bInteractable; });
     MessageBroker::Subscribe<MessageResetAll>(*this, [this](const MessageResetAll&) { OnResetAll(); });
-    MessageBroker::Subscribe<MessagePosition>(*this, [this](const MessagePosition& message) { OnGetPosition(message); });
+    MessageBroker::Subscribe<MessagePosition>(*this,
+                                              [this](const MessagePosition& message) { OnGetPosition(message); });
     _canvas = AddComponent<Canvas>();
     _canvas->overridesSorting = true;
 }

@@ -10,16 +10,26 @@
 
 class Canvas;
 
-// A counter of the display that can be lifted above a popup, so that it is seen and touched there, and put back. Whoever
-// wants that publishes a message with the counter's name, and needs to know nothing else of the display.
+// A counter of the display that can be lifted above a popup, so that it is seen and touched there, and put back.
+// Whoever wants that publishes a message with the counter's name, and needs to know nothing else of the display.
 //
-//   MessageBroker::Publish(CanvasDepthChanger::MessageDepth{CanvasDepthChanger::E_CANVAS_ID::Cash, "Popup", order, true});
-//   MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Cash});
+//   MessageBroker::Publish(CanvasDepthChanger::MessageDepth{CanvasDepthChanger::E_CANVAS_ID::Cash, "Popup", order,
+//   true}); MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Cash});
 class CanvasDepthChanger : public QORBehaviour {
 public:
     enum class E_CANVAS_ID {
-        Heart, Cash, Star, GameStart, Mission, SeasonMove, Team,
-        IngameHeart = 101, IngameCash, IngameStar, IngameGameStart, MAX
+        Heart,
+        Cash,
+        Star,
+        GameStart,
+        Mission,
+        SeasonMove,
+        Team,
+        IngameHeart = 101,
+        IngameCash,
+        IngameStar,
+        IngameGameStart,
+        MAX
     };
 
     struct MessageDepth {
@@ -29,14 +39,14 @@ public:
         bool Interactable;
         bool Enabled = true;
     };
-    struct MessagePop {                                      // undoes the last change
+    struct MessagePop {  // undoes the last change
         E_CANVAS_ID Id;
     };
-    struct MessageSetInteractable {                          // of all canvases
+    struct MessageSetInteractable {  // of all canvases
         bool bInteractable;
     };
-    struct MessageResetAll {};                               // to where they were designed to be
-    struct MessagePosition {                                 // where in the world the counter is
+    struct MessageResetAll {};  // to where they were designed to be
+    struct MessagePosition {    // where in the world the counter is
         E_CANVAS_ID Id;
         std::function<void(Vector3)> Callback;
     };
@@ -54,9 +64,9 @@ private:
     void Apply(const MessageDepth& depth);
 
     E_CANVAS_ID _id = E_CANVAS_ID::Heart;
-    Ref<GameObject> PositionTarget;                          // its own object when none is named
+    Ref<GameObject> PositionTarget;  // its own object when none is named
     Ref<Canvas> _canvas;
-    std::vector<MessageDepth> _stack;                        // what the changes replaced
+    std::vector<MessageDepth> _stack;  // what the changes replaced
 };
 
 inline constexpr EnumName CANVAS_ID_NAMES[] = {

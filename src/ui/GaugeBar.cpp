@@ -56,7 +56,7 @@ void GaugeBar::Update() {
     UpdateGauge(Lerp(_currentRatio, _resultRatio, std::min(1.0f, float(Time::smooth) * _gaugeSpeed)));
     if (std::abs(_currentRatio - _resultRatio) >= NEAR_ENOUGH) return;
     _animating = false;
-    if (const auto call = _callback) call(_currentRatio);        // it may set the gauge again
+    if (const auto call = _callback) call(_currentRatio);  // it may set the gauge again
 }
 
 bool GaugeBar::TextEnabled() const {

@@ -19,9 +19,9 @@ public:
     // Animated, the caption changes at once and the callback waits for the end of the way.
     void SetGauge(float ratio, bool animated, const std::string& caption = "", Callback onSet = {});
     void Reset() { SetGauge(1, false); }
-    virtual void UpdateGauge(float ratio);           // shows it at once
+    virtual void UpdateGauge(float ratio);  // shows it at once
 
-    Callback frameCallback;                          // with the ratio, whenever it changes
+    Callback frameCallback;  // with the ratio, whenever it changes
 
     bool TextEnabled() const;
     void SetTextEnabled(bool enabled);
@@ -37,7 +37,7 @@ private:
 
     Ref<Image> _gaugeInner;
     EScrollDirection _scrollDir = EScrollDirection::Horizontal;
-    float _gaugeSpeed = 2;                           // part of the way that is left, a second
+    float _gaugeSpeed = 2;  // part of the way that is left, a second
     Ref<Label> _gaugeBarText;
     Ref<QORBitmapFont> _gaugeBarBitmapText;
 

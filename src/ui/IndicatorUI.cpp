@@ -43,7 +43,8 @@ void IndicatorUI::Show(std::string text, const Values& param, float seconds) {
         {IndicatorParam::item_count, "[item_count]"}, {IndicatorParam::user_count, "[user_count]"},
         {IndicatorParam::title, "[title]"},           {IndicatorParam::desc, "[desc]"}};
     for (const auto& [member, marker] : MARKERS)
-        if (const std::string* value = param.Find(member)) text = Text::Replace(text, marker, ProjectExtensions::Locale(*value));
+        if (const std::string* value = param.Find(member))
+            text = Text::Replace(text, marker, ProjectExtensions::Locale(*value));
     CreateInstance();
     _instance->Say(text, seconds);
 }
@@ -51,7 +52,7 @@ void IndicatorUI::Show(std::string text, const Values& param, float seconds) {
 void IndicatorUI::Say(const std::string& text, float seconds) {
     StopAllRoutines();
     _waitingSec = seconds;
-    GetComponent<Canvas>()->SetCamera(Camera::Main());       // each scene has its own
+    GetComponent<Canvas>()->SetCamera(Camera::Main());  // each scene has its own
     _speaker->Clear();
     _speaker->Play("idle1");
     TXT_content->SetText(text);

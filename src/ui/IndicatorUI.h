@@ -22,7 +22,7 @@ class IndicatorUI : public QORBehaviour {
 public:
     using Values = OrderedMap<IndicatorParam, std::string>;
 
-    static void CreateInstance();                            // once, at the start of the game
+    static void CreateInstance();  // once, at the start of the game
     static void Show(IndicatorText key, const Values& param = {}, float seconds = 0.75f);
     static void Show(std::string text, const Values& param = {}, float seconds = 0.75f);
 
@@ -39,7 +39,7 @@ private:
     void OnWait();
     Routine Co_Wait();
 
-    static constexpr float MARGINS = 115, HEIGHT = 75;       // of the bubble around the text
+    static constexpr float MARGINS = 115, HEIGHT = 75;  // of the bubble around the text
 
     Ref<Label> TXT_content;
     Ref<Image> IMG_icon;

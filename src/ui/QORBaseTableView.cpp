@@ -104,7 +104,7 @@ std::vector<Ref<QORBaseTableViewCell>> QORBaseTableView::CreateCellList(int line
         cell->cellParent = this;
         cells.push_back(cell);
         ResetCell(line, index - first, cell);
-        if (cell) cell->cellParent = this;                   // it may be another one now
+        if (cell) cell->cellParent = this;  // it may be another one now
     }
     return cells;
 }
@@ -154,7 +154,7 @@ void QORBaseTableView::LocateCell(int line, ERangeAnchor anchor, float seconds, 
         });
         return;
     }
-    _MyScrollRect->SetEnabled(false);                        // lets go of a finger that drags it
+    _MyScrollRect->SetEnabled(false);  // lets go of a finger that drags it
     _contentRect->SetAnchoredPosition(target);
     if (onLocated) onLocated();
     if (_MyScrollRect) _MyScrollRect->SetEnabled(true);

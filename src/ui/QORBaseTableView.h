@@ -24,15 +24,15 @@ class QORBaseTableView : public Component {
 public:
     enum class ERangeAnchor { FRONT, CENTER, BACK };
 
-    void SetTotalCellCount(int count);               // cells in view stay as they are until Refresh
+    void SetTotalCellCount(int count);  // cells in view stay as they are until Refresh
     int GetTotalCellCount() const { return _totalCellCount; }
-    void SetCellCountInBlock(int cellsPerLine);      // before the total count
-    virtual void Refresh();                          // fills every cell in view anew
+    void SetCellCountInBlock(int cellsPerLine);  // before the total count
+    virtual void Refresh();                      // fills every cell in view anew
 
     // Scrolls until the line stands at the start, in the middle or at the end of the view.
     virtual void LocateCell(int line, ERangeAnchor anchor, float seconds = 0, std::function<void()> onLocated = {});
-    virtual void FixScroll();                        // stops at the ends
-    virtual void UnfixScroll();                      // can be pulled beyond them
+    virtual void FixScroll();    // stops at the ends
+    virtual void UnfixScroll();  // can be pulled beyond them
 
     // The middle of a cell on the content.
     Vector2 GetPosition(int line, int place) const { return {GetPositionX(line, place), GetPositionY(line, place)}; }
@@ -40,12 +40,12 @@ public:
     virtual float GetPositionY(int line, int place) const = 0;
 
     // Along the way it scrolls.
-    virtual float currentContentLocation() const = 0;        // 0 at the start
+    virtual float currentContentLocation() const = 0;  // 0 at the start
     virtual float contentSize() const = 0;
     virtual float viewSize() const = 0;
     virtual float currentCellsize() const = 0;
     virtual float spaceBetweenLines() const = 0;
-    virtual float spaceBetweenCells() const = 0;             // the other way, within a line
+    virtual float spaceBetweenCells() const = 0;  // the other way, within a line
 
     void PushToPool(Ref<QORBaseTableViewCell> cell);
     void Describe(Fields& field) override;
@@ -61,32 +61,32 @@ protected:
     virtual std::vector<Ref<QORBaseTableViewCell>> CreateCellList(int line);
     virtual void ResetContentSize() = 0;
     virtual Vector2 ContentPlaceAt(float location) const = 0;
-    virtual float LocationOf(Vector2 position) const = 0;    // of a point on the content
+    virtual float LocationOf(Vector2 position) const = 0;  // of a point on the content
     virtual float GradationLength() const = 0;
     virtual void UpdateGradations();
 
     void Awake() override;
-    void LateUpdate() override;          // after tweens, so that what they bring into view is drawn at once
+    void LateUpdate() override;  // after tweens, so that what they bring into view is drawn at once
 
-    float ContentLength() const;         // that all lines need, at least the view's
-    float PlaceInLine(int place, float cellSize) const;      // from the middle of a full line
+    float ContentLength() const;                         // that all lines need, at least the view's
+    float PlaceInLine(int place, float cellSize) const;  // from the middle of a full line
 
     Ref<QORBaseTableViewCell> _templateCell;
     int _totalCellCount = 0, _cellCountPerLine = 1;
-    Vector2 _cellSpace;                  // between neighbours, to the right and upwards
+    Vector2 _cellSpace;  // between neighbours, to the right and upwards
     float _frontBorder = 0, _backBorder = 0;
-    Ref<Image> _frontGradation, _backGradation;              // hide the edges of the view while there is more beyond
+    Ref<Image> _frontGradation, _backGradation;  // hide the edges of the view while there is more beyond
     Ref<QORScrollBarExtention> _scrollBar;
     Ref<RectTransform> _rectTransform, _contentRect;
     Ref<ScrollView> _MyScrollRect;
     int _lineCount = 0;
-    OrderedMap<int, std::vector<Ref<QORBaseTableViewCell>>> _enabledCellDic;      // by line
+    OrderedMap<int, std::vector<Ref<QORBaseTableViewCell>>> _enabledCellDic;  // by line
 
 private:
-    bool IsComplete() const;             // it can't measure anything without its template cell
+    bool IsComplete() const;  // it can't measure anything without its template cell
     Ref<QORBaseTableViewCell> PopFromPool(int cellIndex);
     void DoDisablePool();
 
-    std::vector<Ref<QORBaseTableViewCell>> _cellPool;        // with gaps
-    Vector2 _contentPosition;                                // a frame ago
+    std::vector<Ref<QORBaseTableViewCell>> _cellPool;  // with gaps
+    Vector2 _contentPosition;                          // a frame ago
 };

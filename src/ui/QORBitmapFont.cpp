@@ -13,8 +13,9 @@
 [[maybe_unused]] static const bool isQORBitmapFontKnown = ComponentClasses::Add<QORBitmapFont>("QORBitmapFont");
 
 QORBitmapFont::QORBitmapFont()
-    : _characterPool(nullptr, [this](auto) { return GameObject::Create("Glyph", transform); },
-                     [](auto glyph) { glyph->SetActive(false); }, [](auto glyph) { glyph->SetActive(true); }) {}
+    : _characterPool(
+          nullptr, [this](auto) { return GameObject::Create("Glyph", transform); },
+          [](auto glyph) { glyph->SetActive(false); }, [](auto glyph) { glyph->SetActive(true); }) {}
 
 void QORBitmapFont::Awake() {
     for (const auto& child : transform->Children()) _characterPool.Push(child->gameObject);

@@ -15,7 +15,7 @@
 // character; one that has no picture leaves a gap.
 class QORBitmapFont : public QORBehaviour {
 public:
-    enum class EBitmapFontType { SPRITE, IMAGE };    // in the world, or on a canvas
+    enum class EBitmapFontType { SPRITE, IMAGE };  // in the world, or on a canvas
 
     QORBitmapFont();
 
@@ -23,19 +23,19 @@ public:
     void SetText(std::string text);
     const std::string& prefix() const { return _prefix; }
     void SetPrefix(std::string prefix);
-    void SetTextResources(const std::string& folder);        // the pictures, from the built-in content
+    void SetTextResources(const std::string& folder);  // the pictures, from the built-in content
 
     float letterSpacing() const { return _letterSpacing; }
-    void SetLetterSpacing(float space);                      // before each character
+    void SetLetterSpacing(float space);  // before each character
     float spaceBarSpace() const { return _spaceBarSpace; }
-    void SetSpaceBarSpace(float space);                      // in place of a picture
+    void SetSpaceBarSpace(float space);  // in place of a picture
     Label::EAlign alignment() const { return _alignment; }
-    void SetAlignment(Label::EAlign alignment);              // about the object's own place
+    void SetAlignment(Label::EAlign alignment);  // about the object's own place
     Color tintColor() const { return _tintColor; }
     void SetTintColor(Color color);
 
-    float GetTextWidth() const { return _textWidth; }        // an empty text keeps the last one's width
-    float leftPosX() const;                                  // of the outer pictures' edges, in the world
+    float GetTextWidth() const { return _textWidth; }  // an empty text keeps the last one's width
+    float leftPosX() const;                            // of the outer pictures' edges, in the world
     float rightPosX() const;
 
     void Describe(Fields& field) override;
@@ -55,7 +55,7 @@ private:
     Ref<GameObject> ShowGlyph(const std::string& name, const Ref<Sprite>& sprite);
 
     EBitmapFontType _bitmapFontType = EBitmapFontType::IMAGE;
-    std::vector<Ref<Sprite>> _spriteList;                    // in place of a folder
+    std::vector<Ref<Sprite>> _spriteList;  // in place of a folder
     std::string _textSpritePath, _prefix, _text;
     std::string _sortingLayerName = "Default";
     int _sortingOrder = 0;

@@ -5,7 +5,8 @@
 #include "engine/objects/ComponentClasses.h"
 #include "ui/QORBaseTableViewCell.h"
 
-[[maybe_unused]] static const bool isQORHorizontalTableViewKnown = ComponentClasses::Add<QORHorizontalTableView>("QORHorizontalTableView");
+[[maybe_unused]] static const bool isQORHorizontalTableViewKnown =
+    ComponentClasses::Add<QORHorizontalTableView>("QORHorizontalTableView");
 
 void QORHorizontalTableView::Awake() {
     QORBaseTableView::Awake();
@@ -17,9 +18,7 @@ float QORHorizontalTableView::GetPositionX(int line, int) const {
     return _frontBorder + float(line) * (currentCellsize() + spaceBetweenLines()) + currentCellsize() / 2;
 }
 
-float QORHorizontalTableView::GetPositionY(int, int place) const {
-    return PlaceInLine(place, _templateCell->height());
-}
+float QORHorizontalTableView::GetPositionY(int, int place) const { return PlaceInLine(place, _templateCell->height()); }
 
 float QORHorizontalTableView::currentContentLocation() const { return -_contentRect->AnchoredPosition().x; }
 float QORHorizontalTableView::contentSize() const { return _contentRect->Size().x; }

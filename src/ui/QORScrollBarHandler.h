@@ -25,7 +25,7 @@ private:
     std::vector<Ref<CanvasGroup>> _scrollBars;
     float _hanledAlphaValuePerSec = 5;
     float _minAlpha = 0, _maxAlpha = 1;
-    float _waitingTime = 0.2f;           // seconds that they stay after the last movement
+    float _waitingTime = 0.2f;  // seconds that they stay after the last movement
     float _curWaitingTime = 0;
     float _currentAlpha = 0;
 };

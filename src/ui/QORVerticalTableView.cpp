@@ -5,7 +5,8 @@
 #include "engine/objects/ComponentClasses.h"
 #include "ui/QORBaseTableViewCell.h"
 
-[[maybe_unused]] static const bool isQORVerticalTableViewKnown = ComponentClasses::Add<QORVerticalTableView>("QORVerticalTableView");
+[[maybe_unused]] static const bool isQORVerticalTableViewKnown =
+    ComponentClasses::Add<QORVerticalTableView>("QORVerticalTableView");
 
 void QORVerticalTableView::Awake() {
     QORBaseTableView::Awake();
@@ -13,9 +14,7 @@ void QORVerticalTableView::Awake() {
     _MyScrollRect->vertical = true;
 }
 
-float QORVerticalTableView::GetPositionX(int, int place) const {
-    return PlaceInLine(place, _templateCell->width());
-}
+float QORVerticalTableView::GetPositionX(int, int place) const { return PlaceInLine(place, _templateCell->width()); }
 
 float QORVerticalTableView::GetPositionY(int line, int) const {
     return -_frontBorder - float(line) * (currentCellsize() + spaceBetweenLines()) - currentCellsize() / 2;

@@ -10,7 +10,8 @@
 
 SimpleLoading& SimpleLoading::Instance() {
     if (_instance) return *_instance;
-    _instance = Template::LoadFor<SimpleLoading>("Prefabs/UI/SimpleLoading/SimpleLoading")->Instantiate<SimpleLoading>();
+    _instance =
+        Template::LoadFor<SimpleLoading>("Prefabs/UI/SimpleLoading/SimpleLoading")->Instantiate<SimpleLoading>();
     _instance->gameObject->name = "[SIMPLE_LOADING]";
     _instance->gameObject->KeepAcrossScenes();
     return *_instance;
@@ -25,7 +26,7 @@ void SimpleLoading::Describe(Fields& field) {
 void SimpleLoading::Show(float secondsUntilShown) {
     SimpleLoading& layer = Instance();
     layer.gameObject->SetActive(true);
-    layer.GetComponent<Canvas>()->SetCamera(Camera::Main());             // what has no camera lies above it
+    layer.GetComponent<Canvas>()->SetCamera(Camera::Main());  // what has no camera lies above it
     layer.StopAllRoutines();
     layer.StartRoutine(layer.Co_ShowLoading(secondsUntilShown));
 }

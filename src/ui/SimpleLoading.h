@@ -22,7 +22,7 @@ private:
     static SimpleLoading& Instance();
     Routine Co_ShowLoading(float secondsUntilShown);
 
-    Ref<GameObject> OBJ_short, OBJ_normal;                  // during the wait, and after it
+    Ref<GameObject> OBJ_short, OBJ_normal;  // during the wait, and after it
     Ref<Animator> Spinner;
     static inline Ref<SimpleLoading> _instance;
 };

@@ -7,6 +7,6 @@ class Camera;
 // The camera that looks at the world map.
 class CameraUtil {
 public:
-    static Ref<::Camera> Camera() { return nullptr; }           // none outside the world map
+    static Ref<::Camera> Camera() { return nullptr; }  // none outside the world map
     static void SetOrthoSize(float /*size*/) {}
 };

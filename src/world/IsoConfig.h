@@ -4,5 +4,5 @@
 class IsoConfig {
 public:
     static constexpr int TILE_WIDTH = 68;
-    static constexpr float SNAP_SIZE_ON_ISO = TILE_WIDTH / 1.4142135f;      // one step from tile to tile, in the world
+    static constexpr float SNAP_SIZE_ON_ISO = TILE_WIDTH / 1.4142135f;  // one step from tile to tile, in the world
 };

@@ -11,5 +11,5 @@ public:
         bool isPlayAnim = false;
     };
 
-    static inline bool skipRewardSfx = false;           // the sound of a reward was played already
+    static inline bool skipRewardSfx = false;  // the sound of a reward was played already
 };

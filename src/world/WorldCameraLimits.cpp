@@ -5,7 +5,7 @@
 #include "world/TileIndexer.h"
 
 void GameConfig::ProcessCameraLimit() {
-    const bool isHalloween = GetWorldInfo() == halloween_19;         // its ground is smaller and lies higher
+    const bool isHalloween = GetWorldInfo() == halloween_19;  // its ground is smaller and lies higher
     const int lastRow = WORLD_TILE_ROW_COUNT - 1, lastColumn = WORLD_TILE_COL_COUNT - 1 - (isHalloween ? 5 : 0);
     const auto place = [](int row, int column, float height = 0) -> Vector2 {
         return ExtensionMethod::ConvertToWorldPosition({row, column}, height);

@@ -9,7 +9,7 @@ class WorldMapWeatherManager;
 // The world map while it is open. It sleeps through a stage.
 class WorldMapManager : public QORBehaviour {
 public:
-    static Ref<WorldMapManager> Instance() { return nullptr; }          // none when no world map is there
+    static Ref<WorldMapManager> Instance() { return nullptr; }  // none when no world map is there
 
     Ref<WorldMapUI> worldMapUI() const { return nullptr; }
     Ref<UIBanner> uiBanner() const { return nullptr; }

@@ -10,5 +10,5 @@ public:
         return manager;
     }
 
-    std::string WorldMapBGMClipAtGroup() const { return {}; }           // its music; "" when none was chosen
+    std::string WorldMapBGMClipAtGroup() const { return {}; }  // its music; "" when none was chosen
 };

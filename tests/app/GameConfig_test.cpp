@@ -36,7 +36,7 @@ TEST_F(GameConfiguration, TheServerKnowsThePlayersWorld) {
     SetFlag("PREV_WORLD_INFO", "5");
     EXPECT_EQ(PrevWorldMapInfo(), world_1);
 
-    SetFlag("CURRENT_SEASON", "3");                              // the last known one counts
+    SetFlag("CURRENT_SEASON", "3");  // the last known one counts
     EXPECT_EQ(GetWorldInfo(), summer_19);
     ExpectLog(ELog::ERROR, "No cachedWorldInfo : 3");
 
@@ -58,11 +58,11 @@ TEST_F(GameConfiguration, ThePlayerChoosesALanguage) {
     SetUserLanguage(23, 0);
     EXPECT_EQ(GetUserLanguageString(), "Korean");
     EXPECT_EQ(GetLanguageCountryKey(), "ko");
-    SetUserLanguage("Malay");                                    // which devices don't know
+    SetUserLanguage("Malay");  // which devices don't know
     EXPECT_EQ(GetUserSystemLanguage(), 42);
     EXPECT_EQ(GetUserLanguageString(), "Malay");
     EXPECT_EQ(GetLanguageCountryKey(), "en");
-    SetUserLanguage(14, 0);                                      // no such texts
+    SetUserLanguage(14, 0);  // no such texts
     EXPECT_EQ(GetUserLanguageString(), "English");
     EXPECT_EQ(GetUserLanguageString(42, 0), "English");
     EXPECT_EQ(GetUserLanguageString(23, 1), "Korean");
@@ -80,4 +80,4 @@ TEST_F(GameConfiguration, StagesAreNamedByTheirNumber) {
     InGameStarter::SetHighLevel(false);
 }
 
-}
+}  // namespace

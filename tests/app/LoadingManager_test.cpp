@@ -23,7 +23,7 @@ protected:
 
 TEST_F(LoadingTest, ShowsUntilTheNewSceneIsInPlace) {
     Hide();
-    EXPECT_EQ(seen, "hiding hidden ");          // nothing to wait for
+    EXPECT_EQ(seen, "hiding hidden ");  // nothing to wait for
     seen.clear();
 
     auto old = GameObject::Create("of the old scene");
@@ -34,7 +34,7 @@ TEST_F(LoadingTest, ShowsUntilTheNewSceneIsInPlace) {
     EXPECT_TRUE(WaitUntil([&] { return seen == "GameMain hiding hidden "; })) << seen;
     EXPECT_FALSE(LoadingManager::Instance().IsShowing());
     EXPECT_FALSE(old);
-    ExpectLog(ELog::ERROR, "GameMain");         // there is no stage to be played
+    ExpectLog(ELog::ERROR, "GameMain");  // there is no stage to be played
 }
 
 TEST_F(LoadingTest, TheLastRequestWins) {
@@ -49,4 +49,4 @@ TEST_F(LoadingTest, TheLastRequestWins) {
     EXPECT_EQ(Scene::Active().Name(), "WorldMap");
 }
 
-}
+}  // namespace

@@ -4,7 +4,8 @@
 
 TEST(StartOptions, ReadsWhatIsGiven) {
     std::string error;
-    const auto options = StartOptions::Read({"--headless", "--size", "800x600", "--seed", "7", "--shot", "a.png"}, error);
+    const auto options =
+        StartOptions::Read({"--headless", "--size", "800x600", "--seed", "7", "--shot", "a.png"}, error);
     ASSERT_TRUE(options) << error;
     EXPECT_TRUE(options->headless);
     EXPECT_EQ(options->width, 800);
@@ -14,9 +15,9 @@ TEST(StartOptions, ReadsWhatIsGiven) {
 }
 
 TEST(StartOptions, RefusesWhatItCannotUnderstand) {
-    const std::vector<std::string> cases[] = {
-        {"--fullscreen"}, {"--frames"}, {"--frames", "ten"}, {"--frames", "-1"}, {"--size", "800"}, {"--size", "0x600"},
-        {"--size", "800x600px"}};
+    const std::vector<std::string> cases[] = {{"--fullscreen"},       {"--frames"},      {"--frames", "ten"},
+                                              {"--frames", "-1"},     {"--size", "800"}, {"--size", "0x600"},
+                                              {"--size", "800x600px"}};
     for (const auto& arguments : cases) {
         std::string error;
         EXPECT_FALSE(StartOptions::Read(arguments, error)) << arguments.back();

@@ -48,7 +48,7 @@ TEST_F(SingleInstances, OfTheRegistryEndTogether) {
     EXPECT_FALSE(QorSingletonManager::Has<Plain>());
     EXPECT_NE(&QorSingletonManager::Get<SoundDesk>(), desk);
 
-    GameObject::Destroy(QorSingletonManager::Get<SoundDesk>().gameObject);      // behind its back
+    GameObject::Destroy(QorSingletonManager::Get<SoundDesk>().gameObject);  // behind its back
     EXPECT_TRUE(QorSingletonManager::Get<SoundDesk>().IsAlive());
     QorSingletonManager::RemoveAll();
 }
@@ -141,7 +141,8 @@ TEST_F(Timing, DelayedCallsCancelEachOtherAndEndWithTheStage) {
     Frames(5);
     EXPECT_EQ(seen, "a");
     calls.Call(1, [&] { seen += "x"; });
-    calls.Call(1, [&] { seen += "r"; }, true);
+    calls.Call(
+        1, [&] { seen += "r"; }, true);
     calls.Call(1, [&] { seen += "y"; });
     calls.Dispose();
     Wait(2);
@@ -201,4 +202,4 @@ TEST_F(Timing, PoolsSkipWhatWasDestroyed) {
     EXPECT_TRUE(pool.Pop(0).empty());
 }
 
-}
+}  // namespace

@@ -12,7 +12,7 @@ using EReturn = FileIOExtension::EReturn;
 
 class SavedValues : public Headless {
 protected:
-    static void WaitFor(const std::atomic<int>& saves, int count) {        // other threads have no part in the clock
+    static void WaitFor(const std::atomic<int>& saves, int count) {  // other threads have no part in the clock
         while (saves < count) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     const std::string path = Files::SaveFolder() + "/value";
@@ -39,7 +39,7 @@ TEST_F(SavedValues, FailuresHaveTheirCodes) {
 TEST_F(SavedValues, OnAnotherThreadOneAtATimeForEachPath) {
     std::atomic<int> saves = 0;
     FileIOExtension::AsyncSaveAsFile(std::string("first"), path, [&] {
-        FileIOExtension::AsyncSaveAsFile(std::string("second"), path, [&] { ++saves; });      // the path is free again
+        FileIOExtension::AsyncSaveAsFile(std::string("second"), path, [&] { ++saves; });  // the path is free again
         ++saves;
     });
     WaitFor(saves, 2);
@@ -52,7 +52,6 @@ TEST_F(SavedValues, OnAnotherThreadOneAtATimeForEachPath) {
     ExpectLog(ELog::ERROR, "below a file");
 }
 
-
 TEST_F(SavedValues, AreRemovedOnce) {
     FileIOExtension::SaveAsFile(1, path);
     EXPECT_TRUE(FileIOExtension::RemoveFile(path));
@@ -60,4 +59,4 @@ TEST_F(SavedValues, AreRemovedOnce) {
     EXPECT_FALSE(FileIOExtension::RemoveFile(path));
 }
 
-}
+}  // namespace

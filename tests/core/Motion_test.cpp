@@ -13,8 +13,8 @@ namespace {
 using Numbers = std::vector<int>;
 
 TEST(RandomChoices, TakeEachOnce) {
-    for (Numbers list : {RandomUtil::GetIntList(2, 6), RandomUtil::GetRandomSelect(2, 6, 4),
-                         RandomUtil::GetRandomSelect(2, 6, 9)}) {
+    for (Numbers list :
+         {RandomUtil::GetIntList(2, 6), RandomUtil::GetRandomSelect(2, 6, 4), RandomUtil::GetRandomSelect(2, 6, 9)}) {
         std::ranges::sort(list);
         EXPECT_EQ(list, (Numbers{2, 3, 4, 5}));
     }
@@ -48,7 +48,10 @@ TEST(Flights, FollowTheirCurves) {
 }
 
 TEST(Flights, LinesCross) {
-    struct Case { Vector2 a1, a2, b1, b2; bool cross; };
+    struct Case {
+        Vector2 a1, a2, b1, b2;
+        bool cross;
+    };
     for (const Case& c : {Case{{0, 0}, {2, 2}, {0, 2}, {2, 0}, true}, Case{{0, 0}, {1, 0}, {0, 0}, {0, 1}, false},
                           Case{{1, 0}, {0, 0}, {0, 1}, {0, 0}, true}, Case{{0, 0}, {2, 0}, {0, 1}, {2, 1}, false},
                           Case{{0, 0}, {1, 1}, {3, 0}, {0, 3}, false}})
@@ -84,4 +87,4 @@ TEST(CameraCurves, RunFromStartToEnd) {
     EXPECT_EQ(Easings::Interpolate(0.25f, EEase::IN_OUT_EXPO), Eased(EEase::IN_EXPO, 0.25f));
 }
 
-}
+}  // namespace

@@ -24,7 +24,8 @@ Root:
   Last:
   btn_ok:
   btn_btn_x:
-)")->Instantiate();
+)")
+                          ->Instantiate();
     Transform& node = *root->transform;
     EXPECT_EQ(ExtensionMethod::GetChildWith(node, "Root"), &node);
     EXPECT_EQ(ExtensionMethod::GetChildWith(node, "Last"), node.Find("btn_ok/Deep/Last"));
@@ -74,11 +75,15 @@ TEST_F(Nodes, TilesHaveTheirPlacesOnTheMap) {
 TEST_F(Nodes, AColourIsReadOrStays) {
     constexpr Color BROWN{0.5f, 0.25f, 0, 1};
     EXPECT_EQ(ExtensionMethod::SetColor(BROWN, "#FF00FF00"), (Color{1, 0, 1, 0}));
-    for (const char* text : {"", "#", "#12", "FF00FF", "#GG00FF"}) EXPECT_EQ(ExtensionMethod::SetColor(BROWN, text), BROWN) << text;
+    for (const char* text : {"", "#", "#12", "FF00FF", "#GG00FF"})
+        EXPECT_EQ(ExtensionMethod::SetColor(BROWN, text), BROWN) << text;
 }
 
 TEST_F(Nodes, UprightScreensFitANarrowWindow) {
-    const struct { int width, height; float size; } windows[] = {{1536, 2048, 10}, {1080, 2160, 640}, {1080, 1920, 568.889f}};
+    const struct {
+        int width, height;
+        float size;
+    } windows[] = {{1536, 2048, 10}, {1080, 2160, 640}, {1080, 1920, 568.889f}};
     for (const auto& window : windows) {
         OpenWindow(window.width, window.height);
         const auto camera = GameObject::Create("Camera")->AddComponent<Camera>();
@@ -96,4 +101,4 @@ TEST_F(Nodes, AnImageWithoutItsPictureFromTheNetworkStaysAsItIs) {
     EXPECT_EQ(image->sprite, before);
 }
 
-}
+}  // namespace

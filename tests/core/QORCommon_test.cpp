@@ -1,7 +1,7 @@
+#include "core/QORCommon.h"
 #include "Headless.h"
 #include "core/AutoGarbageCollector.h"
 #include "core/ExtensionMethod.h"
-#include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
@@ -60,7 +60,10 @@ TEST_F(CommonServices, TablesAskForVersions) {
     EXPECT_TRUE(CheckEnableVersion("1.3.0", "1.2.0", "1.3.0"));
     EXPECT_FALSE(CheckEnableVersion("1.3.1", "1.2.0", "1.3.0"));
 
-    struct Case { const char* sign; bool older, equal, newer; };
+    struct Case {
+        const char* sign;
+        bool older, equal, newer;
+    };
     for (const Case& c : {Case{"*", true, true, true}, Case{">>", false, false, true}, Case{">", false, true, true},
                           Case{"=", false, true, false}, Case{"<", true, true, false}, Case{"<<", true, false, false},
                           Case{"", false, false, false}}) {
@@ -72,9 +75,9 @@ TEST_F(CommonServices, TablesAskForVersions) {
 
 TEST_F(CommonServices, DownloadsAndRecordsHaveTheirPlaces) {
     Preferences::SetText("CDN_URL", "https://cdn");
-    for (auto [path, address] : {std::pair("/a.png", "https://cdn/resource/a.png"),
-                                 std::pair("a.png", "https://cdn/resource/a.png"),
-                                 std::pair("https://other/a.png", "https://other/a.png"), std::pair("", "")})
+    for (auto [path, address] :
+         {std::pair("/a.png", "https://cdn/resource/a.png"), std::pair("a.png", "https://cdn/resource/a.png"),
+          std::pair("https://other/a.png", "https://other/a.png"), std::pair("", "")})
         EXPECT_EQ(QORCommon::AppendCDNUrl(path), address);
 
     auto& user = ServerModel::Instance().user_info;
@@ -111,7 +114,7 @@ TEST_F(CommonServices, DevicesHaveTheirSettings) {
     QORCommon::ResetSDModeChecker();
     EXPECT_FALSE(QORCommon::IsSDMode());
     Set("device_models_for_sd_texture", Device::Model());
-    EXPECT_FALSE(QORCommon::IsSDMode());                 // not in the middle of a game
+    EXPECT_FALSE(QORCommon::IsSDMode());  // not in the middle of a game
     QORCommon::ResetSDModeChecker();
     EXPECT_TRUE(QORCommon::IsSDMode());
     QORCommon::ResetSDModeChecker();
@@ -136,9 +139,9 @@ TEST_F(CommonServices, SharingCountsInSomeCountries) {
 }
 
 TEST_F(CommonServices, PricesOfStores) {
-    for (auto [price, symbol, number, inFront] : {std::tuple("$1,234.50", "$", "1,234.50", true),
-                                                  std::tuple("12,99 €", "€", "12,99", false),
-                                                  std::tuple("", "", "", true)}) {
+    for (auto [price, symbol, number, inFront] :
+         {std::tuple("$1,234.50", "$", "1,234.50", true), std::tuple("12,99 €", "€", "12,99", false),
+          std::tuple("", "", "", true)}) {
         const auto parts = QORCommon::SeperatePriceString(price);
         EXPECT_EQ(parts.symbol, symbol);
         EXPECT_EQ(parts.number, number);
@@ -157,7 +160,6 @@ TEST_F(CommonServices, PeriodsAndColours) {
     EXPECT_EQ(QORCommon::ParseHtmlColor(""), Color{});
 }
 
-
 TEST_F(CommonServices, EventsBeginEndAndStartAnew) {
     using namespace QORCommon;
     const DateTime start = GetParseDate("2019-05-01 04:00:00"), end = GetParseDate("2019-05-02");
@@ -172,7 +174,7 @@ TEST_F(CommonServices, EventsBeginEndAndStartAnew) {
 
     EXPECT_FALSE(PassedResetTime({2019, 5, 1, 4, 59}, start, "05:00"));
     EXPECT_TRUE(PassedResetTime({2019, 5, 1, 5}, start, "05:00"));
-    EXPECT_FALSE(PassedResetTime({2019, 5, 2, 4, 59}, {2019, 5, 1, 5}, "05:00"));       // that reset is over
+    EXPECT_FALSE(PassedResetTime({2019, 5, 2, 4, 59}, {2019, 5, 1, 5}, "05:00"));  // that reset is over
     EXPECT_TRUE(PassedResetTime({2019, 5, 2, 5}, {2019, 5, 1, 6}, "05:00"));
 }
 
@@ -194,11 +196,13 @@ TEST_F(CommonServices, NamesOfPlayers) {
     for (char32_t character : U"aZ~가ㄱᄀ") EXPECT_TRUE(IsValidCharacter(character)) << int(character);
     for (char32_t character : {U'é', U'あ', U'😀'}) EXPECT_FALSE(IsValidCharacter(character)) << int(character);
 
-    struct Case { const char *word, *particle, *fitting; };
-    for (const Case& c : {Case{"사과", "을", "를"}, Case{"책", "를", "을"}, Case{"책", "가", "이"}, Case{"나무", "은", "는"},
-                          Case{"책", "와", "과"}, Case{"나무", "과", "와"}, Case{"책", "의", "의"}, Case{"Tom", "을", "을"},
-                          Case{"", "을", ""}})
+    struct Case {
+        const char *word, *particle, *fitting;
+    };
+    for (const Case& c : {Case{"사과", "을", "를"}, Case{"책", "를", "을"}, Case{"책", "가", "이"},
+                          Case{"나무", "은", "는"}, Case{"책", "와", "과"}, Case{"나무", "과", "와"},
+                          Case{"책", "의", "의"}, Case{"Tom", "을", "을"}, Case{"", "을", ""}})
         EXPECT_EQ(Josa(c.word, c.particle), c.fitting) << c.word;
 }
 
-}
+}  // namespace

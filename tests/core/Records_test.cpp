@@ -29,8 +29,7 @@ class FlatRecords : public Headless {};
 
 TEST_F(FlatRecords, TravelAsJson) {
     const Json json = RecordExtension::EncodeToJsonClass(CachedPicture{.url = "a", .scale = 1.5f});
-    EXPECT_EQ(json.WriteCompact(),
-              R"({"url":"a","fileName":"old","isOpen":true,"uses":7,"scale":1.5,"accessed":5})");
+    EXPECT_EQ(json.WriteCompact(), R"({"url":"a","fileName":"old","isOpen":true,"uses":7,"scale":1.5,"accessed":5})");
 
     CachedPicture read{.accessed = 9};
     EXPECT_TRUE(RecordExtension::DecodeTo(json, read));
@@ -69,4 +68,4 @@ TEST_F(FlatRecords, TextFilesOfOtherPrograms) {
     EXPECT_EQ(FileManager::FileReadAllText(path), "plain");
 }
 
-}
+}  // namespace

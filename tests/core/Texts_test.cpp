@@ -53,7 +53,6 @@ TEST(Texts, ListsOfNumbers) {
     EXPECT_EQ(StringHelper::TrimQuotation("\""), "");
 }
 
-
 TEST(Texts, PartsOfOneText) {
     using namespace ExtensionMethod;
     EXPECT_EQ(GetSplitedValue<int>("5:1:True", 0, ':'), 5);
@@ -93,4 +92,4 @@ TEST(Texts, GridsInOneLine) {
     EXPECT_EQ(ArrayUtil::TwoDArrayToString(std::vector<Column>()), "");
 }
 
-}
+}  // namespace

@@ -15,7 +15,11 @@ TEST(BuildSettings, OnlyTheStageTesterPlaysOnOtherServers) {
     EXPECT_EQ(QorBuildSettings::Deploy(), before);
 
     GameConfig::INGAME_TESTER = true;
-    struct Case { DEPLOY deploy; const char *level, *refined; bool isDev, isService; };
+    struct Case {
+        DEPLOY deploy;
+        const char *level, *refined;
+        bool isDev, isService;
+    };
     for (const Case& c : {Case{DEPLOY::DEV_STABLE, "DEV_STABLE", "DEV", true, false},
                           Case{DEPLOY::STAGE, "STAGE", "STAGE", false, false},
                           Case{DEPLOY::SERVICE, "SERVICE", "SERVICE", false, true}}) {
@@ -30,7 +34,6 @@ TEST(BuildSettings, OnlyTheStageTesterPlaysOnOtherServers) {
     QorBuildSettings::SetDeployForInGameTester(before);
     GameConfig::INGAME_TESTER = false;
 }
-
 
 TEST(BuildSettings, AnotherVersionHoldsForEveryKindOfBuild) {
     const std::string version = QorBuildSettings::CLIENT_VERSION();
@@ -49,7 +52,10 @@ TEST(BuildSettings, AnotherVersionHoldsForEveryKindOfBuild) {
 }
 
 TEST(BuildSettings, MarketsByTheirSystem) {
-    struct Case { const char* market; bool isApple, isAndroid; };
+    struct Case {
+        const char* market;
+        bool isApple, isAndroid;
+    };
     for (const Case& c : {Case{"ios", true, false}, Case{"google", false, true}, Case{"onestore", false, true},
                           Case{"mycard", false, false}, Case{"galaxy", false, false}, Case{"all", false, false}}) {
         EXPECT_EQ(EMarket::IsApple(c.market), c.isApple) << c.market;
@@ -57,4 +63,4 @@ TEST(BuildSettings, MarketsByTheirSystem) {
     }
 }
 
-}
+}  // namespace

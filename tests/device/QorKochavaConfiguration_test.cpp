@@ -29,4 +29,4 @@ TEST_F(InstallAttribution, StartsOnceWithTheIdOfTheEdition) {
     EXPECT_EQ(first->GetAppId(MYCARD, GLOBAL), "");
 }
 
-}
+}  // namespace

@@ -13,10 +13,12 @@
 
 namespace {
 
-std::string told;        // what the components were told, in order
+std::string told;  // what the components were told, in order
 
 class Hearer : public Component {
-    void OnApplicationFocus(bool focused) override { told += gameObject->name + (focused ? " focused " : " unfocused "); }
+    void OnApplicationFocus(bool focused) override {
+        told += gameObject->name + (focused ? " focused " : " unfocused ");
+    }
     void OnApplicationPause(bool paused) override { told += gameObject->name + (paused ? " paused " : " resumed "); }
     void OnApplicationQuit() override { told += gameObject->name + " quit "; }
 };
@@ -69,7 +71,8 @@ TEST_F(ApplicationTest, ADrivenClockWaitsForAnswers) {
         const int guest = accept(listening, nullptr, nullptr);
         char question[4096];
         const std::string answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\nConnection: close\r\n\r\nhi";
-        if (read(guest, question, sizeof question) > 0) EXPECT_EQ(write(guest, answer.data(), answer.size()), long(answer.size()));
+        if (read(guest, question, sizeof question) > 0)
+            EXPECT_EQ(write(guest, answer.data(), answer.size()), long(answer.size()));
         close(guest);
     });
 
@@ -82,4 +85,4 @@ TEST_F(ApplicationTest, ADrivenClockWaitsForAnswers) {
     close(listening);
 }
 
-}
+}  // namespace

@@ -61,7 +61,7 @@ TEST_F(InputTest, NoTapIsLostInASlowFrame) {
     }
     EXPECT_EQ(FramesUntilRest(), "0b|P 0e|R 0b|P 0e|R ");
 
-    Input::Press({0, 0}, 0);                  // two thumbs in turn
+    Input::Press({0, 0}, 0);  // two thumbs in turn
     Input::Release(0);
     Input::Press({9, 0}, 1);
     Input::Release(1);
@@ -93,7 +93,7 @@ TEST_F(InputTest, ThePointerFollowsTheFirstFingerAndTheMouse) {
     Input::Release(0);
     Frames(1);
     EXPECT_EQ(Show(), "0e1s|R");
-    Input::Press({3, 0}, 0);                  // comes back while the other still rests
+    Input::Press({3, 0}, 0);  // comes back while the other still rests
     Input::Release(0);
     Input::Release(1);
     EXPECT_EQ(FramesUntilRest(), "1s0b 1e0e ");
@@ -103,7 +103,7 @@ TEST_F(InputTest, ThePointerFollowsTheFirstFingerAndTheMouse) {
     EXPECT_EQ(Input::PointerPosition(), Vector2(5, 5));
     Input::Press({5, 6}, Input::MOUSE);
     Input::Release(Input::MOUSE);
-    EXPECT_EQ(FramesUntilRest(), "|P |R ");   // no touch
+    EXPECT_EQ(FramesUntilRest(), "|P |R ");  // no touch
 }
 
 TEST_F(InputTest, AHandThatTheSystemTakesAwayGoesUp) {
@@ -128,4 +128,4 @@ TEST_F(InputTest, TheKeyboardKeepsItsOrder) {
     EXPECT_EQ(text, "ab < < 한 ");
 }
 
-}
+}  // namespace

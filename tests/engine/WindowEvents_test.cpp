@@ -12,7 +12,7 @@ protected:
     WindowEventsTest() {
         SDL_InitSubSystem(SDL_INIT_VIDEO);
         _window = SDL_CreateWindow("", 0, 0, 400, 300, SDL_WINDOW_HIDDEN);
-        Frames(1);                                   // what the window itself reports at its start
+        Frames(1);  // what the window itself reports at its start
     }
     ~WindowEventsTest() override {
         SDL_DestroyWindow(_window);
@@ -51,7 +51,7 @@ TEST_F(WindowEventsTest, PlacesCountFromTheLowerLeft) {
 
     SendButton(SDL_MOUSEBUTTONDOWN, 1, 1, SDL_BUTTON_RIGHT);
     SendFinger(SDL_FINGERDOWN, 7001, 0.25f, 0.1f);
-    SendButton(SDL_MOUSEBUTTONDOWN, 1, 1, SDL_BUTTON_LEFT, SDL_TOUCH_MOUSEID);         // the same finger once more
+    SendButton(SDL_MOUSEBUTTONDOWN, 1, 1, SDL_BUTTON_LEFT, SDL_TOUCH_MOUSEID);  // the same finger once more
     SendFinger(SDL_FINGERDOWN, 7002, 0.5f, 1);
     Frames(1);
     ASSERT_EQ(Input::Touches().size(), 2u);
@@ -119,4 +119,4 @@ TEST_F(WindowEventsTest, FocusAndTheCloseButton) {
     EXPECT_TRUE(Application::IsQuitting());
 }
 
-}
+}  // namespace

@@ -13,7 +13,12 @@ protected:
 };
 
 TEST_F(RemainingTime, EachFormHasItsLargestUnits) {
-    struct Case { TimeSpan time; const char* clock; const char* units; const char* remaining; };
+    struct Case {
+        TimeSpan time;
+        const char* clock;
+        const char* units;
+        const char* remaining;
+    };
     for (const Case& c : {
              Case{TimeSpan(0, 0, -5), "00:00:00", "0m -5s", "00:00:00"},
              {TimeSpan(), "00:00:00", "0m 0s", "00:00:00"},
@@ -37,4 +42,4 @@ TEST_F(RemainingTime, UnixTimesAndDatesAreTheSameToTheMillisecond) {
     EXPECT_EQ(TimeManager::GetTimeFromUnixTimeStamp(1600000000, false), date.AddMilliseconds(-123));
 }
 
-}
+}  // namespace

@@ -32,7 +32,8 @@ Screen:
   Unknown:
     Label  text=designed
     TextLocale  key=BT_UNKNOWN
-)")->Instantiate();
+)")
+                            ->Instantiate();
     const auto label = [&](const char* name) { return screen->transform->Find(name)->GetComponent<Label>(); };
     Frames(1);
     EXPECT_EQ(label("Yes")->GetText(), "Yes");
@@ -44,19 +45,20 @@ Screen:
     EXPECT_NE(label("Title")->font, korean);
     FontChanger::ChangeAllFonts();
     EXPECT_EQ(label("Title")->font, korean);
-    EXPECT_FALSE(label("Yes")->font);                        // in "Contents", for which there is nothing new
+    EXPECT_FALSE(label("Yes")->font);  // in "Contents", for which there is nothing new
     EXPECT_EQ(label("Yes")->GetText(), "네");
     EXPECT_EQ(label("Unknown")->GetText(), "designed");
 }
 
 TEST_F(Fonts, ATextHasAPlaceOfItsOwnInSomeLanguages) {
     for (const auto& [language, size, x] : {std::tuple(23, 18, 7), std::tuple(10, 24, 0)}) {
-        Preferences::SetInt("USER_LANGUAGE", language);      // Korean, English
+        Preferences::SetInt("USER_LANGUAGE", language);  // Korean, English
         const auto text = Template::FromText("text", R"(
 Text:
   Label  fontSize=24
   TextLanguageSupporter  languages=[{language=Thai fontSize=12} {language=Korean position=7,8 size=90,40 fontSize=18}]
-)")->Instantiate();
+)")
+                              ->Instantiate();
         EXPECT_EQ(text->GetComponent<Label>()->fontSize, size);
         EXPECT_EQ(text->GetComponent<RectTransform>()->AnchoredPosition().x, x);
     }
@@ -70,4 +72,4 @@ TEST_F(Fonts, LanguagesHaveCodes) {
     EXPECT_FALSE(ELanguage::IsSupported("French") || ELanguage::IsSupported(""));
 }
 
-}
+}  // namespace

@@ -1,7 +1,7 @@
+#include "locale/ProjectExtensions.h"
 #include "Headless.h"
 #include "data/statics/LocaleUrl.h"
 #include "engine/files/Resources.h"
-#include "locale/ProjectExtensions.h"
 
 namespace {
 
@@ -35,15 +35,14 @@ TEST_F(TextLookup, SurvivesASlipInADownloadedText) {
 
 TEST_F(TextLookup, ParticlesFollowTheSoundBeforeThem) {
     using namespace ProjectExtensions;
-    for (auto [text, converted] : {std::pair("사과[eul_reul]", "사과를"), std::pair("책[eul_reul]", "책을"),
-                                   std::pair("서울[ro_euro]", "서울으로"), std::pair("2[i_ga]", "2가"),
-                                   std::pair("3[i_ga]", "3이"), std::pair("Tom[wa_gwa]", "Tom과"),
-                                   std::pair("<color=red>책</color>[eun_neun]", "<color=red>책</color>는"),
-                                   std::pair("책[i_ga] 나무[i_ga]", "책가 나무가"),        // the last one decides
-                                   std::pair("책[i_ga] 나무[eul_reul]", "책이 나무를"), std::pair("없음", "없음"),
-                                   std::pair("NULL", "")})
+    for (auto [text, converted] :
+         {std::pair("사과[eul_reul]", "사과를"), std::pair("책[eul_reul]", "책을"),
+          std::pair("서울[ro_euro]", "서울으로"), std::pair("2[i_ga]", "2가"), std::pair("3[i_ga]", "3이"),
+          std::pair("Tom[wa_gwa]", "Tom과"), std::pair("<color=red>책</color>[eun_neun]", "<color=red>책</color>는"),
+          std::pair("책[i_ga] 나무[i_ga]", "책가 나무가"),  // the last one decides
+          std::pair("책[i_ga] 나무[eul_reul]", "책이 나무를"), std::pair("없음", "없음"), std::pair("NULL", "")})
         EXPECT_EQ(ConvertPost(text), converted);
-    EXPECT_EQ(ConvertPostPosition("책[eul_reul] 나무[i_ga]"), "책[eul_reul] 나무가");      // one kind of mark only
+    EXPECT_EQ(ConvertPostPosition("책[eul_reul] 나무[i_ga]"), "책[eul_reul] 나무가");  // one kind of mark only
     EXPECT_EQ(ConvertPostPosition("없음"), "없음");
 }
 
@@ -59,4 +58,4 @@ TEST_F(TextLookup, NamesOfPlayersTravelEncrypted) {
     for (const char* plain : {"", "none", "http://a b", "My Name", "abcd"}) EXPECT_EQ(Decrypt(plain), plain);
 }
 
-}
+}  // namespace

@@ -1,7 +1,7 @@
+#include "sound/SoundManager.h"
 #include "Headless.h"
 #include "core/QorSingletonManager.h"
 #include "engine/files/Files.h"
-#include "sound/SoundManager.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ TEST_F(Sounds, AreHeardOnceAnewOrTogether) {
     EXPECT_EQ(sounds.PlaySFX("Block_Match2"), anew);
 
     for (int i = 2; i < QorSoundManager::CHANNEL_COUNT; ++i) EXPECT_TRUE(sounds.PlaySFX("Block_Match1")) << i;
-    EXPECT_FALSE(sounds.PlaySFX("Block_Match1"));            // all channels are busy
+    EXPECT_FALSE(sounds.PlaySFX("Block_Match1"));  // all channels are busy
     EXPECT_FALSE(sounds.PlaySFX("nothing"));
     ExpectLog(ELog::WARNING, "Cannot find soundclip [nothing] of group [sfx_ui]");
 }
@@ -56,7 +56,7 @@ TEST_F(Sounds, ResumeExactlyWhatWasPaused) {
     EXPECT_FALSE(music->IsPlaying());
     EXPECT_FALSE(sounds.IsPlaying("BGM_Title", "bgm"));
     EXPECT_FALSE(tick->IsPlaying());
-    EXPECT_EQ(sounds.PlaySFX("Block_Match1"), tick);         // a paused channel isn't free, though it is silent
+    EXPECT_EQ(sounds.PlaySFX("Block_Match1"), tick);  // a paused channel isn't free, though it is silent
     sounds.ResumeAll();
     EXPECT_TRUE(music->IsPlaying());
 }
@@ -70,4 +70,4 @@ TEST_F(Sounds, RememberThePlayersSwitches) {
     EXPECT_TRUE(Files::Exists(Files::SaveFolder() + "/S1401176078.dat"));
 }
 
-}
+}  // namespace

@@ -35,7 +35,7 @@ TEST_F(IdleTimes, CallsComeAgainWhileThePlayerRestsAndSparserAfterEachMove) {
     EXPECT_EQ(five, (std::vector<int>{5, 10}));
 
     three.clear();
-    manager.ResetInteractedTime();                   // at 10.5
+    manager.ResetInteractedTime();  // at 10.5
     Play(16);
     EXPECT_EQ(three, (std::vector<int>{13, 25}));
 }

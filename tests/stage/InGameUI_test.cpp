@@ -10,7 +10,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/RectTransform.h"
-#include "puzzle/stage/InGameMissionUI.h"
+#include "puzzle/goals/InGameMissionUI.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameStageInfo.h"
 #include "stage/display/InGameTopUI.h"
@@ -37,7 +37,8 @@ TEST_F(StageDisplay, ItCountsTurnsOrTime) {
     Play(8);
     EXPECT_EQ(TextOf("stageKind"), "TIME");
     EXPECT_EQ(TextOf("remainTurn"), "1:30");
-    for (const auto& [seconds, text] : {std::pair(65.0f, "1:05"), {59.2f, "1:00"}, {9.0f, "0:09"}, {0.0f, "0:00"}, {600.0f, "10:00"}}) {
+    for (const auto& [seconds, text] :
+         {std::pair(65.0f, "1:05"), {59.2f, "1:00"}, {9.0f, "0:09"}, {0.0f, "0:00"}, {600.0f, "10:00"}}) {
         Display().UpdateTime(seconds);
         EXPECT_EQ(TextOf("remainTurn"), text);
     }
@@ -106,7 +107,7 @@ TEST_F(StageDisplay, TheBarsCountUpToWhatThePlayerHas) {
     Wait(0.5);
     EXPECT_EQ(cash->GetText(), "12,345");
 
-    bars.SetCashCount(20000);                        // more than there is
+    bars.SetCashCount(20000);  // more than there is
     bars.UpdateUI(true, false);
     Wait(1);
     EXPECT_EQ(cash->GetText(), "20,000");

@@ -23,7 +23,9 @@ protected:
         InGameDataManager::it().SetLastGameResult(-1);
         InGameController::Instance().MissionFinisher()->ClearGame();
     }
-    static bool IsLeft() { return InGameDataManager::it().LastGameResult() == 1 && !InGameController::Instance().Active(); }
+    static bool IsLeft() {
+        return InGameDataManager::it().LastGameResult() == 1 && !InGameController::Instance().Active();
+    }
     static bool IsStartOffered() { return bool(PopupManager::Instance().GetPopup<PopupInGameStart>()); }
 };
 
@@ -34,7 +36,8 @@ TEST_F(StageEnd, WhatIsLeftBecomesSpecialBlocks) {
         float secondsLeft;
         int blocks;
     };
-    for (const Case& c : {Case{"one for each turn", "turns 6", 0, 6}, {"one for five seconds", "seconds 60", 20, 4},
+    for (const Case& c : {Case{"one for each turn", "turns 6", 0, 6},
+                          {"one for five seconds", "seconds 60", 20, 4},
                           {"a second that has begun counts as over", "seconds 60", 20.4f, 4},
                           {"too little", "seconds 60", 4.9f, 0}}) {
         SCOPED_TRACE(c.what);
@@ -46,7 +49,7 @@ TEST_F(StageEnd, WhatIsLeftBecomesSpecialBlocks) {
         ASSERT_TRUE(WaitUntil([] { return !Turns().HasRemainTurnOrTime(); }));
         EXPECT_EQ(CountSpecialBlocks(), c.blocks);
         EXPECT_EQ(Turns().UsedTurn(), 0);
-        EXPECT_TRUE(WaitUntil([] { return CountSpecialBlocks() == 0 || IsLeft(); }));          // they all go off
+        EXPECT_TRUE(WaitUntil([] { return CountSpecialBlocks() == 0 || IsLeft(); }));  // they all go off
         EXPECT_TRUE(WaitUntil(IsLeft));
     }
 }
@@ -76,7 +79,7 @@ TEST_F(StageEnd, TheFireworksLast) {
     Play(8);
     const int column = 2 + 6 * 11;
     ASSERT_EQ(Board::TypeAt(column), EBlockType::SPECIAL_MATCH_4_V);
-    Turns().SetEveryoneTubeData(0);                  // no turns left
+    Turns().SetEveryoneTubeData(0);  // no turns left
     Clear();
     ASSERT_TRUE(WaitUntil([] { return CountSpecialBlocks() == 2; }));
     EXPECT_FALSE(EBlockTypeUtil::IsSpecialBlock(Board::TypeAt(column)));
@@ -88,7 +91,7 @@ TEST_F(StageEnd, WhatComesNext) {
         const char* what;
         int nextStage;
         bool isCleared, exits, isHighLevel;
-        bool isStartOffered;                         // else the world map
+        bool isStartOffered;  // else the world map
     };
     for (const Case& c : {Case{"the first stages follow each other", 3, true, false, false, true},
                           {"then the map is shown", 4, true, false, false, false},
@@ -136,6 +139,7 @@ TEST_F(StageEnd, TimeRunsFromTheFirstMoveOn) {
     Wait(2);
     EXPECT_NEAR(Turns().RemainTime(), 2, 0.05);
     PopupManager::Instance().Clear();
-    EXPECT_TRUE(WaitUntil([] { return InGameController::Instance().Flow()->CurrentStatus() == EInGameFlowState::FAIL; }, 4));
+    EXPECT_TRUE(
+        WaitUntil([] { return InGameController::Instance().Flow()->CurrentStatus() == EInGameFlowState::FAIL; }, 4));
     EXPECT_EQ(Turns().RemainTime(), 0);
 }

@@ -27,7 +27,7 @@ TEST_F(StageEntry, AStageOpensAndIsLeft) {
     Leave();
     EXPECT_FALSE(InGame::isInitialized);
     EXPECT_FALSE(InGameController::Instance().Active());
-    Frames(30);                                      // nothing of the stage goes on
+    Frames(30);  // nothing of the stage goes on
 }
 
 TEST_F(StageEntry, ATapOnTheListStartsAStage) {
@@ -43,7 +43,7 @@ TEST_F(StageEntry, ItBeginsAnewWithoutALeftover) {
     Play(7);
     int objects = 0;
     for (int time = 0; time < 10; ++time) {
-        Frames(time * 7);                            // also in the middle of its opening
+        Frames(time * 7);  // also in the middle of its opening
         InGameStarter::Restart();
         EXPECT_FALSE(InGame::isInitialized) << time;
         if (time % 2) continue;
@@ -75,14 +75,18 @@ TEST_F(StageEntry, TheServerChangesTheTurns) {
         const char* what;
         int turn;
         bool isHighLevel;
-        const char* rankingLevel;                    // none for who never took part
+        const char* rankingLevel;  // none for who never took part
         int expected;
     };
     for (const auto& [id, stage, type, turns] : {std::array{1, 4, 2, 9}, {2, 4, 1, 5}, {3, 1, 1, 3}})
-        Statics::Instance().ranking_stage.Set(id, std::make_shared<ServerStatics::RankingStage>(id, stage, type, turns));
-    for (const Case& c : {Case{"those of the file", 0, false, "4", 25}, {"those of the server", 30, false, "4", 30},
-                          {"more at the player's level", 0, true, "4", 30}, {"in place of the file's", 20, true, "4", 25},
-                          {"the first level", 0, true, nullptr, 28}, {"a level without a row", 0, true, "2", 25}}) {
+        Statics::Instance().ranking_stage.Set(id,
+                                              std::make_shared<ServerStatics::RankingStage>(id, stage, type, turns));
+    for (const Case& c : {Case{"those of the file", 0, false, "4", 25},
+                          {"those of the server", 30, false, "4", 30},
+                          {"more at the player's level", 0, true, "4", 30},
+                          {"in place of the file's", 20, true, "4", 25},
+                          {"the first level", 0, true, nullptr, 28},
+                          {"a level without a row", 0, true, "2", 25}}) {
         InGameStarter::SetHighLevel(c.isHighLevel);
         auto& ranking = ServerModel::Instance().ranking;
         ranking = c.rankingLevel ? std::make_shared<ServerDatas::Ranking>() : nullptr;

@@ -72,5 +72,7 @@ protected:
         return WindowPoint(Coordinate::ToBlockPosition(cell) + offset);
     }
 
-    static std::string TextOf(std::string_view name) { return GameObject::Find(name)->GetComponent<Label>()->GetText(); }
+    static std::string TextOf(std::string_view name) {
+        return GameObject::Find(name)->GetComponent<Label>()->GetText();
+    }
 };

@@ -6,7 +6,7 @@
 
 class TouchToSwap : public StageScene {
 protected:
-    static constexpr int CELL = 49;                  // in the middle of the board
+    static constexpr int CELL = 49;  // in the middle of the board
 
     // Which cell changes places with the given one; -1 for none.
     static int SwapsWith(int cell) {
@@ -24,8 +24,8 @@ TEST_F(TouchToSwap, TheFingerMeansANeighbour) {
     struct Gesture {
         const char* what;
         int cell;
-        Vector2 from, way;                           // units, the first from the cell's middle
-        int whileDown, whenUp;                       // the cells that it means
+        Vector2 from, way;      // units, the first from the cell's middle
+        int whileDown, whenUp;  // the cells that it means
     };
     for (const Gesture& g : {
              Gesture{"not far enough", CELL, {}, {26, 0}, NONE, NONE},
@@ -44,7 +44,7 @@ TEST_F(TouchToSwap, TheFingerMeansANeighbour) {
         Frames(1);
         Input::MoveTo(PointOf(g.cell, g.from + g.way));
         Frames(1);
-        EXPECT_EQ(SwapsWith(g.cell), g.whileDown);   // in the very frame
+        EXPECT_EQ(SwapsWith(g.cell), g.whileDown);  // in the very frame
         Input::Release();
         Frames(1);
         EXPECT_EQ(SwapsWith(g.cell), g.whenUp);
@@ -104,7 +104,7 @@ static constexpr const char* ONE_MOVE = R"(
 TEST_F(TouchToSwap, OnlyAMoveWithAnEffectCostsATurn) {
     Enter(8, "turns 9", ONE_MOVE);
     Play(8);
-    const auto cellOf = [](int column, int row) { return column + 3 + (row + 2) * 11; };         // it stands in the middle
+    const auto cellOf = [](int column, int row) { return column + 3 + (row + 2) * 11; };  // it stands in the middle
     const int gap = cellOf(1, 0), below = cellOf(1, 1);
     ASSERT_EQ(Board::TypeAt(gap), 2);
 

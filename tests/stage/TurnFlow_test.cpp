@@ -21,7 +21,7 @@ protected:
     }
     template <class Popup> static Ref<Popup> WaitForPopup() {
         EXPECT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<Popup>()); }));
-        Wait(1);                                     // it opens
+        Wait(1);  // it opens
         return PopupManager::Instance().GetPopup<Popup>();
     }
 };
@@ -96,8 +96,8 @@ TEST_F(TurnFlow, ARestartLeavesNothingBehind) {
         SCOPED_TRACE(time);
         InGameMissionFinisher& finisher = *InGameController::Instance().MissionFinisher();
         FollowHint();
-        if (time == 7) finisher.ClearGame();                     // in the middle of the bonus phase
-        if (time == 8) finisher.FailGame(true);                  // while the player is asked
+        if (time == 7) finisher.ClearGame();     // in the middle of the bonus phase
+        if (time == 8) finisher.FailGame(true);  // while the player is asked
         Frames(time * time);
         finisher.RestartGameScene();
         ASSERT_TRUE(WaitUntil(IsPlayable));

@@ -34,7 +34,7 @@ TEST_F(LocalData, TypesHaveTheirOwnValuesAndAllComeBackFromTheFile) {
 
     auto loaded = FileIOExtension::LoadFromFile<FileMap>(path, "key");
     ASSERT_TRUE(loaded);
-    loaded->Set<int>("b", 3);                                   // what nobody has asked for yet stays as it is
+    loaded->Set<int>("b", 3);  // what nobody has asked for yet stays as it is
     EXPECT_EQ(FileIOExtension::SaveAsFile(*loaded, path, "key"), FileIOExtension::EReturn::SUCCESS);
     loaded = FileIOExtension::LoadFromFile<FileMap>(path, "key");
     EXPECT_EQ(loaded->Get<int>("a"), 2);
@@ -76,7 +76,6 @@ TEST_F(LocalData, ADamagedFileIsSetAside) {
     EXPECT_EQ(Files::Read(path + ".damaged"), damaged);
 }
 
-
 TEST_F(LocalData, ThePlayersLanguageIsSavedWithTheNextValue) {
     data.Init("789");
     EXPECT_EQ(data.GetUserId(), "789");
@@ -115,7 +114,8 @@ TEST_F(LocalData, ABuildSaysOnlyWhatItDoesOtherwise) {
 
     LocalDataConfig other;
     FromJson(Json::Parse(R"({"_localDataList":[{"_group":"sound","_enabled":true}],"_gmt":9,"_language":"None",
-                             "_vxCountryIso":"KR","_cdnCountryIso":" none"})"), other);
+                             "_vxCountryIso":"KR","_cdnCountryIso":" none"})"),
+             other);
     ASSERT_EQ(other.LocalDataList().size(), 1u);
     EXPECT_EQ(other.LocalDataList()[0].group(), "sound");
     EXPECT_TRUE(other.LocalDataList()[0].Enabled());
@@ -125,4 +125,4 @@ TEST_F(LocalData, ABuildSaysOnlyWhatItDoesOtherwise) {
     EXPECT_EQ(other.CDNCountryISO(), " none");
 }
 
-}
+}  // namespace

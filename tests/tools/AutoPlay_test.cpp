@@ -40,7 +40,8 @@ TEST_F(AutoPlay, AStageIsClearedSoManyTimes) {
 TEST_F(AutoPlay, AStagePlaysItselfToItsEnd) {
     Enter(8, "turns 99\ngoal apple 3");
     Enter(9, "turns 2\ngoal apple 90");
-    for (const auto& [stage, line] : {std::pair("STAGE_8", "STAGE_8 cleared, "), {"STAGE_9", "STAGE_9 lost, 2 moves, goals "}}) {
+    for (const auto& [stage, line] :
+         {std::pair("STAGE_8", "STAGE_8 cleared, "), {"STAGE_9", "STAGE_9 lost, 2 moves, goals "}}) {
         testing::internal::CaptureStdout();
         StageRun::Begin(stage);
         EXPECT_TRUE(WaitUntil(Application::IsQuitting, 300));

@@ -22,18 +22,25 @@ protected:
 TEST_F(TestSwitches, ThePanelShowsInTheBuildsThatTheServerNames) {
     using enum QorBuildSettings::DEPLOY;
     struct Case {
-        const char* builds;                          // none leaves the setting out
+        const char* builds;  // none leaves the setting out
         QorBuildSettings::DEPLOY deploy;
         bool isShown;
     };
     const auto panel = Template::LoadFor<InGameTestModeUI>("no such file")->Instantiate<InGameTestModeUI>();
-    for (const Case& c : {Case{nullptr, DEV, true}, {nullptr, DEV_STABLE, false}, {"DEV_STABLE", DEV_STABLE, true},
-                          {"DEV_STABLE", DEV, true}, {"STAGE", DEV, false}, {"DEV,SERVICE", SERVICE, false}}) {
+    for (const Case& c : {Case{nullptr, DEV, true},
+                          {nullptr, DEV_STABLE, false},
+                          {"DEV_STABLE", DEV_STABLE, true},
+                          {"DEV_STABLE", DEV, true},
+                          {"STAGE", DEV, false},
+                          {"DEV,SERVICE", SERVICE, false}}) {
         Statics::Instance().systems.Clear();
-        if (c.builds) Statics::Instance().systems.Set("ingame_test_ui_visible", std::make_shared<ServerStatics::Systems>("", c.builds));
+        if (c.builds)
+            Statics::Instance().systems.Set("ingame_test_ui_visible",
+                                            std::make_shared<ServerStatics::Systems>("", c.builds));
         QorBuildSettings::SetDeployForInGameTester(c.deploy);
         panel->Init();
-        EXPECT_EQ(panel->gameObject->IsActiveSelf(), c.isShown) << (c.builds ? c.builds : "") << " " << NameOf(c.deploy);
+        EXPECT_EQ(panel->gameObject->IsActiveSelf(), c.isShown)
+            << (c.builds ? c.builds : "") << " " << NameOf(c.deploy);
     }
 }
 

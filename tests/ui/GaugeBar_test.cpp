@@ -58,7 +58,7 @@ TEST_F(Gauge, TheFillIsAsLongAsTheRatioSays) {
     bar->frameCallback = hear("frame");
     bar->SetGauge(0.5f, false, "12", hear("set"));
     EXPECT_EQ(heard, "frame50 set50 ");
-    EXPECT_EQ(fill->Size(), Vector2(110, 10));               // halfway between its picture and the whole bar
+    EXPECT_EQ(fill->Size(), Vector2(110, 10));  // halfway between its picture and the whole bar
     EXPECT_EQ(caption->GetText(), "12");
     EXPECT_EQ(bar->transform->Find("Digits")->gameObject->GetComponent<QORBitmapFont>()->text(), "12");
 
@@ -83,7 +83,7 @@ TEST_F(Gauge, ItGlidesAndSaysWhenItIsThere) {
     EXPECT_GT(shown.back(), 0.8f);
     ASSERT_TRUE(WaitUntil([&] { return ends.size() == 2; }, 10));
     EXPECT_NEAR(ends[0], 0.5f, 0.001f);
-    EXPECT_NEAR(ends[1], 1, 0.001f);                         // there is no more than full
+    EXPECT_NEAR(ends[1], 1, 0.001f);  // there is no more than full
     const size_t frames = shown.size();
     Frames(5);
     EXPECT_EQ(shown.size(), frames);
@@ -109,14 +109,14 @@ TEST_F(Gauge, DigitsStandSideBySide) {
     EXPECT_EQ(text->rightPosX(), 0);
 
     text->SetAlignment(Label::EAlign::START);
-    text->SetText("1 1");                                    // the space has no picture
+    text->SetText("1 1");  // the space has no picture
     EXPECT_EQ(text->GetTextWidth(), 53);
     EXPECT_EQ(places(), "n1:11 n1:43 ");
     text->SetText("");
     EXPECT_EQ(places(), "");
     EXPECT_EQ(text->GetTextWidth(), 53);
     text->SetText("21");
-    EXPECT_EQ(text->transform->ChildCount(), 2);             // the same two as before
+    EXPECT_EQ(text->transform->ChildCount(), 2);  // the same two as before
 }
 
-}
+}  // namespace

@@ -28,7 +28,7 @@ TEST_F(Overlays, TheLoadingLayerSpeaksUpWhenTheWaitGetsLong) {
     EXPECT_TRUE(IsShown("OBJ_short") && !IsShown("OBJ_normal"));
     Wait(1);
     EXPECT_TRUE(!IsShown("OBJ_short") && IsShown("OBJ_normal"));
-    SimpleLoading::Show(3);                                  // a new wait
+    SimpleLoading::Show(3);  // a new wait
     EXPECT_TRUE(IsShown("OBJ_short") && !IsShown("OBJ_normal"));
     Wait(1);
     SimpleLoading::Hide();
@@ -37,7 +37,7 @@ TEST_F(Overlays, TheLoadingLayerSpeaksUpWhenTheWaitGetsLong) {
 }
 
 TEST_F(Overlays, AToastGoesByItselfAndTheNextOneTakesItsPlace) {
-    OpenWindow();                                            // its animation switches it on and off
+    OpenWindow();  // its animation switches it on and off
     GameObject::Create("Camera")->AddComponent<Camera>();
     IndicatorUI::Show("[user_name] sent [item_count] hearts", {{IndicatorParam::user_name, "Mina"}}, 1);
     const auto text = Part("TXT_content")->GetComponent<Label>();
@@ -47,13 +47,13 @@ TEST_F(Overlays, AToastGoesByItselfAndTheNextOneTakesItsPlace) {
     IndicatorUI::Show(IndicatorText::INDICATOR_BGM_ON, {}, 1);
     EXPECT_NE(text->GetText(), "Mina sent [item_count] hearts");
     Wait(1);
-    EXPECT_TRUE(IsShown("Toast"));                           // the first one's time is over, not this one's
+    EXPECT_TRUE(IsShown("Toast"));  // the first one's time is over, not this one's
     Wait(1);
     EXPECT_FALSE(IsShown("Toast"));
 }
 
 TEST_F(Overlays, AnAlertLabelFades) {
-    AlertLabelManager::it().ShowAlert("nowhere to write");   // only says so in the log
+    AlertLabelManager::it().ShowAlert("nowhere to write");  // only says so in the log
     const auto label = GameObject::Create("AlertLabel")->AddComponent<Label>();
     AlertLabelManager::it().ShowAlert("Saved");
     EXPECT_EQ(label->GetText(), "Saved");
@@ -106,4 +106,4 @@ TEST_F(Overlays, ACounterIsLiftedAndPutBack) {
     EXPECT_EQ(place, Vector3(598, 360, 0));
 }
 
-}
+}  // namespace

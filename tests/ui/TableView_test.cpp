@@ -15,8 +15,7 @@
 namespace {
 
 // A list whose cells are named after the entries that they show.
-template <class View>
-class Named : public View {
+template <class View> class Named : public View {
 public:
     using Cell = Ref<QORBaseTableViewCell>;
     void ResetCell(int line, int place, Cell& cell) override {
@@ -28,7 +27,8 @@ public:
         this->_cellCountPerLine = cellsPerLine;
         this->_cellSpace = {space, space};
         this->_frontBorder = this->_backBorder = border;
-        this->_scrollBar = bar = GameObject::Create("Bar", this->transform)->template AddComponent<QORScrollBarExtention>();
+        this->_scrollBar = bar =
+            GameObject::Create("Bar", this->transform)->template AddComponent<QORScrollBarExtention>();
         this->_frontGradation = gradation = GameObject::Create("Edge", this->transform)->template AddComponent<Image>();
     }
     Ref<RectTransform> Content() const { return this->_contentRect; }
@@ -92,8 +92,10 @@ TEST_F(TableView, OnlyLinesInViewHaveCells) {
     EXPECT_EQ(list->filled, 5);
 
     const auto first = list->CellOf(0);
-    const struct { float location; const char* shown; } places[] = {
-        {70, "0 1 2 3 4 "}, {71, "0 1 2 3 4 5 "}, {120, "1 2 3 4 5 "}, {0, "0 1 2 3 4 "}, {-60, "0 1 2 3 "}};
+    const struct {
+        float location;
+        const char* shown;
+    } places[] = {{70, "0 1 2 3 4 "}, {71, "0 1 2 3 4 5 "}, {120, "1 2 3 4 5 "}, {0, "0 1 2 3 4 "}, {-60, "0 1 2 3 "}};
     for (const auto& place : places) {
         list->Content()->SetAnchoredPosition({0, place.location});
         Frames(1);
@@ -111,9 +113,12 @@ TEST_F(TableView, OnlyLinesInViewHaveCells) {
 TEST_F(TableView, ALineIsBroughtToItsPlace) {
     const auto rows = MakeRows();
     const auto columns = MakeList<Columns, QORHorizontalTableViewCell>({0, 0.5f}, 1, 10, 20);
-    const struct { int line; ERangeAnchor anchor; float location; } cases[] = {
-        {5, ERangeAnchor::FRONT, 550}, {5, ERangeAnchor::CENTER, 370}, {5, ERangeAnchor::BACK, 190},
-        {9, ERangeAnchor::BACK, 630},  {9, ERangeAnchor::FRONT, 630},  {0, ERangeAnchor::CENTER, 0}};
+    const struct {
+        int line;
+        ERangeAnchor anchor;
+        float location;
+    } cases[] = {{5, ERangeAnchor::FRONT, 550}, {5, ERangeAnchor::CENTER, 370}, {5, ERangeAnchor::BACK, 190},
+                 {9, ERangeAnchor::BACK, 630},  {9, ERangeAnchor::FRONT, 630},  {0, ERangeAnchor::CENTER, 0}};
     for (QORBaseTableView* list : std::initializer_list<QORBaseTableView*>{rows.Get(), columns.Get()}) {
         list->SetTotalCellCount(10);
         list->Refresh();
@@ -158,4 +163,4 @@ TEST_F(TableView, AFingerScrollsItAndItsEdgeFadesIn) {
     EXPECT_EQ(list->Shown(), "2 3 4 5 6 ");
 }
 
-}
+}  // namespace

@@ -44,10 +44,10 @@ namespace {
 class FieldResetter final : public Fields {
     void Field(const char*, void* value, const FieldType& type, EUse) override {
         switch (type.kind) {
-        case EKind::SHARED: type.renew(value); break;
-        case EKind::OPTIONAL: type.reset(value); break;
-        case EKind::FLAG: *static_cast<bool*>(value) = false; break;
-        default: type.clear(value); break;
+            case EKind::SHARED: type.renew(value); break;
+            case EKind::OPTIONAL: type.reset(value); break;
+            case EKind::FLAG: *static_cast<bool*>(value) = false; break;
+            default: type.clear(value); break;
         }
     }
 };
@@ -78,7 +78,7 @@ private:
     const Json& _value;
 };
 
-}
+}  // namespace
 
 QorServerModel::QorServerModel() { Clear(); }
 QorServerModel::~QorServerModel() = default;

@@ -14,33 +14,125 @@ class Json;
 
 namespace ServerDatas {
 
-struct AdUserInfo; struct AgreePerDevice; struct AgreePerUser; struct Album; struct Attend;
-struct BurritoTeamInfo; struct BurritoUserInfo; struct CashTree; struct CashshopInfo;
-struct CashshopTargetedOffer; struct Character; struct Coffee; struct CoffeeInfo; struct CouponResult;
-struct Episode; struct EpisodeHvn; struct EvMissionStat; struct EventCampaign; struct EventCampaignStat;
-struct EventGiftCoupon; struct EventGiftStat; struct EventProgress; struct EventWorldInfo;
-struct EventWorldReward; struct ExistAttr; struct ExistItem; struct ExistStage; struct ExistUser;
-struct Friend; struct FriendRanking; struct FriendScore; struct FriendStage; struct GameRsc;
-struct GameStatus; struct Gamefriend; struct GroupCoffeeInfo; struct GroupHeroInfo; struct GroupPunchInfo;
-struct GroupRaceInfo; struct HalloweenInfo; struct HeroInfo; struct HigherPriceOfRecently;
-struct InviteReward; struct InviteRewardId; struct Item; struct Jukebox; struct LuckyboxReward;
-struct Maintenance; struct Message; struct MessageStat; struct MissionStat; struct Monitor; struct MyTeamInfo;
-struct MyTeamUserInfo; struct MycardResult; struct OfferReward; struct OfflineHistory; struct PackageStatus;
-struct ParloCharacterInfo; struct ParloFriend; struct ParloFriendResult; struct ParloMemberInfo;
-struct ParloResult; struct ParloUserAttr; struct PaymentLogWeek; struct PaymentStatsDaily;
-struct PaymentStatsMonthly; struct PaymentStatsTotal; struct PlatformType; struct PlayerRemoveResp;
-struct PunchInfo; struct QuestInfo; struct QuillonInfo; struct Ranking; struct ReportResult; struct Reward;
-struct RouletteInterval; struct RouletteReward; struct RoyaleFriendRanking; struct RoyalePrivateInfo;
-struct RoyaleRaceInfo; struct RoyaleSectionInfo; struct SeasonRank; struct ServerPlatformInfo;
-struct SlotInfo; struct Stage; struct StageClearAllReward; struct StageInfo; struct StructureSkins;
-struct StructureStat; struct TaroCard; struct TaroInfo; struct TeamChatInfo; struct TeamHelpInfo;
-struct TeamInfo; struct TeamNotice; struct TeamRankInfo; struct TeamUserInfo; struct Todo;
-struct TreasureRewardStatus; struct TubeInfo; struct TubeTierInfo; struct TubeUserInfo;
-struct TutorialRewardStatus; struct UserAttr; struct UserData; struct UserEvent; struct UserEventGift;
-struct UserEventRaffleResult; struct UserFlag; struct UserInfo; struct UserPlatform; struct UserProfile;
-struct UserRaceInfo; struct VxpPlatform; struct WendelReward; struct Error;
+struct AdUserInfo;
+struct AgreePerDevice;
+struct AgreePerUser;
+struct Album;
+struct Attend;
+struct BurritoTeamInfo;
+struct BurritoUserInfo;
+struct CashTree;
+struct CashshopInfo;
+struct CashshopTargetedOffer;
+struct Character;
+struct Coffee;
+struct CoffeeInfo;
+struct CouponResult;
+struct Episode;
+struct EpisodeHvn;
+struct EvMissionStat;
+struct EventCampaign;
+struct EventCampaignStat;
+struct EventGiftCoupon;
+struct EventGiftStat;
+struct EventProgress;
+struct EventWorldInfo;
+struct EventWorldReward;
+struct ExistAttr;
+struct ExistItem;
+struct ExistStage;
+struct ExistUser;
+struct Friend;
+struct FriendRanking;
+struct FriendScore;
+struct FriendStage;
+struct GameRsc;
+struct GameStatus;
+struct Gamefriend;
+struct GroupCoffeeInfo;
+struct GroupHeroInfo;
+struct GroupPunchInfo;
+struct GroupRaceInfo;
+struct HalloweenInfo;
+struct HeroInfo;
+struct HigherPriceOfRecently;
+struct InviteReward;
+struct InviteRewardId;
+struct Item;
+struct Jukebox;
+struct LuckyboxReward;
+struct Maintenance;
+struct Message;
+struct MessageStat;
+struct MissionStat;
+struct Monitor;
+struct MyTeamInfo;
+struct MyTeamUserInfo;
+struct MycardResult;
+struct OfferReward;
+struct OfflineHistory;
+struct PackageStatus;
+struct ParloCharacterInfo;
+struct ParloFriend;
+struct ParloFriendResult;
+struct ParloMemberInfo;
+struct ParloResult;
+struct ParloUserAttr;
+struct PaymentLogWeek;
+struct PaymentStatsDaily;
+struct PaymentStatsMonthly;
+struct PaymentStatsTotal;
+struct PlatformType;
+struct PlayerRemoveResp;
+struct PunchInfo;
+struct QuestInfo;
+struct QuillonInfo;
+struct Ranking;
+struct ReportResult;
+struct Reward;
+struct RouletteInterval;
+struct RouletteReward;
+struct RoyaleFriendRanking;
+struct RoyalePrivateInfo;
+struct RoyaleRaceInfo;
+struct RoyaleSectionInfo;
+struct SeasonRank;
+struct ServerPlatformInfo;
+struct SlotInfo;
+struct Stage;
+struct StageClearAllReward;
+struct StageInfo;
+struct StructureSkins;
+struct StructureStat;
+struct TaroCard;
+struct TaroInfo;
+struct TeamChatInfo;
+struct TeamHelpInfo;
+struct TeamInfo;
+struct TeamNotice;
+struct TeamRankInfo;
+struct TeamUserInfo;
+struct Todo;
+struct TreasureRewardStatus;
+struct TubeInfo;
+struct TubeTierInfo;
+struct TubeUserInfo;
+struct TutorialRewardStatus;
+struct UserAttr;
+struct UserData;
+struct UserEvent;
+struct UserEventGift;
+struct UserEventRaffleResult;
+struct UserFlag;
+struct UserInfo;
+struct UserPlatform;
+struct UserProfile;
+struct UserRaceInfo;
+struct VxpPlatform;
+struct WendelReward;
+struct Error;
 
-}
+}  // namespace ServerDatas
 
 // What the game server has told of the player, under the names that its replies use; changes that the game makes
 // before the server hears of them are in here too. This is what the cache file keeps.
@@ -59,7 +151,7 @@ public:
     QorServerModel(QorServerModel&& other) noexcept;
     QorServerModel& operator=(QorServerModel&& other) noexcept;
 
-    void Clear();                                        // empty records, sets and lists; no texts, and false
+    void Clear();  // empty records, sets and lists; no texts, and false
 
     // Takes one member of a reply. Entries of a set are added or replaced, never removed; a list is replaced as a
     // whole. False when there is no such field.
@@ -67,9 +159,9 @@ public:
 
     void Describe(Fields& field);
 
-    double _stm = 0;                                     // the server's time of its latest reply, ms since 1970; or 0
-    std::shared_ptr<ServerDatas::Error> error;           // of the last reply or failed request
-    bool AutoSave = false;                               // the cache file is written after each reply
+    double _stm = 0;                            // the server's time of its latest reply, ms since 1970; or 0
+    std::shared_ptr<ServerDatas::Error> error;  // of the last reply or failed request
+    bool AutoSave = false;                      // the cache file is written after each reply
 
     Set<ServerDatas::AdUserInfo> ad_user_info_set;
     Record<ServerDatas::AgreePerDevice> agree_per_device;
@@ -209,13 +301,13 @@ public:
 
     // Answers of single calls, for whoever has made the call.
     Answer album_reward, fail_reason, left, new_count, notice, otp, payment_enc, payment_ticket, wendel_game_id;
-    Answer team_last_ask_tm;                               // ms since 1970
+    Answer team_last_ask_tm;  // ms since 1970
     bool attend_checkin = false, can_use = false, device_id_updated = false, registered = false,
          reward_destroyed = false, success = false, team_chat_force_clear = false;
 
     // The game's own.
     bool quitInitFlow = false;
-    Set<ServerDatas::Friend> friend_set_by_user_id;      // the records of friend_set
+    Set<ServerDatas::Friend> friend_set_by_user_id;  // the records of friend_set
     std::shared_ptr<FileMap> _cachedFriendSet;
-    bool _dirtyFriendSet = false;                        // changed since its own cache file was read
+    bool _dirtyFriendSet = false;  // changed since its own cache file was read
 };

@@ -13,7 +13,8 @@
 // From then on it is read, reset and kept in the cache with all others.
 class ReplyKey {
 public:
-    template <class T> ReplyKey(const char* key, T QorServerModel::*value)
+    template <class T>
+    ReplyKey(const char* key, T QorServerModel::*value)
         : ReplyKey(key, [key, value](QorServerModel& model, Fields& field) { field(key, model.*value); }) {}
 
 private:

@@ -2,6 +2,11 @@
 
 #include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/clocks/InfinityItemChecker.h"
+#include "data/model/clocks/TamsinSupportChecker.h"
+#include "data/model/clocks/TimeSimulator.h"
 #include "data/model/records/Episode.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/Friend.h"
@@ -15,11 +20,6 @@
 #include "engine/Guard.h"
 #include "engine/values/Text.h"
 #include "server/ServerRequestManager.h"
-#include "stage/hearts/HeartSimulator.h"
-#include "stage/hearts/InfinityHeartChecker.h"
-#include "stage/hearts/TimeSimulator.h"
-#include "stage/items/InfinityItemChecker.h"
-#include "stage/items/TamsinSupportChecker.h"
 
 ServerModel& ServerModel::Instance() {
     static ServerModel model;

@@ -26,8 +26,8 @@ static std::string CachePathOf(const std::string& name) {
     return Files::SaveFolder() + "/" + Crypto::Md5Hex(name) + ".dat";
 }
 
-// Every reply is saved, so only the bytes are made here; another thread encrypts and writes them. The end of the program
-// waits for it.
+// Every reply is saved, so only the bytes are made here; another thread encrypts and writes them. The end of the
+// program waits for it.
 static std::future<bool>& Saving() {
     static std::future<bool> saving;
     return saving;
@@ -35,7 +35,7 @@ static std::future<bool>& Saving() {
 
 static bool WriteCache(const std::string& bytes, const std::string& path, const std::string& player) {
     if (FileIOExtension::SaveBytes(bytes, path, player) == FileIOExtension::EReturn::SUCCESS) return true;
-    Files::Remove(path);                                 // an old state must not be taken for the latest
+    Files::Remove(path);  // an old state must not be taken for the latest
     return false;
 }
 

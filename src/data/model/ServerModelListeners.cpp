@@ -27,7 +27,7 @@ void ServerModelListeners::RemoveAllListeners() {
 
 void ServerModelListeners::Dispatch(EEventListenerKey key) {
     auto& listeners = _listeners[size_t(key)];
-    std::erase(listeners, nullptr);                      // those that have ended
+    std::erase(listeners, nullptr);  // those that have ended
     const auto now = listeners;
     for (const auto& listener : now)
         if (listener && std::find(listeners.begin(), listeners.end(), listener) != listeners.end())

@@ -14,17 +14,23 @@ class IServerModelListener;
 class ServerModelListeners {
 public:
     enum class EEventListenerKey {
-        friend_set, item_set, message_stat, stage_info, structure_stat_set, user_attr, user_flag_set
+        friend_set,
+        item_set,
+        message_stat,
+        stage_info,
+        structure_stat_set,
+        user_attr,
+        user_flag_set
     };
 
     void AddEventListener(IServerModelListener& listener, EEventListenerKey key);
-    void RemoveEventListener(const IServerModelListener& listener, EEventListenerKey key);    // what was added last
-    void RemoveEventListener(const IServerModelListener& listener);                           // once from each key
+    void RemoveEventListener(const IServerModelListener& listener, EEventListenerKey key);  // what was added last
+    void RemoveEventListener(const IServerModelListener& listener);                         // once from each key
     void RemoveAllListeners();
 
     // Who comes during a dispatch hears the next one; who goes hears no more.
     void Dispatch(EEventListenerKey key);
-    void Dispatch(std::string_view key);                 // nobody listens to other names than those above
+    void Dispatch(std::string_view key);  // nobody listens to other names than those above
 
 private:
     std::array<std::vector<Ref<IServerModelListener>>, 7> _listeners;

@@ -30,9 +30,9 @@ void UserFlagExtension::Set(Flags& flags, std::string_view key, std::string_view
 
 std::string UserFlagExtension::WORLD_MAP_DATA() {
     switch (GameConfig::GetWorldInfo()) {
-    case GameConfig::halloween_19: return "EVENT_WORLD_DATA_HALLOWEEN";
-    case GameConfig::summer_19: return "EVENT_WORLD_DATA_SUMMER";
-    case GameConfig::world_2: return "WORLD_MAP_DATA_2";
-    default: return "WORLD_MAP_DATA";
+        case GameConfig::halloween_19: return "EVENT_WORLD_DATA_HALLOWEEN";
+        case GameConfig::summer_19: return "EVENT_WORLD_DATA_SUMMER";
+        case GameConfig::world_2: return "WORLD_MAP_DATA_2";
+        default: return "WORLD_MAP_DATA";
     }
 }

@@ -11,8 +11,8 @@ struct Diru1TubeStage {
     int number = 0;
     int tier = 0;
     std::string id;
-    std::string data;                    // the stage file, compressed
-    int type = 0;                        // 0 normal, 1 hidden
+    std::string data;  // the stage file, compressed
+    int type = 0;      // 0 normal, 1 hidden
     std::string market, version;
     int chk = 0;
 
@@ -29,4 +29,4 @@ struct Diru1TubeStage {
     }
 };
 
-}
+}  // namespace ServerStatics

@@ -137,7 +137,7 @@ inline constexpr const char* INGAME_EVENT_BLOCK_GAUGE_MAX_COUNT = "ingame_event_
 inline constexpr const char* INGAME_EVENT_BLOCK_CREATING_COUNT = "ingame_event_block_creating_count";
 inline constexpr const char* INGAME_POINT_ATTACKER_CHILDREN_COUNT = "ingame_point_attacker_children_count";
 inline constexpr const char* SECOND_ENTERANCE_LUA = "second_enterance_lua";
-inline constexpr const char* DAILY_SNS_SHARING_COUNT_PREFIX = "daily_sns_sharing_count_";   // then the market
+inline constexpr const char* DAILY_SNS_SHARING_COUNT_PREFIX = "daily_sns_sharing_count_";  // then the market
 inline constexpr const char* SNS_INC_COUNTRY = "sns_inc_country";
 inline constexpr const char* SNS_DEC_COUNTRY = "sns_dec_country";
 inline constexpr const char* LOCAL_PUSH_TIME_INFINITY_HEART_END = "local_push_time_infinity_heart_end";
@@ -221,4 +221,4 @@ inline constexpr const char* INIT_LOG_ENABLE = "init_log_enable";
 inline constexpr const char* AGE_GATE_ENABLE_MARKET = "age_gate_enable_market";
 inline constexpr const char* OLD_EVENT_ENABLE = "old_event_enable";
 
-}
+}  // namespace ESystem

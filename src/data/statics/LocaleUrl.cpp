@@ -12,7 +12,7 @@
 #include "locale/LanguageV3Extension.h"
 #include "ui/popup/SimplePopup.h"
 
-static constexpr int FEWEST_TEXTS = 11;          // a saved file with less is a damaged one
+static constexpr int FEWEST_TEXTS = 11;  // a saved file with less is a damaged one
 static constexpr std::string_view FOLDER = "locale/";
 
 static std::optional<std::string> BuiltIn(const std::string& name) {
@@ -90,9 +90,9 @@ bool LocaleUrl::SaveToLocal(std::string_view address) { return s_locale && Save(
 
 bool LocaleUrl::Save(std::string_view address, const Json& texts) {
     if (Files::Write(GetPath(address), texts.ToBinary())) return true;
-    SimplePopup::Alert("DEVICE_OUT_OF_SPACE", [] { AppManager::it().CloseApp(); }, "", true,
-                       PopupSimple::ESoundType::fail);
+    SimplePopup::Alert(
+        "DEVICE_OUT_OF_SPACE", [] { AppManager::it().CloseApp(); }, "", true, PopupSimple::ESoundType::fail);
     return false;
 }
 
-}
+}  // namespace ServerStatics

@@ -12,14 +12,14 @@ namespace ServerStatics {
 // version of a file has a new address.
 class LocaleUrl {
 public:
-    static std::string GetText(std::string_view key);                // the key itself while there is no such text
+    static std::string GetText(std::string_view key);  // the key itself while there is no such text
     static bool HasKey(std::string_view key);
     static const Json& GetLocale() { return s_locale; }
 
-    void DecodeFromJson(const Json& addresses);                      // {"en": address, ...}
-    std::string GetUrl() const;                                      // of the player's language
-    std::string GetUrl(std::string_view language) const;             // "Korean"; the English one for others, or ""
-    bool IsLatestVersion() const { return IsSaved(GetUrl()); }       // whether that file was downloaded already
+    void DecodeFromJson(const Json& addresses);                 // {"en": address, ...}
+    std::string GetUrl() const;                                 // of the player's language
+    std::string GetUrl(std::string_view language) const;        // "Korean"; the English one for others, or ""
+    bool IsLatestVersion() const { return IsSaved(GetUrl()); }  // whether that file was downloaded already
     bool HasInLocal(std::string_view language) const { return IsSaved(GetUrl(language)); }
 
     // Uses the texts that were saved from this address, or else those that the game comes with. False when the latter
@@ -28,9 +28,9 @@ public:
 
     // A downloaded file: {key: text, ...} or [{"key": key, "data": text}, ...]. False, and nothing changes, when it is
     // neither. When this device is full the player is told, and the game ends.
-    static bool SetLocale(std::string_view address, std::string_view file);      // uses and saves it
-    static bool SaveToLocal(std::string_view address, std::string_view file);    // for a later LoadFromLocal
-    static bool SaveToLocal(std::string_view address);                           // the texts in use
+    static bool SetLocale(std::string_view address, std::string_view file);    // uses and saves it
+    static bool SaveToLocal(std::string_view address, std::string_view file);  // for a later LoadFromLocal
+    static bool SaveToLocal(std::string_view address);                         // the texts in use
 
     static inline Json s_locale;
 
@@ -40,7 +40,7 @@ private:
     static bool IsSaved(std::string_view address);
     static bool Save(std::string_view address, const Json& texts);
 
-    OrderedMap<std::string, std::string> _urlDic;                    // by language key, in lower case
+    OrderedMap<std::string, std::string> _urlDic;  // by language key, in lower case
 };
 
-}
+}  // namespace ServerStatics

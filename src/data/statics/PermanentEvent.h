@@ -7,7 +7,7 @@ namespace ServerStatics {
 // One run of a live event.
 struct PermanentEvent {
     int id = 0;
-    int subevent_id = 0;                 // which of the event's runs this is
+    int subevent_id = 0;  // which of the event's runs this is
 
     void Describe(Fields& field) {
         field("id", id);
@@ -15,4 +15,4 @@ struct PermanentEvent {
     }
 };
 
-}
+}  // namespace ServerStatics

@@ -24,14 +24,14 @@ public:
     bool Updated() const { return _updated; }
     void SetUpdated(bool updated) override { _updated = updated; }
 
-    OrderedMap<std::string, int> versions;               // of the tables that were parsed last
-    std::optional<ServerStatics::LocaleUrl> locale;      // where the texts of each language are
+    OrderedMap<std::string, int> versions;           // of the tables that were parsed last
+    std::optional<ServerStatics::LocaleUrl> locale;  // where the texts of each language are
 
 private:
     bool Fill(const Json& tables);
     void SaveToLocal(const Json& tables);
     static Json LoadFromLocal();
 
-    Json _document;                                      // all tables as they were loaded, until the next answer
+    Json _document;  // all tables as they were loaded, until the next answer
     bool _updated = false;
 };

@@ -72,4 +72,4 @@ struct AlbumPhoto : AlbumItem {};
 using AlbumItemDic = SDictionary<int, AlbumItem>;
 using AlbumPhotoDic = SDictionary<int, AlbumPhoto>;
 
-}
+}  // namespace ServerStatics

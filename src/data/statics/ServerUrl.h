@@ -9,8 +9,8 @@ namespace ServerStatics {
 // Where downloads come from, by kind of build and by the number that the player's country has for it.
 struct ServerUrl {
     int index = 0;
-    std::string deploy;                  // "DEV", "STAGE" or "SERVICE"
-    int code = 0;                        // CountryCode::cdn_id
+    std::string deploy;  // "DEV", "STAGE" or "SERVICE"
+    int code = 0;        // CountryCode::cdn_id
     std::string domain;
 
     int GetKey() const { return index; }
@@ -25,12 +25,12 @@ struct ServerUrl {
 // Another game server for some of the calls.
 struct ServerDetourUrl {
     int index = 0;
-    std::string game_server;             // for which editions of the game: "EU,US"
-    std::string api_ids;                 // the calls, by their names in EServerMethod: "INIT,BATCH"
-    std::string server_url;              // without a "/" at its end
+    std::string game_server;  // for which editions of the game: "EU,US"
+    std::string api_ids;      // the calls, by their names in EServerMethod: "INIT,BATCH"
+    std::string server_url;   // without a "/" at its end
     std::string min_version, max_version, inc_country, dec_country;
 
-    bool CheckEnabled() const;           // for this client and its player
+    bool CheckEnabled() const;  // for this client and its player
     bool ContainsApiId(std::string_view call) const;
 
     int GetKey() const { return index; }
@@ -46,4 +46,4 @@ struct ServerDetourUrl {
     }
 };
 
-}
+}  // namespace ServerStatics

@@ -9,17 +9,17 @@ namespace ServerStatics {
 // A stage as the game server gives it out: its file, and what the server changes about it.
 struct Stage {
     int number = 0;
-    std::string id;                      // "STAGE_12"; those of events have "EVENT" in it
-    int ui_mode = 0;                     // 0 normal, 1 hard
-    int turn = 0;                        // in place of the file's turns, unless 0
-    std::string not_allowed_item;        // boosters that are no use here: "3001,3002"
-    std::string support_block;           // helps who fails often: the type of block, and after how many times
-    std::string data;                    // the stage file, compressed
+    std::string id;                // "STAGE_12"; those of events have "EVENT" in it
+    int ui_mode = 0;               // 0 normal, 1 hard
+    int turn = 0;                  // in place of the file's turns, unless 0
+    std::string not_allowed_item;  // boosters that are no use here: "3001,3002"
+    std::string support_block;     // helps who fails often: the type of block, and after how many times
+    std::string data;              // the stage file, compressed
     std::string tutorial_data;
-    std::string start_date;              // the stage opens then; empty when it is open
+    std::string start_date;  // the stage opens then; empty when it is open
     std::string deploy, market, min_version, max_version, inc_country, dec_country;
 
-    bool CheckEnabled() const;           // open for this client and its player
+    bool CheckEnabled() const;  // open for this client and its player
 
     // The last stage on the player's road, 1 when there is none, and whether he has gone past it.
     static int GetLastStage();
@@ -35,4 +35,4 @@ struct StageIntegrated : Stage {
     int EpId = WORLD;
 };
 
-}
+}  // namespace ServerStatics

@@ -15,10 +15,10 @@ public:
     // Whether there is a stage with this id, and whether there is one for the player to go on with.
     static bool IsPlayableStageByEp(std::string_view id, int world);
     static bool HasPlayableStageByEp(int world);
-    static std::vector<int> GetPlayableEpisodes(bool playable);      // the worlds with a next stage, or those without
+    static std::vector<int> GetPlayableEpisodes(bool playable);  // the worlds with a next stage, or those without
     static bool AllStageCleared() { return GetPlayableEpisodes(true).empty(); }
 
-    static std::optional<int> FindLastStage();                       // the number of the last one that is open
+    static std::optional<int> FindLastStage();  // the number of the last one that is open
     static int GetLastStageByEp(int world);
-    static int GetStageCount(int world);                             // those of events too
+    static int GetStageCount(int world);  // those of events too
 };

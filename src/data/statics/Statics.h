@@ -16,9 +16,9 @@ class Statics : public QorServerStatic, public StaticStageController {
 public:
     static Statics& Instance();
 
-    std::optional<std::string> GetVersions() const;      // {"stage":12,"item":3}; none before there is a table
+    std::optional<std::string> GetVersions() const;  // {"stage":12,"item":3}; none before there is a table
 
-    bool IsEnabledRemoteReport() const;                  // errors are reported to the maker
-    bool IsEnabledParloSdk() const;                      // the publishing platform is in use
+    bool IsEnabledRemoteReport() const;  // errors are reported to the maker
+    bool IsEnabledParloSdk() const;      // the publishing platform is in use
     bool IsExaminModeParloSdk() const;
 };

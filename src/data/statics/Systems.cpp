@@ -13,4 +13,4 @@ float Systems::floatValue() const { return ExtensionMethod::FloatValue(value); }
 double Systems::doubleValue() const { return ExtensionMethod::DoubleValue(value); }
 bool Systems::boolValue() const { return ExtensionMethod::BoolValue(value); }
 
-}
+}  // namespace ServerStatics

@@ -27,4 +27,4 @@ struct Systems {
     }
 };
 
-}
+}  // namespace ServerStatics

@@ -27,11 +27,11 @@ public:
     using Read = std::function<void(StaticTables& tables, const Json& rows)>;
 
     template <class K, class Row>
-    static bool Add(std::string_view name, StaticTables::Table<K, Row> StaticTables::* table) {
+    static bool Add(std::string_view name, StaticTables::Table<K, Row> StaticTables::*table) {
         Enter(name, [table](StaticTables& tables, const Json& rows) { Fill(tables.*table, rows); });
         return true;
     }
-    static const Read* Find(std::string_view name);      // nullptr for a table that this client doesn't know
+    static const Read* Find(std::string_view name);  // nullptr for a table that this client doesn't know
 
 private:
     static void Enter(std::string_view name, Read read);

@@ -6,6 +6,6 @@
 // server sends its own.
 namespace WrittenStages {
 
-Json Table();            // none when there are no such stages
+Json Table();  // none when there are no such stages
 
 }

@@ -27,7 +27,7 @@ Matrix FromObject(const Transform& object) {
 
 float HalfHeightAtOne(float fieldOfView) { return std::tan(ToRadians(std::clamp(fieldOfView, 1.0f, 179.0f) / 2)); }
 
-}
+}  // namespace
 
 Ref<Camera> Camera::Main() {
     Ref<Camera> first;
@@ -43,7 +43,8 @@ const std::vector<Ref<Camera>>& Camera::InUse() {
     auto& cameras = Cameras();
     std::erase(cameras, nullptr);
     auto isEarlier = [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->depth < b->depth; };
-    if (!std::is_sorted(cameras.begin(), cameras.end(), isEarlier)) std::stable_sort(cameras.begin(), cameras.end(), isEarlier);
+    if (!std::is_sorted(cameras.begin(), cameras.end(), isEarlier))
+        std::stable_sort(cameras.begin(), cameras.end(), isEarlier);
     return cameras;
 }
 

@@ -10,21 +10,21 @@
 // Looks at the world from its object. The picture is half as high as the size says twice; its width follows the window.
 class Camera : public Component {
 public:
-    static Ref<Camera> Main();           // the active one on an object tagged MainCamera, else the first
+    static Ref<Camera> Main();  // the active one on an object tagged MainCamera, else the first
 
-    float size = 320;                    // half the visible height, in units
-    int depth = 0;                       // cameras draw in this order
+    float size = 320;  // half the visible height, in units
+    int depth = 0;     // cameras draw in this order
     Color background{0, 0, 0, 1};
-    bool clears = true;                  // else it draws over what is there
+    bool clears = true;  // else it draws over what is there
     bool perspective = false;
-    float fieldOfView = 60;              // degrees, for a perspective one
-    uint32_t layers = ~0u;               // sorting layers that it sees, a bit for each
+    float fieldOfView = 60;  // degrees, for a perspective one
+    uint32_t layers = ~0u;   // sorting layers that it sees, a bit for each
 
     // Screen points are pixels of the window from its lower left corner.
     Vector3 ScreenToWorld(Vector2 point) const;
     Vector2 WorldToScreen(Vector3 point) const;
-    Rect View() const;                   // what it sees of the world at z = 0
-    Matrix Projection() const;           // from the world to -1..1 of the window, without perspective
+    Rect View() const;          // what it sees of the world at z = 0
+    Matrix Projection() const;  // from the world to -1..1 of the window, without perspective
 
     // One picture of what it sees now, also while it is switched off.
     Ref<Texture> Render(int width, int height);
@@ -41,5 +41,5 @@ protected:
 
 private:
     DrawList::View ViewFor(int width, int height) const;
-    DrawList _list;                      // keeps its memory from frame to frame
+    DrawList _list;  // keeps its memory from frame to frame
 };

@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr int MOST_TILES = 4096;             // a tile of nearly no size must not fill the memory
-constexpr float NEAREST = 1;                 // units from a perspective camera; what is nearer doesn't grow any more
+constexpr int MOST_TILES = 4096;  // a tile of nearly no size must not fill the memory
+constexpr float NEAREST = 1;      // units from a perspective camera; what is nearer doesn't grow any more
 constexpr int SLANTED_STEPS = 8;
 
 uint32_t ToByte(float value) { return uint32_t(Clamp01(value) * 255 + 0.5f); }
@@ -36,7 +36,7 @@ Rect TexturePlace(const Picture& picture) {
             -picture.pixels.height / height};
 }
 
-}
+}  // namespace
 
 Vector2 DrawList::View::At(Vector3 point) const {
     point = toPixels.Point(point);
@@ -61,7 +61,8 @@ DrawList::View DrawList::Within(const Matrix& toWorld) const {
 
 uint32_t DrawList::Packed(Color color) const {
     color = color * _tint;
-    if (_blend == Material::EBlend::MULTIPLY) color = {color.r * color.a, color.g * color.a, color.b * color.a, color.a};
+    if (_blend == Material::EBlend::MULTIPLY)
+        color = {color.r * color.a, color.g * color.a, color.b * color.a, color.a};
     return ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
 }
 
@@ -69,7 +70,8 @@ uint32_t DrawList::Packed(Color color) const {
 DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level, size_t firstPoint) {
     if (_batches.size() > _canvasStart) {
         Batch& last = _batches.back();
-        if (last.image == image && last.level == level && last.blend == _blend && last.clip == _clips.back()) return last;
+        if (last.image == image && last.level == level && last.blend == _blend && last.clip == _clips.back())
+            return last;
     }
     return _batches.emplace_back(
         Batch{image, level, _blend, 0, _clips.back(), int(firstPoint), 0, int(_indices.size()), 0});
@@ -77,7 +79,7 @@ DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level, size_t fir
 
 void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level,
                        uint32_t color) {
-    if (color >> 24 == 0) return;            // each block has a glow that is mostly out
+    if (color >> 24 == 0) return;  // each block has a glow that is mostly out
     Vector2 a = place.At({area.x, area.y}), b = place.At({area.Right(), area.y});
     Vector2 c = place.At({area.Right(), area.Top()}), d = place.At({area.x, area.Top()});
     auto isOutside = [&](float Vector2::*axis, float end) {
@@ -94,7 +96,9 @@ void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture,
         for (int column = 0; column <= steps; ++column) {
             float x = float(column) / float(steps), y = float(row) / float(steps);
             Vector2 at = isSlanted ? place.At({area.x + area.width * x, area.y + area.height * y})
-                                   : row ? (column ? c : d) : column ? b : a;
+                         : row     ? (column ? c : d)
+                         : column  ? b
+                                   : a;
             _points.push_back({at.x, at.y, color, texture.x + texture.width * x, texture.y + texture.height * y});
             if (row == steps || column == steps) continue;
             int corner = batch.pointCount + row * (steps + 1) + column, above = corner + steps + 1;
@@ -126,18 +130,20 @@ void DrawList::AddSliced(const Matrix& toWorld, const Rect& area, const Picture&
 
     // Where the three columns and rows begin and end, in the rectangle and in the texture. A rectangle that is too
     // small for the borders makes them smaller.
-    auto lines = [&](float from, float length, float first, float last, float texture, float textureLength, float pixels) {
+    auto lines = [&](float from, float length, float first, float last, float texture, float textureLength,
+                     float pixels) {
         float scale = 1 / picture.pixelsPerUnit;
         if ((first + last) * scale > length && first + last > 0) scale = std::max(length, 0.0f) / (first + last);
-        std::array<std::array<float, 4>, 2> found{{
-            {from, from + first * scale, from + length - last * scale, from + length},
-            {texture, texture + textureLength * first / pixels, texture + textureLength * (1 - last / pixels),
-             texture + textureLength}}};
+        std::array<std::array<float, 4>, 2> found{
+            {{from, from + first * scale, from + length - last * scale, from + length},
+             {texture, texture + textureLength * first / pixels, texture + textureLength * (1 - last / pixels),
+              texture + textureLength}}};
         return found;
     };
     Rect texture = TexturePlace(picture);
     auto [x, u] = lines(area.x, area.width, border.left, border.right, texture.x, texture.width, picture.pixels.width);
-    auto [y, v] = lines(area.y, area.height, border.bottom, border.top, texture.y, texture.height, picture.pixels.height);
+    auto [y, v] =
+        lines(area.y, area.height, border.bottom, border.top, texture.y, texture.height, picture.pixels.height);
     View place = Within(toWorld);
     int level = LevelFor(picture, place, picture.Area());
     uint32_t packed = Packed(color);
@@ -172,8 +178,8 @@ void DrawList::AddTiled(const Matrix& toWorld, const Rect& area, const Picture& 
     }
 }
 
-void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& picture, std::span<const Vector2> outline,
-                        Color color) {
+void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& picture,
+                        std::span<const Vector2> outline, Color color) {
     if (outline.size() < 3) return;
     Rect texture = picture ? TexturePlace(picture) : Rect();
     View place = Within(toWorld);
@@ -182,7 +188,8 @@ void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& 
     int first = batch.pointCount, count = int(outline.size());
     for (Vector2 point : outline) {
         Vector2 at = place.At({area.x + area.width * point.x, area.y + area.height * point.y});
-        _points.push_back({at.x, at.y, packed, texture.x + texture.width * point.x, texture.y + texture.height * point.y});
+        _points.push_back(
+            {at.x, at.y, packed, texture.x + texture.width * point.x, texture.y + texture.height * point.y});
     }
     for (int i = 2; i < count; ++i)
         for (int index : {first, first + i - 1, first + i}) _indices.push_back(index);
@@ -196,12 +203,14 @@ void DrawList::AddTriangles(const Matrix& toWorld, std::span<const Corner> corne
     size_t start = _points.size();
     for (const Corner& corner : corners) {
         Vector2 at = place.At(corner.position);
-        _points.push_back({at.x, at.y, Packed(corner.color * color), Clamp01(corner.texture.x), 1 - Clamp01(corner.texture.y)});
+        _points.push_back(
+            {at.x, at.y, Packed(corner.color * color), Clamp01(corner.texture.x), 1 - Clamp01(corner.texture.y)});
     }
 
     const Point* own = _points.data() + start;
     auto isWhole = [&](size_t i) {
-        return std::all_of(&triangles[i], &triangles[i] + 3, [&](int index) { return index >= 0 && index < int(corners.size()); });
+        return std::all_of(&triangles[i], &triangles[i] + 3,
+                           [&](int index) { return index >= 0 && index < int(corners.size()); });
     };
     float texels = 0, pixels = 0;
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
@@ -210,7 +219,7 @@ void DrawList::AddTriangles(const Matrix& toWorld, std::span<const Corner> corne
         pixels += std::abs(Cross({b.x - a.x, b.y - a.y}, {c.x - a.x, c.y - a.y}));
         texels += std::abs(Cross({b.u - a.u, b.v - a.v}, {c.u - a.u, c.v - a.v}));
     }
-    if (!(pixels > 0)) return _points.resize(start);           // all of it collapsed
+    if (!(pixels > 0)) return _points.resize(start);  // all of it collapsed
 
     if (image) texels *= float(image->width) * float(image->height);
     Batch& batch = BatchFor(image.get(), LevelFor(image.get(), texels, pixels), start);
@@ -236,7 +245,9 @@ DrawList::PixelRect DrawList::ClipWithin(const PixelRect& outer, const Matrix& t
             pixel(high.x, outer.left, outer.right), pixel(high.y, outer.top, outer.bottom)};
 }
 
-void DrawList::PushClip(const Matrix& toWorld, const Rect& area) { _clips.push_back(ClipWithin(_clips.back(), toWorld, area)); }
+void DrawList::PushClip(const Matrix& toWorld, const Rect& area) {
+    _clips.push_back(ClipWithin(_clips.back(), toWorld, area));
+}
 
 void DrawList::PopClip() {
     if (_clips.size() > 1) _clips.pop_back();

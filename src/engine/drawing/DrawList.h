@@ -20,7 +20,7 @@ class DrawList {
 public:
     struct Corner {
         Vector3 position;
-        Vector2 texture;                 // 0 to 1 from the texture's lower left corner
+        Vector2 texture;  // 0 to 1 from the texture's lower left corner
         Color color;
     };
 
@@ -50,9 +50,9 @@ public:
     // How a space lies in the picture: pixels to the right and down, and the distance from a perspective camera.
     struct View {
         Matrix toPixels;
-        bool perspective = false;        // x and y are divided by the distance, around the middle
+        bool perspective = false;  // x and y are divided by the distance, around the middle
         Vector2 middle;
-        int width = 0, height = 0;       // of the picture
+        int width = 0, height = 0;  // of the picture
 
         Vector2 At(Vector3 point) const;
     };
@@ -60,16 +60,16 @@ public:
         int left = 0, top = 0, right = 0, bottom = 0;
         friend bool operator==(const PixelRect&, const PixelRect&) = default;
     };
-    struct Point {                       // as the drawing device reads it
+    struct Point {  // as the drawing device reads it
         float x, y;
-        uint32_t color;                  // a byte each for red, green, blue and alpha
+        uint32_t color;  // a byte each for red, green, blue and alpha
         float u, v;
     };
-    struct Batch {                       // drawn in one go
-        Texture::Image* image;           // none for plain colours
-        int level;                       // of its smaller copies
+    struct Batch {              // drawn in one go
+        Texture::Image* image;  // none for plain colours
+        int level;              // of its smaller copies
         Material::EBlend blend;
-        int cutCanvas;                   // a canvas with cut-outs, which go through all of it; 0 for none
+        int cutCanvas;  // a canvas with cut-outs, which go through all of it; 0 for none
         PixelRect clip;
         int firstPoint, pointCount, firstIndex, indexCount;
     };
@@ -78,27 +78,28 @@ public:
     const View& GetView() const { return _view; }
     PixelRect WholePicture() const { return {0, 0, _view.width, _view.height}; }
     PixelRect ClipWithin(const PixelRect& outer, const Matrix& toWorld, const Rect& area) const;
-    void Start(const Material* material, float alpha, const PixelRect& clip);      // before each Draw
+    void Start(const Material* material, float alpha, const PixelRect& clip);  // before each Draw
     void StartCanvas();
     void EndCanvas();
 
     std::span<const Batch> Batches() const { return _batches; }
     std::span<const Point> Points() const { return _points; }
-    std::span<const int> Indices() const { return _indices; }      // count from the batch's first point
+    std::span<const int> Indices() const { return _indices; }  // count from the batch's first point
 
 private:
     View Within(const Matrix& toWorld) const;
     uint32_t Packed(Color color) const;
     Batch& BatchFor(Texture::Image* image, int level, size_t firstPoint);
-    void AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level, uint32_t color);
+    void AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level,
+                 uint32_t color);
 
     View _view;
-    Color _tint;                         // of the material, and the fading of the groups around
+    Color _tint;  // of the material, and the fading of the groups around
     Material::EBlend _blend = Material::EBlend::NORMAL;
-    std::vector<PixelRect> _clips;       // never empty
+    std::vector<PixelRect> _clips;  // never empty
     std::vector<Point> _points;
     std::vector<int> _indices;
     std::vector<Batch> _batches;
-    size_t _canvasStart = 0;             // its first batch
+    size_t _canvasStart = 0;  // its first batch
     int _cutCanvases = 0;
 };

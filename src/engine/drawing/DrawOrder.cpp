@@ -29,10 +29,10 @@ struct DrawOrder::Tree {
     struct Item {
         Canvas* canvas;
         Renderer* renderer;
-        Canvas* root;                        // the outermost canvas around it, or itself
+        Canvas* root;  // the outermost canvas around it, or itself
         size_t surrounding;
         size_t firstControl = 0, lastControl = 0;
-        uint64_t rank = 0;                   // layer, order and z
+        uint64_t rank = 0;  // layer, order and z
     };
     // A canvas's controls in the order of the tree. An inner canvas stands among them, before its own ones.
     struct Control {
@@ -42,10 +42,10 @@ struct DrawOrder::Tree {
         size_t surrounding;
     };
 
-    std::vector<Surrounding> surroundings;   // the first is none
-    std::vector<Item> items;                 // in the order of the tree
+    std::vector<Surrounding> surroundings;  // the first is none
+    std::vector<Item> items;                // in the order of the tree
     std::vector<Control> controls;
-    std::vector<uint32_t> order;             // of the items, from back to front
+    std::vector<uint32_t> order;  // of the items, from back to front
 
     void Find() {
         surroundings.assign(1, {0, nullptr, nullptr});
@@ -67,7 +67,7 @@ struct DrawOrder::Tree {
             if (drawn == EDrawn::NO || drawn == EDrawn::CONTROL || drawn == EDrawn::RENDERER) continue;
             bool isOn = component->IsActiveAndEnabled();
             if (drawn == EDrawn::CANVAS) {
-                if (!isOn && component->IsAlive()) return;           // hides all that is on it
+                if (!isOn && component->IsAlive()) return;  // hides all that is on it
                 if (!isOn) continue;
                 auto* own = static_cast<Canvas*>(component.get());
                 if (root) controls.push_back({nullptr, nullptr, canvas, 0});
@@ -132,12 +132,14 @@ struct DrawOrder::Tree {
             Surrounding& own = surroundings[i];
             const Surrounding& outer = surroundings[own.outer];
             own.alpha = outer.alpha * (own.group ? own.group->alpha : 1);
-            own.clip = own.mask ? list.ClipWithin(outer.clip, own.mask->transform->ToWorld(), own.mask->GetRect()) : outer.clip;
+            own.clip = own.mask ? list.ClipWithin(outer.clip, own.mask->transform->ToWorld(), own.mask->GetRect())
+                                : outer.clip;
         }
     }
 
     static bool IsSeen(const Item& item, const Camera* camera) {
-        if (item.canvas && item.canvas != item.root && !item.canvas->overridesSorting) return false;     // among its root's
+        if (item.canvas && item.canvas != item.root && !item.canvas->overridesSorting)
+            return false;  // among its root's
         if (item.renderer && !item.renderer->IsVisible()) return false;
         if (item.root && !item.root->IsShownBy(camera)) return false;
         return camera ? camera->layers >> (item.rank >> 56) & 1 : item.root != nullptr;

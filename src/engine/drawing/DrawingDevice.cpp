@@ -20,8 +20,8 @@ using ELook = Texture::Image::ELook;
 // Something to paint on.
 struct Surface {
     int width = 0, height = 0;
-    SDL_Texture* texture = nullptr;                  // none for the window
-    std::vector<uint32_t> pixels;                    // in its place without OpenGL, also for the window; rows from above
+    SDL_Texture* texture = nullptr;  // none for the window
+    std::vector<uint32_t> pixels;    // in its place without OpenGL, also for the window; rows from above
 
     PixelPainter::Pixels Pixels() { return {pixels.data(), width, height}; }
 };
@@ -30,18 +30,19 @@ struct OpenWindow {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
     bool hasOpenGL = true;
-    Surface picture;                                 // the window's
-    Surface dimming;                                 // what canvases with cut-outs leave of the picture behind them
-    Surface light;                                   // and what they add to it
-    SDL_Texture* shown = nullptr;                    // takes a picture painted in memory to the window
+    Surface picture;               // the window's
+    Surface dimming;               // what canvases with cut-outs leave of the picture behind them
+    Surface light;                 // and what they add to it
+    SDL_Texture* shown = nullptr;  // takes a picture painted in memory to the window
     int shownWidth = 0, shownHeight = 0;
     std::vector<SDL_Vertex> recolored;
 };
 
 OpenWindow device;
-Surface* surface = &device.picture;                  // the one that is painted on
+Surface* surface = &device.picture;  // the one that is painted on
 
-static_assert(sizeof(DrawList::Point) == sizeof(SDL_Vertex) && offsetof(DrawList::Point, color) == offsetof(SDL_Vertex, color) &&
+static_assert(sizeof(DrawList::Point) == sizeof(SDL_Vertex) &&
+              offsetof(DrawList::Point, color) == offsetof(SDL_Vertex, color) &&
               offsetof(DrawList::Point, u) == offsetof(SDL_Vertex, tex_coord));
 
 SDL_BlendMode ModeOf(EBlend blend) {
@@ -72,11 +73,12 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch, ELook look, c
         int rowSize = 0;
         if (texture) {
             if (SDL_QueryTexture(texture, nullptr, nullptr, &texels.width, &texels.height) != 0 ||
-                SDL_LockTexture(texture, nullptr, &data, &rowSize) != 0) return;
+                SDL_LockTexture(texture, nullptr, &data, &rowSize) != 0)
+                return;
             texels.data = static_cast<uint32_t*>(data);
         }
-        PixelPainter::Draw(surface->Pixels(), clip, texels, batch.blend, reinterpret_cast<const DrawList::Point*>(points),
-                           {indices, size_t(batch.indexCount)});
+        PixelPainter::Draw(surface->Pixels(), clip, texels, batch.blend,
+                           reinterpret_cast<const DrawList::Point*>(points), {indices, size_t(batch.indexCount)});
         if (texture) SDL_UnlockTexture(texture);
         return;
     }
@@ -101,7 +103,8 @@ bool Resize(Surface& changed, int width, int height) {
     if (changed.width == width && changed.height == height) return true;
     Free(changed);
     if (device.hasOpenGL) {
-        changed.texture = SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+        changed.texture =
+            SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
         if (!changed.texture) return false;
     } else {
         changed.pixels.resize(size_t(width) * size_t(height));
@@ -166,7 +169,8 @@ void ShowPicture() {
     int width = device.picture.width, height = device.picture.height;
     if (device.shownWidth != width || device.shownHeight != height) {
         if (device.shown) SDL_DestroyTexture(device.shown);
-        device.shown = SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
+        device.shown =
+            SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
         device.shownWidth = width, device.shownHeight = height;
     }
     if (!device.shown) return;
@@ -177,8 +181,9 @@ void ShowPicture() {
 std::vector<uint32_t> ReadPixels(int width, int height) {
     std::vector<uint32_t> rows(size_t(width) * size_t(height)), pixels(rows.size());
     if (!device.hasOpenGL) rows = surface->pixels;
-    else if (SDL_RenderReadPixels(device.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, rows.data(), width * 4) != 0) return {};
-    for (uint32_t& pixel : rows) {                   // where nothing lay behind, colours were mixed with black
+    else if (SDL_RenderReadPixels(device.renderer, nullptr, SDL_PIXELFORMAT_RGBA32, rows.data(), width * 4) != 0)
+        return {};
+    for (uint32_t& pixel : rows) {  // where nothing lay behind, colours were mixed with black
         uint32_t alpha = pixel >> 24;
         if (alpha == 0 || alpha == 255) continue;
         auto part = [&](int shift) { return std::min((pixel >> shift & 255) * 255 / alpha, 255u) << shift; };
@@ -189,7 +194,7 @@ std::vector<uint32_t> ReadPixels(int width, int height) {
     return pixels;
 }
 
-}
+}  // namespace
 
 bool DrawingDevice::Open(const Screen::Options& options) {
     Close();
@@ -200,14 +205,15 @@ bool DrawingDevice::Open(const Screen::Options& options) {
         return false;
     }
     // Without a display the library draws into memory, unasked, and the game would run unseen.
-    if (!options.hidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    if (!options.hidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+        SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
         Log::Error("no window: this machine has no display");
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return false;
     }
     Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.hidden ? SDL_WINDOW_HIDDEN : 0);
-    device.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                     options.height, flags);
+    device.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                     options.width, options.height, flags);
     device.renderer = device.window ? SDL_CreateRenderer(device.window, -1, 0) : nullptr;
     if (device.renderer) {
         SDL_RendererInfo info;

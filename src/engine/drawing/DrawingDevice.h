@@ -14,7 +14,7 @@ public:
     static bool Open(const Screen::Options& options);
     static void Close();
     static bool IsOpen();
-    static int Width();                      // in pixels
+    static int Width();  // in pixels
     static int Height();
 
     static void Clear(Color color);

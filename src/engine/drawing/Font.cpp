@@ -12,7 +12,7 @@ Owned<Asset> ReadFont(std::string_view, std::string bytes) {
 
 [[maybe_unused]] const bool loadsFonts = Resources::AddLoader<Font>("font", {".ttf", ".otf"}, ReadFont);
 
-}
+}  // namespace
 
 Ref<Font> Font::Load(std::string_view path) {
     std::string ownName = "fonts/" + std::string(path.substr(path.rfind('/') + 1));

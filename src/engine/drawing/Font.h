@@ -22,5 +22,5 @@ public:
     const std::shared_ptr<FontFace>& GetFace() const { return _face; }
 
 private:
-    std::shared_ptr<FontFace> _face;         // shared with the texts that are written in it
+    std::shared_ptr<FontFace> _face;  // shared with the texts that are written in it
 };

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int PAGE_SIZE = 1024;
 constexpr size_t MOST_PAGES = 8;
-constexpr int PHASES = 4;                        // of a pixel, in which glyphs can begin
+constexpr int PHASES = 4;  // of a pixel, in which glyphs can begin
 
 FT_Library FreeType() {
     static FT_Library library = [] {
@@ -60,7 +60,7 @@ private:
 
     void StartAnew() {
         if (_outdatedSince < Time::frame) _outdated.clear();
-        _outdated.insert(_outdated.end(), _pages.begin(), _pages.end());      // this frame may have drawn from them
+        _outdated.insert(_outdated.end(), _pages.begin(), _pages.end());  // this frame may have drawn from them
         _outdatedSince = Time::frame;
         _pages.clear();
         ++_generation;
@@ -71,7 +71,7 @@ private:
     int _x = 0, _y = 0, _rowHeight = 0;
 };
 
-}
+}  // namespace
 
 std::shared_ptr<FontFace> FontFace::FromBytes(std::string bytes) {
     std::shared_ptr<FontFace> font(new FontFace);
@@ -110,7 +110,7 @@ const FontFace::Glyph& FontFace::GlyphFor(char32_t character, float pixels, floa
     auto known = _glyphs.find(key);
     if (known != _glyphs.end()) return known->second;
     Glyph drawn = Draw(character, float(size) / 4, float(width) / 4, phase);
-    if (_pages != GlyphPages::Get().Generation()) {          // this one was the first on new pages
+    if (_pages != GlyphPages::Get().Generation()) {  // this one was the first on new pages
         _glyphs.clear();
         _pages = GlyphPages::Get().Generation();
     }

@@ -13,17 +13,17 @@ struct FT_FaceRec_;
 // the text's size, the same at every window size.
 class FontFace {
 public:
-    static std::shared_ptr<FontFace> FromBytes(std::string bytes);       // none when it is no font
+    static std::shared_ptr<FontFace> FromBytes(std::string bytes);  // none when it is no font
     ~FontFace();
 
     bool HasGlyph(char32_t character) const;
-    float Advance(char32_t character);                   // to where the next glyph begins
+    float Advance(char32_t character);  // to where the next glyph begins
     float CapitalHeight() const { return _capitalHeight; }
     float LineHeight() const { return _lineHeight; }
 
     struct Glyph {
-        Picture picture;                                 // white; its image is none for a blank
-        float left = 0, bottom = 0;                      // from the pen's place on the baseline, in pixels
+        Picture picture;             // white; its image is none for a blank
+        float left = 0, bottom = 0;  // from the pen's place on the baseline, in pixels
     };
     // The outline is given in pixels. The phase shifts the picture to the right by quarters of a pixel.
     const Glyph& GlyphFor(char32_t character, float pixels, float outline, int phase);
@@ -32,10 +32,10 @@ private:
     FontFace() = default;
     Glyph Draw(char32_t character, float pixels, float outline, int phase);
 
-    std::string _bytes;                                  // the outlines are read from here all the time
+    std::string _bytes;  // the outlines are read from here all the time
     FT_FaceRec_* _face = nullptr;
     float _capitalHeight = 0.7f, _lineHeight = 0;
     std::unordered_map<char32_t, float> _advances;
     std::unordered_map<uint64_t, Glyph> _glyphs;
-    long _pages = 0;                                     // the generation of pages on which the glyphs stand
+    long _pages = 0;  // the generation of pages on which the glyphs stand
 };

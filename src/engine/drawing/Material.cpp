@@ -5,8 +5,10 @@
 
 namespace {
 
-constexpr EnumName BLEND_NAMES[] = {{"NORMAL", Material::EBlend::NORMAL}, {"ADDITIVE", Material::EBlend::ADDITIVE},
-                                    {"MULTIPLY", Material::EBlend::MULTIPLY}, {"CUT_OUT", Material::EBlend::CUT_OUT}};
+constexpr EnumName BLEND_NAMES[] = {{"NORMAL", Material::EBlend::NORMAL},
+                                    {"ADDITIVE", Material::EBlend::ADDITIVE},
+                                    {"MULTIPLY", Material::EBlend::MULTIPLY},
+                                    {"CUT_OUT", Material::EBlend::CUT_OUT}};
 
 // The file of a material says how it blends.
 Owned<Asset> ReadMaterial(std::string_view /*path*/, std::string text) {
@@ -24,7 +26,7 @@ Ref<Material> SharedMaterial(Ref<Material>& shared, Material::EBlend blend) {
     return shared;
 }
 
-}
+}  // namespace
 
 Ref<Material> Material::Create(EBlend blend) {
     auto material = MakeOwned<Material>();

@@ -10,7 +10,7 @@
 // indices, without a depth test.
 class MeshRenderer : public Renderer {
 public:
-    using Corner = DrawList::Corner;     // its position is local to the object
+    using Corner = DrawList::Corner;  // its position is local to the object
 
     std::vector<Corner> corners;
     std::vector<int> triangles;
@@ -19,5 +19,5 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    std::shared_ptr<Texture::Image> _shown;          // also after the texture is gone
+    std::shared_ptr<Texture::Image> _shown;  // also after the texture is gone
 };

@@ -89,14 +89,18 @@ bool ParticleSystem::IsAlive() const { return _gives || _now < _lastEnd; }
 void ParticleSystem::GiveOff(int count) {
     if (count <= 0) return;
     _lastEnd = std::max(_lastEnd, _now + lifetime.to);
-    if (!Screen::IsOpen()) return;                       // nobody sees them
+    if (!Screen::IsOpen()) return;  // nobody sees them
     _particles.reserve(size_t(std::max(capacity, 0)));
     const Matrix& place = transform->ToWorld();
     for (; count > 0 && int(_particles.size()) < capacity; --count) {
         float heading = ToRadians(Pick(direction)), pace = Pick(speed);
         Particle born{{Pick({-area.x / 2, area.x / 2}), Pick({-area.y / 2, area.y / 2})},
                       {std::cos(heading) * pace, std::sin(heading) * pace},
-                      _now, Pick(lifetime), Pick(size), Pick({0, 360}), Pick(spin)};
+                      _now,
+                      Pick(lifetime),
+                      Pick(size),
+                      Pick({0, 360}),
+                      Pick(spin)};
         if (inWorld) {
             born.position = place.Point(born.position);
             born.velocity = place.Direction(born.velocity);
@@ -121,7 +125,7 @@ void ParticleSystem::StepAnimation() {
         }
     }
     std::erase_if(_particles, [this](const Particle& particle) { return _now - particle.born >= particle.lifetime; });
-    if (!IsAlive()) Component::StepAnimation();                // rests until the next play
+    if (!IsAlive()) Component::StepAnimation();  // rests until the next play
 }
 
 Picture ParticleSystem::Frame() const {
@@ -147,7 +151,7 @@ void ParticleSystem::Draw(DrawList& list) {
         Matrix place = Matrix::Rotation({0, 0, particle.angle + particle.spin * age});
         place.origin = Vector3(particle.position + particle.velocity * age + gravity * (age * age / 2));
         float width = particle.size * Lerp(1, endSize, part);
-        float fading = part * part;                      // stays bright for most of its life
+        float fading = part * part;  // stays bright for most of its life
         Color faded{Lerp(1, endColor.r, fading), Lerp(1, endColor.g, fading), Lerp(1, endColor.b, fading),
                     Lerp(1, endColor.a, fading)};
         list.AddPicture(space * place, {-width / 2, -width * height / 2, width, width * height}, frame, color * faded);

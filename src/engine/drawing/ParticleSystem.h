@@ -22,25 +22,25 @@ public:
     };
 
     Ref<Sprite> sprite;
-    float duration = 1;                  // seconds in which it gives off particles
+    float duration = 1;  // seconds in which it gives off particles
     bool loops = false;
-    float rate = 10;                     // particles a second
-    int burst = 0;                       // particles at the start
+    float rate = 10;  // particles a second
+    int burst = 0;    // particles at the start
     int capacity = 100;
     Range lifetime{1, 1}, speed{50, 100}, size{10, 10}, spin{0, 0}, direction{0, 360};
     Vector2 gravity;
-    Vector2 area;                        // width and height in which particles are born
-    float endSize = 0;                   // part of the size at the end of a life
-    Color endColor{1, 1, 1, 0};          // part of the colour at the end of a life
-    bool inWorld = true;                 // particles stay behind when the object moves
-    bool hasSheet = false;               // the sprite is a sheet of equal frames, from the upper left one on
+    Vector2 area;                // width and height in which particles are born
+    float endSize = 0;           // part of the size at the end of a life
+    Color endColor{1, 1, 1, 0};  // part of the colour at the end of a life
+    bool inWorld = true;         // particles stay behind when the object moves
+    bool hasSheet = false;       // the sprite is a sheet of equal frames, from the upper left one on
     int sheetColumns = 16, sheetRows = 16;
-    float sheetFrame = 0;                // which one, 0 to 1 over all its frames
+    float sheetFrame = 0;  // which one, 0 to 1 over all its frames
 
     void Play();
-    void Stop();                         // gives off no more; those in flight end by themselves
+    void Stop();  // gives off no more; those in flight end by themselves
     void Clear();
-    bool IsAlive() const;                // any particle left or to come
+    bool IsAlive() const;  // any particle left or to come
 
     // Reads the description of a particle effect, a text file of the content.
     void Load(std::string_view path);
@@ -64,10 +64,10 @@ private:
     Picture Frame() const;
 
     std::vector<Particle> _particles;
-    RandomSource _random{++_count};      // leaves the game's own source alone; no two effects look the same
+    RandomSource _random{++_count};  // leaves the game's own source alone; no two effects look the same
     static inline std::uint64_t _count = 0;
     double _now = 0, _began = 0, _lastEnd = 0;
-    float _due = 0;                      // particles, in parts of one
+    float _due = 0;  // particles, in parts of one
     long _since = 0;
     bool _gives = false;
     Picture _picture;

@@ -17,13 +17,13 @@ struct Picture {
     };
 
     std::shared_ptr<Texture::Image> image;
-    Rect pixels;                         // in the texture, from its lower left corner
-    Vector2 pivot{0.5f, 0.5f};           // 0 to 1 within the picture
+    Rect pixels;                // in the texture, from its lower left corner
+    Vector2 pivot{0.5f, 0.5f};  // 0 to 1 within the picture
     float pixelsPerUnit = 1;
-    Border border;                       // pixels that keep their size when the sprite is drawn sliced
+    Border border;  // pixels that keep their size when the sprite is drawn sliced
 
-    Vector2 Size() const { return pixels.Size() / pixelsPerUnit; }      // in units
-    Rect Area() const;                                                  // around the pivot, in units
+    Vector2 Size() const { return pixels.Size() / pixelsPerUnit; }  // in units
+    Rect Area() const;                                              // around the pivot, in units
 
     // For the field of a renderer: takes the sprite's picture as it is now, keeps the last one of a destroyed
     // sprite, and is empty for none.

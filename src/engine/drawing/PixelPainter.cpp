@@ -10,7 +10,7 @@ namespace {
 using EBlend = Material::EBlend;
 using Corners = std::array<DrawList::Point, 3>;
 
-constexpr uint32_t EVEN_PARTS = 0xff00ff;            // red and blue; two parts of a colour are reckoned at a time
+constexpr uint32_t EVEN_PARTS = 0xff00ff;  // red and blue; two parts of a colour are reckoned at a time
 
 // Both parts of a product of bytes, back to bytes.
 uint32_t DividedBy255(uint32_t parts) {
@@ -97,7 +97,9 @@ std::pair<int, int> ColumnsOf(const Corners& corners, float y, const DrawList::P
         float x = upper->x + (lower->x - upper->x) * ((y - upper->y) / (lower->y - upper->y));
         from = std::min(from, x), to = std::max(to, x);
     }
-    auto column = [&](float x) { return int(std::min(std::max(float(clip.left), std::ceil(x - 0.5f)), float(clip.right))); };
+    auto column = [&](float x) {
+        return int(std::min(std::max(float(clip.left), std::ceil(x - 0.5f)), float(clip.right)));
+    };
     return {column(from), column(to)};
 }
 
@@ -117,7 +119,9 @@ void DrawTriangle(PixelPainter::Pixels target, const DrawList::PixelRect& clip, 
     const std::array shades{shade(0), shade(8), shade(16), shade(24)};
     bool isEven = a.color == b.color && b.color == c.color;
 
-    auto row = [&](float y) { return int(std::min(std::max(float(clip.top), std::ceil(y - 0.5f)), float(clip.bottom))); };
+    auto row = [&](float y) {
+        return int(std::min(std::max(float(clip.top), std::ceil(y - 0.5f)), float(clip.bottom)));
+    };
     int end = row(std::max({a.y, b.y, c.y}));
     for (int line = row(std::min({a.y, b.y, c.y})); line < end; ++line) {
         float y = float(line) + 0.5f;
@@ -141,7 +145,7 @@ void DrawTriangle(PixelPainter::Pixels target, const DrawList::PixelRect& clip, 
     }
 }
 
-}
+}  // namespace
 
 void PixelPainter::Draw(Pixels target, const DrawList::PixelRect& clip, Pixels texture, Material::EBlend blend,
                         const DrawList::Point* points, std::span<const int> indices) {
@@ -149,7 +153,8 @@ void PixelPainter::Draw(Pixels target, const DrawList::PixelRect& clip, Pixels t
                              std::min(clip.bottom, target.height)};
     if (seen.left >= seen.right || seen.top >= seen.bottom) return;
     for (size_t i = 0; i + 2 < indices.size(); i += 3)
-        DrawTriangle(target, seen, texture, blend, {points[indices[i]], points[indices[i + 1]], points[indices[i + 2]]});
+        DrawTriangle(target, seen, texture, blend,
+                     {points[indices[i]], points[indices[i + 1]], points[indices[i + 2]]});
 }
 
 void PixelPainter::Lay(Pixels target, Pixels layer, Material::EBlend blend) {

@@ -9,7 +9,7 @@
 // does it. SDL's own triangles are rough there, and show the wrong part of a picture once they are large.
 class PixelPainter {
 public:
-    struct Pixels {                      // RGBA, rows from above
+    struct Pixels {  // RGBA, rows from above
         uint32_t* data;
         int width, height;
     };

@@ -23,7 +23,7 @@ void DrawFrame() {
     DrawingDevice::Draw(overlay);
 }
 
-}
+}  // namespace
 
 bool Screen::Open(const Options& options) { return DrawingDevice::Open(options); }
 void Screen::Close() { DrawingDevice::Close(); }

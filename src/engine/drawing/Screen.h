@@ -13,16 +13,16 @@ public:
     struct Options {
         std::string title;
         int width = 1136, height = 640;
-        bool hidden = false;             // draws into memory only
+        bool hidden = false;  // draws into memory only
     };
     static bool Open(const Options& options);
     static void Close();
     static bool IsOpen();
 
-    static int Width();                  // in pixels; the design size while no window is open
+    static int Width();  // in pixels; the design size while no window is open
     static int Height();
 
     // Draws what all cameras see, then the canvases without a camera, and shows it.
     static void Draw();
-    static bool SavePicture(const std::string& path);      // of the last frame, as PNG
+    static bool SavePicture(const std::string& path);  // of the last frame, as PNG
 };

@@ -9,4 +9,4 @@ namespace SortingLayer {
 int IndexOf(std::string_view name);
 std::string_view NameOf(int index);
 
-}
+}  // namespace SortingLayer

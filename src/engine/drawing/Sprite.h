@@ -10,5 +10,5 @@ public:
     static Ref<Sprite> Create(Ref<Texture> texture, Rect pixels, Vector2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 1);
 
     const std::shared_ptr<Texture::Image>& GetImage() const { return image; }
-    Ref<Texture> GetTexture() const;     // all of it, with the other sprites of the sheet
+    Ref<Texture> GetTexture() const;  // all of it, with the other sprites of the sheet
 };

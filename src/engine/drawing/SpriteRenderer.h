@@ -9,16 +9,16 @@ class SpriteRenderer : public Renderer {
 public:
     enum class EMode { SIMPLE, SLICED, TILED };
 
-    Ref<Sprite> sprite;                  // none draws nothing
+    Ref<Sprite> sprite;  // none draws nothing
     EMode mode = EMode::SIMPLE;
-    Vector2 size;                        // in units, for sliced and tiled ones; the sprite's own when 0
+    Vector2 size;  // in units, for sliced and tiled ones; the sprite's own when 0
     bool flipX = false, flipY = false;
 
     void Draw(DrawList& list) override;
     void Describe(Fields& field) override;
 
 private:
-    Picture _picture;                    // what it shows, also after the sprite is gone
+    Picture _picture;  // what it shows, also after the sprite is gone
 };
 
 inline constexpr EnumName SPRITE_MODE_NAMES[] = {{"SIMPLE", SpriteRenderer::EMode::SIMPLE},

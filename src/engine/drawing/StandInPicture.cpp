@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float CORNER = 20, EDGE = 4, MARGIN = 6;       // pixels
+constexpr float CORNER = 20, EDGE = 4, MARGIN = 6;  // pixels
 
 struct Tone {
     float red, green, blue;
@@ -38,7 +38,7 @@ void Write(std::vector<uint32_t>& pixels, std::string_view name, Tone ink) {
     FontFace& face = *font->GetFace();
     TextLayout layout;
     TextLayout::Style style{&face, 30, 1, SIDE - 2 * MARGIN, 1, false};
-    std::string text;                                                // with places to break a long name
+    std::string text;  // with places to break a long name
     for (char c : name) {
         if (c >= 'A' && c <= 'Z' && !text.empty() && text.back() >= 'a') text += ' ';
         text += c == '_' ? ' ' : c;
@@ -68,14 +68,16 @@ void Write(std::vector<uint32_t>& pixels, std::string_view name, Tone ink) {
     }
 }
 
-}
+}  // namespace
 
 std::shared_ptr<Texture::Image> StandInPicture::Draw(std::string_view name) {
     Tone tone = ToneOf(name), edge{tone.red * 0.7f, tone.green * 0.7f, tone.blue * 0.7f};
     std::vector<uint32_t> pixels(SIDE * SIDE);
     for (int y = 0; y < SIDE; ++y) {
         for (int x = 0; x < SIDE; ++x) {
-            auto beyond = [](int at) { return std::max(std::abs(float(at) + 0.5f - SIDE / 2.0f) - (SIDE / 2.0f - CORNER), 0.0f); };
+            auto beyond = [](int at) {
+                return std::max(std::abs(float(at) + 0.5f - SIDE / 2.0f) - (SIDE / 2.0f - CORNER), 0.0f);
+            };
             float inside = CORNER - std::hypot(beyond(x), beyond(y));
             uint32_t& pixel = pixels[size_t(y * SIDE + x)];
             pixel = uint32_t(Clamp01(inside + 0.5f) * 255) << 24;

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr size_t LONGEST_TAG = 40;
-constexpr char32_t WORD_JOINER = 0x2060;                 // invisible; behind a "<" it says that this is no tag
+constexpr char32_t WORD_JOINER = 0x2060;  // invisible; behind a "<" it says that this is no tag
 
 bool IsBlank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000; }
 
@@ -22,7 +22,7 @@ bool IsSyllable(char32_t c) {
 bool IsOneOf(char32_t c, std::u32string_view all) { return all.find(c) != all.npos; }
 
 struct TextTag {
-    std::string name;                                    // "color", "/color" ...
+    std::string name;  // "color", "/color" ...
     std::string value;
 };
 
@@ -55,7 +55,7 @@ float SizeOf(std::string_view text, float otherwise, float scale) {
     return size && *size >= 0 ? *size * scale : otherwise;
 }
 
-}
+}  // namespace
 
 void TextLayout::Read(std::string_view text, const Style& style) {
     _letters.clear();
@@ -86,7 +86,7 @@ void TextLayout::Read(std::string_view text, const Style& style) {
 }
 
 bool TextLayout::MayBreak(char32_t before, char32_t after) {
-    if (IsBlank(after) || after == '\n') return false;                    // blanks stay behind their word
+    if (IsBlank(after) || after == '\n') return false;  // blanks stay behind their word
     if (IsBlank(before)) return true;
     if (IsOneOf(after, U".,!?:;)]}%…~。、，．！？：；）」』】》〉”’") || IsOneOf(before, U"([{（「『【《〈“‘#$₩"))
         return false;
@@ -104,7 +104,7 @@ size_t TextLayout::EndOfLine(size_t first, float width) {
         if (x <= width + 0.01f || IsBlank(_letters[i].character)) continue;
         if (lastBreak > first) return lastBreak;
         _brokeWord = true;
-        if (i > first && _letters[i].advance > 0) return i;               // marks stay on their letter
+        if (i > first && _letters[i].advance > 0) return i;  // marks stay on their letter
     }
     return _letters.size();
 }
@@ -127,13 +127,13 @@ void TextLayout::Arrange(std::string_view text, const Style& style) {
             size = std::max(size, letter.size);
         }
         line.height = face.LineHeight() * size;
-        line.baseline = top + (line.height + face.CapitalHeight() * size) / 2;      // capitals and digits in the middle
+        line.baseline = top + (line.height + face.CapitalHeight() * size) / 2;  // capitals and digits in the middle
         _size = {std::max(_size.x, line.width), top + line.height};
         top += line.height * style.lineSpacing;
         _lines.push_back(line);
 
         first = line.last;
-        bool endsOpen = first > 0 && _letters[first - 1].character == '\n';       // an empty last line follows
+        bool endsOpen = first > 0 && _letters[first - 1].character == '\n';  // an empty last line follows
         if (first >= _letters.size() && !(endsOpen && line.last > line.first)) return;
     }
 }

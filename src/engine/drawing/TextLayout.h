@@ -15,20 +15,20 @@ public:
     struct Style {
         FontFace* face = nullptr;
         float size = 24;
-        float tagScale = 1;                  // sizes in tags are meant for the text before it was shrunk
-        float width = INFINITY;              // lines are broken to it
+        float tagScale = 1;      // sizes in tags are meant for the text before it was shrunk
+        float width = INFINITY;  // lines are broken to it
         float lineSpacing = 1;
-        bool isRich = true;                  // knows tags
+        bool isRich = true;  // knows tags
     };
     struct Letter {
         char32_t character;
-        int unit;                            // its place in the text, in UTF-16 units
+        int unit;  // its place in the text, in UTF-16 units
         float size;
-        std::optional<Color> color;          // of a tag
+        std::optional<Color> color;  // of a tag
         float x = 0, advance = 0;
     };
     struct Line {
-        size_t first, last;                  // letters; blanks at the end belong to it, but not to its width
+        size_t first, last;  // letters; blanks at the end belong to it, but not to its width
         float width, baseline, top, height;
     };
 
@@ -37,7 +37,7 @@ public:
     const std::vector<Letter>& Letters() const { return _letters; }
     const std::vector<Line>& Lines() const { return _lines; }
     Vector2 Size() const { return _size; }
-    bool BrokeWord() const { return _brokeWord; }      // one was longer than the width
+    bool BrokeWord() const { return _brokeWord; }  // one was longer than the width
 
 private:
     void Read(std::string_view text, const Style& style);

@@ -11,8 +11,8 @@
 // A picture in memory. Rows count from the lowest one up.
 class Texture : public Asset {
 public:
-    static Ref<Texture> Create(int width, int height);            // clear
-    static Ref<Texture> Decode(std::string_view bytes);           // PNG or JPEG; none when it is no picture
+    static Ref<Texture> Create(int width, int height);   // clear
+    static Ref<Texture> Decode(std::string_view bytes);  // PNG or JPEG; none when it is no picture
 
     int Width() const;
     int Height() const;
@@ -21,7 +21,7 @@ public:
     void SetPixels(int x, int y, int width, int height, const std::vector<uint32_t>& pixels);
     std::string EncodePng() const;
 
-    struct Image;                        // the pixels, shared with those who show them
+    struct Image;  // the pixels, shared with those who show them
     explicit Texture(std::shared_ptr<Image> image);
     const std::shared_ptr<Image>& GetImage() const { return _image; }
 

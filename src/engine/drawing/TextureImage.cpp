@@ -14,7 +14,7 @@
 
 namespace {
 
-long currentDevice = 1;                          // a closed window takes its textures along
+long currentDevice = 1;  // a closed window takes its textures along
 std::unordered_set<Texture::Image*>& AllImages() {
     static auto* images = new std::unordered_set<Texture::Image*>;
     return *images;
@@ -122,7 +122,8 @@ void ColorClearPixels(std::vector<uint32_t>& pixels, int width, int height) {
         for (int x = 0; x < width; ++x) {
             if (AlphaOf(row[x])) continue;
             int left = std::max(x - 1, 0), right = std::min(x + 1, width - 1);
-            if (!AlphaOf(row[left] | row[right] | below[left] | below[x] | below[right] | above[left] | above[x] | above[right]))
+            if (!AlphaOf(row[left] | row[right] | below[left] | below[x] | below[right] | above[left] | above[x] |
+                         above[right]))
                 continue;
             ColorSum sum;
             for (const uint32_t* line : {below, static_cast<const uint32_t*>(row), above})
@@ -136,7 +137,8 @@ void TurnOver(std::vector<uint32_t>& pixels, int width, int height) {
     size_t stride = size_t(width);
     for (size_t below = 0, above = stride * size_t(height); below + stride < above; below += stride) {
         above -= stride;
-        std::swap_ranges(pixels.begin() + long(below), pixels.begin() + long(below + stride), pixels.begin() + long(above));
+        std::swap_ranges(pixels.begin() + long(below), pixels.begin() + long(below + stride),
+                         pixels.begin() + long(above));
     }
 }
 
@@ -148,10 +150,9 @@ void Premultiply(std::vector<uint32_t>& pixels) {
     }
 }
 
-}
+}  // namespace
 
-Texture::Image::Image(int width, int height)
-    : width(width), height(height), _pixels(size_t(width) * size_t(height)) {
+Texture::Image::Image(int width, int height) : width(width), height(height), _pixels(size_t(width) * size_t(height)) {
     AllImages().insert(this);
 }
 
@@ -195,7 +196,8 @@ void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32
         std::copy_n(pixels + row * columns, columns, &_pixels[size_t(y + row) * size_t(width) + size_t(x)]);
     if (!isMask) return DropCopies();
     Changes all = _changes.value_or(Changes{x, y, x, y});
-    _changes = {std::min(all.left, x), std::min(all.bottom, y), std::max(all.right, x + columns), std::max(all.top, y + rows)};
+    _changes = {std::min(all.left, x), std::min(all.bottom, y), std::max(all.right, x + columns),
+                std::max(all.top, y + rows)};
 }
 
 Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look,
@@ -227,7 +229,7 @@ void Texture::Image::Prepare(bool isLoading) {
 }
 
 void Texture::Image::GiveToDevice(SDL_Renderer* device) {
-    bool isBusy = false;                         // one in a frame, unless a scene loads
+    bool isBusy = false;  // one in a frame, unless a scene loads
     std::erase_if(ImagesPrepared(), [&](Image* image) {
         if (!image->_prepared.valid()) return true;
         bool isReady = image->_prepared.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
@@ -251,7 +253,7 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
     bool isPrepared = look == ELook::PLAIN && _prepared.valid();
     Levels levels = isPrepared ? _prepared.get() : LevelsOf(Pixels(), width, height, look, count);
     if (isPrepared) _isLoading = false;
-    SDL_RendererInfo info;                       // without OpenGL the pixels are read where they lie
+    SDL_RendererInfo info;  // without OpenGL the pixels are read where they lie
     bool isInMemory = SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
     int access = isInMemory ? SDL_TEXTUREACCESS_STREAMING : SDL_TEXTUREACCESS_STATIC;
     Copy copy{look, {}};

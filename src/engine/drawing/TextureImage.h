@@ -17,16 +17,16 @@ struct SDL_Texture;
 // The pixels of a texture, shared by all who show it. Those that can be read again are kept only while they are in
 // use: the drawing device has copies of its own.
 struct Texture::Image {
-    enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE };        // WHITE keeps the shape alone
+    enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE };  // WHITE keeps the shape alone
 
-    Image(int width, int height);                                      // clear
-    static std::shared_ptr<Image> FromFile(const std::string& path);   // read when it is first shown
-    static std::shared_ptr<Image> FromBytes(std::string bytes);        // none when it is no picture
+    Image(int width, int height);                                     // clear
+    static std::shared_ptr<Image> FromFile(const std::string& path);  // read when it is first shown
+    static std::shared_ptr<Image> FromBytes(std::string bytes);       // none when it is no picture
     ~Image();
 
     int width, height;
-    bool isMask = false;                                               // white all over, only alpha differs
-    Ref<Texture> texture;                                              // the asset, while there is one
+    bool isMask = false;   // white all over, only alpha differs
+    Ref<Texture> texture;  // the asset, while there is one
 
     const std::vector<uint32_t>& Pixels();
     void SetPixels(int x, int y, int width, int height, const uint32_t* pixels);
@@ -34,15 +34,15 @@ struct Texture::Image {
     // Somebody will show it soon: reads it aside. While a scene loads, the next frame waits for it, so that no later
     // one has to.
     void Prepare(bool isLoading = false);
-    static void GiveToDevice(SDL_Renderer* device);                    // what is prepared, after each frame
+    static void GiveToDevice(SDL_Renderer* device);  // what is prepared, after each frame
     // The copy for drawing; a level of 1 is half as large, 2 a quarter.
     SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);
-    static void DropUnused();                                          // frees what nobody has seen lately
-    static void ForgetDevice();                                        // with it all of its copies are gone
+    static void DropUnused();    // frees what nobody has seen lately
+    static void ForgetDevice();  // with it all of its copies are gone
 
 private:
     static constexpr size_t LEVELS = 4;
-    using Levels = std::array<std::vector<uint32_t>, LEVELS>;          // rows from above, as devices count
+    using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
     struct Copy {
         ELook look;
         std::array<SDL_Texture*, LEVELS> levels{};
@@ -56,12 +56,12 @@ private:
     void UpdateMask();
     void DropCopies();
 
-    std::string _file, _bytes;           // where the pixels can be read again
-    std::vector<uint32_t> _pixels;       // RGBA, the lowest row first
+    std::string _file, _bytes;      // where the pixels can be read again
+    std::vector<uint32_t> _pixels;  // RGBA, the lowest row first
     std::future<Levels> _prepared;
-    bool _isLoading = false;             // the device gets it at once
+    bool _isLoading = false;  // the device gets it at once
     std::vector<Copy> _copies;
-    std::optional<Changes> _changes;     // since the mask was copied
-    long _device = 0;                    // that holds the copies
-    long _lastShown = 0;                 // the frame
+    std::optional<Changes> _changes;  // since the mask was copied
+    long _device = 0;                 // that holds the copies
+    long _lastShown = 0;              // the frame
 };

@@ -12,9 +12,9 @@ namespace {
 
 [[maybe_unused]] const bool knowsTrailRenderer = ComponentClasses::Add<TrailRenderer>("TrailRenderer");
 
-constexpr float SOLID = 0.7f;            // part of the width; the rest fades to both sides
+constexpr float SOLID = 0.7f;  // part of the width; the rest fades to both sides
 
-}
+}  // namespace
 
 void TrailRenderer::Clear() { _points.clear(); }
 
@@ -41,7 +41,8 @@ void TrailRenderer::Draw(DrawList& list) {
         Color faded{Lerp(color.r, endColor.r, age), Lerp(color.g, endColor.g, age), Lerp(color.b, endColor.b, age),
                     Lerp(color.a, endColor.a, age)};
         for (float across : {-1.0f, -SOLID, SOLID, 1.0f})
-            _corners.push_back({_points[i].position + Vector3(side * across), {},
+            _corners.push_back({_points[i].position + Vector3(side * across),
+                                {},
                                 std::abs(across) > SOLID ? faded.WithAlpha(0) : faded});
         if (i == 0) continue;
         int own = int(_corners.size()) - 4, before = own - 4;

@@ -8,7 +8,7 @@
 // A fading band behind a moving object.
 class TrailRenderer : public Renderer {
 public:
-    float seconds = 0.3f;                // how long a piece of it stays
+    float seconds = 0.3f;  // how long a piece of it stays
     float startWidth = 20, endWidth = 0;
     Color endColor{1, 1, 1, 0};
 
@@ -26,7 +26,7 @@ private:
         Vector3 position;
         double age;
     };
-    std::vector<Point> _points;          // the oldest first
+    std::vector<Point> _points;  // the oldest first
     std::vector<DrawList::Corner> _corners;
     std::vector<int> _triangles;
 };

@@ -85,7 +85,9 @@ struct ArchiveSource {
     ArchiveSource() = default;
     ArchiveSource(const ArchiveSource&) = delete;
     ArchiveSource& operator=(const ArchiveSource&) = delete;
-    ~ArchiveSource() { if (file >= 0) close(file); }
+    ~ArchiveSource() {
+        if (file >= 0) close(file);
+    }
 
     std::optional<std::string> Read(std::uint64_t offset, std::uint64_t count) const;
     bool ReadDirectory();
@@ -151,7 +153,7 @@ std::optional<std::string> Archive::Pack(const std::vector<Asset>& assets) {
 
     for (const Asset& asset : assets) {
         std::string packed = Compression::ToZlib(asset.bytes);
-        const bool worthIt = packed.size() < asset.bytes.size() - asset.bytes.size() / 8;      // pictures are not
+        const bool worthIt = packed.size() < asset.bytes.size() - asset.bytes.size() / 8;  // pictures are not
         const std::string& stored = worthIt ? packed : asset.bytes;
         AddNumber(directory, static_cast<std::uint8_t>(asset.kind.size()));
         directory += asset.kind;

@@ -13,7 +13,7 @@ struct ArchiveSource;
 class Archive {
 public:
     struct Entry {
-        std::string kind;     // "sprite", "template", ...
+        std::string kind;  // "sprite", "template", ...
         std::string name;
     };
     struct Asset {
@@ -31,7 +31,7 @@ public:
     Archive& operator=(Archive&&) noexcept;
     ~Archive();
 
-    const std::vector<Entry>& Entries() const;     // in the order in which they were packed
+    const std::vector<Entry>& Entries() const;  // in the order in which they were packed
     bool Has(std::string_view kind, std::string_view name) const;
     std::optional<std::string> Read(std::string_view kind, std::string_view name) const;
 

@@ -41,7 +41,7 @@ std::vector<std::string_view> WordsOf(std::string_view line) {
     }
 }
 
-}
+}  // namespace
 
 void AssetStore::AddKind(std::type_index type, Kind kind) { AssetKinds()[type] = std::move(kind); }
 
@@ -67,7 +67,7 @@ Ref<Asset> AssetStore::Read(const std::string& path, const Kind& kind) {
     std::string key = kind.name + ":" + path;
     auto known = _assets.find(key);
     if (known != _assets.end() && known->second) return known->second;
-    if (!_missing.insert(key).second) return nullptr;       // also while it is being read, so none contains itself
+    if (!_missing.insert(key).second) return nullptr;  // also while it is being read, so none contains itself
 
     auto file = _place->Read(kind, path);
     if (!file) return nullptr;
@@ -107,9 +107,8 @@ std::vector<Ref<Asset>> AssetStore::LoadAll(std::string_view path, const std::ty
 
 bool AssetStore::Has(std::string_view path) {
     std::string folded = FoldedPath(path);
-    return FindInSheets(folded) || std::any_of(AssetKinds().begin(), AssetKinds().end(), [&](auto& kind) {
-        return _place->Has(kind.second, folded);
-    });
+    return FindInSheets(folded) || std::any_of(AssetKinds().begin(), AssetKinds().end(),
+                                               [&](auto& kind) { return _place->Has(kind.second, folded); });
 }
 
 std::vector<Ref<Asset>> AssetStore::Loaded() const {
@@ -154,8 +153,11 @@ void AssetStore::ReadSheet(const std::string& path, std::string_view text) {
         } else if (words[0] == "scale" && numbers.size() == 1 && numbers[0] > 0) {
             scale = numbers[0];
         } else if (image && (numbers.size() == 6 || numbers.size() == 10)) {
-            Picture picture{image, {numbers[0], float(image->height) - numbers[1] - numbers[3], numbers[2], numbers[3]},
-                            {numbers[4], numbers[5]}, scale, {}};
+            Picture picture{image,
+                            {numbers[0], float(image->height) - numbers[1] - numbers[3], numbers[2], numbers[3]},
+                            {numbers[4], numbers[5]},
+                            scale,
+                            {}};
             if (numbers.size() == 10) picture.border = {numbers[6], numbers[7], numbers[8], numbers[9]};
             sheet.sprites.push_back({std::string(words[0]), picture, {}});
         } else {
@@ -173,7 +175,7 @@ void AssetStore::ReadSheet(const std::string& path, std::string_view text) {
 AssetStore::SheetSprite* AssetStore::FindInSheets(const std::string& path) {
     ReadSheets();
     auto found = _sprites.find(path);
-    if (found == _sprites.end()) {           // "folder/sheet/name"
+    if (found == _sprites.end()) {  // "folder/sheet/name"
         size_t slash = path.rfind('/');
         slash = slash == path.npos || slash == 0 ? path.npos : path.rfind('/', slash - 1);
         if (slash != path.npos) found = _sprites.find(path.substr(slash + 1));

@@ -17,8 +17,8 @@
 class AssetStore {
 public:
     struct Kind {
-        std::string name;                        // in bundles
-        std::vector<std::string> endings;        // of files in the content
+        std::string name;                  // in bundles
+        std::vector<std::string> endings;  // of files in the content
         Resources::Loader loader = nullptr;
     };
     static void AddKind(std::type_index type, Kind kind);
@@ -26,7 +26,7 @@ public:
 
     // Where the files are. Paths are in small letters and without ending.
     struct File {
-        std::string name, bytes;                 // the name as it is written
+        std::string name, bytes;  // the name as it is written
     };
     class Place {
     public:
@@ -38,11 +38,11 @@ public:
     };
     explicit AssetStore(std::unique_ptr<Place> place) : _place(std::move(place)) {}
 
-    Ref<Asset> Load(std::string_view path, const std::type_info& type);      // none when missing
+    Ref<Asset> Load(std::string_view path, const std::type_info& type);  // none when missing
     std::vector<Ref<Asset>> LoadAll(std::string_view path, const std::type_info& type);
-    bool Has(std::string_view path);             // of any kind
+    bool Has(std::string_view path);  // of any kind
     std::vector<Ref<Asset>> Loaded() const;
-    void ReportMissing(const std::string& what, std::string_view path);      // one log line for each
+    void ReportMissing(const std::string& what, std::string_view path);  // one log line for each
 
     // The store whose asset is being read: what this one asks for comes from the same place if possible.
     static AssetStore* Reading();
@@ -55,7 +55,7 @@ private:
         Ref<Sprite> sprite;
     };
     struct Sheet {
-        std::string name;                        // in small letters
+        std::string name;  // in small letters
         std::vector<SheetSprite> sprites;
     };
 
@@ -67,9 +67,9 @@ private:
     Ref<Sprite> LoadWholePicture(const std::string& path);
 
     std::unique_ptr<Place> _place;
-    std::unordered_map<std::string, Ref<Asset>> _assets;          // by kind and path
+    std::unordered_map<std::string, Ref<Asset>> _assets;  // by kind and path
     std::unordered_set<std::string> _missing, _reported;
     bool _knowsSheets = false;
     std::vector<Sheet> _sheets;
-    std::unordered_map<std::string, std::pair<size_t, size_t>> _sprites;      // sheet and row, by name and by "sheet/name"
+    std::unordered_map<std::string, std::pair<size_t, size_t>> _sprites;  // sheet and row, by name and by "sheet/name"
 };

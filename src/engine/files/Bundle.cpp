@@ -21,7 +21,9 @@ public:
         return std::nullopt;
     }
 
-    bool Has(const AssetStore::Kind& kind, const std::string& path) const override { return _archive->Has(kind.name, path); }
+    bool Has(const AssetStore::Kind& kind, const std::string& path) const override {
+        return _archive->Has(kind.name, path);
+    }
 
     std::vector<std::string> List(const AssetStore::Kind& kind, const std::string& folder) const override {
         std::vector<std::string> paths;
@@ -46,7 +48,7 @@ Owned<Bundle> BundleOf(std::optional<Archive> archive) {
     return nullptr;
 }
 
-}
+}  // namespace
 
 Owned<Bundle> Bundle::Open(const std::string& path) { return BundleOf(Archive::Open(path)); }
 Owned<Bundle> Bundle::FromBytes(std::string bytes) { return BundleOf(Archive::FromBytes(std::move(bytes))); }

@@ -14,7 +14,7 @@ class AssetStore;
 // An archive of downloaded assets, opened from a file or from bytes.
 class Bundle : public Object {
 public:
-    static Owned<Bundle> Open(const std::string& path);          // none when it is no archive
+    static Owned<Bundle> Open(const std::string& path);  // none when it is no archive
     static Owned<Bundle> FromBytes(std::string bytes);
     ~Bundle() override;
 
@@ -37,8 +37,7 @@ private:
     std::unique_ptr<AssetStore> _assets;
 };
 
-template <class T>
-std::vector<Ref<T>> Bundle::LoadAll(std::string_view sheet) {
+template <class T> std::vector<Ref<T>> Bundle::LoadAll(std::string_view sheet) {
     std::vector<Ref<T>> all;
     for (auto& asset : LoadAllKind(sheet, typeid(T))) all.push_back(Cast<T>(asset));
     return all;

@@ -40,13 +40,12 @@ std::string Deflate(std::string_view bytes, int window) {
 
 // Calls `step` with room for more bytes until it is done or the limit is passed.
 enum class EUnpacked { MORE, DONE, BROKEN };
-template <class Step>
-std::optional<std::string> Unpack(std::size_t packedSize, std::size_t limit, Step step) {
+template <class Step> std::optional<std::string> Unpack(std::size_t packedSize, std::size_t limit, Step step) {
     limit = std::min(limit, SIZE_MAX / 2);
     std::string bytes;
     std::size_t written = 0;
     for (;;) {
-        if (written == bytes.size())       // one byte above the limit tells a result that is too long
+        if (written == bytes.size())  // one byte above the limit tells a result that is too long
             bytes.resize(std::min(std::max({SMALLEST_ROOM, packedSize * 4, written * 2}), limit + 1));
         std::size_t room = std::min(bytes.size() - written, LONGEST_STEP);
         const std::size_t before = room;
@@ -94,7 +93,7 @@ std::optional<std::string> Compression::FromZlib(std::string_view packed, std::s
 std::string Compression::ToBZip2(std::string_view bytes, int blockSize) {
     bz_stream stream{};
     if (BZ2_bzCompressInit(&stream, std::clamp(blockSize, 1, 9), 0, 0) != BZ_OK) throw std::bad_alloc();
-    std::string packed(bytes.size() + bytes.size() / 100 + 600, '\0');     // the longest result, by the format
+    std::string packed(bytes.size() + bytes.size() / 100 + 600, '\0');  // the longest result, by the format
     std::size_t read = 0, written = 0;
     int result = BZ_RUN_OK;
     while (result != BZ_STREAM_END) {
@@ -127,7 +126,7 @@ std::optional<std::string> Compression::FromBZip2(std::string_view packed, std::
         read += in - stream.avail_in;
         room = stream.avail_out;
         if (result == BZ_STREAM_END) return EUnpacked::DONE;
-        const bool cut = read == packed.size() && room == before;      // the library waits for bytes that never come
+        const bool cut = read == packed.size() && room == before;  // the library waits for bytes that never come
         return result == BZ_OK && !cut ? EUnpacked::MORE : EUnpacked::BROKEN;
     });
     BZ2_bzDecompressEnd(&stream);

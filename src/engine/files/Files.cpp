@@ -7,11 +7,11 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <condition_variable>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <mutex>
-#include <condition_variable>
 #include <set>
 #include <unordered_map>
 
@@ -35,7 +35,7 @@ bool contentIndexed = false;
 
 std::string FolderFromEnvironment(const char* variable, const std::string& otherwise) {
     const char* value = std::getenv(variable);
-    return value && value[0] == '/' ? value : otherwise;      // the XDG rules ignore relative paths
+    return value && value[0] == '/' ? value : otherwise;  // the XDG rules ignore relative paths
 }
 
 std::string HomeFolder() { return FolderFromEnvironment("HOME", "/tmp"); }
@@ -121,9 +121,18 @@ public:
     WritingTurn& operator=(const WritingTurn&) = delete;
 
 private:
-    static std::mutex& Lock() { static std::mutex lock; return lock; }
-    static std::condition_variable& Free() { static std::condition_variable free; return free; }
-    static std::set<std::string>& Busy() { static std::set<std::string> busy; return busy; }
+    static std::mutex& Lock() {
+        static std::mutex lock;
+        return lock;
+    }
+    static std::condition_variable& Free() {
+        static std::condition_variable free;
+        return free;
+    }
+    static std::set<std::string>& Busy() {
+        static std::set<std::string> busy;
+        return busy;
+    }
 
     const std::string& _path;
 };
@@ -174,7 +183,7 @@ std::optional<std::string> Files::Read(const std::string& path) {
     while (good && done < bytes.size()) {
         const ssize_t got = read(file, bytes.data() + done, bytes.size() - done);
         if (got < 0 && errno == EINTR) continue;
-        if (got == 0) break;                                   // somebody made it shorter meanwhile
+        if (got == 0) break;  // somebody made it shorter meanwhile
         good = got > 0;
         if (good) done += static_cast<std::size_t>(got);
     }
@@ -264,7 +273,8 @@ std::string Files::SafeName(std::string_view text) {
         return std::string(text);
     // No plain name holds a "~", so the two kinds never meet.
     std::string name(text.substr(0, LONGEST / 2));
-    std::replace_if(name.begin(), name.end(), [&](char c) { return !isPlain(c) || c == '.'; }, '_');
+    std::replace_if(
+        name.begin(), name.end(), [&](char c) { return !isPlain(c) || c == '.'; }, '_');
     return name + "~" + Crypto::Sha256Hex(text).substr(0, 32);
 }
 

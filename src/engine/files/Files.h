@@ -27,15 +27,15 @@ bool Write(const std::string& path, std::string_view bytes, EWrite how = EWrite:
 
 bool Append(const std::string& path, std::string_view bytes);
 bool Copy(const std::string& from, const std::string& to);
-bool Move(const std::string& from, const std::string& to);    // replaces `to`
-bool Remove(const std::string& path);                         // true when it is gone, also when it never was there
-bool RemoveFolder(const std::string& path);                   // with all that is in it
+bool Move(const std::string& from, const std::string& to);  // replaces `to`
+bool Remove(const std::string& path);                       // true when it is gone, also when it never was there
+bool RemoveFolder(const std::string& path);                 // with all that is in it
 bool MakeFolder(const std::string& path);
 
-bool Exists(const std::string& path);                         // a file; a folder is none
+bool Exists(const std::string& path);  // a file; a folder is none
 bool FolderExists(const std::string& path);
 std::optional<std::uint64_t> Size(const std::string& path);
-std::vector<std::string> List(const std::string& folder);     // names of its files, in alphabetic order
+std::vector<std::string> List(const std::string& folder);  // names of its files, in alphabetic order
 
 // A file name for a text from outside. Different texts give different names, the same text always the same, and a
 // plain name such as "icon_2.png" stays as it is.

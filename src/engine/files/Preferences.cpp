@@ -25,7 +25,7 @@ struct StoredPreferences {
     std::string path;
     std::map<std::string, PreferenceValue, std::less<>> values;
     std::size_t lines = 0;
-    bool broken = false;       // the last line may be cut: nothing can be added behind it
+    bool broken = false;  // the last line may be cut: nothing can be added behind it
 };
 
 // Keeps blanks and line ends out of the fields of a line.
@@ -57,8 +57,7 @@ std::string PreferenceLine(std::string_view key, const PreferenceValue& value) {
     return PreferenceLine('t', key, std::get<std::string>(value));
 }
 
-template <class Number>
-std::optional<Number> WholeNumber(std::string_view text) {
+template <class Number> std::optional<Number> WholeNumber(std::string_view text) {
     Number number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
@@ -114,8 +113,7 @@ void SavePreference(StoredPreferences& stored, const std::string& line) {
     if (stored.broken) Log::Error("Preferences can't be written to " + stored.path);
 }
 
-template <class Value>
-void SetPreference(std::string_view key, Value value) {
+template <class Value> void SetPreference(std::string_view key, Value value) {
     StoredPreferences& stored = OpenPreferences();
     const auto found = stored.values.find(key);
     if (found != stored.values.end() && found->second == PreferenceValue(value) && !stored.broken) return;
@@ -123,8 +121,7 @@ void SetPreference(std::string_view key, Value value) {
     SavePreference(stored, PreferenceLine(key, kept));
 }
 
-template <class Value>
-std::optional<Value> GetPreference(std::string_view key) {
+template <class Value> std::optional<Value> GetPreference(std::string_view key) {
     const auto& values = OpenPreferences().values;
     const auto found = values.find(key);
     const Value* value = found == values.end() ? nullptr : std::get_if<Value>(&found->second);
@@ -163,6 +160,6 @@ void Preferences::Delete(std::string_view key) {
 void Preferences::DeleteAll() {
     StoredPreferences& stored = OpenPreferences();
     stored.values.clear();
-    stored.broken = true;      // writes the file anew
+    stored.broken = true;  // writes the file anew
     SavePreference(stored, "");
 }

@@ -52,12 +52,12 @@ private:
 
 struct LoadedContent {
     AssetStore store{std::make_unique<ContentPlace>()};
-    std::unordered_map<const Asset*, Owned<Asset>> assets;         // of bundles and made ones too
+    std::unordered_map<const Asset*, Owned<Asset>> assets;  // of bundles and made ones too
     std::unordered_map<std::string, Ref<Sprite>> standIns;
 };
 
 LoadedContent& Content() {
-    static auto* content = new LoadedContent;      // outlives static objects that let go of assets
+    static auto* content = new LoadedContent;  // outlives static objects that let go of assets
     return *content;
 }
 
@@ -66,9 +66,10 @@ Owned<Asset> ReadTexture(std::string_view, std::string bytes) {
     return image ? MakeOwned<Texture>(std::move(image)) : nullptr;
 }
 
-[[maybe_unused]] const bool loadsTextures = Resources::AddLoader<Texture>("texture", {".png", ".jpg", ".jpeg"}, ReadTexture);
+[[maybe_unused]] const bool loadsTextures =
+    Resources::AddLoader<Texture>("texture", {".png", ".jpg", ".jpeg"}, ReadTexture);
 
-}
+}  // namespace
 
 void Resources::EnterLoader(const std::type_info& type, std::string_view kind,
                             std::initializer_list<std::string_view> endings, Loader loader) {

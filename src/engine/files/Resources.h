@@ -24,7 +24,7 @@ public:
     // All of a folder or a sprite sheet, in order.
     template <class T> static std::vector<Ref<T>> LoadAll(std::string_view path);
     static bool Has(std::string_view path);
-    static std::string Text(std::string_view path);      // a text file; "" when missing
+    static std::string Text(std::string_view path);  // a text file; "" when missing
 
     // A sprite that is not drawn yet: a flat picture with its name on it.
     static Ref<Sprite> StandIn(std::string_view name);
@@ -47,9 +47,9 @@ public:
     // showing it, and the next Load reads it anew.
     template <class T> static Ref<T> Keep(Owned<T> asset) { return Cast<T>(KeepAny(std::move(asset))); }
     static void Unload(Ref<Asset> asset);
-    static void UnloadUnused();                           // frees memory, and changes nothing that anybody sees
+    static void UnloadUnused();  // frees memory, and changes nothing that anybody sees
 
-    static void Reset();                                  // forgets everything, for tests
+    static void Reset();  // forgets everything, for tests
 
 private:
     friend class TemplateReader;
@@ -60,11 +60,9 @@ private:
     static std::vector<Ref<Asset>> LoadAllKind(std::string_view path, const std::type_info& kind);
 };
 
-template <class T>
-Ref<T> Resources::Load(std::string_view path) { return Cast<T>(LoadKind(path, typeid(T))); }
+template <class T> Ref<T> Resources::Load(std::string_view path) { return Cast<T>(LoadKind(path, typeid(T))); }
 
-template <class T>
-std::vector<Ref<T>> Resources::LoadAll(std::string_view path) {
+template <class T> std::vector<Ref<T>> Resources::LoadAll(std::string_view path) {
     std::vector<Ref<T>> all;
     for (auto& asset : LoadAllKind(path, typeid(T)))
         if (auto match = Cast<T>(asset)) all.push_back(match);

@@ -7,7 +7,7 @@
 static const bool buttonEntered = ComponentClasses::Add<Button>("Button");
 
 void Button::Click() {
-    const auto call = onClick;                   // it may replace itself
+    const auto call = onClick;  // it may replace itself
     if (const auto listener = Listener()) Guarded(*this, "a click", [&] { listener->OnButtonEvent(*this); });
     if (call && IsAlive()) Guarded(*this, "a click", call);
 }

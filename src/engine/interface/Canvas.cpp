@@ -17,7 +17,7 @@ Canvas::Canvas() : _rect(gameObject->GetOrAddComponent<RectTransform>().Get()) {
 }
 
 Canvas::~Canvas() {
-    if (transform->_rect) transform->_rect->_canvas = nullptr;       // else that went first
+    if (transform->_rect) transform->_rect->_canvas = nullptr;  // else that went first
 }
 
 void Canvas::SetSortingLayer(std::string_view name) { _sortingLayer = SortingLayer::IndexOf(name); }
@@ -59,8 +59,20 @@ Vector2 Canvas::WorldToScreen(Vector2 point) const {
 void Canvas::Fit() {
     if (standsInWorld) return;
     const CanvasScaler* scaler = _rect->_scaler;
-    Fitted now{_camera.Get(), {}, {}, 0, 0, Screen::Width(), Screen::Height(), {}, 0, transform->_parent, _rect->Pivot(),
-               _rect->SizeNow(), transform->LocalPositionNow(), transform->_scale};
+    Fitted now{_camera.Get(),
+               {},
+               {},
+               0,
+               0,
+               Screen::Width(),
+               Screen::Height(),
+               {},
+               0,
+               transform->_parent,
+               _rect->Pivot(),
+               _rect->SizeNow(),
+               transform->LocalPositionNow(),
+               transform->_scale};
     if (_camera) {
         now.cameraPlace = _camera->transform->ToWorld().origin;
         now.cameraRight = _camera->transform->ToWorld().right;
@@ -71,7 +83,7 @@ void Canvas::Fit() {
     if (now == _fitted) return;
 
     const Rect view = View();
-    float unit = 1;                              // of the canvas, in the world
+    float unit = 1;  // of the canvas, in the world
     if (scaler) {
         unit = std::pow(view.width / scaler->reference.x, 1 - scaler->match) *
                std::pow(view.height / scaler->reference.y, scaler->match);

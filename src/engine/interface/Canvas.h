@@ -15,9 +15,9 @@ public:
     ~Canvas() override;
 
     int sortingOrder = 0;
-    bool overridesSorting = false;       // a canvas inside another: takes a place of its own in the order
-    bool takesTouches = true;            // off, its controls are drawn but not hit
-    bool standsInWorld = false;          // stays where its object is, like a sprite, and fills no view
+    bool overridesSorting = false;  // a canvas inside another: takes a place of its own in the order
+    bool takesTouches = true;       // off, its controls are drawn but not hit
+    bool standsInWorld = false;     // stays where its object is, like a sprite, and fills no view
     bool pixelPerfect = false;
 
     void SetSortingLayer(std::string_view name);
@@ -25,22 +25,22 @@ public:
     void SetCamera(Ref<Camera> camera);
     Ref<Camera> GetCamera() const { return _camera; }
 
-    Canvas& Root() const;                // the outermost one around it
-    Ref<Camera> SeenBy() const;          // none for one that lies over everything
+    Canvas& Root() const;        // the outermost one around it
+    Ref<Camera> SeenBy() const;  // none for one that lies over everything
     // What the window shows of the world where this canvas is, and the way there from pixels of the window.
     Rect View() const;
     Vector2 ScreenToWorld(Vector2 point) const;
     Vector2 WorldToScreen(Vector2 point) const;
 
     int SortingLayerIndex() const { return _sortingLayer; }
-    bool IsShownBy(const Camera* camera) const;      // none for what lies over everything
+    bool IsShownBy(const Camera* camera) const;  // none for what lies over everything
 
     EDrawn Drawn() const override { return EDrawn::CANVAS; }
     void Describe(Fields& field) override;
 
 private:
     friend class RectTransform;
-    void Fit();                          // one without another around it fills its view
+    void Fit();  // one without another around it fills its view
 
     // What it was fitted to, and the result: as long as nobody changes either, there is nothing to do.
     struct Fitted {

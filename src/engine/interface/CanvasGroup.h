@@ -6,8 +6,8 @@
 class CanvasGroup : public Component {
 public:
     float alpha = 1;
-    bool interactable = true;            // buttons and fields below answer
-    bool blocksTouches = true;           // controls below are hit at all
+    bool interactable = true;   // buttons and fields below answer
+    bool blocksTouches = true;  // controls below are hit at all
 
     EDrawn Drawn() const override { return EDrawn::GROUP; }
     void Describe(Fields& field) override;

@@ -9,7 +9,7 @@ static const bool canvasScalerEntered = ComponentClasses::Add<CanvasScaler>("Can
 CanvasScaler::CanvasScaler() { gameObject->GetOrAddComponent<RectTransform>()->_scaler = this; }
 
 CanvasScaler::~CanvasScaler() {
-    if (transform->_rect) transform->_rect->_scaler = nullptr;       // else that went first
+    if (transform->_rect) transform->_rect->_scaler = nullptr;  // else that went first
 }
 
 void CanvasScaler::Describe(Fields& field) {

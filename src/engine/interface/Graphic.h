@@ -18,7 +18,7 @@ public:
 
     RectTransform& GetRect() const { return *_rect; }
     void SetAlpha(float alpha) { color.a = alpha; }
-    virtual Vector2 PreferredSize() const;           // what it needs to show all of itself
+    virtual Vector2 PreferredSize() const;  // what it needs to show all of itself
 
     // What it looks like now, in world space; the alpha is that of the groups around it.
     virtual void Draw(DrawList& list, float alpha) = 0;
@@ -27,5 +27,5 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    RectTransform* _rect;                            // of the same object
+    RectTransform* _rect;  // of the same object
 };

@@ -22,7 +22,7 @@ void Image::SetNativeSize() {
 Vector2 Image::PreferredSize() const {
     if (!sprite) return Graphic::PreferredSize();
     if (mode != EMode::SLICED) return sprite->Size();
-    const auto& border = sprite->border;             // the middle can shrink to nothing
+    const auto& border = sprite->border;  // the middle can shrink to nothing
     return Vector2{border.left + border.right, border.bottom + border.top} / sprite->pixelsPerUnit;
 }
 
@@ -61,7 +61,8 @@ void Image::DrawFilled(DrawList& list, const Rect& area, Color shown) const {
         hand = hand / std::max(std::abs(hand.x), std::abs(hand.y));
         outline[count++] = {0.5f, 0.5f};
         outline[count++] = {0.5f, 1};
-        for (int corner = 0; corner < 4 && part > 0.125f + 0.25f * float(corner); ++corner) outline[count++] = CORNERS[corner];
+        for (int corner = 0; corner < 4 && part > 0.125f + 0.25f * float(corner); ++corner)
+            outline[count++] = CORNERS[corner];
         outline[count++] = Vector2{0.5f, 0.5f} + hand / 2;
         if (fillFromEnd)
             for (Vector2& point : outline) point.x = 1 - point.x;

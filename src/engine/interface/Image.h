@@ -13,8 +13,8 @@ public:
     Ref<Sprite> sprite;
     EMode mode = EMode::SIMPLE;
     EFill fillBy = EFill::HORIZONTAL;
-    bool fillFromEnd = false;            // from the right, from above, or counter-clockwise
-    float fill = 1;                      // 0 to 1
+    bool fillFromEnd = false;  // from the right, from above, or counter-clockwise
+    float fill = 1;            // 0 to 1
     bool keepsAspect = false;
 
     void SetNativeSize();
@@ -25,7 +25,7 @@ public:
 
 private:
     void DrawFilled(DrawList& list, const Rect& area, Color shown) const;
-    Picture _picture;                    // what it shows, also after the sprite is gone
+    Picture _picture;  // what it shows, also after the sprite is gone
 };
 
 inline constexpr EnumName IMAGE_MODE_NAMES[] = {{"SIMPLE", Image::EMode::SIMPLE},
@@ -34,7 +34,6 @@ inline constexpr EnumName IMAGE_MODE_NAMES[] = {{"SIMPLE", Image::EMode::SIMPLE}
                                                 {"FILLED", Image::EMode::FILLED}};
 constexpr EnumNames NamesOf(Image::EMode) { return IMAGE_MODE_NAMES; }
 
-inline constexpr EnumName IMAGE_FILL_NAMES[] = {{"HORIZONTAL", Image::EFill::HORIZONTAL},
-                                                {"VERTICAL", Image::EFill::VERTICAL},
-                                                {"RADIAL", Image::EFill::RADIAL}};
+inline constexpr EnumName IMAGE_FILL_NAMES[] = {
+    {"HORIZONTAL", Image::EFill::HORIZONTAL}, {"VERTICAL", Image::EFill::VERTICAL}, {"RADIAL", Image::EFill::RADIAL}};
 constexpr EnumNames NamesOf(Image::EFill) { return IMAGE_FILL_NAMES; }

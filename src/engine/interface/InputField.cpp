@@ -62,8 +62,12 @@ void InputField::TakeKeys() {
     if (!IsInteractable()) return;
     std::u16string units = Text::ToUnits(_text);
     size_t caret = size_t(_caret);
-    const auto before = [&] { return caret > 1 && IsSecondHalf(units[caret - 1]) ? caret - 2 : std::max(caret, size_t(1)) - 1; };
-    const auto after = [&] { return std::min(units.size(), caret + (caret < units.size() && IsFirstHalf(units[caret]) ? 2 : 1)); };
+    const auto before = [&] {
+        return caret > 1 && IsSecondHalf(units[caret - 1]) ? caret - 2 : std::max(caret, size_t(1)) - 1;
+    };
+    const auto after = [&] {
+        return std::min(units.size(), caret + (caret < units.size() && IsFirstHalf(units[caret]) ? 2 : 1));
+    };
 
     if (Input::KeyPressed(EKey::HOME)) caret = 0;
     if (Input::KeyPressed(EKey::END)) caret = units.size();
@@ -107,7 +111,8 @@ void InputField::OnDeselect() {
     Input::StopTyping();
     Show();
     const auto call = onEnd;
-    if (const auto listener = Listener()) Guarded(*this, "the end of editing", [&] { listener->OnInputFieldEnd(*this); });
+    if (const auto listener = Listener())
+        Guarded(*this, "the end of editing", [&] { listener->OnInputFieldEnd(*this); });
     if (call && IsAlive()) Guarded(*this, "the end of editing", [&] { call(std::string(_text)); });
 }
 

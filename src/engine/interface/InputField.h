@@ -11,10 +11,10 @@
 class InputField : public Selectable, public ISelect, public ISubmit, public IPointerClick {
 public:
     Ref<Label> label, placeholder;
-    int limit = 0;                       // 0 for none
+    int limit = 0;  // 0 for none
     bool hasManyLines = false;
     bool isSecret = false;
-    std::function<void(const std::string&)> onChange, onEnd;     // besides the screen's OnInputFieldEnd
+    std::function<void(const std::string&)> onChange, onEnd;  // besides the screen's OnInputFieldEnd
 
     void SetText(std::string text);
     const std::string& GetText() const { return _text; }
@@ -23,27 +23,27 @@ public:
     bool IsFocused() const;
 
     void OnSelect() override;
-    void OnDeselect() override;          // the end of editing
-    void OnSubmit() override;            // ends the editing of a single line
-    void OnPointerClick(const PointerEvent& event) override;      // puts the caret there
+    void OnDeselect() override;                               // the end of editing
+    void OnSubmit() override;                                 // ends the editing of a single line
+    void OnPointerClick(const PointerEvent& event) override;  // puts the caret there
     void Describe(Fields& field) override;
 
-    void TakeKeys();                     // for the frame loop, while it has the focus
+    void TakeKeys();  // for the frame loop, while it has the focus
 
 protected:
     void Awake() override;
     void OnDisable() override;
 
 private:
-    static constexpr double BLINK = 0.5;     // seconds that the caret shows and hides
+    static constexpr double BLINK = 0.5;  // seconds that the caret shows and hides
 
     void Change(std::u16string units, int caret);
     void Show();
     void ShowCaret();
 
     std::string _text;
-    std::string _composed;               // letters still being put together, as they are shown
+    std::string _composed;  // letters still being put together, as they are shown
     int _caret = 0;
     Ref<Image> _caretLine;
-    double _caretMoved = 0;              // when
+    double _caretMoved = 0;  // when
 };

@@ -13,7 +13,7 @@ namespace {
 
 [[maybe_unused]] const bool knowsLabel = ComponentClasses::Add<Label>("Label");
 
-constexpr float SHARPEST = 300;          // pixels; larger letters are enlarged pictures
+constexpr float SHARPEST = 300;  // pixels; larger letters are enlarged pictures
 
 // For a text on the move: few sizes, so that not every step draws its letters anew.
 float SizeInMotion(float pixels) { return std::exp2(std::ceil(std::log2(std::max(pixels, 1.0f)) * 3) / 3); }
@@ -22,7 +22,7 @@ float OffsetOf(Label::EAlign align, float room) {
     return align == Label::EAlign::START ? 0 : align == Label::EAlign::MIDDLE ? room / 2 : room;
 }
 
-}
+}  // namespace
 
 void Label::SetText(std::string text) {
     if (text == _text) return;
@@ -59,7 +59,7 @@ const TextLayout& Label::Layout() const {
         arrange(fontSize);
         return _layout;
     }
-    float fitting = smallestSize, tooLarge = largestSize + 1;          // in whole steps
+    float fitting = smallestSize, tooLarge = largestSize + 1;  // in whole steps
     while (tooLarge - fitting > 1) {
         float size = fitting + std::floor((tooLarge - fitting) / 2);
         (arrange(size) ? fitting : tooLarge) = size;
@@ -128,8 +128,9 @@ void Label::Draw(DrawList& list, float alpha) {
     place.toPixels = place.toPixels * transform->ToWorld();
     const Matrix& pixels = place.toPixels;
     bool isResting = !_wasDrawn || pixels == _lastPlace;
-    bool isUpright = !place.perspective && pixels.right.x > 0 && pixels.up.y < 0 && pixels.right.y == 0 && pixels.up.x == 0;
-    bool isSharp = isResting && isUpright;           // drawn on whole pixels, not filtered
+    bool isUpright =
+        !place.perspective && pixels.right.x > 0 && pixels.up.y < 0 && pixels.right.y == 0 && pixels.up.x == 0;
+    bool isSharp = isResting && isUpright;  // drawn on whole pixels, not filtered
     float perUnit = (place.At({0, 1}) - place.At({0, 0})).Length();
     _lastPlace = pixels;
     _wasDrawn = true;
@@ -144,7 +145,7 @@ void Label::Draw(DrawList& list, float alpha) {
                 if (letter.advance <= 0 || exact < 1) continue;
 
                 Vector2 pen = start + Vector2{letter.x, 0};
-                float unit = letter.size / size;                 // of the glyph's picture
+                float unit = letter.size / size;  // of the glyph's picture
                 int phase = 0;
                 if (isSharp) {
                     Vector2 pixel = place.At(pen);

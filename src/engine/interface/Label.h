@@ -14,14 +14,14 @@ public:
 
     void SetText(std::string text);
     const std::string& GetText() const { return _text; }
-    static std::string Plain(std::string_view written);      // shows tags as they stand
+    static std::string Plain(std::string_view written);  // shows tags as they stand
 
-    Ref<Font> font;                      // none writes in "Contents"
+    Ref<Font> font;  // none writes in "Contents"
     float fontSize = 24;
-    bool fits = false;                   // shrinks to its rectangle, from the largest size to the smallest
+    bool fits = false;  // shrinks to its rectangle, from the largest size to the smallest
     float smallestSize = 10, largestSize = 40;
     EAlign horizontal = EAlign::MIDDLE, vertical = EAlign::MIDDLE;
-    bool wraps = true;                   // between words and between Hangul syllables
+    bool wraps = true;  // between words and between Hangul syllables
     bool isRich = true;
     float lineSpacing = 1;
     float outlineWidth = 0;
@@ -32,7 +32,7 @@ public:
     float PreferredHeight(float width) const;
 
     // For writing into it. Places count UTF-16 units of the text; rectangles are in the control's own units.
-    Rect CaretAt(int place) const;                   // without a width
+    Rect CaretAt(int place) const;  // without a width
     int PlaceAt(Vector2 point) const;
 
     void Draw(DrawList& list, float alpha) override;
@@ -49,14 +49,14 @@ private:
     };
     void FollowFont() const;
     const TextLayout& Layout() const;
-    Vector2 StartOf(const TextLayout::Line& line) const;        // on the baseline
+    Vector2 StartOf(const TextLayout::Line& line) const;  // on the baseline
 
     std::string _text;
-    mutable std::shared_ptr<FontFace> _face;                    // also after the font is gone
+    mutable std::shared_ptr<FontFace> _face;  // also after the font is gone
     mutable TextLayout _layout;
     mutable Arranged _arranged;
     mutable bool _isArranged = false;
-    Matrix _lastPlace;                                          // in the picture; a resting text is drawn sharply
+    Matrix _lastPlace;  // in the picture; a resting text is drawn sharply
     bool _wasDrawn = false;
 };
 

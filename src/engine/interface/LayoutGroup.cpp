@@ -14,11 +14,10 @@ LayoutGroup::LayoutGroup() : _rect(gameObject->GetOrAddComponent<RectTransform>(
 }
 
 LayoutGroup::~LayoutGroup() {
-    if (transform->_rect) transform->_rect->_group = nullptr;        // else that went first
+    if (transform->_rect) transform->_rect->_group = nullptr;  // else that went first
 }
 
-template <class Visit>
-void LayoutGroup::ForEachControl(const Visit& visit) const {
+template <class Visit> void LayoutGroup::ForEachControl(const Visit& visit) const {
     for (int i = 0; i < transform->ChildCount(); ++i) {
         const Transform& child = *transform->Child(i);
         if (child._rect && child.gameObject->IsActiveSelf()) visit(*child._rect);
@@ -98,7 +97,7 @@ void LayoutGroup::ArrangeLine(const Rect& area) {
         needed += (count++ ? along(spacing) : 0) + (stretchesChildren && !sizesChildren ? 0 : along(SizeOf(control)));
     });
     const float unused = along(area.Size()) - needed;
-    const float share = stretchesChildren ? unused / float(count) : 0;      // what each is made longer
+    const float share = stretchesChildren ? unused / float(count) : 0;  // what each is made longer
 
     float start = stretchesChildren ? 0 : unused * (isRow ? align.x : 1 - align.y);
     ForEachControl([&](RectTransform& control) {

@@ -18,14 +18,14 @@ public:
     EKind kind = EKind::VERTICAL;
     Vector2 spacing;
     float left = 0, right = 0, top = 0, bottom = 0;
-    Vector2 align{0.5f, 1};              // of the whole within the rectangle, 0 to 1 from the lower left
-    Vector2 cell{100, 100};              // of a grid
-    int columns = 0;                     // of a grid; 0 fills the width
-    bool sizesChildren = false;          // children take their preferred size
-    bool stretchesChildren = false;      // children fill what is left, and the whole other way
-    bool fitsItself = false;             // as long as its children need it: a row's width, else the height
+    Vector2 align{0.5f, 1};          // of the whole within the rectangle, 0 to 1 from the lower left
+    Vector2 cell{100, 100};          // of a grid
+    int columns = 0;                 // of a grid; 0 fills the width
+    bool sizesChildren = false;      // children take their preferred size
+    bool stretchesChildren = false;  // children fill what is left, and the whole other way
+    bool fitsItself = false;         // as long as its children need it: a row's width, else the height
 
-    void Layout();                       // places every child anew
+    void Layout();  // places every child anew
     Vector2 PreferredSize() const;
 
     void Describe(Fields& field) override;
@@ -34,7 +34,7 @@ private:
     friend class RectTransform;
     struct Placement {
         Ref<RectTransform> control;
-        Rect area;                       // within the group
+        Rect area;  // within the group
         bool operator==(const Placement&) const = default;
     };
 

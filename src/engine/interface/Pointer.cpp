@@ -14,8 +14,7 @@
 namespace {
 
 // The innermost object around a control that listens, and what it is told.
-template <class Listener>
-Ref<GameObject> FindListener(const Ref<GameObject>& control) {
+template <class Listener> Ref<GameObject> FindListener(const Ref<GameObject>& control) {
     for (GameObject* object = control.Get(); object; object = object->Parent())
         for (auto& listener : object->GetComponents<Listener>())
             if (dynamic_cast<Component&>(*listener).IsActiveAndEnabled()) return object;
@@ -23,7 +22,8 @@ Ref<GameObject> FindListener(const Ref<GameObject>& control) {
 }
 
 template <class Listener, class... Arguments>
-void Tell(const Ref<GameObject>& object, void (Listener::*call)(Arguments...), std::type_identity_t<Arguments>... arguments) {
+void Tell(const Ref<GameObject>& object, void (Listener::*call)(Arguments...),
+          std::type_identity_t<Arguments>... arguments) {
     if (!object) return;
     for (auto& listener : object->GetComponents<Listener>()) {
         auto* component = dynamic_cast<Component*>(listener.Get());
@@ -47,9 +47,9 @@ private:
     void BeginDrag();
 
     PointerEvent _event;
-    Ref<Canvas> _canvas;                                     // of the control below it
-    Ref<GameObject> _left, _raised, _clicked, _dragged;      // who hears of it
-    bool _isOutside = false;                                 // moved out of the control
+    Ref<Canvas> _canvas;                                 // of the control below it
+    Ref<GameObject> _left, _raised, _clicked, _dragged;  // who hears of it
+    bool _isOutside = false;                             // moved out of the control
     bool _isDragging = false;
 };
 
@@ -144,7 +144,7 @@ void FollowMouse() {
     FollowHand(mouse);
 }
 
-}
+}  // namespace
 
 Ref<GameObject> Pointers::ControlAt(Vector2 screenPoint) {
     const auto control = ControlSearch::At(screenPoint);

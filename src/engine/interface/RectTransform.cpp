@@ -16,9 +16,9 @@ namespace {
 
 constexpr Vector2 Times(Vector2 a, Vector2 b) { return {a.x * b.x, a.y * b.y}; }
 
-bool isSettled = false;         // nobody needs to ask
+bool isSettled = false;  // nobody needs to ask
 
-}
+}  // namespace
 
 RectTransform::RectTransform() {
     transform->_rect = this;
@@ -50,7 +50,7 @@ RectTransform::Settled::~Settled() { isSettled = _outer; }
 
 void RectTransform::Settle() const {
     if (isSettled) return;
-    isSettled = true;                    // layout asks for sizes itself
+    isSettled = true;  // layout asks for sizes itself
     Guarded(*this, "layout", [&] { Settle(*transform); });
     isSettled = false;
 }
@@ -146,7 +146,8 @@ Rect RectTransform::WorldRect() const {
     const Rect rect = GetRect();
     const Matrix& toWorld = transform->ToWorld();
     Vector2 min = toWorld.Point({rect.x, rect.y}), max = min;
-    for (Vector2 corner : {Vector2(rect.Right(), rect.y), Vector2(rect.x, rect.Top()), Vector2(rect.Right(), rect.Top())}) {
+    for (Vector2 corner :
+         {Vector2(rect.Right(), rect.y), Vector2(rect.x, rect.Top()), Vector2(rect.Right(), rect.Top())}) {
         corner = toWorld.Point(corner);
         min = {std::min(min.x, corner.x), std::min(min.y, corner.y)};
         max = {std::max(max.x, corner.x), std::max(max.y, corner.y)};
@@ -163,7 +164,7 @@ bool RectTransform::ContainsNow(Vector2 worldPoint) const {
     const Matrix& toWorld = transform->ToWorld();
     const Vector2 right = toWorld.right, up = toWorld.up, way = worldPoint - Vector2(toWorld.origin);
     const float area = right.x * up.y - right.y * up.x;
-    if (area == 0) return false;                                     // nobody hits what is flat
+    if (area == 0) return false;  // nobody hits what is flat
     return RectNow().Contains({(way.x * up.y - way.y * up.x) / area, (right.x * way.y - right.y * way.x) / area});
 }
 

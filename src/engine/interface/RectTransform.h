@@ -20,22 +20,22 @@ public:
     Vector2 AnchorMin() const { return _anchorMin; }
     Vector2 AnchorMax() const { return _anchorMax; }
     Vector2 Pivot() const { return _pivot; }
-    void SetAnchors(Vector2 min, Vector2 max);       // keeps anchored position and size
+    void SetAnchors(Vector2 min, Vector2 max);  // keeps anchored position and size
     void SetAnchors(Vector2 point) { SetAnchors(point, point); }
     void SetPivot(Vector2 pivot);
 
-    Vector2 AnchoredPosition() const;                // from the anchors to the pivot
+    Vector2 AnchoredPosition() const;  // from the anchors to the pivot
     void SetAnchoredPosition(Vector2 position);
-    Vector2 SizeDelta() const { return _sizeDelta; } // the size, beyond that of the anchors' rectangle
+    Vector2 SizeDelta() const { return _sizeDelta; }  // the size, beyond that of the anchors' rectangle
     void SetSizeDelta(Vector2 size);
-    Vector2 OffsetMin() const;                       // of the lower left and upper right corner from their anchors
+    Vector2 OffsetMin() const;  // of the lower left and upper right corner from their anchors
     Vector2 OffsetMax() const;
     void SetOffsets(Vector2 min, Vector2 max);
 
     Vector2 Size() const;
-    void SetSize(Vector2 size);                      // whatever the anchors are
-    Rect GetRect() const;                            // around the pivot, in own units
-    Rect WorldRect() const;                          // that encloses its corners
+    void SetSize(Vector2 size);  // whatever the anchors are
+    Rect GetRect() const;        // around the pivot, in own units
+    Rect WorldRect() const;      // that encloses its corners
     bool Contains(Vector2 worldPoint) const;
 
     void Describe(Fields& field) override;
@@ -59,24 +59,24 @@ private:
     friend class LayoutGroup;
     friend class Transform;
 
-    void OnPlaced();                                 // the game wrote the transform's position
-    Vector3 Placed() const;                          // the transform's position after layout
+    void OnPlaced();         // the game wrote the transform's position
+    Vector3 Placed() const;  // the transform's position after layout
 
-    static std::vector<const RectTransform*>& Arranging();      // those with a canvas or a group
+    static std::vector<const RectTransform*>& Arranging();  // those with a canvas or a group
 
     // Brings all that its place and size depend on up to date. What follows takes things as they are.
     void Settle() const;
-    static bool Settle(const Transform& place);      // true within a canvas
+    static bool Settle(const Transform& place);  // true within a canvas
     Vector2 SizeNow() const;
     Rect RectNow() const;
     bool ContainsNow(Vector2 worldPoint) const;
-    Rect OuterRect() const;                          // of the parent; empty when it has none
+    Rect OuterRect() const;  // of the parent; empty when it has none
     Vector2 AnchorArea() const;
-    Vector2 AnchorPoint() const;                     // from which the anchored position counts
+    Vector2 AnchorPoint() const;  // from which the anchored position counts
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
     Vector2 _anchored, _sizeDelta{100, 100};
-    Canvas* _canvas = nullptr;                       // those of the same object
+    Canvas* _canvas = nullptr;  // those of the same object
     const CanvasScaler* _scaler = nullptr;
     LayoutGroup* _group = nullptr;
 };

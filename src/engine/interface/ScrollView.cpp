@@ -58,7 +58,8 @@ Vector2 ScrollView::Gap() const {
         const float way = start > windowStart ? windowStart - start : std::max(0.0f, windowEnd - end);
         return std::abs(way) < 0.01f ? 0 : way;
     };
-    return AlongAxes({gap(area.x, area.Right(), window.x, window.Right()), gap(area.y, area.Top(), window.y, window.Top())});
+    return AlongAxes(
+        {gap(area.x, area.Right(), window.x, window.Right()), gap(area.y, area.Top(), window.y, window.Top())});
 }
 
 Vector2 ScrollView::Place() const {

@@ -18,12 +18,12 @@ public:
     bool horizontal = false, vertical = true;
     EMovement movement = EMovement::ELASTIC;
     bool hasInertia = true;
-    float elasticity = 0.1f;             // seconds it takes to come back into the window
-    float deceleration = 0.135f;         // part of the speed that is left after a second
-    Vector2 velocity;                    // units a second
-    std::function<void(Vector2)> onMove; // with the place, 0 to 1
+    float elasticity = 0.1f;              // seconds it takes to come back into the window
+    float deceleration = 0.135f;          // part of the speed that is left after a second
+    Vector2 velocity;                     // units a second
+    std::function<void(Vector2)> onMove;  // with the place, 0 to 1
 
-    Vector2 Place() const;               // 0 to 1, from the lower left
+    Vector2 Place() const;  // 0 to 1, from the lower left
     void SetPlace(Vector2 place);
     void Stop() { velocity = {}; }
 
@@ -33,7 +33,7 @@ public:
     void OnEndDrag(const PointerEvent&) override;
     void Describe(Fields& field) override;
 
-    static void StepAll();               // for the frame loop
+    static void StepAll();  // for the frame loop
 
 protected:
     void Awake() override;
@@ -41,17 +41,17 @@ protected:
     void OnDisable() override;
 
 private:
-    static constexpr float WHEEL_STEP = 80;      // units
+    static constexpr float WHEEL_STEP = 80;  // units
 
     void Step(float seconds);
     void Turn(float wheel);
-    Vector2 AlongAxes(Vector2 way) const;        // without the way it can't move
-    Rect ContentArea() const;                    // within the window, at least as large
-    Vector2 Gap() const;                         // how far the content has to move to fill the window again
+    Vector2 AlongAxes(Vector2 way) const;  // without the way it can't move
+    Rect ContentArea() const;              // within the window, at least as large
+    Vector2 Gap() const;                   // how far the content has to move to fill the window again
 
     bool _dragged = false;
     Vector2 _dragStart, _contentStart;
-    Vector2 _last;                               // the content's place a frame ago
+    Vector2 _last;  // the content's place a frame ago
 };
 
 inline constexpr EnumName SCROLL_MOVEMENT_NAMES[] = {{"FREE", ScrollView::EMovement::FREE},

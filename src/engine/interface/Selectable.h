@@ -15,11 +15,11 @@ public:
     enum class ELook { NONE, TINT, SPRITE, SCALE };
 
     bool interactable = true;
-    ELook look = ELook::SCALE;           // how it shows that it is pressed
-    Ref<Graphic> graphic;                // what shows it; its own one when none is named
+    ELook look = ELook::SCALE;  // how it shows that it is pressed
+    Ref<Graphic> graphic;       // what shows it; its own one when none is named
     Ref<Sprite> pressedSprite;
 
-    bool IsInteractable() const;         // with all groups around it
+    bool IsInteractable() const;  // with all groups around it
     bool IsPressed() const { return _pressed; }
 
     void OnPointerDown(const PointerEvent&) override;

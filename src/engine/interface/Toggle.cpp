@@ -22,7 +22,7 @@ void Toggle::Awake() { ShowMark(); }
 
 void Toggle::ShowMark() {
     if (!mark) return;
-    if (transform->IsChildOf(*mark->transform)) mark->SetEnabled(_on);      // else it would switch itself off
+    if (transform->IsChildOf(*mark->transform)) mark->SetEnabled(_on);  // else it would switch itself off
     else mark->gameObject->SetActive(_on);
 }
 

@@ -28,7 +28,7 @@ int AxisOf(std::string_view value) {
 
 float& AxisIn(Vector3& vector, int axis) { return axis == 0 ? vector.x : axis == 1 ? vector.y : vector.z; }
 
-}
+}  // namespace
 
 AnimatedValue::AnimatedValue(Transform* object, std::string_view value) : _axis(uint8_t(AxisOf(value))) {
     if (!object) return;
@@ -38,11 +38,12 @@ AnimatedValue::AnimatedValue(Transform* object, std::string_view value) : _axis(
     else if (whole == "rotation") _kind = EKind::ROTATION;
     else if (whole == "scale") _kind = EKind::SCALE;
     else if (whole == "active") _kind = EKind::ACTIVE;
-    else object->gameObject->ForEachComponent([&](Component& component) {
-        if (_kind != EKind::NONE || FindField(component, whole) || whole != "alpha") return;
-        _axis = 3;
-        FindField(component, "color");
-    });
+    else
+        object->gameObject->ForEachComponent([&](Component& component) {
+            if (_kind != EKind::NONE || FindField(component, whole) || whole != "alpha") return;
+            _axis = 3;
+            FindField(component, "color");
+        });
     if (_kind != EKind::SPRITE && _kind != EKind::NONE) _rest = Get();
 }
 

@@ -24,7 +24,7 @@ private:
     EKind _kind = EKind::NONE;
     uint8_t _axis = 0;
     float _rest = 0;
-    Ref<Component> _owner;               // the component that holds it
+    Ref<Component> _owner;  // the component that holds it
     void* _field = nullptr;
     Ref<Sprite> _restSprite;
 };

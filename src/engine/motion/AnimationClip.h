@@ -11,12 +11,12 @@
 class AnimationClip : public Asset {
 public:
     struct Track {
-        std::string path;                // of the object below the animator, "" for its own
-        std::string value;               // "position.x", "rotation.z", "scale.x", "color.a", "active", "sprite", or any field
+        std::string path;   // of the object below the animator, "" for its own
+        std::string value;  // "position.x", "rotation.z", "scale.x", "color.a", "active", "sprite", or any field
         Curve curve;
-        std::vector<std::string> names;          // of a sprite track, by the curve's value
+        std::vector<std::string> names;  // of a sprite track, by the curve's value
         std::vector<Ref<Sprite>> sprites;
-        int channel = -1;                // its place among all that the states of an animator move
+        int channel = -1;  // its place among all that the states of an animator move
     };
     struct Call {
         float time;
@@ -26,7 +26,7 @@ public:
     float length = 0.5f;
     bool loops = false;
     std::vector<Track> tracks;
-    std::vector<Call> calls;             // in the order of their times
+    std::vector<Call> calls;  // in the order of their times
 
     bool Calls(std::string_view operation) const;
 };

@@ -86,7 +86,7 @@ void Animator::ShowPose() {
 }
 
 void Animator::StepAnimation() {
-    if (!_playing) return Component::StepAnimation();          // rests until the next play
+    if (!_playing) return Component::StepAnimation();  // rests until the next play
     _clock.Advance(Time::delta * speed);
     if (Screen::IsOpen()) ShowPose();
 
@@ -105,9 +105,8 @@ void Animator::Call(const AnimationClip::Call& call) {
     bool isHeard = false;
     gameObject->ForEachComponent([&](Component& component) {
         if (isHeard) return;
-        bool isWell = Guarded(component, "the call of an animation", [&] {
-            isHeard = component.OnAnimationCall(call.operation, call.text);
-        });
+        bool isWell = Guarded(component, "the call of an animation",
+                              [&] { isHeard = component.OnAnimationCall(call.operation, call.text); });
         isHeard |= !isWell;
     });
 }

@@ -19,17 +19,17 @@ public:
     ~Animator() override;
 
     Ref<AnimatorStates> states;
-    float speed = 1;                     // 0 freezes
+    float speed = 1;  // 0 freezes
 
     // From its start, also the current one, after resetting to the template's values. "" and "None" do nothing.
     void Play(std::string_view state, float normalizedTime = 0);
     void SetTrigger(std::string_view name) { Play(name); }
-    void Stop();                         // stands still and reports nothing more
-    void Rebind();                       // back to the template's values, without a state
+    void Stop();    // stands still and reports nothing more
+    void Rebind();  // back to the template's values, without a state
 
     const std::string& StateName() const { return _state; }
     bool IsPlaying() const { return _playing; }
-    float NormalizedTime() const { return _clock.Part(); }      // 1 and more once the end was reached
+    float NormalizedTime() const { return _clock.Part(); }  // 1 and more once the end was reached
     bool HasState(std::string_view state) const;
     double LengthOf(std::string_view state) const;
 
@@ -48,13 +48,13 @@ private:
     void Call(const AnimationClip::Call& call);
     void CallLacking();
     void EndPass();
-    bool GoesOn(long play) const;        // false when a call has ended this play or switched the object off
+    bool GoesOn(long play) const;  // false when a call has ended this play or switched the object off
 
     std::string _state, _next;
     ClipClock _clock;
     bool _playing = false;
-    bool _hasCalledLacking = false;      // what the clip should have called in this pass
-    long _play = 0;                      // counts them
+    bool _hasCalledLacking = false;  // what the clip should have called in this pass
+    long _play = 0;                  // counts them
 
     Ref<AnimatorStates> _bound;
     std::vector<AnimatedValue> _values;  // by channel

@@ -57,12 +57,14 @@ const AnimatorStates::State* AnimatorStates::Need(std::string_view wanted) const
 
 namespace {
 
-Owned<Asset> ReadStates(std::string_view path, std::string text) { return AnimatorStates::FromText(std::string(path), text); }
+Owned<Asset> ReadStates(std::string_view path, std::string text) {
+    return AnimatorStates::FromText(std::string(path), text);
+}
 
 [[maybe_unused]] const bool loadsStates =
     Resources::AddLoader<AnimatorStates>("animation states", {".states"}, ReadStates);
 
-}
+}  // namespace
 
 Owned<AnimatorStates> AnimatorStates::FromText(std::string name, std::string_view text) {
     auto read = MakeOwned<AnimatorStates>();

@@ -27,13 +27,13 @@ public:
     struct State {
         std::string name;
         Ref<AnimationClip> clip;
-        std::string next;                // played after this one, "" for none
+        std::string next;  // played after this one, "" for none
     };
     std::vector<State> states;
 
     // A name may carry the prefix of its object: "FX1_block1_idle1" finds "idle1" too. None when unknown.
     const State* Find(std::string_view name) const;
-    const State* Need(std::string_view name) const;      // logs one line when it is unknown
+    const State* Need(std::string_view name) const;  // logs one line when it is unknown
 
     // What the clips move, each value once.
     struct Channel {
@@ -54,10 +54,10 @@ private:
     void Index() const;
     int& PlaceOf(std::string_view name) const;
 
-    static constexpr int UNKNOWN = -1, REPORTED = -2;    // as places
+    static constexpr int UNKNOWN = -1, REPORTED = -2;  // as places
     std::vector<Owned<AnimationClip>> _clips;
     // Found out when they are needed, also for states that code has added.
-    mutable std::unordered_map<std::string, int, Hash, std::equal_to<>> _places;      // by every name that was asked for
+    mutable std::unordered_map<std::string, int, Hash, std::equal_to<>> _places;  // by every name that was asked for
     mutable std::vector<Channel> _channels;
     mutable size_t _indexed = 0;
 };

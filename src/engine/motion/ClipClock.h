@@ -9,13 +9,13 @@ public:
     static constexpr double MISSING_SECONDS = 0.5;
 
     void Start(Ref<AnimationClip> clip, bool loops, float part = 0);
-    void Advance(double seconds);        // counts from the frame after the start on
+    void Advance(double seconds);  // counts from the frame after the start on
 
     AnimationClip* Clip() const { return _clip.Get(); }
     bool Loops() const { return _loops; }
-    float Moment() const;                // for the clip's curves
-    double Left() const { return _elapsed - _length * _passes; }         // beyond the passes that are over
-    float Part() const;                  // of the length; 1 and more once the end was reached
+    float Moment() const;                                         // for the clip's curves
+    double Left() const { return _elapsed - _length * _passes; }  // beyond the passes that are over
+    float Part() const;                                           // of the length; 1 and more once the end was reached
 
     // What is due, one after the other: the calls of a pass, then its end.
     const AnimationClip::Call* TakeCall();
@@ -25,7 +25,7 @@ public:
 private:
     Ref<AnimationClip> _clip;
     bool _loops = false;
-    bool _hasTurned = false;             // a loop of one frame ends once in every frame
+    bool _hasTurned = false;  // a loop of one frame ends once in every frame
     double _elapsed = 0, _length = 0;
     long _since = 0;
     int _passes = 0;

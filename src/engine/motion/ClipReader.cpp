@@ -16,9 +16,10 @@ void ClipReader::Inherit(const AnimationClip& other) {
 void ClipReader::Read(const Outline& line) {
     if (line.Word(0) == "at") return ReadCall(line);
 
-    size_t first = 0;                                // key
+    size_t first = 0;  // key
     while (first < line.words.size() && line.words[first].find(':') == std::string::npos) ++first;
-    if (first == 0 || first > 2 || first == line.words.size()) throw std::runtime_error("is neither a call nor a row of keys");
+    if (first == 0 || first > 2 || first == line.words.size())
+        throw std::runtime_error("is neither a call nor a row of keys");
     const std::string path = first == 2 ? line.words[0] : "", value = line.words[first - 1];
     const bool isSprite = value == "sprite";
     auto keys = KeysOf(line, first, isSprite || value == "active");
@@ -107,7 +108,8 @@ std::vector<std::string> ClipReader::PartsOf(const std::string& value, size_t co
     if (value == "scale" && count == 1) return {"scale.x", "scale.y"};
     if (count == 1) return {value};
     std::vector<std::string> parts;
-    for (char part : std::string_view(value == "color" ? "rgba" : "xyzw").substr(0, count)) parts.push_back(value + "." + part);
+    for (char part : std::string_view(value == "color" ? "rgba" : "xyzw").substr(0, count))
+        parts.push_back(value + "." + part);
     return parts;
 }
 

@@ -20,15 +20,15 @@ class ClipReader {
 public:
     explicit ClipReader(AnimationClip& clip) : _clip(clip) { clip.length = 0; }
 
-    void Inherit(const AnimationClip& other);       // what is read afterwards takes the place of its like
-    void Read(const Outline& line);                 // raises what is wrong with it
-    void Finish(float seconds);                     // 0 lasts as long as its keys and calls
+    void Inherit(const AnimationClip& other);  // what is read afterwards takes the place of its like
+    void Read(const Outline& line);            // raises what is wrong with it
+    void Finish(float seconds);                // 0 lasts as long as its keys and calls
 
 private:
-    static constexpr float END = -1;                // the time of a call at the end
+    static constexpr float END = -1;  // the time of a call at the end
 
     struct WrittenKey {
-        Curve::Key key;                             // without its value
+        Curve::Key key;  // without its value
         std::string value;
     };
     void ReadCall(const Outline& line);

@@ -26,12 +26,12 @@ float SpeedingUp(int shape, float p) {
         case 5: return p == 0 ? 0 : std::exp2(10 * (p - 1));
         case 6: return 1 - std::sqrt(std::fmax(0.0f, 1 - p * p));
         case 7: return p == 0 || p == 1 ? p : -std::exp2(10 * (p - 1)) * std::sin((p - 1.075f) * EASE_PI / 0.15f);
-        case 8: return p * p * (2.70158f * p - 1.70158f);            // goes back by a tenth first
+        case 8: return p * p * (2.70158f * p - 1.70158f);  // goes back by a tenth first
         default: return 1 - BounceOut(1 - p);
     }
 }
 
-}
+}  // namespace
 
 float Eased(EEase ease, float part) {
     if (ease == EEase::LINEAR) return part;

@@ -26,7 +26,7 @@ struct TweenRest {
 
     void Swing(TweenValue before, TweenValue now) {
         Follow();
-        offset = users == 1 ? now : offset + now - before;       // back exactly to the place in the end
+        offset = users == 1 ? now : offset + now - before;  // back exactly to the place in the end
         property->set(*target, place + offset);
         shown = property->get(*target);
     }
@@ -36,9 +36,8 @@ struct TweenRest {
         std::erase_if(*all, [](auto& rest) {
             return rest->users == 0 && (!rest->target || !rest->property->get(*rest->target).IsNear(rest->shown));
         });
-        auto known = std::find_if(all->begin(), all->end(), [&](auto& rest) {
-            return rest->target == &target && rest->property == &property;
-        });
+        auto known = std::find_if(all->begin(), all->end(),
+                                  [&](auto& rest) { return rest->target == &target && rest->property == &property; });
         if (known != all->end()) return known->get();
         TweenValue now = property.get(target);
         all->push_back(std::make_unique<TweenRest>(TweenRest{&target, &property, now, {}, now}));
@@ -53,11 +52,9 @@ TweenValue Between(const TweenValue& from, const TweenValue& to, float part) {
 }
 
 // The short way round, and then the whole turns that are asked for.
-float TurnTo(float from, float to) {
-    return from + std::remainder(to - from, 360.0f) + 360 * std::trunc(to / 360);
-}
+float TurnTo(float from, float to) { return from + std::remainder(to - from, 360.0f) + 360 * std::trunc(to / 360); }
 
-}
+}  // namespace
 
 double RunningTween::Length() const {
     return delay + (loops < 0 ? std::numeric_limits<double>::infinity() : seconds * loops);
@@ -77,8 +74,7 @@ bool RunningTween::IsOrphaned() const {
     return false;
 }
 
-template <class Call, class... Arguments>
-bool RunningTween::Run(const Call& call, Arguments... arguments) {
+template <class Call, class... Arguments> bool RunningTween::Run(const Call& call, Arguments... arguments) {
     if (!call) return true;
     RunningTween& root = Root();
     const long before = root.serial;
@@ -108,7 +104,7 @@ bool RunningTween::Begin() {
 }
 
 void RunningTween::Finish() {
-    if (std::exchange(isDone, true)) return;               // completed by one of its own calls
+    if (std::exchange(isDone, true)) return;  // completed by one of its own calls
     if ((!hasBegun && !Begin()) || !ReachPass(loops > 0 ? loops - 1 : pass) || !ShowPart(1) || !Run(onStep)) return;
     LeaveRest();
     if (!parent) End();
@@ -162,7 +158,7 @@ void RunningTween::Swing(float part) {
         next = ShakenOffset(part);
     } else if (part < 1) {
         float way = std::sin(part * float(count) * std::numbers::pi_v<float>);
-        float strength = (1 - part) / (1 - 0.5f / float(count));          // the first swing goes all the way
+        float strength = (1 - part) / (1 - 0.5f / float(count));  // the first swing goes all the way
         next = to * (way * strength * (way < 0 ? elasticity : 1));
     }
     _rest->Swing(_offset, next);
@@ -173,7 +169,8 @@ TweenValue RunningTween::ShakenOffset(float part) {
     if (part >= 1) return {};
     int swing = int(part * float(count));
     if (swing != _swing) {
-        if (swing == 0) _random = Random::Source();         // a copy: the same game shakes alike, and no number is taken from it
+        if (swing == 0)
+            _random = Random::Source();  // a copy: the same game shakes alike, and no number is taken from it
         _direction = swing == 0 ? _random.Float(0, 360) : _direction + 180 + _random.Float(-randomness, randomness);
         float strength = fades ? 1 - float(swing) / float(count) : 1;
         float turned = (swing % 2 ? -1 : 1) * (1 - _random.Float(0, randomness) / 180);

@@ -98,7 +98,7 @@ void Skeleton::Report(std::vector<Kept>& handlers, const std::string& name) {
 }
 
 void Skeleton::StepAnimation() {
-    if (!_playing) return Component::StepAnimation();              // rests until the next play
+    if (!_playing) return Component::StepAnimation();  // rests until the next play
     _clock.Advance(Time::delta * timeScale);
     _isPosed = false;
     const long play = _play;
@@ -136,7 +136,7 @@ void Skeleton::EndPass() {
 
 void Skeleton::Follow() const {
     auto figure = _data ? _data->GetFigure() : nullptr;
-    if (_data.WasDestroyed()) figure = _figure;              // goes on being shown
+    if (_data.WasDestroyed()) figure = _figure;  // goes on being shown
     if (figure == _figure && _skin == _shownSkin) return;
     _figure = figure;
     _shownSkin = _skin;

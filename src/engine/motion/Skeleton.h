@@ -17,7 +17,7 @@ class Skeleton : public Renderer {
 public:
     using Handler = std::function<void(const std::string& animation)>;
 
-    float timeScale = 1;                 // 0 holds the first frame
+    float timeScale = 1;  // 0 holds the first frame
 
     void SetData(Ref<SkeletonData> data);
     Ref<SkeletonData> GetData() const { return _data; }
@@ -27,20 +27,20 @@ public:
     // The handler belongs to this play: it is dropped when another one replaces it.
     void Play(std::string_view animation, bool loops = false, Handler onEnd = {});
     void Queue(std::string_view animation, bool loops = false, Handler onEnd = {});
-    void Clear();                        // keeps the pose, reports nothing
-    void Reinitialize();                 // the pose of rest, with data and skin as they are now
+    void Clear();         // keeps the pose, reports nothing
+    void Reinitialize();  // the pose of rest, with data and skin as they are now
     const std::string& AnimationName() const { return _animation; }
 
     // These stay. An owner has each of them once: setting it again replaces it.
     void OnComplete(Object& owner, Handler handler);
-    void OnEvent(Object& owner, Handler handler);          // named events within an animation
+    void OnEvent(Object& owner, Handler handler);  // named events within an animation
     void RemoveHandlers(const Object& owner);
     // An event that an animation must raise, so that the game goes on: raised just before the end if the data lacks
     // it. Without a name, every animation that is played once must.
     void RequireEvent(std::string_view event, std::string_view animation = {});
 
-    Vector3 BonePosition(std::string_view name) const;     // in the world; the object's own place for an unknown one
-    float BoneScale(std::string_view name) const;          // within the figure; 1 for an unknown one
+    Vector3 BonePosition(std::string_view name) const;  // in the world; the object's own place for an unknown one
+    float BoneScale(std::string_view name) const;       // within the figure; 1 for an unknown one
 
     void Draw(DrawList& list) override;
     bool IsAmongControls() const override { return bool(GetComponent<RectTransform>()); }
@@ -67,7 +67,7 @@ private:
     void Begin(Waiting play);
     void EndPass();
     void RaiseLacking();
-    void Follow() const;                 // the data and the skin, as they are now
+    void Follow() const;  // the data and the skin, as they are now
     const SkeletonPose& Pose() const;
 
     Ref<SkeletonData> _data;
@@ -78,7 +78,7 @@ private:
     Handler _onEnd;
     ClipClock _clock;
     bool _playing = false;
-    long _play = 0;                      // counts them
+    long _play = 0;  // counts them
 
     // Found out when somebody looks.
     mutable std::shared_ptr<SkeletonData::Figure> _figure;

@@ -13,8 +13,7 @@ namespace {
 
 using Figure = SkeletonData::Figure;
 
-template <class Part>
-int IndexByName(const std::vector<Part>& parts, std::string_view name) {
+template <class Part> int IndexByName(const std::vector<Part>& parts, std::string_view name) {
     auto found = std::ranges::find(parts, name, &Part::name);
     return found == parts.end() ? -1 : int(found - parts.begin());
 }
@@ -99,7 +98,9 @@ private:
         std::erase_if(animation.clip->tracks, [&](auto& track) {
             const auto moved = MovedBy(track);
             if (moved.what != Figure::Moved::NOTHING) animation.moved.push_back(moved);
-            else Try(line, [&] { throw std::runtime_error("has no " + track.value + " of \"" + track.path + "\" to move"); });
+            else
+                Try(line,
+                    [&] { throw std::runtime_error("has no " + track.value + " of \"" + track.path + "\" to move"); });
             return moved.what == Figure::Moved::NOTHING;
         });
         _figure.animations.push_back(std::move(animation));
@@ -111,10 +112,14 @@ private:
             std::string_view name;
             Moved::EWhat what;
         };
-        static constexpr Value OF_BONES[] = {{"position.x", Moved::X}, {"position.y", Moved::Y}, {"rotation.z", Moved::ROTATION},
-                                             {"scale.x", Moved::SCALE_X}, {"scale.y", Moved::SCALE_Y}};
-        static constexpr Value OF_SLOTS[] = {{"sprite", Moved::SPRITE}, {"color.r", Moved::RED}, {"color.g", Moved::GREEN},
-                                             {"color.b", Moved::BLUE}, {"color.a", Moved::ALPHA}, {"alpha", Moved::ALPHA}};
+        static constexpr Value OF_BONES[] = {{"position.x", Moved::X},
+                                             {"position.y", Moved::Y},
+                                             {"rotation.z", Moved::ROTATION},
+                                             {"scale.x", Moved::SCALE_X},
+                                             {"scale.y", Moved::SCALE_Y}};
+        static constexpr Value OF_SLOTS[] = {{"sprite", Moved::SPRITE}, {"color.r", Moved::RED},
+                                             {"color.g", Moved::GREEN}, {"color.b", Moved::BLUE},
+                                             {"color.a", Moved::ALPHA}, {"alpha", Moved::ALPHA}};
         const int bone = _figure.FindBone(track.path), slot = _figure.FindSlot(track.path);
         for (auto& value : OF_BONES)
             if (bone >= 0 && track.value == value.name) return {value.what, bone};
@@ -133,11 +138,14 @@ private:
     const std::string& _name;
 };
 
-Owned<Asset> ReadSkeleton(std::string_view path, std::string text) { return SkeletonData::FromText(std::string(path), text); }
-
-[[maybe_unused]] const bool loadsSkeletons = Resources::AddLoader<SkeletonData>("skeleton", {".skeleton"}, ReadSkeleton);
-
+Owned<Asset> ReadSkeleton(std::string_view path, std::string text) {
+    return SkeletonData::FromText(std::string(path), text);
 }
+
+[[maybe_unused]] const bool loadsSkeletons =
+    Resources::AddLoader<SkeletonData>("skeleton", {".skeleton"}, ReadSkeleton);
+
+}  // namespace
 
 int SkeletonData::Figure::FindBone(std::string_view name) const { return IndexByName(bones, name); }
 int SkeletonData::Figure::FindSlot(std::string_view name) const { return IndexByName(slots, name); }
@@ -148,7 +156,8 @@ const SkeletonData::Figure::Skin* SkeletonData::Figure::FindSkin(std::string_vie
 }
 
 const SkeletonData::Figure::Animation* SkeletonData::Figure::FindAnimation(std::string_view name) const {
-    auto found = std::ranges::find(animations, name, [](auto& animation) { return std::string_view(animation.clip->name); });
+    auto found =
+        std::ranges::find(animations, name, [](auto& animation) { return std::string_view(animation.clip->name); });
     return found == animations.end() ? nullptr : &*found;
 }
 

@@ -28,7 +28,7 @@ public:
 
     std::vector<std::string> AnimationNames() const;
     std::vector<std::string> SkinNames() const;
-    double LengthOf(std::string_view animation) const;       // 0 for an unknown one
+    double LengthOf(std::string_view animation) const;  // 0 for an unknown one
     const std::shared_ptr<Figure>& GetFigure() const { return _figure; }
 
 private:

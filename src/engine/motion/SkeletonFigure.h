@@ -21,7 +21,7 @@ struct SkeletonData::Figure {
     };
     struct Bone {
         std::string name;
-        int parent;                          // stands before it; -1 for none
+        int parent;  // stands before it; -1 for none
         Place rest;
     };
     struct Slot {
@@ -32,26 +32,26 @@ struct SkeletonData::Figure {
     };
     struct Skin {
         std::string name;
-        OrderedMap<std::string, std::string> sprites;        // in place of others
+        OrderedMap<std::string, std::string> sprites;  // in place of others
     };
     // What a track of the clip moves.
     struct Moved {
         enum EWhat { NOTHING, X, Y, ROTATION, SCALE_X, SCALE_Y, SPRITE, RED, GREEN, BLUE, ALPHA } what;
-        int index;                           // of the bone or slot
+        int index;  // of the bone or slot
     };
     struct Animation {
         Owned<AnimationClip> clip;
-        std::vector<Moved> moved;            // by track
+        std::vector<Moved> moved;  // by track
     };
 
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::vector<Skin> skins;
     std::vector<Animation> animations;
-    OrderedMap<std::string, Picture> pictures;               // all that its sprites look like, by name
-    std::vector<std::string> reported;                       // animations that were asked for and are missing
+    OrderedMap<std::string, Picture> pictures;  // all that its sprites look like, by name
+    std::vector<std::string> reported;          // animations that were asked for and are missing
 
-    int FindBone(std::string_view name) const;               // -1 when there is none
+    int FindBone(std::string_view name) const;  // -1 when there is none
     int FindSlot(std::string_view name) const;
     const Skin* FindSkin(std::string_view name) const;
     const Animation* FindAnimation(std::string_view name) const;

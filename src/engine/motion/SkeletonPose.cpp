@@ -49,7 +49,7 @@ void SkeletonPose::Move(const Figure::Animation& animation, float moment) {
 }
 
 void SkeletonPose::PlaceBones() {
-    for (size_t i = 0; i < _bones.size(); ++i) {             // parents stand before their children
+    for (size_t i = 0; i < _bones.size(); ++i) {  // parents stand before their children
         const int parent = _figure->bones[i].parent;
         _bones[i] = parent < 0 ? _places[i].ToOuter() : _bones[size_t(parent)] * _places[i].ToOuter();
     }

@@ -12,13 +12,13 @@ class DrawList;
 // Where the bones of one figure are at a moment, and which pictures hang on them.
 class SkeletonPose {
 public:
-    void Show(std::shared_ptr<SkeletonData::Figure> figure, std::string_view skin);     // at rest
+    void Show(std::shared_ptr<SkeletonData::Figure> figure, std::string_view skin);  // at rest
 
     void Rest();
-    void Move(const SkeletonData::Figure::Animation& animation, float moment);          // from the rest
+    void Move(const SkeletonData::Figure::Animation& animation, float moment);  // from the rest
     void PlaceBones();
 
-    const Matrix* Bone(std::string_view name) const;         // in the figure's space; none for an unknown one
+    const Matrix* Bone(std::string_view name) const;  // in the figure's space; none for an unknown one
     void Draw(DrawList& list, const Matrix& toWorld, Color color) const;
 
 private:
@@ -29,7 +29,7 @@ private:
 
     std::shared_ptr<SkeletonData::Figure> _figure;
     const SkeletonData::Figure::Skin* _skin = nullptr;
-    std::vector<SkeletonData::Figure::Place> _places;        // by bone
+    std::vector<SkeletonData::Figure::Place> _places;  // by bone
     std::vector<Matrix> _bones;
     std::vector<Shown> _slots;
 };

@@ -19,37 +19,30 @@ namespace {
 template <class T> const T& The(const Object& target) { return static_cast<const T&>(target); }
 template <class T> T& The(Object& target) { return static_cast<T&>(target); }
 
-constexpr TweenProperty WORLD_POSITION = {
-    [](const Object& o) { return TweenValue(The<Transform>(o).Position()); },
-    [](Object& o, TweenValue v) { The<Transform>(o).SetPosition(v); }};
-constexpr TweenProperty LOCAL_POSITION = {
-    [](const Object& o) { return TweenValue(The<Transform>(o).LocalPosition()); },
-    [](Object& o, TweenValue v) { The<Transform>(o).SetLocalPosition(v); }};
-constexpr TweenProperty LOCAL_X = {
-    [](const Object& o) { return TweenValue(The<Transform>(o).LocalPosition().x); },
-    [](Object& o, TweenValue v) {
-        Vector3 place = The<Transform>(o).LocalPosition();
-        The<Transform>(o).SetLocalPosition({v.x, place.y, place.z});
-    }};
-constexpr TweenProperty LOCAL_Y = {
-    [](const Object& o) { return TweenValue(The<Transform>(o).LocalPosition().y); },
-    [](Object& o, TweenValue v) {
-        Vector3 place = The<Transform>(o).LocalPosition();
-        The<Transform>(o).SetLocalPosition({place.x, v.x, place.z});
-    }};
-constexpr TweenProperty LOCAL_ANGLES = {
-    [](const Object& o) { return TweenValue(The<Transform>(o).LocalAngles()); },
-    [](Object& o, TweenValue v) { The<Transform>(o).SetLocalAngles(v); }, true};
-constexpr TweenProperty LOCAL_SCALE = {
-    [](const Object& o) { return TweenValue(The<Transform>(o).LocalScale()); },
-    [](Object& o, TweenValue v) { The<Transform>(o).SetLocalScale(v); }};
+constexpr TweenProperty WORLD_POSITION = {[](const Object& o) { return TweenValue(The<Transform>(o).Position()); },
+                                          [](Object& o, TweenValue v) { The<Transform>(o).SetPosition(v); }};
+constexpr TweenProperty LOCAL_POSITION = {[](const Object& o) { return TweenValue(The<Transform>(o).LocalPosition()); },
+                                          [](Object& o, TweenValue v) { The<Transform>(o).SetLocalPosition(v); }};
+constexpr TweenProperty LOCAL_X = {[](const Object& o) { return TweenValue(The<Transform>(o).LocalPosition().x); },
+                                   [](Object& o, TweenValue v) {
+                                       Vector3 place = The<Transform>(o).LocalPosition();
+                                       The<Transform>(o).SetLocalPosition({v.x, place.y, place.z});
+                                   }};
+constexpr TweenProperty LOCAL_Y = {[](const Object& o) { return TweenValue(The<Transform>(o).LocalPosition().y); },
+                                   [](Object& o, TweenValue v) {
+                                       Vector3 place = The<Transform>(o).LocalPosition();
+                                       The<Transform>(o).SetLocalPosition({place.x, v.x, place.z});
+                                   }};
+constexpr TweenProperty LOCAL_ANGLES = {[](const Object& o) { return TweenValue(The<Transform>(o).LocalAngles()); },
+                                        [](Object& o, TweenValue v) { The<Transform>(o).SetLocalAngles(v); }, true};
+constexpr TweenProperty LOCAL_SCALE = {[](const Object& o) { return TweenValue(The<Transform>(o).LocalScale()); },
+                                       [](Object& o, TweenValue v) { The<Transform>(o).SetLocalScale(v); }};
 
 constexpr TweenProperty ANCHORED_POSITION = {
     [](const Object& o) { return TweenValue(The<RectTransform>(o).AnchoredPosition()); },
     [](Object& o, TweenValue v) { The<RectTransform>(o).SetAnchoredPosition(v); }};
-constexpr TweenProperty SIZE = {
-    [](const Object& o) { return TweenValue(The<RectTransform>(o).Size()); },
-    [](Object& o, TweenValue v) { The<RectTransform>(o).SetSize(v); }};
+constexpr TweenProperty SIZE = {[](const Object& o) { return TweenValue(The<RectTransform>(o).Size()); },
+                                [](Object& o, TweenValue v) { The<RectTransform>(o).SetSize(v); }};
 
 template <class T>
 constexpr TweenProperty COLOUR_OF = {[](const Object& o) { return TweenValue(The<T>(o).color); },
@@ -57,7 +50,7 @@ constexpr TweenProperty COLOUR_OF = {[](const Object& o) { return TweenValue(The
 template <class T>
 constexpr TweenProperty ALPHA_OF = {[](const Object& o) { return TweenValue(The<T>(o).color.a); },
                                     [](Object& o, TweenValue v) { The<T>(o).color.a = v.x; }};
-template <class T, float T::* field>
+template <class T, float T::*field>
 constexpr TweenProperty FIELD_OF = {[](const Object& o) { return TweenValue(The<T>(o).*field); },
                                     [](Object& o, TweenValue v) { The<T>(o).*field = v.x; }};
 
@@ -76,13 +69,13 @@ size_t EndOfLetters(const std::string& text, int letters, bool isRich) {
 }
 
 struct TweenPool {
-    std::vector<std::unique_ptr<RunningTween>> all;          // never shrinks: handles point here
-    std::vector<RunningTween*> running, idle;                // running ones in the order of their start
+    std::vector<std::unique_ptr<RunningTween>> all;  // never shrinks: handles point here
+    std::vector<RunningTween*> running, idle;        // running ones in the order of their start
     long serial = 0;
 };
 
 TweenPool& Pool() {
-    static auto* pool = new TweenPool;       // outlives whatever ends with the program
+    static auto* pool = new TweenPool;  // outlives whatever ends with the program
     return *pool;
 }
 
@@ -102,7 +95,7 @@ void FreeEnded() {
     ended.clear();
 }
 
-}
+}  // namespace
 
 Tween Tween::Start(Object& target, double seconds) {
     Tween handle;
@@ -135,7 +128,9 @@ Tween Tween::Start(Object& target, const TweenProperty& property, const TweenVal
 }
 
 Tween Tween::Move(Transform& target, Vector3 to, double seconds) { return Start(target, WORLD_POSITION, to, seconds); }
-Tween Tween::MoveLocal(Transform& target, Vector3 to, double seconds) { return Start(target, LOCAL_POSITION, to, seconds); }
+Tween Tween::MoveLocal(Transform& target, Vector3 to, double seconds) {
+    return Start(target, LOCAL_POSITION, to, seconds);
+}
 Tween Tween::MoveLocalX(Transform& target, float to, double seconds) { return Start(target, LOCAL_X, to, seconds); }
 Tween Tween::MoveLocalY(Transform& target, float to, double seconds) { return Start(target, LOCAL_Y, to, seconds); }
 Tween Tween::Rotate(Transform& target, Vector3 to, double seconds) { return Start(target, LOCAL_ANGLES, to, seconds); }
@@ -145,14 +140,24 @@ Tween Tween::MoveAnchored(RectTransform& target, Vector2 to, double seconds) {
     return Start(target, ANCHORED_POSITION, to, seconds);
 }
 Tween Tween::Size(RectTransform& target, Vector2 to, double seconds) { return Start(target, SIZE, to, seconds); }
-Tween Tween::Colour(Renderer& target, Color to, double seconds) { return Start(target, COLOUR_OF<Renderer>, to, seconds); }
-Tween Tween::Colour(Graphic& target, Color to, double seconds) { return Start(target, COLOUR_OF<Graphic>, to, seconds); }
-Tween Tween::Fade(Renderer& target, float alpha, double seconds) { return Start(target, ALPHA_OF<Renderer>, alpha, seconds); }
-Tween Tween::Fade(Graphic& target, float alpha, double seconds) { return Start(target, ALPHA_OF<Graphic>, alpha, seconds); }
+Tween Tween::Colour(Renderer& target, Color to, double seconds) {
+    return Start(target, COLOUR_OF<Renderer>, to, seconds);
+}
+Tween Tween::Colour(Graphic& target, Color to, double seconds) {
+    return Start(target, COLOUR_OF<Graphic>, to, seconds);
+}
+Tween Tween::Fade(Renderer& target, float alpha, double seconds) {
+    return Start(target, ALPHA_OF<Renderer>, alpha, seconds);
+}
+Tween Tween::Fade(Graphic& target, float alpha, double seconds) {
+    return Start(target, ALPHA_OF<Graphic>, alpha, seconds);
+}
 Tween Tween::Fade(CanvasGroup& target, float alpha, double seconds) {
     return Start(target, FIELD_OF<CanvasGroup, &CanvasGroup::alpha>, alpha, seconds);
 }
-Tween Tween::Fill(Image& target, float to, double seconds) { return Start(target, FIELD_OF<Image, &Image::fill>, to, seconds); }
+Tween Tween::Fill(Image& target, float to, double seconds) {
+    return Start(target, FIELD_OF<Image, &Image::fill>, to, seconds);
+}
 Tween Tween::Zoom(Camera& target, float size, double seconds) {
     return Start(target, FIELD_OF<Camera, &Camera::size>, size, seconds);
 }
@@ -228,10 +233,12 @@ Tween Tween::PunchRotation(Transform& target, Vector3 by, double seconds, int vi
 Tween Tween::PunchScale(Transform& target, Vector3 by, double seconds, int vibrato, float elasticity) {
     return Punch(target, LOCAL_SCALE, by, seconds, vibrato, elasticity);
 }
-Tween Tween::ShakePosition(Transform& target, double seconds, Vector3 strength, int vibrato, float randomness, bool fades) {
+Tween Tween::ShakePosition(Transform& target, double seconds, Vector3 strength, int vibrato, float randomness,
+                           bool fades) {
     return Shake(target, LOCAL_POSITION, seconds, strength, vibrato, randomness, fades);
 }
-Tween Tween::ShakeRotation(Transform& target, double seconds, Vector3 strength, int vibrato, float randomness, bool fades) {
+Tween Tween::ShakeRotation(Transform& target, double seconds, Vector3 strength, int vibrato, float randomness,
+                           bool fades) {
     return Shake(target, LOCAL_ANGLES, seconds, strength, vibrato, randomness, fades);
 }
 
@@ -331,7 +338,7 @@ void Tween::Kill(const Object& target) {
 
 void Tween::Complete(const Object& target) {
     auto& running = Pool().running;
-    for (size_t i = 0, count = running.size(); i < count; ++i) {         // completions may start more
+    for (size_t i = 0, count = running.size(); i < count; ++i) {  // completions may start more
         RunningTween* tween = running[i];
         if (!tween || !tween->serial || !tween->IsOf(target)) continue;
         if (tween->IsOrphaned()) tween->End();
@@ -340,7 +347,8 @@ void Tween::Complete(const Object& target) {
 }
 
 bool Tween::IsMoving(const Object& target) {
-    return std::ranges::any_of(Pool().running, [&](auto* tween) { return tween && tween->serial && tween->IsOf(target); });
+    return std::ranges::any_of(Pool().running,
+                               [&](auto* tween) { return tween && tween->serial && tween->IsOf(target); });
 }
 
 void Tween::StepAll() {

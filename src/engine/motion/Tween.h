@@ -30,12 +30,12 @@ class Tween {
 public:
     Tween() = default;
 
-    static Tween Move(Transform& target, Vector3 to, double seconds);              // in the world
+    static Tween Move(Transform& target, Vector3 to, double seconds);  // in the world
     static Tween MoveLocal(Transform& target, Vector3 to, double seconds);
     static Tween MoveLocalX(Transform& target, float to, double seconds);
     static Tween MoveLocalY(Transform& target, float to, double seconds);
     static Tween MoveAnchored(RectTransform& target, Vector2 to, double seconds);
-    static Tween Rotate(Transform& target, Vector3 degrees, double seconds);       // local, the short way; whole turns count
+    static Tween Rotate(Transform& target, Vector3 degrees, double seconds);  // local, the short way; whole turns count
     static Tween Scale(Transform& target, Vector3 to, double seconds);
     static Tween Size(RectTransform& target, Vector2 to, double seconds);
     static Tween Colour(Renderer& target, Color to, double seconds);
@@ -44,12 +44,12 @@ public:
     static Tween Fade(Graphic& target, float alpha, double seconds);
     static Tween Fade(class CanvasGroup& target, float alpha, double seconds);
     static Tween Fill(Image& target, float to, double seconds);
-    static Tween Write(Label& target, std::string text, double seconds);           // letter by letter
+    static Tween Write(Label& target, std::string text, double seconds);  // letter by letter
     static Tween Zoom(Camera& target, float size, double seconds);
     static Tween Value(Object& owner, float from, float to, double seconds, std::function<void(float)> set);
 
     // In arcs of a height, landing on the way in even steps; depth moves evenly.
-    static Tween Jump(Transform& target, Vector3 to, float height, int jumps, double seconds);      // local
+    static Tween Jump(Transform& target, Vector3 to, float height, int jumps, double seconds);  // local
     // There and back; these return to the place of rest, also when one cuts another short.
     static Tween PunchPosition(Transform& target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
     static Tween PunchRotation(Transform& target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
@@ -66,24 +66,24 @@ public:
 
     Tween& Ease(EEase ease);
     Tween& Delay(double seconds);
-    Tween& Loops(int count, bool backAndForth = false);      // -1 for ever
-    Tween& From(Vector3 start);                              // set at once
-    Tween& Relative();                                       // the end is meant from the start
+    Tween& Loops(int count, bool backAndForth = false);  // -1 for ever
+    Tween& From(Vector3 start);                          // set at once
+    Tween& Relative();                                   // the end is meant from the start
     Tween& OnStart(std::function<void()> call);
-    Tween& OnUpdate(std::function<void(float)> call);        // with the part of the time that has passed
-    Tween& OnStep(std::function<void()> call);               // at the end of each loop
+    Tween& OnUpdate(std::function<void(float)> call);  // with the part of the time that has passed
+    Tween& OnStep(std::function<void()> call);         // at the end of each loop
     Tween& OnComplete(std::function<void()> call);
 
     explicit operator bool() const;
-    void Kill();                                             // values stay as they are, no completion
-    void Complete();                                         // jumps to the end, then its completion runs
+    void Kill();      // values stay as they are, no completion
+    void Complete();  // jumps to the end, then its completion runs
 
     // All of one target; of a GameObject, those of its components too.
     static void Kill(const Object& target);
     static void Complete(const Object& target);
     static bool IsMoving(const Object& target);
 
-    static void StepAll();                                   // for the frame loop
+    static void StepAll();  // for the frame loop
     static void Reset();
 
 private:
@@ -93,7 +93,7 @@ private:
                        float elasticity);
     static Tween Shake(Transform& target, const TweenProperty& property, double seconds, Vector3 strength, int vibrato,
                        float randomness, bool fades);
-    RunningTween* Get() const;           // none once it is over
+    RunningTween* Get() const;  // none once it is over
 
     RunningTween* _running = nullptr;
     long _serial = 0;

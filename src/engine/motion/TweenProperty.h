@@ -31,5 +31,5 @@ struct TweenValue {
 struct TweenProperty {
     TweenValue (*get)(const Object& target);
     void (*set)(Object& target, TweenValue value);
-    bool isAngle = false;                // in degrees, back at 0 after a whole turn
+    bool isAngle = false;  // in degrees, back at 0 after a whole turn
 };

@@ -25,7 +25,7 @@ using TransferPointer = std::shared_ptr<HttpTransfer>;
 constexpr int MOST_REDIRECTS = 5;
 constexpr long CONNECT_SECONDS = 30;
 constexpr long READ_AT_ONCE = 256 * 1024;
-constexpr std::uint64_t MOST_RESERVED = 256u << 20;      // on the word of a server
+constexpr std::uint64_t MOST_RESERVED = 256u << 20;  // on the word of a server
 // A frame lasts 16 ms; fast downloads may take this much of it.
 constexpr std::chrono::milliseconds TIME_PER_FRAME(4);
 
@@ -35,7 +35,7 @@ bool plainAddressesAllowed = false;
 
 std::shared_ptr<void> OpenLoop() {
     static const std::shared_ptr<void> loop = [] {
-        std::signal(SIGPIPE, SIG_IGN);    // a server that hangs up fails its request, not the game
+        std::signal(SIGPIPE, SIG_IGN);  // a server that hangs up fails its request, not the game
         curl_global_init(CURL_GLOBAL_DEFAULT);
         return std::shared_ptr<void>(curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); });
     }();
@@ -195,8 +195,8 @@ void ConnectTransfer(HttpTransfer& transfer, const std::string& address) {
         curl_easy_setopt(connection, CURLOPT_CUSTOMREQUEST, transfer.method.c_str());
     }
 
-    curl_slist* headers = curl_slist_append(nullptr, "Expect:");      // or a large body waits a second for an answer
-    for (const auto& [name, value] : transfer.headers)                // "name;" is how an empty value is written
+    curl_slist* headers = curl_slist_append(nullptr, "Expect:");  // or a large body waits a second for an answer
+    for (const auto& [name, value] : transfer.headers)            // "name;" is how an empty value is written
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
     if (!transfer.contentType.empty())
         headers = curl_slist_append(headers, ("Content-Type: " + transfer.contentType).c_str());
@@ -287,7 +287,7 @@ void MoveBytes(double waitSeconds) {
 
 void HttpTransfer::Start(TransferPointer transfer) {
     runningTransfers.push_back(transfer);
-    if (transfer->address.starts_with("file://")) return;           // read with the next frame
+    if (transfer->address.starts_with("file://")) return;  // read with the next frame
     const std::string address = PlainAddress(transfer->address);
     if (const std::string reason = WhyNotAllowed(address); !reason.empty()) return EndTransfer(*transfer, reason);
     ConnectTransfer(*transfer, address);

@@ -25,7 +25,7 @@ HttpRequest& HttpRequest::operator=(HttpRequest&& other) noexcept {
 HttpRequest::~HttpRequest() { Abandon(); }
 
 void HttpRequest::SetHeader(std::string name, std::string value) {
-    const auto endsLine = [](char c) { return c == '\r' || c == '\n'; };      // or a text could add headers of its own
+    const auto endsLine = [](char c) { return c == '\r' || c == '\n'; };  // or a text could add headers of its own
     std::erase_if(name, endsLine);
     std::erase_if(value, endsLine);
     _transfer->headers.emplace_back(std::move(name), std::move(value));

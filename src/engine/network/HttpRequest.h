@@ -19,7 +19,7 @@ struct HttpTransfer;
 // keeps is sent with Http::Send. Answers only change between frames.
 class HttpRequest {
 public:
-    HttpRequest();                                                          // asks nobody, is never done
+    HttpRequest();  // asks nobody, is never done
     explicit HttpRequest(std::string address, std::string method = "GET");
     HttpRequest(HttpRequest&&) noexcept;
     HttpRequest& operator=(HttpRequest&&) noexcept;
@@ -27,32 +27,32 @@ public:
 
     void SetHeader(std::string name, std::string value);
     void SetBody(std::string bytes, std::string contentType = "application/octet-stream");
-    void AddField(std::string_view name, std::string_view value);           // a form, sent in this order
-    void SetTimeLimit(double seconds);                                      // for the whole request; none by default
-    void ResumeFrom(std::uint64_t offset);                                  // asks only for the bytes from there on
+    void AddField(std::string_view name, std::string_view value);  // a form, sent in this order
+    void SetTimeLimit(double seconds);                             // for the whole request; none by default
+    void ResumeFrom(std::uint64_t offset);                         // asks only for the bytes from there on
     // A successful body goes straight into this file instead of Body(). With ResumeFrom it goes on behind the bytes
     // that are there, unless the server sends everything anew. The file stays as far as it came.
     void SaveTo(std::string path);
-    void OnDone(std::function<void(const HttpRequest&)> callback);          // runs once, in a later frame
+    void OnDone(std::function<void(const HttpRequest&)> callback);  // runs once, in a later frame
 
     void Send();
     void Abandon();
 
     bool IsSent() const;
     bool IsDone() const;
-    bool IsSuccess() const;                   // done with a status of 200 to 299
-    int Status() const;                       // 0 until there is an answer, and when there was none
-    const std::string& Error() const;         // empty unless it failed; names the status
+    bool IsSuccess() const;            // done with a status of 200 to 299
+    int Status() const;                // 0 until there is an answer, and when there was none
+    const std::string& Error() const;  // empty unless it failed; names the status
 
     const std::string& Address() const;
     // A header of the answer by its name, in any letter case; there as soon as it has come.
     std::optional<std::string> Header(std::string_view name) const;
-    std::uint64_t ExpectedBytes() const;      // length of the body as the server gave it, 0 when it didn't
-    std::uint64_t ReceivedBytes() const;      // of the body
-    std::uint64_t MovedBytes() const;         // sent and received; changes whenever anything moves
+    std::uint64_t ExpectedBytes() const;  // length of the body as the server gave it, 0 when it didn't
+    std::uint64_t ReceivedBytes() const;  // of the body
+    std::uint64_t MovedBytes() const;     // sent and received; changes whenever anything moves
 
-    const std::string& Body() const;          // also of a failed answer
-    std::string Text() const;                 // the body as UTF-8; what is none becomes U+FFFD
+    const std::string& Body() const;  // also of a failed answer
+    std::string Text() const;         // the body as UTF-8; what is none becomes U+FFFD
 
 private:
     friend struct HttpTransfer;

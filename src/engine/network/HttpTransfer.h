@@ -27,16 +27,16 @@ struct HttpTransfer {
     // The answer.
     int status = 0;
     std::string statusText;
-    std::map<std::string, std::string, std::less<>> answerHeaders;     // by upper-case name
+    std::map<std::string, std::string, std::less<>> answerHeaders;  // by upper-case name
     std::string answer;
     std::string error;
     std::uint64_t received = 0;
-    std::uint64_t movedBefore = 0;      // by the requests that were redirected
+    std::uint64_t movedBefore = 0;  // by the requests that were redirected
     std::uint64_t moved = 0;
 
     bool sent = false;
-    bool ended = false;                 // the loop is through with it
-    bool done = false;                  // and the game may know
+    bool ended = false;  // the loop is through with it
+    bool done = false;   // and the game may know
     bool abandoned = false;
 
     // The connection, while there is one.
@@ -52,7 +52,7 @@ struct HttpTransfer {
     ~HttpTransfer() { Disconnect(); }
 
     static void Start(std::shared_ptr<HttpTransfer> transfer);
-    static void Tell(const std::shared_ptr<HttpTransfer>& transfer);      // runs the callback
+    static void Tell(const std::shared_ptr<HttpTransfer>& transfer);  // runs the callback
     std::uint64_t ExpectedBytes() const;
     void Abandon();
     void Disconnect();

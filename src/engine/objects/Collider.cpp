@@ -56,7 +56,7 @@ bool DoTouch(const std::vector<Vector2>& a, const std::vector<Vector2>& b) {
 struct Front {
     int layer = 0, order = 0;
     float nearness;
-    std::vector<int> place;              // in the tree
+    std::vector<int> place;  // in the tree
 
     explicit Front(const Collider& collider) : nearness(-collider.transform->Position().z) {
         auto renderer = collider.gameObject->GetComponentInChildren<Renderer>();
@@ -65,11 +65,12 @@ struct Front {
         std::reverse(place.begin(), place.end());
     }
     bool operator<(const Front& other) const {
-        return std::tie(layer, order, nearness, place) < std::tie(other.layer, other.order, other.nearness, other.place);
+        return std::tie(layer, order, nearness, place) <
+               std::tie(other.layer, other.order, other.nearness, other.place);
     }
 };
 
-}
+}  // namespace
 
 void Collider::Describe(Fields& field) {
     field("shape", shape);
@@ -148,7 +149,7 @@ void Collider::StepContacts() {
     for (Collider* collider : all) collider->Follow();
     for (size_t i = 0, count = all.size(); i < count; ++i) {
         if (!all[i] || !all[i]->reportsContacts) continue;
-        for (size_t j = 0; j < count && all[i]; ++j)             // whoever is told may switch off both
+        for (size_t j = 0; j < count && all[i]; ++j)  // whoever is told may switch off both
             if (i != j && all[j]) all[i]->Meet(*all[j]);
     }
 }
@@ -170,8 +171,8 @@ void Collider::Meet(Collider& other) {
     const bool didTouch = std::ranges::find(_touching, &other) != _touching.end();
     bool touches = didTouch;
     if (_hasMoved || other._hasMoved) {
-        touches = _low.x <= other._high.x && other._low.x <= _high.x && _low.y <= other._high.y && other._low.y <= _high.y &&
-                  DoTouch(_outline, other._outline);
+        touches = _low.x <= other._high.x && other._low.x <= _high.x && _low.y <= other._high.y &&
+                  other._low.y <= _high.y && DoTouch(_outline, other._outline);
     }
     if (didTouch && !touches) return Leave(other);
     if (!touches) return;

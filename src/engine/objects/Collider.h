@@ -14,7 +14,7 @@ public:
     virtual ~IContacts() = default;
     virtual void OnContactEnter(Collider&) {}
     virtual void OnContactStay(Collider&) {}
-    virtual void OnContactExit(Collider&) {}             // also when one of both is switched off or destroyed
+    virtual void OnContactExit(Collider&) {}  // also when one of both is switched off or destroyed
 };
 
 // A shape in the world's x and y: a box, a circle or a polygon.
@@ -23,9 +23,9 @@ public:
     enum class EShape { BOX, CIRCLE, POLYGON };
 
     EShape shape = EShape::BOX;
-    Vector2 offset, size{100, 100};      // the circle's diameter is its width
+    Vector2 offset, size{100, 100};  // the circle's diameter is its width
     std::vector<Vector2> points;
-    bool reportsContacts = false;        // to its own object's IContacts
+    bool reportsContacts = false;  // to its own object's IContacts
 
     bool Contains(Vector2 worldPoint) const;
     bool Touches(const Collider& other) const;
@@ -36,25 +36,25 @@ public:
 
     void Describe(Fields& field) override;
 
-    static void StepContacts();          // for the frame loop
+    static void StepContacts();  // for the frame loop
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    void Trace(std::vector<Vector2>& outline) const;       // the corners in the world
+    void Trace(std::vector<Vector2>& outline) const;  // the corners in the world
     void Follow();
     void Meet(Collider& other);
     void Leave(Collider& other);
     void Report(void (IContacts::*hook)(Collider&), Collider& other);
 
-    std::vector<Vector2> _outline;       // where it was at the last step, and the corners of the upright box around it
+    std::vector<Vector2> _outline;  // where it was at the last step, and the corners of the upright box around it
     Vector2 _low, _high;
     bool _hasMoved = false;
-    std::vector<Collider*> _touching;    // those that it has reported
+    std::vector<Collider*> _touching;  // those that it has reported
 };
 
-inline constexpr EnumName COLLIDER_SHAPE_NAMES[] = {{"BOX", Collider::EShape::BOX}, {"CIRCLE", Collider::EShape::CIRCLE},
-                                           {"POLYGON", Collider::EShape::POLYGON}};
+inline constexpr EnumName COLLIDER_SHAPE_NAMES[] = {
+    {"BOX", Collider::EShape::BOX}, {"CIRCLE", Collider::EShape::CIRCLE}, {"POLYGON", Collider::EShape::POLYGON}};
 constexpr EnumNames NamesOf(Collider::EShape) { return COLLIDER_SHAPE_NAMES; }

@@ -25,5 +25,7 @@ void Component::StopRoutine(RoutineHandle routine) { routine.Stop(); }
 void Component::StopRoutine(std::string_view name) { Routines::Stop(*this, name); }
 void Component::StopAllRoutines() { Routines::StopAll(*this); }
 
-void Component::Invoke(double seconds, std::function<void()> call) { Routines::Invoke(*this, seconds, std::move(call)); }
+void Component::Invoke(double seconds, std::function<void()> call) {
+    Routines::Invoke(*this, seconds, std::move(call));
+}
 void Component::CancelInvokes() { Routines::CancelInvokes(*this); }

@@ -67,11 +67,11 @@ protected:
 
     explicit Component(Transform* self);
 
-    virtual void Awake() {}                          // inside the call that creates the object
-    virtual void OnEnable() {}                       // at every activation
-    virtual void Start() {}                          // before the first frame step
-    virtual void Update() { _rests |= 1; }           // the empty steps take themselves off the frame's list
-    virtual void StepAnimation() { _rests |= 2; }    // after routines: animators and skeletons
+    virtual void Awake() {}                        // inside the call that creates the object
+    virtual void OnEnable() {}                     // at every activation
+    virtual void Start() {}                        // before the first frame step
+    virtual void Update() { _rests |= 1; }         // the empty steps take themselves off the frame's list
+    virtual void StepAnimation() { _rests |= 2; }  // after routines: animators and skeletons
     virtual void LateUpdate() { _rests |= 4; }
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
@@ -82,13 +82,13 @@ public:
     virtual void OnApplicationQuit() {}
 
 private:
-    std::unique_ptr<Component> (*_makeAnother)() = nullptr;      // of the same class, for copies
+    std::unique_ptr<Component> (*_makeAnother)() = nullptr;  // of the same class, for copies
     bool _awake = false;
     bool _enabled = true;
-    bool _running = false;       // between OnEnable and OnDisable
+    bool _running = false;  // between OnEnable and OnDisable
     bool _started = false;
-    uint8_t _rests = 0;          // frame steps that this class does not have, a bit for each
-    int _steps[3] = {-1, -1, -1};    // places in the frame's lists
+    uint8_t _rests = 0;            // frame steps that this class does not have, a bit for each
+    int _steps[3] = {-1, -1, -1};  // places in the frame's lists
 };
 
 #include "engine/objects/GameObject.h"

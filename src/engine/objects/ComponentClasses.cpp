@@ -28,7 +28,7 @@ std::string Folded(std::string_view name) {
     return folded;
 }
 
-}
+}  // namespace
 
 void ComponentClasses::Enter(std::string_view name, std::type_index type, Make make) {
     ClassesByName()[Folded(name)] = {std::string(name), make};

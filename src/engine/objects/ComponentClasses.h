@@ -16,14 +16,13 @@
 // Names in a template may differ from these in letter case.
 class ComponentClasses {
 public:
-    template <class T>
-    static bool Add(std::string_view name) {
+    template <class T> static bool Add(std::string_view name) {
         Enter(name, typeid(T), [] { return std::unique_ptr<Component>(std::make_unique<T>()); });
         return true;
     }
 
     static bool Has(std::string_view name);
-    static std::string_view NameOf(const std::type_info& type);       // "" for an unknown one
+    static std::string_view NameOf(const std::type_info& type);  // "" for an unknown one
 
 private:
     friend class GameObject;

@@ -9,14 +9,14 @@
 namespace {
 
 struct StepList {
-    std::vector<Component*> components;     // none where one was removed
+    std::vector<Component*> components;  // none where one was removed
     bool hasHoles = false;
 };
 
 StepList stepLists[ComponentSteps::STEP_COUNT];
 std::vector<Ref<Component>> toStart;
 
-}
+}  // namespace
 
 void ComponentSteps::Add(Component& component) {
     DrawOrder::TreeChanged();
@@ -44,7 +44,7 @@ void ComponentSteps::Wake(Component& component, EStep step) {
 }
 
 void ComponentSteps::RunStarts() {
-    for (size_t i = 0; i < toStart.size(); ++i) {           // a start may create more
+    for (size_t i = 0; i < toStart.size(); ++i) {  // a start may create more
         Component* component = toStart[i].Get();
         if (!component || component->_started || !component->IsActiveAndEnabled()) continue;
         component->_started = true;

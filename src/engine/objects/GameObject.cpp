@@ -22,7 +22,7 @@ Ref<GameObject> GameObject::Place(std::unique_ptr<GameObject> object, Transform*
         placed->transform->_parent = parent;
         placed->_assembling |= parent->gameObject->_assembling;
         parent->_children.push_back(std::move(object));
-        if (!parent->IsAlive()) placed->RetireAll();       // below a destroyed object nothing lives
+        if (!parent->IsAlive()) placed->RetireAll();  // below a destroyed object nothing lives
     } else {
         placed->_scene = &Scene::Active();
         placed->_scene->_roots.push_back(std::move(object));
@@ -38,7 +38,8 @@ Ref<GameObject> GameObject::Create(std::string name, Transform* parent) {
     return object;
 }
 
-Ref<GameObject> GameObject::Assemble(std::string name, Transform* parent, const std::function<void(GameObject&)>& build) {
+Ref<GameObject> GameObject::Assemble(std::string name, Transform* parent,
+                                     const std::function<void(GameObject&)>& build) {
     GameObject* outer = _building;
     auto made = std::make_unique<GameObject>(std::move(name));
     _building = outer;
@@ -46,7 +47,7 @@ Ref<GameObject> GameObject::Assemble(std::string name, Transform* parent, const 
     auto object = Place(std::move(made), parent);
     if (!object) return nullptr;
     Guarded(*object, "building an object", [&] { build(*object); });
-    if (object && !(parent && parent->gameObject->_assembling)) object->WakeAll();      // else it wakes with the whole
+    if (object && !(parent && parent->gameObject->_assembling)) object->WakeAll();  // else it wakes with the whole
     return object;
 }
 
@@ -60,7 +61,7 @@ void GameObject::WakeAll() {
     std::vector<Ref<GameObject>> tree;
     CollectTree(tree);
     for (auto& object : tree) {
-        if (!object) continue;                              // an earlier Awake destroyed it
+        if (!object) continue;  // an earlier Awake destroyed it
         for (size_t i = 0; object && i < object->_components.size(); ++i) object->Wake(*object->_components[i]);
     }
     if (IsAlive()) UpdateActive();
@@ -118,7 +119,8 @@ void GameObject::UpdateActive() {
             Enable(component);
         }
     }
-    // Children may come and go meanwhile. The list is used again and again, since objects of pools are switched all the time.
+    // Children may come and go meanwhile. The list is used again and again, since objects of pools are switched all the
+    // time.
     static std::vector<Ref<Transform>> walked;
     const size_t first = walked.size();
     for (auto& child : transform->_children) walked.push_back(child->transform);
@@ -176,8 +178,7 @@ void GameObject::RetireAll() {
 
 void GameObject::RunLastHooks(Component& component) {
     component.gameObject->Disable(component);
-    if (std::exchange(component._awake, false))
-        Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
+    if (std::exchange(component._awake, false)) Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
 }
 
 void GameObject::RunLastHooks() {
@@ -219,8 +220,7 @@ std::vector<Component*> GameObject::AllComponents(bool inactiveToo) {
 
 namespace {
 
-template <class Matches>
-Ref<GameObject> FindActive(GameObject& below, const Matches& matches) {
+template <class Matches> Ref<GameObject> FindActive(GameObject& below, const Matches& matches) {
     if (!below.IsActive()) return nullptr;
     if (matches(below)) return &below;
     for (int i = 0; i < below.transform->ChildCount(); ++i)
@@ -228,8 +228,7 @@ Ref<GameObject> FindActive(GameObject& below, const Matches& matches) {
     return nullptr;
 }
 
-template <class Matches>
-Ref<GameObject> FindActive(const Matches& matches) {
+template <class Matches> Ref<GameObject> FindActive(const Matches& matches) {
     Ref<GameObject> found;
     Scene::ForEachRoot([&](GameObject& root) {
         if (!found) found = FindActive(root, matches);
@@ -237,7 +236,7 @@ Ref<GameObject> FindActive(const Matches& matches) {
     return found;
 }
 
-}
+}  // namespace
 
 Ref<GameObject> GameObject::Find(std::string_view name) {
     return FindActive([&](const GameObject& object) { return object.name == name; });

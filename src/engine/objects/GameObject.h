@@ -32,7 +32,7 @@ public:
     static void Destroy(Ref<GameObject> object);
     static void Destroy(Ref<Component> component);
     static void Destroy(Ref<GameObject> object, double afterSeconds);
-    static void DestroyNow(Ref<GameObject> object);      // its last hooks run inside the call
+    static void DestroyNow(Ref<GameObject> object);  // its last hooks run inside the call
 
     // Active objects only, those that survive scene changes included.
     static Ref<GameObject> Find(std::string_view name);
@@ -57,19 +57,19 @@ public:
     template <class T> Ref<T> GetComponentInParent() const;
     template <class T> Ref<T> GetComponentInChildren(bool inactiveToo = false) const;
     template <class T> std::vector<Ref<T>> GetComponentsInChildren(bool inactiveToo = false) const;
-    std::vector<Component*> ComponentsBelow(bool inactiveToo) const;      // own ones first, the transforms left out
+    std::vector<Component*> ComponentsBelow(bool inactiveToo) const;  // own ones first, the transforms left out
 
     // Own ones as they lie in memory, for what happens in every frame. They may come and go meanwhile.
     template <class Visit> void ForEachComponent(const Visit& visit) const;
 
     template <class T> Ref<T> AddComponent();
     template <class T> Ref<T> GetOrAddComponent();
-    Ref<Component> AddComponent(std::string_view className);              // none for an unknown class
+    Ref<Component> AddComponent(std::string_view className);  // none for an unknown class
 
     // Kept when scenes change, with its children.
     void KeepAcrossScenes();
 
-    explicit GameObject(std::string name);         // for the engine; everybody else calls Create
+    explicit GameObject(std::string name);  // for the engine; everybody else calls Create
     ~GameObject() override;
 
 private:
@@ -103,17 +103,16 @@ private:
     bool IsAnyPinned() const;
     bool FreeIfUnpinned(Component& component);
 
-    static inline GameObject* _building = nullptr;       // a component under construction takes its object from here
+    static inline GameObject* _building = nullptr;  // a component under construction takes its object from here
 
     std::vector<std::unique_ptr<Component>> _components;
     bool _activeSelf = true;
     bool _active = false;
     bool _assembling = false;
-    Scene* _scene = nullptr;                             // of a root
+    Scene* _scene = nullptr;  // of a root
 };
 
-template <class T>
-Ref<T> GameObject::GetComponent() const {
+template <class T> Ref<T> GameObject::GetComponent() const {
     if constexpr (std::same_as<T, Transform>) {
         return transform;
     } else {
@@ -124,14 +123,12 @@ Ref<T> GameObject::GetComponent() const {
     }
 }
 
-template <class Visit>
-void GameObject::ForEachComponent(const Visit& visit) const {
+template <class Visit> void GameObject::ForEachComponent(const Visit& visit) const {
     for (size_t i = 0; i < _components.size(); ++i)
         if (_components[i]->IsAlive()) visit(*_components[i]);
 }
 
-template <class T>
-std::vector<Ref<T>> GameObject::GetComponents() const {
+template <class T> std::vector<Ref<T>> GameObject::GetComponents() const {
     std::vector<Ref<T>> found;
     for (auto& component : _components)
         if (component->IsAlive())
@@ -139,56 +136,47 @@ std::vector<Ref<T>> GameObject::GetComponents() const {
     return found;
 }
 
-template <class T>
-Ref<T> GameObject::GetComponentInParent() const {
+template <class T> Ref<T> GameObject::GetComponentInParent() const {
     for (const GameObject* object = this; object; object = object->Parent())
         if (auto found = object->GetComponent<T>()) return found;
     return nullptr;
 }
 
-template <class T>
-Ref<T> GameObject::GetComponentInChildren(bool inactiveToo) const {
+template <class T> Ref<T> GameObject::GetComponentInChildren(bool inactiveToo) const {
     for (Component* component : ComponentsBelow(inactiveToo))
         if (T* found = dynamic_cast<T*>(component)) return found;
     return nullptr;
 }
 
-template <class T>
-std::vector<Ref<T>> GameObject::GetComponentsInChildren(bool inactiveToo) const {
+template <class T> std::vector<Ref<T>> GameObject::GetComponentsInChildren(bool inactiveToo) const {
     std::vector<Ref<T>> found;
     for (Component* component : ComponentsBelow(inactiveToo))
         if (T* match = dynamic_cast<T*>(component)) found.push_back(match);
     return found;
 }
 
-template <class T>
-Ref<T> GameObject::FindComponent(bool inactiveToo) {
+template <class T> Ref<T> GameObject::FindComponent(bool inactiveToo) {
     for (Component* component : AllComponents(inactiveToo))
         if (T* found = dynamic_cast<T*>(component)) return found;
     return nullptr;
 }
 
-template <class T>
-std::vector<Ref<T>> GameObject::FindComponents(bool inactiveToo) {
+template <class T> std::vector<Ref<T>> GameObject::FindComponents(bool inactiveToo) {
     std::vector<Ref<T>> found;
     for (Component* component : AllComponents(inactiveToo))
         if (T* match = dynamic_cast<T*>(component)) found.push_back(match);
     return found;
 }
 
-template <class T>
-Ref<T> GameObject::AddComponent() {
+template <class T> Ref<T> GameObject::AddComponent() {
     return static_cast<T*>(Attach([]() -> std::unique_ptr<Component> { return std::make_unique<T>(); }));
 }
 
-template <class T>
-Ref<T> GameObject::GetOrAddComponent() {
+template <class T> Ref<T> GameObject::GetOrAddComponent() {
     auto component = GetComponent<T>();
     return component ? component : AddComponent<T>();
 }
 
-template <class T>
-Ref<T> Component::GetComponent() const { return gameObject->GetComponent<T>(); }
+template <class T> Ref<T> Component::GetComponent() const { return gameObject->GetComponent<T>(); }
 
-template <class T>
-Ref<T> Component::AddComponent() { return gameObject->AddComponent<T>(); }
+template <class T> Ref<T> Component::AddComponent() { return gameObject->AddComponent<T>(); }

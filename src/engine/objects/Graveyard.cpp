@@ -8,7 +8,7 @@
 namespace {
 
 struct Graves {
-    std::vector<std::unique_ptr<GameObject>> fresh, resting;      // before and after their last hooks
+    std::vector<std::unique_ptr<GameObject>> fresh, resting;  // before and after their last hooks
     std::vector<std::unique_ptr<Object>> objects;
     std::vector<Component*> freshComponents, restingComponents;
 };
@@ -18,7 +18,7 @@ Graves& AllGraves() {
     return *graves;
 }
 
-}
+}  // namespace
 
 void Graveyard::Bury(std::unique_ptr<GameObject> object) {
     object->RetireAll();
@@ -37,7 +37,7 @@ void Graveyard::Bury(Component& component) {
 
 void Graveyard::RunHooks() {
     auto& graves = AllGraves();
-    while (!graves.fresh.empty() || !graves.freshComponents.empty()) {       // hooks may destroy more
+    while (!graves.fresh.empty() || !graves.freshComponents.empty()) {  // hooks may destroy more
         for (Component* component : std::exchange(graves.freshComponents, {})) {
             graves.restingComponents.push_back(component);
             GameObject::RunLastHooks(*component);

@@ -12,7 +12,7 @@ class Graveyard {
 public:
     static void Bury(std::unique_ptr<GameObject> object);
     static void Bury(std::unique_ptr<Object> object);
-    static void Bury(Component& component);           // stays with its object until it is freed
+    static void Bury(Component& component);  // stays with its object until it is freed
 
     static void RunHooks();
     static void Release();

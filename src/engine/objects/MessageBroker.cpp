@@ -9,14 +9,14 @@
 namespace {
 
 struct Subscription {
-    Ref<Object> owner;                     // none once it was removed
+    Ref<Object> owner;  // none once it was removed
     std::function<void(const void*)> receive;
 };
 
 // A deque, since receivers may subscribe more while one of them runs.
 struct Channel {
     std::deque<Subscription> subscriptions;
-    int deliveries = 0;                    // under way, one inside another
+    int deliveries = 0;  // under way, one inside another
     size_t tidyAt = 16;
 
     void Tidy() {
@@ -31,7 +31,7 @@ std::unordered_map<std::type_index, Channel>& AllChannels() {
     return *channels;
 }
 
-}
+}  // namespace
 
 void MessageBroker::Enter(Object& owner, std::type_index type, Receive receive) {
     Channel& channel = AllChannels()[type];

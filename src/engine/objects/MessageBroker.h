@@ -13,17 +13,14 @@
 //   MessageBroker::Publish(MessageOpenedPopup{popup, 1});
 class MessageBroker {
 public:
-    template <class Message>
-    static void Subscribe(Object& owner, std::function<void(const Message&)> receive) {
+    template <class Message> static void Subscribe(Object& owner, std::function<void(const Message&)> receive) {
         Enter(owner, typeid(Message),
               [receive = std::move(receive)](const void* message) { receive(*static_cast<const Message*>(message)); });
     }
-    template <class Message>
-    static void Unsubscribe(const Object& owner) { Leave(owner, typeid(Message)); }
+    template <class Message> static void Unsubscribe(const Object& owner) { Leave(owner, typeid(Message)); }
     static void UnsubscribeAll(const Object& owner);
 
-    template <class Message>
-    static void Publish(const Message& message) { Deliver(typeid(Message), &message); }
+    template <class Message> static void Publish(const Message& message) { Deliver(typeid(Message), &message); }
 
     static void Reset();
 

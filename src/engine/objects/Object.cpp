@@ -16,7 +16,7 @@ Slots& AllSlots() {
     return *slots;
 }
 
-}
+}  // namespace
 
 Object::Object() {
     Slots& slots = AllSlots();

@@ -30,10 +30,9 @@ public:
     bool IsPinned() const { return _pins > 0; }
 
 private:
-    template <class T>
-    friend class Ref;
+    template <class T> friend class Ref;
 
-    static inline uint32_t* _generations = nullptr;    // by slot; a slot's number changes when its object retires
+    static inline uint32_t* _generations = nullptr;  // by slot; a slot's number changes when its object retires
 
     uint32_t _slot;
     uint32_t _generation;
@@ -47,8 +46,7 @@ public:
 };
 
 // Points to an object that somebody else owns. Reads as none as soon as the object is destroyed.
-template <class T>
-class Ref {
+template <class T> class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
@@ -60,14 +58,14 @@ public:
     Ref(const Ref<U>& other) : _object(other._object), _slot(other._slot), _generation(other._generation) {}
 
     T* Get() const { return _object && Object::_generations[_slot] == _generation ? _object : nullptr; }
-    Object* GetObject() const { return Base(Get()); }       // the same for an interface that the object implements
+    Object* GetObject() const { return Base(Get()); }  // the same for an interface that the object implements
     T* operator->() const { return &**this; }
     T& operator*() const {
         if (T* object = Get()) return *object;
         throw DeadReference();
     }
     explicit operator bool() const { return Get() != nullptr; }
-    bool WasDestroyed() const { return _object && !Get(); }        // it pointed to something that is gone now
+    bool WasDestroyed() const { return _object && !Get(); }  // it pointed to something that is gone now
 
     // Two references to destroyed objects are both none, and so equal.
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
@@ -75,8 +73,7 @@ public:
     friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
 
 private:
-    template <class U>
-    friend class Ref;
+    template <class U> friend class Ref;
 
     static Object* Base(T* object) {
         if constexpr (std::convertible_to<T*, Object*>) return object;
@@ -98,13 +95,9 @@ private:
     uint32_t _generation = 0;
 };
 
-template <class T>
-Ref(T*) -> Ref<T>;
+template <class T> Ref(T*) -> Ref<T>;
 
-template <class T, class U>
-Ref<T> Cast(const Ref<U>& object) {
-    return Ref<T>(dynamic_cast<T*>(object.Get()));
-}
+template <class T, class U> Ref<T> Cast(const Ref<U>& object) { return Ref<T>(dynamic_cast<T*>(object.Get())); }
 
 // Owns an object that is not part of a scene. Letting go of it retires it at once and frees it at the end of
 // the frame, so that it may be dropped by its own code.
@@ -112,15 +105,12 @@ struct ReleaseLater {
     void operator()(Object* object) const;
 };
 
-template <class T>
-using Owned = std::unique_ptr<T, ReleaseLater>;
+template <class T> using Owned = std::unique_ptr<T, ReleaseLater>;
 
-template <class T, class... Arguments>
-Owned<T> MakeOwned(Arguments&&... arguments) {
+template <class T, class... Arguments> Owned<T> MakeOwned(Arguments&&... arguments) {
     return Owned<T>(std::make_unique<T>(std::forward<Arguments>(arguments)...).release());
 }
 
-template <class T>
-struct std::hash<Ref<T>> {
+template <class T> struct std::hash<Ref<T>> {
     size_t operator()(const Ref<T>& object) const { return std::hash<T*>()(object.Get()); }
 };

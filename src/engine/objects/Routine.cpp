@@ -20,12 +20,12 @@ struct RunningRoutine {
     const Component* host = nullptr;
     std::string name;
     long serial = 0;
-    bool stopped = true;             // never resumed again; freed once its current step is over
+    bool stopped = true;  // never resumed again; freed once its current step is over
     bool stepping = false;
     std::exception_ptr error;
 
     EWait wait = EWait::FRAME;
-    long since = 0;                  // the frame in which the wait began
+    long since = 0;  // the frame in which the wait began
     double elapsed = 0, seconds = 0;
     std::function<bool()> condition;
     RoutineHandle awaited;
@@ -72,7 +72,7 @@ struct TimedCall {
 };
 
 struct Scheduler {
-    std::vector<std::unique_ptr<RunningRoutine>> all;      // never shrinks: handles point here
+    std::vector<std::unique_ptr<RunningRoutine>> all;  // never shrinks: handles point here
     std::vector<RunningRoutine*> running, idle;
     std::vector<TimedCall> calls;
     long serial = 0;
@@ -84,11 +84,11 @@ struct Scheduler {
 };
 
 Scheduler& Get() {
-    static auto* scheduler = new Scheduler;     // outlives whatever ends with the program
+    static auto* scheduler = new Scheduler;  // outlives whatever ends with the program
     return *scheduler;
 }
 
-}
+}  // namespace
 
 void* Routine::promise_type::operator new(size_t size) {
     size_t grains = (size + Scheduler::GRAIN - 1) / Scheduler::GRAIN;
@@ -97,7 +97,7 @@ void* Routine::promise_type::operator new(size_t size) {
         Get().memory[grains].pop_back();
         return memory;
     }
-    return ::operator new(grains * Scheduler::GRAIN);
+    return ::operator new(grains* Scheduler::GRAIN);
 }
 
 void Routine::promise_type::operator delete(void* memory, size_t size) {
@@ -200,14 +200,14 @@ void Routines::Step(RunningRoutine& run) {
 
 void Routines::Step() {
     auto& scheduler = Get();
-    if (scheduler.depth > 0) return;                // called from inside a step
+    if (scheduler.depth > 0) return;  // called from inside a step
 
     for (size_t i = 0, count = scheduler.calls.size(); i < count; ++i) {
         auto& timed = scheduler.calls[i];
         if (!timed.host || timed.since == Time::frame || !Time::Reached(timed.elapsed += Time::delta, timed.seconds))
             continue;
         const Component* host = std::exchange(timed.host, nullptr);
-        auto call = std::move(timed.call);          // the list may grow inside the call
+        auto call = std::move(timed.call);  // the list may grow inside the call
         Guarded(*host, "a timed call", call);
     }
     std::erase_if(scheduler.calls, [](const TimedCall& timed) { return !timed.host; });

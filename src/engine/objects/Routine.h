@@ -51,14 +51,13 @@ private:
 };
 
 struct Routine::promise_type {
-    Handle caller;                       // waits for this routine to end; none for a started one
+    Handle caller;  // waits for this routine to end; none for a started one
     RunningRoutine* run = nullptr;
     std::exception_ptr error;
-    const Object* self = nullptr;        // whose member this is; its memory outlives the routine
+    const Object* self = nullptr;  // whose member this is; its memory outlives the routine
 
     promise_type() = default;
-    template <class Self, class... Rest>
-    explicit promise_type(Self& object, Rest&...) {
+    template <class Self, class... Rest> explicit promise_type(Self& object, Rest&...) {
         if constexpr (std::derived_from<Self, Object>) (self = &object)->Pin();
     }
     ~promise_type() {
@@ -83,8 +82,7 @@ struct Routine::promise_type {
 };
 
 // Refuses what would dangle after the first wait.
-template <class First, class... Rest>
-struct std::coroutine_traits<Routine, First, Rest...> {
+template <class First, class... Rest> struct std::coroutine_traits<Routine, First, Rest...> {
     static_assert((!std::is_reference_v<Rest> && ...), "a routine takes its arguments by value");
     static_assert(!std::is_reference_v<First> || std::derived_from<std::remove_cvref_t<First>, Object>,
                   "a routine is a free function or a member of an Object");
@@ -119,7 +117,7 @@ struct [[nodiscard]] FrameWait {
     void await_resume() const {}
 };
 inline FrameWait NextFrame() { return {false}; }
-inline FrameWait EndOfFrame() { return {true}; }          // after drawing
+inline FrameWait EndOfFrame() { return {true}; }  // after drawing
 
 // Scaled game time. 0 seconds last one frame.
 struct [[nodiscard]] Seconds {
@@ -151,9 +149,9 @@ public:
     static void Invoke(Component& host, double seconds, std::function<void()> call);
     static void CancelInvokes(const Component& host);
 
-    static void Step();               // once a frame
+    static void Step();  // once a frame
     static void StepEndOfFrame();
-    static void Reset();              // ends everything
+    static void Reset();  // ends everything
 
 private:
     friend class RoutineHandle;

@@ -20,7 +20,7 @@ struct SceneRequest {
 std::vector<SceneRequest> sceneRequests;
 Scene* activeScene = nullptr;
 
-}
+}  // namespace
 
 Scene::Scene(std::string name) : _name(std::move(name)) {}
 Scene::~Scene() = default;

@@ -38,8 +38,7 @@ public:
     static void StepLoading();
     static void Reset();
 
-    template <class Visit>
-    static void ForEachRoot(const Visit& visit) {
+    template <class Visit> static void ForEachRoot(const Visit& visit) {
         for (auto& scene : All())
             for (auto& root : scene->_roots) visit(*root);
     }
@@ -47,7 +46,7 @@ public:
 private:
     friend class GameObject;
     friend class Transform;
-    static std::vector<std::unique_ptr<Scene>>& All();      // the first keeps what survives scene changes
+    static std::vector<std::unique_ptr<Scene>>& All();  // the first keeps what survives scene changes
     static Scene& Kept();
     void Clear();
 

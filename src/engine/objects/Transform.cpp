@@ -58,7 +58,7 @@ Matrix WorldRotation(const Transform* place) {
     return rotation;
 }
 
-}
+}  // namespace
 
 Vector3 Transform::Angles() const { return _parent ? WorldRotation(this).Angles() : _angles; }
 
@@ -151,7 +151,7 @@ void Transform::SetParent(Transform* parent, EKeep keep) {
         SetLocalScale({divide(scale.x, outer.x, _scale.x), divide(scale.y, outer.y, _scale.y),
                        divide(scale.z, outer.z, _scale.z)});
     }
-    if (parent && !parent->IsAlive()) gameObject->RetireAll();      // below a destroyed object nothing lives
+    if (parent && !parent->IsAlive()) gameObject->RetireAll();  // below a destroyed object nothing lives
     else gameObject->UpdateActive();
 }
 
@@ -195,7 +195,7 @@ void Transform::SetSiblingIndex(int index) {
 void Transform::SetAsLastSibling() { SetSiblingIndex(int(Siblings().size()) - 1); }
 
 void Transform::Describe(Fields& field) {
-    field("position", _position);           // a control's rectangle knows better where it lies, but not how deep
+    field("position", _position);  // a control's rectangle knows better where it lies, but not how deep
     field("angles", _angles);
     field("scale", _scale);
     Invalidate();

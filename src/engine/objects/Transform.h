@@ -17,12 +17,12 @@ public:
 
     Vector3 LocalPosition() const;
     void SetLocalPosition(Vector3 position);
-    Vector3 Position() const;                          // in the world
+    Vector3 Position() const;  // in the world
     void SetPosition(Vector3 position);
 
-    Vector3 LocalAngles() const { return _angles; }    // degrees, each from 0 to 360
+    Vector3 LocalAngles() const { return _angles; }  // degrees, each from 0 to 360
     void SetLocalAngles(Vector3 degrees);
-    void SetLocalRotation(float degrees) { SetLocalAngles({0, 0, degrees}); }     // about z, as nearly always
+    void SetLocalRotation(float degrees) { SetLocalAngles({0, 0, degrees}); }  // about z, as nearly always
     float LocalRotation() const { return _angles.z; }
     Vector3 Angles() const;
     void SetAngles(Vector3 degrees);
@@ -31,7 +31,7 @@ public:
     Vector3 LocalScale() const { return _scale; }
     void SetLocalScale(Vector3 scale);
     void SetLocalScale(float scale) { SetLocalScale({scale, scale, scale}); }
-    Vector3 Scale() const;                             // with those of all parents
+    Vector3 Scale() const;  // with those of all parents
 
     const Matrix& ToWorld() const;
     Vector3 WorldPoint(Vector3 local) const;
@@ -41,12 +41,12 @@ public:
     enum class EKeep { WORLD, LOCAL };
     void SetParent(Transform* parent, EKeep keep = EKeep::WORLD);
     Transform* Parent() const { return _parent; }
-    bool IsChildOf(const Transform& other) const;      // itself included
+    bool IsChildOf(const Transform& other) const;  // itself included
 
     int ChildCount() const { return int(_children.size()); }
-    Transform* Child(int index) const;                 // none outside the range
-    std::vector<Ref<Transform>> Children() const;      // a copy, to walk while children come and go
-    Transform* Find(std::string_view path) const;      // "A/B", active or not; none when missing
+    Transform* Child(int index) const;             // none outside the range
+    std::vector<Ref<Transform>> Children() const;  // a copy, to walk while children come and go
+    Transform* Find(std::string_view path) const;  // "A/B", active or not; none when missing
 
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -70,12 +70,12 @@ private:
     void Invalidate();
     Matrix LocalMatrix() const;
     void Settle() const;
-    Vector3 LocalPositionNow() const;       // without asking whether the layout is up to date
+    Vector3 LocalPositionNow() const;  // without asking whether the layout is up to date
 
     Vector3 _position, _angles, _scale{1, 1, 1};
     mutable Matrix _world;
-    mutable bool _worldKnown = false;       // an unknown one has only unknown ones below it
+    mutable bool _worldKnown = false;  // an unknown one has only unknown ones below it
     Transform* _parent = nullptr;
     std::vector<std::unique_ptr<GameObject>> _children;
-    RectTransform* _rect = nullptr;         // lays an interface control out within its parent
+    RectTransform* _rect = nullptr;  // lays an interface control out within its parent
 };

@@ -9,16 +9,16 @@ namespace Device {
 
 // "WIFI", or "NOT_CONNECTED" without a network.
 std::string NetworkStatus();
-void SetNetworkStatus(std::optional<std::string> status);    // for tests and a server on this machine; none asks again
+void SetNetworkStatus(std::optional<std::string> status);  // for tests and a server on this machine; none asks again
 
 std::string Model();
 std::string OperatingSystem();
 float DotsPerInch();
-std::string Language();             // two letters: "en"
-std::string Country();              // "US"
+std::string Language();  // two letters: "en"
+std::string Country();   // "US"
 int MemoryMegabytes();
-std::int64_t UsedMemory();          // bytes that this program takes
-std::string UniqueId();             // the same at every start
+std::int64_t UsedMemory();  // bytes that this program takes
+std::string UniqueId();     // the same at every start
 
 // Opens a page in the player's browser. False for anything but http and https.
 bool OpenAddress(const std::string& address);

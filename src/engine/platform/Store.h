@@ -10,7 +10,7 @@ namespace Store {
 
 struct Product {
     std::string id;
-    std::string price;        // as the player reads it
+    std::string price;  // as the player reads it
     std::string currency;
     double amount = 0;
 };
@@ -18,7 +18,7 @@ struct Product {
 struct Purchase {
     std::string productId;
     std::string orderId;
-    std::string payload;      // what the game gave with the purchase
+    std::string payload;  // what the game gave with the purchase
     std::string signedData;
     std::string signature;
 };

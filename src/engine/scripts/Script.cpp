@@ -25,7 +25,7 @@ ScriptValue FromJson(const Json& json) {
         for (const Json item : json.Items()) items.push_back(FromJson(item));
         return ScriptValue::List(std::move(items));
     }
-    const std::string written = json.WriteCompact();      // tells 5 from "5"
+    const std::string written = json.WriteCompact();  // tells 5 from "5"
     if (written.empty() || written == "null") return {};
     if (written[0] == '"') return json.AsText();
     if (written == "true" || written == "false") return written == "true";

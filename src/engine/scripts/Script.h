@@ -17,10 +17,10 @@ using ScriptArguments = std::vector<ScriptValue>;
 
 struct ScriptAnswer {
     bool ok = false;
-    std::string error;                  // where and what, when it is not ok
-    std::vector<ScriptValue> values;    // what the script returned or yielded
+    std::string error;                // where and what, when it is not ok
+    std::vector<ScriptValue> values;  // what the script returned or yielded
 
-    const ScriptValue& Value() const;   // the first one, or none
+    const ScriptValue& Value() const;  // the first one, or none
 };
 
 // One state of the script interpreter (Lua 5.4), closed off from files, processes and modules. A script that runs
@@ -37,8 +37,8 @@ struct ScriptAnswer {
 class Script {
 public:
     struct Limits {
-        std::int64_t instructions = 50'000'000;     // for one call: half a second at most
-        std::size_t memory = 64u << 20;             // for the whole state
+        std::int64_t instructions = 50'000'000;  // for one call: half a second at most
+        std::size_t memory = 64u << 20;          // for the whole state
     };
 
     Script();

@@ -17,7 +17,9 @@ ScriptRoutine::ScriptRoutine(std::shared_ptr<ScriptState> state, const std::vect
 }
 
 ScriptRoutine::ScriptRoutine(ScriptRoutine&& other) noexcept
-    : _state(std::move(other._state)), _thread(std::exchange(other._thread, nullptr)), _reference(other._reference),
+    : _state(std::move(other._state)),
+      _thread(std::exchange(other._thread, nullptr)),
+      _reference(other._reference),
       _error(std::move(other._error)) {}
 
 ScriptRoutine& ScriptRoutine::operator=(ScriptRoutine&& other) noexcept {

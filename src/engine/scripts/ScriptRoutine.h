@@ -19,13 +19,13 @@ public:
     // Runs to the next yield or to the end. The first time the arguments go to the function, then they are what
     // `coroutine.yield` returns.
     ScriptAnswer Resume(const ScriptArguments& arguments = {});
-    bool IsDone() const { return !_thread; }       // ended or failed
+    bool IsDone() const { return !_thread; }  // ended or failed
 
 private:
     void End();
 
     std::shared_ptr<ScriptState> _state;
     lua_State* _thread = nullptr;
-    int _reference = 0;                            // keeps the thread alive
-    std::string _error;                            // why it never began
+    int _reference = 0;  // keeps the thread alive
+    std::string _error;  // why it never began
 };

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int INSTRUCTIONS_PER_CHECK = 1000;
-constexpr int MOST_VALUES = 1'000'000;      // that go from a script to the game in one call
+constexpr int MOST_VALUES = 1'000'000;  // that go from a script to the game in one call
 constexpr int DEEPEST_TABLE = 100;
 
 // Their addresses are keys of the interpreter's registry.
@@ -126,19 +126,20 @@ void CountInstructions(lua_State* lua, lua_Debug*) {
 }
 
 void OpenLibraries(lua_State* lua) {
-    static constexpr luaL_Reg LIBRARIES[] = {
-        {LUA_GNAME, luaopen_base}, {LUA_COLIBNAME, luaopen_coroutine}, {LUA_STRLIBNAME, luaopen_string},
-        {LUA_TABLIBNAME, luaopen_table}, {LUA_MATHLIBNAME, luaopen_math}, {LUA_UTF8LIBNAME, luaopen_utf8},
-        {LUA_OSLIBNAME, luaopen_os}};
+    static constexpr luaL_Reg LIBRARIES[] = {{LUA_GNAME, luaopen_base},        {LUA_COLIBNAME, luaopen_coroutine},
+                                             {LUA_STRLIBNAME, luaopen_string}, {LUA_TABLIBNAME, luaopen_table},
+                                             {LUA_MATHLIBNAME, luaopen_math},  {LUA_UTF8LIBNAME, luaopen_utf8},
+                                             {LUA_OSLIBNAME, luaopen_os}};
     for (const luaL_Reg& library : LIBRARIES) {
         luaL_requiref(lua, library.name, library.func, 1);
         lua_pop(lua, 1);
     }
 
     static constexpr const char* CLOSED[][2] = {
-        {LUA_GNAME, "dofile"}, {LUA_GNAME, "loadfile"}, {LUA_GNAME, "collectgarbage"}, {LUA_COLIBNAME, "close"},
-        {LUA_STRLIBNAME, "dump"}, {LUA_OSLIBNAME, "execute"}, {LUA_OSLIBNAME, "exit"}, {LUA_OSLIBNAME, "getenv"},
-        {LUA_OSLIBNAME, "remove"}, {LUA_OSLIBNAME, "rename"}, {LUA_OSLIBNAME, "setlocale"}, {LUA_OSLIBNAME, "tmpname"}};
+        {LUA_GNAME, "dofile"},     {LUA_GNAME, "loadfile"},      {LUA_GNAME, "collectgarbage"},
+        {LUA_COLIBNAME, "close"},  {LUA_STRLIBNAME, "dump"},     {LUA_OSLIBNAME, "execute"},
+        {LUA_OSLIBNAME, "exit"},   {LUA_OSLIBNAME, "getenv"},    {LUA_OSLIBNAME, "remove"},
+        {LUA_OSLIBNAME, "rename"}, {LUA_OSLIBNAME, "setlocale"}, {LUA_OSLIBNAME, "tmpname"}};
     for (const auto& [library, name] : CLOSED) {
         lua_getglobal(lua, library);
         lua_pushnil(lua);
@@ -174,7 +175,7 @@ public:
                 break;
             }
             case LUA_TTABLE: return ReadTable(lua_absindex(_lua, index), value);
-            default: value = ScriptValue();        // functions and the like mean nothing to the game
+            default: value = ScriptValue();  // functions and the like mean nothing to the game
         }
         return true;
     }

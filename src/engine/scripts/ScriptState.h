@@ -42,9 +42,9 @@ struct ScriptState {
 
     // These may raise.
     static void Push(lua_State* lua, const ScriptValue& value);
-    static void PushPlace(lua_State* lua, std::span<const std::string> path);      // what stands there
+    static void PushPlace(lua_State* lua, std::span<const std::string> path);  // what stands there
     static void PushFunction(lua_State* lua, std::span<const std::string> path);
-    static void Assign(lua_State* lua, std::span<const std::string> path);         // the value on top of the stack
+    static void Assign(lua_State* lua, std::span<const std::string> path);  // the value on top of the stack
     static void PushGameFunction(lua_State* lua, std::size_t index);
 
     // Takes all values from the stack. Never raises; false when they are too many.
@@ -54,11 +54,11 @@ struct ScriptState {
     Script::Limits limits;
     std::size_t memory = 0;
     lua_State* lua = nullptr;
-    lua_State* running = nullptr;       // the coroutine that calls into the game, else `lua`
-    std::int64_t instructions = 0;      // left for this call
-    int depth = 0;                      // of calls from the game
+    lua_State* running = nullptr;   // the coroutine that calls into the game, else `lua`
+    std::int64_t instructions = 0;  // left for this call
+    int depth = 0;                  // of calls from the game
     std::deque<std::function<ScriptValue(const ScriptArguments&)>> functions;
-    ScriptValue returned;               // by a function of the game
+    ScriptValue returned;  // by a function of the game
 
 private:
     bool RunProtected(void (*work)(lua_State*, void*), void* data, std::string& error);

@@ -91,7 +91,7 @@ int ScriptValue::Length() const {
 const ScriptValue& ScriptValue::At(std::int64_t key) const {
     const auto& entries = Entries();
     const auto is = [key](const Entry& entry) { return entry.key == ScriptValue(key); };
-    if (key >= 1 && key <= std::ssize(entries))        // lists have it in its place
+    if (key >= 1 && key <= std::ssize(entries))  // lists have it in its place
         if (const Entry& entry = entries[static_cast<std::size_t>(key - 1)]; is(entry)) return entry.value;
     const auto found = std::find_if(entries.begin(), entries.end(), is);
     return found == entries.end() ? NO_SCRIPT_VALUE : found->value;

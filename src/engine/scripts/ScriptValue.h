@@ -18,7 +18,8 @@ public:
     ScriptValue(const char* text);
     ScriptValue(std::string_view text);
     ScriptValue(std::string text);
-    template <class Number> requires std::is_arithmetic_v<Number>          // flags too
+    template <class Number>
+        requires std::is_arithmetic_v<Number>  // flags too
     ScriptValue(Number number) {
         if constexpr (std::is_same_v<Number, bool>) SetFlag(number);
         else if constexpr (std::is_integral_v<Number>) SetWhole(static_cast<std::int64_t>(number));
@@ -26,28 +27,28 @@ public:
     }
 
     static ScriptValue Table(std::vector<Entry> entries);
-    static ScriptValue Table();                                  // an empty one
-    static ScriptValue List(std::vector<ScriptValue> values);    // under the keys 1, 2, 3 and so on
+    static ScriptValue Table();                                // an empty one
+    static ScriptValue List(std::vector<ScriptValue> values);  // under the keys 1, 2, 3 and so on
 
     EKind Kind() const;
     bool IsNone() const { return Kind() == EKind::NONE; }
     bool IsTable() const { return Kind() == EKind::TABLE; }
 
-    bool Flag() const;                 // as scripts test it: all but none and false is true
+    bool Flag() const;  // as scripts test it: all but none and false is true
     double Number() const;
-    std::int64_t Whole() const;        // cut toward zero
+    std::int64_t Whole() const;  // cut toward zero
     std::string Text() const;
-    bool IsWhole() const;              // a number that scripts write without a point
-    std::string_view View() const;     // the text without a copy; empty for another kind
+    bool IsWhole() const;           // a number that scripts write without a point
+    std::string_view View() const;  // the text without a copy; empty for another kind
 
     // Tables. Entries stand in the order in which they were put in. A script's ordinary table has forgotten it: then
     // numbers come first, in their order, and texts follow in alphabetic order.
     const std::vector<Entry>& Entries() const;
-    int Length() const;                                          // how far the keys 1, 2, 3 go
-    const ScriptValue& At(std::int64_t key) const;               // the first one is 1
-    const ScriptValue& operator[](std::string_view key) const;   // none when it is not there
+    int Length() const;                                         // how far the keys 1, 2, 3 go
+    const ScriptValue& At(std::int64_t key) const;              // the first one is 1
+    const ScriptValue& operator[](std::string_view key) const;  // none when it is not there
     bool Has(std::string_view key) const;
-    void Set(ScriptValue key, ScriptValue value);                // replacing a value keeps its place
+    void Set(ScriptValue key, ScriptValue value);  // replacing a value keeps its place
 
     bool operator==(const ScriptValue& other) const;
 

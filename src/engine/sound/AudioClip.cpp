@@ -9,7 +9,8 @@
 #include "engine/sound/AudioSamples.h"
 
 [[maybe_unused]] static const bool loadsAudioClips = Resources::AddLoader<AudioClip>(
-    "sound", {".ogg"}, [](std::string_view, std::string bytes) -> Owned<Asset> { return AudioClip::Decode(std::move(bytes)); });
+    "sound", {".ogg"},
+    [](std::string_view, std::string bytes) -> Owned<Asset> { return AudioClip::Decode(std::move(bytes)); });
 
 Ref<AudioClip> AudioClip::Load(std::string_view path) { return Resources::Load<AudioClip>(path); }
 
@@ -60,7 +61,8 @@ void AudioClip::Samples::UnpackTo(long frame) {
         const long count = ov_read(&_decoder, bytes, sizeof bytes, 0, sizeof(int16_t), 1, &stream);
         if (count == OV_HOLE) continue;
         const size_t old = _wave.size();
-        const size_t values = count > 0 ? size_t(count) / sizeof(int16_t) : all - old;      // what is broken off stays silent
+        const size_t values =
+            count > 0 ? size_t(count) / sizeof(int16_t) : all - old;  // what is broken off stays silent
         _wave.resize(std::min(all, old + values));
         if (count > 0) std::memcpy(&_wave[old], bytes, (_wave.size() - old) * sizeof(int16_t));
     }

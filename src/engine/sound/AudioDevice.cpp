@@ -23,7 +23,7 @@ void SilenceAlsa() {
     if (setHandler) setHandler(IgnoreError);
 }
 
-}
+}  // namespace
 
 void AudioDevice::Open() {
     SilenceAlsa();
@@ -32,7 +32,7 @@ void AudioDevice::Open() {
     wanted.freq = AudioMixer::RATE;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
-    wanted.samples = 512;                // 12 ms: what the hand does is heard at once
+    wanted.samples = 512;  // 12 ms: what the hand does is heard at once
     wanted.userdata = loudspeakerMixer.get();
     wanted.callback = [](void* mixer, Uint8* bytes, int count) {
         static_cast<AudioMixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), count / int(2 * sizeof(float)));

@@ -54,7 +54,7 @@ void AudioMixer::Mix(float* stereo, int frames) {
 bool AudioMixer::MixOne(Voice& voice, float* stereo, int frames) {
     const Tone& tone = voice.tone;
     const bool fades = voice.stops || tone.paused;
-    const auto towards = [](float volume, float wanted) {           // within 1.5 ms up, 12 ms down
+    const auto towards = [](float volume, float wanted) {  // within 1.5 ms up, 12 ms down
         return volume + std::clamp(wanted - volume, -1.0f / 512, 1.0f / 64);
     };
     AudioClip::Samples& samples = *voice.samples;

@@ -15,8 +15,8 @@ public:
     static constexpr int RATE = 44100;
 
     struct Tone {
-        float left = 1, right = 1;       // volumes
-        float speed = 1;                 // below 0 backwards
+        float left = 1, right = 1;  // volumes
+        float speed = 1;            // below 0 backwards
         bool loops = false, paused = false;
         bool operator==(const Tone&) const = default;
     };
@@ -34,18 +34,18 @@ private:
         int number;
         std::shared_ptr<AudioClip::Samples> samples;
         Tone tone;
-        long delay = 0;                  // frames until it starts
-        double position = 0;             // in frames of the clip
-        float left = 0, right = 0;       // the volumes of this moment, on their way to those of the tone
+        long delay = 0;             // frames until it starts
+        double position = 0;        // in frames of the clip
+        float left = 0, right = 0;  // the volumes of this moment, on their way to those of the tone
         bool stops = false;
     };
     using Voices = std::vector<Voice>;
 
     void Follow(Voice&& order);
-    static bool MixOne(Voice& voice, float* stereo, int frames);       // false at its end
+    static bool MixOne(Voice& voice, float* stereo, int frames);  // false at its end
 
-    Voices _orders;                      // of this frame
+    Voices _orders;  // of this frame
     std::mutex _exchange;
-    Voices _sent, _ended;                // what passes between the threads; the game's side frees the memory
-    Voices _playing;                     // the device's side
+    Voices _sent, _ended;  // what passes between the threads; the game's side frees the memory
+    Voices _playing;       // the device's side
 };

@@ -11,11 +11,11 @@
 
 namespace {
 
-std::vector<AudioSource*> soundingSources;       // those that play or are paused
+std::vector<AudioSource*> soundingSources;  // those that play or are paused
 bool isEverythingMuted = false;
 int playCount = 0;
 
-}
+}  // namespace
 
 static const bool entersAudioSource = ComponentClasses::Add<AudioSource>("AudioSource");
 
@@ -60,7 +60,7 @@ void AudioSource::Unpause() {
 
 void AudioSource::Stop() {
     if (!_sound) return;
-    if (mixer && !IsOver()) mixer->Stop(_number);          // the last milliseconds of one that is over may still sound
+    if (mixer && !IsOver()) mixer->Stop(_number);  // the last milliseconds of one that is over may still sound
     _sound.reset();
     _tone.paused = false;
     std::erase(soundingSources, this);
@@ -75,9 +75,7 @@ double AudioSource::Position() const {
 }
 
 // A clip that was taken away falls silent; one whose bundle was closed plays on.
-bool AudioSource::HasSound() const {
-    return _sound && (clip.WasDestroyed() || (clip && clip->GetSamples() == _sound));
-}
+bool AudioSource::HasSound() const { return _sound && (clip.WasDestroyed() || (clip && clip->GetSamples() == _sound)); }
 
 double AudioSource::Reached() const {
     return _tone.paused ? _from : _from + std::max(0.0, Time::real - _since) * _tone.speed;
@@ -90,7 +88,8 @@ bool AudioSource::IsOver() const {
 
 AudioMixer::Tone AudioSource::WantedTone() const {
     const float loudness = muted || isEverythingMuted ? 0 : Clamp01(volume);
-    return {loudness * Clamp01(1 - pan), loudness * Clamp01(1 + pan), std::clamp(pitch, -3.0f, 3.0f), loops, _tone.paused};
+    return {loudness * Clamp01(1 - pan), loudness * Clamp01(1 + pan), std::clamp(pitch, -3.0f, 3.0f), loops,
+            _tone.paused};
 }
 
 void AudioSource::Follow() {

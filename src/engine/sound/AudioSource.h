@@ -13,35 +13,35 @@ public:
     ~AudioSource() override;
 
     Ref<AudioClip> clip;
-    float volume = 1, pitch = 1, pan = 0;        // pitch -3 to 3, pan -1 (left) to 1
+    float volume = 1, pitch = 1, pan = 0;  // pitch -3 to 3, pan -1 (left) to 1
     bool loops = false, muted = false;
 
     void Play(double delaySeconds = 0);  // from the start; a paused one goes on where it was
     void Pause();
     void Unpause();
     void Stop();
-    bool IsPlaying() const;              // a paused one is not
-    double Position() const;             // seconds
+    bool IsPlaying() const;   // a paused one is not
+    double Position() const;  // seconds
 
     void Describe(Fields& field) override;
 
-    static void SetMuted(bool muted);    // everything: the window lost the focus
-    static void StepAll();               // for the frame loop
-    static inline AudioMixer* mixer = nullptr;       // none on a machine without sound
+    static void SetMuted(bool muted);           // everything: the window lost the focus
+    static void StepAll();                      // for the frame loop
+    static inline AudioMixer* mixer = nullptr;  // none on a machine without sound
 
 protected:
     void OnDisable() override { Stop(); }
 
 private:
     bool HasSound() const;
-    double Reached() const;              // seconds of the clip, all passes of a loop counted
+    double Reached() const;  // seconds of the clip, all passes of a loop counted
     bool IsOver() const;
     AudioMixer::Tone WantedTone() const;
-    void Follow();                       // the fields above, and the end
+    void Follow();  // the fields above, and the end
 
-    std::shared_ptr<AudioClip::Samples> _sound;      // what plays or is paused
-    AudioMixer::Tone _tone;                          // what the mixer knows
-    int _number = 0;                                 // of this play
-    double _from = 0, _since = 0;                    // the place in the clip at a moment of the clock
-    double _delay = 0;                               // of a paused one, what was left of it
+    std::shared_ptr<AudioClip::Samples> _sound;  // what plays or is paused
+    AudioMixer::Tone _tone;                      // what the mixer knows
+    int _number = 0;                             // of this play
+    double _from = 0, _since = 0;                // the place in the clip at a moment of the clock
+    double _delay = 0;                           // of a paused one, what was left of it
 };

@@ -17,6 +17,6 @@ void VideoPlayer::Play() {
     MainThread::Post([self = Ref<VideoPlayer>(this)] {
         if (!self) return;
         self->_isShowing = false;
-        if (const auto report = self->onEnd) report();       // a copy: the end may end the player too
+        if (const auto report = self->onEnd) report();  // a copy: the end may end the player too
     });
 }

@@ -13,11 +13,11 @@ public:
     std::function<void(const std::string&)> onError;
     float volume = 1;
 
-    void Open(const std::string& path);              // reports that it is prepared, or an error, in a later frame
-    void Play();                                     // its end is reported once, in a later frame
-    void Stop() { _isShowing = false; }              // a skip; the end comes all the same
-    bool IsShowing() const { return _isShowing; }    // from the call of Play on
-    double Position() const { return 0; }            // seconds
+    void Open(const std::string& path);            // reports that it is prepared, or an error, in a later frame
+    void Play();                                   // its end is reported once, in a later frame
+    void Stop() { _isShowing = false; }            // a skip; the end comes all the same
+    bool IsShowing() const { return _isShowing; }  // from the call of Play on
+    double Position() const { return 0; }          // seconds
 
 private:
     bool _isShowing = false;

@@ -30,7 +30,7 @@ void Blueprint::Add(const GameObject& original, int parent, std::vector<Componen
 
 void Blueprint::Build(const std::vector<GameObject*>& outermost) const {
     std::vector<GameObject*> objects;
-    std::vector<Object*> copies;                 // by number
+    std::vector<Object*> copies;  // by number
     std::vector<Component*> components;
     objects.reserve(_objects.size());
     copies.reserve(_objects.size() * 2 + _components.size());
@@ -39,8 +39,9 @@ void Blueprint::Build(const std::vector<GameObject*>& outermost) const {
     auto nextOutermost = outermost.begin();
     auto nextComponent = _components.begin();
     for (const ObjectPlan& plan : _objects) {
-        GameObject* object = plan.parent < 0 ? *nextOutermost++
-                                             : GameObject::Create(plan.name, objects[size_t(plan.parent)]->transform).Get();
+        GameObject* object = plan.parent < 0
+                                 ? *nextOutermost++
+                                 : GameObject::Create(plan.name, objects[size_t(plan.parent)]->transform).Get();
         object->tag = plan.tag;
         object->_activeSelf = plan.isOn;
         objects.push_back(object);

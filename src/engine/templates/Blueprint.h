@@ -21,7 +21,7 @@ public:
 private:
     struct ObjectPlan {
         std::string name, tag;
-        int parent;                      // its number, -1 for the outermost ones
+        int parent;  // its number, -1 for the outermost ones
         bool isOn;
         int componentCount;
     };
@@ -33,7 +33,7 @@ private:
     void Add(const GameObject& original, int parent, std::vector<Component*>& components, FieldTape::Numbers& numbers);
     void Build(const std::vector<GameObject*>& outermost) const;
 
-    std::vector<ObjectPlan> _objects;    // parents before their children
+    std::vector<ObjectPlan> _objects;  // parents before their children
     std::vector<ComponentPlan> _components;
     FieldTape _values;
 };

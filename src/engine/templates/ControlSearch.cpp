@@ -43,10 +43,10 @@ void ControlSearch::Visit(const GameObject& object, Surroundings around) {
         if (component.Drawn() == Component::EDrawn::CANVAS) isShown = Enter(static_cast<Canvas&>(component), around);
         if (!component.IsEnabled()) return;
         switch (component.Drawn()) {
-        case Component::EDrawn::GROUP: around.isOpen &= static_cast<CanvasGroup&>(component).blocksTouches; break;
-        case Component::EDrawn::CONTROL: control = static_cast<Graphic*>(&component); break;
-        case Component::EDrawn::MASK: window = object.transform->_rect; break;
-        default: break;
+            case Component::EDrawn::GROUP: around.isOpen &= static_cast<CanvasGroup&>(component).blocksTouches; break;
+            case Component::EDrawn::CONTROL: control = static_cast<Graphic*>(&component); break;
+            case Component::EDrawn::MASK: window = object.transform->_rect; break;
+            default: break;
         }
     });
     if (!isShown || !around.isOpen) return;

@@ -26,9 +26,9 @@ private:
     struct Surroundings {
         const Canvas* canvas = nullptr;
         Depth depth;
-        Vector2 world;                   // the point, as the canvas sees it
-        bool takesTouches = true;        // the canvas
-        bool isOpen = true;              // all groups
+        Vector2 world;             // the point, as the canvas sees it
+        bool takesTouches = true;  // the canvas
+        bool isOpen = true;        // all groups
     };
 
     void Visit(const GameObject& object, Surroundings around);

@@ -44,12 +44,12 @@ public:
 
 private:
     struct Reference {
-        int copy = -1;                   // or an object that was not recorded:
+        int copy = -1;  // or an object that was not recorded:
         Ref<Object> outside;
     };
 
-    std::vector<std::byte> _plain;       // numbers and the like, one after the other
-    std::vector<std::string> _texts;     // JSON too, in its binary form
+    std::vector<std::byte> _plain;    // numbers and the like, one after the other
+    std::vector<std::string> _texts;  // JSON too, in its binary form
     std::vector<Reference> _references;
     std::vector<std::shared_ptr<void>> _shared;
 };

@@ -13,7 +13,8 @@ public:
 
 private:
     void Field(const char* name, void* value, const FieldType& type, EUse) override {
-        if (type.kind == FieldType::EKind::LIST && type.item->kind == FieldType::EKind::REFERENCE) return List(name, value, type);
+        if (type.kind == FieldType::EKind::LIST && type.item->kind == FieldType::EKind::REFERENCE)
+            return List(name, value, type);
         if (type.kind != FieldType::EKind::REFERENCE || type.isAsset() || type.bound(value)) return;
         BindByName(value, type, _outer, name);
     }

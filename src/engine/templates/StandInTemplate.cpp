@@ -26,7 +26,7 @@
 namespace {
 
 constexpr Color BROWN{0.427f, 0.263f, 0.125f}, WHITE{1, 1, 1};
-constexpr float GAP = 14;                // between controls
+constexpr float GAP = 14;  // between controls
 
 RectTransform& MakeArea(const std::string& name, Transform& parent, Vector2 size) {
     auto area = GameObject::Create(name, &parent)->GetOrAddComponent<RectTransform>();
@@ -116,7 +116,8 @@ void ArrangeStandIn(RectTransform& panel, const std::vector<RectTransform*>& con
         height += tallest + GAP;
     }
     const float longest = lengths.empty() ? 0 : *std::max_element(lengths.begin(), lengths.end());
-    panel.SetSizeDelta({std::max(panel.SizeDelta().x, longest - GAP + 2 * padding.sides), height - GAP + padding.bottom});
+    panel.SetSizeDelta(
+        {std::max(panel.SizeDelta().x, longest - GAP + 2 * padding.sides), height - GAP + padding.bottom});
 }
 
 // Makes a control for each field that is to hold one.
@@ -128,11 +129,13 @@ public:
     const std::vector<RectTransform*>& Made() const { return _made; }
 
 private:
-    static constexpr int LIST_LENGTH = 3, DEEPEST = 3;      // a cell can hold cells
+    static constexpr int LIST_LENGTH = 3, DEEPEST = 3;  // a cell can hold cells
 
     void Field(const char* name, void* value, const FieldType& type, EUse) override {
         if (type.kind == FieldType::EKind::REFERENCE) return Make(name, value, type);
-        if (type.kind != FieldType::EKind::LIST || type.item->kind != FieldType::EKind::REFERENCE || type.item->isAsset()) return;
+        if (type.kind != FieldType::EKind::LIST || type.item->kind != FieldType::EKind::REFERENCE ||
+            type.item->isAsset())
+            return;
         while (type.count(value) < LIST_LENGTH) type.add(value, nullptr);
         struct Walk {
             StandInControls& controls;
@@ -149,7 +152,7 @@ private:
     void Make(const std::string& name, void* reference, const FieldType& type) {
         if (type.isAsset() || type.bound(reference) || BindByName(reference, type, _root, name)) return;
         const std::string_view className = ComponentClasses::NameOf(type.target());
-        for (const char* part : {"Animator", "AudioSource", "Canvas", "CanvasGroup"})       // of the screen as a whole
+        for (const char* part : {"Animator", "AudioSource", "Canvas", "CanvasGroup"})  // of the screen as a whole
             if (className == part) {
                 if (!BindToObject(reference, type, _root)) type.bind(reference, _root.AddComponent(className).Get());
                 return;
@@ -159,7 +162,8 @@ private:
         GameObject& object = *GameObject::Create(name, &_panel);
         if (_isInterface) _made.push_back(object.AddComponent<RectTransform>().Get());
         if (const auto component = object.AddComponent(className)) Dress(*component, name);
-        else if (!BindToObject(reference, type, object)) Dress(*object.AddComponent<Button>(), name);      // any control will do
+        else if (!BindToObject(reference, type, object))
+            Dress(*object.AddComponent<Button>(), name);  // any control will do
         BindToObject(reference, type, object);
     }
 
@@ -200,7 +204,7 @@ private:
             DressButton(area, spoken);
         } else if (dynamic_cast<ScrollView*>(&component)) {
             DressScrollView(area);
-        } else if (component.Drawn() == Component::EDrawn::NO && _depth < DEEPEST) {        // a part with controls of its own
+        } else if (component.Drawn() == Component::EDrawn::NO && _depth < DEEPEST) {  // a part with controls of its own
             StandInControls controls(object, *object.transform, true, _depth + 1);
             component.Describe(controls);
             if (!controls.Made().empty()) ArrangeStandIn(area, controls.Made(), 420, {});
@@ -242,9 +246,10 @@ private:
         const FieldType& held = type.kind == FieldType::EKind::LIST ? *type.item : type;
         if (held.kind != FieldType::EKind::REFERENCE) return;
         hasCloseButton |= std::string_view(name) == "BTN_close";
-        for (const std::type_info* control : {&typeid(Button), &typeid(Canvas), &typeid(CanvasGroup), &typeid(Graphic),
-                                              &typeid(Image), &typeid(InputField), &typeid(Label), &typeid(RectTransform),
-                                              &typeid(ScrollView), &typeid(Selectable), &typeid(Toggle)})
+        for (const std::type_info* control :
+             {&typeid(Button), &typeid(Canvas), &typeid(CanvasGroup), &typeid(Graphic), &typeid(Image),
+              &typeid(InputField), &typeid(Label), &typeid(RectTransform), &typeid(ScrollView), &typeid(Selectable),
+              &typeid(Toggle)})
             hasControls |= held.target() == *control;
     }
 };
@@ -252,7 +257,8 @@ private:
 void BuildFigure(GameObject& root, Component& figure) {
     StandInControls parts(root, *root.transform, false);
     figure.Describe(parts);
-    if (!root.GetComponentInChildren<Renderer>(true)) root.AddComponent<SpriteRenderer>()->sprite = Resources::StandIn(root.name);
+    if (!root.GetComponentInChildren<Renderer>(true))
+        root.AddComponent<SpriteRenderer>()->sprite = Resources::StandIn(root.name);
 }
 
 // The frame of all popups, with the name of this one as its title.
@@ -276,7 +282,7 @@ RectTransform& BuildPopupFrame(GameObject& root, bool hasCloseButton) {
     return background;
 }
 
-}
+}  // namespace
 
 void StandInTemplate::Build(GameObject& root, std::string_view path, const std::type_info& type) {
     const auto screen = root.AddComponent(ComponentClasses::NameOf(type));
@@ -288,7 +294,8 @@ void StandInTemplate::Build(GameObject& root, std::string_view path, const std::
     root.AddComponent<Canvas>();
     root.AddComponent<CanvasScaler>();
     const bool isPopup = Text::Contains(Text::ToLower(path), "popup");
-    RectTransform& background = isPopup ? BuildPopupFrame(root, fields.hasCloseButton) : MakeArea("Background", *root.transform, {});
+    RectTransform& background =
+        isPopup ? BuildPopupFrame(root, fields.hasCloseButton) : MakeArea("Background", *root.transform, {});
     if (!isPopup) Show(*background.gameObject, "panel_cream");
     background.gameObject->AddComponent<CanvasGroup>();
 

@@ -23,7 +23,7 @@ std::unordered_map<std::string, BuiltTemplate>& BuiltTemplates() {
     return *templates;
 }
 
-}
+}  // namespace
 
 Template::Template() = default;
 Template::~Template() = default;

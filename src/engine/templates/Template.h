@@ -52,7 +52,7 @@ public:
     // Puts all objects of a scene's file into the active scene.
     static void OpenScene(const std::string& name);
 
-    static Ref<Template> FromText(std::string name, std::string_view text);      // none when unreadable
+    static Ref<Template> FromText(std::string name, std::string_view text);  // none when unreadable
 
 private:
     friend class TemplateReader;
@@ -62,15 +62,14 @@ private:
     static Owned<Asset> ReadFile(std::string_view path, std::string bytes);
     static const bool isLoadable;
 
-    void Fill(GameObject& root) const;                   // one that is being assembled
+    void Fill(GameObject& root) const;  // one that is being assembled
     Ref<GameObject> Instantiate(Transform* parent, const Build& complete) const;
 
-    Build _build;                                        // one of the two
+    Build _build;  // one of the two
     std::unique_ptr<Blueprint> _plan;
 };
 
-template <class T>
-Ref<T> Template::Instantiate(Transform* parent) const {
+template <class T> Ref<T> Template::Instantiate(Transform* parent) const {
     const Ref<GameObject> object = Instantiate(parent, [](GameObject& root) {
         if (!root.GetComponent<T>()) BindControls(*root.AddComponent<T>());
     });

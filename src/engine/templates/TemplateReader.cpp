@@ -36,7 +36,8 @@ bool ReadAnchor(const std::string& text, Vector2& min, Vector2& max) {
     return true;
 }
 
-// Distances from the outer rectangle, in the ways in which the control fills it: one for all, or left, bottom, right, top.
+// Distances from the outer rectangle, in the ways in which the control fills it: one for all, or left, bottom, right,
+// top.
 void SetMargin(RectTransform& rect, const float* margin) {
     const Vector2 min = rect.AnchorMin(), max = rect.AnchorMax();
     Vector2 offsetMin = rect.OffsetMin(), offsetMax = rect.OffsetMax();
@@ -46,9 +47,10 @@ void SetMargin(RectTransform& rect, const float* margin) {
 }
 
 // What an object's own line can say, in the order in which it counts.
-constexpr const char* PLACE_FIELDS[] = {"like", "tag", "off", "anchor", "pivot", "size", "margin", "pos", "angle", "scale"};
+constexpr const char* PLACE_FIELDS[] = {"like", "tag",    "off", "anchor", "pivot",
+                                        "size", "margin", "pos", "angle",  "scale"};
 
-}
+}  // namespace
 
 std::vector<std::unique_ptr<GameObject>> TemplateReader::Read(const std::string& name, std::string_view text) {
     _report = [&](int line, const std::string& error) { Log::Error(name + ":" + std::to_string(line) + ": " + error); };
@@ -89,8 +91,7 @@ void TemplateReader::Include(GameObject& object, const Node& node) {
 }
 
 // What came with an included template is changed, everything else is added.
-template <class T>
-T* TemplateReader::Take(T* existing) {
+template <class T> T* TemplateReader::Take(T* existing) {
     if (!existing || std::find(_taken.begin(), _taken.end(), existing) != _taken.end()) return nullptr;
     _taken.push_back(existing);
     return existing;
@@ -100,7 +101,8 @@ void TemplateReader::AddParts(GameObject& object, const Node& node) {
     for (const auto& part : node.parts) {
         Component* component = nullptr;
         object.ForEachComponent([&](Component& own) {
-            if (!component && Text::EqualsIgnoringCase(ComponentClasses::NameOf(typeid(own)), part.className)) component = Take(&own);
+            if (!component && Text::EqualsIgnoringCase(ComponentClasses::NameOf(typeid(own)), part.className))
+                component = Take(&own);
         });
         if (!component) component = Take(object.AddComponent(part.className).Get());
         if (component) _filled.push_back({component, &part});
@@ -112,7 +114,8 @@ void TemplateReader::AddChildren(GameObject& object, const Node& node) {
     for (const auto& child : node.children) {
         GameObject* own = nullptr;
         for (int i = 0; i < object.transform->ChildCount() && !own; ++i)
-            if (GameObject* existing = object.transform->Child(i)->gameObject; existing->name == child->name) own = Take(existing);
+            if (GameObject* existing = object.transform->Child(i)->gameObject; existing->name == child->name)
+                own = Take(existing);
         if (!own) own = Take(GameObject::Create(child->name, object.transform).Get());
         Fill(*own, *child);
     }

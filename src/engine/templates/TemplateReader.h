@@ -18,7 +18,7 @@ public:
 
 private:
     using Node = TemplateText::Node;
-    struct Filled {                      // a component with the fields that the text gives it
+    struct Filled {  // a component with the fields that the text gives it
         Component* component;
         const TemplateText::Part* part;
     };
@@ -35,5 +35,5 @@ private:
     TemplateText::Report _report;
     std::vector<std::unique_ptr<GameObject>> _roots;
     std::vector<Filled> _filled;
-    std::vector<const Object*> _taken;   // parts of an included template that the text has changed already
+    std::vector<const Object*> _taken;  // parts of an included template that the text has changed already
 };

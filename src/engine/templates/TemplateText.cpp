@@ -117,24 +117,25 @@ private:
     int _number;
 };
 
-}
+}  // namespace
 
 // A "#" between blanks starts a remark.
 static std::string_view WithoutRemark(std::string_view line) {
     bool isQuoted = false;
     for (size_t i = 0; i < line.size(); ++i) {
         if (line[i] == '"' && (i == 0 || line[i - 1] != '\\')) isQuoted = !isQuoted;
-        const bool isAlone = (i == 0 || line[i - 1] == ' ' || line[i - 1] == '\t') && (i + 1 == line.size() || line[i + 1] == ' ');
+        const bool isAlone =
+            (i == 0 || line[i - 1] == ' ' || line[i - 1] == '\t') && (i + 1 == line.size() || line[i + 1] == ' ');
         if (line[i] == '#' && isAlone && !isQuoted) return line.substr(0, i);
     }
     return line;
 }
 
 std::vector<std::unique_ptr<TemplateText::Node>> TemplateText::Parse(std::string_view text, const Report& report) {
-    struct Opened {                      // a line that deeper ones belong to
+    struct Opened {  // a line that deeper ones belong to
         size_t depth;
         Node* object;
-        bool isPart;                     // one of its components
+        bool isPart;  // one of its components
     };
     std::vector<std::unique_ptr<Node>> roots;
     std::vector<Opened> opened;

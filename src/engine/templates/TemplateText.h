@@ -12,19 +12,19 @@ struct TemplateText {
     struct Value {
         enum class EKind { TEXT, LIST, GROUP } kind = EKind::TEXT;
         std::string text;
-        std::vector<Entry> entries;      // of [...] and {...}
+        std::vector<Entry> entries;  // of [...] and {...}
     };
     struct Entry {
-        std::string name;                // "" in a list
+        std::string name;  // "" in a list
         Value value;
         int line = 0;
     };
-    struct Part {                        // a component
+    struct Part {  // a component
         std::string className;
         std::vector<Entry> fields;
         int line = 0;
     };
-    struct Node {                        // an object
+    struct Node {  // an object
         std::string name;
         std::vector<Entry> fields;
         std::vector<Part> parts;

@@ -9,7 +9,7 @@
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
 
-static constexpr std::int64_t LAST_TICK = 3'155'378'975'999'999'999;      // of year 9999
+static constexpr std::int64_t LAST_TICK = 3'155'378'975'999'999'999;  // of year 9999
 static constexpr std::int64_t START_OF_1970 = 621'355'968'000'000'000;
 
 using CalendarDays = std::chrono::sys_days;
@@ -82,16 +82,16 @@ std::string DateTime::ToText(std::string_view format) const {
             text.append(std::max(0, width - static_cast<int>(digits.size())), '0') += digits;
         };
         switch (letter) {
-        case 'y': number(width <= 2 ? Year() % 100 : Year()); break;
-        case 'M': number(Month()); break;
-        case 'd': number(Day()); break;
-        case 'H': number(Hour()); break;
-        case 'h': number((Hour() + 11) % 12 + 1); break;
-        case 'm': number(Minute()); break;
-        case 's': number(Second()); break;
-        case 'f': text += Text::Format("{0:D7}", _ticks % TimeSpan::TICKS_PER_SECOND).substr(0, end - at); break;
-        case 't': text += std::string_view(Hour() < 12 ? "AM" : "PM").substr(0, width); break;
-        default: text += format.substr(at, width);
+            case 'y': number(width <= 2 ? Year() % 100 : Year()); break;
+            case 'M': number(Month()); break;
+            case 'd': number(Day()); break;
+            case 'H': number(Hour()); break;
+            case 'h': number((Hour() + 11) % 12 + 1); break;
+            case 'm': number(Minute()); break;
+            case 's': number(Second()); break;
+            case 'f': text += Text::Format("{0:D7}", _ticks % TimeSpan::TICKS_PER_SECOND).substr(0, end - at); break;
+            case 't': text += std::string_view(Hour() < 12 ? "AM" : "PM").substr(0, width); break;
+            default: text += format.substr(at, width);
         }
         at = end;
     }
@@ -140,7 +140,7 @@ private:
         int second = 0, third = 0;
         if (!Take(separator) || !Number(second, 2)) return false;
         if (!Take(separator) || !Number(third, yearFirst ? 2 : 4)) return false;
-        if (!yearFirst && third < 1000) return false;    // which century?
+        if (!yearFirst && third < 1000) return false;  // which century?
         _year = yearFirst ? first : third;
         _month = yearFirst ? second : first;
         _day = yearFirst ? third : second;

@@ -19,29 +19,29 @@ public:
     // Reads "2019-05-01 04:00:00" and its shorter and other forms: one digit fields, "T" between date and time, no
     // seconds, a fraction, no time at all, "2019/5/1", "5/1/2019", a time of day with AM or PM. None for anything else.
     static std::optional<DateTime> Parse(std::string_view text);
-    std::string ToText() const;                             // "2019-05-01 04:00:00"
-    std::string ToText(std::string_view format) const;      // "MM-dd HH:mm"
+    std::string ToText() const;                         // "2019-05-01 04:00:00"
+    std::string ToText(std::string_view format) const;  // "MM-dd HH:mm"
 
-    static DateTime Now();                                  // of the device, in its zone
+    static DateTime Now();  // of the device, in its zone
     static DateTime UtcNow();
     static DateTime FromUnixMilliseconds(double milliseconds);
-    double UnixMilliseconds() const;                        // since 1970, with its fraction
+    double UnixMilliseconds() const;  // since 1970, with its fraction
 
     constexpr std::int64_t Ticks() const { return _ticks; }
     int Year() const;
-    int Month() const;                                      // 1 to 12
-    int Day() const;                                        // 1 to 31
+    int Month() const;  // 1 to 12
+    int Day() const;    // 1 to 31
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
     int Millisecond() const { return TimeOfDay().Milliseconds(); }
-    int DayOfWeek() const;                                  // 0 is Sunday
-    int DayOfYear() const;                                  // from 1
+    int DayOfWeek() const;  // 0 is Sunday
+    int DayOfYear() const;  // from 1
     DateTime Date() const { return DateTime(_ticks - _ticks % TimeSpan::TICKS_PER_DAY); }
     TimeSpan TimeOfDay() const { return TimeSpan(_ticks % TimeSpan::TICKS_PER_DAY); }
 
     DateTime AddYears(int years) const { return AddMonths(years * 12); }
-    DateTime AddMonths(int months) const;                   // the last day of a shorter month
+    DateTime AddMonths(int months) const;  // the last day of a shorter month
     DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
     DateTime AddHours(double hours) const { return *this + TimeSpan::FromHours(hours); }
     DateTime AddMinutes(double minutes) const { return *this + TimeSpan::FromMinutes(minutes); }

@@ -24,7 +24,7 @@ template <class Real> void DecimalNumber::Read(Real value, int precision) {
     char buffer[64];
     const auto scientific = std::chars_format::scientific;
     const char* end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), scientific, precision - 1).ptr;
-    const std::string_view written(buffer, end);                    // 2.85e-01
+    const std::string_view written(buffer, end);  // 2.85e-01
     const auto exponent = written.find('e');
     for (const char letter : written.substr(0, exponent))
         if (letter != '.') _digits += letter;
@@ -46,10 +46,10 @@ void DecimalNumber::Round(int decimals) {
     const bool isUp = kept >= 0 && _digits[kept] >= '5';
     _digits.resize(std::max(kept, 0));
     if (isUp) {
-        _digits.erase(_digits.find_last_not_of('9') + 1);           // 1.299 to 1.30
+        _digits.erase(_digits.find_last_not_of('9') + 1);  // 1.299 to 1.30
         if (_digits.empty()) {
             _digits = "0";
-            ++_point;                                               // 9.99 to 10.0
+            ++_point;  // 9.99 to 10.0
         }
         ++_digits.back();
     }

@@ -9,10 +9,10 @@ class DecimalNumber {
 public:
     explicit DecimalNumber(std::int64_t value);
     explicit DecimalNumber(std::uint64_t value);
-    explicit DecimalNumber(float value, int precision = 7);         // finite ones only
+    explicit DecimalNumber(float value, int precision = 7);  // finite ones only
     explicit DecimalNumber(double value, int precision = 15);
 
-    void Round(int decimals);                                       // halves go away from zero
+    void Round(int decimals);  // halves go away from zero
     void RoundToDigits(int count) { Round(count - _point); }
 
     // With at least so many digits before and after the point, and commas between thousands.
@@ -29,6 +29,6 @@ private:
     std::string Fraction() const;
 
     bool _isNegative = false;
-    std::string _digits;      // without zeros at the end
-    int _point = 0;           // how many of them stand before the decimal point; may lie outside
+    std::string _digits;  // without zeros at the end
+    int _point = 0;       // how many of them stand before the decimal point; may lie outside
 };

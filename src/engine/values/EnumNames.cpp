@@ -17,7 +17,7 @@ const EnumName* EnumNames::Find(std::string_view name) const {
 const EnumName* EnumNames::FindLoosely(std::string_view name) const {
     name = Text::Trim(name);
     const EnumName* found = nullptr;
-    for (const EnumName& row : *this)    // of names that differ in case only, the smallest value counts
+    for (const EnumName& row : *this)  // of names that differ in case only, the smallest value counts
         if (Text::EqualsIgnoringCase(row.name, name) && (!found || row.value < found->value)) found = &row;
     return found;
 }

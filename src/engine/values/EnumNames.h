@@ -18,7 +18,8 @@
 //
 // For an enumeration inside a class the two lines follow the class.
 struct EnumName {
-    template <class E> requires std::is_enum_v<E>
+    template <class E>
+        requires std::is_enum_v<E>
     constexpr EnumName(std::string_view name, E value) : name(name), value(static_cast<std::int64_t>(value)) {}
 
     std::string_view name;
@@ -34,16 +35,17 @@ public:
     constexpr const EnumName* end() const { return _end; }
     constexpr int Count() const { return static_cast<int>(_end - _begin); }
 
-    std::string_view NameOf(std::int64_t value) const;          // "" when the value has no name
-    const EnumName* Find(std::string_view name) const;          // nullptr when there is none
-    const EnumName* FindLoosely(std::string_view name) const;   // blanks around it and letter case don't matter
+    std::string_view NameOf(std::int64_t value) const;         // "" when the value has no name
+    const EnumName* Find(std::string_view name) const;         // nullptr when there is none
+    const EnumName* FindLoosely(std::string_view name) const;  // blanks around it and letter case don't matter
 
 private:
     const EnumName* _begin;
     const EnumName* _end;
 };
 
-template <class E> concept NamedEnum = std::is_enum_v<E> && requires(E value) {
+template <class E>
+concept NamedEnum = std::is_enum_v<E> && requires(E value) {
     { NamesOf(value) } -> std::convertible_to<EnumNames>;
 };
 

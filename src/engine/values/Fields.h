@@ -47,9 +47,9 @@ class Fields {
 public:
     enum EUse : std::uint8_t {
         EVERYWHERE,
-        NOT_CACHED,     // found anew after a cache was read
-        ONLY_CACHED,    // derived from other fields, and not part of the JSON
-        UNLESS_EMPTY,   // left out of the JSON while it is an empty list, map or text, or a false flag
+        NOT_CACHED,    // found anew after a cache was read
+        ONLY_CACHED,   // derived from other fields, and not part of the JSON
+        UNLESS_EMPTY,  // left out of the JSON while it is an empty list, map or text, or a false flag
     };
 
     template <class T> void operator()(const char* name, T& value, EUse use = EVERYWHERE);
@@ -64,14 +64,30 @@ private:
 // What a reader or writer knows of a field's type. Game code has no need of it.
 struct FieldType {
     enum class EKind : std::uint8_t {
-        FLAG, INT, UNSIGNED, LONG, FLOAT, DOUBLE, FLOATS, TEXT, DATE, SPAN, ENUMERATION, JSON, REFERENCE,
-        RECORD, OPTIONAL, SHARED, LIST, MAP
+        FLAG,
+        INT,
+        UNSIGNED,
+        LONG,
+        FLOAT,
+        DOUBLE,
+        FLOATS,
+        TEXT,
+        DATE,
+        SPAN,
+        ENUMERATION,
+        JSON,
+        REFERENCE,
+        RECORD,
+        OPTIONAL,
+        SHARED,
+        LIST,
+        MAP
     };
 
     EKind kind;
-    std::uint8_t size = 0;                                              // of an enumeration or of FLOATS, in bytes
-    const FieldType* item = nullptr;                                    // of what it holds
-    const FieldType* key = nullptr;                                     // of a map
+    std::uint8_t size = 0;            // of an enumeration or of FLOATS, in bytes
+    const FieldType* item = nullptr;  // of what it holds
+    const FieldType* key = nullptr;   // of a map
     std::optional<EnumNames> (*names)() = nullptr;
 
     // Records: the list of fields, and the record's own steps after reading and writing JSON.
@@ -83,20 +99,20 @@ struct FieldType {
     void* (*get)(void* holder) = nullptr;
     void* (*renew)(void* holder) = nullptr;
     void (*reset)(void* holder) = nullptr;
-    std::shared_ptr<void> (*keep)(const void* holder) = nullptr;        // shared values only
+    std::shared_ptr<void> (*keep)(const void* holder) = nullptr;  // shared values only
     void (*share)(void* holder, const std::shared_ptr<void>& kept) = nullptr;
 
     // Lists and maps. Walking gives each entry in order; keys are nullptr in a list.
     int (*count)(const void* container) = nullptr;
     void (*clear)(void* container) = nullptr;
-    void* (*add)(void* container, const void* key) = nullptr;           // a new value, or that of the key
+    void* (*add)(void* container, const void* key) = nullptr;  // a new value, or that of the key
     void (*walk)(void* container, void* context, void (*visit)(void* context, const void* key, void* value)) = nullptr;
 
     // References: true when the object is of the right type. None is always right.
     bool (*bind)(void* reference, Object* object) = nullptr;
     Object* (*bound)(const void* reference) = nullptr;
     const std::type_info& (*target)() = nullptr;
-    bool (*isAsset)() = nullptr;                                        // content, not a part of the scene
+    bool (*isAsset)() = nullptr;  // content, not a part of the scene
 };
 
 template <class T> struct FieldTypeOf;
@@ -105,7 +121,9 @@ template <class T> void Fields::operator()(const char* name, T& value, EUse use)
     Field(name, &value, FieldTypeOf<T>::TYPE, use);
 }
 
-template <FieldType::EKind kind> struct PlainField { static constexpr FieldType TYPE{kind}; };
+template <FieldType::EKind kind> struct PlainField {
+    static constexpr FieldType TYPE{kind};
+};
 template <> struct FieldTypeOf<bool> : PlainField<FieldType::EKind::FLAG> {};
 template <> struct FieldTypeOf<int> : PlainField<FieldType::EKind::INT> {};
 template <> struct FieldTypeOf<unsigned> : PlainField<FieldType::EKind::UNSIGNED> {};
@@ -125,7 +143,9 @@ template <> struct FieldTypeOf<Vector3> : FloatsField<3> {};
 template <> struct FieldTypeOf<Color> : FloatsField<4> {};
 template <> struct FieldTypeOf<Rect> : FloatsField<4> {};
 
-template <class E> requires std::is_enum_v<E> struct FieldTypeOf<E> {
+template <class E>
+    requires std::is_enum_v<E>
+struct FieldTypeOf<E> {
     static std::optional<EnumNames> Names() {
         if constexpr (NamedEnum<E>) return NamesOf(E());
         else return std::nullopt;
@@ -133,7 +153,9 @@ template <class E> requires std::is_enum_v<E> struct FieldTypeOf<E> {
     static constexpr FieldType TYPE{.kind = FieldType::EKind::ENUMERATION, .size = sizeof(E), .names = Names};
 };
 
-template <class T> requires requires(T& record, Fields& fields) { record.Describe(fields); } struct FieldTypeOf<T> {
+template <class T>
+    requires requires(T& record, Fields& fields) { record.Describe(fields); }
+struct FieldTypeOf<T> {
     static void Describe(void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }
     static void Decoded([[maybe_unused]] void* record, [[maybe_unused]] const Json& json) {
         if constexpr (requires(T& own) { own.DecodeFromCustomData(json); })
@@ -143,17 +165,20 @@ template <class T> requires requires(T& record, Fields& fields) { record.Describ
         if constexpr (requires(T& own) { own.EncodeToCustomData(json); })
             static_cast<T*>(record)->EncodeToCustomData(json);
     }
-    static constexpr FieldType TYPE{.kind = FieldType::EKind::RECORD, .describe = Describe,
-                                    .decoded = Decoded, .encoded = Encoded};
+    static constexpr FieldType TYPE{
+        .kind = FieldType::EKind::RECORD, .describe = Describe, .decoded = Decoded, .encoded = Encoded};
 };
 
 template <class T> struct FieldTypeOf<std::optional<T>> {
     using Holder = std::optional<T>;
-    static void* Get(void* holder) { auto& value = *static_cast<Holder*>(holder); return value ? &*value : nullptr; }
+    static void* Get(void* holder) {
+        auto& value = *static_cast<Holder*>(holder);
+        return value ? &*value : nullptr;
+    }
     static void* Renew(void* holder) { return &static_cast<Holder*>(holder)->emplace(); }
     static void Reset(void* holder) { static_cast<Holder*>(holder)->reset(); }
-    static constexpr FieldType TYPE{.kind = FieldType::EKind::OPTIONAL, .item = &FieldTypeOf<T>::TYPE,
-                                    .get = Get, .renew = Renew, .reset = Reset};
+    static constexpr FieldType TYPE{
+        .kind = FieldType::EKind::OPTIONAL, .item = &FieldTypeOf<T>::TYPE, .get = Get, .renew = Renew, .reset = Reset};
 };
 
 template <class T> struct FieldTypeOf<std::shared_ptr<T>> {
@@ -165,8 +190,13 @@ template <class T> struct FieldTypeOf<std::shared_ptr<T>> {
     static void Share(void* holder, const std::shared_ptr<void>& kept) {
         *static_cast<Holder*>(holder) = std::static_pointer_cast<T>(kept);
     }
-    static constexpr FieldType TYPE{.kind = FieldType::EKind::SHARED, .item = &FieldTypeOf<T>::TYPE,
-                                    .get = Get, .renew = Renew, .reset = Reset, .keep = Keep, .share = Share};
+    static constexpr FieldType TYPE{.kind = FieldType::EKind::SHARED,
+                                    .item = &FieldTypeOf<T>::TYPE,
+                                    .get = Get,
+                                    .renew = Renew,
+                                    .reset = Reset,
+                                    .keep = Keep,
+                                    .share = Share};
 };
 
 template <class T> struct FieldTypeOf<std::vector<T>> {
@@ -178,8 +208,12 @@ template <class T> struct FieldTypeOf<std::vector<T>> {
     static void Walk(void* list, void* context, void (*visit)(void*, const void*, void*)) {
         for (T& value : *static_cast<List*>(list)) visit(context, nullptr, &value);
     }
-    static constexpr FieldType TYPE{.kind = FieldType::EKind::LIST, .item = &FieldTypeOf<T>::TYPE,
-                                    .count = Count, .clear = Clear, .add = Add, .walk = Walk};
+    static constexpr FieldType TYPE{.kind = FieldType::EKind::LIST,
+                                    .item = &FieldTypeOf<T>::TYPE,
+                                    .count = Count,
+                                    .clear = Clear,
+                                    .add = Add,
+                                    .walk = Walk};
 };
 
 template <class K, class V> struct FieldTypeOf<OrderedMap<K, V>> {
@@ -190,9 +224,13 @@ template <class K, class V> struct FieldTypeOf<OrderedMap<K, V>> {
     static void Walk(void* map, void* context, void (*visit)(void*, const void*, void*)) {
         for (auto& [key, value] : *static_cast<Map*>(map)) visit(context, &key, &value);
     }
-    static constexpr FieldType TYPE{.kind = FieldType::EKind::MAP, .item = &FieldTypeOf<V>::TYPE,
+    static constexpr FieldType TYPE{.kind = FieldType::EKind::MAP,
+                                    .item = &FieldTypeOf<V>::TYPE,
                                     .key = &FieldTypeOf<K>::TYPE,
-                                    .count = Count, .clear = Clear, .add = Add, .walk = Walk};
+                                    .count = Count,
+                                    .clear = Clear,
+                                    .add = Add,
+                                    .walk = Walk};
 };
 
 template <class T> struct FieldTypeOf<Ref<T>> {
@@ -204,6 +242,6 @@ template <class T> struct FieldTypeOf<Ref<T>> {
     static Object* Bound(const void* reference) { return static_cast<const Ref<T>*>(reference)->GetObject(); }
     static const std::type_info& Target() { return typeid(T); }
     static bool IsAsset() { return std::is_base_of_v<Asset, T>; }
-    static constexpr FieldType TYPE{.kind = FieldType::EKind::REFERENCE, .bind = Bind, .bound = Bound,
-                                    .target = Target, .isAsset = IsAsset};
+    static constexpr FieldType TYPE{
+        .kind = FieldType::EKind::REFERENCE, .bind = Bind, .bound = Bound, .target = Target, .isAsset = IsAsset};
 };

@@ -21,15 +21,15 @@ void PutText(std::string& bytes, std::string_view text) {
 
 int SizeOf(const FieldType& type) {
     switch (type.kind) {
-    case EKind::INT:
-    case EKind::UNSIGNED:
-    case EKind::FLOAT: return 4;
-    case EKind::LONG:
-    case EKind::DOUBLE:
-    case EKind::SPAN: return 8;
-    case EKind::FLOATS:
-    case EKind::ENUMERATION: return type.size;
-    default: return 0;
+        case EKind::INT:
+        case EKind::UNSIGNED:
+        case EKind::FLOAT: return 4;
+        case EKind::LONG:
+        case EKind::DOUBLE:
+        case EKind::SPAN: return 8;
+        case EKind::FLOATS:
+        case EKind::ENUMERATION: return type.size;
+        default: return 0;
     }
 }
 
@@ -43,33 +43,33 @@ public:
             return;
         }
         switch (type.kind) {
-        case EKind::FLAG: Put(bytes, static_cast<char>(*static_cast<bool*>(value))); break;
-        case EKind::DATE: Put(bytes, static_cast<DateTime*>(value)->Ticks()); break;
-        case EKind::TEXT: PutText(bytes, *static_cast<std::string*>(value)); break;
-        case EKind::JSON: {
-            const Json& json = *static_cast<Json*>(value);
-            PutText(bytes, json ? json.ToBinary() : "");
-            break;
-        }
-        case EKind::RECORD: Record(value, type); break;
-        case EKind::OPTIONAL:
-            Put(bytes, static_cast<char>(type.get(value) != nullptr));
-            if (void* held = type.get(value)) Value(held, *type.item);
-            break;
-        case EKind::SHARED: Shared(value, type); break;
-        case EKind::LIST:
-        case EKind::MAP:
-            Put(bytes, type.count(value));
-            _containers.push_back(&type);
-            type.walk(value, this, [](void* self, const void* key, void* item) {
-                auto& writer = *static_cast<FieldsByteWriter*>(self);
-                const FieldType& container = *writer._containers.back();
-                if (key) writer.Value(const_cast<void*>(key), *container.key);
-                writer.Value(item, *container.item);
-            });
-            _containers.pop_back();
-            break;
-        default: break;
+            case EKind::FLAG: Put(bytes, static_cast<char>(*static_cast<bool*>(value))); break;
+            case EKind::DATE: Put(bytes, static_cast<DateTime*>(value)->Ticks()); break;
+            case EKind::TEXT: PutText(bytes, *static_cast<std::string*>(value)); break;
+            case EKind::JSON: {
+                const Json& json = *static_cast<Json*>(value);
+                PutText(bytes, json ? json.ToBinary() : "");
+                break;
+            }
+            case EKind::RECORD: Record(value, type); break;
+            case EKind::OPTIONAL:
+                Put(bytes, static_cast<char>(type.get(value) != nullptr));
+                if (void* held = type.get(value)) Value(held, *type.item);
+                break;
+            case EKind::SHARED: Shared(value, type); break;
+            case EKind::LIST:
+            case EKind::MAP:
+                Put(bytes, type.count(value));
+                _containers.push_back(&type);
+                type.walk(value, this, [](void* self, const void* key, void* item) {
+                    auto& writer = *static_cast<FieldsByteWriter*>(self);
+                    const FieldType& container = *writer._containers.back();
+                    if (key) writer.Value(const_cast<void*>(key), *container.key);
+                    writer.Value(item, *container.item);
+                });
+                _containers.pop_back();
+                break;
+            default: break;
         }
     }
 
@@ -95,7 +95,7 @@ private:
     void Shared(void* holder, const FieldType& type) {
         void* held = type.get(holder);
         if (!held) return Put(bytes, 0);
-        const bool hasOtherHolders = type.keep(holder).use_count() > 2;      // besides this one and the question
+        const bool hasOtherHolders = type.keep(holder).use_count() > 2;  // besides this one and the question
         if (hasOtherHolders) {
             const auto [place, isNew] = _shared.try_emplace(std::pair(held, &type), _sharedCount + 1);
             if (!isNew) return Put(bytes, place->second);
@@ -105,7 +105,7 @@ private:
     }
 
     std::map<const FieldType*, int> _known;
-    std::map<std::pair<void*, const FieldType*>, int> _shared;    // those that can be met again
+    std::map<std::pair<void*, const FieldType*>, int> _shared;  // those that can be met again
     int _sharedCount = 0;
     std::vector<const FieldType*> _containers;
     bool _withNames = false;
@@ -121,23 +121,23 @@ public:
         if (_failed) return;
         if (const int size = SizeOf(type)) return Take(value, size);
         switch (type.kind) {
-        case EKind::FLAG: *static_cast<bool*>(value) = TakeNumber<char>() != 0; break;
-        case EKind::DATE: *static_cast<DateTime*>(value) = DateTime() + TimeSpan(TakeNumber<std::int64_t>()); break;
-        case EKind::TEXT: *static_cast<std::string*>(value) = TakeText(); break;
-        case EKind::JSON: {
-            const std::string_view bytes = TakeText();
-            *static_cast<Json*>(value) = bytes.empty() ? Json() : Json::FromBinary(bytes);
-            break;
-        }
-        case EKind::RECORD: Record(value, type); break;
-        case EKind::OPTIONAL:
-            if (TakeNumber<char>()) Value(type.renew(value), *type.item);
-            else type.reset(value);
-            break;
-        case EKind::SHARED: Shared(value, type); break;
-        case EKind::LIST:
-        case EKind::MAP: Entries(value, type); break;
-        default: break;
+            case EKind::FLAG: *static_cast<bool*>(value) = TakeNumber<char>() != 0; break;
+            case EKind::DATE: *static_cast<DateTime*>(value) = DateTime() + TimeSpan(TakeNumber<std::int64_t>()); break;
+            case EKind::TEXT: *static_cast<std::string*>(value) = TakeText(); break;
+            case EKind::JSON: {
+                const std::string_view bytes = TakeText();
+                *static_cast<Json*>(value) = bytes.empty() ? Json() : Json::FromBinary(bytes);
+                break;
+            }
+            case EKind::RECORD: Record(value, type); break;
+            case EKind::OPTIONAL:
+                if (TakeNumber<char>()) Value(type.renew(value), *type.item);
+                else type.reset(value);
+                break;
+            case EKind::SHARED: Shared(value, type); break;
+            case EKind::LIST:
+            case EKind::MAP: Entries(value, type); break;
+            default: break;
         }
     }
 
@@ -204,7 +204,7 @@ private:
                 const std::string key(TakeText());
                 Value(type.add(container, &key), *type.item);
             } else {
-                std::int64_t key = 0;    // all other kinds of keys are numbers
+                std::int64_t key = 0;  // all other kinds of keys are numbers
                 Value(&key, *type.key);
                 Value(type.add(container, &key), *type.item);
             }

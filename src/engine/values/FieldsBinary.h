@@ -8,7 +8,7 @@ std::string WriteBytes(void* value, const FieldType& type);
 bool ReadBytes(std::string_view bytes, void* value, const FieldType& type);
 
 template <class T> std::string ToBytes(const T& value) {
-    return WriteBytes(const_cast<T*>(&value), FieldTypeOf<T>::TYPE);    // a field list doesn't know const
+    return WriteBytes(const_cast<T*>(&value), FieldTypeOf<T>::TYPE);  // a field list doesn't know const
 }
 
 // False when the bytes are damaged or were written for another list of fields; the value is then half filled.

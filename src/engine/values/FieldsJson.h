@@ -13,7 +13,7 @@
 // A record with a public DecodeFromCustomData(const Json&) or EncodeToCustomData(Json&) has it called after its fields.
 enum class EEmptyTexts {
     WRITTEN,
-    LEFT_OUT,       // also "null" and "none", as player records are written
+    LEFT_OUT,  // also "null" and "none", as player records are written
 };
 
 void ReadJson(const Json& json, void* value, const FieldType& type);
@@ -22,5 +22,5 @@ Json WriteJson(void* value, const FieldType& type, EEmptyTexts emptyTexts);
 template <class T> void FromJson(const Json& json, T& value) { ReadJson(json, &value, FieldTypeOf<T>::TYPE); }
 
 template <class T> Json ToJson(const T& value, EEmptyTexts emptyTexts = EEmptyTexts::WRITTEN) {
-    return WriteJson(const_cast<T*>(&value), FieldTypeOf<T>::TYPE, emptyTexts);    // a field list doesn't know const
+    return WriteJson(const_cast<T*>(&value), FieldTypeOf<T>::TYPE, emptyTexts);  // a field list doesn't know const
 }

@@ -52,25 +52,25 @@ void FieldsText::Field(const char* name, void* value, const FieldType& type, EUs
 
 void FieldsText::Read(const TemplateText::Value& text, void* value, const FieldType& type) {
     switch (type.kind) {
-    case EKind::RECORD: return ReadGroup(text, value, type);
-    case EKind::OPTIONAL:
-    case EKind::SHARED: return Read(text, type.renew(value), *type.item);
-    case EKind::LIST:
-        type.clear(value);
-        if (text.kind != EForm::LIST) return Read(text, type.add(value, nullptr), *type.item);
-        for (const auto& item : text.entries) Read(item.value, type.add(value, nullptr), *type.item);
-        return;
-    case EKind::MAP:
-        for (const auto& item : text.entries) {
-            std::int64_t number = 0;                     // keys are texts or numbers
-            if (type.key->kind != EKind::TEXT) ReadPlain(item.name, &number, *type.key);
-            const void* key = type.key->kind == EKind::TEXT ? static_cast<const void*>(&item.name) : &number;
-            Read(item.value, type.add(value, key), *type.item);
-        }
-        return;
-    default:
-        if (text.kind != EForm::TEXT) throw std::runtime_error("takes no list");
-        return ReadPlain(text.text, value, type);
+        case EKind::RECORD: return ReadGroup(text, value, type);
+        case EKind::OPTIONAL:
+        case EKind::SHARED: return Read(text, type.renew(value), *type.item);
+        case EKind::LIST:
+            type.clear(value);
+            if (text.kind != EForm::LIST) return Read(text, type.add(value, nullptr), *type.item);
+            for (const auto& item : text.entries) Read(item.value, type.add(value, nullptr), *type.item);
+            return;
+        case EKind::MAP:
+            for (const auto& item : text.entries) {
+                std::int64_t number = 0;  // keys are texts or numbers
+                if (type.key->kind != EKind::TEXT) ReadPlain(item.name, &number, *type.key);
+                const void* key = type.key->kind == EKind::TEXT ? static_cast<const void*>(&item.name) : &number;
+                Read(item.value, type.add(value, key), *type.item);
+            }
+            return;
+        default:
+            if (text.kind != EForm::TEXT) throw std::runtime_error("takes no list");
+            return ReadPlain(text.text, value, type);
     }
 }
 
@@ -79,25 +79,26 @@ void FieldsText::ReadPlain(const std::string& text, void* value, const FieldType
         if (!isRight) throw std::runtime_error("\"" + text + "\" is no " + what);
     };
     switch (type.kind) {
-    case EKind::FLAG: need(Text::ParseBool(text).has_value(), "flag (true or false)"); break;
-    case EKind::INT:
-    case EKind::UNSIGNED:
-    case EKind::LONG: need(Text::ParseLong(text).has_value(), "whole number"); break;
-    case EKind::FLOAT:
-    case EKind::DOUBLE: need(Text::ParseDouble(text).has_value(), "number"); break;
-    case EKind::FLOATS:
-        return need(ReadFloats(text, static_cast<float*>(value), int(type.size / sizeof(float))), "such group of numbers");
-    case EKind::ENUMERATION: {
-        const auto names = type.names();
-        std::string known;
-        if (names)
-            for (const EnumName& name : *names) known += " " + std::string(name.name);
-        need(Text::ParseLong(text) || (names && names->FindLoosely(text)), "choice; there are" + known);
-        break;
-    }
-    case EKind::REFERENCE: return need(_bind(value, type, text), "thing that fits here");
-    case EKind::JSON: *static_cast<Json*>(value) = Json::Parse(text); return;
-    default: break;
+        case EKind::FLAG: need(Text::ParseBool(text).has_value(), "flag (true or false)"); break;
+        case EKind::INT:
+        case EKind::UNSIGNED:
+        case EKind::LONG: need(Text::ParseLong(text).has_value(), "whole number"); break;
+        case EKind::FLOAT:
+        case EKind::DOUBLE: need(Text::ParseDouble(text).has_value(), "number"); break;
+        case EKind::FLOATS:
+            return need(ReadFloats(text, static_cast<float*>(value), int(type.size / sizeof(float))),
+                        "such group of numbers");
+        case EKind::ENUMERATION: {
+            const auto names = type.names();
+            std::string known;
+            if (names)
+                for (const EnumName& name : *names) known += " " + std::string(name.name);
+            need(Text::ParseLong(text) || (names && names->FindLoosely(text)), "choice; there are" + known);
+            break;
+        }
+        case EKind::REFERENCE: return need(_bind(value, type, text), "thing that fits here");
+        case EKind::JSON: *static_cast<Json*>(value) = Json::Parse(text); return;
+        default: break;
     }
     ReadJson(Json(text), value, type);
 }

@@ -33,7 +33,7 @@ struct Json::TextBlock : Block {
 // An object or an array.
 struct Json::Node : Block {
     struct Entry {
-        Json key;       // none in an array
+        Json key;  // none in an array
         Json value;
     };
 
@@ -251,7 +251,8 @@ private:
         }
         Json object = Json::Object();
         if (HasDistinctKeys(first, depth)) MoveEntries(first, object);
-        else for (std::size_t i = first; i < _open.size(); ++i) object.Entries()->Set(_open[i].key, _open[i].value);
+        else
+            for (std::size_t i = first; i < _open.size(); ++i) object.Entries()->Set(_open[i].key, _open[i].value);
         _open.resize(first);
         return object;
     }
@@ -417,8 +418,8 @@ private:
     Json::TextBlock* _source;
     char* _at;
     char* _end;
-    std::vector<Entry> _open;                                   // of all objects and arrays that are being read
-    std::vector<std::vector<std::string_view>> _lastKeys;       // of the last object at each depth
+    std::vector<Entry> _open;                              // of all objects and arrays that are being read
+    std::vector<std::vector<std::string_view>> _lastKeys;  // of the last object at each depth
     bool _failed = false;
 };
 
@@ -450,7 +451,7 @@ public:
         } else if (_compact && !json) {
             text += "null";
         } else if (_compact && json._bare) {
-            text += Text::ToLower(json.View());                 // a flag that was set is True
+            text += Text::ToLower(json.View());  // a flag that was set is True
         } else {
             Quoted(json.View());
         }

@@ -22,7 +22,7 @@ class Json {
 public:
     struct Member;
 
-    Json() = default;                                       // none
+    Json() = default;  // none
     Json(const char* text) : Json(std::string_view(text ? text : "")) {}
     Json(const std::string& text) : Json(std::string_view(text)) {}
     Json(std::string_view text);
@@ -33,7 +33,7 @@ public:
     Json(std::uint64_t value);
     Json(float value);
     Json(double value);
-    Json(const void*) = delete;                             // would be read as a flag
+    Json(const void*) = delete;  // would be read as a flag
     static Json Object();
     static Json Array();
 
@@ -41,35 +41,35 @@ public:
     static Json Parse(std::string_view text);
 
     bool IsNone() const { return !_block; }
-    bool IsText() const { return _block && _block->kind == EKind::TEXT; }        // numbers and flags too
+    bool IsText() const { return _block && _block->kind == EKind::TEXT; }  // numbers and flags too
     bool IsArray() const { return _block && _block->kind == EKind::ARRAY; }
     bool IsObject() const { return _block && _block->kind == EKind::OBJECT; }
     explicit operator bool() const { return !IsNone(); }
 
-    int Count() const;                                      // members or items; 0 for a plain value
+    int Count() const;  // members or items; 0 for a plain value
     bool Has(std::string_view key) const;
     Json operator[](std::string_view key) const;
-    Json operator[](int index) const;                       // an item, or the value of a member
+    Json operator[](int index) const;  // an item, or the value of a member
     std::string_view KeyAt(int index) const;
-    Range<Member> Members() const;                          // for (auto [key, value] : json.Members())
-    Range<Json> Items() const;                              // for (Json item : json.Items())
+    Range<Member> Members() const;  // for (auto [key, value] : json.Members())
+    Range<Json> Items() const;      // for (Json item : json.Items())
 
     std::string AsText() const { return std::string(View()); }
-    int AsInt() const;                                      // 0 for 1.5, 12abc and what doesn't fit
+    int AsInt() const;  // 0 for 1.5, 12abc and what doesn't fit
     std::int64_t AsLong() const;
     float AsFloat() const;
     double AsDouble() const;
-    bool AsBool() const;                                    // any text but "" and "false" is true
-    std::string_view View() const;                          // AsText without a copy; holds as long as the tree
+    bool AsBool() const;            // any text but "" and "false" is true
+    std::string_view View() const;  // AsText without a copy; holds as long as the tree
 
     // Change an object or an array. None becomes one by them; other values stay as they are.
-    Json& Set(std::string_view key, Json value);            // a member that is there keeps its place
+    Json& Set(std::string_view key, Json value);  // a member that is there keeps its place
     Json& Add(Json value);
     bool Remove(std::string_view key);
     bool Remove(int index);
 
-    std::string Write() const;                              // as the game server wants it: {"id":"5", "open":"True"}
-    std::string WriteCompact() const;                       // {"id":5,"open":true}
+    std::string Write() const;         // as the game server wants it: {"id":"5", "open":"True"}
+    std::string WriteCompact() const;  // {"id":5,"open":true}
 
     // The compact form of stage files and caches. Reading it gives none, and logs why, when it is damaged.
     std::string ToBinary() const;
@@ -79,7 +79,7 @@ private:
     friend class JsonReader;
     friend class JsonWriter;
     enum class EKind : std::uint32_t { TEXT, ARRAY, OBJECT };
-    struct Block {                                          // what handles share
+    struct Block {  // what handles share
         std::uint32_t uses;
         EKind kind;
     };
@@ -95,9 +95,9 @@ private:
     static void Free(Block* block);
 
     Block* _block = nullptr;
-    std::uint32_t _start = 0;                               // a plain value's place in the text of its block
+    std::uint32_t _start = 0;  // a plain value's place in the text of its block
     std::uint32_t _length : 31 = 0;
-    std::uint32_t _bare : 1 = 0;                            // a number or flag, written without quotes
+    std::uint32_t _bare : 1 = 0;  // a number or flag, written without quotes
 
 public:
     Json(const Json& other) : _block(other._block), _start(other._start), _length(other._length), _bare(other._bare) {
@@ -114,7 +114,9 @@ public:
         _bare = other._bare;
         return *this;
     }
-    ~Json() { if (_block && --_block->uses == 0) Free(_block); }
+    ~Json() {
+        if (_block && --_block->uses == 0) Free(_block);
+    }
 };
 
 struct Json::Member {
@@ -132,7 +134,10 @@ public:
             if constexpr (std::is_same_v<Element, Member>) return {_tree.KeyAt(_index), _tree[_index]};
             else return _tree[_index];
         }
-        Iterator& operator++() { ++_index; return *this; }
+        Iterator& operator++() {
+            ++_index;
+            return *this;
+        }
         bool operator==(std::default_sentinel_t) const { return _index >= _tree.Count(); }
 
     private:

@@ -56,13 +56,13 @@ public:
     Json Tree(int depth = 0) {
         const char tag = Raw<char>();
         switch (tag) {
-        case ARRAY_TAG:
-        case OBJECT_TAG: return Entries(tag == OBJECT_TAG, depth);
-        case TEXT_TAG: return Json(TakeText());
-        case INT_TAG: return Json(Raw<int>());
-        case DOUBLE_TAG: return Json(Raw<double>());
-        case FLAG_TAG: return Json(Raw<char>() != 0);
-        case FLOAT_TAG: return Json(Raw<float>());
+            case ARRAY_TAG:
+            case OBJECT_TAG: return Entries(tag == OBJECT_TAG, depth);
+            case TEXT_TAG: return Json(TakeText());
+            case INT_TAG: return Json(Raw<int>());
+            case DOUBLE_TAG: return Json(Raw<double>());
+            case FLAG_TAG: return Json(Raw<char>() != 0);
+            case FLOAT_TAG: return Json(Raw<float>());
         }
         return Fail("Unknown tag: " + std::to_string(static_cast<unsigned char>(tag)));
     }

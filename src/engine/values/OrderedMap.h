@@ -52,8 +52,7 @@ private:
 //
 // Entries never move: a pointer or reference to a value holds until that entry is removed. Inside a loop other
 // entries may be added (the loop reaches them) and removed; for the one at hand use RemoveIf.
-template <class K, class V>
-class OrderedMap : public OrderedLinks {
+template <class K, class V> class OrderedMap : public OrderedLinks {
     template <class Item> class Iterator;
 
 public:
@@ -67,14 +66,24 @@ public:
     using const_iterator = Iterator<const Entry>;
 
     OrderedMap() = default;
-    OrderedMap(std::initializer_list<std::pair<K, V>> entries) { for (auto& [key, value] : entries) Set(key, value); }
-    OrderedMap(const OrderedMap& other) : OrderedLinks() { for (auto& [key, value] : other) Set(key, value); }
+    OrderedMap(std::initializer_list<std::pair<K, V>> entries) {
+        for (auto& [key, value] : entries) Set(key, value);
+    }
+    OrderedMap(const OrderedMap& other) : OrderedLinks() {
+        for (auto& [key, value] : other) Set(key, value);
+    }
     OrderedMap(OrderedMap&& other) noexcept { Swap(other); }
-    OrderedMap& operator=(OrderedMap other) noexcept { Swap(other); return *this; }
+    OrderedMap& operator=(OrderedMap other) noexcept {
+        Swap(other);
+        return *this;
+    }
     ~OrderedMap() { Clear(); }
 
     // nullptr when there is none.
-    V* Find(Key key) { Node* node = NodeOf(key, Hash(key)); return node ? &node->entry.value : nullptr; }
+    V* Find(Key key) {
+        Node* node = NodeOf(key, Hash(key));
+        return node ? &node->entry.value : nullptr;
+    }
     const V* Find(Key key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     bool Has(Key key) const { return Find(key) != nullptr; }
     V Get(Key key, V otherwise = V()) const {
@@ -153,8 +162,15 @@ private:
         explicit Iterator(Link* link) : _link(link) {}
         Item& operator*() const { return static_cast<Node*>(_link)->entry; }
         Item* operator->() const { return &**this; }
-        Iterator& operator++() { _link = _link->next; return *this; }
-        Iterator operator++(int) { Iterator before = *this; ++*this; return before; }
+        Iterator& operator++() {
+            _link = _link->next;
+            return *this;
+        }
+        Iterator operator++(int) {
+            Iterator before = *this;
+            ++*this;
+            return before;
+        }
         bool operator==(const Iterator&) const = default;
 
     private:

@@ -21,7 +21,7 @@ std::vector<std::string> OutlineWords(std::string_view rest) {
         size_t start = rest.find_first_not_of(" \t\r");
         if (start == rest.npos) return words;
         rest.remove_prefix(start);
-        if (rest[0] == '#' && (rest.size() == 1 || rest[1] == ' ')) return words;       // "#ff8000" is a colour
+        if (rest[0] == '#' && (rest.size() == 1 || rest[1] == ' ')) return words;  // "#ff8000" is a colour
         if (rest[0] == '"') {
             words.push_back(QuotedWord(rest));
             continue;
@@ -42,7 +42,7 @@ int IndentOf(std::string_view line) {
     return indent;
 }
 
-}
+}  // namespace
 
 Outline Outline::Read(std::string_view text) {
     struct Open {
@@ -50,7 +50,7 @@ Outline Outline::Read(std::string_view text) {
         int indent;
     };
     Outline root;
-    std::vector<Open> open{{&root, -1}};               // the lines that a further indented one would belong to
+    std::vector<Open> open{{&root, -1}};  // the lines that a further indented one would belong to
     for (int number = 1; !text.empty(); ++number) {
         size_t end = std::min(text.find('\n'), text.size());
         std::string_view line = text.substr(0, end);

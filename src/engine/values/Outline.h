@@ -12,9 +12,9 @@
 struct Outline {
     std::vector<std::string> words;
     std::vector<Outline> below;
-    int number = 0;                        // of the line in its file
+    int number = 0;  // of the line in its file
 
-    static Outline Read(std::string_view text);        // a line without words, above all others
+    static Outline Read(std::string_view text);  // a line without words, above all others
 
-    const std::string& Word(size_t index) const;       // "" when the line is shorter
+    const std::string& Word(size_t index) const;  // "" when the line is shorter
 };

@@ -38,4 +38,6 @@ void Parameters::Set(const ParameterKey& key, std::any value) {
 
 bool Parameters::Remove(const ParameterKey& key) { return _table && _table->values.Remove(key); }
 
-void Parameters::Clear() { if (_table) _table->values.Clear(); }
+void Parameters::Clear() {
+    if (_table) _table->values.Clear();
+}

@@ -17,10 +17,11 @@ public:
     ParameterKey(const char* text) : _text(text) {}
     ParameterKey(std::string text) : _text(std::move(text)) {}
     ParameterKey(std::string_view text) : _text(text) {}
-    template <class E> requires std::is_enum_v<E>
+    template <class E>
+        requires std::is_enum_v<E>
     ParameterKey(E member) : _enumeration(&typeid(E)), _member(static_cast<std::int64_t>(member)) {}
 
-    const std::string& Text() const { return _text; }       // "" for a member
+    const std::string& Text() const { return _text; }  // "" for a member
     bool operator==(const ParameterKey& other) const;
     std::size_t Hash() const;
 
@@ -51,13 +52,13 @@ public:
         const T* value = std::any_cast<T>(Find(key));
         return value ? *value : std::move(otherwise);
     }
-    const std::any* Find(const ParameterKey& key) const;    // nullptr when there is none
+    const std::any* Find(const ParameterKey& key) const;  // nullptr when there is none
 
     void Set(const ParameterKey& key, std::any value);
     bool Remove(const ParameterKey& key);
     void Clear();
 
-    bool operator==(const Parameters&) const = default;     // the same table
+    bool operator==(const Parameters&) const = default;  // the same table
 
 private:
     struct Table;

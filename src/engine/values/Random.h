@@ -9,8 +9,8 @@ public:
     explicit RandomSource(std::uint64_t seed = 1) { Seed(seed); }
 
     void Seed(std::uint64_t seed);
-    int Int(int min, int max);              // min up to, not including, max; min when there is nothing between
-    float Float(float min, float max);      // both ends included
+    int Int(int min, int max);          // min up to, not including, max; min when there is nothing between
+    float Float(float min, float max);  // both ends included
 
 private:
     std::uint64_t Next();

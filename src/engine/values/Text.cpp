@@ -213,7 +213,7 @@ template <class Number> static std::optional<Number> ParseNumber(std::string_vie
 
 template <class Number> static std::optional<Number> ParseReal(std::string_view text) {
     const bool hasOthers = text.find_first_not_of("0123456789+-.eE, \t\n\r\v\f") != std::string_view::npos;
-    if (hasOthers) return std::nullopt;    // "inf"
+    if (hasOthers) return std::nullopt;  // "inf"
     if (text.find(',') == std::string_view::npos) return ParseNumber<Number>(text);
     const std::string_view whole = Text::Trim(text.substr(0, text.find_first_of(".eE")));
     const auto firstDigit = whole.find_first_of("0123456789");
@@ -282,22 +282,20 @@ static int DigitsOf(std::string_view format, int otherwise) {
 static std::string FormatNumber(DecimalNumber number, std::string_view format, int digits) {
     if (format.empty()) return number.General(digits);
     const char kind = Lower(format[0]);
-    const bool isPattern = kind < 'a' || kind > 'z' ||
-                           format.find_first_not_of("0123456789", 1) != std::string_view::npos;
+    const bool isPattern =
+        kind < 'a' || kind > 'z' || format.find_first_not_of("0123456789", 1) != std::string_view::npos;
     if (isPattern) return number.ByPattern(format);
 
     const int decimals = DigitsOf(format, 2);
     switch (kind) {
-    case 'f':
-    case 'n':
-        number.Round(decimals);
-        return number.Fixed(1, decimals, kind == 'n');
-    case 'g':
-        digits = std::max(DigitsOf(format, digits), 1);
-        number.RoundToDigits(digits);
-        return number.General(digits);
-    case 'd':
-        if (digits == WHOLE_DIGITS) return number.Fixed(DigitsOf(format, 1));
+        case 'f':
+        case 'n': number.Round(decimals); return number.Fixed(1, decimals, kind == 'n');
+        case 'g':
+            digits = std::max(DigitsOf(format, digits), 1);
+            number.RoundToDigits(digits);
+            return number.General(digits);
+        case 'd':
+            if (digits == WHOLE_DIGITS) return number.Fixed(DigitsOf(format, 1));
     }
     throw FormatError(format);
 }
@@ -314,24 +312,24 @@ Text::Value::Value(bool value) : _text(From(value)) {}
 std::string Text::Value::ToText(std::string_view format) const {
     const bool isHexadecimal = format.starts_with('x') || format.starts_with('X');
     switch (_kind) {
-    case EKind::TEXT: break;
-    case EKind::DATE: return format.empty() ? DateTime(_whole).ToText() : DateTime(_whole).ToText(format);
-    case EKind::INT:
-        if (format.empty() && !_text.empty()) break;    // the name of an enumeration's member
-        if (isHexadecimal) return Hexadecimal(static_cast<std::uint32_t>(_whole), format);
-        return FormatNumber(DecimalNumber(_whole), format, WHOLE_DIGITS);
-    case EKind::LONG:
-        if (isHexadecimal) return Hexadecimal(static_cast<std::uint64_t>(_whole), format);
-        return FormatNumber(DecimalNumber(_whole), format, WHOLE_DIGITS);
-    case EKind::UNSIGNED:
-        if (isHexadecimal) return Hexadecimal(static_cast<std::uint64_t>(_whole), format);
-        return FormatNumber(DecimalNumber(static_cast<std::uint64_t>(_whole)), format, WHOLE_DIGITS);
-    case EKind::FLOAT:
-        if (!std::isfinite(_real)) return From(_real);
-        return FormatNumber(DecimalNumber(static_cast<float>(_real)), format, FLOAT_DIGITS);
-    case EKind::DOUBLE:
-        if (!std::isfinite(_real)) return From(_real);
-        return FormatNumber(DecimalNumber(_real), format, DOUBLE_DIGITS);
+        case EKind::TEXT: break;
+        case EKind::DATE: return format.empty() ? DateTime(_whole).ToText() : DateTime(_whole).ToText(format);
+        case EKind::INT:
+            if (format.empty() && !_text.empty()) break;  // the name of an enumeration's member
+            if (isHexadecimal) return Hexadecimal(static_cast<std::uint32_t>(_whole), format);
+            return FormatNumber(DecimalNumber(_whole), format, WHOLE_DIGITS);
+        case EKind::LONG:
+            if (isHexadecimal) return Hexadecimal(static_cast<std::uint64_t>(_whole), format);
+            return FormatNumber(DecimalNumber(_whole), format, WHOLE_DIGITS);
+        case EKind::UNSIGNED:
+            if (isHexadecimal) return Hexadecimal(static_cast<std::uint64_t>(_whole), format);
+            return FormatNumber(DecimalNumber(static_cast<std::uint64_t>(_whole)), format, WHOLE_DIGITS);
+        case EKind::FLOAT:
+            if (!std::isfinite(_real)) return From(_real);
+            return FormatNumber(DecimalNumber(static_cast<float>(_real)), format, FLOAT_DIGITS);
+        case EKind::DOUBLE:
+            if (!std::isfinite(_real)) return From(_real);
+            return FormatNumber(DecimalNumber(_real), format, DOUBLE_DIGITS);
     }
     return _text;
 }

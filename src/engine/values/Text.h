@@ -19,10 +19,10 @@ namespace Text {
 // Counted in UTF-16 units; places outside the text are moved to its ends.
 int Length(std::string_view text);
 std::string Cut(std::string_view text, int start, int length = INT32_MAX);
-int IndexOf(std::string_view text, std::string_view part, int start = 0);      // -1 when it isn't there
+int IndexOf(std::string_view text, std::string_view part, int start = 0);  // -1 when it isn't there
 int LastIndexOf(std::string_view text, std::string_view part);
-char16_t UnitAt(std::string_view text, int index);                             // 0 outside
-std::int32_t Hash(std::string_view text);                                      // 31 × h + unit, as stored names use it
+char16_t UnitAt(std::string_view text, int index);  // 0 outside
+std::int32_t Hash(std::string_view text);           // 31 × h + unit, as stored names use it
 
 // Halves of a pair that stand alone survive the way there and back.
 std::u16string ToUnits(std::string_view text);
@@ -33,11 +33,11 @@ std::string FromCharacters(std::u32string_view characters);
 // Bytes from outside as readable text: what isn't UTF-8 becomes U+FFFD.
 std::string Repair(std::string_view bytes);
 
-std::string_view Trim(std::string_view text);                                  // white space at both ends
+std::string_view Trim(std::string_view text);  // white space at both ends
 std::string_view TrimStart(std::string_view text);
 std::string_view TrimEnd(std::string_view text);
-std::string_view Trim(std::string_view text, std::string_view characters);     // any of these instead
-std::vector<std::string> Split(std::string_view text, std::string_view delimiter);    // keeps empty parts
+std::string_view Trim(std::string_view text, std::string_view characters);          // any of these instead
+std::vector<std::string> Split(std::string_view text, std::string_view delimiter);  // keeps empty parts
 std::vector<std::string> Split(std::string_view text, char delimiter);
 std::string Join(std::span<const std::string> parts, std::string_view delimiter);
 std::string Replace(std::string_view text, std::string_view part, std::string_view by);
@@ -60,10 +60,10 @@ std::string From(int value);
 std::string From(unsigned value);
 std::string From(std::int64_t value);
 std::string From(std::uint64_t value);
-std::string From(float value);                                                 // up to 7 digits
-std::string From(double value);                                                // up to 15 digits
-std::string From(bool value);                                                  // "True", "False"
-std::string FromExactly(float value);                                          // with all the digits that count
+std::string From(float value);         // up to 7 digits
+std::string From(double value);        // up to 15 digits
+std::string From(bool value);          // "True", "False"
+std::string FromExactly(float value);  // with all the digits that count
 std::string FromExactly(double value);
 
 // One value for Format, of any kind that has a text.
@@ -82,8 +82,9 @@ public:
     Value(std::string_view text) : _text(text) {}
     Value(const std::optional<std::string>& text) : _text(text.value_or("")) {}
     Value(DateTime date) : _kind(EKind::DATE), _whole(date.Ticks()) {}
-    Value(const void*) = delete;                                               // would be read as a flag
-    template <class E> requires std::is_enum_v<E>                              // its name, or its number without one
+    Value(const void*) = delete;  // would be read as a flag
+    template <class E>
+        requires std::is_enum_v<E>  // its name, or its number without one
     Value(E value) : Value(static_cast<int>(value)) {
         if constexpr (NamedEnum<E>) _text = NameOf(value);
     }

@@ -5,7 +5,7 @@
 // What is shown during a run: loading between its levels, and rewards that fly off the board.
 class EveryoneTubeEffector : public Object {
 public:
-    static constexpr float LOADING_ANIMATION_OPEN_TIME = 0.34f;         // seconds
+    static constexpr float LOADING_ANIMATION_OPEN_TIME = 0.34f;  // seconds
 
     void Init() {}
     void Clear() {}

@@ -20,13 +20,13 @@ public:
     bool IsMovingNextLevel() const { return false; }
     void SetMovingNextLevel(bool /*moving*/) {}
     void SetReadyForNextLevel() {}
-    bool LoadNextStage() { return false; }          // false, and an alert, when there is none
+    bool LoadNextStage() { return false; }  // false, and an alert, when there is none
 
     int GetRemainTurn() const { return 0; }
     void SetTurn() {}
     void UpdateTurn(int /*turns*/) {}
     void ContinueGameAtFail(int /*turns*/) {}
-    void ProcessGameResult() {}                     // ends the run
+    void ProcessGameResult() {}  // ends the run
     void OnRemovedDeliveryBox(int /*cell*/) {}
     float GetCleanerMaxValue() const { return 1; }
     void PlayBGM() {}

@@ -9,4 +9,5 @@ public:
     enum class EParam { I_STAGE_ID, B_KEY_KEEP_PLAYABLE };
 };
 
-inline const bool knowsPopupInGameEveryoneTubeFail = ComponentClasses::Add<PopupInGameEveryoneTubeFail>("PopupInGameEveryoneTubeFail");
+inline const bool knowsPopupInGameEveryoneTubeFail =
+    ComponentClasses::Add<PopupInGameEveryoneTubeFail>("PopupInGameEveryoneTubeFail");

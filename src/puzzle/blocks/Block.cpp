@@ -5,6 +5,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/values/Fields.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockCommonAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -15,8 +16,7 @@
 #include "puzzle/cycle/BlockSlider.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
-#include "puzzle/stage/InGameMissionUI.h"
-#include "stage/InGameObjectPoolManager.h"
+#include "puzzle/goals/InGameMissionUI.h"
 
 Block::Block() = default;
 Block::~Block() = default;

@@ -22,9 +22,9 @@ public:
     Block();
     ~Block() override;
 
-    int Index() const { return _index; }                     // its cell; -1 when it is not on the board
-    int OldIndex() const { return _oldIndex; }               // the cell before the last move
-    int Type() const { return _type; }                       // EBlockType
+    int Index() const { return _index; }        // its cell; -1 when it is not on the board
+    int OldIndex() const { return _oldIndex; }  // the cell before the last move
+    int Type() const { return _type; }          // EBlockType
     int Id() const { return _id; }
     void SetIndex(int index) { _index = index; }
     void SetOldIndex(int index) { _oldIndex = index; }
@@ -34,8 +34,8 @@ public:
 
     // What it is doing. The board is not at rest before all of these are over.
     bool IsRemoving() const { return _isRemoving; }
-    bool IsGettingAttack() const { return _isGettingAttack; }             // a hit that doesn't remove it
-    bool IsCreatingSpecial() const { return _isCreatingSpecial; }         // merges into a new special block
+    bool IsGettingAttack() const { return _isGettingAttack; }      // a hit that doesn't remove it
+    bool IsCreatingSpecial() const { return _isCreatingSpecial; }  // merges into a new special block
     bool IsAttacking() const { return _isAttacking; }
     bool IsSliding() const;
     void SetRemoving(bool removing) { _isRemoving = removing; }
@@ -45,17 +45,17 @@ public:
     virtual bool IsStable() const;
 
     // Its life.
-    virtual void Init(int index, int type);                  // a new one
-    virtual void ReInit(int /*index*/, int /*type*/) {}      // one from the pool
+    virtual void Init(int index, int type);              // a new one
+    virtual void ReInit(int /*index*/, int /*type*/) {}  // one from the pool
     virtual void InitData(int index, int type);
-    virtual void PostInit() {}                               // when the whole board is there
-    virtual void CloneData(Block& /*original*/) {}           // goes on in place of another block
+    virtual void PostInit() {}                      // when the whole board is there
+    virtual void CloneData(Block& /*original*/) {}  // goes on in place of another block
     virtual void Clear();
 
     // Hits. The source is none for a removal without a cause.
     virtual void Remove(const RemovalRecord& /*source*/) {}
-    virtual void RemoveAfterMove(Vector3 destination);       // merges into a new special block there
-    virtual void GetAttacked(const RemovalRecord& /*source*/) {}          // in place of Remove, when one hit isn't enough
+    virtual void RemoveAfterMove(Vector3 destination);            // merges into a new special block there
+    virtual void GetAttacked(const RemovalRecord& /*source*/) {}  // in place of Remove, when one hit isn't enough
     virtual bool IsRemovableNow(const RemovalRecord& /*source*/) const { return true; }
     virtual bool IsBeingAttackableByCrossBlock() const { return true; }
     virtual void OnOverwrittenByOtherBlockCreation() {}
@@ -65,11 +65,11 @@ public:
     virtual void OnStartToFlyToUI() {}
     virtual void OnArrivedAtUI();
     virtual void OnSettledOnMissionUI() {}
-    float AdjustBlockZPosition();                            // in front of those that fly already
+    float AdjustBlockZPosition();  // in front of those that fly already
 
     // Moves. Positions are local.
     void SlideTo(int destination, float initialVelocity);
-    void StopSliding(std::function<void(int index)> onStopped);           // at the next cell that it reaches
+    void StopSliding(std::function<void(int index)> onStopped);  // at the next cell that it reaches
     void MoveTo(Vector3 position, float seconds, std::function<void()> onMoved = {});
     void Sink(float seconds, std::function<void()> onSinked = {});
     void Rise(float seconds, std::function<void()> onRised = {});
@@ -86,7 +86,7 @@ public:
     virtual Ref<SpriteRenderer> GetMainRenderer() const;
     void SetHintBlock(int direction4);
     void UnsetHintBlock();
-    void ShowCutionAnimation(int direction);                 // the bounce of a landing
+    void ShowCutionAnimation(int direction);  // the bounce of a landing
     void ShowShakeAnimation();
     void ShowPunchScaleAnimation(float startValue, float endValue);
     void StopAnimateBlock();
@@ -94,15 +94,15 @@ public:
     void AddTrailEffect(Ref<BlockAnimator> effect, std::string_view label);
     void StopTrailEffect();
 
-    ::BlockSlider* BlockSlider() const { return _blockSlider.get(); }     // none for a block that never slid
+    ::BlockSlider* BlockSlider() const { return _blockSlider.get(); }  // none for a block that never slid
     Ref<::BlockAnimator> BlockAnimator() const { return _animator; }
 
     void Describe(Fields& field) override;
 
-    static constexpr float JUMP_ANIMATION_TIME = 0.25f;      // before the flight to the goal panel
+    static constexpr float JUMP_ANIMATION_TIME = 0.25f;  // before the flight to the goal panel
 
 protected:
-    Ref<::BlockAnimator> _animator;                          // from the template; some blocks have none
+    Ref<::BlockAnimator> _animator;  // from the template; some blocks have none
 
 private:
     BlockCommonAnimator& CommonAnimator();
@@ -115,7 +115,7 @@ private:
     int _type = EBlockType::NOT_DEFINED;
     int _id = 0;
     bool _isRemoving = false, _isGettingAttack = false, _isCreatingSpecial = false, _isAttacking = false;
-    std::unique_ptr<::BlockSlider> _blockSlider;             // kept for the object's life
+    std::unique_ptr<::BlockSlider> _blockSlider;  // kept for the object's life
     Ref<::BlockAnimator> _trailEffect;
-    Owned<BlockCommonAnimator> _commonAnimator;              // made when it is needed
+    Owned<BlockCommonAnimator> _commonAnimator;  // made when it is needed
 };

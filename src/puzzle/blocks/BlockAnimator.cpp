@@ -87,5 +87,6 @@ Routine BlockAnimator::Co_Cution() {
                                        GameConfig::BLOCK_CUTION_HEIGHT_3, GameConfig::BLOCK_CUTION_HEIGHT_4});
     DisableAnimator();
     const BlockSlider* slider = block ? block->BlockSlider() : nullptr;
-    co_await LandingBounce::Co_Play(&bounce, _baseTransform, slider ? slider->MovingDirection() : int(EDirection::BOTTOM));
+    co_await LandingBounce::Co_Play(&bounce, _baseTransform,
+                                    slider ? slider->MovingDirection() : int(EDirection::BOTTOM));
 }

@@ -18,18 +18,18 @@ enum : int { BLOCK_TRAIL_DEFAULT = 1001, BLOCK_TRAIL_DRONE };
 // template. Trails that follow flying blocks are made of the same.
 class BlockAnimator : public QORBehaviour {
 public:
-    void Animate(std::string_view state);                    // the full name, with the block's prefix
+    void Animate(std::string_view state);  // the full name, with the block's prefix
     void StopAnimation();
     void DisableAnimator();
-    void SetRenderer(int blockType);                         // the picture of the type
-    void Reset();                                            // shows and hides parts as the template did
-    void Clear();                                            // for the pool
-    void CutionAnimation();                                  // the bounce of a landing
+    void SetRenderer(int blockType);  // the picture of the type
+    void Reset();                     // shows and hides parts as the template did
+    void Clear();                     // for the pool
+    void CutionAnimation();           // the bounce of a landing
 
     const Ref<::Animator>& Animator() const { return _animator; }
     const Ref<SpriteRenderer>& Renderer() const { return _renderer; }
     const Ref<Transform>& baseTransform() const { return _baseTransform; }
-    int Type() const { return _type; }                       // of a trail: EBlockAnimatorType
+    int Type() const { return _type; }  // of a trail: EBlockAnimatorType
     void SetType(int type) { _type = type; }
 
     Ref<Block> block;
@@ -54,5 +54,5 @@ private:
     Ref<Transform> _baseTransform;
     int _type = 0;
     bool _init = false;
-    std::vector<BlockAniInitalizer> _initializerList;        // the parts that showed before the first animation
+    std::vector<BlockAniInitalizer> _initializerList;  // the parts that showed before the first animation
 };

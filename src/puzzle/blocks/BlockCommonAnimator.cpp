@@ -23,7 +23,7 @@ Curve NudgeCurve(float there, float back) {
     return curve;
 }
 
-}
+}  // namespace
 
 void BlockCommonAnimator::Init(Block& block) {
     _targetBlock = &block;
@@ -78,8 +78,10 @@ Routine BlockCommonAnimator::Co_NotSwappable(int direction) {
     for (float passed = 0; passed <= 1 && (isVertical || isHorizontal) && node; co_await NextFrame()) {
         passed += float(Time::smooth) / NUDGE_SECONDS;
         const float way = side * offset.At(passed), wider = across.At(passed), longer = along.At(passed);
-        node->SetLocalPosition(isVertical ? Vector3(position.x, way, position.z) : Vector3(way, position.y, position.z));
-        node->SetLocalScale({scale.x + (isVertical ? wider : longer), scale.y + (isVertical ? longer : wider), scale.z});
+        node->SetLocalPosition(isVertical ? Vector3(position.x, way, position.z)
+                                          : Vector3(way, position.y, position.z));
+        node->SetLocalScale(
+            {scale.x + (isVertical ? wider : longer), scale.y + (isVertical ? longer : wider), scale.z});
     }
     if (node) {
         node->SetAngles(angles);
@@ -94,7 +96,8 @@ void BlockCommonAnimator::DisplayCutionAnimation(int direction) {
     static const LandingBounce bounce({-6, 2, -2, 1});
     if (!_renderer || !_isCutionable) return;
     if (_animator) _animator->StopAnimation();
-    if (Screen::IsOpen()) _cution = _targetBlock->StartRoutine(LandingBounce::Co_Play(&bounce, _renderer->transform, direction));
+    if (Screen::IsOpen())
+        _cution = _targetBlock->StartRoutine(LandingBounce::Co_Play(&bounce, _renderer->transform, direction));
     else LandingBounce::Rest(*_renderer->transform);
 }
 
@@ -125,7 +128,8 @@ void BlockCommonAnimator::DisplayShakeAnimation() {
 Routine BlockCommonAnimator::Co_Shake() {
     static const Curve angle = [] {
         Curve curve = Curve::Straight(0, 0, 0.58f, 0);
-        for (auto [moment, value] : {Vector2(0.1f, -3.4f), {0.26f, 8.25f}, {0.34f, -11.7f}, {0.42f, 4.95f}, {0.6f, -0.66f}})
+        for (auto [moment, value] :
+             {Vector2(0.1f, -3.4f), {0.26f, 8.25f}, {0.34f, -11.7f}, {0.42f, 4.95f}, {0.6f, -0.66f}})
             curve.Add(moment, value);
         return curve;
     }();

@@ -12,7 +12,7 @@ public:
     void Init(Block& block);
     void Clear();
 
-    bool IsCutionable() const { return _isCutionable; }      // whether it bounces when it lands
+    bool IsCutionable() const { return _isCutionable; }  // whether it bounces when it lands
     void SetIsCutionable(bool cutionable) { _isCutionable = cutionable; }
 
     // Directions are EDirection. A block that is busy otherwise only bounces.
@@ -25,9 +25,9 @@ private:
     static constexpr float PUNCH_SECONDS = 1, SHAKE_SECONDS = 1;
 
     bool IsBusy() const;
-    Ref<Transform> MovedNode() const;                        // the picture, if the block has one
+    Ref<Transform> MovedNode() const;  // the picture, if the block has one
     void StopAnimator();
-    void Rest();                                             // a special block goes on glowing
+    void Rest();  // a special block goes on glowing
 
     Routine Co_NotSwappable(int direction);
     Routine Co_PunchScale(float startValue, float endValue);
@@ -37,6 +37,6 @@ private:
     Ref<BlockAnimator> _animator;
     Ref<SpriteRenderer> _renderer;
     bool _isCutionable = true;
-    RoutineHandle _motion;                                   // all but the bounce
+    RoutineHandle _motion;  // all but the bounce
     RoutineHandle _cution;
 };

@@ -37,7 +37,8 @@ void BlockExceptionManager::AddPriorityExceptionRemoval(std::string_view high, s
     for (std::string_view winner : Split(high, '-')) {
         std::vector<int>& beaten = _priorityExceptionRemoval[ExtensionMethod::IntValue(winner)];
         if (low == "*") beaten.push_back(EVERY_TYPE);
-        else for (std::string_view loser : Split(low, '-')) beaten.push_back(ExtensionMethod::IntValue(loser));
+        else
+            for (std::string_view loser : Split(low, '-')) beaten.push_back(ExtensionMethod::IntValue(loser));
     }
 }
 

@@ -14,14 +14,14 @@ class BlockExceptionManager {
 public:
     static BlockExceptionManager& it();
 
-    Ref<Block> GetTargetToRemoveByException(Ref<Block> oldBlock, Ref<Block> newBlock);      // none when both may stay
-    void SetPriorityExceptionRemoval();                      // reads the rules; the first question does it too
+    Ref<Block> GetTargetToRemoveByException(Ref<Block> oldBlock, Ref<Block> newBlock);  // none when both may stay
+    void SetPriorityExceptionRemoval();  // reads the rules; the first question does it too
 
 private:
     static constexpr int EVERY_TYPE = -1;
 
     void AddPriorityExceptionRemoval(std::string_view high, std::string_view low);
 
-    OrderedMap<int, std::vector<int>> _priorityExceptionRemoval;          // the types that a type beats
+    OrderedMap<int, std::vector<int>> _priorityExceptionRemoval;  // the types that a type beats
     bool _isRead = false;
 };

@@ -5,6 +5,7 @@
 #include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/values/Random.h"
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockType.h"
@@ -13,7 +14,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockPlantManager.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameManagerHandler.h"
 #include "stage/InGameSupporterManager.h"
 #include "stage/events/InGameEventManager.h"
 
@@ -22,10 +22,10 @@ const Vector2 BlockFactory::HIDE_POS(3 * GameConfig::RESOLUTION_WIDTH, 0);
 namespace {
 
 struct BlockTemplate {
-    int first, last;                     // types
+    int first, last;  // types
     const char* className;
     const char* path;
-    int kept = 0;                        // blocks that stay for the next level of a tube run
+    int kept = 0;  // blocks that stay for the next level of a tube run
 };
 
 // Every block that the board can hold.
@@ -83,7 +83,7 @@ const BlockTemplate* FindBlockTemplate(int type) {
     return nullptr;
 }
 
-}
+}  // namespace
 
 int BlockFactory::GetPoolMaxCount(int type) {
     const BlockTemplate* row = FindBlockTemplate(type);
@@ -111,7 +111,9 @@ void BlockFactory::Init(Ref<Transform> container) {
     }
 }
 
-BlockFactory::Pool& BlockFactory::PoolOf(int type) { return _blockPool[size_t(EBlockTypeUtil::GetPrimaryTypeId(type))]; }
+BlockFactory::Pool& BlockFactory::PoolOf(int type) {
+    return _blockPool[size_t(EBlockTypeUtil::GetPrimaryTypeId(type))];
+}
 
 void BlockFactory::Preload(int type, int count) {
     while (int(PoolOf(type).size()) < count) {
@@ -135,7 +137,7 @@ Ref<Block> BlockFactory::CreateNewBlock(int index, int type) {
         return nullptr;
     }
     block->SetId(TEST_BLOCK_ID++);
-    if (index >= 0) block->gameObject->SetActive(true);      // before Init, since some blocks hide themselves
+    if (index >= 0) block->gameObject->SetActive(true);  // before Init, since some blocks hide themselves
     block->Clear();
     block->Init(index, type);
     if (index < 0) block->transform->SetLocalPosition(HIDE_POS);

@@ -14,21 +14,21 @@ class Transform;
 // an obstacle) turn into one another. A table in the source file says which template each type is made from.
 class BlockFactory {
 public:
-    void Init(Ref<Transform> container);                     // fills the pools for the stage at hand
-    void ReleasePool();                                      // as far as the end of the stage asks for it
+    void Init(Ref<Transform> container);  // fills the pools for the stage at hand
+    void ReleasePool();                   // as far as the end of the stage asks for it
 
     // A block on its way to a cell or a plant; type 0 is any colour of the stage. None for a type without a template.
     Ref<Block> GetBlockAt(int index, int type);
     void PushBlock(Ref<Block> block);
-    static int GetPoolMaxCount(int type);                    // how many stay for the next level of a tube run
+    static int GetPoolMaxCount(int type);  // how many stay for the next level of a tube run
 
     // Where pooled blocks wait, far right of the screen.
     static const Vector2 HIDE_POS;
-    static inline int TEST_BLOCK_ID = 0;                     // of the next new block
+    static inline int TEST_BLOCK_ID = 0;  // of the next new block
 
 private:
     static constexpr int PRELOAD_COUNT_SPECIAL_BLOCK = 4;
-    using Pool = std::vector<Ref<Block>>;                    // the next one in front
+    using Pool = std::vector<Ref<Block>>;  // the next one in front
 
     Pool& PoolOf(int type);
     void Preload(int type, int count);
@@ -39,5 +39,5 @@ private:
     static Vector3 GetPosByIndex(int index);
 
     Ref<Transform> _container;
-    std::array<Pool, EBlockType::EMPTY_BLOCK + 1> _blockPool;        // by primary type
+    std::array<Pool, EBlockType::EMPTY_BLOCK + 1> _blockPool;  // by primary type
 };

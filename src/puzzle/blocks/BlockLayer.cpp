@@ -14,6 +14,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockExceptionManager.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/BoardLayer.h"
@@ -29,18 +30,17 @@
 #include "puzzle/cycle/removal/BlockRemover.h"
 #include "puzzle/cycle/special/SpecialBlock.h"
 #include "puzzle/cycle/special/SpecialBlockCreator.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/babies/BabyBlockManager.h"
 #include "puzzle/obstacles/trams/TramController.h"
 #include "puzzle/obstacles/water/WaterwayController.h"
-#include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "server/Server.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
-#include "stage/InGameObjectPoolManager.h"
 
 static const bool knowsBlockLayer = ComponentClasses::Add<BlockLayer>("BlockLayer");
 
@@ -206,7 +206,8 @@ void BlockLayer::ResolveCollision(int index, Ref<Block> old, Ref<Block> block) {
     if (oldType == EBlockType::TRAM && newType == EBlockType::TRAM)
         if (TramController* trams = MissionBlockManager::it().TramController()) trams->WarningAt(index);
 
-    const std::string warning = "BlockLayer::SetBlockAt() - 이미 다른 블록이 존재. SetNullAt() 후에 사용을 권장합니다.\n";
+    const std::string warning =
+        "BlockLayer::SetBlockAt() - 이미 다른 블록이 존재. SetNullAt() 후에 사용을 권장합니다.\n";
     const Ref<Block> loser = BlockExceptionManager::it().GetTargetToRemoveByException(old, block);
     if (!loser) {
         Log::Warning(warning + "두 블록의 우선순위가 같아 그대로 둠");
@@ -254,7 +255,8 @@ void BlockLayer::SwapBlock(int lhs, int rhs) {
 
 void BlockLayer::ChangeBlock(int index, int type, std::function<void(Ref<Block>)> onChanged) {
     RemoveBlockAtWithoutAnimation(index, [this, index, type, onChanged = std::move(onChanged)] {
-        if (EBlockTypeUtil::IsSpecialBlock(type)) return _specialBlockCreator->CreateSpecialBlockAt(index, type, onChanged);
+        if (EBlockTypeUtil::IsSpecialBlock(type))
+            return _specialBlockCreator->CreateSpecialBlockAt(index, type, onChanged);
         const Ref<Block> block = InGameObjectPoolManager::it().GetBlockAt(index, type);
         SetBlockAt(index, block);
         BlockSlidingManager::it().SlideBlock(block, -1, 0);

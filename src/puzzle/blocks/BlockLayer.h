@@ -19,10 +19,10 @@ public:
     BlockLayer();
     ~BlockLayer() override;
 
-    void Init();                                             // makes the blocks of the initial board
-    void PostInit();                                         // when all layers are there
+    void Init();      // makes the blocks of the initial board
+    void PostInit();  // when all layers are there
     void Clear();
-    void ClearAllChildren();                                 // to the pool, also those that are registered nowhere
+    void ClearAllChildren();  // to the pool, also those that are registered nowhere
 
     // What stands in a cell: none or -1 for an empty one and off the board.
     Ref<Block> GetBlockAt(int index) const { return IsOnBoard(index) ? _blocks[size_t(index)] : nullptr; }
@@ -37,13 +37,13 @@ public:
 
     // Changes. Of two blocks on one cell one has to go.
     void SetBlockAt(int index, Ref<Block> block);
-    void SetNullAt(int index, Ref<Block> originBlock, bool byForce);      // only if it holds that block, or by force
+    void SetNullAt(int index, Ref<Block> originBlock, bool byForce);  // only if it holds that block, or by force
     void SwapBlock(int lhs, int rhs);
     void ChangeBlock(int index, int type, std::function<void(Ref<Block>)> onChanged = {});
     void CreateSpecialBlock(const RemovalRecord& info);
 
     void RemoveBlockAt(int index, const RemovalRecord& source);
-    void RemoveBlock(Ref<Block> block, const RemovalRecord& source);      // a sliding one when it has stopped
+    void RemoveBlock(Ref<Block> block, const RemovalRecord& source);  // a sliding one when it has stopped
     void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved);
     Routine RemoveBlockAtWithoutAnimation(int index);
     void AnimateSpecialBlockRemoval(Ref<Block> target);
@@ -61,7 +61,9 @@ public:
     void RemoveFlyingBlock(Ref<Block> block);
 
     // The whole board.
-    bool HasSpecialBlock(bool checkLockedBlock) { return CountSpecialBlocks(!checkLockedBlock) > 0; }      // or only free ones
+    bool HasSpecialBlock(bool checkLockedBlock) {
+        return CountSpecialBlocks(!checkLockedBlock) > 0;
+    }  // or only free ones
     int GetRemovableSpecialBlockCount() { return CountSpecialBlocks(false); }
     int GetBlockCountByType(int type, bool includeRemovingBlock);
     int GetCurrentBlockCount(int type) const { return _typeController.GetCurrentBlockCount(type, false); }
@@ -73,11 +75,11 @@ public:
 
     void DisplayTensionAround(int index);
     Ref<BlockEffector> Effector() const { return _effector; }
-    Ref<Transform> ForeLayer() const { return _foreLayer; }               // in front of the blocks
+    Ref<Transform> ForeLayer() const { return _foreLayer; }  // in front of the blocks
 
     void Describe(Fields& field) override;
 
-    static constexpr float SLIDING_DELAY_TIME_TO_MISSION_BLOCK = 0.4f;    // until a collected block's cell is refilled
+    static constexpr float SLIDING_DELAY_TIME_TO_MISSION_BLOCK = 0.4f;  // until a collected block's cell is refilled
 
 private:
     bool IsOnBoard(int index) const { return size_t(index) < _blocks.size(); }
@@ -89,8 +91,8 @@ private:
 
     Ref<BlockEffector> _effector;
     Ref<Transform> _foreLayer;
-    std::vector<Ref<Block>> _blocks;                         // one entry per cell
-    std::vector<Ref<Block>> _flowingBlocks;                  // float along a waterway
+    std::vector<Ref<Block>> _blocks;         // one entry per cell
+    std::vector<Ref<Block>> _flowingBlocks;  // float along a waterway
     std::vector<Ref<Block>> _flyingBlocks;
     BlockTypeController _typeController;
     std::unique_ptr<SpecialBlockCreator> _specialBlockCreator;

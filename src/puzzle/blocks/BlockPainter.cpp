@@ -6,12 +6,12 @@
 
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/values/Random.h"
+#include "puzzle/InGameResourceManager.h"
 #include "puzzle/blocks/EBlockType.h"
-#include "stage/InGameResourceManager.h"
 
 namespace {
 
-constexpr int VARIOUS_IMAGES = 3;                        // of a baby block
+constexpr int VARIOUS_IMAGES = 3;  // of a baby block
 constexpr const char* PARTS[] = {"", "_slice_top", "_slice_bottom"};
 
 std::string SpriteNameOf(int blockType, int variant) {
@@ -21,7 +21,7 @@ std::string SpriteNameOf(int blockType, int variant) {
     return BlockPainter::HasVariousImageType(blockType) > 0 ? name + "_" + std::to_string(variant) : name;
 }
 
-}
+}  // namespace
 
 // Blocks are painted all the time, so their pictures are kept by number.
 Ref<Sprite> BlockPainter::GetSprite(int blockType, EPart part) {
@@ -30,7 +30,8 @@ Ref<Sprite> BlockPainter::GetSprite(int blockType, EPart part) {
     if (size_t(blockType) >= sprites.size()) sprites.resize(size_t(blockType) + 1);
     const int variants = HasVariousImageType(blockType);
     const int variant = part == EPart::WHOLE && variants > 0 ? Random::Int(0, variants) : 0;
-    Ref<Sprite>& sprite = sprites[size_t(blockType)][part == EPart::WHOLE ? size_t(variant) : VARIOUS_IMAGES + size_t(part)];
+    Ref<Sprite>& sprite =
+        sprites[size_t(blockType)][part == EPart::WHOLE ? size_t(variant) : VARIOUS_IMAGES + size_t(part)];
     if (!sprite) sprite = InGameResourceManager::it().GetSprite(SpriteNameOf(blockType, variant) + PARTS[size_t(part)]);
     return sprite;
 }
@@ -45,4 +46,6 @@ void BlockPainter::DrawSpriteByName(Ref<SpriteRenderer> renderer, std::string_vi
     if (renderer) renderer->sprite = InGameResourceManager::it().GetSprite(name);
 }
 
-int BlockPainter::HasVariousImageType(int blockType) { return EBlockTypeUtil::IsBabyBlock(blockType) ? VARIOUS_IMAGES : 0; }
+int BlockPainter::HasVariousImageType(int blockType) {
+    return EBlockTypeUtil::IsBabyBlock(blockType) ? VARIOUS_IMAGES : 0;
+}

@@ -24,7 +24,9 @@ bool BlockTypeController::CheckSameType(int index, int type, bool preCheck) cons
 bool BlockTypeController::IsSameType(int blockType, int index, int type) {
     if (blockType == type) return true;
     const MissionObjectData& boxes = StageDataManager::it().stageData.missionObjectData;
-    const auto holdsOnly = [type](const auto* box) { return box && box->types.size() == 1 && box->types.front() == type; };
+    const auto holdsOnly = [type](const auto* box) {
+        return box && box->types.size() == 1 && box->types.front() == type;
+    };
     if (EBlockTypeUtil::IsDeliveryBox(blockType)) return holdsOnly(boxes.GetDeliveryBoxDataAt(index));
     if (!EBlockTypeUtil::IsIceBox(blockType)) return false;
     const Ref<Block> iceBox = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(index);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
 #include "puzzle/board/IndexUtil.h"
@@ -10,14 +11,14 @@
 #include "puzzle/cycle/BlockSlider.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
-#include "stage/InGameObjectPoolManager.h"
 
 ChildBlockManager& ChildBlockManager::it() {
     static ChildBlockManager manager;
     return manager;
 }
 
-std::vector<Ref<EmptyChildBlock>> ChildBlockManager::CreateChildBlocks(int parentIndex, const std::vector<int>& childIndice,
+std::vector<Ref<EmptyChildBlock>> ChildBlockManager::CreateChildBlocks(int parentIndex,
+                                                                       const std::vector<int>& childIndice,
                                                                        int parentType, int type) {
     std::vector<Ref<EmptyChildBlock>> children;
     for (int index : childIndice)

@@ -12,14 +12,14 @@ class ChildBlockManager {
 public:
     static ChildBlockManager& it();
 
-    std::vector<Ref<EmptyChildBlock>> CreateChildBlocks(int parentIndex, const std::vector<int>& childIndice, int parentType,
-                                                        int type);
+    std::vector<Ref<EmptyChildBlock>> CreateChildBlocks(int parentIndex, const std::vector<int>& childIndice,
+                                                        int parentType, int type);
     Ref<EmptyChildBlock> CreateChildBlock(int parentIndex, int childIndex, int parentType, int type);
     void OnChildCreated(int index);
     void RemoveChildIndex(int index);
     void Clear();
 
-    int GetParentBlockIndex(int index) const;                // -1 for a cell that is no child
+    int GetParentBlockIndex(int index) const;  // -1 for a cell that is no child
     bool IsIndexCreatingChild(int index) const;
     bool IsIndexChildCreated(int index) const;
 

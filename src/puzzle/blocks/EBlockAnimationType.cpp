@@ -6,7 +6,7 @@ namespace {
 
 struct AnimationLabel {
     int first;
-    std::initializer_list<std::string_view> labels;          // of this type and those that follow it
+    std::initializer_list<std::string_view> labels;  // of this type and those that follow it
 };
 
 const AnimationLabel ANIMATION_LABELS[] = {
@@ -42,7 +42,7 @@ const AnimationLabel ANIMATION_LABELS[] = {
     {EBlockAnimationType::SLICE, {"slice1"}},
 };
 
-}
+}  // namespace
 
 std::string_view EBlockAnimationTypeUtil::GetLabel(int type) {
     for (auto& [first, labels] : ANIMATION_LABELS)

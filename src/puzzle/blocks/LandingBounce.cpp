@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float BOUNCE_SECONDS = GameConfig::BLOCK_CUTSION_TIME;
-constexpr float SWING_RADIUS = 28;                       // the block hangs on a point so far above it
+constexpr float SWING_RADIUS = 28;  // the block hangs on a point so far above it
 
 // Wider while it is low.
 Curve SquashCurve(float low, float high) {
@@ -18,7 +18,7 @@ Curve SquashCurve(float low, float high) {
     return curve;
 }
 
-}
+}  // namespace
 
 LandingBounce::LandingBounce(const std::array<float, 4>& heights) : _offset(Curve::EaseInOut(0, 0, BOUNCE_SECONDS, 0)) {
     _offset.Add(0.125f * BOUNCE_SECONDS, heights[0]);
@@ -34,8 +34,8 @@ void LandingBounce::Show(Transform& picture, int direction, float moment) const 
     if (direction == EDirection::BOTTOM_RIGHT || direction == EDirection::BOTTOM_LEFT) {
         const float angle = direction == EDirection::BOTTOM_RIGHT ? offset : -offset;
         picture.SetLocalRotation(angle);
-        picture.SetLocalPosition({-std::sin(ToRadians(angle)) * SWING_RADIUS,
-                                  (std::cos(ToRadians(angle)) - 1) * SWING_RADIUS, position.z});
+        picture.SetLocalPosition(
+            {-std::sin(ToRadians(angle)) * SWING_RADIUS, (std::cos(ToRadians(angle)) - 1) * SWING_RADIUS, position.z});
     } else {
         picture.SetLocalPosition({position.x, offset, position.z});
         picture.SetLocalScale({width.At(moment), height.At(moment), picture.LocalScale().z});

@@ -100,7 +100,7 @@ Routine NormalBlock::Co_RemoveAfterMove(Vector3 destination) {
     if (_isExplosing) co_return;
     MoveTo(destination, BLOCK_COMPOSITION_TIME);
     co_await Seconds(BLOCK_COMPOSITION_TIME);
-    transform->SetLocalScale(0);                             // it is part of the new block now
+    transform->SetLocalScale(0);  // it is part of the new block now
     co_await Seconds(BLOCK_COMPOSITION_LOCK_TIME - BLOCK_COMPOSITION_TIME - BLOCK_COMPOSITION_STRETCH_ANI_DELAY);
     if (_isExplosing) co_return;
     InGameDataManager::it().AddRemovedBlockType(Type());

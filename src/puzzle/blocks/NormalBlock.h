@@ -16,7 +16,7 @@ public:
     void Animate(int animationType) override;
 
     void DrawBlock(int type);
-    static const std::string& GetLabel(int animationType);                // the animator's state
+    static const std::string& GetLabel(int animationType);  // the animator's state
     static bool DoubleBombEnergyCreatable(const BlockRemovalInfo* source);
 
     void Describe(Fields& field) override;
@@ -24,13 +24,13 @@ public:
     static constexpr const char* ANIMATION_STATENAME_PREFIX = "FX1_block1_";
 
 private:
-    static constexpr float SECONDS_TO_POOL = 0.4f;                        // its explosion is over by then
+    static constexpr float SECONDS_TO_POOL = 0.4f;  // its explosion is over by then
 
     Routine Co_RemoveAfterMove(Vector3 destination);
     void DisplayEventBlockEnergy();
 
     Ref<SpriteRenderer> _additiveRenderer;
-    Ref<SpriteRenderer> _sliceRenderer1, _sliceRenderer1Fx;               // the upper half of a sliced block
-    Ref<SpriteRenderer> _sliceRenderer2, _sliceRenderer2Fx;               // the lower half
-    bool _isExplosing = false;                                            // takes no more removals and animations
+    Ref<SpriteRenderer> _sliceRenderer1, _sliceRenderer1Fx;  // the upper half of a sliced block
+    Ref<SpriteRenderer> _sliceRenderer2, _sliceRenderer2Fx;  // the lower half
+    bool _isExplosing = false;                               // takes no more removals and animations
 };

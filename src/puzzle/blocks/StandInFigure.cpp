@@ -30,7 +30,8 @@ private:
 };
 
 void BuildFigure(GameObject& root, const std::string& className) {
-    GameObject::Create("Picture", root.transform)->AddComponent<SpriteRenderer>()->sprite = Resources::StandIn(root.name);
+    GameObject::Create("Picture", root.transform)->AddComponent<SpriteRenderer>()->sprite =
+        Resources::StandIn(root.name);
     root.AddComponent<Animator>();
     root.AddComponent<BlockAnimator>();
     if (!root.AddComponent(className)) Log::Error("there is no component " + className);
@@ -38,11 +39,12 @@ void BuildFigure(GameObject& root, const std::string& className) {
     for (Component* part : root.ComponentsBelow(true)) part->Describe(binder);
 }
 
-}
+}  // namespace
 
 Ref<Template> StandInFigure::LoadOrMake(std::string_view path, std::string_view className) {
     if (!Template::Has(path))
-        Template::Register(path, [name = std::string(path.substr(path.rfind('/') + 1)), className = std::string(className)](GameObject& root) {
+        Template::Register(path, [name = std::string(path.substr(path.rfind('/') + 1)),
+                                  className = std::string(className)](GameObject& root) {
             root.name = name;
             BuildFigure(root, className);
         });

@@ -16,8 +16,8 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/ice/IceEffector.h"
-#include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/events/InGameEventManager.h"
 
@@ -27,7 +27,7 @@ namespace {
 
 struct Side {
     int direction;
-    Vector2 offset;                      // from the centre of the cell
+    Vector2 offset;  // from the centre of the cell
     bool isUpright;
 };
 constexpr Side SIDES[] = {
@@ -37,7 +37,7 @@ constexpr Side SIDES[] = {
     {EDirection::LEFT, {-GameConfig::BLOCK_HALF_WIDTH, 0}, true},
 };
 
-}
+}  // namespace
 
 BoardEffector::BoardEffector() = default;
 BoardEffector::~BoardEffector() = default;
@@ -60,8 +60,10 @@ void BoardEffector::Preload() {
         DisplayIceIdleEffect();
     }
     if (stage.HasRemoteCtrl()) pool.Preload(EInGameEffect::RC_RECEIVER_EXPLOSION, 5);
-    if (MissionManager::it().IsMissionTile(EBoardTileType::BREAD_LV_1)) pool.Preload(EInGameEffect::BREAD_BOARD_TILE_EFFECT, 10);
-    if (InGameEventManager::it().IsRunningEvent(EventHelper::TacoRacing::EVENT_ID) || stage.HasBlockByType(EBlockType::TRAM))
+    if (MissionManager::it().IsMissionTile(EBoardTileType::BREAD_LV_1))
+        pool.Preload(EInGameEffect::BREAD_BOARD_TILE_EFFECT, 10);
+    if (InGameEventManager::it().IsRunningEvent(EventHelper::TacoRacing::EVENT_ID) ||
+        stage.HasBlockByType(EBlockType::TRAM))
         pool.Preload(EInGameEffect::BOARD_TILE_EDGE_V2, 20);
     if (InGameEventManager::it().IsRunningEvent(EventHelper::Quillon::EVENT_ID))
         pool.Preload(EInGameEffect::QUILLON_BLOCK_EXPLOSION, 3);
@@ -77,17 +79,18 @@ void BoardEffector::Clear() {
 
 void BoardEffector::DisplayTileExplosionEffect(int cell, Transform* parent) {
     if (!LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell)) return;
-    EffectPool::it().Play(EInGameEffect::BOARD_TILE_EXPLOSION, parent ? *parent : *_container, Coordinate::ToBlockPosition(cell),
-                          "FX1_blocktile1");
+    EffectPool::it().Play(EInGameEffect::BOARD_TILE_EXPLOSION, parent ? *parent : *_container,
+                          Coordinate::ToBlockPosition(cell), "FX1_blocktile1");
 }
 
 void BoardEffector::DisplayTileEdgeEffect(int look, Vector2 place, bool isUpright) {
-    EffectPool::it().Play(look == 0 ? EInGameEffect::BOARD_TILE_EDGE : EInGameEffect::BOARD_TILE_EDGE_V2, *_container, place,
-                          look == 0 ? "FX1_blocktile2" : "FX1_blocktile3", isUpright ? 90 : EffectPool::UPRIGHT);
+    EffectPool::it().Play(look == 0 ? EInGameEffect::BOARD_TILE_EDGE : EInGameEffect::BOARD_TILE_EDGE_V2, *_container,
+                          place, look == 0 ? "FX1_blocktile2" : "FX1_blocktile3", isUpright ? 90 : EffectPool::UPRIGHT);
 }
 
 void BoardEffector::DisplayTileEdgeEffect(int cell, int look) {
-    for (const Side& side : SIDES) DisplayTileEdgeEffect(look, Coordinate::ToBlockPosition(cell) + side.offset, side.isUpright);
+    for (const Side& side : SIDES)
+        DisplayTileEdgeEffect(look, Coordinate::ToBlockPosition(cell) + side.offset, side.isUpright);
 }
 
 void BoardEffector::DisplayTileEdgeEffect(const std::vector<int>& cells, int look) {
@@ -124,7 +127,8 @@ void BoardEffector::DisplaySeaWaterEffect(int cell) {
 }
 
 void BoardEffector::DisplaySeaShorlineEffect(int cell) {
-    EffectPool::it().Play(EInGameEffect::BOARD_SEA_SHORELINE, *_container, Coordinate::ToBlockPosition(cell), "FX1_tile_wet_open1");
+    EffectPool::it().Play(EInGameEffect::BOARD_SEA_SHORELINE, *_container, Coordinate::ToBlockPosition(cell),
+                          "FX1_tile_wet_open1");
 }
 
 void BoardEffector::DisplayBreadTileSmokeEffect(int cell) {

@@ -13,7 +13,7 @@ public:
     BoardEffector();
     ~BoardEffector() override;
 
-    void Preload();                                          // what the stage at hand will need
+    void Preload();  // what the stage at hand will need
     void Clear();
 
     // A cell in a blast lights up, on the floor or below another parent.
@@ -35,11 +35,11 @@ public:
 
     void Describe(Fields& field) override;
 
-    static constexpr float TIME_FOR_IDLE = 10;               // seconds from shine to shine
+    static constexpr float TIME_FOR_IDLE = 10;  // seconds from shine to shine
 
 private:
     Routine Co_DisplayIceIdle();
 
     Ref<Transform> _container;
-    Owned<IceEffector> _iceEffector;                         // on a stage with ice
+    Owned<IceEffector> _iceEffector;  // on a stage with ice
 };

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardEffector.h"
 #include "puzzle/board/BoardTile.h"
@@ -14,6 +15,8 @@
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
+#include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/hidden/HiddenObjectLayer.h"
 #include "puzzle/obstacles/paint/PaintTileController.h"
 #include "puzzle/obstacles/water/FloatingObject.h"
@@ -22,10 +25,7 @@
 #include "puzzle/obstacles/water/SealSeaController.h"
 #include "puzzle/obstacles/water/StaticWayPainter.h"
 #include "puzzle/obstacles/water/WaterwayPainter.h"
-#include "puzzle/stage/InGameMissionUI.h"
-#include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameObjectPoolManager.h"
 
 static const bool knowsBoardLayer = ComponentClasses::Add<BoardLayer>("BoardLayer");
 
@@ -70,8 +70,10 @@ bool BoardLayer::HasTramTunnelAt(int cell) const {
     const auto hasRail = [&](int direction, int rail) {
         return GetTypeAt(IndexUtil::GetIndexByDirection(cell, direction)) == rail;
     };
-    return hasRail(EDirection::LEFT, EBoardTileType::TRAM_RAIL_H) || hasRail(EDirection::RIGHT, EBoardTileType::TRAM_RAIL_H) ||
-           hasRail(EDirection::TOP, EBoardTileType::TRAM_RAIL_V) || hasRail(EDirection::BOTTOM, EBoardTileType::TRAM_RAIL_V);
+    return hasRail(EDirection::LEFT, EBoardTileType::TRAM_RAIL_H) ||
+           hasRail(EDirection::RIGHT, EBoardTileType::TRAM_RAIL_H) ||
+           hasRail(EDirection::TOP, EBoardTileType::TRAM_RAIL_V) ||
+           hasRail(EDirection::BOTTOM, EBoardTileType::TRAM_RAIL_V);
 }
 
 void BoardLayer::InitControllers() {
@@ -132,7 +134,8 @@ void BoardLayer::RemoveAt(int cell) {
     const int goal = MissionData::TYPE_BOARD_TILE_DELTA + type;
     if (isGoal) MissionManager::it().UpdateMission(goal);
     const Ref<InGameMissionUI> panel = LayerManager::it().InGameMissionUI();
-    const bool flies = isGoal && EBoardTileTypeUtil::IsTileFlyingToMissionUI(type) && panel && panel->GetMissionUIItemCount(goal) > 0;
+    const bool flies =
+        isGoal && EBoardTileTypeUtil::IsTileFlyingToMissionUI(type) && panel && panel->GetMissionUIItemCount(goal) > 0;
     if (flies) tile->FlyToMissionUI();
     else tile->Remove();
     LayerManager::it().HiddenObjectLayer()->Attack(cell);
@@ -151,7 +154,8 @@ void BoardLayer::AddBoardTileAt(int cell) {
 void BoardLayer::AddBoardTileAt(int cell, int type) {
     if (size_t(cell) >= _boardTiles.size()) return;
     if (_boardTiles[size_t(cell)]) return Log::Info("BoardLayer::AddBoardTileAt() - another board tile is exist");
-    _boardTiles[size_t(cell)] = InGameObjectPoolManager::it().BoardTileFactory().GetBoardTileAt(cell, *_tileContainer, type);
+    _boardTiles[size_t(cell)] =
+        InGameObjectPoolManager::it().BoardTileFactory().GetBoardTileAt(cell, *_tileContainer, type);
 }
 
 void BoardLayer::SetBoardTileAt(Ref<BoardTile> tile, int cell) {
@@ -191,7 +195,8 @@ Ref<FloatingObject> BoardLayer::GetFloatingObjectAt(int cell) const {
 
 // Paint.
 
-void BoardLayer::DrawStaticWay(const std::vector<Ref<IStaticWayDrawable>>& tiles, int cell, int type, bool redrawsNeighbours) {
+void BoardLayer::DrawStaticWay(const std::vector<Ref<IStaticWayDrawable>>& tiles, int cell, int type,
+                               bool redrawsNeighbours) {
     if (!_staticWayPainter) _staticWayPainter = std::make_unique<StaticWayPainter>();
     _staticWayPainter->DrawStaticWay(tiles, cell, type, redrawsNeighbours);
 }

@@ -27,29 +27,33 @@ public:
     BoardLayer();
     ~BoardLayer() override;
 
-    void PreInit();                                          // the floors, before the other layers ask for them
-    void Init();                                             // their tiles
+    void PreInit();  // the floors, before the other layers ask for them
+    void Init();     // their tiles
     void Clear();
 
     // What lies there. Cells off the board are NOT_EXIST, and so is everything before and after a stage.
     int GetTypeAt(int cell) const { return _tileController ? _tileController->GetTypeAt(cell) : 0; }
-    void SetTypeAt(int cell, int type) { if (_tileController) _tileController->SetTypeAt(cell, type); }
+    void SetTypeAt(int cell, int type) {
+        if (_tileController) _tileController->SetTypeAt(cell, type);
+    }
     bool HasTile(int type) const { return _tileController && _tileController->HasTile(type); }
     bool HasIceTile() const { return _tileController && _tileController->HasIceTile(); }
-    bool IsBlockPlaceablePosition(int cell) const {          // a block may stand there now
+    bool IsBlockPlaceablePosition(int cell) const {  // a block may stand there now
         return _tileController && _tileController->IsBlockPlaceablePosition(cell);
     }
 
     // Hits.
-    void RemoveTiles(const BlockRemovalInfo& info);          // those that a removal reaches
-    void RemoveTile(int cell) { if (_tileController) _tileController->RemoveTile(cell); }
-    void RemoveAt(int cell);                                 // whatever stands above it
+    void RemoveTiles(const BlockRemovalInfo& info);  // those that a removal reaches
+    void RemoveTile(int cell) {
+        if (_tileController) _tileController->RemoveTile(cell);
+    }
+    void RemoveAt(int cell);  // whatever stands above it
 
     // Tile objects.
     Ref<BoardTile> GetBoardTileAt(int cell) const;
-    void AddBoardTileAt(int cell);                           // one without a picture, where there is none
+    void AddBoardTileAt(int cell);  // one without a picture, where there is none
     void AddBoardTileAt(int cell, int type);
-    void SetBoardTileAt(Ref<BoardTile> tile, int cell);      // in place of the one that is there
+    void SetBoardTileAt(Ref<BoardTile> tile, int cell);  // in place of the one that is there
 
     // What floats on the water.
     void MoveFloatingObject(int from, int to, float seconds);
@@ -81,8 +85,8 @@ private:
 
     Ref<BoardEffector> _effector;
     Ref<Transform> _tileContainer, _floatingObjectContainer;
-    std::vector<Ref<BoardTile>> _boardTiles;                 // by cell; none where the floor has no picture
-    std::optional<BoardTileController> _tileController;      // while a stage is played
+    std::vector<Ref<BoardTile>> _boardTiles;             // by cell; none where the floor has no picture
+    std::optional<BoardTileController> _tileController;  // while a stage is played
     std::unique_ptr<FloatingObjectController> _floatingObjectController;
     std::unique_ptr<::WaterwayPainter> _waterwayPainter;
     std::unique_ptr<::GullyPainter> _gullyPainter;

@@ -5,12 +5,12 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/tiles/BoardTilePainter.h"
-#include "puzzle/stage/InGameMissionUI.h"
+#include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/stage/MissionData.h"
-#include "stage/InGameObjectPoolManager.h"
 
 static const bool knowsBoardTile = ComponentClasses::Add<BoardTile>("BoardTile");
 
@@ -34,7 +34,7 @@ void BoardTile::Draw() {
         _renderer->sprite = nullptr;
     } else if (_type == EBoardTileType::SEAL_SHORELINE && EveryoneTubeManager::it().IsPlaying()) {
         _renderer->sprite = BoardTilePainter::GetSprite("60_1");
-    } else if (!isWay || GameConfig::INGAME_MAP_EDITOR) {        // in play, water and gullies have painters of their own
+    } else if (!isWay || GameConfig::INGAME_MAP_EDITOR) {  // in play, water and gullies have painters of their own
         BoardTilePainter::SetSprite(*this);
     }
     _renderer->SetVisible(bool(_renderer->sprite));

@@ -10,7 +10,7 @@ class BoardTile : public QORBehaviour {
 public:
     int Index() const { return _index; }
     void SetIndex(int cell) { _index = cell; }
-    int Type() const { return _type; }                   // EBoardTileType; -1 while it waits in its pool
+    int Type() const { return _type; }  // EBoardTileType; -1 while it waits in its pool
     void SetType(int type) { _type = type; }
     Ref<SpriteRenderer> Renderer() const { return _renderer; }
 
@@ -20,15 +20,15 @@ public:
     virtual void InitData(int cell, int type);
     virtual void Clear();
 
-    virtual void Draw();                                 // the picture of its type
-    virtual void GetAttacked();                          // a hit that leaves it a level less
-    virtual void Remove();                               // the last one
+    virtual void Draw();         // the picture of its type
+    virtual void GetAttacked();  // a hit that leaves it a level less
+    virtual void Remove();       // the last one
 
     // A collected tile on its way to the goal panel.
     virtual void FlyToMissionUI() {}
     virtual void OnArrivedAtUI();
     virtual void OnSettledOnMissionUI();
-    void AdjustBlockZPosition();                         // later fliers pass over earlier ones
+    void AdjustBlockZPosition();  // later fliers pass over earlier ones
 
     void Describe(Fields& field) override;
 

@@ -80,4 +80,4 @@ Vector2 ConvertToTopBasedIndex(Vector2 tile) {
     return {tile.x + GameConfig::WORLD_TILE_ROW_COUNT * 0.5f, tile.y + GameConfig::WORLD_TILE_COL_COUNT * 0.5f};
 }
 
-}
+}  // namespace Coordinate

@@ -7,10 +7,10 @@ using namespace EBoardTileType;
 namespace {
 
 constexpr int TILE_GOAL_DELTA = 10000;
-constexpr int SEAL_GOAL = 313;                   // the shoreline counts for the seals that swim to it
+constexpr int SEAL_GOAL = 313;  // the shoreline counts for the seals that swim to it
 bool IsBetween(int type, int first, int last) { return type >= first && type <= last; }
 
-}
+}  // namespace
 
 bool IsIceTile(int type) { return IsBetween(type, ICE_LV_1, ICE_LV_5); }
 bool IsHiddenObjectLocatable(int type) { return IsIceTile(type); }
@@ -48,4 +48,4 @@ int ConvertMissionId(int type) {
     return type;
 }
 
-}
+}  // namespace EBoardTileTypeUtil

@@ -12,7 +12,9 @@ namespace EDirectionUtil {
 int GetOppositeDirection(int direction) { return direction + 4 < 8 ? direction + 4 : direction - 4; }
 bool IsOpposite(int lhs, int rhs) { return std::abs(lhs - rhs) == 4; }
 
-bool IsTopRightBottomLeft(int direction) { return direction >= EDirection::START && direction <= EDirection::END && direction % 2 == 0; }
+bool IsTopRightBottomLeft(int direction) {
+    return direction >= EDirection::START && direction <= EDirection::END && direction % 2 == 0;
+}
 
 float DirectionToDegree(int direction) {
     if (direction < EDirection::START || direction > EDirection::END) return 0;
@@ -54,7 +56,7 @@ int GetCenterDirectionAToBToC(int lhs, int centre, int rhs) {
     if (!IsTopRightBottomLeft(in) || !IsTopRightBottomLeft(out) || IsOpposite(in, out)) return EDirection::NONE;
     // A turn heads for the corner between both.
     return std::max(in, out) == EDirection::LEFT && std::min(in, out) == EDirection::TOP ? int(EDirection::TOP_LEFT)
-                                                                                        : (in + out) / 2;
+                                                                                         : (in + out) / 2;
 }
 
 int Diff(int lhs, int rhs) {
@@ -81,7 +83,7 @@ ECharacterDirection GetNewCharacterDirection(ECharacterDirection previous, EChar
     return next;
 }
 
-}
+}  // namespace EDirectionUtil
 
 namespace EDirection4Util {
 
@@ -109,4 +111,4 @@ const char* ToEDirection4String(int direction4, bool upperCase) {
     return (upperCase ? UPPER : LOWER)[direction4];
 }
 
-}
+}  // namespace EDirection4Util

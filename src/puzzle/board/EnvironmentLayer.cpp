@@ -26,14 +26,10 @@ struct MotionPlace {
 };
 constexpr MotionPlace USUAL_PLACE{0, -30, -30, 0};
 constexpr MotionPlace MOTION_PLACES[] = {
-    {Painter::BG_ID_WORLD_1_AREA_2, -60, -55, 0},
-    {Painter::BG_ID_WORLD_1_AREA_3, -23, -23, -6},
-    {Painter::BG_ID_WORLD_2_AREA_1, 54, -30, 68},
-    {Painter::BG_ID_WORLD_2_AREA_2, 50, 50, -20},
-    {Painter::BG_ID_WORLD_2_AREA_3, 30, 30, 0},
-    {Painter::BG_ID_EVENT_QUILLON, -36, -36, 60},
-    {Painter::BG_ID_EVENT_LAZER_ROYALE, 0, -30, 0},
-    {Painter::BG_ID_EVENT_HIGH_LEVEL, -60, -60, 0},
+    {Painter::BG_ID_WORLD_1_AREA_2, -60, -55, 0},   {Painter::BG_ID_WORLD_1_AREA_3, -23, -23, -6},
+    {Painter::BG_ID_WORLD_2_AREA_1, 54, -30, 68},   {Painter::BG_ID_WORLD_2_AREA_2, 50, 50, -20},
+    {Painter::BG_ID_WORLD_2_AREA_3, 30, 30, 0},     {Painter::BG_ID_EVENT_QUILLON, -36, -36, 60},
+    {Painter::BG_ID_EVENT_LAZER_ROYALE, 0, -30, 0}, {Painter::BG_ID_EVENT_HIGH_LEVEL, -60, -60, 0},
 };
 
 Vector3 PlaceOf(int background) {
@@ -41,7 +37,8 @@ Vector3 PlaceOf(int background) {
     for (const MotionPlace& row : MOTION_PLACES)
         if (row.background == background) place = row;
     const bool isWide = GameConfig::ScreenRatio() > GameConfig::RESOLUTION_4_3_RATIO;
-    return {GameConfig::RESOLUTION_WIDTH + (isWide ? place.x : place.xOnSquareScreen), GameConfig::RESOLUTION_HEIGHT * 0.5f + place.y, -1};
+    return {GameConfig::RESOLUTION_WIDTH + (isWide ? place.x : place.xOnSquareScreen),
+            GameConfig::RESOLUTION_HEIGHT * 0.5f + place.y, -1};
 }
 
 // Until the other backgrounds have come, the game has the one that is built in.
@@ -50,15 +47,18 @@ Ref<Template> LoadMotion(int background) {
     const std::string bundle = AssetbundleUrlExtension::GetPath("ingame_bg");
     const auto status = WorldMapAssetBundleManager::CheckBundleStatus(bundle);
     if (status != Done && status != IsNotLoadedMemory)
-        return Template::Load("Prefabs/Ingame/LocalBundle/" + EnvironmentLayer::GetFileName(Painter::BG_ID_WORLD_1_AREA_1));
+        return Template::Load("Prefabs/Ingame/LocalBundle/" +
+                              EnvironmentLayer::GetFileName(Painter::BG_ID_WORLD_1_AREA_1));
     if (status == IsNotLoadedMemory) WorldMapAssetBundleManager::LoadAllAssets(bundle);
     return WorldMapAssetBundleManager::GetObject<Template>(bundle, EnvironmentLayer::GetFileName(background));
 }
 
-}
+}  // namespace
 
 bool EnvironmentLayer::HasBGMotion(int background) { return background != Painter::BG_ID_EVENT_DIRU1_TUBE; }
-std::string EnvironmentLayer::GetFileName(int background) { return Text::Format("InGameBgMotionEpisode_{0}", background); }
+std::string EnvironmentLayer::GetFileName(int background) {
+    return Text::Format("InGameBgMotionEpisode_{0}", background);
+}
 
 int EnvironmentLayer::GetShakeAnimationType(int blockType) {
     switch (blockType) {

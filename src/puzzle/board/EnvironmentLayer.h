@@ -14,17 +14,17 @@ public:
     void Init(bool isRestart);
     void Clear();
 
-    void Shake(int blockType);                               // a special block goes off
-    void DisplayBgMotion(std::string_view label, bool loops);        // for events; it plays to its end
+    void Shake(int blockType);                                 // a special block goes off
+    void DisplayBgMotion(std::string_view label, bool loops);  // for events; it plays to its end
 
     static bool HasBGMotion(int background);
     static std::string GetFileName(int background);
-    static int GetShakeAnimationType(int blockType);         // -1 for none
+    static int GetShakeAnimationType(int blockType);  // -1 for none
 
 private:
     void CreateBgMotion(int background);
 
     Ref<InGameBGMotion> _bgMotion;
-    int _lastBgId = -1;                                      // whose motion it is
+    int _lastBgId = -1;  // whose motion it is
     bool _cameraShaking = false;
 };

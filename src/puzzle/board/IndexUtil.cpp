@@ -49,7 +49,7 @@ bool IsOnRound(RoundShape widths, int source, int target) {
     return false;
 }
 
-}
+}  // namespace
 
 bool IsCell(int index) { return index >= 0 && index < BoardSize::cells; }
 
@@ -281,4 +281,4 @@ int RemoveRandomItemWithExclude(Indice& list, const Indice& excluded) {
 
 int GetDuplicateItemCount(const Indice& list, int value) { return int(std::count(list.begin(), list.end(), value)); }
 
-}
+}  // namespace IndexUtil

@@ -13,6 +13,6 @@ Ref<InGameMissionUI> LayerManager::InGameMissionUI() const { return _inGameUI ? 
 
 void LayerManager::Clear() {
     const auto clear = [](const auto&... layers) { ((layers ? layers->Clear() : void()), ...); };
-    clear(_hiddenObjectLayer, _boardLayer, _blockLayer, _environmentLayer, _obstacleLayer, _foreObjectLayer, _effectLayer,
-          _inGameUI);
+    clear(_hiddenObjectLayer, _boardLayer, _blockLayer, _environmentLayer, _obstacleLayer, _foreObjectLayer,
+          _effectLayer, _inGameUI);
 }

@@ -28,7 +28,7 @@ public:
     const Ref<::ForeObjectLayer>& ForeObjectLayer() const { return _foreObjectLayer; }
     const Ref<::EffectLayer>& EffectLayer() const { return _effectLayer; }
     const Ref<::InGameUI>& InGameUI() const { return _inGameUI; }
-    Ref<::InGameMissionUI> InGameMissionUI() const;          // the goal panel
+    Ref<::InGameMissionUI> InGameMissionUI() const;  // the goal panel
 
     void SetHiddenObjectLayer(Ref<::HiddenObjectLayer> layer) { _hiddenObjectLayer = layer; }
     void SetBoardLayer(Ref<::BoardLayer> layer) { _boardLayer = layer; }
@@ -39,7 +39,7 @@ public:
     void SetEffectLayer(Ref<::EffectLayer> layer) { _effectLayer = layer; }
     void SetInGameUI(Ref<::InGameUI> layer) { _inGameUI = layer; }
 
-    void Clear();                                            // empties the layers that are still there
+    void Clear();  // empties the layers that are still there
 
     // Depths of the layers; the smaller is in front.
     static constexpr int LAYER_DEPTH_HIDDEN_OBJ = 350;

@@ -43,11 +43,11 @@ WayShapeResult DrawMiddle(int base, int previous, int cell, int next) {
 
 // By the open sides: 1 top, 2 right, 4 bottom, 8 left.
 constexpr WayShapeResult STATIC_PIECES[16] = {
-    {5, 0}, {0, 90}, {0, 0}, {1, 180}, {0, -90}, {2, 90}, {1, 90}, {3, -90},
-    {0, 180}, {1, -90}, {2, 0}, {3, 0}, {1, 0}, {3, 90}, {3, 180}, {4, 0},
+    {5, 0},   {0, 90},  {0, 0}, {1, 180}, {0, -90}, {2, 90}, {1, 90},  {3, -90},
+    {0, 180}, {1, -90}, {2, 0}, {3, 0},   {1, 0},   {3, 90}, {3, 180}, {4, 0},
 };
 
-}
+}  // namespace
 
 WayShapeResult DrawFlowingWay(int position, const std::vector<int>& way, int tileType, bool isCircular) {
     int base = GetBaseType(tileType), count = int(way.size());
@@ -74,4 +74,4 @@ StaticWayShapeResult DrawStaticWay(int index, const std::vector<int>& way, int t
             bottom && left && !isOnWay(EDirection::BOTTOM_LEFT), bottom && right && !isOnWay(EDirection::BOTTOM_RIGHT)};
 }
 
-}
+}  // namespace WayShapePainter

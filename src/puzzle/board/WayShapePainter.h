@@ -8,12 +8,12 @@
 namespace WayShapePainter {
 
 struct WayShapeResult {
-    int type = -1;                       // of the piece; -1 for none
+    int type = -1;  // of the piece; -1 for none
     float rotation = 0;
 };
 
 struct StaticWayShapeResult : WayShapeResult {
-    bool leftTop = false, rightTop = false, leftBottom = false, rightBottom = false;      // inner corners to fill
+    bool leftTop = false, rightTop = false, leftBottom = false, rightBottom = false;  // inner corners to fill
 };
 
 // A path: the piece depends on the cells before and after. `position` is the cell's place in the path.
@@ -22,4 +22,4 @@ WayShapeResult DrawFlowingWay(int position, const std::vector<int>& way, int til
 // A set of cells: the piece depends on which neighbours belong to it.
 StaticWayShapeResult DrawStaticWay(int index, const std::vector<int>& way, int tileType);
 
-}
+}  // namespace WayShapePainter

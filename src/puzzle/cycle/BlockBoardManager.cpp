@@ -98,7 +98,9 @@ void BlockBoardManager::Init() {
 
 // Two of a colour, a gap and a third one; later a special block.
 BlockBoardManager::ForcedCells BlockBoardManager::GetListOnException(int step) {
-    const auto isFree = [](int cell) { return CanHoldBlock(cell) && Stage().GetBlockDataAt(cell) == EBlockType::RANDOM; };
+    const auto isFree = [](int cell) {
+        return CanHoldBlock(cell) && Stage().GetBlockDataAt(cell) == EBlockType::RANDOM;
+    };
     if (step > 2) {
         for (int cell = 0; cell < BoardSize::cells; ++cell)
             if (isFree(cell)) return {{cell, EBlockType::SPECIAL_CROSS}};
@@ -136,7 +138,9 @@ bool BlockBoardManager::IsInitialEmptyPosition(int cell) const {
            InGameController::Instance().TurnCounter()->UsedTurn() < 1;
 }
 
-bool BlockBoardManager::HasWoodBlockOnInitial() const { return std::ranges::any_of(_initialBlockMap, EBlockTypeUtil::IsWoodBlock); }
+bool BlockBoardManager::HasWoodBlockOnInitial() const {
+    return std::ranges::any_of(_initialBlockMap, EBlockTypeUtil::IsWoodBlock);
+}
 
 bool BlockBoardManager::CheckMatchingBlockExist() {
     return _hintFinder.FindHintBlocks(LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus());
@@ -144,17 +148,19 @@ bool BlockBoardManager::CheckMatchingBlockExist() {
 
 // Shuffles.
 
-std::vector<int> BlockBoardManager::ReinitBlockBoardOnShuffle(const std::vector<int>& cells, const std::vector<int>& shuffleMap) {
+std::vector<int> BlockBoardManager::ReinitBlockBoardOnShuffle(const std::vector<int>& cells,
+                                                              const std::vector<int>& shuffleMap) {
     std::vector<int> map(shuffleMap.size());
     const auto getTypeAt = [&](int cell) {
         if (std::ranges::binary_search(cells, cell)) return GetBlockTypeByRandom(cell);
         const int type = shuffleMap[size_t(cell)];
-        return EBlockTypeUtil::IsShufflableType(type) ? EBlockType::RANDOM : type;           // a locked colour
+        return EBlockTypeUtil::IsShufflableType(type) ? EBlockType::RANDOM : type;  // a locked colour
     };
     return TryToMakeBoard(map, getTypeAt) ? map : std::vector<int>();
 }
 
-BlockBoardManager::EShuffleResult BlockBoardManager::ShuffleBlockMap(std::vector<int>& resultMap, const std::vector<int>& cells,
+BlockBoardManager::EShuffleResult BlockBoardManager::ShuffleBlockMap(std::vector<int>& resultMap,
+                                                                     const std::vector<int>& cells,
                                                                      std::vector<int> types) {
     static constexpr int MATCH_COUNT_TO_GIVE_UP = 101;
     ShuffleBlockWithOriginType(resultMap, cells, types);
@@ -174,7 +180,8 @@ BlockBoardManager::EShuffleResult BlockBoardManager::ShuffleBlockMap(std::vector
 
 // A type that no blender beside the cell waits for. When only such ones are left, a colour that isn't among them.
 static int TakeTypeByCheckingBlender(int cell, std::vector<int>& types) {
-    if (const int type = IndexUtil::RemoveRandomItemWithExclude(types, GetAdjacentBlenderTargetTypes(cell)); type >= 0) return type;
+    if (const int type = IndexUtil::RemoveRandomItemWithExclude(types, GetAdjacentBlenderTargetTypes(cell)); type >= 0)
+        return type;
     std::vector<int> others;
     for (int type = EBlockType::NORMAL_1; type <= EBlockType::NORMAL_7; ++type)
         if (std::ranges::find(types, type) == types.end()) others.push_back(type);

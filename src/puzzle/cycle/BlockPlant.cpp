@@ -7,7 +7,7 @@
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 
 BlockPlant::BlockPlant(const BlockPlantData& data, const MaxCount& maxCount)
     : _data(data),

@@ -6,13 +6,13 @@
 // One place where new blocks come in. It decides their types: in the order of its list, or by chance.
 class BlockPlant {
 public:
-    using MaxCount = OrderedMap<int, int>;                   // how many blocks of a type the board may hold
+    using MaxCount = OrderedMap<int, int>;  // how many blocks of a type the board may hold
 
     BlockPlant(const BlockPlantData& data, const MaxCount& maxCount);
 
-    int Direction() const { return _data.gravity; }          // in which it feeds
-    int GetNextPosition() const;                             // the cell that it feeds; -1 off the board
-    int GetNextType();                                       // 0 leaves the choice to the stage
+    int Direction() const { return _data.gravity; }  // in which it feeds
+    int GetNextPosition() const;                     // the cell that it feeds; -1 off the board
+    int GetNextType();                               // 0 leaves the choice to the stage
 
 private:
     bool IsTurnByRatio() const;
@@ -23,8 +23,8 @@ private:
 
     BlockPlantData _data;
     const MaxCount& _maxCount;
-    bool _hasRatio;                                          // one for each type of the list
-    bool _hasMaxCount;                                       // it limits one of them
-    int _step = 0;                                           // place in the list
-    int _stepAccumulated = 0;                                // types that it was asked for
+    bool _hasRatio;            // one for each type of the list
+    bool _hasMaxCount;         // it limits one of them
+    int _step = 0;             // place in the list
+    int _stepAccumulated = 0;  // types that it was asked for
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/EBlockType.h"
@@ -18,7 +19,6 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
-#include "stage/InGameObjectPoolManager.h"
 
 static constexpr int PLANT_SIDES = 5;
 
@@ -105,10 +105,12 @@ bool BlockPlantManager::IsCradleIndex(int cell) const {
     // A plant beside it feeds it only while no earlier neighbour can.
     static constexpr int SIDES[] = {EDirection::TOP, EDirection::LEFT, EDirection::RIGHT, EDirection::BOTTOM};
     const auto neighbour = [cell](int side) { return IndexUtil::GetIndexByDirectionIncludingPlant(cell, side); };
-    const auto plant = std::ranges::find_if(SIDES, [&](int side) { return IsNextPositionOfPlant(neighbour(side), cell); });
+    const auto plant =
+        std::ranges::find_if(SIDES, [&](int side) { return IsNextPositionOfPlant(neighbour(side), cell); });
     return plant != std::end(SIDES) && std::none_of(std::begin(SIDES), plant, [&](int side) {
-        return !IsBlockPlantPosition(neighbour(side)) && BlockSlidingManager::it().CanSlide(neighbour(side), cell);
-    });
+               return !IsBlockPlantPosition(neighbour(side)) &&
+                      BlockSlidingManager::it().CanSlide(neighbour(side), cell);
+           });
 }
 
 bool BlockPlantManager::IsNextPositionOfPlant(int plantIndex, int cell) const {

@@ -18,7 +18,7 @@ public:
 
     static BlockPlantManager& it();
 
-    void Init();                                             // for the stage at hand, before its gravity
+    void Init();  // for the stage at hand, before its gravity
     void Clear();
 
     // Places.
@@ -32,12 +32,12 @@ public:
     bool HasOnlyInternalPlants() const { return _hasOnlyInternalPlants; }
     bool HasBlockPlantAt(int index) const;
     const std::vector<BlockPlant>& GetBlockPlantsAt(int index) const;
-    bool IsBlockPlantPosition(int index) const;              // any place outside counts, also without a plant
-    int GetGravityDirectionAt(int index) const;              // of the first plant there; -1 without one
+    bool IsBlockPlantPosition(int index) const;  // any place outside counts, also without a plant
+    int GetGravityDirectionAt(int index) const;  // of the first plant there; -1 without one
 
     // What they feed.
-    int GetPlantIndexByGravity(int cradle) const;            // the place above it, as its gravity sees it; or -1
-    bool IsCradleIndex(int cell) const;                      // can change from frame to frame
+    int GetPlantIndexByGravity(int cradle) const;  // the place above it, as its gravity sees it; or -1
+    bool IsCradleIndex(int cell) const;            // can change from frame to frame
     bool IsNextPositionOfPlant(int plantIndex, int cell) const;
     bool CanSlideTo(int from, int to) const;
 
@@ -51,7 +51,7 @@ private:
 
     int GetNewBlockTypeAtPlant(int plantIndex, int destination);
 
-    std::vector<std::vector<BlockPlant>> _plants;            // by side and cell; the first side is the board itself
+    std::vector<std::vector<BlockPlant>> _plants;  // by side and cell; the first side is the board itself
     MaxBlockController _maxBlockController;
     bool _hasOnlyInternalPlants = false;
 };

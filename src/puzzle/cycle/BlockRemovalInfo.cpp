@@ -12,7 +12,10 @@ BlockRemovalInfo::BlockRemovalInfo(EBlockRemovalType type, int srcIndex, std::ve
 
 BlockRemovalInfo::BlockRemovalInfo(EBlockRemovalType type, int srcIndex, std::vector<int> indice, DelayTimes delayTimes,
                                    std::vector<int> impactIndice)
-    : type(type), srcIndex(srcIndex), indice(std::move(indice)), impactIndice(std::move(impactIndice)),
+    : type(type),
+      srcIndex(srcIndex),
+      indice(std::move(indice)),
+      impactIndice(std::move(impactIndice)),
       _delayTimes(std::move(delayTimes)) {}
 
 bool BlockRemovalInfo::IsSpecialMatch() const {

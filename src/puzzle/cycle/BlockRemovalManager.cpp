@@ -27,13 +27,13 @@
 #include "puzzle/cycle/removal/BlockRemovalHelper.h"
 #include "puzzle/cycle/removal/BlockRemovalInfoMaker.h"
 #include "puzzle/cycle/removal/RainbowRemover.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/babies/BabyBlockManager.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "puzzle/obstacles/cleaner/CleanerRemovalInfo.h"
 #include "puzzle/obstacles/paint/PaintTileController.h"
 #include "puzzle/obstacles/remotecontrol/RCReceiverBlock.h"
-#include "puzzle/stage/MissionManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
@@ -63,12 +63,13 @@ static void RemoveDuplicateMatchedBlock(const BlockRemovalInfo& blast, BlockRemo
     std::ranges::copy_if(match.indice, std::back_inserter(shared), [&](int cell) { return Has(blast.indice, cell); });
     if (shared.empty()) return;
     std::erase_if(match.indice, [&](int cell) { return Has(shared, cell); });
-    AroundBlockRemover::RemoveAroundBlocks(BlockRemovalInfoMaker::CreateRemovalInfo(EBlockRemovalType::NOT_DEFINED, shared));
+    AroundBlockRemover::RemoveAroundBlocks(
+        BlockRemovalInfoMaker::CreateRemovalInfo(EBlockRemovalType::NOT_DEFINED, shared));
 }
 
 // One move can set off a special block and make a match as well.
 static void ShareCells(BlockRemovalInfo& blast, BlockRemovalInfo& match) {
-    if (match.IsCreatingSpecialBlock()) std::erase(blast.indice, match.srcIndex);      // the new special block survives
+    if (match.IsCreatingSpecialBlock()) std::erase(blast.indice, match.srcIndex);  // the new special block survives
     if (blast.IsRainbowBlock()) CheckRainbowMatchIndice(blast, match.indice);
     if (match.type == EBlockRemovalType::NORMAL_3) RemoveDuplicateMatchedBlock(blast, match);
 }
@@ -105,8 +106,10 @@ static void RemoveTriggerBlock(const BlockRemovalInfo& info) {
 
     static constexpr const char* PIBBO[] = {"Char_Pibbobaby_Amazing", "Char_Pibbobaby_Whoa", "Char_Pibbobaby_Yeah"};
     static constexpr const char* TOBBLE[] = {"Char_Tobblebaby_WeLoveIt", "Char_Tobblebaby_Wow2"};
-    if (type == EBlockType::BABY_BLOCK_PIBBO) SoundManager::Instance().PlaySFX(PIBBO[Random::Int(0, int(std::size(PIBBO)))]);
-    if (type == EBlockType::BABY_BLOCK_TOBBLE) SoundManager::Instance().PlaySFX(TOBBLE[Random::Int(0, int(std::size(TOBBLE)))]);
+    if (type == EBlockType::BABY_BLOCK_PIBBO)
+        SoundManager::Instance().PlaySFX(PIBBO[Random::Int(0, int(std::size(PIBBO)))]);
+    if (type == EBlockType::BABY_BLOCK_TOBBLE)
+        SoundManager::Instance().PlaySFX(TOBBLE[Random::Int(0, int(std::size(TOBBLE)))]);
 }
 
 void BlockRemovalManager::RemoveMatchedBlockInfo(const RemovalRecord& info) {
@@ -125,7 +128,7 @@ void BlockRemovalManager::RemoveMatchedBlockInfo(const RemovalRecord& info) {
     if (isGoal && info->type == EBlockRemovalType::REMOVE_BABY_BLOCK) return RemoveTriggerBlock(*info);
     if (!info->IsCreatingSpecialBlock()) {
         RemoveBlocksAtOrMovingTo(info->indice, info);
-    } else if (isGoal) {                             // they fly to the goal panel, and don't merge
+    } else if (isGoal) {  // they fly to the goal panel, and don't merge
         RemoveBlocksAtOrMovingTo(info->indice, info);
         Blocks().CreateSpecialBlock(info);
     } else {
@@ -155,8 +158,9 @@ void BlockRemovalManager::RemoveSpecialMatchBlocks(const RemovalRecord& info) {
     CleanerEnergyManager::it().CreateGaugeEnergy(*info);
     const int comboMatchId = ComboMatchManager::it().Process(*info);
     for (const int cell : info->indice)
-        DelayedCall::Instance().Call(info->GetDelayTimeAt(cell),
-                                     [this, cell, info, comboMatchId] { RemoveBlockDelayed(cell, info, comboMatchId); });
+        DelayedCall::Instance().Call(info->GetDelayTimeAt(cell), [this, cell, info, comboMatchId] {
+            RemoveBlockDelayed(cell, info, comboMatchId);
+        });
 }
 
 // True for a special block that can join a combo, and for other blocks on their way to the cell.
@@ -246,7 +250,8 @@ void BlockRemovalManager::RemoveAt(int index, EBlockRemovalType type, bool hasPa
     if (block && block->IsSpecialBlock()) {
         if (block->Type() == EBlockType::SPECIAL_CLEANER) {
             if (type == EBlockRemovalType::REMOVED_BY_SPECIAL_BLOCK) return;
-            if (type == EBlockRemovalType::TRAM_ATTACK) InGameController::Instance().Touch()->ClearDraggingCleaner(*block);
+            if (type == EBlockRemovalType::TRAM_ATTACK)
+                InGameController::Instance().Touch()->ClearDraggingCleaner(*block);
         }
         return RemoveMatchedBlockInfo(CreateSpecialRemovalInfo(index, -1));
     }
@@ -265,7 +270,8 @@ void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {
     InGameTouchController& touch = *InGameController::Instance().Touch();
     if (!IsRemovableBlockByTouch(index)) return touch.ClearTouch();
     InGameTutoManager& tutorial = InGameTutoManager::it();
-    const bool isAwaited = tutorial.IsWatingFor(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED) && tutorial.SceneTransionable();
+    const bool isAwaited =
+        tutorial.IsWatingFor(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED) && tutorial.SceneTransionable();
     if (tutorial.IsPlaying() && !isAwaited) return;
     const RemovalRecord info = CreateSpecialRemovalInfo(index, -1);
     if (!info) return touch.ClearTouch();
@@ -293,7 +299,8 @@ static bool IsRemovableByRobotCleaner(const Ref<Block>& block) {
     return child && IsRemovableByRobotCleaner(Blocks().GetBlockAt(child->ParentIndex()));
 }
 
-void BlockRemovalManager::RemoveByCleaner(int index, Ref<Block> cleaner, const std::shared_ptr<CleanerRemovalInfo>& way) {
+void BlockRemovalManager::RemoveByCleaner(int index, Ref<Block> cleaner,
+                                          const std::shared_ptr<CleanerRemovalInfo>& way) {
     if (!way->hasPaint) way->hasPaint = CheckPaintDrawableByMovingCleaner(index);
     const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(index);
     if (!block || block->IsRemoving()) {
@@ -303,10 +310,11 @@ void BlockRemovalManager::RemoveByCleaner(int index, Ref<Block> cleaner, const s
 
     const bool isLocked = Obstacles().HasLockingBlockObstacleAt(index);
     if (IsRemovableByRobotCleaner(block)) {
-        const RemovalRecord info = block->IsSpecialBlock() && !isLocked
-                                       ? CreateSpecialRemovalInfo(index, -1)
-                                       : BlockRemovalInfoMaker::CreateRemovalInfo(EBlockRemovalType::REMOVE_BY_CLEANER, index);
-        if (!info) return;                           // a special block that can't go off now stays
+        const RemovalRecord info =
+            block->IsSpecialBlock() && !isLocked
+                ? CreateSpecialRemovalInfo(index, -1)
+                : BlockRemovalInfoMaker::CreateRemovalInfo(EBlockRemovalType::REMOVE_BY_CLEANER, index);
+        if (!info) return;  // a special block that can't go off now stays
         info->removingCleaner = cleaner;
         info->cleanerRemovalInfo = way;
         if (way->hasPaint) info->hasPaint = true;
@@ -322,7 +330,8 @@ void BlockRemovalManager::RemoveArrivedRobotCleaner(Ref<Block> cleaner, int inde
                                                     const std::shared_ptr<CleanerRemovalInfo>& way) {
     Blocks().AnimateSpecialBlockRemoval(cleaner);
     Blocks().SetNullAt(index, cleaner, false);
-    const RemovalRecord info = BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(index, EBlockType::SPECIAL_CLEANER_BOMB, -1);
+    const RemovalRecord info =
+        BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(index, EBlockType::SPECIAL_CLEANER_BOMB, -1);
     if (!info) return;
     removedOnTheWay.insert(removedOnTheWay.end(), info->indice.begin(), info->indice.end());
     ObserverManager::it().Dispatch(EObserverEventKey::INGAME_CLEANER_ARRIVED, {{"info", std::move(removedOnTheWay)}});
@@ -335,7 +344,8 @@ void BlockRemovalManager::RemoveArrivedRobotCleaner(Ref<Block> cleaner, int inde
 // Other attacks.
 
 void BlockRemovalManager::RemoveByRCReceiver(const RCReceiverBlock& receiver) {
-    RemoveMatchedBlockInfo(BlockRemovalInfoMaker::CreateRCReceiverRemovalInfoAt(receiver.Index(), receiver.AttackDirection()));
+    RemoveMatchedBlockInfo(
+        BlockRemovalInfoMaker::CreateRCReceiverRemovalInfoAt(receiver.Index(), receiver.AttackDirection()));
 }
 
 void BlockRemovalManager::RemoveBySmashHand(int index, const std::vector<int>& indice) {

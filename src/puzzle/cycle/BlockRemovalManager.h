@@ -9,8 +9,8 @@
 class Block;
 class RCReceiverBlock;
 
-// Carries out every removal from the board. Whatever the cause, it becomes a record (BlockRemovalInfo.h), and all records
-// go the same way: the floor and the obstacles around take their hits, then the blocks go, each at its time.
+// Carries out every removal from the board. Whatever the cause, it becomes a record (BlockRemovalInfo.h), and all
+// records go the same way: the floor and the obstacles around take their hits, then the blocks go, each at its time.
 class BlockRemovalManager {
 public:
     static BlockRemovalManager& it() {
@@ -21,7 +21,7 @@ public:
     void Init() { _matchComboCount = 0; }
     void Clear() { _matchComboCount = 0; }
 
-    void RemoveMatchedBlockInfos(const std::vector<RemovalRecord>& infos);       // all of one move
+    void RemoveMatchedBlockInfos(const std::vector<RemovalRecord>& infos);  // all of one move
     void RemoveMatchedBlockInfo(const RemovalRecord& info);
 
     // Records since the player's last move. The sounds of matches rise with it.
@@ -43,21 +43,21 @@ public:
     void RemoveBySmashHand(int index, const std::vector<int>& indice);
     void RemoveByChamsTobble(int index, const std::vector<int>& indice);
     void RemoveBlocksByAroundMatch(const std::vector<int>& indice, const RemovalRecord& cause);
-    bool RemoveCheeseBallByShuffle();                        // the largest group; false when there is none
+    bool RemoveCheeseBallByShuffle();  // the largest group; false when there is none
 
     // What stands in a cell or slides into it. Special blocks are set off or go quietly.
     void RemoveBlocksAtOrMovingTo(const std::vector<int>& indice, const RemovalRecord& info);
     bool RemoveBlockAtOrMovingTo(int index, const RemovalRecord& info, bool setsOff);
-    void OnBlockRemoved(int index);                          // lets the next block come
+    void OnBlockRemoved(int index);  // lets the next block come
 
-    // Records for others: of a match, of a special block swapped with a partner (or -1), and of one by itself. None when
-    // nothing would be removed.
+    // Records for others: of a match, of a special block swapped with a partner (or -1), and of one by itself. None
+    // when nothing would be removed.
     RemovalRecord CreateRemovalInfo(EBlockRemovalType matchType, int srcIndex, std::vector<int> matchedIndice) const;
     RemovalRecord CreateSpecialRemovalInfo(int srcIndex, int partner) const;
     RemovalRecord GetSpecialBlockRemovalInfo(const Ref<Block>& block) const;
 
-    int GetRemovalAnimationType(const RemovalRecord& info, int index) const;     // how the block of the cell explodes
-    std::vector<int> GetAttackableIndiceBy(const std::vector<RemovalRecord>& infos) const;      // the cells that they hit
+    int GetRemovalAnimationType(const RemovalRecord& info, int index) const;  // how the block of the cell explodes
+    std::vector<int> GetAttackableIndiceBy(const std::vector<RemovalRecord>& infos) const;  // the cells that they hit
 
 private:
     void RemoveSpecialMatchBlocks(const RemovalRecord& info);

@@ -9,6 +9,7 @@
 #include "engine/interface/Label.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -26,7 +27,6 @@
 #include "puzzle/obstacles/warps/WarpController.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/InGameTouchController.h"
 
 BlockSlider::BlockSlider(Block& block) : _block(block), _blockTransformer(*block.transform) {}
@@ -69,7 +69,7 @@ void BlockSlider::OnFirstMove() {
 
 void BlockSlider::OnArrived() {
     SetMovedData();
-    if (!_isSliding) return;                     // another block has taken the cell
+    if (!_isSliding) return;  // another block has taken the cell
     if (_moveToWarp) return SlideComplete();
 
     if (BabyBlockManager::it().HasBabyBlockDstAt(_curIndex, _block.Type())) {
@@ -126,7 +126,7 @@ void BlockSlider::SlideComplete() {
     _isSliding = false;
     _blockTransformer.AdjustPosition(_target);
     _blockSlidingVelocity.SlowDown();
-    if (_moveToWarp) {                           // its copy has come out at the other end already
+    if (_moveToWarp) {  // its copy has come out at the other end already
         BlockSlidingManager::it().RemoveMovingBlock(&_block);
         InGameObjectPoolManager::it().PushBlock(&_block, 0);
         return;
@@ -142,7 +142,8 @@ void BlockSlider::Stop(OnStopped onStopped) {
 
 void BlockSlider::Clear() {
     if (_isSliding && BlockSlidingManager::it().IsMovingBlock(&_block)) {
-        if (StackTraceRequired()) Log::Warning(Text::Format("Block's cleared when it is sliding\n{0}", Log::CallStack()));
+        if (StackTraceRequired())
+            Log::Warning(Text::Format("Block's cleared when it is sliding\n{0}", Log::CallStack()));
         BlockSlidingManager::it().SlideCompleteOnException(_block);
     }
     _isSliding = _isFirstMove = _moveToWarp = _stopRequired = false;

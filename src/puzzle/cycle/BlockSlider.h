@@ -16,15 +16,15 @@ public:
 
     explicit BlockSlider(Block& block);
 
-    void SetData(int from, int to, float initialSpeed);      // starts; nothing while it slides already
-    void AdvanceTime(float seconds);                         // every frame of a slide
-    void Stop(OnStopped onStopped);                          // at the next cell
+    void SetData(int from, int to, float initialSpeed);  // starts; nothing while it slides already
+    void AdvanceTime(float seconds);                     // every frame of a slide
+    void Stop(OnStopped onStopped);                      // at the next cell
     void Clear();
 
     bool IsSliding() const { return _isSliding; }
-    int OldIndex() const { return _curIndex; }               // the cell that it stands on or is leaving
+    int OldIndex() const { return _curIndex; }  // the cell that it stands on or is leaving
     int DstIndex() const { return _dstIndex; }
-    int MovingDirection() const { return _movingDirection; } // EDirection
+    int MovingDirection() const { return _movingDirection; }  // EDirection
     bool StopRequired() const { return _stopRequired; }
     float GetVelocity() const { return _blockSlidingVelocity.GetCurrentVelocity(); }
 
@@ -50,10 +50,10 @@ private:
     BlockSlidingVelocity _blockSlidingVelocity;
     int _curIndex = -1, _dstIndex = -1;
     int _movingDirection = -1;
-    Vector2 _target;                                         // the place of _dstIndex
-    float _skipSlideTimer = 0;                               // seconds until it starts to move
+    Vector2 _target;            // the place of _dstIndex
+    float _skipSlideTimer = 0;  // seconds until it starts to move
     bool _isSliding = false, _isFirstMove = false;
-    bool _moveToWarp = false;                                // it leaves the board through a warp
+    bool _moveToWarp = false;  // it leaves the board through a warp
     bool _stopRequired = false;
     std::vector<OnStopped> _onStopped;
 };

@@ -19,12 +19,14 @@ namespace BlockSlidingChecker {
 
 namespace {
 
-constexpr int LONGEST_WAY = 99;                      // gravity and warps can lead in a ring
+constexpr int LONGEST_WAY = 99;  // gravity and warps can lead in a ring
 
 bool IsPlaceable(int cell) { return LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell); }
 const InGameFacilityController& Facility() { return *InGameController::Instance().Facility(); }
 
-int Gravity4At(int cell) { return EDirection4Util::ConvertEDirectionToEDirection4(GravityManager::it().GetGravityAt(cell)); }
+int Gravity4At(int cell) {
+    return EDirection4Util::ConvertEDirectionToEDirection4(GravityManager::it().GetGravityAt(cell));
+}
 
 // The cell into which the warp in this cell releases blocks.
 int WarpedTo(int cell) {
@@ -51,7 +53,7 @@ bool CanLeaveBoard(int from, int to) {
     return !ahead || ahead->IsRemoving();
 }
 
-}
+}  // namespace
 
 SlidingCheckerResult Check(int cell) {
     if (Facility().HasSrcWarpAt(cell, Gravity4At(cell))) return CheckIntoWarp(cell);
@@ -76,7 +78,8 @@ bool CanSlide(int from, int to) {
     if (Facility().CheckWarpToSlide(from, EDirection4Util::GetDirectionAToB(from, to))) return true;
     return LayerManager::it().ObstacleLayer()->CanMoveBetween(from, to) &&
            !LayerManager::it().BlockLayer()->HasUnslidableBlockAt(from) && plants.CanSlideTo(from, to) &&
-           GravityManager::it().CanSlideTo(from, to) && BlockStableJudgeManager::it().IsStableAt(from) && CanSlideTo(to);
+           GravityManager::it().CanSlideTo(from, to) && BlockStableJudgeManager::it().IsStableAt(from) &&
+           CanSlideTo(to);
 }
 
 bool CanSlideTo(int to) {
@@ -116,4 +119,4 @@ int GetUpperIndex(int cell) {
     }
 }
 
-}
+}  // namespace BlockSlidingChecker

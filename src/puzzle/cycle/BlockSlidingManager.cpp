@@ -8,6 +8,7 @@
 #include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/values/Random.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -29,7 +30,6 @@
 #include "puzzle/obstacles/babies/BabyBlockManager.h"
 #include "puzzle/obstacles/warps/WarpController.h"
 #include "stage/InGameController.h"
-#include "stage/InGameObjectPoolManager.h"
 
 // The neighbours from which a cell may take its next block, the best first.
 struct BlockSlidingManager::Sources {
@@ -58,8 +58,8 @@ void BlockSlidingManager::Clear() {
         if (block) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
-// A frame. Landings remove matches and start other blocks meanwhile, which move from the next frame on; one can even end
-// the stage.
+// A frame. Landings remove matches and start other blocks meanwhile, which move from the next frame on; one can even
+// end the stage.
 
 void BlockSlidingManager::AdvanceTime(float seconds) {
     if (_movingBlocks.empty()) return;
@@ -124,8 +124,7 @@ void BlockSlidingManager::SlideCell(int cell) {
         return;
     if (EBlockTypeUtil::IsBabyBlock(type) && BabyBlockManager::it().HasBabyBlockDstAt(cell, type))
         BlockRemovalManager::it().RemoveAt(cell, EBlockRemovalType::REMOVE_BABY_BLOCK);
-    else if (!SlideBlock(block, -1, 0) && EBlockTypeUtil::IsMatchableType(type))
-        RemoveMatchAt(cell);
+    else if (!SlideBlock(block, -1, 0) && EBlockTypeUtil::IsMatchableType(type)) RemoveMatchAt(cell);
 }
 
 void BlockSlidingManager::SlideBlockTo(int cell, float initialSpeed) {
@@ -171,7 +170,8 @@ BlockSlidingManager::Sources BlockSlidingManager::FindSources(int cell) const {
 Ref<Block> BlockSlidingManager::GetSlidableBlockTo(int cell, const Sources& sources) {
     const GravityManager& gravity = GravityManager::it();
     for (int source : sources) {
-        if (BlockPlantManager::it().HasBlockPlantAt(source)) return BlockPlantManager::it().CreateNewBlock(source, cell);
+        if (BlockPlantManager::it().HasBlockPlantAt(source))
+            return BlockPlantManager::it().CreateNewBlock(source, cell);
         if (!BlockStableJudgeManager::it().IsStableAt(source)) continue;
         const bool isWarp = BoardFacility().HasDstWarpAt(source, cell);
         if (isWarp) source = BoardFacility().Warp()->GetSrcWarpIndex(source, cell).index;
@@ -243,7 +243,8 @@ void BlockSlidingManager::KeepMovingAfterSwap(const std::vector<RemovalRecord>& 
 
 void BlockSlidingManager::SlideAfterRemoved(int cell, Ref<Block> removed) {
     if (!IndexUtil::IsCell(cell)) {
-        Log::Warning("[BlockSlidingManager]::DelaySlideTo(int inIndex) - inIndex is not correct " + std::to_string(cell));
+        Log::Warning("[BlockSlidingManager]::DelaySlideTo(int inIndex) - inIndex is not correct " +
+                     std::to_string(cell));
         return;
     }
     Layer().SetNullAt(cell, removed, false);

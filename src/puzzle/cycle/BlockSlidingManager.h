@@ -24,16 +24,16 @@ public:
     }
 
     void Init();
-    void Clear();                                            // what still moves goes back to its pool
-    void AdvanceTime(float seconds);                         // every frame, before the stable judgement
+    void Clear();                     // what still moves goes back to its pool
+    void AdvanceTime(float seconds);  // every frame, before the stable judgement
 
     // Starts. Speeds are board units a second.
-    void SlideAllBlocks();                                   // everything that can fall
-    void SlideBlockTo(int cell, float initialSpeed);         // the next block into an empty cell
-    bool SlideBlock(Ref<Block> block, int destination, float initialSpeed);      // -1: wherever it falls
+    void SlideAllBlocks();                                                   // everything that can fall
+    void SlideBlockTo(int cell, float initialSpeed);                         // the next block into an empty cell
+    bool SlideBlock(Ref<Block> block, int destination, float initialSpeed);  // -1: wherever it falls
     void KeepMovingAfterSwap(const std::vector<RemovalRecord>& matches, int source, int destination,
                              EBlockSwapResult result);
-    void SlideAfterRemoved(int cell, Ref<Block> removed);    // leaves its cell to the next block
+    void SlideAfterRemoved(int cell, Ref<Block> removed);  // leaves its cell to the next block
 
     // What could move.
     SlidingCheckerResult CheckSlide(int cell) const { return BlockSlidingChecker::Check(cell); }
@@ -43,11 +43,11 @@ public:
     // What moves.
     bool HasMovingBlock() const { return !_movingBlocks.empty(); }
     bool IsMovingBlock(const Ref<Block>& block) const;
-    const std::vector<Ref<Block>>& MovingBlocks() const { return _movingBlocks; }      // in the order of their starts
+    const std::vector<Ref<Block>>& MovingBlocks() const { return _movingBlocks; }  // in the order of their starts
     Ref<Block> GetBlockMovingTo(int cell) const;
-    int GetBlockTypeMovingTo(int cell) const;                // -1 for none
+    int GetBlockTypeMovingTo(int cell) const;  // -1 for none
     bool HasBlockMovingTo(int cell) const { return bool(GetBlockMovingTo(cell)); }
-    Ref<Block> GetSlowMovingBlock(int cell) const;           // the one that is leaving the cell
+    Ref<Block> GetSlowMovingBlock(int cell) const;  // the one that is leaving the cell
     void ClearMovingDic();
 
     // The speed with which the last block left a cell, so that the next one doesn't run into it.
@@ -60,13 +60,13 @@ public:
     void SlideAllStoppedBlock(BlockStopper::EStoppedBy reason) { _blockStopper.SlideAllStoppedBlock(reason); }
     bool IsAllStopped() const { return _blockStopper.IsAllStopped(); }
     bool IsAllStoppedBy(BlockStopper::EStoppedBy reason) const;
-    void AddAllBlockStoppedCallback(std::function<void()> callback);             // whenever nothing moves any more
+    void AddAllBlockStoppedCallback(std::function<void()> callback);  // whenever nothing moves any more
 
     // Told by the blocks' sliders.
     void LeaveTo(int from, int to, bool intoWarp);
     void SlideComplete(Block& block);
     void OnStopped(int cell);
-    void SlideCompleteOnException(Block& block);             // it was cleared on its way
+    void SlideCompleteOnException(Block& block);  // it was cleared on its way
     void RemoveMovingBlock(const Ref<Block>& block);
 
 private:
@@ -83,9 +83,9 @@ private:
     static void DisplayCutionEffect(Block& block);
     static void RemoveMatchAt(int cell);
 
-    std::vector<Ref<Block>> _movingBlocks;                   // in the order in which they started
-    std::vector<Ref<Block>> _movingBlockDic;                 // by the cell that they head for
-    std::vector<float> _velocityInfo;                        // by cell
+    std::vector<Ref<Block>> _movingBlocks;    // in the order in which they started
+    std::vector<Ref<Block>> _movingBlockDic;  // by the cell that they head for
+    std::vector<float> _velocityInfo;         // by cell
     BlockStopper _blockStopper;
     std::vector<std::function<void()>> _onAllBlockStopped;
 

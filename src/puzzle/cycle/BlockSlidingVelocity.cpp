@@ -7,7 +7,7 @@
 #include "engine/Time.h"
 
 static constexpr float ACCELERATION = GameConfig::BLOCK_SLIDING_ACCELERATION;
-static constexpr float SPEED_LEFT[] = {1, 1, 0.97f, 0.88f, 0.61f};       // by frames since the landing
+static constexpr float SPEED_LEFT[] = {1, 1, 0.97f, 0.88f, 0.61f};  // by frames since the landing
 
 void BlockSlidingVelocity::WarmUp(float initialSpeed) {
     const float speedLeft = GetCurrentVelocity();

@@ -3,10 +3,10 @@
 // The speed of a falling block, in board units a second, and how far it comes in a frame.
 class BlockSlidingVelocity {
 public:
-    void WarmUp(float initialSpeed);                         // or with what is left from the last fall, if that is more
+    void WarmUp(float initialSpeed);  // or with what is left from the last fall, if that is more
     void UpdateVelocity(float seconds);
-    void ResetCurrentVelocity(float speed);                  // that of the block ahead
-    void SlowDown();                                         // it has landed, and is at rest after five frames
+    void ResetCurrentVelocity(float speed);  // that of the block ahead
+    void SlowDown();                         // it has landed, and is at rest after five frames
     void Clear() { *this = {}; }
 
     float GetCurrentVelocity() const;
@@ -18,8 +18,8 @@ public:
 private:
     float _initialSpeed = 0;
     float _currentVelocity = 0;
-    long _landedFrame = -1;                                  // -1 while it moves
-    float _movingTotalDuration = 0;                          // since the way began
+    long _landedFrame = -1;          // -1 while it moves
+    float _movingTotalDuration = 0;  // since the way began
     float _movingTotalDistance = 0;
     float _movingCurrentFrameDistance = 0;
 };

@@ -4,13 +4,13 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapController.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
-#include "puzzle/stage/MissionManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/display/InGameUI.h"
@@ -49,7 +49,8 @@ EBlockStableJudgeResult BlockStableJudgeManager::CheckStable(bool deep) const {
     if (!deep) return STABLE;
 
     if (CleanerEnergyManager::it().IsFull()) return CLEANER_GAUGE_FULL;
-    if (const auto gauge = display ? display->EventGaugeUI() : nullptr; gauge && gauge->IsFull()) return EVENT_GAUGE_FULL;
+    if (const auto gauge = display ? display->EventGaugeUI() : nullptr; gauge && gauge->IsFull())
+        return EVENT_GAUGE_FULL;
     const BubbleWrapController* wraps = layers.ObstacleLayer()->BubbleWrapController();
     return wraps && wraps->HasAttackingBubble() ? HAS_ATTACKING_BUBBLE_WRAP : STABLE;
 }

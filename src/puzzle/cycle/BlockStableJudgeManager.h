@@ -17,9 +17,9 @@ public:
     void Init();
     void Clear();
 
-    void Look() { _stableJudgeRequired = true; }             // asks for a judgement
+    void Look() { _stableJudgeRequired = true; }  // asks for a judgement
     bool StableJudgeRequired() const { return _stableJudgeRequired; }
-    void AdvanceTime(float seconds);                         // every frame, after the sliding manager
+    void AdvanceTime(float seconds);  // every frame, after the sliding manager
 
     // The board as a whole. The deep check also finds what waits for the player or the turn flow.
     EBlockStableJudgeResult CheckStable(bool deep) const;
@@ -27,14 +27,15 @@ public:
     // Looks again after so many seconds, or every frame for 0, until the board is at rest. On a runner that is switched
     // off nothing starts, and the callback never comes.
     RoutineHandle RunStableCheck(Ref<Component> runner, float waitSeconds, std::function<void()> onStable, bool deep);
-    static Routine RunStableCheck(Ref<Component> runner, float waitSeconds);      // to wait for; ends at once without a runner
+    static Routine RunStableCheck(Ref<Component> runner,
+                                  float waitSeconds);  // to wait for; ends at once without a runner
 
     // One cell: blocks may leave and enter it.
     bool IsStableAt(int cell) const;
     void SetAsBusy(int cell, bool busy, EBlockBusyBy reason) { _busyIndexController.SetAsBusy(cell, busy, reason); }
     bool IsBusy(int cell) const { return _busyIndexController.IsBusy(cell); }
 
-    static constexpr int STABLE_JUDGE_FRAME_COUNT = 5;       // they need not follow one another
+    static constexpr int STABLE_JUDGE_FRAME_COUNT = 5;  // they need not follow one another
 
 private:
     bool _stableJudgeRequired = false;

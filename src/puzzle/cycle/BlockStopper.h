@@ -10,17 +10,17 @@ public:
     enum class EStoppedBy { POPCORN_MACHINE, ROBOT_CLEANER, RAINBOW_BLOCK, CHEESE_BALL_MACHINE };
     using Callback = std::function<void()>;
 
-    void StopAllBlock(EStoppedBy reason, Callback onStopped);           // at once when nothing moves
+    void StopAllBlock(EStoppedBy reason, Callback onStopped);  // at once when nothing moves
     void SlideAllStoppedBlock(EStoppedBy reason);
     void Clear() { *this = {}; }
 
     bool IsAllStopped() const { return _stopAskingCount > 0; }
     bool IsStoppedBy(EStoppedBy reason) const;
 
-    void OnAllBlockStopped();                                // nothing moves any more
+    void OnAllBlockStopped();  // nothing moves any more
 
 private:
-    int _stopAskingCount = 0;                                // requests that are still open
-    std::vector<EStoppedBy> _stoppedBy;                      // their reasons
+    int _stopAskingCount = 0;            // requests that are still open
+    std::vector<EStoppedBy> _stoppedBy;  // their reasons
     std::vector<Callback> _onStopped;
 };

@@ -23,7 +23,8 @@ bool BlockSwapManager::CheckSwappable(const Ref<Block>& source, const Ref<Block>
     const int from = source->Index(), to = destination->Index();
     return !IsSwappingBlock(from) && !IsSwappingBlock(to) && source->IsStable() && destination->IsStable() &&
            EBlockTypeUtil::IsSwappableType(source->Type()) && EBlockTypeUtil::IsSwappableType(destination->Type()) &&
-           judge.IsStableAt(from) && judge.IsStableAt(to) && LayerManager::it().ObstacleLayer()->CanMoveBetween(from, to);
+           judge.IsStableAt(from) && judge.IsStableAt(to) &&
+           LayerManager::it().ObstacleLayer()->CanMoveBetween(from, to);
 }
 
 void BlockSwapManager::SwapBlocks(int source, int destination, bool isReturn, Callback onSwapped) {
@@ -50,9 +51,10 @@ void BlockSwapManager::SwapBlocks(int source, int destination, bool isReturn, Ca
 
     const float seconds = isReturn ? RESWAPPING_TIME : SWAPPING_TIME;
     const auto bulge = [seconds](Transform& block, float scale) {
-        Tween::Scale(block, Vector3(scale, scale, scale), seconds / 2).Ease(EEase::OUT_QUAD).OnComplete([&block, seconds] {
-            Tween::Scale(block, Vector3(1, 1, 1), seconds / 2).Ease(EEase::OUT_QUAD);
-        });
+        Tween::Scale(block, Vector3(scale, scale, scale), seconds / 2)
+            .Ease(EEase::OUT_QUAD)
+            .OnComplete(
+                [&block, seconds] { Tween::Scale(block, Vector3(1, 1, 1), seconds / 2).Ease(EEase::OUT_QUAD); });
     };
     bulge(front, 1.2f);
     bulge(back, 0.7f);

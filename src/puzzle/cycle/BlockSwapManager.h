@@ -8,9 +8,9 @@
 class Block;
 
 enum class EBlockSwapResult : int {
-    RETURN,                              // the blocks are back where they started
-    SWAPPED,                             // they stand in each other's cells
-    NOT_SWAPPABLE,                       // nothing moved
+    RETURN,         // the blocks are back where they started
+    SWAPPED,        // they stand in each other's cells
+    NOT_SWAPPABLE,  // nothing moved
 };
 
 // Moves two neighbouring blocks into each other's cells. It doesn't ask for a match: who swaps looks for one when the
@@ -31,12 +31,12 @@ public:
     bool HasSwappingBlock() const { return !_swappingBlocks.empty(); }
     void Clear() { _swappingBlocks.clear(); }
 
-    static constexpr float SWAPPING_TIME = 0.2f;             // seconds
+    static constexpr float SWAPPING_TIME = 0.2f;  // seconds
     static constexpr float RESWAPPING_TIME = 0.2f;
 
 private:
     bool CheckSwappable(const Ref<Block>& source, const Ref<Block>& destination) const;
     void OnBlockSwapComplete(int source, int destination, bool isReturn, const Callback& onSwapped);
 
-    std::vector<int> _swappingBlocks;                        // cells, two for each running swap
+    std::vector<int> _swappingBlocks;  // cells, two for each running swap
 };

@@ -7,7 +7,7 @@
 struct SlideStep {
     float x, y, tilt;
 };
-static constexpr float TILT = 35;                    // degrees
+static constexpr float TILT = 35;  // degrees
 static constexpr SlideStep SLIDE_STEPS[EDirection::COUNT] = {
     {0, 1, 0}, {1, 1, -TILT}, {1, 0, 0}, {1, -1, TILT}, {0, -1, 0}, {-1, -1, -TILT}, {-1, 0, 0}, {-1, 1, TILT},
 };

@@ -17,7 +17,7 @@ enum class EBlockBusyBy : int {
 // The cells on which an obstacle is at work: no block may leave or enter them.
 class BusyIndexController {
 public:
-    void SetAsBusy(int cell, bool busy, EBlockBusyBy reason);      // one release ends all marks of the cell
+    void SetAsBusy(int cell, bool busy, EBlockBusyBy reason);  // one release ends all marks of the cell
     void ReleaseBusy(int cell);
     void Clear() { _busyIndice.clear(); }
 

@@ -3,21 +3,21 @@
 #include <algorithm>
 #include <utility>
 
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/cycle/combos/ComboMatchInfo.h"
 #include "puzzle/cycle/combos/ComboText.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
-#include "puzzle/stage/MissionManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
-#include "stage/InGameObjectPoolManager.h"
 
 void ComboMatchManager::Init() {
     _idGenerator = 0;
@@ -75,7 +75,8 @@ int ComboMatchManager::Process(const BlockRemovalInfo& info) {
     if (info.IsSwapped()) {
         const auto [from, to] = info.SwapInfo();
         const Ref<Block> partner = blocks.GetBlockAt(to);
-        if (IsComboDisplayedBySwap(blocks.GetBlockAt(from)) && IsComboDisplayedBySwap(partner)) AddBlock(chainId, partner);
+        if (IsComboDisplayedBySwap(blocks.GetBlockAt(from)) && IsComboDisplayedBySwap(partner))
+            AddBlock(chainId, partner);
     }
     return chainId;
 }
@@ -85,7 +86,8 @@ int ComboMatchManager::ProcessRobotCleanerCombo(const BlockRemovalInfo& info) {
     const bool isBomb = info.type == EBlockRemovalType::SPECIAL_CLEANER_BOMB;
     if (!isBomb) {
         const Ref<Block> source = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(info.srcIndex);
-        if (LayerManager::it().ObstacleLayer()->HasLockingBlockObstacleAt(info.srcIndex) || !source || !source->IsSpecialBlock())
+        if (LayerManager::it().ObstacleLayer()->HasLockingBlockObstacleAt(info.srcIndex) || !source ||
+            !source->IsSpecialBlock())
             return -1;
     }
     int chainId = GetComboMatchId(info.removingCleaner);

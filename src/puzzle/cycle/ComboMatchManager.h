@@ -12,8 +12,8 @@ class ComboMatchInfo;
 class ComboText;
 struct BlockRemovalInfo;
 
-// Counts combos: special blocks that set each other off. Each blast opens a chain, the special blocks that it hits join it,
-// and every one of them that goes off raises the chain's count. Soon after the last one the chain is closed.
+// Counts combos: special blocks that set each other off. Each blast opens a chain, the special blocks that it hits join
+// it, and every one of them that goes off raises the chain's count. Soon after the last one the chain is closed.
 class ComboMatchManager {
 public:
     static ComboMatchManager& it() {
@@ -23,14 +23,14 @@ public:
 
     void Init();
     void Clear();
-    void ClearMatchInfos();                                  // the board has come to rest
+    void ClearMatchInfos();  // the board has come to rest
 
-    int Process(const BlockRemovalInfo& info);               // a blast begins: its chain, or -1
-    void AddBlock(int chainId, Ref<Block> block);            // the blast has hit a special block
+    int Process(const BlockRemovalInfo& info);     // a blast begins: its chain, or -1
+    void AddBlock(int chainId, Ref<Block> block);  // the blast has hit a special block
 
-    int AddNewMatch(Ref<Block> block, bool checkLastComboRequired = true);         // its id
+    int AddNewMatch(Ref<Block> block, bool checkLastComboRequired = true);  // its id
     void RemoveMatch(const ComboMatchInfo& chain);
-    int GetComboMatchId(const Ref<Block>& block) const;      // -1 for none
+    int GetComboMatchId(const Ref<Block>& block) const;  // -1 for none
     ComboMatchInfo* GetMatchInfoById(int id) const;
 
     void DisplayComboAt(int cell, int chainId);
@@ -43,6 +43,6 @@ private:
     int ProcessRobotCleanerCombo(const BlockRemovalInfo& info);
 
     int _idGenerator = 0;
-    std::vector<std::shared_ptr<ComboMatchInfo>> _info;      // the open chains
+    std::vector<std::shared_ptr<ComboMatchInfo>> _info;  // the open chains
     std::vector<Ref<ComboText>> _activeComboTexts;
 };

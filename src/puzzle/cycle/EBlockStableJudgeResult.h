@@ -11,7 +11,7 @@ enum class EBlockStableJudgeResult : int {
     BLOCK_SLIDING_ALL_STOPPED,
     FACILITY_UNSTABLE,
     INGAME_UI_UNSTABLE,
-    MISSION_COUNT_UNSYNCED,                  // the goal panel still counts
+    MISSION_COUNT_UNSYNCED,  // the goal panel still counts
 
     // Only the deep check looks for these.
     CLEANER_GAUGE_FULL,

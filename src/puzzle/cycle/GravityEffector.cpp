@@ -46,7 +46,8 @@ void GravityEffector::AddFrom(int cell, size_t wave, std::vector<int>& way) {
     if (next < 0) return;
     way.push_back(cell);
     const int direction = gravity.GetGravityAt(cell), nextDirection = gravity.GetGravityAt(next);
-    if (nextDirection == direction || nextDirection == direction + EDirection::END_POINT_DELTA) AddFrom(next, wave + 1, way);
+    if (nextDirection == direction || nextDirection == direction + EDirection::END_POINT_DELTA)
+        AddFrom(next, wave + 1, way);
     for (const GravityEffectData::Jump& jump : _data.AtoBIndice())
         if (jump.from == cell)
             for (const int to : jump.to) AddFrom(to, wave + 1, way);

@@ -15,8 +15,8 @@ public:
     void ShowEffect(Transform& parent, Component& runner);
     void DisplayEffectOnIdle();
 
-    static constexpr float DELAY_FOR_EACH_EFFECT = 0.075f;             // seconds between two waves
-    static constexpr float DELAY_FOR_DISPLAYING_EFFECT = 5;            // seconds without a touch
+    static constexpr float DELAY_FOR_EACH_EFFECT = 0.075f;   // seconds between two waves
+    static constexpr float DELAY_FOR_DISPLAYING_EFFECT = 5;  // seconds without a touch
 
 private:
     void AddFrom(int cell, size_t wave, std::vector<int>& way);
@@ -24,6 +24,6 @@ private:
     static void DisplayArrow(int cell, Transform& parent);
 
     GravityEffectData _data;
-    std::vector<std::vector<int>> _indiceInfo;                         // the cells of each wave
+    std::vector<std::vector<int>> _indiceInfo;  // the cells of each wave
     RoutineHandle _displaying;
 };

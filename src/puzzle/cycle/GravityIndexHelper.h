@@ -4,6 +4,6 @@
 // ahead, LEFT and RIGHT go sideways.
 namespace GravityIndexHelper {
 
-int GetNextIndex(int cell, int gravity, int relativeDirection);      // -1 off the board and for any other step
+int GetNextIndex(int cell, int gravity, int relativeDirection);  // -1 off the board and for any other step
 
 }

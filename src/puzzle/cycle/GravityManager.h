@@ -11,13 +11,13 @@ public:
         return manager;
     }
 
-    void Init();                                             // for the stage at hand, after its plants
-    void InitForMapTool();                                   // the same, but every neighbour counts as a source
-    void UpdateTable();                                      // when cells were opened or closed to blocks
+    void Init();            // for the stage at hand, after its plants
+    void InitForMapTool();  // the same, but every neighbour counts as a source
+    void UpdateTable();     // when cells were opened or closed to blocks
 
-    int GetGravityAt(int index) const;                       // -1 off the board
-    void SetGravityAt(int cell, int direction);              // the tables stay as they are
-    bool HasNormalGravityDirection() const;                  // everything falls down
+    int GetGravityAt(int index) const;           // -1 off the board
+    void SetGravityAt(int cell, int direction);  // the tables stay as they are
+    bool HasNormalGravityDirection() const;      // everything falls down
 
     // The way on from a cell: straight, or in a direction relative to its gravity (GravityIndexHelper.h).
     int GetNextIndex(int cell) const;
@@ -28,8 +28,8 @@ public:
     // The way into a cell: all neighbours whose gravity leads there, the straight ones first, and the one that feeds
     // it directly, or -1.
     bool CanSlideTo(int from, int to) const;
-    const std::vector<int>& GetAdjacentSlidableIndice(int cell) const;       // empty off the board
-    const std::vector<int>& GetIndiceSlidableTo(int cell);                   // makes the tables if they are missing
+    const std::vector<int>& GetAdjacentSlidableIndice(int cell) const;  // empty off the board
+    const std::vector<int>& GetIndiceSlidableTo(int cell);              // makes the tables if they are missing
     int GetSlidableIndexDirectly(int cell) const;
 
     // Puts cells that are removed together in order: those that others wait for come first.
@@ -39,7 +39,7 @@ private:
     struct Walk {
         int steps, end;
     };
-    static constexpr int LONGEST_WALK = 99;                  // gravity can lead in a ring
+    static constexpr int LONGEST_WALK = 99;  // gravity can lead in a ring
 
     void InitTable(bool everyNeighbour = false);
     int FindDirectSource(int cell) const;
@@ -47,7 +47,7 @@ private:
     int CountWaitingFor(int cell, const std::vector<int>& cells) const;
     Walk GetNearestCradleDistance(int cell) const;
 
-    std::vector<int> _gravityList;                           // by cell
+    std::vector<int> _gravityList;  // by cell
     std::vector<std::vector<int>> _adjacentSlidableIndice;
     std::vector<int> _directTable;
 };

@@ -6,7 +6,7 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTurnCounter.h"

@@ -30,4 +30,4 @@ inline bool IsLightObstacle(int type) {
 }
 inline bool IsStickType(int type) { return type == EObstacleType::DEFAULT_STICK; }
 
-}
+}  // namespace EObstacleTypeUtil

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "stage/InGameControllerBaseMono.h"
+#include "puzzle/InGameControllerBaseMono.h"
 
 class Block;
 class DroneController;
@@ -23,7 +23,7 @@ public:
     // Directions are the four edges of a cell.
     bool HasSrcWarpAt(int /*cell*/, int /*direction*/) const { return false; }
     bool HasDstWarpAt(int /*index*/, int /*originCell*/) const { return false; }
-    bool CheckWarpToSlide(int /*cell*/, int /*direction*/) const { return false; }        // its exit is free
+    bool CheckWarpToSlide(int /*cell*/, int /*direction*/) const { return false; }  // its exit is free
     bool IsMovingToSrcWarp(int /*from*/, int /*to*/) const { return false; }
 
     // Cells into which a warp feeds blocks.

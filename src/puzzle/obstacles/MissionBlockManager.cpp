@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/WaitForSignal.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/ChildBlockManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
@@ -18,7 +19,6 @@
 #include "puzzle/obstacles/remotecontrol/RCBlockController.h"
 #include "puzzle/obstacles/trams/TramController.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameObjectPoolManager.h"
 
 MissionBlockManager::MissionBlockManager() = default;
 MissionBlockManager::~MissionBlockManager() = default;

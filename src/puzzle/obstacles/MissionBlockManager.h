@@ -28,8 +28,8 @@ public:
     void Clear();
 
     // What the board waits for.
-    bool CheckStable() const;                        // nothing moves across it
-    bool IsStableAt(int cell) const;                 // nothing is on its way to the cell
+    bool CheckStable() const;         // nothing moves across it
+    bool IsStableAt(int cell) const;  // nothing is on its way to the cell
 
     // Work that begins when the board has come to rest: jelly spreads by one cell, paint buckets close. The board is
     // judged anew afterwards.
@@ -38,7 +38,7 @@ public:
 
     // The bunnies under the bushes, and the bosses of the pigeons.
     bool HasBunnyAt(int cell) const;
-    void AttackBush(int cell);                       // its bunny comes out
+    void AttackBush(int cell);  // its bunny comes out
     void OnBossPigeonRemoved(PigeonBlock& boss);
 
     // Bees that fly an attack.

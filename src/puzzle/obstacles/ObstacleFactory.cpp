@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/templates/Template.h"
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapData.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapEffect.h"
@@ -10,17 +11,14 @@
 #include "puzzle/obstacles/locks/Stick.h"
 #include "puzzle/obstacles/trams/TramTunnel.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameManagerHandler.h"
 #include "stage/events/ZarUzuziDhield.h"
 
-template <class T>
-static Ref<T> Make(const char* path, const Ref<Transform>& container) {
+template <class T> static Ref<T> Make(const char* path, const Ref<Transform>& container) {
     const Ref<Template> original = Template::LoadFor<T>(path);
     return original ? original->Instantiate<T>(container.Get()) : nullptr;
 }
 
-template <class T>
-static Ref<T> Pop(std::vector<Ref<T>>& pool, const char* path, const Ref<Transform>& container) {
+template <class T> static Ref<T> Pop(std::vector<Ref<T>>& pool, const char* path, const Ref<Transform>& container) {
     while (!pool.empty()) {
         const Ref<T> object = pool.back();
         pool.pop_back();
@@ -29,8 +27,7 @@ static Ref<T> Pop(std::vector<Ref<T>>& pool, const char* path, const Ref<Transfo
     return Make<T>(path, container);
 }
 
-template <class T>
-static void Park(std::vector<Ref<T>>& pool, const Ref<T>& object, const Ref<Transform>& container) {
+template <class T> static void Park(std::vector<Ref<T>>& pool, const Ref<T>& object, const Ref<Transform>& container) {
     if (!object) return;
     object->Clear();
     object->transform->SetParent(container.Get(), Transform::EKeep::LOCAL);
@@ -85,13 +82,17 @@ Ref<BubbleWrap> ObstacleFactory::GetBubbleWrap() { return Pop(_bubbleWrap, BUBBL
 Ref<BubbleWrapEffect> ObstacleFactory::GetBubbleWrapEffect() {
     return Pop(_bubbleWrapEffects, BUBBLE_WRAP_EFFECT_PATH, _container);
 }
-Ref<ZarUzuziDhield> ObstacleFactory::GetZarUzuziDhield() { return Pop(_zarUzuziDhields, ICY_NIGHT_SHIELD_PATH, _container); }
+Ref<ZarUzuziDhield> ObstacleFactory::GetZarUzuziDhield() {
+    return Pop(_zarUzuziDhields, ICY_NIGHT_SHIELD_PATH, _container);
+}
 
 void ObstacleFactory::PushStick(Ref<Stick> stick) { ParkOrDestroy(_stickPool, stick, _container); }
 void ObstacleFactory::PushPretzel(Ref<PretzelObject> pretzel) { ParkOrDestroy(_pretzelPool, pretzel, _container); }
 void ObstacleFactory::PushTunnel(Ref<TramTunnel> tunnel) { ParkOrDestroy(_tramTunnel, tunnel, _container); }
 void ObstacleFactory::PushBubbleWrap(Ref<BubbleWrap> wrap) { ParkOrDestroy(_bubbleWrap, wrap, _container); }
-void ObstacleFactory::PushBubbleWrapEffect(Ref<BubbleWrapEffect> effect) { Park(_bubbleWrapEffects, effect, _container); }
+void ObstacleFactory::PushBubbleWrapEffect(Ref<BubbleWrapEffect> effect) {
+    Park(_bubbleWrapEffects, effect, _container);
+}
 void ObstacleFactory::PushZarUzuziDhield(Ref<ZarUzuziDhield> shield) { Park(_zarUzuziDhields, shield, _container); }
 
 void ObstacleFactory::ReleasePool() {

@@ -16,7 +16,7 @@ struct BubbleWrapData;
 // takes an object sets it up.
 class ObstacleFactory {
 public:
-    void Init(Ref<Transform> container);                     // for the stage at hand; what is pooled waits in the container
+    void Init(Ref<Transform> container);  // for the stage at hand; what is pooled waits in the container
     void PreloadBubbleWraps(const std::vector<BubbleWrapData>& sheets);
     void PreloadZarUzuziDhields(int count);
 
@@ -34,7 +34,7 @@ public:
     void PushBubbleWrapEffect(Ref<BubbleWrapEffect> effect);
     void PushZarUzuziDhield(Ref<ZarUzuziDhield> shield);
 
-    void ReleasePool();                                      // destroys what is pooled
+    void ReleasePool();  // destroys what is pooled
 
     static constexpr int BUBBLE_WRAP_EFFCT_PRELOAD_COUNT = 5;
     static constexpr const char* STICK_PATH = "Prefabs/Ingame/Stick";
@@ -46,7 +46,7 @@ public:
         "Prefabs/Effects/InGame/MissionObjects/ZarUzuziDhieldObject/ZarUzuziDhield";
 
 private:
-    template <class T> using Pool = std::vector<Ref<T>>;     // the last one in comes out first
+    template <class T> using Pool = std::vector<Ref<T>>;  // the last one in comes out first
 
     Ref<Transform> _container;
     Pool<Stick> _stickPool;

@@ -6,6 +6,8 @@
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardSize.h"
@@ -25,8 +27,6 @@
 #include "puzzle/obstacles/water/WaterwayController.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameManagerHandler.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/events/InGameZarUzuziDhieldController.h"
 #include "stage/events/ZarUzuziDhield.h"
 
@@ -60,7 +60,8 @@ void ObstacleLayer::Clear() {
     const auto clear = [](auto&... controllers) {
         ((controllers ? std::exchange(controllers, nullptr)->Clear() : void()), ...);
     };
-    clear(_stickController, _pretzelController, _tramTunnelController, _bubbleWrapController, _zarUzuziDhieldController);
+    clear(_stickController, _pretzelController, _tramTunnelController, _bubbleWrapController,
+          _zarUzuziDhieldController);
     if (InGameManagerHandler::it().DestroyRequired()) InGameObjectPoolManager::it().ObstacleFactory().ReleasePool();
 }
 
@@ -120,7 +121,9 @@ bool ObstacleLayer::HasStickBetween(int lhs, int rhs) const {
 
 bool ObstacleLayer::IsMatchableIndex(int cell) const { return !HasBubbleWrapAt(cell) && !HasZarUzuziDhieldAt(cell); }
 
-bool ObstacleLayer::HasPretzelAt(int cell) const { return _pretzelController && _pretzelController->HasPretzelAt(cell); }
+bool ObstacleLayer::HasPretzelAt(int cell) const {
+    return _pretzelController && _pretzelController->HasPretzelAt(cell);
+}
 
 bool ObstacleLayer::HasRemovingPretzelAt(int cell) const {
     return _pretzelController && _pretzelController->HasRemovingPretzelAt(cell);

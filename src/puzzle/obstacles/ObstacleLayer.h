@@ -17,25 +17,25 @@ class TramTunnelController;
 class ZarUzuziDhield;
 
 // What lies over the blocks and holds them: pretzels, bubble wrap and shields on cells, sticks between them, and the
-// tunnels of trams. Whoever moves, matches or hits a block asks here first. A stage has the controllers of the kinds that
-// it uses; the others hold nothing.
+// tunnels of trams. Whoever moves, matches or hits a block asks here first. A stage has the controllers of the kinds
+// that it uses; the others hold nothing.
 class ObstacleLayer : public QORBehaviour {
 public:
     ObstacleLayer();
     ~ObstacleLayer() override;
 
-    void PreInit();                                          // obstacles, before there are blocks
-    void Init();                                             // the tunnels, when the other layers are there
+    void PreInit();  // obstacles, before there are blocks
+    void Init();     // the tunnels, when the other layers are there
     void Clear();
 
     // What they forbid.
     bool HasLockingBlockObstacleAt(int cell) const;
     bool CanMoveBetween(int lhs, int rhs) const;
     bool HasStickBetween(int lhs, int rhs) const;
-    bool IsMatchableIndex(int cell) const;                   // a pretzel doesn't keep its block from matching
+    bool IsMatchableIndex(int cell) const;  // a pretzel doesn't keep its block from matching
 
     bool HasPretzelAt(int cell) const;
-    bool HasRemovingPretzelAt(int cell) const;               // it was knocked out just now
+    bool HasRemovingPretzelAt(int cell) const;  // it was knocked out just now
     bool HasBubbleWrapAt(int cell) const;
     bool HasBubbleWrapGotAttackedAt(int cell) const;
     bool HasZarUzuziDhieldAt(int cell) const;
@@ -45,7 +45,7 @@ public:
     Ref<BubbleWrap> GetBubbleWrapAt(int cell) const;
     Ref<ZarUzuziDhield> GetZarUzuziDhieldAt(int cell) const;
     Ref<TramTunnel> GetTramTunnelAt(int cell) const;
-    int GetHeadTailTramTunnelIndex(int railCell, bool head) const;       // where its line begins or ends; -1 for none
+    int GetHeadTailTramTunnelIndex(int railCell, bool head) const;  // where its line begins or ends; -1 for none
 
     // Hits. What locks a cell takes them all at once.
     void AttackLockingBlockObstacleAt(int cell);
@@ -53,8 +53,8 @@ public:
     void AttackZarUzuziDhieldAt(int cell);
     void AttackPretzel(int cell, std::function<void(bool isRemoved)> onAttacked);
 
-    // Before a block is removed: true when a pretzel has taken the hit in its place. The block falls once the pretzel is
-    // gone.
+    // Before a block is removed: true when a pretzel has taken the hit in its place. The block falls once the pretzel
+    // is gone.
     bool CheckPretzel(int cell);
     bool CheckPretzel(const Ref<Block>& block);
 
@@ -73,7 +73,7 @@ public:
 
     void CreateLightObstacle(int cell, int type);
     void CreateTramTunnel(int cell, int direction, int from, int to, TramTunnel::EType type);
-    void SetShieldController(std::unique_ptr<InGameZarUzuziDhieldController> shields);      // of an event
+    void SetShieldController(std::unique_ptr<InGameZarUzuziDhieldController> shields);  // of an event
 
     void Describe(Fields& field) override;
 
@@ -81,7 +81,7 @@ private:
     void CreateTramTunnels();
     Routine Co_DisplayBubbleWrapTension(int groupId);
 
-    Ref<Transform> _foreLayer;                               // of the pretzels
+    Ref<Transform> _foreLayer;  // of the pretzels
     std::unique_ptr<StickController> _stickController;
     std::unique_ptr<PretzelController> _pretzelController;
     std::unique_ptr<TramTunnelController> _tramTunnelController;

@@ -7,8 +7,12 @@
 #include "engine/values/Text.h"
 #include "puzzle/stage/StageLists.h"
 
-static bool StartsAt(const WarpData& warp, int cell, int edge) { return warp.srcIndex == cell && warp.srcDirection == edge; }
-static bool EndsAt(const WarpData& warp, int cell, int edge) { return warp.dstIndex == cell && warp.dstDirection == edge; }
+static bool StartsAt(const WarpData& warp, int cell, int edge) {
+    return warp.srcIndex == cell && warp.srcDirection == edge;
+}
+static bool EndsAt(const WarpData& warp, int cell, int edge) {
+    return warp.dstIndex == cell && warp.dstDirection == edge;
+}
 
 const DroneData* FacilityData::GetDroneBlockDataAt(int cell) const { return StageLists::FindAt(_droneDatas, cell); }
 
@@ -26,9 +30,8 @@ void FacilityData::SetDroneBlockData(DroneData drone) {
 }
 
 bool FacilityData::HasWarpData(int cell, int edge) const {
-    return StageLists::FindFirst(_warpDatas, [=](const WarpData& warp) {
-        return StartsAt(warp, cell, edge) || EndsAt(warp, cell, edge);
-    });
+    return StageLists::FindFirst(
+        _warpDatas, [=](const WarpData& warp) { return StartsAt(warp, cell, edge) || EndsAt(warp, cell, edge); });
 }
 
 void FacilityData::AddWarpData(const WarpData& warp) {
@@ -39,9 +42,8 @@ void FacilityData::AddWarpData(const WarpData& warp) {
 }
 
 void FacilityData::RemoveWarpData(int cell, int edge) {
-    StageLists::RemoveFirst(_warpDatas, [=](const WarpData& warp) {
-        return StartsAt(warp, cell, edge) || EndsAt(warp, cell, edge);
-    });
+    StageLists::RemoveFirst(
+        _warpDatas, [=](const WarpData& warp) { return StartsAt(warp, cell, edge) || EndsAt(warp, cell, edge); });
 }
 
 int FacilityData::GetDirectionRCReceiver(int cell) const {

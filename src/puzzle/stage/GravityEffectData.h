@@ -20,7 +20,7 @@ public:
 
     bool HasEffectData() const { return !_startingIndice.empty(); }
     const std::vector<int>& StartingIndice() const { return _startingIndice; }
-    const std::vector<Jump>& AtoBIndice() const { return _aToBIndice; }      // each cell once
+    const std::vector<Jump>& AtoBIndice() const { return _aToBIndice; }  // each cell once
 
     void AddStartingIndex(int cell);
     void AddAtoBIndex(int from, int to);

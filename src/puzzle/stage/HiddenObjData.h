@@ -9,10 +9,10 @@
 // What lies hidden below the board of a stage: objects in their places, and others that find a place by themselves.
 class HiddenObjData {
 public:
-    static constexpr int DEFAULT_ROW_SIZE = 2, DEFAULT_COL_SIZE = 1;      // width and height without a given size
+    static constexpr int DEFAULT_ROW_SIZE = 2, DEFAULT_COL_SIZE = 1;  // width and height without a given size
 
     struct Size {
-        int x = 0, y = 0;                                // width and height, in cells
+        int x = 0, y = 0;  // width and height, in cells
 
         void Describe(Fields& field) {
             field("x", x);
@@ -20,8 +20,8 @@ public:
         }
     };
 
-    struct Kind {                                        // all objects of one type
-        int type = 0;                                    // EHiddenObjectType
+    struct Kind {      // all objects of one type
+        int type = 0;  // EHiddenObjectType
         std::vector<HiddenObjInfo> predefined;
 
         // Those that find a place: how many, how large each is, and where none may lie.
@@ -36,21 +36,23 @@ public:
             field("auto_setting_size_data", sizes, Fields::UNLESS_EMPTY);
             field("auto_setting_count", count);
         }
-        void EncodeToCustomData(Json& json) const { if (count < 1) json.Remove("auto_setting_count"); }
+        void EncodeToCustomData(Json& json) const {
+            if (count < 1) json.Remove("auto_setting_count");
+        }
     };
 
-    std::vector<Kind> kinds;                             // each type once
+    std::vector<Kind> kinds;  // each type once
 
     bool HasHiddenObject() const { return !kinds.empty(); }
-    bool HasAutoData() const;                            // some find a place by themselves
-    const Kind* Find(int type) const;                    // nullptr when there is none
-    Kind& Of(int type);                                  // a new one when there is none
+    bool HasAutoData() const;          // some find a place by themselves
+    const Kind* Find(int type) const;  // nullptr when there is none
+    Kind& Of(int type);                // a new one when there is none
 
     void AddPredefinedObj(const HiddenObjInfo& object);
     void AddIndexUnableToPut(int type, int cell);
-    void AddIndiceUnableToPut(int type, std::string_view cells);        // "3,4,5" in place of those before
+    void AddIndiceUnableToPut(int type, std::string_view cells);  // "3,4,5" in place of those before
     void AddAutoObjectSize(int type, int x, int y, int count);
-    void ClearType(int type);                            // only what is in its place stays
+    void ClearType(int type);  // only what is in its place stays
 
-    void Merge();                                        // types that a file names twice, and objects below another type
+    void Merge();  // types that a file names twice, and objects below another type
 };

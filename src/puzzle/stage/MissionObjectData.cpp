@@ -10,7 +10,9 @@ bool MissionObjectData::HasBlockByType(int blockType) const {
 const DeliveryBoxData* MissionObjectData::GetDeliveryBoxDataAt(int cell) const {
     return StageLists::FindAt(deliveryBoxDatas, cell);
 }
-const ToasterData* MissionObjectData::GetToasterDataAt(int cell) const { return StageLists::FindAt(toasterDatas, cell); }
+const ToasterData* MissionObjectData::GetToasterDataAt(int cell) const {
+    return StageLists::FindAt(toasterDatas, cell);
+}
 const BookData* MissionObjectData::GetBookDataAt(int cell) const { return StageLists::FindAt(bookDatas, cell); }
 IceBoxData* MissionObjectData::GetIceBoxDataAt(int cell) { return StageLists::FindAt(iceBoxDatas, cell); }
 

@@ -20,7 +20,7 @@ struct MissionObjectData {
     std::vector<IceBoxData> iceBoxDatas;
 
     bool HasBunnyAt(int cell) const { return bushBunnyData.HasBunnyAt(cell); }
-    bool HasBlockByType(int blockType) const;            // some box holds it
+    bool HasBlockByType(int blockType) const;  // some box holds it
 
     // nullptr when there is none.
     const DeliveryBoxData* GetDeliveryBoxDataAt(int cell) const;
@@ -29,7 +29,7 @@ struct MissionObjectData {
     IceBoxData* GetIceBoxDataAt(int cell);
     const IceBoxData* GetIceBoxDataById(int id) const;
 
-    void SetToasterData(ToasterData toaster);            // in the place of the one on its cell
+    void SetToasterData(ToasterData toaster);  // in the place of the one on its cell
 
     void Describe(Fields& field) {
         field("bush_bunny", bushBunnyData, Fields::UNLESS_EMPTY);

@@ -6,7 +6,7 @@
 struct NormalStickData {
     int lhsIndex = 0;
     int rhsIndex = 0;
-    int type = 0;                        // EObstacleType
+    int type = 0;  // EObstacleType
 
     bool IsOn(int a, int b) const { return (lhsIndex == a && rhsIndex == b) || (lhsIndex == b && rhsIndex == a); }
 

@@ -12,9 +12,8 @@ static std::vector<BubbleWrapData> MakeSheets(const std::vector<int>& cells) {
     std::vector<BubbleWrapData> sheets;
     for (const int cell : cells) {
         const auto touches = [cell](int other) { return IndexUtil::IsCrossAdjacentIndex(cell, other); };
-        auto sheet = std::ranges::find_if(sheets, [&](const BubbleWrapData& made) {
-            return std::ranges::any_of(made.groupIndice, touches);
-        });
+        auto sheet = std::ranges::find_if(
+            sheets, [&](const BubbleWrapData& made) { return std::ranges::any_of(made.groupIndice, touches); });
         if (sheet == sheets.end()) sheet = sheets.emplace(sheet);
         sheet->Add(cell);
     }
@@ -83,7 +82,7 @@ void ObstacleData::RemoveBubbleWrapData(int cell) {
     const auto sheet = std::ranges::find_if(_bubbleWrapDatas, [cell](const auto& known) { return known.Has(cell); });
     if (sheet == _bubbleWrapDatas.end()) return;
     sheet->Remove(cell);
-    if (sheet->Count() == 1) return;                 // stays in its place
+    if (sheet->Count() == 1) return;  // stays in its place
     const auto rest = MakeSheets(sheet->groupIndice);
     _bubbleWrapDatas.erase(sheet);
     _bubbleWrapDatas.insert(_bubbleWrapDatas.end(), rest.begin(), rest.end());

@@ -14,7 +14,7 @@ public:
     // Any of them, by EObstacleType. A pretzel replaces the one that is there, a tram line gets its way later, and
     // bubble wrap covers this cell alone.
     void AddObstacle(int cell, int type);
-    void RemoveObstacle(int cell);                                   // all that this cell has, but for sticks
+    void RemoveObstacle(int cell);  // all that this cell has, but for sticks
     int GetObstacleTypeAt(int cell) const;
 
     const std::vector<CellType>& LightObstacles() const { return _lightObstacles; }
@@ -22,13 +22,13 @@ public:
 
     const std::vector<NormalStickData>& StickDatas() const { return _normalSticks; }
     bool HasStickData() const { return !_normalSticks.empty(); }
-    bool HasStickDataAt(int a, int b) const;                         // in either order
+    bool HasStickDataAt(int a, int b) const;  // in either order
     void AddStickData(const NormalStickData& stick) { _normalSticks.push_back(stick); }
     void RemoveStickData(int a, int b);
 
     const std::vector<TramData>& TramDatas() const { return _tramDatas; }
     const TramData* GetTramDataAt(int cell) const;
-    const TramData* HasTunnelAt(int cell) const;                     // the line that starts or ends in this cell
+    const TramData* HasTunnelAt(int cell) const;  // the line that starts or ends in this cell
     void AddTramData(TramData tram) { _tramDatas.push_back(std::move(tram)); }
     void RemoveTramData(int cell);
 
@@ -38,8 +38,8 @@ public:
     const BubbleWrapData* GetBubbleWrapDataIncluding(int cell) const;
     void AddBubbleWrapData(int cell);
     void AddBubbleWrapData(BubbleWrapData group) { _bubbleWrapDatas.push_back(std::move(group)); }
-    void RemoveBubbleWrapData(int cell);                             // what is left may fall apart into several sheets
-    void SeparateBubbleWraps();                                      // sheets of a file whose cells don't hang together
+    void RemoveBubbleWrapData(int cell);  // what is left may fall apart into several sheets
+    void SeparateBubbleWraps();           // sheets of a file whose cells don't hang together
 
     void Describe(Fields& field) {
         field("stick_data", _normalSticks, Fields::UNLESS_EMPTY);

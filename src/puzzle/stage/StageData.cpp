@@ -75,8 +75,8 @@ const BlockPlantData* StageData::GetBlockPlantDataByGravityAt(int place, int gra
 }
 
 void StageData::AddBlockPlantData(BlockPlantData plant) {
-    const auto last = std::ranges::find(_blockPlantDatas.rbegin(), _blockPlantDatas.rend(), plant.index,
-                                        &BlockPlantData::index);
+    const auto last =
+        std::ranges::find(_blockPlantDatas.rbegin(), _blockPlantDatas.rend(), plant.index, &BlockPlantData::index);
     const auto next = last == _blockPlantDatas.rend() ? _blockPlantDatas.end() : last.base();
     _blockPlantDatas.insert(next, std::move(plant));
 }
@@ -90,7 +90,8 @@ void StageData::AddCleanerForbiddenIndex(int cell) { StageLists::AddOnce(_cleane
 
 const std::vector<int>& StageData::GetItemEnableIndice(int itemId) const {
     static const std::vector<int> ANY;
-    const auto* item = StageLists::FindFirst(_itemEnableIndice, [=](const ItemCells& known) { return known.itemId == itemId; });
+    const auto* item =
+        StageLists::FindFirst(_itemEnableIndice, [=](const ItemCells& known) { return known.itemId == itemId; });
     return item ? item->cells : ANY;
 }
 

@@ -19,7 +19,7 @@
 #include "puzzle/stage/MissionObjectData.h"
 #include "puzzle/stage/ObstacleData.h"
 
-enum class EStageMode : int { TURN, TIME };      // what runs out
+enum class EStageMode : int { TURN, TIME };  // what runs out
 
 // A stage as its file describes it. StageDataManager has the one that is being played; the game only reads it.
 //
@@ -31,11 +31,11 @@ public:
         : _columnCount(columnCount), _rowCount(rowCount) {}
 
     std::string stageName;
-    int tutorialId = -1;                                 // below 0 for none
+    int tutorialId = -1;  // below 0 for none
     EStageMode stageMode = EStageMode::TURN;
     int turnCount = 0;
     int timeSec = 0;
-    float robotCleanerMaxValue = 1;                      // what fills its gauge
+    float robotCleanerMaxValue = 1;  // what fills its gauge
 
     // Features of the stage.
     MissionData missionData;
@@ -58,8 +58,8 @@ public:
     void SetBoardDataAt(int cell, int type);
     void SetBlockDataAt(int cell, int type);
     void SetGravityDataAt(int cell, int direction);
-    void SetDefaultBoard();                              // plain cells, blocks fall down
-    void SetEveryoneTubeBoard();                         // the same without the first and last row and the last two columns
+    void SetDefaultBoard();       // plain cells, blocks fall down
+    void SetEveryoneTubeBoard();  // the same without the first and last row and the last two columns
     int ColumnCount() const { return _columnCount; }
     int RowCount() const { return _rowCount; }
 
@@ -67,7 +67,7 @@ public:
     const std::vector<int>& GetPossibleBlockTypes() const { return _possibleBlockTypes; }
     void AddPossibleBlockType(int type);
     void ClearPossibleBlockType() { _possibleBlockTypes.clear(); }
-    int GetImpossibleBlockTypeByRandom();                // a colour that didn't when this was first asked; -1 for none
+    int GetImpossibleBlockTypeByRandom();  // a colour that didn't when this was first asked; -1 for none
 
     // Where blocks come in. Those of one place stand together.
     const std::vector<BlockPlantData>& BlockPlantDatas() const { return _blockPlantDatas; }
@@ -96,11 +96,11 @@ public:
     int GetWaterwaySetCount() const { return int(_waterwayDatas.size()); }
     const WaterwayData* GetWaterwayData(int cell) const;
     const GullyData* GetGullyData(int cell) const;
-    const GullyData* GetGullyData(const std::vector<int>& cells) const;      // the one of exactly these, in any order
+    const GullyData* GetGullyData(const std::vector<int>& cells) const;  // the one of exactly these, in any order
     int GetFloatingObjectDataAt(int cell) const;
     void AddWaterwayData(WaterwayData waterway) { _waterwayDatas.push_back(std::move(waterway)); }
     void AddGullyData(GullyData gully) { _gullyDatas.push_back(std::move(gully)); }
-    GullyData& AddGullyIndice(std::vector<int> cells);   // in place of all that share a cell with it
+    GullyData& AddGullyIndice(std::vector<int> cells);  // in place of all that share a cell with it
     void RemoveWaterwayData(int cell);
     void RemoveGullyData(int cell);
     void SetFloatingObjectAt(int cell, int type);
@@ -109,7 +109,7 @@ public:
     bool HasTutorial() const { return tutorialId >= 0; }
     bool HasWaterway() const { return !_waterwayDatas.empty(); }
     bool HasGully() const { return !_gullyDatas.empty(); }
-    bool HasStaticWay() const;                           // a gully, dry or filled
+    bool HasStaticWay() const;  // a gully, dry or filled
     bool HasTramTile() const;
     bool HasIceTile() const;
     bool HasSealSeaTile() const;
@@ -122,7 +122,7 @@ public:
     bool HasCupCakeBlock() const;
     bool HasDroneBlock() const;
     bool HasBlenderBlock() const;
-    bool HasBlenderBlockbyType(int colour) const;        // one that takes this colour
+    bool HasBlenderBlockbyType(int colour) const;  // one that takes this colour
 
     // Also when a box holds it or something brings it in later.
     bool HasBlockByType(int type) const;
@@ -130,7 +130,7 @@ public:
     bool HasCheeseBall() const;
     bool HasIceBox() const;
 
-    void Clear();                                        // an empty stage of 30 turns; mode and tutorial stay
+    void Clear();  // an empty stage of 30 turns; mode and tutorial stay
 
     // The whole stage file.
     void Describe(Fields& field) {

@@ -6,7 +6,8 @@
 #include "puzzle/board/EDirection.h"
 
 int StageDataManager::GetBlockPlaceableIndiceCount() const {
-    return int(std::ranges::count_if(stageData.BoardDatas(), [](int type) { return type != EBoardTileType::NOT_EXIST; }));
+    return int(
+        std::ranges::count_if(stageData.BoardDatas(), [](int type) { return type != EBoardTileType::NOT_EXIST; }));
 }
 
 void StageDataManager::AddBlockPlantDataAt(int place, int gravity) {

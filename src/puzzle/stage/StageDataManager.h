@@ -13,13 +13,13 @@ public:
         return manager;
     }
 
-    StageData stageData;                                 // an empty one before the first
+    StageData stageData;  // an empty one before the first
 
     void Clear() { stageData.Clear(); }
 
-    int GetBlockPlaceableIndiceCount() const;            // cells with a floor
+    int GetBlockPlaceableIndiceCount() const;  // cells with a floor
 
     bool HasBlockPlantDataAt(int place) const { return stageData.HasBlockPlantData(place); }
-    void AddBlockPlantDataAt(int place, int gravity);    // -1 leaves the gravity as it is in a new one
+    void AddBlockPlantDataAt(int place, int gravity);  // -1 leaves the gravity as it is in a new one
     void RemoveAllBlockPlantDataAt(int place) { stageData.RemoveBlockPlantDataAt(place); }
 };

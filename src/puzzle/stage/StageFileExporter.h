@@ -8,6 +8,6 @@ class StageData;
 namespace StageFileExporter {
 
 std::string ToText(const StageData& stage, bool compressed);
-bool Export(const StageData& stage, const std::string& path, bool compressed);      // false when it can't be written
+bool Export(const StageData& stage, const std::string& path, bool compressed);  // false when it can't be written
 
-}
+}  // namespace StageFileExporter

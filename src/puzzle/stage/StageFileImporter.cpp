@@ -16,12 +16,12 @@
 
 namespace {
 
-constexpr std::size_t LONGEST_STAGE = 256 << 10;     // bytes; real ones have some ten thousand
+constexpr std::size_t LONGEST_STAGE = 256 << 10;  // bytes; real ones have some ten thousand
 constexpr int MOST_CELLS = IndexUtil::PLANT_INDEX_DELTA;
 
 // Members of the file that hold cells, alone or in a list. Those of one kind of record stand before the general ones.
 struct CellMember {
-    enum EAlso { NOTHING, NO_CELL = 1, OUTSIDE = 2 };    // what else may stand there: -1, a place beside the board
+    enum EAlso { NOTHING, NO_CELL = 1, OUTSIDE = 2 };  // what else may stand there: -1, a place beside the board
 
     std::string_view record, name;
     int also = NOTHING;
@@ -74,7 +74,8 @@ public:
         for (const HiddenObjData::Kind& kind : hidden.kinds) {
             bool fits = kind.count <= _columns * _rows;
             for (const auto [width, height] : kind.sizes) fits = fits && Fits(0, width, height);
-            for (const HiddenObjInfo& object : kind.predefined) fits = fits && Fits(object.index, object.width, object.height);
+            for (const HiddenObjInfo& object : kind.predefined)
+                fits = fits && Fits(object.index, object.width, object.height);
             Need(fits, Text::Format("no room for the hidden objects {0}", kind.type));
         }
     }
@@ -109,7 +110,7 @@ std::optional<StageData> Refuse(std::string_view problem) {
     return std::nullopt;
 }
 
-}
+}  // namespace
 
 std::optional<StageData> StageFileImporter::Import(const std::string& path) {
     const auto text = Files::Read(path);
@@ -123,7 +124,7 @@ std::optional<StageData> StageFileImporter::ImportWithData(std::string_view text
     const auto bytes = packed ? Compression::FromBZip2(*packed, LONGEST_STAGE) : std::nullopt;
     if (!bytes) return Refuse("its compressed form is damaged");
     const Json json = Json::FromBinary(*bytes);
-    return json ? Parse(json) : std::nullopt;            // what is wrong with it is in the log already
+    return json ? Parse(json) : std::nullopt;  // what is wrong with it is in the log already
 }
 
 std::optional<StageData> StageFileImporter::ImportWithCompressedData(std::string_view text) {

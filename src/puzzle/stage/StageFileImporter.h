@@ -13,9 +13,9 @@
 // have, gives none and one line in the log, and leaves the board as it is.
 namespace StageFileImporter {
 
-std::optional<StageData> Import(const std::string& path);        // "Compressed" in the path tells the form
+std::optional<StageData> Import(const std::string& path);  // "Compressed" in the path tells the form
 std::optional<StageData> ImportWithData(std::string_view text, bool compressed);
 std::optional<StageData> ImportWithCompressedData(std::string_view text);
 std::optional<StageData> Parse(const Json& json);
 
-}
+}  // namespace StageFileImporter

@@ -26,4 +26,4 @@ template <class List> void RemoveAt(List& records, int cell) {
     RemoveFirst(records, [cell](const auto& record) { return record.index == cell; });
 }
 
-}
+}  // namespace StageLists

@@ -64,7 +64,7 @@ constexpr Thing THINGS[] = {
     {"box", ELayer::BLOCK, EBlockType::DELIVERY_BOX_LV_1, 3, AddTo<&MissionObjectData::deliveryBoxDatas>},
     {"toaster", ELayer::BLOCK, EBlockType::TOASTER, 1, AddTo<&MissionObjectData::toasterDatas>},
     {"popcorn", ELayer::BLOCK, EBlockType::POPCORN_MACHINE, 1, AddTo<&MissionObjectData::popcornMachineDatas>},
-    {"block", ELayer::BLOCK, 1, ANY_NUMBER},             // any other one, by its type
+    {"block", ELayer::BLOCK, 1, ANY_NUMBER},  // any other one, by its type
     {"ice", ELayer::FLOOR, EBoardTileType::ICE_LV_1, 5},
     {"bread", ELayer::FLOOR, EBoardTileType::BREAD_LV_1, 2},
     {"floor", ELayer::FLOOR, 1, ANY_NUMBER},
@@ -81,7 +81,7 @@ struct Cell {
     const Outline* record = nullptr;
 };
 constexpr Cell NO_CELL{EBoardTileType::NOT_EXIST, EBlockType::NOT_DEFINED};
-constexpr char OPENING = '+';                    // no cell either, but new blocks come out of it
+constexpr char OPENING = '+';  // no cell either, but new blocks come out of it
 
 int NumberIn(const std::string& word) {
     if (const auto number = Text::ParseInt(word)) return *number;
@@ -120,7 +120,7 @@ Json RecordOf(const Outline& letter, int cell) {
     for (const Outline& line : letter.below) {
         const bool isList = line.Word(0) == "types" || line.Word(0) == "indice";
         Json value = isList ? Json::Array() : Json(line.Word(1));
-        for (size_t i = 1; i < line.words.size(); ++i) value.Add(line.words[i]);       // a plain value stays as it is
+        for (size_t i = 1; i < line.words.size(); ++i) value.Add(line.words[i]);  // a plain value stays as it is
         record.Set(line.Word(0), value);
     }
     return record;
@@ -129,7 +129,9 @@ Json RecordOf(const Outline& letter, int cell) {
 class StageReader {
 public:
     explicit StageReader(const Outline& text)
-        : _text(text), _board(RowsBelow("board")), _gravity(RowsBelow("gravity")),
+        : _text(text),
+          _board(RowsBelow("board")),
+          _gravity(RowsBelow("gravity")),
           _stage(std::max(GameConfig::DEFAULT_COL_BLOCK_COUNT, _board.empty() ? 0 : int(_board[0].size())),
                  std::max(GameConfig::DEFAULT_ROW_BLOCK_COUNT, int(_board.size()))) {
         for (int type = EBlockType::NORMAL_BLOCK_START; type <= EBlockType::NORMAL_BLOCK_END; ++type)
@@ -171,7 +173,7 @@ private:
         if (name == "board" || name == "gravity") return;
         if (line.words.size() < 2) throw std::runtime_error("is too short");
         const auto values = std::span(line.words).subspan(1);
-        const auto thing = values.first(values.size() - 1);        // of "crate 5"
+        const auto thing = values.first(values.size() - 1);  // of "crate 5"
 
         if (name.size() == 1) {
             Cell& cell = _letters[name[0]] = CellIn(values);
@@ -240,7 +242,8 @@ private:
             while (IndexUtil::IsCell(before) && stage.GetBoardDataAt(before) == EBoardTileType::NOT_EXIST)
                 before = IndexUtil::GetPlantIndexByDirection(before, plant.gravity);
             const bool isOpening = std::ranges::find(_openings, plant.index) != _openings.end();
-            if (isOpening || (!IndexUtil::IsCell(before) && !IsFed(stage, cell))) stage.AddBlockPlantData(std::move(plant));
+            if (isOpening || (!IndexUtil::IsCell(before) && !IsFed(stage, cell)))
+                stage.AddBlockPlantData(std::move(plant));
         }
     }
 
@@ -263,7 +266,7 @@ private:
     StageData _stage;
 };
 
-}
+}  // namespace
 
 std::optional<StageData> StageText::Read(std::string_view text) {
     const Outline outline = Outline::Read(text);

@@ -39,4 +39,4 @@ namespace StageText {
 // As if it came from its stage file. None, with one line in the log, when something in it isn't understood.
 std::optional<StageData> Read(std::string_view text);
 
-}
+}  // namespace StageText

@@ -17,7 +17,7 @@ public:
         _cash = CASH_FOR_CLEARING;
         if (onShown) onShown();
     }
-    void DisplayGetCoinAnimation(int /*cell*/) { ++_cash; }                  // -1 for a turn that was left over
+    void DisplayGetCoinAnimation(int /*cell*/) { ++_cash; }  // -1 for a turn that was left over
     void AddBonusCash(int cash, const std::string& /*title*/) { _cash += cash; }
     int GetCollectedCashCount() const { return _cash; }
     void DisplayComplete(bool /*skipped*/, std::function<void()> beforehand, std::function<void()> onCompleted) {

@@ -14,7 +14,9 @@ public:
     void ClosePanel() {}
     void OnEndBtnClicked();
 
-    void OnButtonEvent(Button&) override { if (_isTouchable) OnEndBtnClicked(); }
+    void OnButtonEvent(Button&) override {
+        if (_isTouchable) OnEndBtnClicked();
+    }
 
 private:
     bool _isTouchable = false;

@@ -11,7 +11,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "events/tube/EveryoneTubeManager.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameStarter.h"
@@ -36,10 +36,13 @@ void InGameStageInfo::Init() {
     _stageKind->SetText(StageDataManager::it().stageData.stageMode == EStageMode::TIME ? "TIME" : "MOVES");
 }
 
-void InGameStageInfo::Clear() { ObserverManager::it().RemoveEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE); }
+void InGameStageInfo::Clear() {
+    ObserverManager::it().RemoveEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
+}
 
 void InGameStageInfo::SetStageId() {
-    if (const std::string& id = MissionManager::it().StageId(); !id.empty()) _stageId->SetText(Text::Split(id, '_').back());
+    if (const std::string& id = MissionManager::it().StageId(); !id.empty())
+        _stageId->SetText(Text::Split(id, '_').back());
     _txtLevel->SetText(InGameStarter::IsHighLevel() ? "battle" : "level");
     if (InGameStarter::IsHighLevel()) {
         const auto& ranking = ServerModel::Instance().ranking;
@@ -57,7 +60,8 @@ void InGameStageInfo::SetTurnTimeCount() {
 }
 
 void InGameStageInfo::ReceiveEvent(EObserverEventKey key, const Parameters&) {
-    if (key == EObserverEventKey::INGAME_TURN_UPDATE) UpdateTurn(InGameController::Instance().TurnCounter()->RemainTurn());
+    if (key == EObserverEventKey::INGAME_TURN_UPDATE)
+        UpdateTurn(InGameController::Instance().TurnCounter()->RemainTurn());
 }
 
 void InGameStageInfo::UpdateTurn(int turns) {

@@ -13,11 +13,11 @@ public:
     void Init();
     void Clear();
 
-    void UpdateTurn(int turns);                      // with a little jump
+    void UpdateTurn(int turns);  // with a little jump
     void UpdateTime(float seconds);
 
     const Ref<Transform>& RemainTurnTransform() const { return _remainTurnPlace; }
-    const Ref<Transform>& MissionPanelMask() const { return _missionPanelMask; }      // around the goals
+    const Ref<Transform>& MissionPanelMask() const { return _missionPanelMask; }  // around the goals
 
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
     void Describe(Fields& field) override;

@@ -8,8 +8,8 @@ class Label;
 // A bar with an icon and a count. It is as wide as its number.
 class InGameTopBar : public QORBehaviour {
 public:
-    void SetCount(int count);                        // negative: what the player has
-    void UpdateCount();                              // counts up to what the player has
+    void SetCount(int count);  // negative: what the player has
+    void UpdateCount();        // counts up to what the player has
 
     void Describe(Fields& field) override;
 
@@ -26,8 +26,8 @@ protected:
 private:
     static constexpr float HEIGHT = 54;
 
-    const float _minWidth, _margin;                  // around the number
+    const float _minWidth, _margin;  // around the number
     Ref<Label> _txtCount;
     Ref<Animator> _animator;
-    int _count = 0;                                  // that was set last
+    int _count = 0;  // that was set last
 };

@@ -10,10 +10,11 @@
 static const bool knowsInGameTopCashUI = ComponentClasses::Add<InGameTopCashUI>("InGameTopCashUI");
 
 void InGameTopCashUI::Awake() {
-    MessageBroker::Subscribe<TopCoinUI::MessageUpdateCount>(*this, [this](const TopCoinUI::MessageUpdateCount& message) {
-        if (message.isPlayAnim) UpdateCount();
-        else SetCount(message.Count);
-    });
+    MessageBroker::Subscribe<TopCoinUI::MessageUpdateCount>(*this,
+                                                            [this](const TopCoinUI::MessageUpdateCount& message) {
+                                                                if (message.isPlayAnim) UpdateCount();
+                                                                else SetCount(message.Count);
+                                                            });
 }
 
 int InGameTopCashUI::Owned() const {

@@ -9,14 +9,14 @@ class InGameTopStarUI;
 // What the player owns, in bars at the top of a stage. Rewards fly to their icons.
 class InGameTopUI : public QORBehaviour {
 public:
-    void Show(bool cash, bool star);                 // slides in
-    void SlideOut();                                 // and stays active
+    void Show(bool cash, bool star);  // slides in
+    void SlideOut();                  // and stays active
     void Hide() { gameObject->SetActive(false); }
 
     // Negative counts stand for what the player has.
     void SetCashCount(int count);
     void SetStarCount(int count);
-    void UpdateUI(bool cash, bool star);             // counts up to what the player has
+    void UpdateUI(bool cash, bool star);  // counts up to what the player has
 
     Vector3 GetCashIconPos() const { return _cashIcon->Position(); }
     Vector3 GetStarIconPos() const { return _starIcon->Position(); }
@@ -30,7 +30,7 @@ private:
     void SlideTo(float y);
 
     Ref<Transform> _cashIcon, _starIcon;
-    Ref<RectTransform> _heartUiParent, _cashUiParent;        // the places of the two bars
+    Ref<RectTransform> _heartUiParent, _cashUiParent;  // the places of the two bars
     Ref<InGameTopCashUI> _cashUI;
     Ref<InGameTopStarUI> _starUI;
 };

@@ -20,9 +20,9 @@
 #include "events/tube/InGameEveryoneTubeUI.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/combos/ComboCharacterEffect.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "puzzle/obstacles/cleaner/CleanerGaugeUI.h"
-#include "puzzle/stage/MissionManager.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameInitiator.h"
@@ -69,13 +69,14 @@ void InGameUI::Init() {
     _testModeUI->Init();
 
     const EveryoneTubeManager& tube = EveryoneTubeManager::it();
-    if (tube.IsPlaying() && tube.CurrentLevel() > 1) return;         // all stays where the level before has left it
+    if (tube.IsPlaying() && tube.CurrentLevel() > 1) return;  // all stays where the level before has left it
     const bool isVisible = !MissionManager::it().IsFirstInGameStage();
     SetVisible(isVisible);
     _inGameMissionUI->SetVisible(isVisible);
     SetUIInitialPosition();
     if (!tube.IsPlaying()) return;
-    const auto panel = Template::LoadFor<InGameEveryoneTubeUI>("Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeUI");
+    const auto panel =
+        Template::LoadFor<InGameEveryoneTubeUI>("Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeUI");
     _everyoneTubeUI = panel->Instantiate<InGameEveryoneTubeUI>(transform);
     _everyoneTubeUI->transform->SetPosition({874.54f, 210, 0});
     _everyoneTubeUI->Init();
@@ -175,7 +176,9 @@ void InGameUI::FlyCleaner(int cell, std::function<void()> onArrived) {
 }
 Vector3 InGameUI::GetComboGaugePos() const { return _cleanerGaugeUI->transform->Position(); }
 
-bool InGameUI::IsStable() const { return !CleanerEnergyManager::it().IsCreatingCleaner() && _eventUIController->IsStable(); }
+bool InGameUI::IsStable() const {
+    return !CleanerEnergyManager::it().IsCreatingCleaner() && _eventUIController->IsStable();
+}
 
 void InGameUI::OnItemRemoveAtClicked() { InGameItemManager::it().ActivateItem(InGameItemManager::AX); }
 void InGameUI::UnselectAxButton() { _itemRemoveAtInfo->Unselect(); }
@@ -203,8 +206,9 @@ void InGameUI::Update() {
 bool InGameUI::TakesBackKey() const {
     const InGameTutoManager& tutorial = InGameTutoManager::it();
     return InGame::isInitialized && _settingPanel->settingBtnTouchable() &&
-           !MissionScriptEventManager::Instance().playingEvent() && !AssetbundleManager::Instance().IsFullScreenDownloading() &&
-           !LoadingManager::Instance().IsShowing() && !SimpleLoading::IsShowing() &&
+           !MissionScriptEventManager::Instance().playingEvent() &&
+           !AssetbundleManager::Instance().IsFullScreenDownloading() && !LoadingManager::Instance().IsShowing() &&
+           !SimpleLoading::IsShowing() &&
            (GameConfig::INGAME_TESTER || !(tutorial.IsWatingForIdle() || tutorial.IsPlaying())) &&
            !MissionManager::it().IsFirstInGameStage();
 }

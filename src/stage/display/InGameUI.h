@@ -4,7 +4,7 @@
 
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
-#include "puzzle/stage/InGameMissionUI.h"
+#include "puzzle/goals/InGameMissionUI.h"
 #include "stage/events/EventBlockGaugeUI.h"
 #include "stage/events/InGameEventUIController.h"
 
@@ -22,7 +22,7 @@ class ItemRemoveAtInfo;
 // All that a stage shows around its board. Others find the part that they need here, through the layer manager.
 class InGameUI : public QORBehaviour {
 public:
-    void Init();                                     // at each build of the stage
+    void Init();  // at each build of the stage
     void Clear();
 
     // The panels at the left slide in when play begins, and out when it ends.
@@ -35,12 +35,12 @@ public:
     void ShowTopUI(bool heart, bool cash, bool star);
     void HideTopUI();
 
-    void ShowDimmedImage(float seconds);             // darkens everything, for the celebration
+    void ShowDimmedImage(float seconds);  // darkens everything, for the celebration
     void HideDimmedImage(float seconds);
 
     void UpdateTime(float secondsLeft);
     Ref<Transform> GetTurnCountTransform() const;
-    Vector3 GetTurnCountPosition() const;            // in the world
+    Vector3 GetTurnCountPosition() const;  // in the world
 
     // The gauge of the robot cleaner.
     void UpdateProgressUI(float value);
@@ -55,14 +55,14 @@ public:
     Vector3 GetEventBlockGaugePos() const { return _eventUIController->GetEventBlockGaugePos(); }
     bool IsEventBlockGaugeActive() const { return _eventUIController->IsEventBlockGaugeActive(); }
 
-    bool IsStable() const;                           // no cleaner and no event is on its way in
+    bool IsStable() const;  // no cleaner and no event is on its way in
 
     // The ax.
     void OnItemRemoveAtClicked();
     void UpdateAxButtonData(bool decrease);
     void UnselectAxButton();
 
-    void EndStage();                                 // leaves it without a result
+    void EndStage();  // leaves it without a result
 
     const Ref<InGameTopUI>& TopUI() const { return _topUI; }
     const Ref<InGameStageInfo>& StageInfo() const { return _stageInfo; }
@@ -72,7 +72,7 @@ public:
     const Ref<InGameSettingPanel>& SettingPanel() const { return _settingPanel; }
     const Ref<InGameTestModeUI>& TestModeUI() const { return _testModeUI; }
     const Ref<::CleanerGaugeUI>& CleanerGaugeUI() const { return _cleanerGaugeUI; }
-    const Ref<InGameEveryoneTubeUI>& EveryoneTubeUI() const { return _everyoneTubeUI; }      // none outside a tube run
+    const Ref<InGameEveryoneTubeUI>& EveryoneTubeUI() const { return _everyoneTubeUI; }  // none outside a tube run
     InGameEventUIController& EventUI() const { return *_eventUIController; }
     const Ref<ComboCharacterEffect>& ComboTobbleEffect() const { return _comboTobbleEffect; }
     const Ref<ComboCharacterEffect>& ComboQuenbyEffect() const { return _comboQuenbyEffect; }
@@ -84,9 +84,9 @@ protected:
     void Update() override;
 
 private:
-    static constexpr float LEFT_UI_POS_X = 90;               // of the panels at the left; -90 hides them
-    static constexpr float LEFT_UI_POS_Y = -16.75f;          // from the top
-    static constexpr float LEFT_UI_POS_Y_4_3_RATIO = 285;    // from the middle, on nearly square screens
+    static constexpr float LEFT_UI_POS_X = 90;             // of the panels at the left; -90 hides them
+    static constexpr float LEFT_UI_POS_Y = -16.75f;        // from the top
+    static constexpr float LEFT_UI_POS_Y_4_3_RATIO = 285;  // from the middle, on nearly square screens
     static constexpr float STAGE_INFO_HALF_WIDTH = 84;
     static constexpr float SECONDS_BEFORE_SLIDE = 0.3f, SLIDE_TIME = 0.5f;
     static constexpr float DIMMED_ALPHA = 0.8f;

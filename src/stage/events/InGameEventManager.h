@@ -9,7 +9,7 @@
 // The live events that act in the stage at hand.
 class InGameEventManager : public Object {
 public:
-    using RangeData = std::vector<std::pair<int, int>>;         // rows and columns away; 999 is a whole line
+    using RangeData = std::vector<std::pair<int, int>>;  // rows and columns away; 999 is a whole line
 
     static InGameEventManager& it() {
         static InGameEventManager manager;
@@ -39,5 +39,5 @@ public:
 
     // Their steps after a move.
     Routine DoEventInMiddleTurn(Ref<Component> /*runner*/) { co_return; }
-    bool TouchBlockRequired() const { return false; }           // the next turn has to wait for such a step
+    bool TouchBlockRequired() const { return false; }  // the next turn has to wait for such a step
 };

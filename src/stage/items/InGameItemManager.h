@@ -10,7 +10,7 @@ class InGameItemManager {
 public:
     enum class EEquippedBy { NONE, NORMAL, AD, POPUP_INDUCE, FREE_ITEM_BY_POPUP_INDUCE };
 
-    static constexpr int AX = 3011, PLUS_TURN = 10001;         // item ids; the second is five more turns after a failure
+    static constexpr int AX = 3011, PLUS_TURN = 10001;  // item ids; the second is five more turns after a failure
 
     static InGameItemManager& it() {
         static InGameItemManager manager;
@@ -22,9 +22,9 @@ public:
     void SetUsable(bool /*usable*/) {}
 
     // The armed booster.
-    int ActiveItem() const { return -1; }                      // its item id, -1 when none is armed
-    bool ActivateItem(int /*itemId*/) { return false; }        // a second time disarms it
-    void CancelClickPangEffect() {}                            // disarms it
+    int ActiveItem() const { return -1; }                // its item id, -1 when none is armed
+    bool ActivateItem(int /*itemId*/) { return false; }  // a second time disarms it
+    void CancelClickPangEffect() {}                      // disarms it
     void UseActiveItem(int /*itemId*/, int /*cell*/) {}
     bool IsEffectDisplaying() const { return false; }
 
@@ -33,11 +33,13 @@ public:
     void ClearEquippedPassiiveItem() {}
     bool IsEquipped(int /*itemId*/) const { return false; }
     bool RedCleanerActive() const { return false; }
-    Json ConvertEquippedItemToJSON() const { return {}; }      // what the start of the stage costs; none when nothing
-    void SetEquippedPassiveItem(std::function<void()> onPlaced) { if (onPlaced) onPlaced(); }
+    Json ConvertEquippedItemToJSON() const { return {}; }  // what the start of the stage costs; none when nothing
+    void SetEquippedPassiveItem(std::function<void()> onPlaced) {
+        if (onPlaced) onPlaced();
+    }
 
     // What a stage forbids.
-    void SetAllowedPassiveItem() {}                            // nothing
+    void SetAllowedPassiveItem() {}  // nothing
     void AddNotAllowedItem(int /*itemId*/) {}
     bool IsLockedItem(int /*itemId*/) const { return true; }
 

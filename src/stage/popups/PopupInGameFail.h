@@ -11,7 +11,7 @@ public:
     enum class EParam { I_STAGE_ID, B_KEY_KEEP_PLAYABLE, S_RE_OPEN_EVENT_TYPE };
 
     static constexpr const char* PARAM_KEY_CLICK_BUTTON = "Clicked_Button";
-    static constexpr const char* PARAM_KEY_CLICK_YES = "Yes";                   // the player goes on
+    static constexpr const char* PARAM_KEY_CLICK_YES = "Yes";  // the player goes on
     static constexpr const char* PARAM_KEY_CLICK_NO = "No";
     static constexpr const char* PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE = "No_Recheck";
     static constexpr const char* LOCAL_DATA_KEY_CHECKED = "PopupStageFail_checked_on_induce_to_continue";

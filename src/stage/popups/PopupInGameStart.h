@@ -16,7 +16,9 @@ public:
     Ref<Label> TXT_title;
 
     // Run before the popup is opened.
-    static void PreProcess(std::function<void()> onReady) { if (onReady) onReady(); }
+    static void PreProcess(std::function<void()> onReady) {
+        if (onReady) onReady();
+    }
 
     void Describe(Fields& field) override;
     void OnButtonEvent(Button& button) override;

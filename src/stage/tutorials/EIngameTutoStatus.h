@@ -5,13 +5,13 @@ enum class EIngameTutoStatus {
     SWAP_NOT_MATCHED = 0,
     SWAP_MATCHED = 1,
     SPECIAL_BLOCK_TOUCHED = 2,
-    ONE_CYCLE_COMPLETED = 3,            // the board has come to rest after a move
+    ONE_CYCLE_COMPLETED = 3,  // the board has come to rest after a move
     ITEM_REMOVE_AT_USED = 4,
     TOUCH_SCREEN = 5,
-    DRAG_END = 6,                       // the robot cleaner is off
-    DRAG_START = 7,                     // the player holds the robot cleaner
+    DRAG_END = 6,    // the robot cleaner is off
+    DRAG_START = 7,  // the player holds the robot cleaner
     WAIT_AFTER_SWAP = 8,
     KEEP_GOING_AFTER_WAIT_BY_TOUCH = 9,
-    CLEANER_DRAG_TUTO = 101,            // the robot cleaner is well aimed
+    CLEANER_DRAG_TUTO = 101,  // the robot cleaner is well aimed
     ITEM_REMOVE_AT_SELECTED = 102,
 };

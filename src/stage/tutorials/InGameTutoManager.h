@@ -7,7 +7,7 @@
 // Shows the player new things in the middle of a stage: it darkens all but some cells, and waits for the right move.
 class InGameTutoManager {
 public:
-    static constexpr int CLEANER_TUTO_TARGET_INDEX = 49;        // the cell that the first robot cleaner has to reach
+    static constexpr int CLEANER_TUTO_TARGET_INDEX = 49;  // the cell that the first robot cleaner has to reach
 
     static InGameTutoManager& it() {
         static InGameTutoManager manager;
@@ -16,12 +16,14 @@ public:
 
     void Clear() {}
 
-    bool HasTutorial() const { return false; }                  // for the stage at hand
+    bool HasTutorial() const { return false; }  // for the stage at hand
     void PreLoadTutorialData() {}
     bool TutoPreloaded() const { return false; }
     bool IsTutorialBeginningAtFirst() const { return false; }
-    int BeginningTurn() const { return -1; }                    // remaining turns at which it begins
-    void ShowTutorial(std::function<void()> onCompleted = {}) { if (onCompleted) onCompleted(); }
+    int BeginningTurn() const { return -1; }  // remaining turns at which it begins
+    void ShowTutorial(std::function<void()> onCompleted = {}) {
+        if (onCompleted) onCompleted();
+    }
     void ShowPreviousScene() {}
     void SetItemTutorialMode() {}
 

@@ -15,18 +15,18 @@ public:
     void DragCancel();
 
     bool IsDragging = false;
-    Vector3 DragStartPos;                // where the finger came down, then where the drag began
-    bool LongTouchProcessed = false;     // the finger rested for long; its owner clears it when the finger goes
+    Vector3 DragStartPos;             // where the finger came down, then where the drag began
+    bool LongTouchProcessed = false;  // the finger rested for long; its owner clears it when the finger goes
 
 private:
     static constexpr int NO_FINGER = -1;
-    static constexpr float START_DISTANCE = 0.01f;       // of the window
-    static constexpr double START_TIME = 0.01;           // seconds after the finger came down
+    static constexpr float START_DISTANCE = 0.01f;  // of the window
+    static constexpr double START_TIME = 0.01;      // seconds after the finger came down
     static constexpr double LONG_TOUCH_TIME = 0.5;
 
     void DragStart(Vector3 position);
     void DragStop();
 
     Ref<IMapGestures> _cameraController;
-    int _lastFingerId = NO_FINGER;       // in the frame before
+    int _lastFingerId = NO_FINGER;  // in the frame before
 };

@@ -36,9 +36,9 @@ protected:
 private:
     std::vector<Touch> FollowPointer();
 
-    std::array<std::vector<Touch>, 5> _touches;          // by phase
+    std::array<std::vector<Touch>, 5> _touches;  // by phase
     std::vector<Ref<TouchDelegate>> _callbacks;
-    Vector2 _touchPos;                                   // of the pointer while it was last down
+    Vector2 _touchPos;  // of the pointer while it was last down
 
     static inline Ref<QorTouchManager> _instance;
 };

@@ -17,15 +17,13 @@ public:
     enum class AnimationState { None, Hide, Show };
 
     // Template "Prefabs/UI/Panel/CLASS".
-    template <class T>
-    static Ref<T> Create(QorPopup& popup) {
+    template <class T> static Ref<T> Create(QorPopup& popup) {
         const auto panel = Make<T>();
         if (panel) panel->EnterPopup(popup);
         return panel;
     }
     // A panel in the same popup that its parent panel shows and hides, not the popup.
-    template <class T>
-    static Ref<T> Create(PanelBase& parent) {
+    template <class T> static Ref<T> Create(PanelBase& parent) {
         const auto panel = Make<T>();
         if (panel) panel->EnterPanel(parent);
         return panel;
@@ -36,19 +34,18 @@ public:
     void SetState(AnimationState state, bool isAutoDestroy = false, std::function<void()> onHide = {});
 
     Ref<QorPopup> ParentPopup;
-    Ref<PanelBase> ParentPanel;                              // none for a panel of the popup itself
+    Ref<PanelBase> ParentPanel;  // none for a panel of the popup itself
 
 protected:
-    virtual float liveDuration() const { return 1; }         // seconds
+    virtual float liveDuration() const { return 1; }  // seconds
 
 private:
-    template <class T>
-    static Ref<T> Make() {
+    template <class T> static Ref<T> Make() {
         const std::string path = "Prefabs/UI/Panel/" + ShortTypeName(typeid(T));
         const auto plan = Template::LoadFor<T>(path);
         return plan ? plan->template Instantiate<T>() : nullptr;
     }
-    Ref<Animator> animator() const;                          // with the states "Show" and "Hide"
+    Ref<Animator> animator() const;  // with the states "Show" and "Hide"
     void EnterPopup(QorPopup& popup);
     void EnterPanel(PanelBase& parent);
     void MoveInto(QorPopup& popup);

@@ -126,7 +126,8 @@ constexpr PopupRow POPUPS[] = {
     {"WorldMap/Team", "PopupTeamUserProfile", NO_BARS},
     {"WorldMap/Team", "PopupTeamUserProfileConfirm", NO_BARS},
     {"WorldMap/TimeMissionInfo", "PopupTimeMissionInfo", TOP_BAR, true},
-    {"WorldMap/WaitForMinute", "PopupWaitForMinute"},};
+    {"WorldMap/WaitForMinute", "PopupWaitForMinute"},
+};
 
 OrderedMap<std::string, PopupAttribute>& PopupAttributes() {
     static auto* attributes = [] {
@@ -139,7 +140,7 @@ OrderedMap<std::string, PopupAttribute>& PopupAttributes() {
     return *attributes;
 }
 
-}
+}  // namespace
 
 const PopupAttribute* PopupAttribute::Of(const std::type_info& popupType) {
     return PopupAttributes().Find(std::string(ComponentClasses::NameOf(popupType)));

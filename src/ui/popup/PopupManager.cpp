@@ -28,7 +28,7 @@ Ref<QorPopup> PopupManager::Show(ReservedPopupData request) {
     const auto popup = InstantiatePopup(*request.popupType, attribute->local_path);
     if (!popup) return nullptr;
     _opening.push_back(popup);
-    SimpleLoading::Show(3);                                  // touches wait until it is there
+    SimpleLoading::Show(3);  // touches wait until it is there
     StartRoutine(Co_Open(popup, std::move(request)));
     return popup;
 }
@@ -83,7 +83,7 @@ void PopupManager::Remove(QorPopup& popup, bool isCancelledNext, bool isDestroyR
     if (_removing == gone || std::find(_popupList.begin(), _popupList.end(), gone) == _popupList.end()) return;
     if (!popup.IsClosed()) {
         const auto outer = std::exchange(_removing, gone);
-        popup.Close(true, false);                            // which asks for its removal once more
+        popup.Close(true, false);  // which asks for its removal once more
         _removing = outer;
     }
     std::erase(_popupList, gone);
@@ -117,7 +117,7 @@ void PopupManager::CloseAll(bool isCancelledNext) {
     StopOpening();
     for (const auto& popup : std::vector(_popupList))
         if (popup) popup->Close(true, true, isCancelledNext);
-    if (hasNoPopup()) OpenNext(nullptr);                     // what waited for one that never opened
+    if (hasNoPopup()) OpenNext(nullptr);  // what waited for one that never opened
 }
 
 // Those that were asked for and are not open yet never open, and nobody hears of them.

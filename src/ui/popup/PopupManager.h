@@ -30,8 +30,8 @@ struct MessageClosedPopup {
 // instead, until the popup that is on top now has gone.
 class PopupManager : public QORBehaviour {
 public:
-    using CreationCallback = std::function<void(QorPopup& popup)>;           // before it opens
-    using ClosedCallback = std::function<void(const Parameters& param)>;     // with the player's answer
+    using CreationCallback = std::function<void(QorPopup& popup)>;        // before it opens
+    using ClosedCallback = std::function<void(const Parameters& param)>;  // with the player's answer
 
     // Fetch it each time: it ends when the game goes back to its title.
     static PopupManager& Instance();
@@ -50,19 +50,19 @@ public:
     int reservedPopupCount() const { return int(_reserved.size()); }
     Ref<QorPopup> topPopup() const { return _popupList.empty() ? nullptr : _popupList.back(); }
     Ref<QorPopup> secondPopup() const { return _popupList.size() < 2 ? nullptr : _popupList.end()[-2]; }
-    const std::vector<Ref<QorPopup>>& opendPopupList() const { return _popupList; }          // the lowest first
+    const std::vector<Ref<QorPopup>>& opendPopupList() const { return _popupList; }  // the lowest first
 
-    Ref<QorPopup> GetOpenedPopup(const std::type_info& popupType) const;     // of exactly this class
-    template <class T> Ref<T> GetPopup() const {                             // or one derived from it
+    Ref<QorPopup> GetOpenedPopup(const std::type_info& popupType) const;  // of exactly this class
+    template <class T> Ref<T> GetPopup() const {                          // or one derived from it
         for (const auto& popup : _popupList)
             if (const auto found = Cast<T>(popup)) return found;
         return nullptr;
     }
 
     void RemoveTopPopup(bool isCancelledNext = false);
-    void CloseAll(bool isCancelledNext = false);             // with callbacks and animations
-    void Clear();                                            // at once and without a word, reservations too
-    void OnAndroidBackButton();                              // for every open popup, the lowest first
+    void CloseAll(bool isCancelledNext = false);  // with callbacks and animations
+    void Clear();                                 // at once and without a word, reservations too
+    void OnAndroidBackButton();                   // for every open popup, the lowest first
 
     // A popup that has closed leaves through here, and the first one that waits behind it opens. One that is not to be
     // destroyed yet is kept until RemoveWatingRemovalList.
@@ -72,7 +72,7 @@ public:
     // The bars and banners of the world map follow the popup on top.
     void SetWorldMapUI(Ref<QorPopup> popup);
 
-    Ref<Camera> viewCamera;                                  // draws the popups; none is the main one
+    Ref<Camera> viewCamera;  // draws the popups; none is the main one
 
 protected:
     void OnDestroy() override;
@@ -85,7 +85,7 @@ private:
         Parameters param;
         Ref<QorPopup> waitsFor;
     };
-    Ref<QorPopup> Show(ReservedPopupData request);           // none when it is refused
+    Ref<QorPopup> Show(ReservedPopupData request);  // none when it is refused
     void Reserve(ReservedPopupData request);
     void OpenNext(const Ref<QorPopup>& gone);
 
@@ -94,7 +94,7 @@ private:
     void StopOpening();
 
     std::vector<Ref<QorPopup>> _popupList, _watingRemovalList;
-    std::vector<Ref<QorPopup>> _opening;                     // stacked, but not open before the next frame
-    std::vector<ReservedPopupData> _reserved;                // in the order in which they were asked for
+    std::vector<Ref<QorPopup>> _opening;       // stacked, but not open before the next frame
+    std::vector<ReservedPopupData> _reserved;  // in the order in which they were asked for
     Ref<QorPopup> _removing;
 };

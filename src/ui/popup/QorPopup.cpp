@@ -45,7 +45,7 @@ void QorPopup::Awake() {
     _canvasGroup = _bg->GetOrAddComponent<CanvasGroup>();
     _animator = GetComponent<Animator>();
     _popupCanvas = gameObject->GetOrAddComponent<Canvas>();
-    if (_animator && _animator->IsEnabled()) _popupCanvas->SetEnabled(false);          // until the animation shows it
+    if (_animator && _animator->IsEnabled()) _popupCanvas->SetEnabled(false);  // until the animation shows it
     if (_popupCanvas->pixelPerfect)
         _popupCanvas->pixelPerfect = ExtensionMethod::Get(Statics::Instance().systems, "pixel_perfect_enable", true);
     AddComponent<FontChanger>();

@@ -34,11 +34,11 @@ public:
     static constexpr const char* ANIM_OPEN_KEY = "ANIM_OPEN_KEY";
     static constexpr const char* ANIM_CLOSE_KEY = "ANIM_CLOSE_KEY";
 
-    void Open(ClosedCallback callback, Parameters param);        // for the manager
+    void Open(ClosedCallback callback, Parameters param);  // for the manager
     void Close(bool isCallbackEnabled = true, bool isAnimationEnabled = true, bool isCanceledNext = false);
     void CloseWithoutClosingAnimation();
     virtual void Exit() { Close(); }
-    virtual void OnAndroidBackbutton();                          // deaf while it opens or closes
+    virtual void OnAndroidBackbutton();  // deaf while it opens or closes
 
     const Parameters& Param() const { return _param; }
     void SetParam(const ParameterKey& key, std::any value) { _param.Set(key, std::move(value)); }
@@ -52,7 +52,7 @@ public:
     void SetSortingOrder(int order);
     int usableSortingLayerDapth() const { return _usableSortingLayerDapth; }
     Ref<Camera> viewCamera() const;
-    void SetViewCamera(Ref<Camera> camera);                      // none draws it over everything
+    void SetViewCamera(Ref<Camera> camera);  // none draws it over everything
 
     Ref<GameObject> Bg() const { return _bg; }
     void ShowDimmedImage(bool show);
@@ -62,7 +62,7 @@ public:
     void AddPanel(PanelBase& panel);
     const std::vector<Ref<PanelBase>>& PanelList() const { return _panelList; }
 
-    bool IsClosed() const { return _isClosed; }                  // closes already
+    bool IsClosed() const { return _isClosed; }  // closes already
     Ref<PopupManager> popupManager;
 
     void Describe(Fields& field) override;
@@ -82,7 +82,7 @@ protected:
     virtual void LastOpen();
     virtual void LastClose();
 
-    void PlaySound(std::string_view clipNameAtGroupName);        // "clip@group"
+    void PlaySound(std::string_view clipNameAtGroupName);  // "clip@group"
 
 private:
     bool IsAnimated() const;
@@ -99,7 +99,7 @@ private:
     // Set by the template.
     bool _isDimmed = true;
     bool _usingScreenShot = true;
-    int _usableSortingLayerDapth = 50;                           // between this popup and the one below it
+    int _usableSortingLayerDapth = 50;  // between this popup and the one below it
     std::string _openSound = "UI_PopOpen_01@sfx_ui", _closeSound = "UI_PopClose_01@sfx_ui";
 
     Ref<GameObject> _bg, _dimmed;
@@ -112,5 +112,5 @@ private:
     Parameters _param;
     std::vector<Ref<PanelBase>> _panelList;
     bool _isOpend = false, _isClosed = false;
-    bool _animating = true;                                      // until it has opened, and once it closes
+    bool _animating = true;  // until it has opened, and once it closes
 };

@@ -20,11 +20,12 @@ void ShowSimplePopup(Parameters param, PopupManager::ClosedCallback closed, bool
     PopupManager::CreationCallback lift;
     if (isLoadingLayer) lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };
     PopupManager& manager = PopupManager::Instance();
-    if (Cast<PopupSimple>(manager.topPopup())) manager.Reserve<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
+    if (Cast<PopupSimple>(manager.topPopup()))
+        manager.Reserve<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
     else manager.Show<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
 }
 
-}
+}  // namespace
 
 void SimplePopup::Alert(const std::string& text, Callback callback, const std::string& title, bool isLoadingLayer,
                         PopupSimple::ESoundType soundType) {
@@ -36,8 +37,8 @@ void SimplePopup::Alert(const std::string& text, Callback callback, const std::s
                     AnswerTo(callback, callback), isLoadingLayer);
 }
 
-void SimplePopup::Alert_WithExit(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title,
-                                 bool useBackButton, Ref<Sprite> itemSprite) {
+void SimplePopup::Alert_WithExit(const std::string& text, Callback yesCallback, Callback noCallback,
+                                 const std::string& title, bool useBackButton, Ref<Sprite> itemSprite) {
     Log::Info("[SIMPLE_POPUP_Confirm]" + text);
     ShowSimplePopup({{PopupSimple::TEXT, text},
                      {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::OK_Exit},
@@ -47,9 +48,9 @@ void SimplePopup::Alert_WithExit(const std::string& text, Callback yesCallback, 
                     AnswerTo(std::move(yesCallback), std::move(noCallback)));
 }
 
-void SimplePopup::Alert_YesNo(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title,
-                              const std::string& yesButtonText, const std::string& noButtonText, bool isLoadingLayer,
-                              Ref<Sprite> itemSprite) {
+void SimplePopup::Alert_YesNo(const std::string& text, Callback yesCallback, Callback noCallback,
+                              const std::string& title, const std::string& yesButtonText,
+                              const std::string& noButtonText, bool isLoadingLayer, Ref<Sprite> itemSprite) {
     ShowSimplePopup({{PopupSimple::TEXT, text},
                      {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
                      {PopupSimple::TITLE, title},
@@ -59,8 +60,9 @@ void SimplePopup::Alert_YesNo(const std::string& text, Callback yesCallback, Cal
                     AnswerTo(std::move(yesCallback), std::move(noCallback)), isLoadingLayer);
 }
 
-void SimplePopup::ConfirmReserved(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title,
-                                  const std::string& yesButtonText, const std::string& noButtonText) {
+void SimplePopup::ConfirmReserved(const std::string& text, Callback yesCallback, Callback noCallback,
+                                  const std::string& title, const std::string& yesButtonText,
+                                  const std::string& noButtonText) {
     PopupManager::Instance().Reserve<PopupSimple>({{PopupSimple::TEXT, text},
                                                    {PopupSimple::BUTTON_TYPE, PopupSimple::EButtonType::Yes_No},
                                                    {PopupSimple::TITLE, title},

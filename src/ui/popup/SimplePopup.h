@@ -24,11 +24,12 @@ void Alert_WithExit(const std::string& text, Callback yesCallback, Callback noCa
 
 // Two buttons.
 void Alert_YesNo(const std::string& text, Callback yesCallback, Callback noCallback, const std::string& title = {},
-                 const std::string& yesButtonText = {}, const std::string& noButtonText = {}, bool isLoadingLayer = false,
-                 Ref<Sprite> itemSprite = nullptr);
+                 const std::string& yesButtonText = {}, const std::string& noButtonText = {},
+                 bool isLoadingLayer = false, Ref<Sprite> itemSprite = nullptr);
 
 // The same, once the popup on top has closed, whichever that is.
-void ConfirmReserved(const std::string& text, Callback yesCallback = {}, Callback noCallback = {}, const std::string& title = {},
-                     const std::string& yesButtonText = {}, const std::string& noButtonText = {});
+void ConfirmReserved(const std::string& text, Callback yesCallback = {}, Callback noCallback = {},
+                     const std::string& title = {}, const std::string& yesButtonText = {},
+                     const std::string& noButtonText = {});
 
-}
+}  // namespace SimplePopup

@@ -12,7 +12,7 @@ public:
     enum class EType { none, up, down };
     using DelegateChangePoint = std::function<void(int point)>;
 
-    DelegateChangePoint OnPointUp, OnPointDown;      // with the step; the type says which of them is called
+    DelegateChangePoint OnPointUp, OnPointDown;  // with the step; the type says which of them is called
 
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override { _isHeld = false; }
@@ -31,14 +31,13 @@ private:
     void Report();
 
     EType _type = EType::none;
-    int _startPoint = 1;                             // the first step, and by how much they grow
+    int _startPoint = 1;  // the first step, and by how much they grow
     int _point = 1;
-    int _clickCount = 0;                             // since they grew last
+    int _clickCount = 0;  // since they grew last
     float _pressTimeLimit = PRESS_START_TIME, _pressTime = 0;
     bool _isHeld = false;
 };
 
-inline constexpr EnumName CLICK_PRESSED_NAMES[] = {{"none", ClickPressed::EType::none},
-                                                   {"up", ClickPressed::EType::up},
-                                                   {"down", ClickPressed::EType::down}};
+inline constexpr EnumName CLICK_PRESSED_NAMES[] = {
+    {"none", ClickPressed::EType::none}, {"up", ClickPressed::EType::up}, {"down", ClickPressed::EType::down}};
 constexpr EnumNames NamesOf(ClickPressed::EType) { return CLICK_PRESSED_NAMES; }

@@ -10,7 +10,7 @@ public:
     void OnPointerClick(const PointerEvent&) override {}
 
 private:
-    static constexpr double PAUSE = 0.5;             // real seconds after a press in which no other one counts
+    static constexpr double PAUSE = 0.5;  // real seconds after a press in which no other one counts
 
     Routine Co_DelayInvoke();
 

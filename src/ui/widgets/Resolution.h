@@ -5,5 +5,5 @@ class Resolution {
 public:
     static constexpr float SCREEN_WIDTH = 640, SCREEN_HEIGHT = 1136;
 
-    static void SetResolution();         // the world's camera shows just this width
+    static void SetResolution();  // the world's camera shows just this width
 };

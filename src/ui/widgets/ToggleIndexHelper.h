@@ -10,7 +10,7 @@ class ToggleIndexHelper : public Component {
 public:
     void AddListener(int index, Object& listener, std::function<void(int index)> onClick);
     void RemoveListener(const Object& listener);
-    void OnClick(bool isOn);             // called by the toggle
+    void OnClick(bool isOn);  // called by the toggle
 
 protected:
     void Awake() override;

@@ -30,7 +30,7 @@ void TokenInputField::OnValudChanged(const std::string& text) {
     }
     if (caret + 1 == int(grouped.size()) && grouped.back() == TOKEN) ++caret;
 
-    _lastString = Text::FromUnits(grouped);          // the change below is no news
+    _lastString = Text::FromUnits(grouped);  // the change below is no news
     SetText(_lastString);
     _lastString = GetText();
     SetCaret(caret);

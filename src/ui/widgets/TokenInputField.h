@@ -14,5 +14,5 @@ private:
     static constexpr char16_t TOKEN = '-';
     static constexpr int GROUP = 4;
 
-    std::string _lastString;             // after the last change
+    std::string _lastString;  // after the last change
 };

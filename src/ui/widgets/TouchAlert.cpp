@@ -12,7 +12,8 @@
 void TouchAlert::Awake() { Stop(); }
 
 bool TouchAlert::Play(std::string_view animation) {
-    if (_locales.empty() || !Play(ProjectExtensions::Locale(_locales[_index % _locales.size()]), animation)) return false;
+    if (_locales.empty() || !Play(ProjectExtensions::Locale(_locales[_index % _locales.size()]), animation))
+        return false;
     _index = (_index + 1) % _locales.size();
     return true;
 }

@@ -15,14 +15,14 @@ class Label;
 class TouchAlert : public Component {
 public:
     // False while the last one still moves, and when there is nothing to say.
-    bool Play(std::string_view animation);                           // with the next text
+    bool Play(std::string_view animation);  // with the next text
     bool Play(const std::string& text, std::string_view animation);
     bool IsPlaying() const;
     void Stop();
-    void Reset();                                                    // begins with the first text again
+    void Reset();  // begins with the first text again
 
     void SetLocales(std::vector<std::string> keys) { _locales = std::move(keys); }
-    void SetCamera(Ref<Camera> camera) { _camera = camera; }         // none takes the main one
+    void SetCamera(Ref<Camera> camera) { _camera = camera; }  // none takes the main one
     void SetPosition(Vector3 screenPosition);
 
     void Describe(Fields& field) override;
@@ -35,5 +35,5 @@ private:
     Ref<Label> _text;
     std::vector<std::string> _locales;
     Ref<Camera> _camera;
-    size_t _index = 0;                   // of the next text
+    size_t _index = 0;  // of the next text
 };

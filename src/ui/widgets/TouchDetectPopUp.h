@@ -9,12 +9,12 @@ class TouchDetectPopUp : public QorPopup {
 protected:
     virtual void OnTouched(Vector2 /*screenPosition*/) {}
 
-    void PostOpen() override;            // without that of QorPopup: the game below stays in view
+    void PostOpen() override;  // without that of QorPopup: the game below stays in view
     void Update() override;
 
 private:
     bool CheckTouch(Vector2 screenPosition) const;
 
-    bool _detectable = false;            // once it is open
+    bool _detectable = false;  // once it is open
     Ref<Collider> _collider;
 };

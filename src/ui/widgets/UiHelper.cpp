@@ -36,8 +36,7 @@ static float WidthOfIcon(const Ref<Image>& icon) {
 
 static float WidthOfText(const Ref<Label>& text) { return text ? text->PreferredSize().x : 0; }
 
-template <class Control>
-static void MoveToX(const Ref<Control>& control, float x) {
+template <class Control> static void MoveToX(const Ref<Control>& control, float x) {
     if (!control) return;
     const Vector3 place = control->transform->LocalPosition();
     control->transform->SetLocalPosition({x, place.y, place.z});

@@ -19,4 +19,4 @@ Routine Co_ChangePoint(Ref<Label> text, int prevPoint, int targetPoint, float ju
 // Centres an icon and the text beside it as a pair; either may be none. Their pivots are in their middles.
 void FitIconTextPositionX(Ref<Image> icon, Ref<Label> text, float centerX, float gap);
 
-}
+}  // namespace UiHelper

@@ -46,14 +46,12 @@ TEST_F(PlayerRecords, AnyTextOfTheServerIsReadAndOnlyWhatThereIsIsWritten) {
         "parlo_cash_buy":"3"})");
     EXPECT_EQ(player.parlo_cash_buy, 3);
     EXPECT_EQ(player.lose, "NONE");
-    EXPECT_EQ(EncodeAsJson(player).Write(),
-              R"({"coin":"0", "cash":"-7", "heart":"0", "level":"12.50", )"
-              R"("tie":"1600000000123", "star":"0", "tz":"true"})");
+    EXPECT_EQ(EncodeAsJson(player).Write(), R"({"coin":"0", "cash":"-7", "heart":"0", "level":"12.50", )"
+                                            R"("tie":"1600000000123", "star":"0", "tz":"true"})");
 
     DecodeFromJson(player, Json::Object().Set("heart", 4));
-    EXPECT_EQ(EncodeAsJson(player).Write(),
-              R"({"coin":"0", "cash":"-7", "heart":"4", "level":"12.50", )"
-              R"("tie":"1600000000123", "star":"0", "tz":"true"})");
+    EXPECT_EQ(EncodeAsJson(player).Write(), R"({"coin":"0", "cash":"-7", "heart":"4", "level":"12.50", )"
+                                            R"("tie":"1600000000123", "star":"0", "tz":"true"})");
 
     EXPECT_EQ(EncodeAsJson(StageInfo()).Write(), R"({"current_stage":"0", "current_episode":"0"})");
     EXPECT_EQ(EncodeAsJson(Decoded<Stage>(R"({"cash":"5", "star_cnt":"1"})")).Write(), R"({"star_cnt":"1"})");
@@ -74,8 +72,14 @@ TEST_F(PlayerRecords, ItemsKnowWhenTheyRunOutAndWhatTheyMakeEndless) {
 }
 
 TEST_F(PlayerRecords, AHiddenRewardIsTypeItemAndCount) {
-    struct Case { const char* ids; WendelReward::Type type; const char* item; int count; };
-    for (const Case& c : {Case{"3:12:2", WendelReward::Type::Item, "12", 2}, {"", WendelReward::Type::None, "", 0},
+    struct Case {
+        const char* ids;
+        WendelReward::Type type;
+        const char* item;
+        int count;
+    };
+    for (const Case& c : {Case{"3:12:2", WendelReward::Type::Item, "12", 2},
+                          {"", WendelReward::Type::None, "", 0},
                           {"1", WendelReward::Type::Cash, "", 0}}) {
         WendelReward reward;
         DecodeFromJson(reward, Json::Object().Set("item_ids", c.ids));
@@ -94,8 +98,10 @@ TEST_F(PlayerRecords, FlagsAreTextsByName) {
     EXPECT_EQ(UserFlagExtension::GetInt("COUNT"), 0) << "too large";
     EXPECT_EQ(UserFlagExtension::GetText("missing"), "");
 
-    for (const auto& [season, key] : {std::pair("2", "WORLD_MAP_DATA_2"), {"734", "EVENT_WORLD_DATA_SUMMER"},
-                                      {"735", "EVENT_WORLD_DATA_HALLOWEEN"}, {"1", "WORLD_MAP_DATA"}}) {
+    for (const auto& [season, key] : {std::pair("2", "WORLD_MAP_DATA_2"),
+                                      {"734", "EVENT_WORLD_DATA_SUMMER"},
+                                      {"735", "EVENT_WORLD_DATA_HALLOWEEN"},
+                                      {"1", "WORLD_MAP_DATA"}}) {
         UserFlagExtension::Set(model.user_flag_set, UserFlagExtension::CURRENT_SEASON, season);
         EXPECT_EQ(UserFlagExtension::WORLD_MAP_DATA(), key);
     }
@@ -131,7 +137,7 @@ TEST_F(PlayerRecords, FriendsAreRememberedForSomeMinutes) {
     model.AllowUpdateTime();
     model.CacheFriendSet();
     reply(20, R"({"friend_set":{"p2":{"user_id":"2"}}})");
-    model.CacheFriendSet();                              // the time of the first one goes on to count
+    model.CacheFriendSet();  // the time of the first one goes on to count
 
     model.friend_set.Clear();
     reply(30, "{}");
@@ -147,4 +153,4 @@ TEST_F(PlayerRecords, FriendsAreRememberedForSomeMinutes) {
     EXPECT_EQ(model.friend_set.Count(), 0);
 }
 
-}
+}  // namespace

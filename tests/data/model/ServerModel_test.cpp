@@ -70,28 +70,28 @@ private:
         static int number = 100;
         const int next = ++number;
         switch (type.kind) {
-        case FieldType::EKind::FLAG: return true;
-        case FieldType::EKind::INT: return next;
-        case FieldType::EKind::LONG: return std::int64_t(1'600'000'000'000) + next;
-        case FieldType::EKind::DOUBLE: return next + 0.25;
-        case FieldType::EKind::TEXT: return "text " + std::to_string(next);
-        case FieldType::EKind::RECORD: {
-            FieldSampler sampler;
-            type.describe(value, sampler);
-            return sampler.sample;
-        }
-        case FieldType::EKind::LIST: {
-            Json items = Json::Array();
-            for (int i = 0; i < 2; ++i) items.Add(Sample(type.add(value, nullptr), *type.item));
-            return items;
-        }
-        case FieldType::EKind::MAP: {
-            Json members = Json::Object();
-            for (const std::string& key : {"z" + std::to_string(next), std::string("a")})
-                members.Set(key, Sample(type.add(value, &key), *type.item));
-            return members;
-        }
-        default: return Sample(type.renew(value), *type.item);
+            case FieldType::EKind::FLAG: return true;
+            case FieldType::EKind::INT: return next;
+            case FieldType::EKind::LONG: return std::int64_t(1'600'000'000'000) + next;
+            case FieldType::EKind::DOUBLE: return next + 0.25;
+            case FieldType::EKind::TEXT: return "text " + std::to_string(next);
+            case FieldType::EKind::RECORD: {
+                FieldSampler sampler;
+                type.describe(value, sampler);
+                return sampler.sample;
+            }
+            case FieldType::EKind::LIST: {
+                Json items = Json::Array();
+                for (int i = 0; i < 2; ++i) items.Add(Sample(type.add(value, nullptr), *type.item));
+                return items;
+            }
+            case FieldType::EKind::MAP: {
+                Json members = Json::Object();
+                for (const std::string& key : {"z" + std::to_string(next), std::string("a")})
+                    members.Set(key, Sample(type.add(value, &key), *type.item));
+                return members;
+            }
+            default: return Sample(type.renew(value), *type.item);
         }
     }
 };
@@ -114,8 +114,8 @@ TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
     FieldSampler sampler;
     QorServerModel().Describe(sampler);
     Json all = sampler.sample;
-    for (const char* own : {"_stm", "error", "AutoSave", "quitInitFlow", "friend_set_by_user_id", "_cachedFriendSet",
-                            "_dirtyFriendSet"})
+    for (const char* own :
+         {"_stm", "error", "AutoSave", "quitInitFlow", "friend_set_by_user_id", "_cachedFriendSet", "_dirtyFriendSet"})
         all.Remove(own);
     ASSERT_GT(all.Count(), 30);
 
@@ -250,4 +250,4 @@ TEST_F(PlayerState, TheCacheCountsOnceAStartIsCompleteAndForItsPlayerOnly) {
     EXPECT_FALSE(Preferences::Has("SERVER_MODEL_UPDATE_COMPLETE"));
 }
 
-}
+}  // namespace

@@ -10,7 +10,7 @@ namespace {
 class GameTexts : public Headless {
 protected:
     GameTexts() {
-        Statics::Instance().GetLocalSavedVersions();             // the languages
+        Statics::Instance().GetLocalSavedVersions();  // the languages
         LocaleUrl::s_locale = Json();
         GameConfig::SetUserLanguage("Korean");
     }
@@ -83,4 +83,4 @@ TEST_F(GameTexts, WhatIsNoFileOfTextsChangesNothing) {
     }
 }
 
-}
+}  // namespace

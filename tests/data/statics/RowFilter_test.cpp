@@ -21,18 +21,16 @@ TEST_F(TableRowFilter, ARowIsForTheClientsThatItNames) {
         Row row;
         bool isMeant;
     };
-    for (const Case& c : {Case{"everybody", {}, true},
-                          Case{"this version alone", {.min_version = own, .max_version = own}, true},
-                          Case{"later versions", {.min_version = "998.0.0"}, false},
-                          Case{"no highest version", {.max_version = ""}, false},
-                          Case{"two markets", {.market = "onestore, google"}, true},
-                          Case{"another letter case", {.market = "GOOGLE"}, false},
-                          Case{"no market", {.market = "none"}, false},
-                          Case{"the player's country", {.inc_country = "US, KR"}, true},
-                          Case{"part of a name", {.inc_country = "KRX,XKR"}, false},
-                          Case{"all but his", {.dec_country = "US,KR"}, false},
-                          Case{"all but others", {.dec_country = "US"}, true},
-                          Case{"nobody", {.dec_country = "ALL"}, false}})
+    for (const Case& c :
+         {Case{"everybody", {}, true}, Case{"this version alone", {.min_version = own, .max_version = own}, true},
+          Case{"later versions", {.min_version = "998.0.0"}, false},
+          Case{"no highest version", {.max_version = ""}, false},
+          Case{"two markets", {.market = "onestore, google"}, true},
+          Case{"another letter case", {.market = "GOOGLE"}, false}, Case{"no market", {.market = "none"}, false},
+          Case{"the player's country", {.inc_country = "US, KR"}, true},
+          Case{"part of a name", {.inc_country = "KRX,XKR"}, false},
+          Case{"all but his", {.dec_country = "US,KR"}, false}, Case{"all but others", {.dec_country = "US"}, true},
+          Case{"nobody", {.dec_country = "ALL"}, false}})
         EXPECT_EQ(RowFilter::IsForClient(c.row), c.isMeant) << c.what;
 
     EXPECT_TRUE(RowFilter::IsForDeploy("DEV,STAGE"));
@@ -40,4 +38,4 @@ TEST_F(TableRowFilter, ARowIsForTheClientsThatItNames) {
     EXPECT_FALSE(RowFilter::IsForDeploy(""));
 }
 
-}
+}  // namespace

@@ -40,7 +40,9 @@ TEST_F(StageTable, AStageOpensAtItsDate) {
     const DateTime now = ServerModel::Instance().serverTime();
     ServerStatics::Stage& stage = Add(1, "STAGE_1");
     for (const auto& [date, isOpen] : {std::pair(now.AddMinutes(-1).ToText(), true),
-                                       {now.AddMinutes(1).ToText(), false}, {"null", true}, {"soon", false}}) {
+                                       {now.AddMinutes(1).ToText(), false},
+                                       {"null", true},
+                                       {"soon", false}}) {
         stage.start_date = date;
         EXPECT_EQ(stage.CheckEnabled(), isOpen) << date;
     }
@@ -57,7 +59,7 @@ TEST_F(StageTable, TheRoadEndsAtTheLastOpenStage) {
     for (int number = 1; number <= 7; ++number) Add(number, "STAGE_" + std::to_string(number));
     Add(7, "STAGE_EVENT_3");
     Add(6, "STAGE_6").max_version = "";
-    Add(20, "STAGE_20");                                         // beyond a gap
+    Add(20, "STAGE_20");  // beyond a gap
     Statics& statics = Statics::Instance();
     EXPECT_EQ(ServerStatics::Stage::GetLastStage(), 5);
     EXPECT_EQ(statics.GetLastStageByEp(2), 5);
@@ -94,4 +96,4 @@ TEST_F(StageTable, TheTubeHasStagesOfItsOwn) {
     EXPECT_FALSE(statics.GetStage("STAGE_6", 1));
 }
 
-}
+}  // namespace

@@ -65,7 +65,7 @@ TEST_F(StaticTablesOnThisDevice, TheNextStartHasAllThatEverCame) {
     EXPECT_EQ(Ids(second), "2:B 1:A ");
     EXPECT_EQ(second.systems.Get("heart_max")->value, "5");
 
-    for (const std::string& name : Files::List(Files::SaveFolder()))         // nobody reads them on the disk
+    for (const std::string& name : Files::List(Files::SaveFolder()))  // nobody reads them on the disk
         EXPECT_EQ(Files::Read(Files::SaveFolder() + "/" + name)->find("heart_max"), std::string::npos) << name;
 }
 
@@ -75,7 +75,7 @@ TEST_F(StaticTablesOnThisDevice, ADamagedFileCountsAsNone) {
         Files::Write(Files::SaveFolder() + "/" + name, "damaged");
     Statics statics;
     EXPECT_EQ(Reply(statics.GetLocalSavedVersions())["stage"].AsInt(), 0);
-    EXPECT_EQ(statics.stage.Get(1)->id, "STAGE_1");                          // those of the game itself
+    EXPECT_EQ(statics.stage.Get(1)->id, "STAGE_1");  // those of the game itself
     EXPECT_GT(statics.systems.Count(), 0);
 
     Statics().Parse(Reply(R"({"stage": {"version": 12, "data": [{"number": 2, "id": "B"}]}})"));
@@ -125,4 +125,4 @@ TEST_F(StaticTablesOnThisDevice, ATableCanCarryItsOwnVersion) {
     EXPECT_EQ(album.Count(), 0);
 }
 
-}
+}  // namespace

@@ -30,7 +30,7 @@ std::vector<Vector2> CornersOf(Renderer& renderer) {
     return corners;
 }
 
-}
+}  // namespace
 
 // A small window in which a unit is a pixel.
 class DrawingTest : public Headless {
@@ -89,12 +89,12 @@ protected:
 
 TEST_F(DrawingTest, LayerThenOrderThenDepthThenTree) {
     auto red = Put(RED), green = Put(GREEN);
-    EXPECT_EQ(Top(), GREEN);                                     // the later one
+    EXPECT_EQ(Top(), GREEN);  // the later one
     red->transform->SetAsLastSibling();
     EXPECT_EQ(Top(), RED);
-    green->transform->SetPosition({5, 5, -0.001f});              // a little nearer
+    green->transform->SetPosition({5, 5, -0.001f});  // a little nearer
     EXPECT_EQ(Top(), GREEN);
-    red->transform->SetPosition({5, 5, -30000});                 // never too near to be seen
+    red->transform->SetPosition({5, 5, -30000});  // never too near to be seen
     EXPECT_EQ(Top(), RED);
     green->sortingOrder = 1;
     EXPECT_EQ(Top(), GREEN);
@@ -126,7 +126,7 @@ TEST_F(DrawingTest, ACanvasIsOneItemOfTheOrder) {
     red->transform->SetAsLastSibling();
     EXPECT_EQ(Top(), RED);
 
-    auto below = Put(BLUE, {5, 5}, green->transform);            // sorts by itself, wherever it hangs
+    auto below = Put(BLUE, {5, 5}, green->transform);  // sorts by itself, wherever it hangs
     EXPECT_EQ(Top(), RED);
     below->sortingOrder = 2;
     EXPECT_EQ(Top(), BLUE);
@@ -134,7 +134,7 @@ TEST_F(DrawingTest, ACanvasIsOneItemOfTheOrder) {
 
     auto inner = PutCanvas(nullptr, green->transform);
     PutControl(WHITE, inner->transform);
-    EXPECT_EQ(Top(), RED);                                       // still in the order of the tree
+    EXPECT_EQ(Top(), RED);  // still in the order of the tree
     inner->overridesSorting = true;
     inner->sortingOrder = 5;
     EXPECT_EQ(Top(), WHITE);
@@ -142,7 +142,7 @@ TEST_F(DrawingTest, ACanvasIsOneItemOfTheOrder) {
     auto over = PutCanvas(nullptr);
     PutControl(BLACK, over->transform);
     inner->SetSortingLayer("LoadingLayer");
-    EXPECT_EQ(Top(), BLACK);                                     // without a camera: over everything
+    EXPECT_EQ(Top(), BLACK);  // without a camera: over everything
     over->SetEnabled(false);
     canvas->SetEnabled(false);
     EXPECT_EQ(Top(), BLUE);
@@ -152,7 +152,7 @@ TEST_F(DrawingTest, GroupsFadeAndMasksCut) {
     auto canvas = PutCanvas(camera);
     auto window = PutControl(BLACK, canvas->transform);
     auto row = PutControl(RED, window->transform);
-    row->GetRect().SetOffsets({0, 0}, {30, 0});                  // sticks out to the right
+    row->GetRect().SetOffsets({0, 0}, {30, 0});  // sticks out to the right
     EXPECT_EQ(At(30, 5), RED);
     window->gameObject->AddComponent<Mask>();
     EXPECT_EQ(At(30, 5), BLACK);
@@ -168,7 +168,7 @@ TEST_F(DrawingTest, BlendsAndCutsOut) {
     sprite->material = Material::Additive();
     EXPECT_EQ(Top(), (Color{0.7f, 1, 0.5f, 1}));
     sprite->material = Material::Create(Material::EBlend::MULTIPLY);
-    EXPECT_EQ(Top(), (Color{0.3f, 0.6f, 0.2f, 1}));              // times 0.8, since only half of it is there
+    EXPECT_EQ(Top(), (Color{0.3f, 0.6f, 0.2f, 1}));  // times 0.8, since only half of it is there
     sprite->SetVisible(false);
 
     auto canvas = PutCanvas(camera);
@@ -183,7 +183,7 @@ TEST_F(DrawingTest, BlendsAndCutsOut) {
 }
 
 TEST_F(DrawingTest, EdgesAreNotDark) {
-    auto picture = Texture::Create(8, 8);                        // a white square on clear black
+    auto picture = Texture::Create(8, 8);  // a white square on clear black
     picture->SetPixels(2, 2, 4, 4, std::vector<uint32_t>(16, 0xffffffff));
     auto sprite = Put(WHITE, {10.3f, 10.4f});
     sprite->sprite = Sprite::Create(picture, {0, 0, 8, 8}, {0.5f, 0.5f}, 0.7f);
@@ -193,7 +193,7 @@ TEST_F(DrawingTest, EdgesAreNotDark) {
 
 TEST_F(DrawingTest, LargePicturesAreWhole) {
     constexpr int WIDE = 1024, HIGH = 768;
-    auto picture = Texture::Create(WIDE, HIGH);                  // a quarter each of four colours
+    auto picture = Texture::Create(WIDE, HIGH);  // a quarter each of four colours
     const uint32_t quarters[] = {0xff0000ff, 0xff00ff00, 0xffff0000, 0xffffffff};
     for (int i = 0; i < 4; ++i)
         picture->SetPixels(i % 2 * WIDE / 2, i / 2 * HIGH / 2, WIDE / 2, HIGH / 2,
@@ -208,7 +208,7 @@ TEST_F(DrawingTest, LargePicturesAreWhole) {
 }
 
 TEST_F(DrawingTest, ScaledAndTurnedPicturesAreSmooth) {
-    auto picture = Texture::Create(2, 1);                        // black beside white
+    auto picture = Texture::Create(2, 1);  // black beside white
     picture->SetPixels(0, 0, 2, 1, {0xff000000, 0xffffffff});
     auto sprite = Put(WHITE, {10, 10});
     sprite->sprite = Sprite::Create(picture, {0, 0, 2, 1}, {0.5f, 0.5f}, 0.1f);
@@ -230,11 +230,12 @@ TEST_F(DrawingTest, ScaledAndTurnedPicturesAreSmooth) {
 
 TEST_F(DrawingTest, TurnedWithinASquashedParent) {
     auto parent = GameObject::Create("parent");
-    parent->transform->SetLocalScale({2, 1, 0});                 // a depth of 0 still draws
+    parent->transform->SetLocalScale({2, 1, 0});  // a depth of 0 still draws
     auto sprite = Put(RED, {}, parent->transform);
     sprite->transform->SetLocalRotation(45);
     sprite->sprite = Square(std::sqrt(2.0f));
-    EXPECT_THAT(CornersOf(*sprite), testing::UnorderedElementsAre(Vector2{-2, 0}, Vector2{2, 0}, Vector2{0, 1}, Vector2{0, -1}));
+    EXPECT_THAT(CornersOf(*sprite),
+                testing::UnorderedElementsAre(Vector2{-2, 0}, Vector2{2, 0}, Vector2{0, 1}, Vector2{0, -1}));
 }
 
 TEST_F(DrawingTest, SlicedTiledAndFilledPictures) {
@@ -249,7 +250,7 @@ TEST_F(DrawingTest, SlicedTiledAndFilledPictures) {
         return found;
     };
     EXPECT_THAT(columns(), testing::ElementsAre(-5, -4, 4, 5));
-    sprite->size = {1, 6};                                       // no room for both borders
+    sprite->size = {1, 6};  // no room for both borders
     EXPECT_THAT(columns(), testing::ElementsAre(-0.5f, 0, 0.5f));
     sprite->mode = SpriteRenderer::EMode::TILED;
     sprite->size = {10, 4};
@@ -258,21 +259,21 @@ TEST_F(DrawingTest, SlicedTiledAndFilledPictures) {
     EXPECT_THAT(columns(), testing::ElementsAre(-5, -3, 1, 5));
 
     auto image = PutControl(RED, PutCanvas(camera)->transform);
-    image->GetRect().SetOffsets({}, {20, 0});                    // the whole window
+    image->GetRect().SetOffsets({}, {20, 0});  // the whole window
     image->mode = Image::EMode::FILLED;
     camera->background = BLACK;
     struct Case {
         Image::EFill by;
         bool fromEnd;
         float fill;
-        const char* shown;       // lower left, lower right, upper left, upper right
+        const char* shown;  // lower left, lower right, upper left, upper right
     };
     using enum Image::EFill;
-    for (auto [by, fromEnd, fill, shown] : {Case{HORIZONTAL, false, 0.5f, "#-#-"}, Case{HORIZONTAL, true, 0.5f, "-#-#"},
-                                           Case{VERTICAL, false, 0.5f, "##--"}, Case{VERTICAL, true, 0.5f, "--##"},
-                                           Case{RADIAL, false, 0.25f, "---#"}, Case{RADIAL, false, 0.75f, "##-#"},
-                                           Case{RADIAL, true, 0.25f, "--#-"}, Case{RADIAL, false, 1, "####"},
-                                           Case{VERTICAL, false, 0, "----"}}) {
+    for (auto [by, fromEnd, fill, shown] :
+         {Case{HORIZONTAL, false, 0.5f, "#-#-"}, Case{HORIZONTAL, true, 0.5f, "-#-#"},
+          Case{VERTICAL, false, 0.5f, "##--"}, Case{VERTICAL, true, 0.5f, "--##"}, Case{RADIAL, false, 0.25f, "---#"},
+          Case{RADIAL, false, 0.75f, "##-#"}, Case{RADIAL, true, 0.25f, "--#-"}, Case{RADIAL, false, 1, "####"},
+          Case{VERTICAL, false, 0, "----"}}) {
         image->fillBy = by, image->fillFromEnd = fromEnd, image->fill = fill;
         std::string found;
         for (int y : {HEIGHT / 4, HEIGHT * 3 / 4})
@@ -337,7 +338,7 @@ TEST_F(DrawingTest, CamerasDrawByDepthAndIntoTextures) {
     second->transform->SetPosition({100, 0, 0});
     second->size = 5;
     Put(BLUE, {100, 3});
-    auto picture = second->Render(10, 10);                       // also while it is off
+    auto picture = second->Render(10, 10);  // also while it is off
     EXPECT_EQ(picture->Pixels()[5 * 10 + 5 + 30], 0xffff0000);
     EXPECT_EQ(picture->Pixels()[5], 0xff00ff00);
     EXPECT_EQ(Top(), RED);
@@ -352,10 +353,10 @@ TEST_F(DrawingTest, MeshesArePaintedInTheOrderOfTheirIndices) {
             mesh->corners.push_back({{corner, z}, corner / 10, color});
         for (int index : {0, 1, 2, 0, 2, 3}) mesh->triangles.push_back(first + index);
     };
-    square(BLACK, 0, 0);                                         // collapsed
+    square(BLACK, 0, 0);  // collapsed
     square(RED, 10, -5);
     square(GREEN, 10, 5);
-    mesh->triangles.insert(mesh->triangles.end(), {0, 1, 99});   // no such corner
+    mesh->triangles.insert(mesh->triangles.end(), {0, 1, 99});  // no such corner
     EXPECT_EQ(mesh->texture, white);
     EXPECT_EQ(Top(), GREEN);
     mesh->corners.clear();

@@ -46,7 +46,7 @@ TEST_F(FilesTest, WritesAndReads) {
 TEST_F(FilesTest, AFailedWriteKeepsTheOldFile) {
     const std::string path = folder + "/a.dat";
     ASSERT_TRUE(Files::Write(path, "old"));
-    ASSERT_TRUE(Files::MakeFolder(path + ".new"));       // in the way of the temporary file
+    ASSERT_TRUE(Files::MakeFolder(path + ".new"));  // in the way of the temporary file
     EXPECT_FALSE(Files::Write(path, "new"));
     EXPECT_EQ(Files::Read(path), "old");
     EXPECT_FALSE(Files::Write(path + "/below/a/file", "new"));
@@ -57,7 +57,9 @@ TEST_F(FilesTest, ReadersNeverSeeHalfAFile) {
     const std::string path = folder + "/a.dat";
     const std::string texts[] = {std::string(1 << 20, 'a'), std::string(1 << 19, 'b')};
     ASSERT_TRUE(Files::Write(path, texts[0]));
-    const auto write = [&](int which) { for (int i = 0; i < 50; ++i) Files::Write(path, texts[which]); };
+    const auto write = [&](int which) {
+        for (int i = 0; i < 50; ++i) Files::Write(path, texts[which]);
+    };
     std::thread first(write, 0), second(write, 1);
     int torn = 0;
     for (int i = 0; i < 100; ++i)
@@ -69,9 +71,21 @@ TEST_F(FilesTest, ReadersNeverSeeHalfAFile) {
 
 TEST_F(FilesTest, SafeNamesStayInTheirFolder) {
     for (const char* plain : {"icon_2.png", "a", "A-b.c.d"}) EXPECT_EQ(Files::SafeName(plain), plain);
-    const std::string odd[] = {
-        "", ".", "..", "../../etc/passwd", "/a", "a/b", "a_b/", "a\\b", ".hidden", "한글", "a b", "a\nb",
-        std::string("a\0b", 3), std::string(5000, 'a'), std::string(5001, 'a')};
+    const std::string odd[] = {"",
+                               ".",
+                               "..",
+                               "../../etc/passwd",
+                               "/a",
+                               "a/b",
+                               "a_b/",
+                               "a\\b",
+                               ".hidden",
+                               "한글",
+                               "a b",
+                               "a\nb",
+                               std::string("a\0b", 3),
+                               std::string(5000, 'a'),
+                               std::string(5001, 'a')};
     std::set<std::string> names;
     for (const std::string& text : odd) {
         const std::string name = Files::SafeName(text);
@@ -79,7 +93,7 @@ TEST_F(FilesTest, SafeNamesStayInTheirFolder) {
         EXPECT_EQ(name, Files::SafeName(text));
         EXPECT_EQ(name.find_first_of("/\\."), std::string::npos) << name;
         EXPECT_LT(name.size(), 200u);
-        EXPECT_NE(Files::SafeName(name), name);        // nobody can ask for another text's file
+        EXPECT_NE(Files::SafeName(name), name);  // nobody can ask for another text's file
     }
 }
 

@@ -41,7 +41,7 @@ Pear_1    4 2 4 6   0.5 0.5
 broken    4 2
 )";
 
-}
+}  // namespace
 
 class ResourcesTest : public Headless {
 protected:
@@ -68,7 +68,7 @@ TEST_F(ResourcesTest, FindsSpritesOverAllSheets) {
     auto pear = Resources::Load<Sprite>("pear_1");
     ASSERT_TRUE(pear);
     EXPECT_EQ(pear->name, "Pear_1");
-    EXPECT_EQ(pear->pixels, (Rect{4, 0, 4, 6}));                    // from the lower left corner
+    EXPECT_EQ(pear->pixels, (Rect{4, 0, 4, 6}));  // from the lower left corner
     EXPECT_EQ(pear->Size(), (Vector2{2, 3}));
     EXPECT_EQ(Resources::Load<Sprite>("FRUIT/Pear_1"), pear);
     EXPECT_EQ(Resources::Load<Sprite>("sheets/fruit/pear_1"), pear);
@@ -78,7 +78,7 @@ TEST_F(ResourcesTest, FindsSpritesOverAllSheets) {
     EXPECT_EQ(all[0]->name, "apple");
     EXPECT_EQ(all[0]->border, (Picture::Border{1, 1, 1, 0}));
     EXPECT_EQ(all[1], pear);
-    EXPECT_EQ(log.Count(ELog::ERROR), 1) << log.Text();             // the broken line
+    EXPECT_EQ(log.Count(ELog::ERROR), 1) << log.Text();  // the broken line
     EXPECT_TRUE(log.Has(ELog::ERROR, "line 6"));
 
     EXPECT_EQ(Resources::Load<Sprite>("photos/sea")->Size(), (Vector2{5, 3}));
@@ -133,7 +133,7 @@ TEST_F(ResourcesTest, BundlesGiveTheirOwnFirst) {
     bundle->Close(true);
     EXPECT_FALSE(joker || sprite || king || bundle->Load<Card>("joker"));
     shown.Follow(sprite);
-    EXPECT_EQ(shown.Size(), (Vector2{2, 3}));                       // is shown on
+    EXPECT_EQ(shown.Size(), (Vector2{2, 3}));  // is shown on
     shown.Follow(nullptr);
     EXPECT_FALSE(shown);
 

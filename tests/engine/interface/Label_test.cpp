@@ -41,7 +41,7 @@ TEST_F(LabelTest, WrapsBetweenWordsAndSyllables) {
     EXPECT_THAT(Wrapped("one two   three", "one two"), ElementsAre("one two", "three"));
     EXPECT_THAT(Wrapped("one\n\ntwo\n", "one two"), ElementsAre("one", "", "two", ""));
     EXPECT_THAT(Wrapped("사과를 모으면", "사과를 모"), ElementsAre("사과를 모", "으면"));
-    EXPECT_THAT(Wrapped("사과를!", "사과를"), ElementsAre("사과", "를!"));             // no line begins with a "!"
+    EXPECT_THAT(Wrapped("사과를!", "사과를"), ElementsAre("사과", "를!"));  // no line begins with a "!"
     EXPECT_THAT(Wrapped("a (사과)", "a (사"), ElementsAre("a (사", "과)"));
     EXPECT_THAT(Wrapped("aaaaaaaa", "aaa"), ElementsAre("aaa", "aaa", "aa"));
     EXPECT_THAT(Wrapped("", "one"), ElementsAre(""));
@@ -65,7 +65,7 @@ TEST_F(LabelTest, TagsColorAndSizeButAreNotWritten) {
     EXPECT_EQ(layout.Letters()[0].color, (Color{0, 1, 0, 0}));
     EXPECT_EQ(arrange("<color=nonsense>a</color></size>b"), "ab");
     EXPECT_EQ(arrange("1 < 2, <b>, <3 and <color"), "1 < 2, <b>, <3 and <color");
-    EXPECT_EQ(arrange(Label::Plain("<size=99>hi")), "<size=99>hi");                 // a player's name
+    EXPECT_EQ(arrange(Label::Plain("<size=99>hi")), "<size=99>hi");  // a player's name
 }
 
 TEST_F(LabelTest, SizesAreRightWithinTheCall) {
@@ -75,7 +75,7 @@ TEST_F(LabelTest, SizesAreRightWithinTheCall) {
     EXPECT_GT(label->PreferredSize().x, 2 * width);
     EXPECT_FLOAT_EQ(label->PreferredSize().y, 2 * height);
     label->GetRect().SetSize({width + 10, 100});
-    EXPECT_FLOAT_EQ(label->PreferredSize().y, 3 * height);                          // wrapped to its place
+    EXPECT_FLOAT_EQ(label->PreferredSize().y, 3 * height);  // wrapped to its place
     label->fontSize = 40;
     EXPECT_NEAR(label->PreferredHeight(1000), 4 * height, 0.01f);
 
@@ -106,10 +106,10 @@ TEST_F(LabelTest, CaretsStandBetweenTheLetters) {
     auto label = Write("ab😀c\nde");
     label->horizontal = Label::EAlign::START;
     label->vertical = Label::EAlign::START;
-    for (int place : {0, 1, 2, 4, 5, 6, 7, 8}) {                                    // the face is two units long
+    for (int place : {0, 1, 2, 4, 5, 6, 7, 8}) {  // the face is two units long
         Rect caret = label->CaretAt(place);
         EXPECT_EQ(label->PlaceAt({caret.x + 1, caret.Center().y}), place);
-        EXPECT_EQ(caret.Top() < 50 - caret.height / 2, place > 5) << place;          // in the second line
+        EXPECT_EQ(caret.Top() < 50 - caret.height / 2, place > 5) << place;  // in the second line
     }
     EXPECT_EQ(label->PlaceAt({1000, 1000}), 5);
     EXPECT_EQ(label->PlaceAt({-1000, -1000}), 6);
@@ -128,7 +128,7 @@ TEST_F(LabelTest, AReplacedFontChangesEveryText) {
     Font::Load("Title")->ReplaceBy(*Font::Load("Contents"));
     EXPECT_EQ(title->PreferredSize().x, width);
 
-    Resources::Unload(title->font);                                                 // is shown on
+    Resources::Unload(title->font);  // is shown on
     EXPECT_FALSE(title->font);
     EXPECT_EQ(title->PreferredSize().x, width);
     EXPECT_TRUE(Font::Load("Title")->HasGlyph(U'한'));

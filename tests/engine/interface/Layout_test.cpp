@@ -29,7 +29,7 @@ TEST_F(LayoutTest, ACanvasFillsWhatItsCameraSeesInEveryWindow) {
     struct Case {
         int width, height;
         float match;
-        Vector2 size, corner;            // of the canvas in its own units, and its upper right corner in the world
+        Vector2 size, corner;  // of the canvas in its own units, and its upper right corner in the world
     };
     const Case cases[] = {
         {1136, 640, 1, {1136, 640}, {568 + 585.75f, 650}},
@@ -48,12 +48,12 @@ TEST_F(LayoutTest, ACanvasFillsWhatItsCameraSeesInEveryWindow) {
     RectTransform& bar = MakeRect("bar", *canvas);
     bar.SetAnchors({0, 0}, {1, 0});
     bar.SetOffsets({10, 0}, {-10, 50});
-    auto spark = GameObject::Create("spark", corner.transform)->transform;       // no control itself
+    auto spark = GameObject::Create("spark", corner.transform)->transform;  // no control itself
     for (const Case& c : cases) {
         SCOPED_TRACE(testing::Message() << c.width << " x " << c.height << " match " << c.match);
         OpenWindow(c.width, c.height);
         scaler->match = c.match;
-        ExpectAt(spark->Position(), c.corner);                                   // without a frame in between
+        ExpectAt(spark->Position(), c.corner);  // without a frame in between
         ExpectAt(canvas->GetComponent<RectTransform>()->Size(), c.size);
         ExpectAt(bar.Size(), {c.size.x - 20, 50});
     }
@@ -73,10 +73,10 @@ TEST_F(LayoutTest, WritingTheTransformMovesTheAnchoredPositionAndTheOtherWayRoun
 
     item.transform->SetLocalPosition({0, 0});
     ExpectAt(item.AnchoredPosition(), {-400, -200});
-    panel.SetSizeDelta({500, 200});                              // stays at its corner
+    panel.SetSizeDelta({500, 200});  // stays at its corner
     ExpectAt(item.transform->Position(), {200, 50});
 
-    auto piece = GameObject::Create("piece")->transform;         // flies from the board to the item
+    auto piece = GameObject::Create("piece")->transform;  // flies from the board to the item
     piece->SetPosition(item.transform->Position());
     piece->SetParent(item.transform);
     ExpectAt(piece->LocalPosition(), {0, 0});
@@ -106,7 +106,7 @@ TEST_F(LayoutTest, GroupsLayTheirActiveChildrenOutWithinTheCallThatAsks) {
 
     ExpectAt(list.Size(), {300, 80});
     ExpectAt(row.Size(), {84, 40});
-    ExpectAt(row.transform->LocalPosition(), {0, 15});           // around the middle of the list
+    ExpectAt(row.transform->LocalPosition(), {0, 15});  // around the middle of the list
     ExpectAt(line.transform->LocalPosition(), {0, -25});
     ExpectAt(second.transform->LocalPosition(), {17, 5});
 
@@ -142,4 +142,4 @@ TEST_F(LayoutTest, AGridFillsItsWidthAndStretchedChildrenTheirGroup) {
     ExpectAt(cells[1]->transform->LocalPosition(), {0, 0});
 }
 
-}
+}  // namespace

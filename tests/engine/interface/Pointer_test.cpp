@@ -15,7 +15,7 @@
 
 namespace {
 
-std::string touched;      // what the controls under test heard, in order
+std::string touched;  // what the controls under test heard, in order
 
 // Hears everything that can happen to a control.
 class Ear : public Component, public IPointerDown, public IPointerUp, public IPointerExit, public IPointerClick {
@@ -54,7 +54,9 @@ public:
         for (const Touch& touch : Input::Touches()) down += touch.phase < ETouchPhase::ENDED;
         touched += "button:" + button.gameObject->name + std::to_string(down) + " ";
     }
-    void OnToggleEvent(Toggle& toggle) override { touched += toggle.gameObject->name + (toggle.IsOn() ? ":on " : ":off "); }
+    void OnToggleEvent(Toggle& toggle) override {
+        touched += toggle.gameObject->name + (toggle.IsOn() ? ":on " : ":off ");
+    }
     void OnInputFieldEnd(InputField& field) override { touched += "wrote:" + field.GetText() + " "; }
 };
 
@@ -96,7 +98,7 @@ TEST_F(PointerTest, AClickIsAPressAndAReleaseOverTheControlOnceTheFingerIsUp) {
     Input::Press({300, 300});
     Frames(1);
     EXPECT_TRUE(front->IsPressed());
-    Input::MoveTo({200, 300});                       // slips off
+    Input::MoveTo({200, 300});  // slips off
     Frames(1);
     EXPECT_FALSE(front->IsPressed());
     EXPECT_EQ(front->transform->LocalScale(), Vector3(1, 1, 1));
@@ -153,7 +155,7 @@ TEST_F(PointerTest, AScrollViewTakesTheDragFromTheButtonInsideIt) {
     EXPECT_EQ(Tap({300, 300}), "button.down button.up button:button0 button.click ");
     Input::Press({300, 300});
     Frames(1);
-    Input::MoveTo({300, 305});                       // a finger is never quite still
+    Input::MoveTo({300, 305});  // a finger is never quite still
     Frames(1);
     EXPECT_EQ(content->AnchoredPosition(), Vector2());
     Input::MoveTo({310, 350});
@@ -169,7 +171,7 @@ TEST_F(PointerTest, AScrollViewTakesTheDragFromTheButtonInsideIt) {
     Wait(0.2);
     EXPECT_GT(content->AnchoredPosition().y, 45);
 
-    content->SetAnchoredPosition({0, -150});         // beyond its end: it comes back and rests
+    content->SetAnchoredPosition({0, -150});  // beyond its end: it comes back and rests
     view->Stop();
     Wait(1);
     EXPECT_NEAR(content->AnchoredPosition().y, 0, 0.01);
@@ -196,7 +198,7 @@ TEST_F(PointerTest, GroupsCanvasesAndControlsCloseToTouches) {
     EXPECT_EQ(Tap({300, 300}), "");
     button->interactable = true;
     button->GetComponent<Graphic>()->takesTouches = false;
-    EXPECT_EQ(Tap({300, 300}), "");                  // the panel lies there
+    EXPECT_EQ(Tap({300, 300}), "");  // the panel lies there
     button->GetComponent<Graphic>()->takesTouches = true;
 
     // A gate that closes while the finger is down keeps the click out.
@@ -244,7 +246,7 @@ TEST_F(PointerTest, TheCanvasThatIsDrawnLastIsHitFirst) {
     lifted->overridesSorting = true;
     EXPECT_EQ(hit(), "lower");
 
-    Make<TouchArea>("area", {100, 100});             // on the canvas without a camera
+    Make<TouchArea>("area", {100, 100});  // on the canvas without a camera
     EXPECT_EQ(hit(), "canvas");
 }
 
@@ -269,7 +271,7 @@ TEST_F(PointerTest, TheEndOfEditingComesBeforeTheClickThatTookTheFocus) {
     Frames(1);
     Input::PressKey(EKey::LEFT);
     Input::PressKey(EKey::BACKSPACE);
-    Input::Type("한글 ");                             // one letter too many
+    Input::Type("한글 ");  // one letter too many
     Frames(4);
     EXPECT_EQ(field->GetText(), "a한글c");
     EXPECT_EQ(field->Caret(), 3);
@@ -296,4 +298,4 @@ TEST_F(PointerTest, OfTheTogglesWithOneGroupOneIsOn) {
     EXPECT_EQ(Tap({500, 100}) + Tap({500, 100}), "alone:on alone:off ");
 }
 
-}
+}  // namespace

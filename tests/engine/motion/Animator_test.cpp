@@ -85,7 +85,7 @@ TEST_F(AnimatorTest, EveryPlayReportsItsEndOnce) {
                           {"no_such_state", 0.5, "EndFrame, no_such_state. "}};
     for (const Case& c : cases) {
         animator->Play(c.state);
-        animator->Play(c.state);                           // the first one reports nothing
+        animator->Play(c.state);  // the first one reports nothing
         EXPECT_EQ(animator->StateName(), c.state);
         int frames = 0;
         while (effect->heard.find('.') == std::string::npos && frames < 60) Frames(1), ++frames;
@@ -93,7 +93,7 @@ TEST_F(AnimatorTest, EveryPlayReportsItsEndOnce) {
         if (c.state != cases[2].state) EXPECT_GE(animator->NormalizedTime(), 1) << c.state;
         EXPECT_EQ(Heard(), c.heard);
         Wait(0.2);
-        Heard();                                           // explode2_top1 goes on to idle1
+        Heard();  // explode2_top1 goes on to idle1
     }
     EXPECT_EQ(log.Count(ELog::WARNING), 1) << log.Text();
     EXPECT_TRUE(log.Has(ELog::WARNING, "no_such_state"));
@@ -118,7 +118,7 @@ TEST_F(AnimatorTest, ALoopReportsEachPassAndAHiddenObjectStandsStill) {
     EXPECT_EQ(Heard(), "");
     Frames(1);
     EXPECT_EQ(Heard(), "pulse. ");
-    Frames(1, 1.0);                                        // a long frame
+    Frames(1, 1.0);  // a long frame
     EXPECT_EQ(Heard(), "pulse. pulse. pulse. pulse. pulse. ");
     animator->speed = 0;
     Wait(1);
@@ -157,7 +157,7 @@ TEST_F(AnimatorTest, ACallMayReplacePoolOrDestroyItsAnimation) {
 }
 
 TEST_F(AnimatorTest, ShowsItsKeysAndStartsFromTheTemplate) {
-    if (!Screen::IsOpen()) Screen::Open({.hidden = true});         // without a window nobody sees the values
+    if (!Screen::IsOpen()) Screen::Open({.hidden = true});  // without a window nobody sees the values
     SetUp();
     animator->Play("explode1");
     EXPECT_EQ(picture->LocalScale(), Vector3(1, 1, 1));
@@ -171,7 +171,7 @@ TEST_F(AnimatorTest, ShowsItsKeysAndStartsFromTheTemplate) {
     animator->Play("explode2_top1");
     EXPECT_TRUE(picture->gameObject->IsActive());
     EXPECT_EQ(picture->LocalScale(), Vector3(3, 4, 1));
-    EXPECT_EQ(picture->LocalPosition(), Vector3(0, 0, 7));         // moved by "pulse"
+    EXPECT_EQ(picture->LocalPosition(), Vector3(0, 0, 7));  // moved by "pulse"
     Frames(60);
     EXPECT_EQ(animator->StateName(), "idle1");
     EXPECT_EQ(picture->LocalScale(), Vector3(1.5f, 1.5f, 1));

@@ -7,7 +7,7 @@ namespace {
 // The landing of a block: it passes through its keys, never swings beyond them, and rests after the last one.
 TEST(Curve, PassesThroughItsKeysAndRestsAtTheEnd) {
     Curve curve = Curve::EaseInOut(0, 0, 0.8f, 0);
-    const Curve::Key keys[] = {{0.5f, -2}, {0.1f, -6}, {0.2857f, 2}, {0.5714f, 1}, {0.5f, -2}};     // in any order
+    const Curve::Key keys[] = {{0.5f, -2}, {0.1f, -6}, {0.2857f, 2}, {0.5714f, 1}, {0.5f, -2}};  // in any order
     for (auto& key : keys) curve.Add(key.time, key.value);
     EXPECT_EQ(curve.Keys().size(), 6u);
     for (auto& key : keys) EXPECT_FLOAT_EQ(curve.At(key.time), key.value);

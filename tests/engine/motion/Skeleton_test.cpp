@@ -50,7 +50,7 @@ TEST_F(SkeletonTest, EveryPlayReportsItsEndAndItsHandlerBelongsToIt) {
     EXPECT_EQ(Heard(), "wave, then wave. ");
     Wait(1);
     EXPECT_EQ(Heard(), "blink! idle. blink! idle. ");
-    skeleton->Queue("fall", false);                        // a loop ends its pass first
+    skeleton->Queue("fall", false);  // a loop ends its pass first
     Wait(0.7);
     EXPECT_EQ(Heard(), "blink! idle. fall. ");
     EXPECT_EQ(skeleton->AnimationName(), "fall");
@@ -77,7 +77,7 @@ TEST_F(SkeletonTest, WhatIsMissingStillEndsAndRaisesItsEvent) {
     skeleton->Play("fall");
     Wait(0.2);
     EXPECT_EQ(Heard(), "blink! fall. ");
-    skeleton->Play("wave", true);                          // what repeats need not
+    skeleton->Play("wave", true);  // what repeats need not
     Wait(1);
     EXPECT_EQ(Heard(), "wave. ");
 
@@ -97,15 +97,16 @@ TEST_F(SkeletonTest, WhatIsMissingStillEndsAndRaisesItsEvent) {
 TEST_F(SkeletonTest, HandlersMayStartTheNextOneOrDestroyTheirObject) {
     auto other = GameObject::Create("other");
     skeleton->OnComplete(*other, Say("+"));
-    skeleton->OnComplete(*other, Say("*"));                // in place of the first
+    skeleton->OnComplete(*other, Say("*"));  // in place of the first
     skeleton->Play("fall", false, [&](const std::string&) { skeleton->Play("wave"); });
     Wait(0.2);
-    EXPECT_EQ(Heard(), "fall. fall* ");                    // all hear of the one that ended
+    EXPECT_EQ(Heard(), "fall. fall* ");  // all hear of the one that ended
     GameObject::Destroy(other);
     Wait(1);
     EXPECT_EQ(Heard(), "wave. ");
 
-    skeleton->Play("fall", false, [&](const std::string&) { GameObject::Destroy(Ref<GameObject>(skeleton->gameObject)); });
+    skeleton->Play("fall", false,
+                   [&](const std::string&) { GameObject::Destroy(Ref<GameObject>(skeleton->gameObject)); });
     Wait(1);
     EXPECT_EQ(Heard(), "");
 }
@@ -120,7 +121,7 @@ TEST_F(SkeletonTest, BonesMoveFromWhereTheyRest) {
     EXPECT_EQ(at("nose"), "100,0");
     skeleton->Play("idle");
     Wait(0.5);
-    EXPECT_EQ(at("hand"), "115,10");                       // stays as the animation left it
+    EXPECT_EQ(at("hand"), "115,10");  // stays as the animation left it
     skeleton->Clear();
     EXPECT_EQ(at("hand"), "115,10");
     skeleton->Play("wave");

@@ -17,7 +17,9 @@ protected:
     Transform& place = *object->transform;
     int ended = 0;
 
-    std::function<void()> End() { return [this] { ++ended; }; }
+    std::function<void()> End() {
+        return [this] { ++ended; };
+    }
 };
 
 struct Waiter : Component {
@@ -45,10 +47,10 @@ TEST_F(TweenTest, EndsInTheFrameInWhichAnEquallyLongWaitEnds) {
 
 TEST_F(TweenTest, RunsFromTheValueOfItsFirstFrameExactlyToTheEnd) {
     Tween::MoveLocal(place, {238.1f, 584.3f, -0.001f}, 0.1);
-    Tween::Scale(place, {2, 2, 2}, 0.1).Ease(EEase::LINEAR);       // several on one target
+    Tween::Scale(place, {2, 2, 2}, 0.1).Ease(EEase::LINEAR);  // several on one target
     place.SetLocalPosition({100, 0, 0});
     Frames(3);
-    EXPECT_FLOAT_EQ(place.LocalPosition().x, 100 + 138.1f * 0.75f);        // quadratic out
+    EXPECT_FLOAT_EQ(place.LocalPosition().x, 100 + 138.1f * 0.75f);  // quadratic out
     EXPECT_FLOAT_EQ(place.LocalScale().x, 1.5f);
     Frames(3);
     EXPECT_EQ(place.LocalPosition(), Vector3(238.1f, 584.3f, -0.001f));
@@ -62,7 +64,7 @@ TEST_F(TweenTest, KillingLeavesValuesAndCompletingJumpsToTheEnd) {
     killed.Kill();
     EXPECT_FALSE(killed);
     killed.Complete();
-    Tween::Complete(*object);                              // the object stands for its components
+    Tween::Complete(*object);  // the object stands for its components
     EXPECT_EQ(ended, 1);
     EXPECT_FLOAT_EQ(place.LocalPosition().x, 7.5f);
     EXPECT_EQ(place.LocalPosition().y, 10);
@@ -120,13 +122,13 @@ TEST_F(TweenTest, PunchesAndShakesReturnToThePlaceOfRest) {
     EXPECT_GT(place.LocalPosition().y, 30);
     punch();
     Frames(7);
-    punch();                                               // both go on
+    punch();  // both go on
     Wait(1);
     EXPECT_EQ(place.LocalPosition(), Vector3(5, 5, 0));
 
     punch();
     Frames(4);
-    place.SetLocalPosition({100, 0, 0});                   // somebody sets it down elsewhere
+    place.SetLocalPosition({100, 0, 0});  // somebody sets it down elsewhere
     Wait(1);
     EXPECT_EQ(place.LocalPosition(), Vector3(100, 0, 0));
 
@@ -185,7 +187,9 @@ TEST_F(TweenTest, SequencesRunStepByStepAndCanBeRepeated) {
     Tween pulse = Tween::Sequence({Tween::Scale(place, {2, 2, 2}, 0.1).OnComplete(say("big ")),
                                    Tween::Pause(place, 0.1).OnStart(say("pause ")),
                                    Tween::Scale(place, {1, 1, 1}, 0.1).OnComplete(say("small "))})
-                      .Delay(0.1).Loops(-1).OnStep(say("| "));
+                      .Delay(0.1)
+                      .Loops(-1)
+                      .OnStep(say("| "));
     Frames(5);
     EXPECT_EQ(place.LocalScale().x, 1);
     Frames(7);
@@ -202,7 +206,8 @@ TEST_F(TweenTest, SequencesRunStepByStepAndCanBeRepeated) {
     auto other = GameObject::Create("other");
     auto make = [&] {
         return Tween::Sequence({Tween::MoveLocalX(place, 3, 0.1).OnComplete(say("moved ")),
-                                Tween::MoveLocalY(*other->transform, 4, 0.1)}).OnComplete(say("done "));
+                                Tween::MoveLocalY(*other->transform, 4, 0.1)})
+            .OnComplete(say("done "));
     };
     make();
     Frames(1, 1.0);
@@ -222,11 +227,13 @@ TEST_F(TweenTest, StartsAtOnceFromAGivenValue) {
     EXPECT_EQ(place.LocalScale().x, 1);
 
     float shown = -1, part = -1;
-    Tween::Value(*object, 100, 200, 0.2, [&](float v) { shown = v; }).Ease(EEase::LINEAR).OnUpdate([&](float p) { part = p; });
+    Tween::Value(*object, 100, 200, 0.2, [&](float v) { shown = v; }).Ease(EEase::LINEAR).OnUpdate([&](float p) {
+        part = p;
+    });
     Wait(0.1);
     EXPECT_FLOAT_EQ(shown, 150);
     EXPECT_FLOAT_EQ(part, 0.5f);
-    Time::scale = 0;                                       // frozen
+    Time::scale = 0;  // frozen
     Wait(1);
     EXPECT_FLOAT_EQ(shown, 150);
 }
@@ -253,7 +260,7 @@ TEST(Ease, RunsFromStartToEnd) {
         auto ease = EEase(name.value);
         EXPECT_NEAR(Eased(ease, 0), 0, 1e-6) << name.name;
         EXPECT_NEAR(Eased(ease, 1), 1, 1e-6) << name.name;
-        for (float p = 0.01f; p < 1; p += 0.01f)           // no leaps on the way
+        for (float p = 0.01f; p < 1; p += 0.01f)  // no leaps on the way
             EXPECT_LT(std::fabs(Eased(ease, p) - Eased(ease, p - 0.01f)), 0.2f) << name.name << " at " << p;
         bool isFast = name.name.starts_with("OUT");
         if (ease != EEase::LINEAR && !name.name.starts_with("IN_OUT"))

@@ -226,7 +226,7 @@ TEST_F(HttpTest, DevelopmentBuildsTalkToOtherMachines) {
     LocalServer server([](const std::string&) { return Answer("200 OK", "hello"); });
     for (const bool allowed : {true, false}) {
         Http::AllowPlainAddresses(allowed);
-        HttpRequest request("http://0.0.0.0:" + std::to_string(server.Port()) + "/");      // no name of this machine
+        HttpRequest request("http://0.0.0.0:" + std::to_string(server.Port()) + "/");  // no name of this machine
         Finish(request);
         EXPECT_EQ(request.IsSuccess(), allowed);
     }
@@ -241,8 +241,8 @@ TEST_F(HttpTest, VerifiesCertificates) {
     X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 1000);
     X509_set_pubkey(certificate.get(), key.get());
     X509_NAME* name = X509_get_subject_name(certificate.get());
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1,
-                               -1, 0);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1,
+                               0);
     X509_set_issuer_name(certificate.get(), name);
     X509_sign(certificate.get(), key.get(), EVP_sha256());
     SSL_CTX_use_certificate(context.get(), certificate.get());
@@ -314,7 +314,7 @@ TEST_F(HttpTest, DownloadsGoOnWhereTheyEnded) {
     EXPECT_EQ(Files::Read(path), "abcd456789");
 
     Files::Write(path, "ab");
-    EXPECT_FALSE(download("/", 4));                 // would leave a hole
+    EXPECT_FALSE(download("/", 4));  // would leave a hole
     EXPECT_EQ(Files::Read(path), "ab");
     knowsRanges = false;
     EXPECT_TRUE(download("/", 2));
@@ -325,4 +325,3 @@ TEST_F(HttpTest, DownloadsGoOnWhereTheyEnded) {
     Finish(nowhere);
     EXPECT_FALSE(nowhere.IsSuccess());
 }
-

@@ -18,7 +18,7 @@ public:
 
     explicit LocalServer(std::function<std::string(const std::string& request)> answer);
     explicit LocalServer(std::function<void(const std::string& request, const Send& send)> answer);
-    explicit LocalServer(std::function<void(int connection)> serve);        // speaks for itself
+    explicit LocalServer(std::function<void(int connection)> serve);  // speaks for itself
     ~LocalServer();
 
     std::string Address(const std::string& path) const;

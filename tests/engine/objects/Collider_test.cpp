@@ -44,7 +44,7 @@ TEST_F(ColliderTest, APointFindsTheOneInFront) {
     EXPECT_EQ(NamesAt({60, 0}), "b");
     EXPECT_EQ(NamesAt({500, 0}), "");
 
-    c->transform->SetLocalRotation(45);                    // reaches farther along the axes, less far at its corners
+    c->transform->SetLocalRotation(45);  // reaches farther along the axes, less far at its corners
     c->transform->SetLocalScale({2, 1, 1});
     d->gameObject->SetActive(false);
     GameObject::Destroy(Ref<GameObject>(a->gameObject));
@@ -56,7 +56,7 @@ TEST_F(ColliderTest, APointFindsTheOneInFront) {
     b->shape = Collider::EShape::CIRCLE;
     EXPECT_FALSE(b->Contains({20 + 45, 45}));
     EXPECT_TRUE(b->Contains({20 + 34, 34}));
-    b->shape = Collider::EShape::POLYGON;                  // an L
+    b->shape = Collider::EShape::POLYGON;  // an L
     b->points = {{0, 0}, {40, 0}, {40, 10}, {10, 10}, {10, 40}, {0, 40}};
     EXPECT_TRUE(b->Contains({25, 35}));
     EXPECT_FALSE(b->Contains({50, 35}));
@@ -72,7 +72,7 @@ TEST_F(ColliderTest, ContactsComeStayAndGo) {
     Frames(3);
     EXPECT_EQ(heard(), "");
     cat->transform->SetPosition({50, 0});
-    dog->transform->SetPosition({0, 0});                   // exactly the same place
+    dog->transform->SetPosition({0, 0});  // exactly the same place
     Frames(1);
     EXPECT_EQ(heard(), "+cat+dog");
     Frames(2);

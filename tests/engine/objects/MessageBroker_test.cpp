@@ -49,7 +49,7 @@ TEST_F(MessageBrokerTest, ReceiversComeAndGoDuringADelivery) {
     Listen(a, [&] {
         GameObject::Destroy(b);
         MessageBroker::UnsubscribeAll(*a);
-        for (int i = 0; i < 100; ++i) Listen(c);           // these hear the next one
+        for (int i = 0; i < 100; ++i) Listen(c);  // these hear the next one
         if (heard.size() < 20) MessageBroker::Publish(Opened{"inner"});
         throw std::runtime_error("broken");
     });

@@ -9,7 +9,7 @@
 
 namespace {
 
-std::string heard;      // what the components under test reported, in order
+std::string heard;  // what the components under test reported, in order
 
 class Reporter : public Component {
 public:
@@ -88,7 +88,7 @@ TEST_F(ObjectTest, CodeInsideADestroyedObjectRunsToItsEnd) {
         self.gameObject->name = title;
         EXPECT_FALSE(GameObject::Find(title));
         auto orphan = GameObject::Create("orphan", self.transform);
-        EXPECT_FALSE(orphan);                       // nothing lives below a destroyed object
+        EXPECT_FALSE(orphan);  // nothing lives below a destroyed object
     };
     Frames(2);
 }
@@ -139,7 +139,7 @@ TEST_F(ObjectTest, TransformsAreFullMatrices) {
     parent->transform->SetLocalPosition({10, 20});
     parent->transform->SetLocalScale({2, 0.5f, 1});
     child->transform->SetLocalRotation(90);
-    Vector3 tip = child->transform->WorldPoint({10, 0});       // turned first, squashed then
+    Vector3 tip = child->transform->WorldPoint({10, 0});  // turned first, squashed then
     EXPECT_NEAR(tip.x, 10, 1e-4);
     EXPECT_NEAR(tip.y, 25, 1e-4);
 
@@ -150,7 +150,8 @@ TEST_F(ObjectTest, TransformsAreFullMatrices) {
 
     parent->transform->SetLocalScale(0);
     child->transform->SetParent(parent->transform);
-    for (float value : {child->transform->LocalPosition().x, child->transform->LocalScale().x, child->transform->Position().y})
+    for (float value :
+         {child->transform->LocalPosition().x, child->transform->LocalScale().x, child->transform->Position().y})
         EXPECT_TRUE(std::isfinite(value));
 }
 
@@ -170,4 +171,4 @@ TEST_F(ObjectTest, SiblingsAndPaths) {
     EXPECT_EQ(root->transform->Child(1)->gameObject->name, "a");
 }
 
-}
+}  // namespace

@@ -150,7 +150,7 @@ TEST_F(RoutineTest, WaitsCountFromTheNextFrame) {
 }
 
 TEST_F(RoutineTest, EndsWithItsHostButKeepsTheMemoryOfItsCode) {
-    other->StartRoutine(host->Co_Refresh());        // the code is the host's, the routine is the other's
+    other->StartRoutine(host->Co_Refresh());  // the code is the host's, the routine is the other's
     GameObject::Destroy(host->gameObject);
     Frames(1);
     EXPECT_EQ(Seen(), "a title that lives on the heap");
@@ -183,4 +183,4 @@ TEST_F(RoutineTest, StopsByNameAndTimedCallsCancelTogether) {
     EXPECT_EQ(Seen(), "");
 }
 
-}
+}  // namespace

@@ -100,10 +100,14 @@ TEST(Script, FindsFunctionsInTablesOfAnyName) {
 
 TEST(Script, ErrorsAreAnswers) {
     Script script;
-    const std::pair<const char*, const char*> cases[] = {
-        {"x = = 1", "story:1:"}, {"\nerror('broken')", "story:2: broken"}, {"error({})", "error"}, {"error()", "error"},
-        {"local t = nil; t.x = 1", "index a nil value"}, {"coroutine.yield(1)", "yield"},
-        {"local t = {} t.t = t return t", "too large"}, {"\x1bLua", "attempt to load a binary chunk"}};
+    const std::pair<const char*, const char*> cases[] = {{"x = = 1", "story:1:"},
+                                                         {"\nerror('broken')", "story:2: broken"},
+                                                         {"error({})", "error"},
+                                                         {"error()", "error"},
+                                                         {"local t = nil; t.x = 1", "index a nil value"},
+                                                         {"coroutine.yield(1)", "yield"},
+                                                         {"local t = {} t.t = t return t", "too large"},
+                                                         {"\x1bLua", "attempt to load a binary chunk"}};
     for (const auto& [source, part] : cases) {
         const ScriptAnswer answer = script.Run(source, "story");
         EXPECT_FALSE(answer.ok) << source;
@@ -139,9 +143,8 @@ TEST(Script, EndsWhatNeverEnds) {
         "coroutine.wrap(function() local x <close> = t while true do end end)()"};
     for (const char* source : endless) EXPECT_FALSE(script.Run(source).ok) << source;
 
-    const char* hungry[] = {
-        "local t = {} while true do t[#t + 1] = {} end", "return ('x'):rep(1e9)",
-        "local s = 'x' while true do s = s .. s end", "local function f() return 1 + f() end f()"};
+    const char* hungry[] = {"local t = {} while true do t[#t + 1] = {} end", "return ('x'):rep(1e9)",
+                            "local s = 'x' while true do s = s .. s end", "local function f() return 1 + f() end f()"};
     for (const char* source : hungry) EXPECT_FALSE(script.Run(source).ok) << source;
     EXPECT_EQ(script.Run("return 1").Value().Whole(), 1);
 
@@ -151,12 +154,14 @@ TEST(Script, EndsWhatNeverEnds) {
 
 TEST(Script, RoutinesRunOverFrames) {
     Script script;
-    ASSERT_TRUE(script.Run(R"(
+    ASSERT_TRUE(script
+                    .Run(R"(
         function count(from)
             for i = from, from + 1 do answer = coroutine.yield(i, 'step') end
             return 'done'
         end
-        function fail() coroutine.yield() error('broken') end)").ok);
+        function fail() coroutine.yield() error('broken') end)")
+                    .ok);
     ScriptRoutine routine = script.Start("count");
     EXPECT_TRUE(script.Get("answer").IsNone());
     EXPECT_EQ(routine.Resume({5}).values, (std::vector<ScriptValue>{5, "step"}));

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int16_t LOUD = 16384;          // half of the loudest
+constexpr int16_t LOUD = 16384;  // half of the loudest
 
 // A source that is heard through a mixer, with a clip of one second at half the loudest.
 class AudioTest : public Headless {
@@ -74,7 +74,7 @@ TEST_F(AudioTest, ASoundFollowsTheGamesClock) {
     EXPECT_NEAR(source->Position(), 0, 1e-6);
     Wait(3.25);
     EXPECT_NEAR(source->Position(), 0.25, 1e-6);
-    source->loops = false;                           // this pass is the last one
+    source->loops = false;  // this pass is the last one
     Wait(0.5);
     EXPECT_TRUE(source->IsPlaying());
     Wait(0.5);
@@ -91,7 +91,7 @@ TEST_F(AudioTest, ASourceWithoutAClipIsSilent) {
 
     source->clip = _second.get();
     source->Play();
-    _second.reset();                                 // its bundle was closed
+    _second.reset();  // its bundle was closed
     Frames(1);
     EXPECT_TRUE(source->IsPlaying());
     source->gameObject->SetActive(false);
@@ -103,11 +103,13 @@ TEST_F(AudioTest, DelaysAreExactToTheSample) {
     first->pan = -1;
     second->pan = 1;
     first->Play();
-    Hear(250);                                       // the device asks whenever it likes
+    Hear(250);  // the device asks whenever it likes
     second->Play(0.01);
     Frames(1);
     auto [left, right] = Hear(1000);
-    auto start = [](auto& wave) { return std::find_if(wave.begin(), wave.end(), [](float v) { return v != 0; }) - wave.begin(); };
+    auto start = [](auto& wave) {
+        return std::find_if(wave.begin(), wave.end(), [](float v) { return v != 0; }) - wave.begin();
+    };
     EXPECT_EQ(start(left), 0);
     EXPECT_EQ(start(right), 441);
     EXPECT_FLOAT_EQ(left[900], 0.5);
@@ -144,7 +146,7 @@ TEST_F(AudioTest, ThePitchStretchesAndTurnsTheWave) {
     std::vector<int16_t> rising(1000);
     std::iota(rising.begin(), rising.end(), int16_t(0));
     for (int16_t& value : rising) value = int16_t(value * 32);
-    auto clip = AudioClip::Create(rising, AudioMixer::RATE / 2);            // of half the device's rate
+    auto clip = AudioClip::Create(rising, AudioMixer::RATE / 2);  // of half the device's rate
     auto at = [&](float pitch, size_t sample) {
         auto source = MakeSource();
         source->clip = clip.get();
@@ -179,7 +181,7 @@ TEST_F(AudioTest, SoundFilesAreUnpackedAsTheyPlay) {
 
     EXPECT_FALSE(AudioClip::Decode("no sound"));
     EXPECT_FALSE(AudioClip::Decode(""));
-    for (size_t place = 0; place < bytes.size(); place += 997) {             // damaged on its way
+    for (size_t place = 0; place < bytes.size(); place += 997) {  // damaged on its way
         std::string damaged = bytes;
         damaged[place] = char(~damaged[place]);
         damaged.resize(bytes.size() - place % 7 * 100);
@@ -213,4 +215,4 @@ TEST_F(AudioTest, AFilmEndsOnceInALaterFrame) {
     EXPECT_FALSE(film);
 }
 
-}
+}  // namespace

@@ -102,7 +102,8 @@ TEST_F(TemplateTest, ATextBecomesATreeWithItsControlsBound) {
         EXPECT_FALSE(popup->BTN_open);
         EXPECT_EQ(popup->BTN_close->look, Selectable::ELook::TINT);
         EXPECT_EQ(popup->BTN_close->transform->LocalPosition(), Vector3(180, 120));
-        EXPECT_EQ(popup->transform->Find("Panel/Bar")->gameObject->GetComponent<RectTransform>()->Size(), Vector2(380, 40));
+        EXPECT_EQ(popup->transform->Find("Panel/Bar")->gameObject->GetComponent<RectTransform>()->Size(),
+                  Vector2(380, 40));
         ASSERT_EQ(popup->IMG_star.size(), 2u);
         EXPECT_TRUE(popup->IMG_star[1]->transform->IsChildOf(*popup->transform));
         EXPECT_FALSE(popup->IMG_star[1]->gameObject->IsActiveSelf());
@@ -188,7 +189,8 @@ TEST_F(TemplateTest, ASceneOpensFromItsFile) {
 TEST_F(TemplateTest, AScreenWithoutAFileHasEveryControl) {
     auto popup = Template::LoadFor<PopupGift>("Prefabs/UI/Popup/PopupGift")->Instantiate<PopupGift>();
     EXPECT_EQ(popup->heard, "bound ");
-    EXPECT_TRUE(popup->BTN_open && popup->TXT_open && popup->OBJ_ribbon && popup->list && popup->list->content && popup->name->label);
+    EXPECT_TRUE(popup->BTN_open && popup->TXT_open && popup->OBJ_ribbon && popup->list && popup->list->content &&
+                popup->name->label);
     EXPECT_EQ(popup->IMG_star.size(), 3u);
     EXPECT_EQ(popup->BTN_open->gameObject->name, "BTN_open");
     EXPECT_TRUE(popup->TXT_open->transform->IsChildOf(*popup->BTN_open->transform));
@@ -197,7 +199,8 @@ TEST_F(TemplateTest, AScreenWithoutAFileHasEveryControl) {
     EXPECT_TRUE(popup->transform->Find("Background")->gameObject->GetComponent<CanvasGroup>());
 
     // Side by side, and all of them within reach.
-    const Ref<Component> controls[] = {popup->BTN_open, popup->TXT_title, popup->IMG_star[0], popup->IMG_star[2], popup->list, popup->name};
+    const Ref<Component> controls[] = {popup->BTN_open,    popup->TXT_title, popup->IMG_star[0],
+                                       popup->IMG_star[2], popup->list,      popup->name};
     for (const auto& control : controls) {
         const Rect area = control->GetComponent<RectTransform>()->WorldRect();
         EXPECT_TRUE(area.x > 0 && area.y > 0 && area.Right() < 1136 && area.Top() < 640) << control->gameObject->name;
@@ -223,4 +226,4 @@ TEST_F(TemplateTest, ACopyOfALiveObjectRefersToItself) {
     EXPECT_EQ(copy->BTN_close->transform->LocalPosition(), popup->BTN_close->transform->LocalPosition());
 }
 
-}
+}  // namespace

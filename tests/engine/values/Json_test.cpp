@@ -6,9 +6,10 @@
 #include "engine/values/Text.h"
 
 TEST(Json, ReadsAndWritesATree) {
-    const Json json = Json::Parse(
-        "\xEF\xBB\xBF" R"( {"id": 5, "price": 12.50, "open": true, "rows": [1, "2", {"a": null}], "empty": {},)"
-        R"( "t": "a\"\n\u00e9\ud83d\ude00\u0001/"} )");
+    const Json json =
+        Json::Parse("\xEF\xBB\xBF"
+                    R"( {"id": 5, "price": 12.50, "open": true, "rows": [1, "2", {"a": null}], "empty": {},)"
+                    R"( "t": "a\"\n\u00e9\ud83d\ude00\u0001/"} )");
     EXPECT_EQ(json.Count(), 6);
     EXPECT_EQ(json["price"].AsText(), "12.50");
     EXPECT_EQ(json["rows"][1].AsInt(), 2);
@@ -29,11 +30,20 @@ TEST(Json, PlainValuesAreConvertedWhenTheyAreRead) {
         double real;
         bool flag;
     } cases[] = {
-        {"5", 5, 5, 5, true},          {"\" -7 \"", -7, -7, -7, true},   {"1.5", 0, 0, 1.5, true},
-        {"\"12abc\"", 0, 0, 0, true},  {"\"\"", 0, 0, 0, false},         {"\"1,500\"", 0, 0, 1500, true},
-        {"false", 0, 0, 0, false},     {"\"True\"", 0, 0, 0, true},      {"\"no\"", 0, 0, 0, true},
-        {"0", 0, 0, 0, true},          {"1561939200123", 0, 1561939200123, 1561939200123.0, true},
-        {"{}", 0, 0, 0, false},        {"99999999999999999999", 0, 0, 1e20, true}, {"-1.5e3", 0, 0, -1500, true},
+        {"5", 5, 5, 5, true},
+        {"\" -7 \"", -7, -7, -7, true},
+        {"1.5", 0, 0, 1.5, true},
+        {"\"12abc\"", 0, 0, 0, true},
+        {"\"\"", 0, 0, 0, false},
+        {"\"1,500\"", 0, 0, 1500, true},
+        {"false", 0, 0, 0, false},
+        {"\"True\"", 0, 0, 0, true},
+        {"\"no\"", 0, 0, 0, true},
+        {"0", 0, 0, 0, true},
+        {"1561939200123", 0, 1561939200123, 1561939200123.0, true},
+        {"{}", 0, 0, 0, false},
+        {"99999999999999999999", 0, 0, 1e20, true},
+        {"-1.5e3", 0, 0, -1500, true},
     };
     for (const auto& [text, whole, large, real, flag] : cases) {
         const Json json = Json::Parse(text);
@@ -49,8 +59,9 @@ TEST(Json, PlainValuesAreConvertedWhenTheyAreRead) {
 
 TEST(Json, WhatCannotBeReadIsNone) {
     for (const std::string text :
-         {"", " ", "{", "[1,", "[1 2]", "{\"a\" 1}", "{\"a\":}", "{a:1}", "{\"a\":1,}", "{\"a\":1]", "[\"a\":1]", "tru",
-          "trueish", "1.", "-", "1 2", "\"a", "\"\\", "\"\\u12", "\"\\u12G4\"", "\"\\x\"", "<html>"})
+         {"",           " ",         "{",         "[1,",         "[1 2]",   "{\"a\" 1}", "{\"a\":}", "{a:1}",
+          "{\"a\":1,}", "{\"a\":1]", "[\"a\":1]", "tru",         "trueish", "1.",        "-",        "1 2",
+          "\"a",        "\"\\",      "\"\\u12",   "\"\\u12G4\"", "\"\\x\"", "<html>"})
         EXPECT_TRUE(Json::Parse(text).IsNone()) << text;
 
     EXPECT_TRUE(Json::Parse(std::string(200, '[') + std::string(200, ']')).IsArray());
@@ -107,15 +118,19 @@ TEST(Json, ARepeatedKeyKeepsItsPlaceAndTakesTheLastValue) {
 TEST(Json, HasABinaryForm) {
     using namespace std::string_literals;
     const Json json = Json::Parse(R"({"n":7,"t":"07","l":[{}]})");
-    const std::string bytes = "\2\3\0\0\0" "\1n\4\7\0\0\0" "\1t\3\2" "07" "\1l\1\1\0\0\0\2\0\0\0\0"s;
+    const std::string bytes = "\2\3\0\0\0"
+                              "\1n\4\7\0\0\0"
+                              "\1t\3\2"
+                              "07"
+                              "\1l\1\1\0\0\0\2\0\0\0\0"s;
     EXPECT_EQ(json.ToBinary(), bytes);
     EXPECT_EQ(Json::FromBinary(bytes).Write(), json.Write());
 
     struct {
         std::string text;
         char tag;
-    } cases[] = {{"-7", 4},   {"0.5", 7},  {"1561939200123", 5}, {"True", 6},
-                 {"true", 3}, {"1.50", 3}, {"", 3},              {std::string(70'000, 'x'), 3}};
+    } cases[] = {{"-7", 4},   {"0.5", 7}, {"1561939200123", 5},         {"True", 6}, {"true", 3},
+                 {"1.50", 3}, {"", 3},    {std::string(70'000, 'x'), 3}};
     for (const auto& [text, tag] : cases) {
         const std::string plain = Json(text).ToBinary();
         EXPECT_EQ(plain[0], tag) << text;

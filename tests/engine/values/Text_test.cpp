@@ -37,7 +37,9 @@ TEST(Text, RepairsWhatIsNotUtf8) {
     struct {
         std::string bytes, text;
     } cases[] = {{"plain 가😀", "plain 가😀"},
-                 {"a\xFF" "b", "a\uFFFDb"},
+                 {"a\xFF"
+                  "b",
+                  "a\uFFFDb"},
                  {"\xEA\xB0", "\uFFFD\uFFFD"},
                  {"\xC0\x80", "\uFFFD\uFFFD"},
                  {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},
@@ -63,11 +65,26 @@ TEST(Text, ReadsNumbers) {
         std::optional<int> whole;
         std::optional<double> real;
     } cases[] = {
-        {" 42 ", 42, 42}, {"+5", 5, 5},      {"-2147483648", INT32_MIN, -0x1p31}, {"2147483648", {}, 0x1p31},
-        {"4.2", {}, 4.2}, {".5", {}, 0.5},   {"1e3", {}, 1000},                   {"1,234,567.5", {}, 1234567.5},
-        {"", {}, {}},     {"+-5", {}, {}},   {"- 5", {}, {}},                     {"0x10", {}, {}},
-        {"inf", {}, {}},  {"nan", {}, {}},   {"1 2", {}, {}},                     {"1.5,0", {}, {}},
-        {",5", {}, {}},   {"1e999", {}, {}}, {"5a", {}, {}},                      {"5.", {}, 5},
+        {" 42 ", 42, 42},
+        {"+5", 5, 5},
+        {"-2147483648", INT32_MIN, -0x1p31},
+        {"2147483648", {}, 0x1p31},
+        {"4.2", {}, 4.2},
+        {".5", {}, 0.5},
+        {"1e3", {}, 1000},
+        {"1,234,567.5", {}, 1234567.5},
+        {"", {}, {}},
+        {"+-5", {}, {}},
+        {"- 5", {}, {}},
+        {"0x10", {}, {}},
+        {"inf", {}, {}},
+        {"nan", {}, {}},
+        {"1 2", {}, {}},
+        {"1.5,0", {}, {}},
+        {",5", {}, {}},
+        {"1e999", {}, {}},
+        {"5a", {}, {}},
+        {"5.", {}, 5},
     };
     for (const auto& [text, whole, real] : cases) {
         EXPECT_EQ(Text::ParseInt(text), whole) << text;
@@ -122,8 +139,8 @@ TEST(Text, RefusesWrongFormats) {
 }
 
 TEST(Numbers, RoundAndCut) {
-    const std::pair<double, int> rounded[] = {{2.5, 2},  {3.5, 4},                 {-2.5, -2},
-                                              {-0.5, 0}, {0.49999999999999994, 0}, {1e20, INT32_MAX}};
+    const std::pair<double, int> rounded[] = {
+        {2.5, 2}, {3.5, 4}, {-2.5, -2}, {-0.5, 0}, {0.49999999999999994, 0}, {1e20, INT32_MAX}};
     for (const auto& [value, expected] : rounded) EXPECT_EQ(Numbers::RoundToInt(value), expected) << value;
     EXPECT_EQ(Numbers::Round(0.125, 2), 0.12);
 

@@ -51,13 +51,13 @@ TEST_F(BlockAnimatorTest, EachStateBeginsWithTheLookOfTheTemplate) {
     Transform& light = *picture->Child(0);
     Transform& slice = *block->transform->Find("sliceRenderer1");
     EXPECT_FALSE(slice.gameObject->IsActive());
-    light.gameObject->SetActive(false);              // as a state may leave them
+    light.gameObject->SetActive(false);  // as a state may leave them
     slice.gameObject->SetActive(true);
     picture->SetLocalPosition({7, 7});
 
     animator->Animate("FX1_block1_jump1");
     EXPECT_TRUE(light.gameObject->IsActive());
-    EXPECT_TRUE(slice.gameObject->IsActive());       // hidden parts stay as they are
+    EXPECT_TRUE(slice.gameObject->IsActive());  // hidden parts stay as they are
     EXPECT_EQ(picture->LocalPosition(), Vector3());
 
     animator->Renderer()->color = {1, 0, 0, 0.5f};
@@ -72,7 +72,10 @@ TEST_F(BlockAnimatorTest, ARefusedSwapNudgesTheBlockThatWay) {
     const struct {
         int direction;
         Vector2 way;
-    } cases[] = {{EDirection::TOP, {0, 1}}, {EDirection::RIGHT, {1, 0}}, {EDirection::BOTTOM, {0, -1}}, {EDirection::LEFT, {-1, 0}}};
+    } cases[] = {{EDirection::TOP, {0, 1}},
+                 {EDirection::RIGHT, {1, 0}},
+                 {EDirection::BOTTOM, {0, -1}},
+                 {EDirection::LEFT, {-1, 0}}};
     for (auto [direction, way] : cases) {
         motions.DisplayNotSwappableAnimation(direction);
         const auto places = Watch(0.6);
@@ -152,4 +155,4 @@ TEST_F(BlockAnimatorTest, PicturesFollowTheType) {
     BlockPainter::SetRenderer(nullptr, 1);
 }
 
-}
+}  // namespace

@@ -30,11 +30,11 @@ TEST_F(BlockFactoryTest, BlocksComeBackInTheOrderInWhichTheyLeft) {
     EXPECT_EQ(first->Index(), 30);
     EXPECT_EQ(first->transform->Parent(), LayerManager::it().BlockLayer()->transform);
     EXPECT_EQ(Vector2(first->transform->LocalPosition()), Vector2(238 + 8 * 66, 584 - 2 * 66));
-    EXPECT_LT(second->transform->LocalPosition().z, first->transform->LocalPosition().z);       // in front
+    EXPECT_LT(second->transform->LocalPosition().z, first->transform->LocalPosition().z);  // in front
 
     Factory().PushBlock(second);
     Factory().PushBlock(first);
-    Factory().PushBlock(second);         // lies there already
+    Factory().PushBlock(second);  // lies there already
     EXPECT_EQ(first->Index(), -1);
     EXPECT_EQ(Vector2(first->transform->LocalPosition()), Vector2(3408, 0));
 
@@ -42,9 +42,11 @@ TEST_F(BlockFactoryTest, BlocksComeBackInTheOrderInWhichTheyLeft) {
     std::vector<Ref<Block>> taken;
     const int made = CountBlocks();
     while (CountBlocks() == made) taken.push_back(Factory().GetBlockAt(30, 5));
-    const auto at = [&](const Ref<Block>& block) { return std::find(taken.begin(), taken.end(), block) - taken.begin(); };
+    const auto at = [&](const Ref<Block>& block) {
+        return std::find(taken.begin(), taken.end(), block) - taken.begin();
+    };
     EXPECT_EQ(at(second) + 1, at(first));
-    EXPECT_EQ(at(first), long(taken.size()) - 2);                  // and the last one is new
+    EXPECT_EQ(at(first), long(taken.size()) - 2);  // and the last one is new
     EXPECT_EQ(second->Type(), 5);
 }
 
@@ -77,9 +79,10 @@ TEST_F(BlockFactoryTest, TheEndOfAStageLeavesAsManyAsItSays) {
     const struct {
         InGameManagerHandler::EClearType type;
         int left;
-    } cases[] = {{InGameManagerHandler::EClearType::REMAIN_ALL, CountBlocks()},
-                 {InGameManagerHandler::EClearType::REMAIN_MIN_COUNT, 20 + 5 * 4},         // colours, and 4 of each special block
-                 {InGameManagerHandler::EClearType::REMOVE_ALL, 0}};
+    } cases[] = {
+        {InGameManagerHandler::EClearType::REMAIN_ALL, CountBlocks()},
+        {InGameManagerHandler::EClearType::REMAIN_MIN_COUNT, 20 + 5 * 4},  // colours, and 4 of each special block
+        {InGameManagerHandler::EClearType::REMOVE_ALL, 0}};
     for (auto [type, left] : cases) {
         InGameManagerHandler::it().Clear(type);
         EXPECT_EQ(CountBlocks(), left);
@@ -100,12 +103,12 @@ TEST_F(BlockFactoryTest, ABlockOnItsWayBackIsNotTakenFromTheBoardLater) {
 
     pools.PushBlock(second, 0);
     for (int i = 0; i < 4; ++i) Factory().GetBlockAt(32 + i, 101);
-    EXPECT_FALSE(isPooled(second));                  // it serves again
+    EXPECT_FALSE(isPooled(second));  // it serves again
     Wait(3);
     EXPECT_FALSE(isPooled(second));
 
     pools.PushBlock(second, 1);
-    pools.Clear();                                   // the end of the stage
+    pools.Clear();  // the end of the stage
     EXPECT_TRUE(isPooled(second));
 }
 
@@ -118,4 +121,4 @@ TEST_F(BlockFactoryTest, BlocksDestroyedMeanwhileAreForgotten) {
     EXPECT_EQ(next->Type(), 2);
 }
 
-}
+}  // namespace

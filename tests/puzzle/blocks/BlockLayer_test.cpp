@@ -91,7 +91,7 @@ TEST_F(Blocks, ACellIsFreedOfABlockThatBelongsElsewhere) {
         EXPECT_TRUE(IsPooled(block));
     }
 
-    const Ref<Block> tram = Make(cell, 2);                   // its cars are moved by it
+    const Ref<Block> tram = Make(cell, 2);  // its cars are moved by it
     tram->SetType(EBlockType::TRAM);
     Layer().SetBlockAt(cell, tram);
     tram->SetIndex(cell + 1);
@@ -155,7 +155,7 @@ TEST_F(Blocks, TheEndOfAStageTakesAllBlocksBack) {
         Layer().Clear();
         for (const auto& block : blocks) EXPECT_TRUE(IsPooled(block));
         EXPECT_FALSE(Layer().IsStable());
-        Wait(6);                                             // nothing of the flow is left
+        Wait(6);  // nothing of the flow is left
         EXPECT_FALSE(Layer().GetBlockAt(cell + 11));
     }
 }

@@ -25,7 +25,8 @@ protected:
             2 1 5 2
         gravity
             ^ ^ ^ ^
-            v v v v)").value()};
+            v v v v)")
+                    .value()};
     const int cell = Coordinate::ToIdxNumber(5, 4);
     const Ref<Block> block = Layer().GetBlockAt(cell);
 };
@@ -40,7 +41,7 @@ TEST_F(BlockOnBoard, ARemovedBlockLeavesItsCellBeforeItIsGone) {
     Wait(0.1);
     EXPECT_NE(Layer().GetBlockAt(cell), block);
     EXPECT_FALSE(IsPooled(block));
-    block->Remove(nullptr);                                  // it explodes already
+    block->Remove(nullptr);  // it explodes already
     Wait(0.15);
     EXPECT_TRUE(IsPooled(block));
     EXPECT_EQ(block->Index(), -1);
@@ -87,7 +88,8 @@ TEST_F(BlockOnBoard, CellsOfALargeBlockBelongToIt) {
     ExpectLog(ELog::WARNING, "Another child is already exist");
     EXPECT_FALSE(second->gameObject->IsActiveSelf());
     EXPECT_FALSE(second->IsRemovableNow(std::make_shared<BlockRemovalInfo>(EBlockRemovalType::NOT_DEFINED, cell + 1)));
-    EXPECT_TRUE(second->IsRemovableNow(std::make_shared<BlockRemovalInfo>(EBlockRemovalType::REMOVE_BOOK_COVER, cell + 1)));
+    EXPECT_TRUE(
+        second->IsRemovableNow(std::make_shared<BlockRemovalInfo>(EBlockRemovalType::REMOVE_BOOK_COVER, cell + 1)));
 
     children.RemoveChildIndex(cell + 1);
     EXPECT_EQ(children.GetParentBlockIndex(cell + 1), -1);
@@ -97,8 +99,8 @@ TEST_F(BlockOnBoard, CellsOfALargeBlockBelongToIt) {
 TEST_F(BlockOnBoard, AHitOnACoverIsOneOnItsCupcake) {
     ASSERT_TRUE(block);
     Layer().SetNullAt(cell + 1, nullptr, true);
-    const Ref<Block> cover = ChildBlockManager::it().CreateChildBlock(cell, cell + 1, EBlockType::CUP_CAKE_LV_1,
-                                                                      EBlockType::CUP_CAKE_COVER);
+    const Ref<Block> cover =
+        ChildBlockManager::it().CreateChildBlock(cell, cell + 1, EBlockType::CUP_CAKE_LV_1, EBlockType::CUP_CAKE_COVER);
     Layer().SetBlockAt(cell + 1, cover);
 
     cover->SetRemoving(true);
@@ -107,7 +109,7 @@ TEST_F(BlockOnBoard, AHitOnACoverIsOneOnItsCupcake) {
     EXPECT_EQ(Layer().GetBlockAt(cell + 1), cover);
     EXPECT_TRUE(block->IsRemoving());
 
-    cover->Remove(nullptr);                                  // the cupcake is on its way out
+    cover->Remove(nullptr);  // the cupcake is on its way out
     EXPECT_NE(Layer().GetBlockAt(cell + 1), cover);
 }
 

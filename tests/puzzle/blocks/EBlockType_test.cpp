@@ -53,14 +53,26 @@ TEST(EBlockType, EachTypeKeepsToItsRules) {
              {999, "", "blast axe cross bee tram", ""},
              {9999, "slides swaps", "blast axe cross bee tram", ""},
              {1 << 30, "slides swaps", "blast axe cross bee tram", ""}}) {
-        EXPECT_EQ(HoldingFor(type, {{"slides", IsSlidableBlock}, {"swaps", IsSwappableType}, {"matches", IsMatchableType},
-                                    {"shuffles", IsShufflableType}}), moves) << type;
-        EXPECT_EQ(HoldingFor(type, {{"match", IsRemovableByAroundMatch}, {"blast", IsRemovableBySpecialBlock},
-                                    {"axe", IsRemovableByAxItem}, {"cross", IsAttackableByCrossBlock},
-                                    {"bee", IsAttackableByHoneyBeeBlock}, {"tram", IsTramRemovableBlockType},
-                                    {"floor", IsAttackableBoardTile}}), hitBy) << type;
-        EXPECT_EQ(HoldingFor(type, {{"tension", IsTensionable}, {"bounce", HasCutionAnimation}, {"slice", HasSliceBlockImage}}),
-                  looks) << type;
+        EXPECT_EQ(HoldingFor(type, {{"slides", IsSlidableBlock},
+                                    {"swaps", IsSwappableType},
+                                    {"matches", IsMatchableType},
+                                    {"shuffles", IsShufflableType}}),
+                  moves)
+            << type;
+        EXPECT_EQ(HoldingFor(type, {{"match", IsRemovableByAroundMatch},
+                                    {"blast", IsRemovableBySpecialBlock},
+                                    {"axe", IsRemovableByAxItem},
+                                    {"cross", IsAttackableByCrossBlock},
+                                    {"bee", IsAttackableByHoneyBeeBlock},
+                                    {"tram", IsTramRemovableBlockType},
+                                    {"floor", IsAttackableBoardTile}}),
+                  hitBy)
+            << type;
+        EXPECT_EQ(
+            HoldingFor(type,
+                       {{"tension", IsTensionable}, {"bounce", HasCutionAnimation}, {"slice", HasSliceBlockImage}}),
+            looks)
+            << type;
     }
 }
 
@@ -69,26 +81,26 @@ TEST(EBlockType, LevelsBelongToTheirFamily) {
         int type, pool, first, layers, goal;
         std::vector<int> levels;
     };
-    for (const auto& [type, pool, first, layers, goal, levels] : std::vector<Case>{
-             {-1, -1, -1, 1, -1, {}},
-             {5, 0, 5, 1, 5, {}},
-             {203, 201, 201, 3, 201, {201, 202, 203, 204, 205}},
-             {204, 201, 204, 4, 204, {201, 202, 203, 204, 205}},
-             {212, 211, 211, 2, 312, {211, 212, 213}},
-             {214, 214, 214, 4, 214, {}},
-             {241, 241, 241, 1, 10101, {}},
-             {252, 251, 251, 2, 256, {}},
-             {302, 301, 302, 1, 301, {}},
-             {326, 326, 326, 1, 321, {}},
-             {332, 331, 331, 2, 332, {}},
-             {502, 501, 501, 1, 501, {501, 502}},
-             {508, 506, 506, 2, 508, {}},
-             {516, 516, 516, 1, 511, {}},
-             {523, 521, 521, 1, 523, {}},
-             {536, 531, 536, 1, 536, {}},
-             {553, 551, 551, 3, 551, {551, 552, 553}},
-             {562, 561, 561, 2, 562, {561, 562}},
-             {567, 566, 566, 2, 566, {566, 567}}}) {
+    for (const auto& [type, pool, first, layers, goal, levels] :
+         std::vector<Case>{{-1, -1, -1, 1, -1, {}},
+                           {5, 0, 5, 1, 5, {}},
+                           {203, 201, 201, 3, 201, {201, 202, 203, 204, 205}},
+                           {204, 201, 204, 4, 204, {201, 202, 203, 204, 205}},
+                           {212, 211, 211, 2, 312, {211, 212, 213}},
+                           {214, 214, 214, 4, 214, {}},
+                           {241, 241, 241, 1, 10101, {}},
+                           {252, 251, 251, 2, 256, {}},
+                           {302, 301, 302, 1, 301, {}},
+                           {326, 326, 326, 1, 321, {}},
+                           {332, 331, 331, 2, 332, {}},
+                           {502, 501, 501, 1, 501, {501, 502}},
+                           {508, 506, 506, 2, 508, {}},
+                           {516, 516, 516, 1, 511, {}},
+                           {523, 521, 521, 1, 523, {}},
+                           {536, 531, 536, 1, 536, {}},
+                           {553, 551, 551, 3, 551, {551, 552, 553}},
+                           {562, 561, 561, 2, 562, {561, 562}},
+                           {567, 566, 566, 2, 566, {566, 567}}}) {
         EXPECT_EQ(GetPrimaryTypeId(type), pool) << type;
         EXPECT_EQ(GetTypeBaseId(type), first) << type;
         EXPECT_EQ(GetLayerCount(type), layers) << type;

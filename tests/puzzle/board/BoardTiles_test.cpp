@@ -82,7 +82,7 @@ TEST_F(BoardTiles, AreHitWhenTheBlastReachesThem) {
         BlockRemovalInfo::DelayTimes delays(size_t(BoardSize::cells), 0.2f);
         Floor().RemoveTiles({type, hit, {hit, covered}, delays, {}});
         EXPECT_EQ(Floor().GetTypeAt(hit), atOnce ? 12 : 13);
-        if (!atOnce) Board::Put(covered, EBlockType::TRAM);         // meanwhile something protects it
+        if (!atOnce) Board::Put(covered, EBlockType::TRAM);  // meanwhile something protects it
         Wait(0.3);
         EXPECT_EQ(Floor().GetTypeAt(hit), 12);
         EXPECT_EQ(Floor().GetTypeAt(covered), atOnce ? 13 : 14);
@@ -136,7 +136,7 @@ TEST_F(BoardTiles, ComeBackFromThePoolAsAnotherLevel) {
     BoardTileFactory& factory = InGameObjectPoolManager::it().BoardTileFactory();
     const Ref<BoardTile> thin = factory.GetBoardTileAt(0, *Floor().transform, 11);
     factory.PushBoardTile(thin);
-    factory.PushBoardTile(thin);                     // once is enough
+    factory.PushBoardTile(thin);  // once is enough
     const Ref<BoardTile> thick = factory.GetBoardTileAt(1, *Floor().transform, 13);
     EXPECT_EQ(thick, thin);
     EXPECT_EQ(thick->Type(), 13);

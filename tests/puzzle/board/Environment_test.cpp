@@ -80,7 +80,8 @@ TEST_F(Environment, KeepsItsPlaceWhenAStageStartsAgain) {
 }
 
 TEST_F(Environment, AnnouncesTheWeatherOnce) {
-    const auto character = Template::Load(EnvironmentCharactorEffector::PREFAB_PATH)->Instantiate<EnvironmentCharactorEffector>();
+    const auto character =
+        Template::Load(EnvironmentCharactorEffector::PREFAB_PATH)->Instantiate<EnvironmentCharactorEffector>();
     character->Init();
     int announced = 0;
     character->Play("rain1", [&] { ++announced; });

@@ -15,8 +15,9 @@ struct PieceLetter {
     char letter;
 };
 constexpr PieceLetter LETTERS[] = {
-    {"board_tile", '#'},         {"full_1_tile", 'o'},           {"full_normal", '.'},
-    {"mid_top", '-'},            {"mid_bottom", '-'},            {"mid_side", 'l'},
+    {"board_tile", '#'},         {"full_1_tile", 'o'},
+    {"full_normal", '.'},        {"mid_top", '-'},
+    {"mid_bottom", '-'},         {"mid_side", 'l'},
     {"in_curve_top", 'i'},       {"in_curve_bottom", 'i'},
     {"out_curve_top", 'v'},      {"out_curve_bottom", 'v'},
     {"out_curve_side_top", 's'}, {"out_curve_side_bottom", 's'},
@@ -31,7 +32,8 @@ protected:
         std::vector<std::string> lines(size_t(height), std::string(size_t(width), ' '));
         for (const InGameBgSprite* sprite : painter.GetPlacedSprites()) {
             const std::string& name = sprite->picture->name;
-            const auto* known = std::find_if(std::begin(LETTERS), std::end(LETTERS), [&](auto& l) { return l.name == name; });
+            const auto* known =
+                std::find_if(std::begin(LETTERS), std::end(LETTERS), [&](auto& l) { return l.name == name; });
             if (known == std::end(LETTERS)) continue;
             const bool isWhole = known->letter == '#' || known->letter == 'o';
             const Vector2 corner = sprite->pos - Vector2{isWhole ? QUARTER / 2 : 0, isWhole ? -QUARTER / 2 : 0};
@@ -39,7 +41,7 @@ protected:
             const int top = int((float(GameConfig::START_POS_Y) - corner.y) / QUARTER + 3);
             for (int y = top; y < top + (isWhole ? 2 : 1); ++y)
                 for (int x = left; x < left + (isWhole ? 2 : 1); ++x) {
-                    if (x >= width) continue;                        // the filler on the right
+                    if (x >= width) continue;  // the filler on the right
                     char& spot = lines.at(size_t(y)).at(size_t(x));
                     EXPECT_EQ(spot, ' ') << name << " lies on another piece";
                     spot = sprite->scaleX < 0 ? char(std::toupper(known->letter)) : known->letter;
@@ -94,7 +96,8 @@ Background:
   InGameBGPainter  layers=boardTiles
   boardTiles:
     InGameBGSpriteImporter  layer=boardTiles
-)")->Instantiate<InGameBGPainter>();
+)")
+                                             ->Instantiate<InGameBGPainter>();
     painter->Init();
     painter->LoadBgSprites();
     painter->DrawBaseTiles();
@@ -110,4 +113,4 @@ TEST_F(Frame, ItsLookFollowsThePlayersArea) {
         EXPECT_EQ(InGameBGPainter::GetBgIdOfArea(world, area), background) << world << ", " << area;
 }
 
-}
+}  // namespace

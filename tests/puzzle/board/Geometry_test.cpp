@@ -25,14 +25,34 @@ TEST_F(Geometry, StepsStayOnTheBoard) {
     struct Case {
         int from, direction, to;
     };
-    for (auto [from, direction, to] : std::vector<Case>{
-             {0, 0, -1}, {0, 1, -1}, {0, 7, -1}, {0, 6, -1}, {0, 5, -1}, {0, 2, 1}, {0, 3, 12}, {10, 2, -1}, {11, 6, -1},
-             {88, 5, -1}, {98, 3, -1}, {87, 3, -1}, {87, 4, 98}, {49, 1, 39}, {49, 5, 59}, {49, 8, -1}})
+    for (auto [from, direction, to] : std::vector<Case>{{0, 0, -1},
+                                                        {0, 1, -1},
+                                                        {0, 7, -1},
+                                                        {0, 6, -1},
+                                                        {0, 5, -1},
+                                                        {0, 2, 1},
+                                                        {0, 3, 12},
+                                                        {10, 2, -1},
+                                                        {11, 6, -1},
+                                                        {88, 5, -1},
+                                                        {98, 3, -1},
+                                                        {87, 3, -1},
+                                                        {87, 4, 98},
+                                                        {49, 1, 39},
+                                                        {49, 5, 59},
+                                                        {49, 8, -1}})
         EXPECT_EQ(IndexUtil::GetIndexByDirection(from, direction), to) << from << " towards " << direction;
 
-    for (auto [from, direction, to] : std::vector<Case>{
-             {0, 0, 1000}, {0, 6, 4000}, {10, 2, 2010}, {98, 4, 3098}, {5, 0, 1005}, {1005, 4, 5}, {1005, 2, -1}, {0, 1, -1}})
-        EXPECT_EQ(IndexUtil::GetIndexByDirectionIncludingPlant(from, direction), to) << from << " towards " << direction;
+    for (auto [from, direction, to] : std::vector<Case>{{0, 0, 1000},
+                                                        {0, 6, 4000},
+                                                        {10, 2, 2010},
+                                                        {98, 4, 3098},
+                                                        {5, 0, 1005},
+                                                        {1005, 4, 5},
+                                                        {1005, 2, -1},
+                                                        {0, 1, -1}})
+        EXPECT_EQ(IndexUtil::GetIndexByDirectionIncludingPlant(from, direction), to)
+            << from << " towards " << direction;
 
     EXPECT_EQ(IndexUtil::GetPlantIndexByDirection(5, EDirection::END_POINT_BOTTOM), 1005);
     Log::Recorder log;
@@ -50,7 +70,8 @@ TEST_F(Geometry, BlastsCoverTheirShapes) {
 
     auto inCircle = IndexUtil::GetCircleIndice(30, {}, {}, true);
     for (int cell = 0; cell < BoardSize::cells; ++cell)
-        EXPECT_EQ(IndexUtil::IsOnCircleRange(30, cell), std::count(inCircle.begin(), inCircle.end(), cell) == 1) << cell;
+        EXPECT_EQ(IndexUtil::IsOnCircleRange(30, cell), std::count(inCircle.begin(), inCircle.end(), cell) == 1)
+            << cell;
 
     EXPECT_EQ(IndexUtil::GetVerticalBlockIndice(5, -1, true).size(), 9u);
     EXPECT_EQ(IndexUtil::GetCrossAllIndice(0).size(), 19u);
@@ -97,7 +118,8 @@ TEST_F(Geometry, Directions) {
 }
 
 TEST_F(Geometry, PaintableFloors) {
-    for (int type : {27, 37, 11, 51, 60, 101, 201, -2}) EXPECT_TRUE(EBoardTileTypeUtil::IsPaintDrawableType(type)) << type;
+    for (int type : {27, 37, 11, 51, 60, 101, 201, -2})
+        EXPECT_TRUE(EBoardTileTypeUtil::IsPaintDrawableType(type)) << type;
     for (int type : {-1, 0, 21, 36, 46, 69, 114}) EXPECT_FALSE(EBoardTileTypeUtil::IsPaintDrawableType(type)) << type;
 }
 
@@ -117,4 +139,4 @@ TEST_F(Geometry, WaysFitTogether) {
     EXPECT_EQ(WayShapePainter::DrawFlowingWay(1, {12, 13, 14}, 21, false).rotation, 0);
 }
 
-}
+}  // namespace

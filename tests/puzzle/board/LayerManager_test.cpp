@@ -10,7 +10,7 @@ namespace {
 class Layers : public Headless {};
 
 TEST_F(Layers, AreClearedAsFarAsTheyExist) {
-    LayerManager::it().Clear();                      // no stage yet
+    LayerManager::it().Clear();  // no stage yet
 
     std::optional<Board> board("colours 1 2 3\nboard\n    1 2 3\n    2 3 1");
     LayerManager::it().SetEffectLayer(nullptr);
@@ -19,7 +19,7 @@ TEST_F(Layers, AreClearedAsFarAsTheyExist) {
     board.reset();
     Frames(1);
     EXPECT_FALSE(LayerManager::it().BlockLayer());
-    LayerManager::it().Clear();                      // its scene is gone
+    LayerManager::it().Clear();  // its scene is gone
 }
 
 }  // namespace

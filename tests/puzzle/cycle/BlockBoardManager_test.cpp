@@ -42,13 +42,14 @@ TEST_F(Boards, AreTheSameForTheSameSeed) {
     }
 }
 
-// When no move comes about by chance there are two more ways to make one, and at last a board without a match has to do.
+// When no move comes about by chance there are two more ways to make one, and at last a board without a match has to
+// do.
 TEST_F(Boards, AreMadeWhateverTheStageAsksFor) {
     struct Case {
         std::string colours, row;
         std::vector<int> failedSteps;
         int lastStep;
-        std::vector<int> result;             // empty for anything without a match
+        std::vector<int> result;  // empty for anything without a match
     };
     const Case cases[] = {
         {"1", "o o o o", {1, 2, 3}, 4, {}},
@@ -76,5 +77,6 @@ TEST_F(Boards, KeepColoursAwayFromTheirBlender) {
     StageDataManager::it().stageData.SetBlockDataAt(BLENDER, EBlockType::BLENDER_1);
     BlockBoardManager::it().Init();
     EXPECT_EQ(Map()[BLENDER], EBlockType::BLENDER_1);
-    for (const int cell : IndexUtil::GetAdjacentIndice(BLENDER)) EXPECT_NE(Map()[size_t(cell)], EBlockType::NORMAL_1) << cell;
+    for (const int cell : IndexUtil::GetAdjacentIndice(BLENDER))
+        EXPECT_NE(Map()[size_t(cell)], EBlockType::NORMAL_1) << cell;
 }

@@ -1,12 +1,12 @@
+#include "puzzle/cycle/BlockSwapManager.h"
 #include "Board.h"
 #include "Headless.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
-#include "puzzle/cycle/BlockSwapManager.h"
 
 class Swaps : public Headless {
 protected:
-    static constexpr int FIRST = 37, SECOND = 38, THIRD = 39;                     // of the board below
+    static constexpr int FIRST = 37, SECOND = 38, THIRD = 39;  // of the board below
     static constexpr std::string_view STAGE = R"(
 colours 1 2 3
 board
@@ -22,7 +22,7 @@ board
     }
 
     using Told = std::vector<std::vector<int>>;
-    Told _told;                              // source, destination and result of each callback
+    Told _told;  // source, destination and result of each callback
 };
 
 TEST_F(Swaps, ChangePlacesInAFifthOfASecond) {

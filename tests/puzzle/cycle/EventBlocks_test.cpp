@@ -39,7 +39,9 @@ TEST_F(EventBlocks, ADoubleBombGoesOffTwice) {
     EXPECT_EQ(Board::At(bomb->Index()), bomb);
     Wait(0.5);
     EXPECT_NE(Board::At(CELL), bomb);
-    const auto isAtRest = [] { return BlockStableJudgeManager::it().CheckStable(false) == EBlockStableJudgeResult::STABLE; };
+    const auto isAtRest = [] {
+        return BlockStableJudgeManager::it().CheckStable(false) == EBlockStableJudgeResult::STABLE;
+    };
     EXPECT_TRUE(WaitUntil(isAtRest, 5));
     EXPECT_TRUE(Board::At(CELL));
 }

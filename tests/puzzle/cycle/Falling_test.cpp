@@ -120,7 +120,8 @@ TEST_F(Falling, NeverOvertakes) {
     EXPECT_EQ(Board::At(82), upper);
 }
 
-// What a cell is filled from when the block above it can't come: from either side, unless that block has its own way to fall.
+// What a cell is filled from when the block above it can't come: from either side, unless that block has its own way to
+// fall.
 TEST_F(Falling, ComesSidewaysPastAnObstacle) {
     StageData stage = *StageText::Read(R"(
         colours 1 2 3 4
@@ -187,7 +188,8 @@ TEST_F(Falling, MatchesWhileOthersFall) {
     EXPECT_TRUE(WaitUntil([&] { return !last->IsSliding(); }, 1));
     for (const int cell : {57, 58, 59}) EXPECT_TRUE(Board::At(cell)->IsRemoving()) << cell;
     EXPECT_FALSE(IsResting());
-    EXPECT_TRUE(WaitUntil([] { return BlockStableJudgeManager::it().CheckStable(true) == EBlockStableJudgeResult::STABLE; }, 5));
+    EXPECT_TRUE(WaitUntil(
+        [] { return BlockStableJudgeManager::it().CheckStable(true) == EBlockStableJudgeResult::STABLE; }, 5));
     for (const int cell : {57, 58, 59, 24, 25, 26, 30, 63}) EXPECT_TRUE(Board::At(cell)) << cell;
 }
 
@@ -205,7 +207,7 @@ TEST_F(Falling, StopsForEvents) {
             2)");
     int told = 0;
     Sliding().StopAllBlock(ROBOT_CLEANER, [&] { ++told; });
-    EXPECT_EQ(told, 1);                                  // nothing moved
+    EXPECT_EQ(told, 1);  // nothing moved
     Sliding().SlideAllStoppedBlock(ROBOT_CLEANER);
 
     const Ref<Block> block = Board::At(38);

@@ -18,8 +18,10 @@ protected:
     };
     static std::vector<Arrow> Shown() {
         std::vector<Arrow> arrows;
-        for (const auto& arrow : LayerManager::it().EffectLayer()->gameObject->GetComponentsInChildren<EffectAnimation>())
-            arrows.push_back({Coordinate::ToIndex(arrow->transform->LocalPosition()), arrow->transform->LocalRotation()});
+        for (const auto& arrow :
+             LayerManager::it().EffectLayer()->gameObject->GetComponentsInChildren<EffectAnimation>())
+            arrows.push_back(
+                {Coordinate::ToIndex(arrow->transform->LocalPosition()), arrow->transform->LocalRotation()});
         return arrows;
     }
     static void Show() { LayerManager::it().EffectLayer()->DisplayGravityEffect(); }
@@ -39,12 +41,12 @@ TEST_F(GravityArrows, RunAlongTheWaysOfBlocks) {
             v v v v)");
     stage.gravityEffectData.AddStartingIndex(36);
     stage.gravityEffectData.AddStartingIndex(37);
-    stage.gravityEffectData.AddAtoBIndex(38, 39);            // on around the corner
-    stage.gravityEffectData.AddAtoBIndex(50, 39);            // a ring comes to an end
+    stage.gravityEffectData.AddAtoBIndex(38, 39);  // on around the corner
+    stage.gravityEffectData.AddAtoBIndex(50, 39);  // a ring comes to an end
     const Board board(stage);
 
     Show();
-    Show();                                                  // they run already
+    Show();  // they run already
     EXPECT_TRUE(Shown().empty());
     NextWave();
     EXPECT_EQ(Shown(), (std::vector<Arrow>{{36, 270}, {37, 0}}));
@@ -55,7 +57,7 @@ TEST_F(GravityArrows, RunAlongTheWaysOfBlocks) {
     Wait(1);
     EXPECT_TRUE(Shown().empty());
     InGamePassedTimeManager::it().InitStartTime();
-    EXPECT_TRUE(WaitUntil([] { return !Shown().empty(); }, 5.2));    // nobody plays
+    EXPECT_TRUE(WaitUntil([] { return !Shown().empty(); }, 5.2));  // nobody plays
     Wait(1);
 
     InGameController::Instance().Flow()->SetCurrentStatus(EInGameFlowState::LASTPANG);

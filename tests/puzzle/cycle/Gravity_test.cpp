@@ -29,10 +29,14 @@ TEST_F(Gravity, TurnsRelativeDirections) {
         int right, rightAhead, ahead, leftAhead, left;
     };
     const Case cases[] = {
-        {49, BOTTOM, 50, 61, 60, 59, 48},  {49, TOP, 48, 37, 38, 39, 50},
-        {49, RIGHT, 38, 39, 50, 61, 60},   {49, LEFT, 60, 59, 48, 37, 38},
-        {10, BOTTOM, -1, -1, 21, 20, 9},   {98, BOTTOM, -1, -1, -1, -1, 97},
-        {0, TOP, -1, -1, -1, -1, 1},       {49, BOTTOM_LEFT, -1, -1, -1, -1, -1},
+        {49, BOTTOM, 50, 61, 60, 59, 48},
+        {49, TOP, 48, 37, 38, 39, 50},
+        {49, RIGHT, 38, 39, 50, 61, 60},
+        {49, LEFT, 60, 59, 48, 37, 38},
+        {10, BOTTOM, -1, -1, 21, 20, 9},
+        {98, BOTTOM, -1, -1, -1, -1, 97},
+        {0, TOP, -1, -1, -1, -1, 1},
+        {49, BOTTOM_LEFT, -1, -1, -1, -1, -1},
         {49, END_POINT_BOTTOM, -1, -1, -1, -1, -1},
     };
     for (const Case& c : cases) {
@@ -54,14 +58,22 @@ TEST_F(Gravity, LetsBlocksPass) {
     };
     const int from = 49;
     const Case cases[] = {
-        {BOTTOM, BOTTOM, 60, true},            {BOTTOM, TOP, 60, true},                // straight on into anything
-        {BOTTOM, BOTTOM, 59, true},            {BOTTOM, BOTTOM, 61, true},             // diagonally among equals
-        {BOTTOM, RIGHT, 61, false},            {BOTTOM, TOP, 61, false},
-        {BOTTOM, BOTTOM, 50, false},           {BOTTOM, BOTTOM, 38, false},            // never sideways or back
-        {BOTTOM, END_POINT_BOTTOM, 59, true},  {BOTTOM, END_POINT_RIGHT, 61, true},
+        {BOTTOM, BOTTOM, 60, true},
+        {BOTTOM, TOP, 60, true},  // straight on into anything
+        {BOTTOM, BOTTOM, 59, true},
+        {BOTTOM, BOTTOM, 61, true},  // diagonally among equals
+        {BOTTOM, RIGHT, 61, false},
+        {BOTTOM, TOP, 61, false},
+        {BOTTOM, BOTTOM, 50, false},
+        {BOTTOM, BOTTOM, 38, false},  // never sideways or back
+        {BOTTOM, END_POINT_BOTTOM, 59, true},
+        {BOTTOM, END_POINT_RIGHT, 61, true},
         {BOTTOM, END_POINT_TOP, 61, false},
-        {END_POINT_BOTTOM, BOTTOM, 60, false}, {END_POINT_BOTTOM, END_POINT_BOTTOM, 60, false},
-        {RIGHT, RIGHT, 50, true},              {RIGHT, RIGHT, 39, true},               {RIGHT, BOTTOM, 61, false},
+        {END_POINT_BOTTOM, BOTTOM, 60, false},
+        {END_POINT_BOTTOM, END_POINT_BOTTOM, 60, false},
+        {RIGHT, RIGHT, 50, true},
+        {RIGHT, RIGHT, 39, true},
+        {RIGHT, BOTTOM, 61, false},
     };
     const Board board(FullStage());
     for (const Case& c : cases) {
@@ -73,7 +85,7 @@ TEST_F(Gravity, LetsBlocksPass) {
 
 TEST_F(Gravity, KnowsWhereBlocksComeFrom) {
     StageData stage = FullStage();
-    stage.SetBoardDataAt(5, 0);                          // nothing comes in above 16
+    stage.SetBoardDataAt(5, 0);  // nothing comes in above 16
     stage.obstacleData.AddStickData({24, 35, 101});
     const Board board(stage);
     EXPECT_EQ(It().GetAdjacentSlidableIndice(3), (std::vector{1003}));
@@ -82,11 +94,11 @@ TEST_F(Gravity, KnowsWhereBlocksComeFrom) {
     EXPECT_EQ(It().GetSlidableIndexDirectly(49), 38);
     EXPECT_EQ(It().GetAdjacentSlidableIndice(16), (std::vector{6, 4}));
     EXPECT_EQ(It().GetSlidableIndexDirectly(16), -1);
-    EXPECT_EQ(It().GetAdjacentSlidableIndice(35), (std::vector{25, 23}));      // a stick is above it
+    EXPECT_EQ(It().GetAdjacentSlidableIndice(35), (std::vector{25, 23}));  // a stick is above it
     EXPECT_TRUE(It().GetAdjacentSlidableIndice(99).empty());
 
     EXPECT_EQ(It().GetGravityAt(1003), BOTTOM);
-    EXPECT_EQ(It().GetGravityAt(2003), NONE);            // no block comes in there
+    EXPECT_EQ(It().GetGravityAt(2003), NONE);  // no block comes in there
     EXPECT_EQ(It().GetGravityAt(150), NONE);
     EXPECT_TRUE(BlockPlantManager::it().IsCradleIndex(3));
     EXPECT_FALSE(BlockPlantManager::it().IsCradleIndex(14));
@@ -96,9 +108,21 @@ TEST_F(Gravity, NamesMoves) {
     struct Case {
         int from, to, direction;
     };
-    for (const Case& c : {Case{5, 16, BOTTOM}, {16, 5, TOP}, {5, 6, RIGHT}, {5, 4, LEFT}, {5, 17, BOTTOM_RIGHT},
-                          {17, 5, TOP_LEFT}, {5, 15, BOTTOM_LEFT}, {15, 5, TOP_RIGHT}, {5, 5, NONE},
-                          {1005, 5, BOTTOM}, {2010, 10, LEFT}, {3098, 98, TOP}, {4011, 11, RIGHT}, {5, 1005, TOP}, {10, 2010, RIGHT}})
+    for (const Case& c : {Case{5, 16, BOTTOM},
+                          {16, 5, TOP},
+                          {5, 6, RIGHT},
+                          {5, 4, LEFT},
+                          {5, 17, BOTTOM_RIGHT},
+                          {17, 5, TOP_LEFT},
+                          {5, 15, BOTTOM_LEFT},
+                          {15, 5, TOP_RIGHT},
+                          {5, 5, NONE},
+                          {1005, 5, BOTTOM},
+                          {2010, 10, LEFT},
+                          {3098, 98, TOP},
+                          {4011, 11, RIGHT},
+                          {5, 1005, TOP},
+                          {10, 2010, RIGHT}})
         EXPECT_EQ(GravityManager::GetMovingDirectionByIndex(c.from, c.to), c.direction) << c.from << " to " << c.to;
 }
 
@@ -115,7 +139,8 @@ TEST_F(Gravity, SortsWhatIsRemoved) {
     EXPECT_EQ(sorted({}), std::vector<int>());
 
     // Gravity that leads in a ring has no first cell, but an end.
-    for (const auto& [cell, direction] : {std::pair(48, RIGHT), {49, BOTTOM}, {60, LEFT}, {59, TOP}}) It().SetGravityAt(cell, direction);
+    for (const auto& [cell, direction] : {std::pair(48, RIGHT), {49, BOTTOM}, {60, LEFT}, {59, TOP}})
+        It().SetGravityAt(cell, direction);
     It().UpdateTable();
     EXPECT_THAT(sorted({48, 49, 60, 59}), testing::UnorderedElementsAre(48, 49, 59, 60));
 }

@@ -42,30 +42,35 @@ protected:
 
 TEST_F(Removal, MatchesLeaveSpecialBlocks) {
     struct Case {
-        const char* board;               // in the middle of the usual one
+        const char* board;  // in the middle of the usual one
         int source, destination;
         int created;
     };
     const Case cases[] = {
         {R"(
     1 1 2 1
-    3 3 1 2)", 49, 38, SPECIAL_MATCH_4_V},
+    3 3 1 2)",
+         49, 38, SPECIAL_MATCH_4_V},
         {R"(
     1 3
     1 2
     2 1
-    1 4)", 49, 48, SPECIAL_MATCH_4_H},
+    1 4)",
+         49, 48, SPECIAL_MATCH_4_H},
         {R"(
     1 1 3
-    1 2 1)", 50, 49, SPECIAL_CROSS},
+    1 2 1)",
+         50, 49, SPECIAL_CROSS},
         {R"(
     3 4 1 4 3
-    1 1 2 1 1)", 38, 49, SPECIAL_MATCH_LT},
+    1 1 2 1 1)",
+         38, 49, SPECIAL_MATCH_LT},
         {R"(
     3 4 1 4 3
     1 1 2 1 1
     4 3 1 3 4
-    3 4 1 4 3)", 27, 38, SPECIAL_RAINBOW},
+    3 4 1 4 3)",
+         27, 38, SPECIAL_RAINBOW},
     };
     for (const Case& c : cases) {
         const Board board(Board::WithoutPlants("colours 1 2 3 4\nboard" + std::string(c.board)));
@@ -149,8 +154,8 @@ board
     EXPECT_EQ(CountAll(), 3) << "and the corners that no circle reaches";
 }
 
-// The cell under the stripe belongs to its column and to the match of three. It goes with the column, and the crate beside
-// it still feels the match.
+// The cell under the stripe belongs to its column and to the match of three. It goes with the column, and the crate
+// beside it still feels the match.
 TEST_F(Removal, ObstaclesFeelAMatchThatSharesCellsWithABlast) {
     const Board board(Board::WithoutPlants(R"(
 colours 1 2 3 4
@@ -196,7 +201,8 @@ board
     3 4 x 2 3 4
     4 1 2 3 4 1
 )"));
-    const auto above = Witness::Put(26, NORMAL_3), right = Witness::Put(50, NORMAL_3), crate = Witness::Put(46, WOOD_LV_1);
+    const auto above = Witness::Put(26, NORMAL_3), right = Witness::Put(50, NORMAL_3),
+               crate = Witness::Put(46, WOOD_LV_1);
     BlockRemovalManager::it().RemoveSpecialBlockByTouch(48);
     Wait(0.15);
     EXPECT_TRUE(above->animations.empty());
@@ -219,7 +225,8 @@ board
     std::vector<Ref<Witness>> balls;
     for (int cell : {36, 48, 38, 39, 50, 60, 61}) balls.push_back(Witness::Put(cell, CHEESE_BALL));
     EXPECT_TRUE(BlockRemovalManager::it().RemoveCheeseBallByShuffle());
-    for (const Ref<Witness>& ball : balls) EXPECT_EQ(ball->removals, ball->Index() == 38 || ball->Index() == 39) << ball->Index();
+    for (const Ref<Witness>& ball : balls)
+        EXPECT_EQ(ball->removals, ball->Index() == 38 || ball->Index() == 39) << ball->Index();
 }
 
 TEST_F(Removal, IsKnownBeforehand) {

@@ -57,8 +57,10 @@ TEST_F(Rest, IsWaitedFor) {
     int calls = 0;
     const Ref<InGameController> runner = &InGameController::Instance();
     Judge().SetAsBusy(49, true, EBlockBusyBy::UNDEFINED);
-    EXPECT_TRUE(Judge().RunStableCheck(runner, 0, [&] { ++calls; }, false));
-    EXPECT_TRUE(Judge().RunStableCheck(runner, 1, [&] { ++calls; }, false));
+    EXPECT_TRUE(Judge().RunStableCheck(
+        runner, 0, [&] { ++calls; }, false));
+    EXPECT_TRUE(Judge().RunStableCheck(
+        runner, 1, [&] { ++calls; }, false));
     Frames(5);
     Judge().SetAsBusy(49, false, EBlockBusyBy::UNDEFINED);
     Frames(2);
@@ -68,7 +70,8 @@ TEST_F(Rest, IsWaitedFor) {
 
     const Ref<GameObject> asleep = GameObject::Create();
     asleep->SetActive(false);
-    EXPECT_FALSE(Judge().RunStableCheck(asleep->AddComponent<QORBehaviour>(), 0, [&] { ++calls; }, false));
+    EXPECT_FALSE(Judge().RunStableCheck(
+        asleep->AddComponent<QORBehaviour>(), 0, [&] { ++calls; }, false));
     Frames(5);
     EXPECT_EQ(calls, 2);
 }

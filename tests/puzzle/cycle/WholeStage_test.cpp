@@ -49,7 +49,7 @@ protected:
     static std::vector<int> Play(const char* stage, int seed, int moves) {
         Random::Seed(std::uint64_t(seed));
         const Board board(stage);
-        std::vector<int> story;                      // the board after each move, and how long that took
+        std::vector<int> story;  // the board after each move, and how long that took
         for (int i = 0; i < moves; ++i) {
             const int frames = Player::Move(i % 3 == 2);
             EXPECT_GE(frames, 0) << "move " << i << " of game " << seed << " doesn't end";
@@ -68,8 +68,8 @@ TEST_F(WholeStage, EachMoveEndsWithAFullBoard) {
         for (const char* stage : {OPEN, NARROW}) EXPECT_GT(Play(stage, seed, 30).size(), 500u);
 }
 
-// Blocks fall down, up and around corners, past gaps and sticks. Each game comes to rest, and only cells that nothing can
-// reach stay empty.
+// Blocks fall down, up and around corners, past gaps and sticks. Each game comes to rest, and only cells that nothing
+// can reach stay empty.
 TEST_F(WholeStage, BlocksFindTheirWayOnAnyBoard) {
     for (int seed = 1; seed <= 12; ++seed) {
         SCOPED_TRACE(testing::Message() << "game " << seed);

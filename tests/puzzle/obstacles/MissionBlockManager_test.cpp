@@ -13,7 +13,9 @@ protected:
 // Which controllers there are, in the order of the manager's getters.
 static std::string Controllers(const MissionBlockManager& manager) {
     std::string names;
-    const auto add = [&](const char* name, const void* controller) { if (controller) names += std::string(name) + " "; };
+    const auto add = [&](const char* name, const void* controller) {
+        if (controller) names += std::string(name) + " ";
+    };
     add("blenders", manager.BlenderController());
     add("bunnies", manager.BushBunnyController());
     add("cheese", manager.CheeseBallController());
@@ -30,9 +32,13 @@ TEST_F(MissionBlocks, AStageHasTheControllersThatItNeeds) {
         int type;
         const char* controllers;
     };
-    for (const Case& c : {Case{EBlockType::WOOD_LV_1, ""}, {EBlockType::PIGEON_NORMAL, "pigeons "}, {EBlockType::JELLY_LV_2, "jelly "},
-                          {EBlockType::TRAM, "trams "}, {EBlockType::CHEESE_BALL_MACHINE_LV_2, "cheese "},
-                          {EBlockType::TOASTER, "toasters "}, {EBlockType::BLENDER_4, "blenders "},
+    for (const Case& c : {Case{EBlockType::WOOD_LV_1, ""},
+                          {EBlockType::PIGEON_NORMAL, "pigeons "},
+                          {EBlockType::JELLY_LV_2, "jelly "},
+                          {EBlockType::TRAM, "trams "},
+                          {EBlockType::CHEESE_BALL_MACHINE_LV_2, "cheese "},
+                          {EBlockType::TOASTER, "toasters "},
+                          {EBlockType::BLENDER_4, "blenders "},
                           {EBlockType::RC_SENDER_1, "remote "}}) {
         StageData& stage = StageDataManager::it().stageData = StageData();
         stage.SetDefaultBoard();

@@ -1,6 +1,6 @@
+#include "puzzle/obstacles/ObstacleFactory.h"
 #include "Board.h"
 #include "Headless.h"
-#include "puzzle/obstacles/ObstacleFactory.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapEffect.h"
 #include "puzzle/obstacles/locks/PretzelObject.h"

@@ -11,7 +11,7 @@
 class GameStages : public Headless {
 protected:
     static constexpr int SEEDS = 20;
-    static constexpr int ALWAYS_WON = 3;                 // the first ones, where nobody may fail
+    static constexpr int ALWAYS_WON = 3;  // the first ones, where nobody may fail
 
     static std::string Text(int number) {
         return Files::ReadContent("stages/STAGE_" + std::to_string(number) + ".stage").value_or("");
@@ -49,7 +49,8 @@ TEST_F(GameStages, AreWonAndLost) {
         std::vector<int> moves;
         for (int seed = 1; seed <= SEEDS; ++seed)
             if (const auto won = Play(*stage, seed)) moves.push_back(*won);
-        std::cout << stage->stageName << " won " << moves.size() << " of " << SEEDS << " in " << stage->turnCount << " moves:";
+        std::cout << stage->stageName << " won " << moves.size() << " of " << SEEDS << " in " << stage->turnCount
+                  << " moves:";
         std::ranges::sort(moves);
         for (const int count : moves) std::cout << " " << count;
         std::cout << std::endl;

@@ -3,7 +3,7 @@
 #include "core/ObserverManager.h"
 #include "engine/interface/Label.h"
 #include "puzzle/board/EBoardTileType.h"
-#include "puzzle/stage/MissionItemUI.h"
+#include "puzzle/goals/MissionItemUI.h"
 #include "puzzle/stage/details/FailedMissionBlockDetail.h"
 #include "puzzle/stage/details/MissionItemDetail.h"
 
@@ -44,7 +44,7 @@ TEST_F(Goals, CountUpToTheirNumberAndTellOfEachPiece) {
     for (int i = 0; i < 3; ++i) goals.UpdateMission(1);
     EXPECT_EQ(goals.GetCollectItemCount(1), 2);
     EXPECT_EQ(listener.heard, 3);
-    goals.UpdateMission(2);                                  // no goal
+    goals.UpdateMission(2);  // no goal
     EXPECT_EQ(listener.heard, 3);
 
     goals.UpdateMission(EBlockType::BABY_BLOCK_PIBBO);
@@ -80,7 +80,7 @@ TEST_F(Goals, ShowWhatIsCollectedOrLeft) {
     constexpr int PAINT = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT;
     SetGoals({{1, 12}, {PAINT, 20}, {EBlockType::JELLY_LV_1, 8}});
     auto panel = ShowPanel();
-    ExpectLog(ELog::ERROR, "UI_boardTiles_61");              // paint has no picture yet
+    ExpectLog(ELog::ERROR, "UI_boardTiles_61");  // paint has no picture yet
     auto apples = panel->Find(1), paint = panel->Find(PAINT), jelly = panel->Find(EBlockType::JELLY_LV_1);
     EXPECT_EQ(Shown(apples), "0/12");
     EXPECT_EQ(Shown(paint), "20");
@@ -89,27 +89,29 @@ TEST_F(Goals, ShowWhatIsCollectedOrLeft) {
     EXPECT_EQ(Shown(apples), "12/12");
     paint->UpdateCount(5);
     EXPECT_EQ(Shown(paint), "15");
-    jelly->AddFloatingMissionCount(3);                       // it has spread
+    jelly->AddFloatingMissionCount(3);  // it has spread
     jelly->UpdateCount(1);
     EXPECT_EQ(Shown(jelly), "10");
     jelly->UpdateCount(10);
     EXPECT_EQ(jelly->GetCurrentUICount(), 0);
-    jelly->AddFloatingMissionCount(2);                       // and again, after it was all gone
+    jelly->AddFloatingMissionCount(2);  // and again, after it was all gone
     EXPECT_EQ(Shown(jelly), "2");
 }
 
 TEST_F(Goals, AreListedBeforeAStageAndAfterALostOne) {
     SetGoals({{1, 12}, {2, 5}, {EBlockType::JELLY_LV_1, 8}});
     const std::string folder = "Prefabs/UI/Popup/InGame/Contents/";
-    const auto before = Template::LoadFor<MissionItemDetail>(folder + "MissionItemDetail")->Instantiate<MissionItemDetail>();
+    const auto before =
+        Template::LoadFor<MissionItemDetail>(folder + "MissionItemDetail")->Instantiate<MissionItemDetail>();
     before->Show(1, 12);
     EXPECT_EQ(before->gameObject->GetComponentInChildren<Label>()->GetText(), "12");
 
     struct Case {
         int goal, collected, count;
-        const char* text;                                    // or a tick
+        const char* text;  // or a tick
     };
-    const Case cases[] = {{1, 3, 12, "<color=#E0414E>3</color>/12"}, {2, 5, 5, nullptr},
+    const Case cases[] = {{1, 3, 12, "<color=#E0414E>3</color>/12"},
+                          {2, 5, 5, nullptr},
                           {EBlockType::JELLY_LV_1, 0, 8, "<color=#E0414E>8</color>"}};
     for (const Case& goal : cases) {
         const auto after = Template::LoadFor<FailedMissionBlockDetail>(folder + "FailedMissionBlockDetail")
@@ -122,4 +124,4 @@ TEST_F(Goals, AreListedBeforeAStageAndAfterALostOne) {
     }
 }
 
-}
+}  // namespace

@@ -1,15 +1,15 @@
 #include <cmath>
 
 #include "engine/objects/Transform.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBoardTileType.h"
-#include "puzzle/stage/InGameMissionChecker.h"
-#include "puzzle/stage/InGameMissionUI.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
+#include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionManager.h"
 #include "stage/InGameFlowController.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StageScene.h"
 
@@ -63,7 +63,7 @@ TEST_F(Judgement, ARestartLeavesTheOldOneBehind) {
         EXPECT_FALSE(Stage().MissionChecker()->IsClearOrFail()) << judgedFor;
         EXPECT_EQ(Stage().TurnCounter()->RemainTurn(), 25) << judgedFor;
     }
-    UseUpTurns();                                            // the new run has a judgement of its own
+    UseUpTurns();  // the new run has a judgement of its own
     ASSERT_TRUE(WaitUntil([] { return Status() != EInGameFlowState::NORMAL; }));
     EXPECT_EQ(Status(), EInGameFlowState::FAIL);
 }
@@ -71,7 +71,7 @@ TEST_F(Judgement, ARestartLeavesTheOldOneBehind) {
 TEST_F(StageScene, CollectedTilesFlyToTheirGoal) {
     Enter(8, "turns 25\ngoal ice 2");
     Play(8);
-    constexpr int CELL = 38, IN_POOL = -1;                   // in the sixth column
+    constexpr int CELL = 38, IN_POOL = -1;  // in the sixth column
     constexpr double FLIGHT = 0.5;
     constexpr int ICE_GOAL = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::ICE_LV_1;
     InGameMissionUI& panel = *LayerManager::it().InGameMissionUI();
@@ -97,7 +97,7 @@ TEST_F(StageScene, CollectedTilesFlyToTheirGoal) {
 
     const Ref<BoardTile> late = takeOff();
     Wait(FLIGHT / 2);
-    panel.Clear();                                           // the stage ends before it arrives
+    panel.Clear();  // the stage ends before it arrives
     EXPECT_EQ(late->Type(), IN_POOL);
     Wait(FLIGHT);
     EXPECT_EQ(panel.FlyingBlockCount(), 0);

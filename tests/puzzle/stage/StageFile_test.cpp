@@ -40,7 +40,8 @@ TEST_F(StageFile, ReadingAndWritingChangesNothing) {
 }
 
 TEST_F(StageFile, NumbersMayStandWithOrWithoutQuotesAndWhatIsMissingHasADefault) {
-    const StageData stage = Read(R"({"board_size_h": 3, "board_size_v": "2", "turn": 25, "time": 60.5, "stage_name": "a\"b",
+    const StageData stage =
+        Read(R"({"board_size_h": 3, "board_size_v": "2", "turn": 25, "time": 60.5, "stage_name": "a\"b",
                                      "possible_block_types": [1, "2", 1], "board_data": [1, 1, 1, 1], "unknown": [7]})");
     EXPECT_EQ(BoardSize::cells, 6);
     EXPECT_EQ(BoardSize::columns, 3);
@@ -82,7 +83,7 @@ TEST_F(StageFile, RepeatedEntriesAreMerged) {
     EXPECT_EQ(obstacles.GetObstacleTypeAt(5), 12);
     EXPECT_EQ(obstacles.GetObstacleTypeAt(3), 21);
     EXPECT_EQ(obstacles.GetObstacleTypeAt(2), -1);
-    std::string sheets;      // cells that don't hang together are sheets of their own, and no cell lies under two
+    std::string sheets;  // cells that don't hang together are sheets of their own, and no cell lies under two
     for (const auto& sheet : obstacles.BubbleWrapDatas()) sheets += Json(int(sheet.groupIndice.size())).AsText();
     EXPECT_EQ(sheets, "3121");
 
@@ -109,13 +110,15 @@ TEST_F(StageFile, BrokenFilesAreRefusedAsAWhole) {
         {R"({"board_size_h": 11})", "11 × 0"},
         {R"({"board_size_h": -11, "board_size_v": -9})", "-11 × -9"},
         {R"({"board_size_h": 65536, "board_size_v": 65536})", "65536 × 65536"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "mission_data": {"trigger_type": [3, 3], "trigger_max_count": [1, 1]}})", "twice"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "mission_data": {"trigger_type": [3, 3], "trigger_max_count": [1, 1]}})",
+         "twice"},
         {R"({"board_size_h": 4, "board_size_v": 3, "floating_data": [{"index": 12}]})", "12"},
         {R"({"board_size_h": 4, "board_size_v": 3, "floating_data": [{"index": 1001}]})", "1001"},
         {R"({"board_size_h": 4, "board_size_v": 3, "plant_data": [{"index": 1012}]})", "1012"},
         {R"({"board_size_h": 4, "board_size_v": 3, "plant_data": [{"index": 5001}]})", "5001"},
         {R"({"board_size_h": 4, "board_size_v": 3, "water_way_data": [{"way": [1, 2, -1]}]})", "-1"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "hidden_obj": [{"predefineData": [{"index": 3, "width": 2, "height": 1}]}]})", "hidden"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "hidden_obj": [{"predefineData": [{"index": 3, "width": 2, "height": 1}]}]})",
+         "hidden"},
         {R"({"board_size_h": 4, "board_size_v": 3, "hidden_obj": [{"auto_setting_count": 2000000000}]})", "hidden"},
         {R"({"board_size_h": 4, "board_size_v": 3, "block_data": [0, 0, 0, 0, 566]})", "book"},
         {std::string(1 << 20, ' ') + "{}", "long"},
@@ -130,7 +133,8 @@ TEST_F(StageFile, BrokenFilesAreRefusedAsAWhole) {
 
     const std::string packed = StageFileExporter::ToText(Read(WHOLE_STAGE), true);
     BoardSize::Set(9, 11);
-    for (const std::string& text : {std::string("no Base64!"), std::string("QUJD"), packed.substr(0, packed.size() / 8 * 4)}) {
+    for (const std::string& text :
+         {std::string("no Base64!"), std::string("QUJD"), packed.substr(0, packed.size() / 8 * 4)}) {
         Log::Recorder log;
         EXPECT_FALSE(StageFileImporter::ImportWithCompressedData(text)) << text;
         EXPECT_EQ(log.Lines().size(), 1u) << log.Text();
@@ -138,4 +142,4 @@ TEST_F(StageFile, BrokenFilesAreRefusedAsAWhole) {
     }
 }
 
-}
+}  // namespace

@@ -56,4 +56,4 @@ TEST_F(StageFuzz, DamagedCompression) {
     Fuzz({packed}, [](const std::string& bytes) { return IsReadOrRefused(Crypto::ToBase64(bytes), true); });
 }
 
-}
+}  // namespace

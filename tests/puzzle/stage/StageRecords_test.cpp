@@ -193,4 +193,4 @@ TEST(StageRecords, RainFallsWhileItsTurnsRemain) {
     EXPECT_FALSE(manager.stageData.weatherData.HasRainyTurn());
 }
 
-}
+}  // namespace

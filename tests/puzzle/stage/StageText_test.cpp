@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int TOP = 1000;       // places above the first row
+constexpr int TOP = 1000;  // places above the first row
 
 // The places where blocks come in.
 std::vector<int> PlantsOf(const StageData& stage) {
@@ -89,8 +89,8 @@ gravity
     ASSERT_TRUE(stage);
     EXPECT_EQ(stage->stageMode, EStageMode::TIME);
     EXPECT_EQ(BoardSize::cells, 99);
-    // Its upper left corner is cell 26. Blocks come out of the cells beside it, and out of the opening in 49; those that
-    // fall from 27 come from 28.
+    // Its upper left corner is cell 26. Blocks come out of the cells beside it, and out of the opening in 49; those
+    // that fall from 27 come from 28.
     EXPECT_EQ(PlantsOf(*stage), (std::vector{29, 26, 40, 49}));
 }
 
@@ -126,4 +126,4 @@ TEST(StageText, AllStagesOfTheContentCanBeRead) {
     }
 }
 
-}
+}  // namespace

@@ -89,7 +89,7 @@ TEST_F(Touches, AreKnownByWhatTheyDo) {
     Input::Press({300, 100}, 2);
     Frames(1);
     EXPECT_EQ(ear->Heard(), "0x2 0x1 1x2 ");
-    GameObject::DestroyNow(ear->gameObject);                 // without a word
+    GameObject::DestroyNow(ear->gameObject);  // without a word
     Frames(1);
 }
 
@@ -118,7 +118,7 @@ TEST_F(Touches, OneFingerDragsTheMap) {
     pinch.Init(ear);
     Input::Press({100, 100});
     FollowMap();
-    Input::MoveTo({105, 100});                               // less than a hundredth of the window
+    Input::MoveTo({105, 100});  // less than a hundredth of the window
     FollowMap();
     EXPECT_EQ(ear->Heard(), "");
     for (int i = 0; i < 32; ++i) FollowMap();
@@ -139,7 +139,7 @@ TEST_F(Touches, OneFingerDragsTheMap) {
     Input::Press({100, 200}, 2);
     FollowMap();
     EXPECT_EQ(ear->Heard().substr(0, 13), "drag 0 pinch@");
-    Input::Release(1);                                       // the other one doesn't take the drag over
+    Input::Release(1);  // the other one doesn't take the drag over
     FollowMap();
     EXPECT_EQ(ear->Heard(), "end cancel ");
 }
@@ -151,7 +151,7 @@ TEST_F(Touches, TwoFingersZoomTheMap) {
     Input::Press({284, 100}, 2);
     Input::Press({568, 100}, 3);
     FollowMap();
-    EXPECT_EQ(ear->Heard(), "cancel ");                      // three don't
+    EXPECT_EQ(ear->Heard(), "cancel ");  // three don't
     Input::Release(1);
     FollowMap();
     EXPECT_EQ(ear->Heard(), "pinch@426=0.25 ");
@@ -184,4 +184,4 @@ TEST_F(Touches, TwoFingersZoomTheCameraByThemselves) {
     EXPECT_GT(camera->size, 0);
 }
 
-}
+}  // namespace

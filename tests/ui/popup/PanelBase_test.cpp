@@ -43,7 +43,7 @@ TEST_F(Panels, ComeAndGoWithTheirPopup) {
     Wait(0.5);
     ASSERT_TRUE(panel && inner);
     EXPECT_EQ(StateOf(panel), "Show");
-    EXPECT_EQ(StateOf(inner), "");                           // its panel's business
+    EXPECT_EQ(StateOf(inner), "");  // its panel's business
     EXPECT_TRUE(inner->ParentPopup == &Popup() && inner->ParentPanel == panel);
     Popup().Exit();
     EXPECT_EQ(StateOf(panel), "Hide");
@@ -65,4 +65,4 @@ TEST_F(Panels, OneThatIsShownForAWhileHidesByItself) {
     EXPECT_FALSE(panel);
 }
 
-}
+}  // namespace

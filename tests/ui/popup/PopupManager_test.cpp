@@ -16,12 +16,20 @@ namespace {
 std::string heard;
 
 // Three popups that tell what happens to them.
-template <char name>
-class PopupHeard : public QorPopup {
+template <char name> class PopupHeard : public QorPopup {
 protected:
-    void PrevOpen() override { Hear("+"); QorPopup::PrevOpen(); }
-    void PostOpen() override { Hear("!"); QorPopup::PostOpen(); }
-    void PrevClose() override { Hear("-"); QorPopup::PrevClose(); }
+    void PrevOpen() override {
+        Hear("+");
+        QorPopup::PrevOpen();
+    }
+    void PostOpen() override {
+        Hear("!");
+        QorPopup::PostOpen();
+    }
+    void PrevClose() override {
+        Hear("-");
+        QorPopup::PrevClose();
+    }
     void PostClose() override { Hear("~"); }
 
 private:
@@ -31,21 +39,29 @@ using PopupA = PopupHeard<'A'>;
 using PopupB = PopupHeard<'B'>;
 using PopupC = PopupHeard<'C'>;
 
-template <class T>
-bool EnterPopup(const char* name, bool first_state = false) {
+template <class T> bool EnterPopup(const char* name, bool first_state = false) {
     PopupAttribute::Add(name, {std::string("Prefabs/Popup/") + name, PopupAttribute::EBars::AS_THEY_ARE, first_state});
     return ComponentClasses::Add<T>(name);
 }
-using PopupD = PopupHeard<'D'>;                              // with an animator
-const bool popupsEntered = EnterPopup<PopupD>("PopupD") && EnterPopup<PopupA>("PopupA") && EnterPopup<PopupB>("PopupB") && EnterPopup<PopupC>("PopupC", true);
+using PopupD = PopupHeard<'D'>;  // with an animator
+const bool popupsEntered = EnterPopup<PopupD>("PopupD") && EnterPopup<PopupA>("PopupA") &&
+                           EnterPopup<PopupB>("PopupB") && EnterPopup<PopupC>("PopupC", true);
 
 class PopupManagerTest : public Headless {
 protected:
     PopupManagerTest() { heard.clear(); }
 
-    template <class T> void Show() { PopupManager::Instance().Show<T>(nullptr, Closed()); Frames(2); }
-    template <class T> void Reserve() { PopupManager::Instance().Reserve<T>(nullptr, Closed()); Frames(2); }
-    static PopupManager::ClosedCallback Closed() { return [](const Parameters&) { heard += "closed "; }; }
+    template <class T> void Show() {
+        PopupManager::Instance().Show<T>(nullptr, Closed());
+        Frames(2);
+    }
+    template <class T> void Reserve() {
+        PopupManager::Instance().Reserve<T>(nullptr, Closed());
+        Frames(2);
+    }
+    static PopupManager::ClosedCallback Closed() {
+        return [](const Parameters&) { heard += "closed "; };
+    }
     static std::string Heard() { return std::exchange(heard, ""); }
     static PopupManager& Manager() { return PopupManager::Instance(); }
 };
@@ -53,20 +69,24 @@ protected:
 TEST_F(PopupManagerTest, PopupsStackAndTheTopOneCloses) {
     std::string counts;
     const auto listener = GameObject::Create("listener");
-    MessageBroker::Subscribe<MessageOpenedPopup>(*listener, [&](auto& m) { counts += "+" + std::to_string(m.CurrentPopupCount); });
-    MessageBroker::Subscribe<MessageClosedPopup>(*listener, [&](auto& m) { counts += "-" + std::to_string(m.CurrentPopupCount); });
+    MessageBroker::Subscribe<MessageOpenedPopup>(*listener,
+                                                 [&](auto& m) { counts += "+" + std::to_string(m.CurrentPopupCount); });
+    MessageBroker::Subscribe<MessageClosedPopup>(*listener,
+                                                 [&](auto& m) { counts += "-" + std::to_string(m.CurrentPopupCount); });
 
-    Manager().Show<PopupA>({{"answer", 1}}, [](const Parameters& param) { heard += "answer" + std::to_string(param.Get<int>("answer")) + " "; },
-                           [](QorPopup&) { heard += "made "; });
-    EXPECT_TRUE(SimpleLoading::IsShowing());                 // no second tap meanwhile
+    Manager().Show<PopupA>(
+        {{"answer", 1}},
+        [](const Parameters& param) { heard += "answer" + std::to_string(param.Get<int>("answer")) + " "; },
+        [](QorPopup&) { heard += "made "; });
+    EXPECT_TRUE(SimpleLoading::IsShowing());  // no second tap meanwhile
     EXPECT_EQ(Heard(), "");
     Frames(2);
     EXPECT_FALSE(SimpleLoading::IsShowing());
     EXPECT_EQ(Heard(), "made A+ A! ");
 
     Show<PopupB>();
-    Show<PopupA>();                                          // is there already, below
-    Show<PopupC>();                                          // opens only by itself
+    Show<PopupA>();  // is there already, below
+    Show<PopupC>();  // opens only by itself
     EXPECT_EQ(Heard(), "B+ B! ");
     ASSERT_EQ(Manager().displayedPopupCount(), 2);
     const Ref<QorPopup> a = Manager().GetPopup<PopupA>(), b = Manager().GetPopup<PopupB>();
@@ -87,11 +107,11 @@ TEST_F(PopupManagerTest, PopupsStackAndTheTopOneCloses) {
 }
 
 TEST_F(PopupManagerTest, ReservedPopupsOpenOneAfterTheOther) {
-    Manager().Reserve<PopupA>();                             // nothing to wait for
-    Manager().Reserve<PopupB>();                             // A isn't open yet
+    Manager().Reserve<PopupA>();  // nothing to wait for
+    Manager().Reserve<PopupB>();  // A isn't open yet
     Frames(2);
     Reserve<PopupB>();
-    Reserve<PopupA>();                                       // its own class: it will have gone by then
+    Reserve<PopupA>();  // its own class: it will have gone by then
     EXPECT_EQ(Heard(), "A+ A! ");
     EXPECT_EQ(Manager().reservedPopupCount(), 3);
     for (const char* expected : {"A- B+ B! ", "B- B+ B! ", "B- closed A+ A! ", "A- closed "}) {
@@ -112,7 +132,7 @@ TEST_F(PopupManagerTest, ReservedPopupsOpenOneAfterTheOther) {
     EXPECT_TRUE(Manager().GetPopup<PopupA>());
 
     Reserve<PopupB>();
-    Manager().Remove(*Manager().topPopup(), true);           // and nothing comes after it
+    Manager().Remove(*Manager().topPopup(), true);  // and nothing comes after it
     Frames(2);
     EXPECT_TRUE(Manager().hasNoPopup());
     EXPECT_EQ(Manager().reservedPopupCount(), 0);
@@ -121,7 +141,7 @@ TEST_F(PopupManagerTest, ReservedPopupsOpenOneAfterTheOther) {
 TEST_F(PopupManagerTest, EndingEverythingLeavesNothingBehind) {
     Show<PopupA>();
     Manager().Show<PopupB>(nullptr, Closed());
-    Manager().CloseAll();                                    // B is on its way
+    Manager().CloseAll();  // B is on its way
     EXPECT_EQ(Heard(), "A+ A! A- closed ");
     EXPECT_FALSE(SimpleLoading::IsShowing());
     EXPECT_TRUE(Manager().hasNoPopup());
@@ -139,7 +159,7 @@ TEST_F(PopupManagerTest, EndingEverythingLeavesNothingBehind) {
     EXPECT_EQ(Manager().displayedPopupCount() + Manager().reservedPopupCount(), 0);
 
     Manager().Show<PopupA>();
-    QorSingletonManager::RemoveAll();                        // back to the title
+    QorSingletonManager::RemoveAll();  // back to the title
     Frames(2);
     EXPECT_FALSE(SimpleLoading::IsShowing());
 
@@ -168,7 +188,8 @@ TEST_F(PopupManagerTest, AnAnimatedPopupTakesInputOnlyWhileItRests) {
     Wait(0.3);
     const auto popup = Manager().topPopup();
     const auto state = [&] {
-        return popup->GetComponent<Animator>()->StateName() + (popup->Bg()->GetComponent<CanvasGroup>()->interactable ? " open" : " shut") +
+        return popup->GetComponent<Animator>()->StateName() +
+               (popup->Bg()->GetComponent<CanvasGroup>()->interactable ? " open" : " shut") +
                (popup->GetComponent<Canvas>()->IsEnabled() ? " seen " : " unseen ") + Heard();
     };
     EXPECT_EQ(state(), "leap in shut unseen D+ ");
@@ -177,7 +198,7 @@ TEST_F(PopupManagerTest, AnAnimatedPopupTakesInputOnlyWhileItRests) {
     EXPECT_EQ(state(), "leap in open seen D! ");
 
     popup->Exit();
-    popup->Close(false);                                     // it closes once, and tells its owner
+    popup->Close(false);  // it closes once, and tells its owner
     EXPECT_EQ(state(), "Close shut seen D- ");
     Wait(0.6);
     EXPECT_EQ(Heard(), "D~ closed ");
@@ -198,4 +219,4 @@ TEST_F(PopupManagerTest, AFailingCallbackDoesNotKeepThePopup) {
     ExpectLog(ELog::EXCEPTION, "no such reward");
 }
 
-}
+}  // namespace

@@ -17,18 +17,22 @@ class SimplePopupTest : public Headless {
 protected:
     SimplePopupTest() {
         OpenWindow();
-        Scene::Load("Controls");                             // something to lie above
+        Scene::Load("Controls");  // something to lie above
         Frames(2);
     }
 
-    SimplePopup::Callback Say(const char* answer) { return [this, answer] { answers += std::string(answer) + " "; }; }
+    SimplePopup::Callback Say(const char* answer) {
+        return [this, answer] { answers += std::string(answer) + " "; };
+    }
     static Ref<QorPopup> Top() { return PopupManager::Instance().topPopup(); }
     static Transform* Control(const std::string& name) {
         for (const auto& control : Top()->gameObject->GetComponentsInChildren<RectTransform>(true))
             if (control->gameObject->name == name) return control->transform;
         return nullptr;
     }
-    static std::string TextOf(const std::string& name) { return Control(name)->gameObject->GetComponentInChildren<Label>(true)->GetText(); }
+    static std::string TextOf(const std::string& name) {
+        return Control(name)->gameObject->GetComponentInChildren<Label>(true)->GetText();
+    }
     static void Press(const std::string& name) {
         Tap(WindowPoint(Control(name)->Position()));
         Wait(0.5);
@@ -43,7 +47,7 @@ TEST_F(SimplePopupTest, AlertsAndQuestionsComeOneAfterTheOther) {
     SimplePopup::Alert_YesNo("Leave?", Say("yes"), Say("no"), "Really", "Go");
     SimplePopup::Alert_WithExit("Buy?", Say("bought"), Say("declined"));
     Frames(2);
-    Press("BTN_confirm");                                    // opens still
+    Press("BTN_confirm");  // opens still
     EXPECT_EQ(answers, "");
 
     ASSERT_TRUE(Top());
@@ -54,7 +58,8 @@ TEST_F(SimplePopupTest, AlertsAndQuestionsComeOneAfterTheOther) {
     Press("BTN_confirm");
     EXPECT_EQ(answers, "read ");
 
-    EXPECT_EQ(TextOf("TXT_content") + TextOf("TXT_title") + TextOf("BTN_yes") + TextOf("BTN_no"), "Leave?ReallyGo" + ProjectExtensions::Locale("BT_NO"));
+    EXPECT_EQ(TextOf("TXT_content") + TextOf("TXT_title") + TextOf("BTN_yes") + TextOf("BTN_no"),
+              "Leave?ReallyGo" + ProjectExtensions::Locale("BT_NO"));
     EXPECT_FALSE(Control("BTN_confirm")->gameObject->IsActive());
     Press("BTN_yes");
     EXPECT_EQ(answers, "read yes ");
@@ -70,7 +75,7 @@ TEST_F(SimplePopupTest, AlertsAndQuestionsComeOneAfterTheOther) {
 TEST_F(SimplePopupTest, TheBackKeyAnswersForThePlayer) {
     SimplePopup::Alert("Hello", Say("read"));
     Frames(2);
-    Top()->OnAndroidBackbutton();                            // opens still
+    Top()->OnAndroidBackbutton();  // opens still
     Wait(0.5);
     ASSERT_TRUE(Top());
     Top()->OnAndroidBackbutton();
@@ -103,7 +108,7 @@ TEST_F(SimplePopupTest, AnAlertCanLieAboveTheLoadingLayer) {
     Wait(0.5);
     SimpleLoading::Show(3);
     Press("BTN_confirm");
-    EXPECT_EQ(answers, "read ");                             // the layer takes the touch
+    EXPECT_EQ(answers, "read ");  // the layer takes the touch
 }
 
-}
+}  // namespace

@@ -17,18 +17,20 @@ namespace {
 class ScreenParts : public Headless {};
 
 TEST_F(ScreenParts, AHintShowsOneTextAfterTheOther) {
-    const auto alert = Template::FromText("Test", "Hint:\n  Animator\n  TouchAlert  animator=.  text=Text\n  Text:\n    Label\n")
-                           ->Instantiate()->GetComponent<TouchAlert>();
+    const auto alert =
+        Template::FromText("Test", "Hint:\n  Animator\n  TouchAlert  animator=.  text=Text\n  Text:\n    Label\n")
+            ->Instantiate()
+            ->GetComponent<TouchAlert>();
     const auto text = alert->gameObject->GetComponentInChildren<Label>(true);
     EXPECT_FALSE(alert->gameObject->IsActive());
-    EXPECT_FALSE(alert->Play("Play"));                       // has nothing to say
+    EXPECT_FALSE(alert->Play("Play"));  // has nothing to say
 
     alert->SetLocales({"A", "B"});
     std::string shown;
     for (int i = 0; i < 3; ++i) {
         EXPECT_TRUE(alert->Play("Play"));
         Frames(2);
-        EXPECT_FALSE(alert->Play("Play"));                   // one at a time
+        EXPECT_FALSE(alert->Play("Play"));  // one at a time
         shown += text->GetText();
         Wait(1);
     }
@@ -54,7 +56,8 @@ const bool popupTappedEntered = ComponentClasses::Add<PopupTapped>("PopupTapped"
 
 TEST_F(ScreenParts, APopupHearsOfTapsOnItsCollider) {
     PopupAttribute::Add("PopupTapped", {"Prefabs/Popup/PopupTapped"});
-    PopupManager::Instance().Show<PopupTapped>(nullptr, {}, [](QorPopup& popup) { popup.gameObject->AddComponent<Collider>(); });
+    PopupManager::Instance().Show<PopupTapped>(nullptr, {},
+                                               [](QorPopup& popup) { popup.gameObject->AddComponent<Collider>(); });
     Frames(2);
     const auto popup = PopupManager::Instance().GetPopup<PopupTapped>();
     ASSERT_TRUE(popup);
@@ -68,7 +71,7 @@ TEST_F(ScreenParts, AScoreCountsToItsNewValue) {
     const auto text = GameObject::Create("Score")->AddComponent<Label>();
     Frames(1);
     text->StartRoutine(UiHelper::Co_ChangePoint(text, 0, 100, 10, 1, 1, "", std::nullopt));
-    EXPECT_EQ(text->GetText(), "2");                         // 100/60, rounded up
+    EXPECT_EQ(text->GetText(), "2");  // 100/60, rounded up
     Wait(0.5);
     EXPECT_NEAR(std::stoi(text->GetText()), 51, 2);
     EXPECT_GT(text->transform->LocalPosition().y, 5);
@@ -103,4 +106,4 @@ TEST_F(ScreenParts, AnIconAndItsTextAreCentredTogether) {
     EXPECT_EQ(icon->transform->LocalPosition().x, 100);
 }
 
-}
+}  // namespace

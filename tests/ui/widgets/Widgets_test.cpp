@@ -21,9 +21,9 @@ protected:
     static constexpr Vector2 MIDDLE{568, 320};
 
     // One control in the middle of the screen.
-    template <class T>
-    static Ref<T> Make(const std::string& components) {
-        const auto canvas = Template::FromText("Test", "Test:\n  Canvas\n  Control:  size=200,80\n    Image\n" + components);
+    template <class T> static Ref<T> Make(const std::string& components) {
+        const auto canvas =
+            Template::FromText("Test", "Test:\n  Canvas\n  Control:  size=200,80\n    Image\n" + components);
         return canvas->Instantiate()->GetComponentInChildren<T>();
     }
 };
@@ -44,7 +44,7 @@ TEST_F(Widgets, AHeldButtonCountsFasterAndFaster) {
     EXPECT_EQ(points[11], 1);
     EXPECT_EQ(points[12], 2);
 
-    Input::MoveTo({10, 10});                                 // away, and back
+    Input::MoveTo({10, 10});  // away, and back
     Frames(1);
     Input::MoveTo(MIDDLE);
     points.clear();
@@ -137,7 +137,7 @@ TEST_F(Widgets, ACodeIsGroupedInFours) {
     EXPECT_EQ(type("E"), "ABCD-E");
     EXPECT_EQ(type("FGH"), "ABCD-EFGH-");
     EXPECT_EQ(erase(), "ABCD-EFGH");
-    EXPECT_EQ(type("IJ"), "ABCD-EFGH-IJ");                   // in the order in which they were written
+    EXPECT_EQ(type("IJ"), "ABCD-EFGH-IJ");  // in the order in which they were written
 
     field->SetText("");
     field->limit = 9;
@@ -159,7 +159,7 @@ TEST_F(Widgets, AChatLineStartsEmpty) {
 
 TEST_F(Widgets, FingersDragAfterHalfACentimetre) {
     GameObject::Create("Events")->AddComponent<EventSystemAssist>();
-    EXPECT_EQ(Pointers::dragThreshold, 18);                  // 96 dots per inch
+    EXPECT_EQ(Pointers::dragThreshold, 18);  // 96 dots per inch
 }
 
-}
+}  // namespace

@@ -4,7 +4,7 @@
 namespace EUserStatus {
 
 inline constexpr int NORMAL = 1;
-inline constexpr int UNREGISTERED = 6;       // is going to be deleted; the player may still change their mind
+inline constexpr int UNREGISTERED = 6;  // is going to be deleted; the player may still change their mind
 inline constexpr int BLOCKED = 9;
 
-}
+}  // namespace EUserStatus

@@ -15,9 +15,9 @@ struct Episode {
 // How far the player has come in a world of the map, by the world's number.
 struct EpisodeHvn {
     std::string id;
-    std::string area;                    // the present one, a number
+    std::string area;  // the present one, a number
 
     void Describe(Fields& field);
 };
 
-}
+}  // namespace ServerDatas

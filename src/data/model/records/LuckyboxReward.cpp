@@ -4,7 +4,7 @@
 
 static const ReplyKey LUCKYBOX_REWARD("luckybox_reward", &QorServerModel::luckybox_reward);
 static const ReplyKey TREASURE_REWARD_STATUS_SET("treasure_reward_status_set",
-    &QorServerModel::treasure_reward_status_set);
+                                                 &QorServerModel::treasure_reward_status_set);
 
 void ServerDatas::LuckyboxReward::Describe(Fields& field) {
     field("id", id);

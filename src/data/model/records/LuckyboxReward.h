@@ -24,4 +24,4 @@ struct TreasureRewardStatus {
     void Describe(Fields& field);
 };
 
-}
+}  // namespace ServerDatas

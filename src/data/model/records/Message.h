@@ -43,9 +43,9 @@ enum class EMessageType : int {
 // A message in the player's inbox.
 struct Message {
     std::string id, sender;
-    std::string tm;                      // when it was sent, ms since 1970
+    std::string tm;  // when it was sent, ms since 1970
     int m_type = 0;
-    std::string campaign;                // the event that it belongs to
+    std::string campaign;  // the event that it belongs to
 
     void Describe(Fields& field);
     void DecodeFromCustomData(const Json& json);
@@ -53,4 +53,4 @@ struct Message {
     EMessageType GetMessageType() const { return EMessageType(m_type); }
 };
 
-}
+}  // namespace ServerDatas

@@ -13,4 +13,4 @@ namespace ServerDatas {
 template <class T> void DecodeFromJson(T& record, const Json& json) { FromJson(json, record); }
 template <class T> Json EncodeAsJson(const T& record) { return ToJson(record, EEmptyTexts::LEFT_OUT); }
 
-}
+}  // namespace ServerDatas

@@ -4,10 +4,10 @@
 
 static const ReplyKey STAGE_SET("stage_set", &QorServerModel::stage_set);
 static const ReplyKey STAGE_CLEAR_ALL_REWARD_LIST("stage_clear_all_reward_list",
-    &QorServerModel::stage_clear_all_reward_list);
+                                                  &QorServerModel::stage_clear_all_reward_list);
 static const ReplyKey SLOT_INFO_SET("slot_info_set", &QorServerModel::slot_info_set);
 static const ReplyKey TUTORIAL_REWARD_STATUS_SET("tutorial_reward_status_set",
-    &QorServerModel::tutorial_reward_status_set);
+                                                 &QorServerModel::tutorial_reward_status_set);
 
 void ServerDatas::Stage::Describe(Fields& field) {
     field("score", score);
@@ -20,9 +20,7 @@ void ServerDatas::Stage::Describe(Fields& field) {
     field("stage_num", stage_num);
 }
 
-void ServerDatas::StageClearAllReward::Describe(Fields& field) {
-    field("stage_id", stage_id);
-}
+void ServerDatas::StageClearAllReward::Describe(Fields& field) { field("stage_id", stage_id); }
 
 void ServerDatas::SlotInfo::Describe(Fields& field) {
     field("status", status);

@@ -9,7 +9,7 @@ namespace ServerDatas {
 // A stage that the player has cleared, by its number.
 struct Stage {
     std::string score, play_time, star_cnt;
-    std::string cl_rwd_normal;           // when its reward was taken, ms since 1970
+    std::string cl_rwd_normal;  // when its reward was taken, ms since 1970
     std::string cl_rwd_hard, cl_rwd_very_hard, bonus_stage_reward_level, stage_num;
 
     void Describe(Fields& field);
@@ -33,4 +33,4 @@ struct TutorialRewardStatus {
     void Describe(Fields& field);
 };
 
-}
+}  // namespace ServerDatas

@@ -2,7 +2,7 @@
 
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
-#include "stage/hearts/HeartSimulator.h"
+#include "data/model/clocks/HeartSimulator.h"
 
 static const ReplyKey USER_ATTR("user_attr", &QorServerModel::user_attr);
 

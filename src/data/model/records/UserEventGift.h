@@ -13,4 +13,4 @@ struct UserEventGift {
     void Describe(Fields& field);
 };
 
-}
+}  // namespace ServerDatas

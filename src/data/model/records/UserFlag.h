@@ -8,9 +8,9 @@ namespace ServerDatas {
 
 struct UserFlag {
     std::string key, value;
-    std::string updated;                 // ms since 1970
+    std::string updated;  // ms since 1970
 
     void Describe(Fields& field);
 };
 
-}
+}  // namespace ServerDatas

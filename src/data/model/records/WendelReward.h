@@ -9,8 +9,8 @@ namespace ServerDatas {
 
 // Something that lies hidden in the game of finding Wendel.
 struct WendelReward {
-    std::string id;                      // of the tile that hides it, 0 to 53
-    std::string item_ids;                // "3:12:2": type, item and count
+    std::string id;        // of the tile that hides it, 0 to 53
+    std::string item_ids;  // "3:12:2": type, item and count
 
     enum class Type { None, Cash, Coin, Item, Heart };
     Type rewardType = Type::None;
@@ -21,4 +21,4 @@ struct WendelReward {
     void DecodeFromCustomData(const Json& json);
 };
 
-}
+}  // namespace ServerDatas

@@ -14,7 +14,8 @@ void AnimationObject::Awake() {
     StopAnimation();
 }
 
-void AnimationObject::Play(std::string_view state, std::function<void()> onComplete, std::function<void()> onTriggered) {
+void AnimationObject::Play(std::string_view state, std::function<void()> onComplete,
+                           std::function<void()> onTriggered) {
     _onComplete = std::move(onComplete);
     _onTriggered = std::move(onTriggered);
     gameObject->SetActive(true);
@@ -71,4 +72,6 @@ bool AnimationObject::OnAnimationCall(std::string_view operation, const std::str
     return true;
 }
 
-std::vector<std::string> AnimationObject::RequiredCalls(std::string_view /*state*/) const { return {"OnAnimationComplete"}; }
+std::vector<std::string> AnimationObject::RequiredCalls(std::string_view /*state*/) const {
+    return {"OnAnimationComplete"};
+}

@@ -16,14 +16,14 @@ public:
     void Play(std::string_view state, std::function<void()> onComplete = {}, std::function<void()> onTriggered = {});
     void Stop(bool setActiveFalse);
     void StopAnimation();
-    void Clear();                                    // for the next use
+    void Clear();  // for the next use
     void SetAnimatorEnabled(bool enabled);
     std::vector<Ref<Renderer>> ChangeSortingLayerInChildren(std::string_view name);
 
     // What the clips call.
     void OnAnimationComplete();
     void OnTriggered();
-    void PlaySound(std::string_view soundKey);       // "clip,clip@group"
+    void PlaySound(std::string_view soundKey);  // "clip,clip@group"
     bool OnAnimationCall(std::string_view operation, const std::string& text) override;
     std::vector<std::string> RequiredCalls(std::string_view state) const override;
 

@@ -10,6 +10,7 @@
 #include "events/Halloween.h"
 #include "events/Spring.h"
 #include "events/TacoRacing.h"
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -26,15 +27,14 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/special/ButterflyEffector.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/jelly/JellyEffector.h"
 #include "puzzle/obstacles/machines/CheeseBallEffector.h"
 #include "puzzle/obstacles/remotecontrol/RCReceiverBlock.h"
 #include "puzzle/obstacles/remotecontrol/RCSenderBeamEffect.h"
 #include "puzzle/obstacles/wood/WoodEffector.h"
-#include "puzzle/stage/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
-#include "stage/InGameManagerHandler.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/items/InGameItemManager.h"
 
@@ -129,7 +129,7 @@ void BlockEffector::Clear() {
     clear(_jellyEffector);
     clear(_cheeseBallEffector);
     clear(_specialEventBlockEffector);
-    _cursorEffect = nullptr;                         // the pool takes it back
+    _cursorEffect = nullptr;  // the pool takes it back
     StopAllRoutines();
 }
 
@@ -140,8 +140,9 @@ void BlockEffector::DisplayCursorEffect(int index) {
     if (_cursorEffect) {
         _cursorEffect->transform->SetLocalPosition(position);
     } else {
-        _cursorEffect = EffectPool::it().Play(EInGameEffect::BLOCK_CURSOR, EffectAnimation::ENDLESS,
-                                              *LayerManager::it().BlockLayer()->transform, position, "FX1_blockcursor1");
+        _cursorEffect =
+            EffectPool::it().Play(EInGameEffect::BLOCK_CURSOR, EffectAnimation::ENDLESS,
+                                  *LayerManager::it().BlockLayer()->transform, position, "FX1_blockcursor1");
         if (!_cursorEffect) return;
     }
     _cursorEffect->gameObject->SetActive(true);
@@ -159,10 +160,9 @@ Ref<EffectAnimation> BlockEffector::PlayAt(int index, EInGameEffect effect, cons
 
 void BlockEffector::DisplayBlockRemovalEffect(int index, int type, int direction) {
     if (!EBlockTypeUtil::IsNormalBlock(type)) return;
-    const auto effect = direction < 0
-        ? PlayAt(index, EInGameEffect::BLOCK_EXPLOSION, "FX1_block1_explode1")
-        : PlayAt(index, EInGameEffect::BLOCK_EXPLOSION_WIDE, "FX1_block1_explode2_1",
-                 int(EDirectionUtil::DirectionToDegree(direction)) + 180);
+    const auto effect = direction < 0 ? PlayAt(index, EInGameEffect::BLOCK_EXPLOSION, "FX1_block1_explode1")
+                                      : PlayAt(index, EInGameEffect::BLOCK_EXPLOSION_WIDE, "FX1_block1_explode2_1",
+                                               int(EDirectionUtil::DirectionToDegree(direction)) + 180);
     if (effect) effect->SetTextureSheet(type);
 }
 
@@ -173,9 +173,7 @@ void BlockEffector::DisplaySpecialBlockRemovalEffect(int index, int type) {
         case EBlockType::SPECIAL_MATCH_4_V:
         case EBlockType::SPECIAL_MATCH_4_H:
         case EBlockType::SPECIAL_TACO_V:
-        case EBlockType::SPECIAL_TACO_H:
-            sounds.PlaySFX("SpecialBlock4_Remove");
-            break;
+        case EBlockType::SPECIAL_TACO_H: sounds.PlaySFX("SpecialBlock4_Remove"); break;
         case EBlockType::SPECIAL_MATCH_LT:
             sounds.PlaySFX("SpecialBlock5_Remove");
             PlayAt(index, EInGameEffect::BLOCK_EXPLOSION_SPECIAL_LT, "FX1_blockbomb1_explode1");
@@ -211,7 +209,8 @@ void BlockEffector::DisplayCandyExplosion(int index) {
 
 void BlockEffector::DisplayDistortionEffect(Vector3 position) {
     const auto distortion = StandInFigure::LoadOrMake("Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_distorsion",
-                                                      "BlockParticleAdvanced")->Instantiate<BlockParticleAdvanced>(_container.Get());
+                                                      "BlockParticleAdvanced")
+                                ->Instantiate<BlockParticleAdvanced>(_container.Get());
     distortion->transform->SetLocalPosition(position);
     distortion->Play([distortion] { GameObject::Destroy(distortion->gameObject); });
 }
@@ -220,7 +219,8 @@ void BlockEffector::DisplayDistortionEffect(Vector3 position) {
 
 void BlockEffector::LeanAway(int index, int from) {
     const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(index);
-    if (block && EBlockTypeUtil::IsTensionable(block->Type())) block->Animate(EDirectionUtil::GetDirectionAToB(from, index));
+    if (block && EBlockTypeUtil::IsTensionable(block->Type()))
+        block->Animate(EDirectionUtil::GetDirectionAToB(from, index));
 }
 
 void BlockEffector::DisplayTensionAround(int index) {
@@ -232,10 +232,12 @@ void BlockEffector::DisplayTensionAround(const std::vector<int>& indice) {
     std::vector<int> ring;
     for (int index : indice)
         for (int neighbour : IndexUtil::GetAdjacentIndice(index))
-            if (!isHit(neighbour) && std::find(ring.begin(), ring.end(), neighbour) == ring.end()) ring.push_back(neighbour);
+            if (!isHit(neighbour) && std::find(ring.begin(), ring.end(), neighbour) == ring.end())
+                ring.push_back(neighbour);
 
     for (int cell : ring) {
-        auto anchors = IndexUtil::GetDiagonalCross4Indice(cell, IndexUtil::GetCross4Indice(cell));       // straight ones first
+        auto anchors =
+            IndexUtil::GetDiagonalCross4Indice(cell, IndexUtil::GetCross4Indice(cell));  // straight ones first
         const auto anchor = std::find_if(anchors.begin(), anchors.end(), isHit);
         if (anchor != anchors.end()) LeanAway(cell, *anchor);
     }
@@ -249,7 +251,7 @@ void BlockEffector::DisplayRCReceiverEffect(int index, int direction4) {
     const auto effect = PlayAt(index, EInGameEffect::RC_RECEIVER_EXPLOSION, "FX1_sharkstripe1_explode1", degrees);
     if (!effect) return;
     const Vector2 position = effect->transform->Position();
-    effect->transform->SetPosition({position, RCReceiverBlock::LEVEL_3_EXPLODE_POS_Z + 1});        // before the receiver
+    effect->transform->SetPosition({position, RCReceiverBlock::LEVEL_3_EXPLODE_POS_Z + 1});  // before the receiver
 }
 
 void BlockEffector::PreloadRCSenderBeams(int count) {
@@ -297,7 +299,8 @@ void BlockEffector::DisplayChamsTobbleTileEffect(int index, int attackDirection,
         const float step = attackDirection == EDirection::RIGHT ? WIDTH : -WIDTH;
         for (int line = 0; float(line) < size.y + 1; ++line) {
             const float x = centre.x - step / 2 + float(line) * step;
-            DisplayChamsTobbleTileEffect({x, topLeft.y}, {x, topLeft.y - size.x * HEIGHT}, float(line) * DELAY_PER_LINE);
+            DisplayChamsTobbleTileEffect({x, topLeft.y}, {x, topLeft.y - size.x * HEIGHT},
+                                         float(line) * DELAY_PER_LINE);
         }
     } else {
         const float step = attackDirection == EDirection::BOTTOM ? -HEIGHT : HEIGHT;
@@ -312,13 +315,14 @@ void BlockEffector::DisplayChamsTobbleTileEffect(Vector3 lhs, Vector3 rhs, float
     DelayedCall::Instance().Call(delay, [container = _container, lhs, rhs] {
         if (!container) return;
         for (const Vector3& end : {lhs, rhs})
-            EffectPool::it().Play(EInGameEffect::CHAMS_TOBBLE_BOARD_EDGE_EFFECT, *container, end, "tobble_champion_board");
+            EffectPool::it().Play(EInGameEffect::CHAMS_TOBBLE_BOARD_EDGE_EFFECT, *container, end,
+                                  "tobble_champion_board");
     });
 }
 
 void BlockEffector::DisplayChamsTobbleRemovalEffect(Vector3 position, float rotation) {
-    EffectPool::it().Play(EInGameEffect::CHAMS_TOBBLE_SLIDING_EFFECT, *LayerManager::it().EffectLayer()->transform, position,
-                          "FX1_tobble_champion", int(rotation));
+    EffectPool::it().Play(EInGameEffect::CHAMS_TOBBLE_SLIDING_EFFECT, *LayerManager::it().EffectLayer()->transform,
+                          position, "FX1_tobble_champion", int(rotation));
 }
 
 // The rainbow's links.
@@ -362,7 +366,9 @@ void BlockEffector::DisplayJellyShakeEffect(int index, int type) {
     if (_jellyEffector) _jellyEffector->DisplayShakeEffect(index, type);
 }
 
-bool BlockEffector::HasActiveJellyEffectAt(int index) const { return _jellyEffector && _jellyEffector->HasActiveEffectAt(index); }
+bool BlockEffector::HasActiveJellyEffectAt(int index) const {
+    return _jellyEffector && _jellyEffector->HasActiveEffectAt(index);
+}
 bool BlockEffector::WaitRequiredForStable() const { return _jellyEffector && _jellyEffector->HasDisplayingEffects(); }
 
 void BlockEffector::DisplayCheeseBallMachineGetAttacked(Transform& parent) {

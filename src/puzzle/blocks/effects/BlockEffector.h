@@ -23,13 +23,13 @@ public:
     BlockEffector();
     ~BlockEffector() override;
 
-    void Preload();                                  // what the stage at hand will need
+    void Preload();  // what the stage at hand will need
     void Clear();
 
     // The touched cell.
     void DisplayCursorEffect(int index);
     void HideCursorEffect();
-    void TurnOffEffects() { HideCursorEffect(); }    // the stage is cleared
+    void TurnOffEffects() { HideCursorEffect(); }  // the stage is cleared
 
     // Removed and swapped blocks. Directions are EDirection, NONE without one.
     void DisplayBlockRemovalEffect(int index, int type, int direction);
@@ -83,7 +83,7 @@ protected:
     void Awake() override;
 
 private:
-    static constexpr float BEFORE_BLOCKS = -100;     // depth, still behind what lies over the blocks
+    static constexpr float BEFORE_BLOCKS = -100;  // depth, still behind what lies over the blocks
 
     void PreloadEvents();
     Ref<EffectAnimation> PlayAt(int index, EInGameEffect effect, const char* state, int degrees = 0);
@@ -94,7 +94,7 @@ private:
 
     Routine Co_DisplayRainLink(float delay, int source, int destination);
 
-    Ref<Transform> _container;                       // of most effects
+    Ref<Transform> _container;  // of most effects
     Ref<EffectAnimation> _cursorEffect;
 
     // Made when a stage needs them.
@@ -103,6 +103,6 @@ private:
     std::unique_ptr<JellyEffector> _jellyEffector;
     std::unique_ptr<CheeseBallEffector> _cheeseBallEffector;
     Owned<SpecialEventBlockEffector> _specialEventBlockEffector;
-    std::vector<Ref<RCSenderBeamEffect>> _rcSenderBeams;     // idle ones
-    bool _keepsRCSenderBeams = false;                // not after the objects of the stage had to go
+    std::vector<Ref<RCSenderBeamEffect>> _rcSenderBeams;  // idle ones
+    bool _keepsRCSenderBeams = false;                     // not after the objects of the stage had to go
 };

@@ -10,8 +10,8 @@ class ParticleSystem;
 class BlockParticle : public QORBehaviour {
 public:
     void Play(std::function<void()> onComplete = {});
-    void PlayLoop();                     // until it is cleared
-    void Stop();                         // at once; says that it is over
+    void PlayLoop();  // until it is cleared
+    void Stop();      // at once; says that it is over
     void Clear();
 
     int Type() const { return _type; }

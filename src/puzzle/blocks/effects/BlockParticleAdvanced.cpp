@@ -32,7 +32,7 @@ void BlockParticleAdvanced::ShowParticles(bool shown) {
 }
 
 Routine BlockParticleAdvanced::Co_Stop() {
-    constexpr int STEPS_PER_SECOND = 10;                 // how often it looks
+    constexpr int STEPS_PER_SECOND = 10;  // how often it looks
     const auto isOver = [](const Ref<ParticleSystem>& particles, int steps) {
         if (!particles) return true;
         const float limit = particles->lifetime.to > 0 ? particles->lifetime.to : particles->duration;
@@ -40,7 +40,9 @@ Routine BlockParticleAdvanced::Co_Stop() {
     };
     for (int steps = 1;; ++steps) {
         co_await Seconds(1.0 / STEPS_PER_SECOND);
-        if (std::all_of(_particles.begin(), _particles.end(), [&](auto& particles) { return isOver(particles, steps); })) break;
+        if (std::all_of(_particles.begin(), _particles.end(),
+                        [&](auto& particles) { return isOver(particles, steps); }))
+            break;
     }
     ShowParticles(false);
     if (const auto complete = _onComplete) complete();

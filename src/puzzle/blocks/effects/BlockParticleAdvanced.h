@@ -11,10 +11,10 @@ class ParticleSystem;
 class BlockParticleAdvanced : public QORBehaviour {
 public:
     void Play(std::function<void()> onComplete = {});
-    void PlayLoop();                     // until it is cleared
+    void PlayLoop();  // until it is cleared
     void Clear();
 
-    int Type() const { return _type; }   // where its owner keeps it
+    int Type() const { return _type; }  // where its owner keeps it
     void SetType(int type) { _type = type; }
 
     void Describe(Fields& field) override;

@@ -35,7 +35,8 @@ Ref<BlockAnimator> BlockTrailFactory::Get(Kind& kind) {
 }
 
 Ref<BlockAnimator> BlockTrailFactory::CreateEffect(const Kind& kind) {
-    const auto trail = StandInFigure::LoadOrMake(kind.path, "BlockAnimator")->Instantiate<BlockAnimator>(_container.Get());
+    const auto trail =
+        StandInFigure::LoadOrMake(kind.path, "BlockAnimator")->Instantiate<BlockAnimator>(_container.Get());
     trail->SetType(kind.type);
     trail->transform->SetLocalPosition({});
     trail->gameObject->SetActive(false);

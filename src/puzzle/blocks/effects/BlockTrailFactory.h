@@ -15,20 +15,21 @@ public:
 
     void Init(Ref<Transform> container);
     Ref<BlockAnimator> GetDefaultEffect();
-    Ref<BlockAnimator> GetDroneTrailEffect();        // behind what a drone carries
+    Ref<BlockAnimator> GetDroneTrailEffect();  // behind what a drone carries
     void Push(Ref<BlockAnimator> effect);
     void ReleasePool();
 
     static constexpr int DEFAULT_PRELOAD_COUNT = 15, DRONE_PRELOAD_COUNT = 5;
-    static constexpr const char* PREFAB_PATH_NORMAL_TRAIL = "Prefabs/Effects/InGame/Blocks/FX1_blocktrail1/FX1_blocktrail1";
+    static constexpr const char* PREFAB_PATH_NORMAL_TRAIL =
+        "Prefabs/Effects/InGame/Blocks/FX1_blocktrail1/FX1_blocktrail1";
     static constexpr const char* PREFAB_PATH_DRONE_TRAIL =
         "Prefabs/Effects/InGame/MissionObjects/DroneObject/FX1_DroneGaugeTrail_1";
 
 private:
     struct Kind {
-        int type;                                    // EBlockAnimatorType
+        int type;  // EBlockAnimatorType
         const char* path;
-        std::vector<Ref<BlockAnimator>> idle;        // the last one in comes out first
+        std::vector<Ref<BlockAnimator>> idle;  // the last one in comes out first
     };
     void Preload(Kind& kind, int count);
     Ref<BlockAnimator> Get(Kind& kind);

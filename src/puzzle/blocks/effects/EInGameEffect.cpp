@@ -52,7 +52,7 @@ constexpr std::string_view EFFECT_PATHS[] = {
 };
 static_assert(std::size(EFFECT_PATHS) == size_t(EInGameEffect::COUNT));
 
-}
+}  // namespace
 
 std::string_view InGameEffectPath::GetPath(EInGameEffect type) {
     return type >= EInGameEffect(0) && type < EInGameEffect::COUNT ? EFFECT_PATHS[size_t(type)] : "";

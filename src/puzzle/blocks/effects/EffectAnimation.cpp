@@ -82,7 +82,7 @@ bool EffectAnimation::EndPass() {
     } else {
         CancelInvokes();
         ShowParticles(false);
-        if (maxLoopCount > 0) SetStateName(std::string(_stateName));       // the next pass
+        if (maxLoopCount > 0) SetStateName(std::string(_stateName));  // the next pass
     }
     return endsByItself;
 }
@@ -92,7 +92,7 @@ void EffectAnimation::EndFrame() {
     if (autoDestroy) return DestroyEffect();
     const long play = _play;
     if (const Callback ended = std::exchange(callback, {})) ended();
-    if (IsAlive() && _play == play) EffectPool::it().ReturnPool(this);       // unless the callback has used it anew
+    if (IsAlive() && _play == play) EffectPool::it().ReturnPool(this);  // unless the callback has used it anew
 }
 
 void EffectAnimation::EndFrameNotDispose() {
@@ -136,7 +136,8 @@ void EffectAnimation::SetSpineData(std::string_view animationAndSkin, bool loops
     if (sign != animationAndSkin.npos) _skeleton->SetSkin(animationAndSkin.substr(sign + 1));
     _skeleton->Reinitialize();
     const auto data = _skeleton->GetData();
-    _skeleton->Play(data && data->LengthOf(animationAndSkin) > 0 ? animationAndSkin : animationAndSkin.substr(0, sign), loops);
+    _skeleton->Play(data && data->LengthOf(animationAndSkin) > 0 ? animationAndSkin : animationAndSkin.substr(0, sign),
+                    loops);
 }
 
 void EffectAnimation::SetSpineAnimation(std::string_view animation) {

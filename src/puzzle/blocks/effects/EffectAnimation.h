@@ -13,8 +13,8 @@ class ParticleSystem;
 class Skeleton;
 class TrailRenderer;
 
-// One effect: an animated object with particles, which EffectPool plays and takes back. Its clips say when a pass is over
-// (EndFrame), when its caller has something to do (OnTriggerEvent) and what is heard (PlaySound).
+// One effect: an animated object with particles, which EffectPool plays and takes back. Its clips say when a pass is
+// over (EndFrame), when its caller has something to do (OnTriggerEvent) and what is heard (PlaySound).
 class EffectAnimation : public QORBehaviour {
 public:
     using Callback = std::function<void()>;
@@ -30,28 +30,28 @@ public:
     bool isRemovingCashingData = false;  // its template is forgotten with it
     bool isMain = false;                 // a mark of its caller
     bool isRotate = false;
-    float zRotation = 0;                 // degrees, 0 to 360
+    float zRotation = 0;  // degrees, 0 to 360
     bool isPlay = false;
     std::string prefabPath;
 
-    void SetStateName(std::string_view state);       // plays it from its start
-    void SetTextureSheet(int sheet);                 // the frame that its particles show
-    void SetSpineData(std::string_view animationAndSkin, bool loops = false);        // "animation@skin"
+    void SetStateName(std::string_view state);                                 // plays it from its start
+    void SetTextureSheet(int sheet);                                           // the frame that its particles show
+    void SetSpineData(std::string_view animationAndSkin, bool loops = false);  // "animation@skin"
     void SetSpineAnimation(std::string_view animation);
 
     // What the clips call.
-    void EndFrame();                                 // a pass is over; the last one ends the effect
-    void EndFrameNotDispose();                       // the same, but the effect stays where it is
+    void EndFrame();            // a pass is over; the last one ends the effect
+    void EndFrameNotDispose();  // the same, but the effect stays where it is
     void OnTriggerEvent();
-    void PlaySound(std::string_view soundKey);       // "clip,clip@group"
+    void PlaySound(std::string_view soundKey);  // "clip,clip@group"
     bool OnAnimationCall(std::string_view operation, const std::string& text) override;
     std::vector<std::string> RequiredCalls(std::string_view state) const override;
 
-    void PlayParticle();                             // a moment later for each effect that begins in the same frame
+    void PlayParticle();  // a moment later for each effect that begins in the same frame
     void EnableParticleSystem() { ShowParticles(true); }
     void DeactiveParticleSystem();
     void ClearTrails();
-    void Clear();                                    // for the pool
+    void Clear();  // for the pool
     void DestroyEffect();
 
     void Describe(Fields& field) override;
@@ -62,13 +62,13 @@ protected:
 private:
     friend class EffectPool;
 
-    void BeginUse();                                 // taken out of the pool
-    bool EndPass();                                  // true after the last one
+    void BeginUse();  // taken out of the pool
+    bool EndPass();   // true after the last one
     void ShowParticles(bool shown);
 
-    static constexpr float DELAY_OF_NEXT = 0.01f;    // seconds between two effects of one frame
-    static inline double prvDisplayTime = -1;        // of the scene, when particles were last started
-    static inline float displayDelayTime = 0;        // of those that were started then
+    static constexpr float DELAY_OF_NEXT = 0.01f;  // seconds between two effects of one frame
+    static inline double prvDisplayTime = -1;      // of the scene, when particles were last started
+    static inline float displayDelayTime = 0;      // of those that were started then
 
     EInGameEffect _type = EInGameEffect::BLOCK_EXPLOSION;
     std::vector<Ref<ParticleSystem>> _particleSystemList;
@@ -76,7 +76,7 @@ private:
     Ref<Animator> _animator;
     Ref<Skeleton> _skeleton;
     std::string _stateName;
-    int _loopCount = 0;                              // passes that are over
-    long _play = 0;                                  // counts its uses
+    int _loopCount = 0;  // passes that are over
+    long _play = 0;      // counts its uses
     bool _isPooled = false;
 };

@@ -6,6 +6,7 @@
 #include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeEffector.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
@@ -20,7 +21,6 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameInitialMotionHandler.h"
-#include "stage/InGameManagerHandler.h"
 #include "stage/display/InGameClearEffect.h"
 #include "stage/display/InGameUI.h"
 
@@ -72,7 +72,7 @@ void EffectLayer::Clear() {
     if (_initialMotionHandler) _initialMotionHandler->Clear();
     if (InGameManagerHandler::it().DestroyRequired()) _initialMotionHandler.reset();
     if (_everyoneTubeEffector) _everyoneTubeEffector->Clear();
-    if (!EveryoneTubeManager::it().IsPlaying()) StopAllRoutines();       // effects of a run go on between its levels
+    if (!EveryoneTubeManager::it().IsPlaying()) StopAllRoutines();  // effects of a run go on between its levels
     _isShuffling = false;
 }
 
@@ -88,7 +88,9 @@ bool EffectLayer::IsBlockingTouch() const {
     return _isShuffling || (_initialMotionHandler && !_initialMotionHandler->IsTouchable());
 }
 
-bool EffectLayer::IsInitialMotionDisplaying() const { return _initialMotionHandler && _initialMotionHandler->IsPlaying(); }
+bool EffectLayer::IsInitialMotionDisplaying() const {
+    return _initialMotionHandler && _initialMotionHandler->IsPlaying();
+}
 
 // During play.
 
@@ -102,7 +104,8 @@ void EffectLayer::StopHint() {
 
 void EffectLayer::DisplayShuffle() {
     if (!_shuffleEffect) {
-        _shuffleEffect = Template::LoadFor<ShuffleEffect>(SHUFFLE_PREFAB_PATH)->Instantiate<ShuffleEffect>(_canvasEffectLayer.Get());
+        _shuffleEffect =
+            Template::LoadFor<ShuffleEffect>(SHUFFLE_PREFAB_PATH)->Instantiate<ShuffleEffect>(_canvasEffectLayer.Get());
         _shuffleEffect->transform->SetLocalPosition({});
     }
     _shuffleEffect->Play();
@@ -125,8 +128,8 @@ void EffectLayer::DisplayIdleEffects() {
 }
 
 void EffectLayer::DisplayEventCollectFX(int index) {
-    EffectPool::it().Play(EInGameEffect::EVENT_COLLECT_FX, *transform, Coordinate::ToBlockPosition(index) + Vector2(45, 15),
-                          "InGameCollectEvent_idle");
+    EffectPool::it().Play(EInGameEffect::EVENT_COLLECT_FX, *transform,
+                          Coordinate::ToBlockPosition(index) + Vector2(45, 15), "InGameCollectEvent_idle");
 }
 
 // The opening of a stage.
@@ -148,7 +151,8 @@ void EffectLayer::SetDoubleBombGaugeComingMotionAfterTutorial() {
 void EffectLayer::DisplayLevelClear(std::function<void()> onShown) {
     if (!_clearEffect) {
         constexpr const char* PATH = "Prefabs/Ingame/UI/ClearScene/InGameClearEffect";
-        _clearEffect = Template::LoadFor<InGameClearEffect>(PATH)->Instantiate<InGameClearEffect>(_canvasEffectLayer.Get());
+        _clearEffect =
+            Template::LoadFor<InGameClearEffect>(PATH)->Instantiate<InGameClearEffect>(_canvasEffectLayer.Get());
         _clearEffect->transform->SetLocalScale(1);
         if (const auto area = _clearEffect->GetComponent<RectTransform>()) area->SetOffsets({}, {});
         _clearEffect->Init();
@@ -156,7 +160,8 @@ void EffectLayer::DisplayLevelClear(std::function<void()> onShown) {
     _clearEffect->DisplayClear(std::move(onShown));
 }
 
-void EffectLayer::DisplayStageSuccess(bool isSkipped, std::function<void()> beforehand, std::function<void()> onCompleted) {
+void EffectLayer::DisplayStageSuccess(bool isSkipped, std::function<void()> beforehand,
+                                      std::function<void()> onCompleted) {
     if (_clearEffect) return _clearEffect->DisplayComplete(isSkipped, std::move(beforehand), std::move(onCompleted));
     if (beforehand) beforehand();
     if (onCompleted) onCompleted();
@@ -179,7 +184,8 @@ int EffectLayer::GetLastPangCollectedCashCount() const {
 }
 
 void EffectLayer::DisplayLastPangTurnCountFX() {
-    const Ref<Transform> counter = LayerManager::it().InGameUI() ? LayerManager::it().InGameUI()->GetTurnCountTransform() : nullptr;
+    const Ref<Transform> counter =
+        LayerManager::it().InGameUI() ? LayerManager::it().InGameUI()->GetTurnCountTransform() : nullptr;
     if (counter) EffectPool::it().Play(EInGameEffect::LASTPANG_TURN_FX, *counter, {}, "Create_1");
 }
 

@@ -23,7 +23,7 @@ public:
     EffectLayer();
     ~EffectLayer() override;
 
-    void Init();                                     // at the start of a stage
+    void Init();  // at the start of a stage
     void Clear();
 
     // While one of these plays, the board takes no touches.
@@ -35,7 +35,7 @@ public:
     // During play.
     void StartHint();
     void StopHint();
-    void DisplayIdleEffects();                       // the weather of the turn
+    void DisplayIdleEffects();  // the weather of the turn
     void DisplayShuffle();
     void DisplayGravityEffect();
     void ShowComboEffect(int comboCount);
@@ -50,7 +50,7 @@ public:
     void DisplayLevelClear(std::function<void()> onShown);
     void DisplayStageSuccess(bool isSkipped, std::function<void()> beforehand, std::function<void()> onCompleted);
     void HideStageSuccessEffects();
-    void DisplayLastPangGetCoinAnimation(int index); // -1 for no cell
+    void DisplayLastPangGetCoinAnimation(int index);  // -1 for no cell
     void DisplayBonusCash(int cash, const std::string& title);
     int GetLastPangCollectedCashCount() const;
     void DisplayLastPangTurnCountFX();
@@ -80,12 +80,12 @@ public:
     static constexpr const char* SHUFFLE_PREFAB_PATH = "Prefabs/Effects/InGame/Blocks/FX1_shuffle1/ShuffleEffect";
 
 private:
-    static constexpr int DEFAULT_BONUS_COIN_COUNT = 50;      // what a clear without its celebration gives
+    static constexpr int DEFAULT_BONUS_COIN_COUNT = 50;  // what a clear without its celebration gives
 
     InGameInitialMotionHandler& InitialMotionHandler();
 
     Ref<Transform> _canvasEffectLayer, _canvasEffectLayerLB, _canvasEffectLayerRB, _canvasEffectLayerBottom;
-    Ref<HintEffector> _hintEffector;                 // a stage may have none
+    Ref<HintEffector> _hintEffector;  // a stage may have none
     Ref<InGameClearEffect> _clearEffect;
     Ref<ShuffleEffect> _shuffleEffect;
     Owned<ComboEffector> _comboEffector;

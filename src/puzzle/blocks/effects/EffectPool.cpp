@@ -5,9 +5,9 @@
 
 #include "engine/Log.h"
 #include "engine/files/Resources.h"
+#include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/StandInFigure.h"
-#include "stage/InGameManagerHandler.h"
-#include "stage/InGameObjectPoolManager.h"
 
 EffectPool& EffectPool::it() {
     static EffectPool pool;

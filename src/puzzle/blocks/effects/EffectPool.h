@@ -8,7 +8,8 @@
 
 // Plays the short effects of a stage, and keeps those that are over for the next time. It outlives the stages.
 //
-//   EffectPool::it().Play(EInGameEffect::BLOCK_SWIPE, *transform, Coordinate::ToBlockPosition(cell), "FX1_blockswipe1");
+//   EffectPool::it().Play(EInGameEffect::BLOCK_SWIPE, *transform, Coordinate::ToBlockPosition(cell),
+//   "FX1_blockswipe1");
 class EffectPool : public Object {
 public:
     using Callback = EffectAnimation::Callback;
@@ -17,24 +18,24 @@ public:
     static EffectPool& it();
 
     void Init() {}
-    void Clear();                                    // the end of a stage
+    void Clear();  // the end of a stage
 
     // Makes as many as are lacking. For caching, the last one is shown off screen for a while, so that its first use
     // doesn't stall.
     void Preload(EInGameEffect type, int count, bool displayForCaching = true, float secondsToPool = 2);
 
     // Plays a state at a place within the parent. None for an effect without a template.
-    static constexpr int UPRIGHT = -1;               // as degrees, the same as 0
+    static constexpr int UPRIGHT = -1;  // as degrees, the same as 0
     Ref<EffectAnimation> Play(EInGameEffect type, Transform& parent, Vector3 position, std::string_view state,
                               int degrees = 0, Callback onEnd = {}, OnEvent onEvent = {});
     Ref<EffectAnimation> Play(EInGameEffect type, int maxLoopCount, Transform& parent, Vector3 position,
                               std::string_view state, int degrees = 0, Callback onEnd = {}, OnEvent onEvent = {});
-    Ref<EffectAnimation> GetEffect(EInGameEffect type);      // for a caller that plays it by itself
+    Ref<EffectAnimation> GetEffect(EInGameEffect type);  // for a caller that plays it by itself
 
-    void ReturnPool(Ref<EffectAnimation> effect);            // nothing for one that lies in the pool
+    void ReturnPool(Ref<EffectAnimation> effect);  // nothing for one that lies in the pool
     void RemoveActiveEffect(Ref<EffectAnimation> effect) { std::erase(_activeEffects, effect); }
     void DestroyEffect(Ref<EffectAnimation> effect);
-    void DestroyAll(bool removesCachedData);                 // those that lie in the pool
+    void DestroyAll(bool removesCachedData);  // those that lie in the pool
 
 private:
     Ref<EffectAnimation> Pop(EInGameEffect type);
@@ -42,6 +43,7 @@ private:
     void Push(EffectAnimation& effect);
     Routine Co_WaitAndPushPool(Ref<EffectAnimation> effect, float seconds);
 
-    std::array<std::vector<Ref<EffectAnimation>>, size_t(EInGameEffect::COUNT)> _effects;    // the last one in comes out first
+    std::array<std::vector<Ref<EffectAnimation>>, size_t(EInGameEffect::COUNT)>
+        _effects;  // the last one in comes out first
     std::vector<Ref<EffectAnimation>> _activeEffects;
 };

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/EBlockType.h"
@@ -10,7 +11,6 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
-#include "stage/InGameManagerHandler.h"
 
 void SpecialEventBlockEffector::Init(Ref<Transform> container) {
     _container = container;
@@ -27,7 +27,8 @@ void SpecialEventBlockEffector::Refill(Pool& pool, int type, const char* path) {
     _isPooling = true;
     std::erase(pool, nullptr);
     while (int(pool.size()) < PRELOAD_COUNT) {
-        const auto particle = StandInFigure::LoadOrMake(path, "BlockParticleAdvanced")->Instantiate<BlockParticleAdvanced>(_container.Get());
+        const auto particle = StandInFigure::LoadOrMake(path, "BlockParticleAdvanced")
+                                  ->Instantiate<BlockParticleAdvanced>(_container.Get());
         particle->SetType(type);
         particle->gameObject->SetActive(false);
         Park(*particle);

@@ -12,20 +12,23 @@ class Transform;
 // The sparkle of the striped blocks of an event, and their burst. Types are EBlockType.
 class SpecialEventBlockEffector : public Object {
 public:
-    void Init(Ref<Transform> container);             // where those wait that aren't in use
-    void Clear();                                    // as far as the end of the stage asks for it
+    void Init(Ref<Transform> container);  // where those wait that aren't in use
+    void Clear();                         // as far as the end of the stage asks for it
 
     Ref<BlockParticleAdvanced> DisplayIdleAt(Block& specialBlock, int type);
     void PushIdleEffect(Ref<BlockParticleAdvanced> particle);
     void DisplayExplosionAt(int index, int type);
 
     static constexpr int PRELOAD_COUNT = 3;
-    static constexpr const char* PREFAB_PATH_TACO_V_IDLE = "Prefabs/Effects/InGame/Blocks/FX1_blockstripe2/VSpecialBlock_fx";
-    static constexpr const char* PREFAB_PATH_TACO_H_IDLE = "Prefabs/Effects/InGame/Blocks/FX1_blockstripe1/HSpecialBlock_fx";
-    static constexpr const char* PREFAB_PATH_TACO_EXPLOSION = "Prefabs/Effects/InGame/Blocks/FX1_blockstripe1/HSpecialBlock_fx2";
+    static constexpr const char* PREFAB_PATH_TACO_V_IDLE =
+        "Prefabs/Effects/InGame/Blocks/FX1_blockstripe2/VSpecialBlock_fx";
+    static constexpr const char* PREFAB_PATH_TACO_H_IDLE =
+        "Prefabs/Effects/InGame/Blocks/FX1_blockstripe1/HSpecialBlock_fx";
+    static constexpr const char* PREFAB_PATH_TACO_EXPLOSION =
+        "Prefabs/Effects/InGame/Blocks/FX1_blockstripe1/HSpecialBlock_fx2";
 
 private:
-    using Pool = std::vector<Ref<BlockParticleAdvanced>>;        // the last one in comes out first
+    using Pool = std::vector<Ref<BlockParticleAdvanced>>;  // the last one in comes out first
 
     Pool& IdlePool(int type);
     Ref<BlockParticleAdvanced> Take(Pool& pool, int type, const char* path);
@@ -34,5 +37,5 @@ private:
 
     Ref<Transform> _container;
     Pool _idleV, _idleH, _explosions;
-    bool _isPooling = false;                                     // false once the pools were destroyed
+    bool _isPooling = false;  // false once the pools were destroyed
 };

@@ -17,7 +17,7 @@ struct SceneryRow {
     float stepX = 0;
     int rows = 1;
     float stepY = 0;
-    bool isLaidByRows = false;                   // not by columns; what comes later lies below
+    bool isLaidByRows = false;  // not by columns; what comes later lies below
 };
 
 constexpr SceneryRow SCENERY[] = {
@@ -31,7 +31,7 @@ constexpr SceneryRow SCENERY[] = {
     {3, "boardTiles_bg_left_ep3_deco_3", 10, 49.2f, 31, 1.1f, 1.1f},
     {3, "boardTiles_bg", 9, 105, 620, 1, 1, 0, 5, -128, 6, -128, true},
     {3, "boardTiles_bg", 9, 1258, 711, 1, 1, 0, 5, 128, 7, -128, true},
-    {4, "boardTiles_bg_left", 4, 0, 320},        // in front of the frame, behind the rest
+    {4, "boardTiles_bg_left", 4, 0, 320},  // in front of the frame, behind the rest
     {4, "boardTiles_bg_left", 8, -120, 640, 1.05f, 1.1f, 0, 1, 0, 11, -66},
     {4, "boardTiles_bg_left", 8, -77, 640, 1.05f, 1.1f, 0, 4, 63, 11, -66},
     {4, "boardTiles_bg_left_ep4_spare", 9, -178, 640, 1, 1, 0, 5, -66, 11, -66},
@@ -134,7 +134,7 @@ constexpr SceneryRow SCENERY[] = {
     {9999, "boardTiles_bg_left_ep9999", 10, 50, 320, 1.3f, 1.3f},
 };
 
-}
+}  // namespace
 
 void EdgeExtraTileMaker::DrawExtraTiles() {
     if (GameConfig::INGAME_MAP_EDITOR) return;

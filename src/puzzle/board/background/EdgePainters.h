@@ -7,21 +7,21 @@ class EdgeTile;
 // own where others mirror one.
 
 namespace InCurvePainter {
-void Draw(EdgeTile& tile, int quarter);                          // the board bends around it
+void Draw(EdgeTile& tile, int quarter);  // the board bends around it
 }
 
 namespace OutCurvePainter {
-void DrawTopBottom(EdgeTile& tile, int quarter);                 // the board ends beside it, above or below
-void DrawSide(EdgeTile& tile, int quarter);                      // ... or to its side
-void DrawEdge(EdgeTile& tile, int quarter);                      // the board touches its corner
-}
+void DrawTopBottom(EdgeTile& tile, int quarter);  // the board ends beside it, above or below
+void DrawSide(EdgeTile& tile, int quarter);       // ... or to its side
+void DrawEdge(EdgeTile& tile, int quarter);       // the board touches its corner
+}  // namespace OutCurvePainter
 
 namespace MidTilePainter {
-void Draw(EdgeTile& tile, int quarter, bool alongRow);           // a straight stretch of the board, above or below it,
-                                                                 // or else to its side
+void Draw(EdgeTile& tile, int quarter, bool alongRow);  // a straight stretch of the board, above or below it,
+                                                        // or else to its side
 }
 
 namespace FullTilePainter {
-void DrawFull(EdgeTile& tile, int quarter);                      // no board near
-void DrawFullOneTile(EdgeTile& tile);                            // a hole of a single cell
-}
+void DrawFull(EdgeTile& tile, int quarter);  // no board near
+void DrawFullOneTile(EdgeTile& tile);        // a hole of a single cell
+}  // namespace FullTilePainter

@@ -9,8 +9,9 @@
 
 namespace {
 
-constexpr float QUARTER = 16.5f;                 // from the tile's centre to that of a quarter
-constexpr Vector2 QUARTER_PLACES[] = {{QUARTER, QUARTER}, {QUARTER, -QUARTER}, {-QUARTER, -QUARTER}, {-QUARTER, QUARTER}};
+constexpr float QUARTER = 16.5f;  // from the tile's centre to that of a quarter
+constexpr Vector2 QUARTER_PLACES[] = {
+    {QUARTER, QUARTER}, {QUARTER, -QUARTER}, {-QUARTER, -QUARTER}, {-QUARTER, QUARTER}};
 
 constexpr int DECO_PERCENT = 10, DECO_PERCENT_HIGH_LEVEL = 25;
 constexpr float DECO_SCALE = 0.8f;
@@ -29,7 +30,7 @@ InGameBGPainter& Painter() { return *InGameBGPainter::Instance(); }
 
 void Return(InGameBgSprite*& sprite) { Painter().ReturnToPool(std::exchange(sprite, nullptr)); }
 
-}
+}  // namespace
 
 void EdgeTile::PaintQuarter(int quarter, std::string_view name, bool isMirrored, int depth, float raisedBy) {
     auto*& sprite = _quarters[size_t(quarter / 2)];
@@ -51,7 +52,8 @@ void EdgeTile::PaintWhole(std::string_view name) {
 
 void EdgeTile::UpdateDeco() {
     if (GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
-    if (Random::Int(0, 100) >= (InGameStarter::IsHighLevel() ? DECO_PERCENT_HIGH_LEVEL : DECO_PERCENT)) return Return(_deco);
+    if (Random::Int(0, 100) >= (InGameStarter::IsHighLevel() ? DECO_PERCENT_HIGH_LEVEL : DECO_PERCENT))
+        return Return(_deco);
 
     const int background = InGameBGPainter::GetBgEpisodeId(), count = DecoCount(background);
     Vector2 place = pos;

@@ -12,19 +12,19 @@ public:
 
     explicit EdgeTile(Vector2 pos) : pos(pos) {}
 
-    Vector2 pos;                                 // of its centre
+    Vector2 pos;  // of its centre
     int tileColorType = NORMAL;
 
     // Paints a quarter with a picture, in place of the one before.
     void PaintQuarter(int quarter, std::string_view name, bool isMirrored, int depth = DEPTH, float raisedBy = 0);
     void PaintWhole(std::string_view name);
-    void UpdateDeco();                           // an ornament for one tile in ten
+    void UpdateDeco();  // an ornament for one tile in ten
 
     void Clear();
 
-    static constexpr int DEPTH = 2;              // of the quarters; ornaments lie in front
+    static constexpr int DEPTH = 2;  // of the quarters; ornaments lie in front
     static constexpr int DEPTH_DECO = 10;
-    static constexpr float SCALE_FACTOR = 1.02f; // so that no seams show
+    static constexpr float SCALE_FACTOR = 1.02f;  // so that no seams show
 
 private:
     std::array<InGameBgSprite*, 4> _quarters{};

@@ -42,7 +42,7 @@ bool HasTunnel(int row, int column) {
 // From outside, a tunnel without a cell is part of the board as well.
 bool HasCellOrTunnel(int row, int column) { return HasCell(row, column) || HasTunnel(row, column); }
 
-}
+}  // namespace
 
 void EdgeTileMaker::Clear() {
     for (auto& tile : _tiles) tile.Clear();
@@ -80,7 +80,8 @@ void EdgeTileMaker::CreateSide(int direction) {
     const bool isRow = direction == EDirection::TOP || direction == EDirection::BOTTOM;
     if (IsTubeFrame() && direction != EDirection::LEFT) return;
     const int outside = direction == EDirection::TOP || direction == EDirection::LEFT ? -1
-                        : isRow ? BoardSize::rows : BoardSize::columns;
+                        : isRow                                                       ? BoardSize::rows
+                                                                                      : BoardSize::columns;
     const int count = isRow ? BoardSize::columns : BoardSize::rows;
     for (int i = 0; i < count; ++i) {
         const int row = isRow ? outside : i, column = isRow ? i : outside;
@@ -113,7 +114,8 @@ void EdgeTileMaker::CreateOutsideApexTiles() {
         const int column = corner == UPPER_LEFT || corner == LOWER_LEFT ? -1 : BoardSize::columns;
         EdgeTile& tile = _tiles.emplace_back(PlaceOf(row, column));
         tile.UpdateDeco();
-        const bool touchesBoard = HasCell(std::clamp(row, 0, BoardSize::rows - 1), std::clamp(column, 0, BoardSize::columns - 1));
+        const bool touchesBoard =
+            HasCell(std::clamp(row, 0, BoardSize::rows - 1), std::clamp(column, 0, BoardSize::columns - 1));
         if (!touchesBoard) tile.tileColorType = GetFullTileColorType(row, column);
         const int inner = EDirectionUtil::GetOppositeDirection(corner);
         for (const int quarter : QUARTERS)
@@ -150,7 +152,8 @@ void EdgeTileMaker::CreateInsideTiles() {
             EdgeTile& tile = _tiles.emplace_back(PlaceOf(row, column));
             tile.UpdateDeco();
 
-            if (HasCell(row - 1, column) && HasCell(row, column + 1) && HasCell(row + 1, column) && HasCell(row, column - 1)) {
+            if (HasCell(row - 1, column) && HasCell(row, column + 1) && HasCell(row + 1, column) &&
+                HasCell(row, column - 1)) {
                 FullTilePainter::DrawFullOneTile(tile);
                 continue;
             }

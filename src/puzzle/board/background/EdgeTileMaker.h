@@ -20,10 +20,11 @@ private:
     void CreateInsideTiles();
     void CreateFullTileAt(Vector2 pos, int row, int column);
 
-    void PaintByNeighbours(EdgeTile& tile, int quarter, int row, int column, bool (*isFilled)(int row, int column)) const;
+    void PaintByNeighbours(EdgeTile& tile, int quarter, int row, int column,
+                           bool (*isFilled)(int row, int column)) const;
     int GetFullTileColorType(int row, int column);
 
     std::list<EdgeTile> _tiles;
-    std::vector<std::pair<int, int>> _otherColorList;        // places (row, column) of the second colour
+    std::vector<std::pair<int, int>> _otherColorList;  // places (row, column) of the second colour
     std::vector<InGameBgSprite*> _holeDecos;
 };

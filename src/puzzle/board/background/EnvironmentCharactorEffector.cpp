@@ -9,7 +9,8 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 
-static const bool knowsEnvironmentCharactorEffector = ComponentClasses::Add<EnvironmentCharactorEffector>("EnvironmentCharactorEffector");
+static const bool knowsEnvironmentCharactorEffector =
+    ComponentClasses::Add<EnvironmentCharactorEffector>("EnvironmentCharactorEffector");
 
 void EnvironmentCharactorEffector::Describe(Fields& field) { field("skeleton", _skeleton); }
 

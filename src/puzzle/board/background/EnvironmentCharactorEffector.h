@@ -12,8 +12,8 @@ class EnvironmentCharactorEffector : public QORBehaviour {
 public:
     static constexpr const char* PREFAB_PATH = "Prefabs/Ingame/UI/Environment/InGameEnvironmentCharacterEffect";
 
-    void Init();                                             // takes its place
-    void Play(std::string_view label, std::function<void()> onShown);        // and goes away
+    void Init();                                                       // takes its place
+    void Play(std::string_view label, std::function<void()> onShown);  // and goes away
     void Clear() { _callback = {}; }
 
     void Describe(Fields& field) override;

@@ -20,10 +20,10 @@ namespace {
 
 struct PropSound {
     int background;
-    bool isFirstProp;                    // number 0; all others share theirs
+    bool isFirstProp;  // number 0; all others share theirs
     const char* touch;
     const char* multipleTouch;
-    unsigned multipleTouchDelay;         // milliseconds
+    unsigned multipleTouchDelay;  // milliseconds
 };
 constexpr PropSound PROP_SOUNDS[] = {
     {InGameBGPainter::BG_ID_WORLD_1_AREA_1, true, "EasterEgg_BallBounce", "EasterEgg_BallShoot", 500},
@@ -34,7 +34,7 @@ constexpr PropSound PROP_SOUNDS[] = {
 
 std::string LabelOf(const char* animation, int number) { return Text::Format("{0}_{1}", animation, number); }
 
-}
+}  // namespace
 
 void InGameBGMotion::Describe(Fields& field) { field("skeleton", _skeleton); }
 
@@ -95,7 +95,7 @@ void InGameBGMotion::DisplayTouchAnimation(int prop) {
     }
     _lastTouchObjectCount = 1;
     if (_playingLabel == multipleTouch) return;
-    if (_playingLabel == touch) _isDisplaying = false;       // it may be cut short
+    if (_playingLabel == touch) _isDisplaying = false;  // it may be cut short
     Display(multipleTouch, false, true);
     DisplaySound(prop, true);
 }

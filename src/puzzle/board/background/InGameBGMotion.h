@@ -15,17 +15,17 @@ public:
     // Nothing for an animation that it lacks, or while one plays that must not be cut short.
     void Display(std::string_view label, bool loops, bool mustEnd);
     void DisplayIdle() { Display(ANI_IDLE, true, false); }
-    void DisplayShakeAnimation(int kind);                    // -1 for none
-    void DisplayTouchAnimation(int prop);                    // many taps in a row make it do something else
+    void DisplayShakeAnimation(int kind);  // -1 for none
+    void DisplayTouchAnimation(int prop);  // many taps in a row make it do something else
     void SetSkin(std::string_view name);
     void Clear() { _isDisplaying = false; }
 
-    static int GetClickedObjectId(std::string_view colliderName);            // -1 for no prop
+    static int GetClickedObjectId(std::string_view colliderName);  // -1 for no prop
 
     void Describe(Fields& field) override;
 
     static constexpr int MULTIPLE_TOUCH_COUNT = 5;
-    static constexpr float MULTIPLE_TOUCH_TIME = 1;          // seconds from tap to tap
+    static constexpr float MULTIPLE_TOUCH_TIME = 1;  // seconds from tap to tap
     static constexpr const char* ANI_IDLE = "idle_1";
     static constexpr const char* ANI_SHAKE = "shake";
     static constexpr const char* ANI_TOUCH = "touch";
@@ -42,8 +42,8 @@ private:
     Ref<Skeleton> _skeleton;
     std::vector<std::string> _availableAniLabels;
     std::string _playingLabel;
-    bool _isDisplaying = false;                              // one that must come to its end
+    bool _isDisplaying = false;  // one that must come to its end
     int _lastTouchObjectId = -1;
     int _lastTouchObjectCount = 0;
-    double _lastTouchObjectTime = 0;                         // of the scene
+    double _lastTouchObjectTime = 0;  // of the scene
 };

@@ -24,7 +24,7 @@ static const bool knowsInGameBGPainter = ComponentClasses::Add<InGameBGPainter>(
 namespace {
 
 constexpr int BOARD_TILE_DEPTH = 1, BASE_TILE_DEPTH = 0;
-constexpr float BOARD_TILE_SCALE = 1.002f;       // so that no seams show
+constexpr float BOARD_TILE_SCALE = 1.002f;  // so that no seams show
 constexpr int MIDDLE_CELL = 49;
 constexpr float SPECIAL_IMAGE_DEPTH = 405;
 
@@ -33,15 +33,20 @@ struct BackgroundColor {
     unsigned rgba;
 };
 constexpr BackgroundColor BACKGROUND_COLORS[] = {
-    {2, 0xE7CCA705}, {4, 0xE1D5BAFF}, {5, 0xEEE3D2FF}, {6, 0x6C945F05}, {7, 0xE2D3C905},
-    {InGameBGPainter::BG_ID_EVENT_QUILLON, 0xBB593105}, {InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE, 0x44666DFF},
+    {2, 0xE7CCA705},
+    {4, 0xE1D5BAFF},
+    {5, 0xEEE3D2FF},
+    {6, 0x6C945F05},
+    {7, 0xE2D3C905},
+    {InGameBGPainter::BG_ID_EVENT_QUILLON, 0xBB593105},
+    {InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE, 0x44666DFF},
     {InGameBGPainter::BG_ID_EVENT_HIGH_LEVEL, 0xC9C4B205},
 };
 constexpr unsigned USUAL_BACKGROUND_COLOR = 0x9BC16905;
 
 bool IsOneOf(int id, std::initializer_list<int> ids) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
 
-}
+}  // namespace
 
 bool InGameBGPainter::IsDividingByLineStyle(int id) { return IsOneOf(id, {3, 4, 5, 7, BG_ID_EVENT_LAZER_ROYALE}); }
 bool InGameBGPainter::HasVariousColorStyle(int id) { return IsOneOf(id, {5, 7, BG_ID_EVENT_LAZER_ROYALE}); }
@@ -61,7 +66,7 @@ int InGameBGPainter::GetBgEpisodeId() {
     using enum WorldMapAssetBundleManager::EBundleStatus;
     const std::string bundle = AssetbundleUrlExtension::GetPath("ingame_bg");
     if (bundle.empty() || WorldMapAssetBundleManager::CheckBundleStatus(bundle) == Downloading)
-        return BG_ID_WORLD_1_AREA_1;             // the one that comes with the game
+        return BG_ID_WORLD_1_AREA_1;  // the one that comes with the game
     if (EveryoneTubeManager::it().IsPlaying()) return BG_ID_EVENT_DIRU1_TUBE;
     if (EventHelper::Quillon::It().IsActive() && EventHelper::Quillon::It().IsBatteryFull()) return BG_ID_EVENT_QUILLON;
     if (InGameStarter::IsHighLevel()) return BG_ID_EVENT_HIGH_LEVEL;
@@ -82,7 +87,8 @@ int InGameBGPainter::GetBgIdOfArea(int world, int area) {
 Color InGameBGPainter::GetBackgroundColor() {
     if (GameConfig::INGAME_MAP_EDITOR) return {0, 0, 0, 0};
     const int id = GetBgEpisodeId();
-    const auto* found = std::find_if(std::begin(BACKGROUND_COLORS), std::end(BACKGROUND_COLORS), [&](auto& c) { return c.id == id; });
+    const auto* found =
+        std::find_if(std::begin(BACKGROUND_COLORS), std::end(BACKGROUND_COLORS), [&](auto& c) { return c.id == id; });
     const unsigned rgba = found == std::end(BACKGROUND_COLORS) ? USUAL_BACKGROUND_COLOR : found->rgba;
     const auto part = [&](int shift) { return float(rgba >> shift & 255) / 255; };
     return {part(24), part(16), part(8), part(0)};

@@ -17,18 +17,27 @@ class SpriteRenderer;
 class InGameBGPainter : public QORBehaviour {
 public:
     enum : int {
-        BG_ID_WORLD_1_AREA_1 = 1, BG_ID_WORLD_1_AREA_2, BG_ID_WORLD_1_AREA_3,
-        BG_ID_WORLD_2_AREA_1, BG_ID_WORLD_2_AREA_2, BG_ID_WORLD_2_AREA_3, BG_ID_WORLD_2_AREA_4,
-        INGAME_BG_COUNT_SEASON_1 = 3, INGAME_BG_LAST_ID = 7,
-        BG_ID_EVENT_QUILLON = 9996, BG_ID_EVENT_LAZER_ROYALE, BG_ID_EVENT_DIRU1_TUBE, BG_ID_EVENT_HIGH_LEVEL,
+        BG_ID_WORLD_1_AREA_1 = 1,
+        BG_ID_WORLD_1_AREA_2,
+        BG_ID_WORLD_1_AREA_3,
+        BG_ID_WORLD_2_AREA_1,
+        BG_ID_WORLD_2_AREA_2,
+        BG_ID_WORLD_2_AREA_3,
+        BG_ID_WORLD_2_AREA_4,
+        INGAME_BG_COUNT_SEASON_1 = 3,
+        INGAME_BG_LAST_ID = 7,
+        BG_ID_EVENT_QUILLON = 9996,
+        BG_ID_EVENT_LAZER_ROYALE,
+        BG_ID_EVENT_DIRU1_TUBE,
+        BG_ID_EVENT_HIGH_LEVEL,
     };
 
-    static Ref<InGameBGPainter> Instance() { return _instance; }      // that of the stage at hand
+    static Ref<InGameBGPainter> Instance() { return _instance; }  // that of the stage at hand
 
-    static int GetBgEpisodeId();                             // the background of the stage that is being set up
-    static int GetBgIdOfArea(int world, int area);           // when no event has one of its own
+    static int GetBgEpisodeId();                    // the background of the stage that is being set up
+    static int GetBgIdOfArea(int world, int area);  // when no event has one of its own
     static Color GetBackgroundColor();
-    int GetLastBgId() const { return _lastBgId; }            // the one that was painted last; -1 before the first
+    int GetLastBgId() const { return _lastBgId; }  // the one that was painted last; -1 before the first
 
     // A stage is painted in this order.
     void Init();
@@ -40,13 +49,13 @@ public:
     // Pictures by their name, for those who paint. None when the background lacks it.
     InGameBgSprite* GetSprite(std::string_view name, int depth);
     void ReturnToPool(InGameBgSprite* sprite);
-    std::vector<const InGameBgSprite*> GetPlacedSprites() const;       // from back to front
+    std::vector<const InGameBgSprite*> GetPlacedSprites() const;  // from back to front
 
     // What differs from background to background.
-    static bool IsDividingByLineStyle(int id);               // lines between the tiles of the frame
-    static bool HasVariousColorStyle(int id);                // tiles of two colours
+    static bool IsDividingByLineStyle(int id);  // lines between the tiles of the frame
+    static bool HasVariousColorStyle(int id);   // tiles of two colours
     static bool UseDefaultBoardTile(int id);
-    static int GetDecoTileCount(int id);                     // ornaments in holes
+    static int GetDecoTileCount(int id);  // ornaments in holes
     static bool HasLongFullType2Tile(int colorType);
 
     void Describe(Fields& field) override;

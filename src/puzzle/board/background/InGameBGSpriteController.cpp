@@ -38,7 +38,8 @@ InGameBgSprite* InGameBGSpriteController::GetSprite(std::string_view name, int d
 
 void InGameBGSpriteController::ReturnToPool(InGameBgSprite* sprite) {
     for (auto& layer : _layers) {
-        auto found = std::find_if(layer.sprites.begin(), layer.sprites.end(), [&](auto& own) { return own.get() == sprite; });
+        auto found =
+            std::find_if(layer.sprites.begin(), layer.sprites.end(), [&](auto& own) { return own.get() == sprite; });
         if (found == layer.sprites.end()) continue;
         _pool.push_back(std::move(*found));
         layer.sprites.erase(found);
@@ -68,8 +69,8 @@ void InGameBGSpriteController::UpdateMesh(Layer& layer) {
     const size_t skipped = layer.sprites.size() - std::min(layer.sprites.size(), LAYER_CAPACITY);
     for (size_t i = skipped; i < layer.sprites.size(); ++i) {
         const InGameBgSprite& sprite = *layer.sprites[i];
-        if (!sprite.enabled || !sprite.picture) continue;          // its sheet may have been unloaded
-        mesh.texture = sprite.picture->GetTexture();               // the same for the whole layer
+        if (!sprite.enabled || !sprite.picture) continue;  // its sheet may have been unloaded
+        mesh.texture = sprite.picture->GetTexture();       // the same for the whole layer
         const Vector2 sheet = {float(mesh.texture->Width()), float(mesh.texture->Height())};
         const Vector2 half = sprite.picture->Size() * 0.5f, centre = sprite.pos + sprite.offset - origin;
         const float cosine = std::cos(ToRadians(-sprite.rotation)), sine = std::sin(ToRadians(-sprite.rotation));

@@ -17,22 +17,22 @@ class InGameBGSpriteController {
 public:
     explicit InGameBGSpriteController(std::vector<Ref<InGameBGSpriteImporter>> layers);
 
-    void LoadBgSprites();                        // the sheets of the present background; empties all layers
+    void LoadBgSprites();  // the sheets of the present background; empties all layers
 
     // Places a picture by its name; none when no sheet has it. Below those of the same depth that are there already.
     InGameBgSprite* GetSprite(std::string_view name, int depth);
     void ReturnToPool(InGameBgSprite* sprite);
-    std::vector<const InGameBgSprite*> GetPlacedSprites() const;       // of all layers, each from back to front
+    std::vector<const InGameBgSprite*> GetPlacedSprites() const;  // of all layers, each from back to front
 
-    void Draw();                                 // every frame
+    void Draw();  // every frame
 
-    static constexpr size_t LAYER_CAPACITY = 1000;       // of more, those in front are shown
+    static constexpr size_t LAYER_CAPACITY = 1000;  // of more, those in front are shown
 
 private:
     struct Layer {
         Ref<InGameBGSpriteImporter> importer;
         Ref<MeshRenderer> mesh;
-        std::vector<std::unique_ptr<InGameBgSprite>> sprites;        // from back to front
+        std::vector<std::unique_ptr<InGameBgSprite>> sprites;  // from back to front
     };
     struct Known {
         size_t layer;
@@ -41,7 +41,7 @@ private:
     static void UpdateMesh(Layer& layer);
 
     std::vector<Layer> _layers;
-    OrderedMap<std::string, Known> _known;       // by name, over all layers
+    OrderedMap<std::string, Known> _known;  // by name, over all layers
     std::vector<std::unique_ptr<InGameBgSprite>> _pool;
     bool _updated = false;
 };

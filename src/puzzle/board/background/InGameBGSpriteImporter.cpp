@@ -15,7 +15,8 @@ void InGameBGSpriteImporter::Describe(Fields& field) { field("layer", _type); }
 std::string InGameBGSpriteImporter::GetFilePath() const {
     const int background = InGameBGPainter::GetBgEpisodeId();
     if (_type == ELayer::BACKGROUND) return Text::Format("background_ep{0}", background);
-    return InGameBGPainter::UseDefaultBoardTile(background) ? "boardTile_default" : Text::Format("boardTile_ep{0}", background);
+    return InGameBGPainter::UseDefaultBoardTile(background) ? "boardTile_default"
+                                                            : Text::Format("boardTile_ep{0}", background);
 }
 
 void InGameBGSpriteImporter::InitData() {

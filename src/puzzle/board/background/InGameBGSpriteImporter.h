@@ -11,7 +11,7 @@ class InGameBGSpriteImporter : public QORBehaviour {
 public:
     enum class ELayer { BOARD_TILES, BACKGROUND };
 
-    void InitData();                             // for the background that the stage has now
+    void InitData();  // for the background that the stage has now
     const std::vector<Ref<Sprite>>& Sprites() const { return _sprites; }
 
     void Describe(Fields& field) override;

@@ -38,8 +38,12 @@ void BoardTileController::SetTypeAt(int cell, int type) {
     _holds[size_t(cell)] = HoldsOf(type);
 }
 
-bool BoardTileController::HasTile(int type) const { return std::ranges::find(_boardTileTypes, type) != _boardTileTypes.end(); }
-bool BoardTileController::HasIceTile() const { return std::ranges::any_of(_boardTileTypes, EBoardTileTypeUtil::IsIceTile); }
+bool BoardTileController::HasTile(int type) const {
+    return std::ranges::find(_boardTileTypes, type) != _boardTileTypes.end();
+}
+bool BoardTileController::HasIceTile() const {
+    return std::ranges::any_of(_boardTileTypes, EBoardTileTypeUtil::IsIceTile);
+}
 
 BoardTileController::EHolds BoardTileController::HoldsOf(int type) {
     if (EBoardTileTypeUtil::IsWaterway(type) || EBoardTileTypeUtil::IsWaterGully(type)) return EHolds::WHAT_FLOATS;
@@ -72,7 +76,7 @@ void BoardTileController::RemoveTiles(const BlockRemovalInfo& info) {
     CheckShoreline(info);
     if (PaintTileController* paint = LayerManager::it().BoardLayer()->PaintController()) paint->Attack(info);
 
-    const std::vector<int> cells = info.indice;              // a hit may change the removal
+    const std::vector<int> cells = info.indice;  // a hit may change the removal
     if (!HitsOneByOne(info)) {
         for (const int cell : cells) RemoveTile(cell);
         return;
@@ -92,10 +96,12 @@ void BoardTileController::CheckShoreline(const BlockRemovalInfo& info) const {
     const bool oneByOne = HitsOneByOne(info);
     for (const int cell : info.indice) {
         if (GetTypeAt(cell) != EBoardTileType::SEAL_SHORELINE) continue;
-        if (!EBlockTypeUtil::CanChangeToSeaTile(LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell))) continue;
+        if (!EBlockTypeUtil::CanChangeToSeaTile(LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell)))
+            continue;
         sea->AttackAt(cell, oneByOne ? info.GetDelayTimeAt(cell) : 0);
     }
-    if (info.IsCreatingSpecialBlock() && GetTypeAt(info.srcIndex) == EBoardTileType::SEAL_SHORELINE) sea->AttackAt(info.srcIndex);
+    if (info.IsCreatingSpecialBlock() && GetTypeAt(info.srcIndex) == EBoardTileType::SEAL_SHORELINE)
+        sea->AttackAt(info.srcIndex);
 }
 
 void BoardTileController::RemoveTile(int cell) {

@@ -9,10 +9,10 @@ struct BlockRemovalInfo;
 // removal hits.
 class BoardTileController {
 public:
-    void Init();                                             // from the stage; rain has filled its gullies by then
+    void Init();  // from the stage; rain has filled its gullies by then
     void Clear();
 
-    int GetTypeAt(int cell) const {                          // NOT_EXIST off the board
+    int GetTypeAt(int cell) const {  // NOT_EXIST off the board
         return size_t(cell) < _boardTileTypes.size() ? _boardTileTypes[size_t(cell)] : 0;
     }
     void SetTypeAt(int cell, int type);
@@ -24,13 +24,13 @@ public:
         return size_t(cell) < _holds.size() && (_holds[size_t(cell)] == EHolds::YES ||
                                                 (_holds[size_t(cell)] == EHolds::WHAT_FLOATS && IsCarried(cell)));
     }
-    int GetBlockPlaceableTileCount() const;                  // at the start of the stage
+    int GetBlockPlaceableTileCount() const;  // at the start of the stage
 
-    void RemoveTiles(const BlockRemovalInfo& info);          // those of a blast go one by one
-    void RemoveTile(int cell);                               // unless its block or an obstacle protects it
+    void RemoveTiles(const BlockRemovalInfo& info);  // those of a blast go one by one
+    void RemoveTile(int cell);                       // unless its block or an obstacle protects it
 
 private:
-    enum class EHolds : char { NO, YES, WHAT_FLOATS };       // blocks, as far as the type decides it
+    enum class EHolds : char { NO, YES, WHAT_FLOATS };  // blocks, as far as the type decides it
     static EHolds HoldsOf(int type);
     bool IsCarried(int cell) const;
     void CheckShoreline(const BlockRemovalInfo& info) const;

@@ -6,6 +6,7 @@
 #include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/templates/Template.h"
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/Coordinate.h"
@@ -16,7 +17,6 @@
 #include "puzzle/obstacles/trams/TramRailTile.h"
 #include "puzzle/obstacles/water/WaterTiles.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameManagerHandler.h"
 
 namespace {
 
@@ -36,7 +36,7 @@ std::string_view GetPath(int type) {
     return type == EBoardTileType::PAINT ? PREFAB_PATH_PAINT_TILE : PREFAB_BOARD_TILE;
 }
 
-}
+}  // namespace
 
 int BoardTileFactory::GetPrimaryTypeId(int type) {
     if (EBoardTileTypeUtil::IsIceTile(type)) return EBoardTileType::ICE_LV_1;
@@ -53,7 +53,8 @@ void BoardTileFactory::Init(Transform& container) {
             if (!tile) break;
             Park(_sealSeaTilePool, tile);
         }
-    if (StageDataManager::it().stageData.missionData.IsMissionType(MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT))
+    if (StageDataManager::it().stageData.missionData.IsMissionType(MissionData::TYPE_BOARD_TILE_DELTA +
+                                                                   EBoardTileType::PAINT))
         for (size_t count = _boardTilePool[EBoardTileType::PAINT].size(); count <= SEAL_TILE_PRELOAD_COUNT; ++count) {
             const Ref<BoardTile> tile = CreateNewBoardTile(-1, EBoardTileType::PAINT);
             if (!tile) break;
@@ -62,8 +63,7 @@ void BoardTileFactory::Init(Transform& container) {
 }
 
 // Makes one that waits in the container.
-template <class T>
-Ref<T> BoardTileFactory::Create(std::string_view path) const {
+template <class T> Ref<T> BoardTileFactory::Create(std::string_view path) const {
     const Ref<Template> plan = Template::Load(path);
     const Ref<GameObject> object = plan ? plan->Instantiate(_container.Get()) : nullptr;
     const Ref<T> tile = object ? object->GetComponent<T>() : nullptr;
@@ -72,8 +72,7 @@ Ref<T> BoardTileFactory::Create(std::string_view path) const {
 }
 
 // One that was destroyed meanwhile is skipped.
-template <class T>
-Ref<T> BoardTileFactory::Pop(Pool<T>& pool) {
+template <class T> Ref<T> BoardTileFactory::Pop(Pool<T>& pool) {
     while (!pool.empty()) {
         const Ref<T> tile = pool.back();
         pool.pop_back();
@@ -82,8 +81,7 @@ Ref<T> BoardTileFactory::Pop(Pool<T>& pool) {
     return nullptr;
 }
 
-template <class T>
-Ref<T> BoardTileFactory::Show(const Ref<T>& tile, Transform& parent) {
+template <class T> Ref<T> BoardTileFactory::Show(const Ref<T>& tile, Transform& parent) {
     if (!tile) return nullptr;
     tile->transform->SetParent(&parent, Transform::EKeep::LOCAL);
     tile->transform->SetLocalPosition({});
@@ -91,8 +89,7 @@ Ref<T> BoardTileFactory::Show(const Ref<T>& tile, Transform& parent) {
     return tile;
 }
 
-template <class T>
-void BoardTileFactory::Park(Pool<T>& pool, const Ref<T>& tile) {
+template <class T> void BoardTileFactory::Park(Pool<T>& pool, const Ref<T>& tile) {
     if (InGameManagerHandler::it().DestroyRequired()) return GameObject::Destroy(tile->gameObject);
     tile->gameObject->SetActive(false);
     tile->transform->SetParent(_container.Get(), Transform::EKeep::LOCAL);

@@ -16,7 +16,7 @@ class WaterWayTile;
 // both of bread.
 class BoardTileFactory {
 public:
-    void Init(Transform& container);                         // for the stage at hand; tiles wait in the container
+    void Init(Transform& container);  // for the stage at hand; tiles wait in the container
     void ReleasePool();
 
     Ref<BoardTile> GetBoardTileAt(int cell, Transform& parent, int type);
@@ -33,7 +33,7 @@ public:
     static constexpr int SEAL_TILE_PRELOAD_COUNT = 30;
 
 private:
-    template <class T> using Pool = std::vector<Ref<T>>;     // the last one in comes out first
+    template <class T> using Pool = std::vector<Ref<T>>;  // the last one in comes out first
 
     static int GetPrimaryTypeId(int type);
     Ref<BoardTile> GetBoardTileObject(int cell, int type);
@@ -44,7 +44,7 @@ private:
     template <class T> void Park(Pool<T>& pool, const Ref<T>& tile);
 
     Ref<Transform> _container;
-    std::map<int, Pool<BoardTile>> _boardTilePool;           // by primary type
+    std::map<int, Pool<BoardTile>> _boardTilePool;  // by primary type
     Pool<SealSeaTile> _sealSeaTilePool;
     Pool<WaterWayTile> _waterwayTilePool;
     Pool<GullyTile> _gullyTilePool;

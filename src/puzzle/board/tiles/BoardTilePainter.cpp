@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "puzzle/InGameResourceManager.h"
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/EBoardTileType.h"
-#include "stage/InGameResourceManager.h"
 
 // Both rails share a picture, and so do both crossings.
 static int PictureOf(int type) {

@@ -9,7 +9,7 @@ class Skeleton;
 // A character that cheers for a combo, with a word and a speech bubble.
 class ComboCharacterEffect : public QORBehaviour {
 public:
-    void Show(std::function<void()> onShown = {});           // until the character or the word has come to its end
+    void Show(std::function<void()> onShown = {});  // until the character or the word has come to its end
     void Hide();
     void Clear();
 

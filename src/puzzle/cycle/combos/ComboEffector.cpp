@@ -30,7 +30,9 @@ void ComboEffector::Clear() {
 void ComboEffector::Show(int comboCount) {
     if (comboCount < 2 || _isDisplaying || InGameItemManager::it().IsEffectDisplaying()) return;
     const bool hasAll = comboCount > 3;
-    const Ref<ComboCharacterEffect>& last = hasAll ? _pibbotasticEffect : comboCount == 3 ? _quenbyEffect : _tobbleEffect;
+    const Ref<ComboCharacterEffect>& last = hasAll            ? _pibbotasticEffect
+                                            : comboCount == 3 ? _quenbyEffect
+                                                              : _tobbleEffect;
     if (hasAll) {
         if (_tobbleEffect) _tobbleEffect->Show();
         if (_quenbyEffect) _quenbyEffect->Show();

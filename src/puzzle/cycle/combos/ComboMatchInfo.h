@@ -17,18 +17,18 @@ public:
     void AddBlock(const Ref<Block>& block);
     bool HasBlock(const Ref<Block>& block) const;
 
-    void AddDisplayedIndex(int cell);                        // a combo was shown there, which puts off the end
+    void AddDisplayedIndex(int cell);  // a combo was shown there, which puts off the end
     int GetLastComboCount() const { return int(_displayed.size()); }
-    void CheckLastCombo(float seconds);                      // ends it then, unless it is put off
+    void CheckLastCombo(float seconds);  // ends it then, unless it is put off
 
-    static constexpr float LAST_COMBO_CHECK_TIME = 0.2f;     // seconds
+    static constexpr float LAST_COMBO_CHECK_TIME = 0.2f;  // seconds
 
 private:
     void OnLastCombo();
 
     int _id;
     std::vector<Ref<Block>> _targetBlocks;
-    std::vector<int> _displayed;                             // cells; there is a combo for each
-    bool _checkLastCombo;                                    // the chain of a robot cleaner ends with its bomb instead
+    std::vector<int> _displayed;  // cells; there is a combo for each
+    bool _checkLastCombo;         // the chain of a robot cleaner ends with its bomb instead
     DelayedCallObject _lastComboChecker;
 };

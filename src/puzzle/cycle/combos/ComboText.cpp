@@ -7,10 +7,10 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/ComboMatchManager.h"
-#include "stage/InGameObjectPoolManager.h"
 
 static const bool knowsComboText = ComponentClasses::Add<ComboText>("ComboText");
 
@@ -49,8 +49,8 @@ Routine ComboText::Co_DisplayaCombo(Vector2 position, int count, OnFading onFadi
 }
 
 void ComboText::Fade(float alpha, float seconds) {
-    for (const Ref<Graphic>& part : {Ref<Graphic>(_countLeftImage), Ref<Graphic>(_countRightImage), Ref<Graphic>(_comboImage),
-                                     Ref<Graphic>(_txtCount)})
+    for (const Ref<Graphic>& part : {Ref<Graphic>(_countLeftImage), Ref<Graphic>(_countRightImage),
+                                     Ref<Graphic>(_comboImage), Ref<Graphic>(_txtCount)})
         if (part) Tween::Fade(*part, alpha, seconds);
 }
 

@@ -15,13 +15,13 @@ public:
 
     void DisplayCombo(Vector2 position, int count, OnFading onFading);
     void SetScale(int count);
-    void Clear();                                            // back to its pool
+    void Clear();  // back to its pool
 
     void Describe(Fields& field) override;
 
     static constexpr float TIME_FOR_FADE_IN = 0.3f;
     static constexpr float TIME_FOR_FADE_OUT = 0.5f;
-    static constexpr float DEFAULT_MOVE_POS_DIFF = 60;       // board units that it rises, and some more for a higher count
+    static constexpr float DEFAULT_MOVE_POS_DIFF = 60;  // board units that it rises, and some more for a higher count
 
 private:
     Routine Co_DisplayaCombo(Vector2 position, int count, OnFading onFading);

@@ -2,14 +2,14 @@
 
 #include "core/QORBehaviour.h"
 
-// Shows the hint: its block leans towards the cell where it would match. An idle player waits for it for a while, unless
-// the move is the only one.
+// Shows the hint: its block leans towards the cell where it would match. An idle player waits for it for a while,
+// unless the move is the only one.
 class HintEffector : public QORBehaviour {
 public:
-    void StartEffect();                                      // nothing more until it was stopped
+    void StartEffect();  // nothing more until it was stopped
     void StopEffect();
 
-    void DisplayHintEffect();                                // at once
+    void DisplayHintEffect();  // at once
     void ClearHintEffect();
 
     static constexpr float SECONDS_TO_WAIT = 3;
@@ -18,6 +18,6 @@ private:
     Routine Co_DisplayHint();
 
     RoutineHandle _displaying;
-    bool _isStarted = false;                                 // also after the routine has ended
+    bool _isStarted = false;  // also after the routine has ended
     int _lastHintBlockIndex = -1;
 };

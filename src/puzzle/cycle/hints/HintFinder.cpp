@@ -9,8 +9,8 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
-#include "puzzle/stage/InGameMissionChecker.h"
 #include "stage/InGameController.h"
 #include "stage/tutorials/InGameTutoManager.h"
 

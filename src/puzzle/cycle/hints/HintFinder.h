@@ -8,21 +8,21 @@
 class BoardLayer;
 class ObstacleLayer;
 
-// Finds the moves of a board, given as a type map (the type of each cell's block), and keeps the best one: that with the
-// largest match, or a special block when nothing matches.
+// Finds the moves of a board, given as a type map (the type of each cell's block), and keeps the best one: that with
+// the largest match, or a special block when nothing matches.
 class HintFinder {
 public:
-    bool FindHintBlocks(const std::vector<int>& blockTypes);              // false when there is no move
+    bool FindHintBlocks(const std::vector<int>& blockTypes);  // false when there is no move
 
     const ::HintInfo& HintInfo() const { return _hintInfo; }
-    bool IsUniqueHint() const { return _isUniqueHint; }                   // no other swap makes a match
-    const std::vector<int>& HintIndice() const { return _hintIndice; }    // the special block that was set, if any
-    bool HintRequired() const;                                            // the player may need one now
+    bool IsUniqueHint() const { return _isUniqueHint; }                 // no other swap makes a match
+    const std::vector<int>& HintIndice() const { return _hintIndice; }  // the special block that was set, if any
+    bool HintRequired() const;                                          // the player may need one now
 
     // Hints that others choose.
     void SetHintInfo(const ::HintInfo& info, bool isUnique);
-    void SetSpecialBlockHint(int cell);                                   // -1 for the first one on the board
-    void SetTutoBlockHint(const std::vector<int>& touchableIndice);       // one cell to tap, or two to swap
+    void SetSpecialBlockHint(int cell);                              // -1 for the first one on the board
+    void SetTutoBlockHint(const std::vector<int>& touchableIndice);  // one cell to tap, or two to swap
 
     void ClearHint();
     void Clear() { ClearHint(); }
@@ -39,6 +39,6 @@ private:
     // The search.
     const BoardLayer* _board = nullptr;
     const ObstacleLayer* _obstacles = nullptr;
-    std::vector<int> _blockTypes;                                         // one pair of cells is swapped at a time
+    std::vector<int> _blockTypes;  // one pair of cells is swapped at a time
     MatchFindAlgorithm _matchFindAlgorithm;
 };

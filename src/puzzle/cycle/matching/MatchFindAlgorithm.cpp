@@ -60,8 +60,8 @@ bool MatchFindAlgorithm::CheckValid(int cell) const {
 }
 
 bool MatchFindAlgorithm::CheckSettled(int cell) const {
-    static constexpr float MATCHABLE_DIFF = GameConfig::BLOCK_WIDTH / 2;            // board units on both axes
-    static constexpr float MATCHABLE_DIFF_STEP_2 = 50;                              // for a fast one
+    static constexpr float MATCHABLE_DIFF = GameConfig::BLOCK_WIDTH / 2;  // board units on both axes
+    static constexpr float MATCHABLE_DIFF_STEP_2 = 50;                    // for a fast one
     static constexpr float MATCHABLE_MIN_VELOCITY = 250;
 
     Ref<Block> block = _blocks->GetBlockAt(cell);

@@ -15,14 +15,15 @@ class ObstacleLayer;
 // steps away, where a longer shape may have its middle.
 class MatchFindAlgorithm {
 public:
-    // On a type map, or on the board without one. Cells that were taken by other matches don't count. None when there is
-    // no line of three; the result stays until the next search.
-    const MatchInfo* Find(int cell, const std::vector<int>* blockTypes, const std::vector<int>* checkedIndice, bool deep);
+    // On a type map, or on the board without one. Cells that were taken by other matches don't count. None when there
+    // is no line of three; the result stays until the next search.
+    const MatchInfo* Find(int cell, const std::vector<int>* blockTypes, const std::vector<int>* checkedIndice,
+                          bool deep);
 
 private:
     int GetTypeAt(int cell) const;
-    bool CheckValid(int cell) const;                         // of the source's colour, and free to match
-    bool CheckSettled(int cell) const;                       // the same for blocks that move
+    bool CheckValid(int cell) const;    // of the source's colour, and free to match
+    bool CheckSettled(int cell) const;  // the same for blocks that move
 
     void SetMatchInfo(MatchInfo& info, int cell) const;
     void SetCenterAdditionalInfo();
@@ -38,5 +39,5 @@ private:
     int _srcIndex = -1;
     int _srcType = -1;
     MatchInfo _centerInfo;
-    std::array<MatchInfo, 4> _sideInfo;                      // around the cells two steps away, by EDirection4
+    std::array<MatchInfo, 4> _sideInfo;  // around the cells two steps away, by EDirection4
 };

@@ -69,7 +69,8 @@ void MakeTension(int cell, const BlockRemovalInfo& info) {
     const auto isBeside = [index = block->Index()](int removed) { return IndexUtil::IsOnCross4Index(removed, index); };
     const auto source = std::ranges::find_if(info.indice, isBeside);
     const int from = source != info.indice.end() ? *source : info.srcIndex;
-    block->AnimateTension(isBeside(from) ? EDirectionUtil::GetDirectionAToB(from, block->Index()) : int(EDirection::NONE));
+    block->AnimateTension(isBeside(from) ? EDirectionUtil::GetDirectionAToB(from, block->Index())
+                                         : int(EDirection::NONE));
 }
 
 void HitAround(const RemovalRecord& info) {

@@ -6,6 +6,6 @@
 namespace AroundBlockRemover {
 
 void RemoveAroundBlocks(const RemovalRecord& info);
-void RemoveAroundBlockByRainbow(const RemovalRecord& info);      // when its links have played
+void RemoveAroundBlockByRainbow(const RemovalRecord& info);  // when its links have played
 
-}
+}  // namespace AroundBlockRemover

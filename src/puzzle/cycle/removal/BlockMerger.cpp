@@ -59,4 +59,4 @@ void MergeBlocks(const RemovalRecord& info) {
         drones->UpdateCreatingSpecalBlock(blocks.GetBlockTypeAtOrMovingTo(info->indice.front()));
 }
 
-}
+}  // namespace BlockMerger

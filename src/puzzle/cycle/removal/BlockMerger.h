@@ -7,4 +7,4 @@ namespace BlockMerger {
 // The blocks of a match move into its source, where a special block appears.
 void MergeBlocks(const RemovalRecord& info);
 
-}
+}  // namespace BlockMerger

@@ -37,23 +37,54 @@ struct Shaken {
 };
 
 constexpr Shaken AROUND_CROSS[] = {
-    {-1, -1, TENSION_TYPE_1_TOP_LEFT}, {-1, 1, TENSION_TYPE_1_TOP_RIGHT},
-    {1, 1, TENSION_TYPE_1_BOTTOM_RIGHT}, {1, -1, TENSION_TYPE_1_BOTTOM_LEFT},
-    {-2, 0, TENSION_TYPE_2_TOP}, {0, 2, TENSION_TYPE_2_RIGHT}, {0, -2, TENSION_TYPE_2_LEFT}, {2, 0, TENSION_TYPE_2_BOTTOM},
-    {-2, -1, TENSION_TYPE_3}, {-2, 1, TENSION_TYPE_3}, {-1, 2, TENSION_TYPE_3}, {1, 2, TENSION_TYPE_3},
-    {2, 1, TENSION_TYPE_3}, {2, -1, TENSION_TYPE_3}, {1, -2, TENSION_TYPE_3}, {-1, -2, TENSION_TYPE_3},
+    {-1, -1, TENSION_TYPE_1_TOP_LEFT},
+    {-1, 1, TENSION_TYPE_1_TOP_RIGHT},
+    {1, 1, TENSION_TYPE_1_BOTTOM_RIGHT},
+    {1, -1, TENSION_TYPE_1_BOTTOM_LEFT},
+    {-2, 0, TENSION_TYPE_2_TOP},
+    {0, 2, TENSION_TYPE_2_RIGHT},
+    {0, -2, TENSION_TYPE_2_LEFT},
+    {2, 0, TENSION_TYPE_2_BOTTOM},
+    {-2, -1, TENSION_TYPE_3},
+    {-2, 1, TENSION_TYPE_3},
+    {-1, 2, TENSION_TYPE_3},
+    {1, 2, TENSION_TYPE_3},
+    {2, 1, TENSION_TYPE_3},
+    {2, -1, TENSION_TYPE_3},
+    {1, -2, TENSION_TYPE_3},
+    {-1, -2, TENSION_TYPE_3},
 };
 constexpr Shaken AROUND_CIRCLE[] = {
-    {-3, 0, TENSION_TYPE_1_TOP}, {0, 3, TENSION_TYPE_1_RIGHT}, {3, 0, TENSION_TYPE_1_BOTTOM}, {0, -3, TENSION_TYPE_1_LEFT},
-    {-2, 2, TENSION_TYPE_1_TOP_RIGHT}, {-2, -2, TENSION_TYPE_1_TOP_LEFT},
-    {2, 2, TENSION_TYPE_1_BOTTOM_RIGHT}, {2, -2, TENSION_TYPE_1_BOTTOM_LEFT},
-    {-3, -1, TENSION_TYPE_4}, {-3, 1, TENSION_TYPE_4}, {3, -1, TENSION_TYPE_4}, {3, 1, TENSION_TYPE_4},
-    {-1, 3, TENSION_TYPE_4}, {1, 3, TENSION_TYPE_4}, {-1, -3, TENSION_TYPE_4}, {1, -3, TENSION_TYPE_4},
-    {-3, -2, TENSION_TYPE_3}, {-3, 2, TENSION_TYPE_3}, {3, -2, TENSION_TYPE_3}, {3, 2, TENSION_TYPE_3},
-    {-2, 3, TENSION_TYPE_3}, {2, 3, TENSION_TYPE_3}, {-2, -3, TENSION_TYPE_3}, {2, -3, TENSION_TYPE_3},
+    {-3, 0, TENSION_TYPE_1_TOP},
+    {0, 3, TENSION_TYPE_1_RIGHT},
+    {3, 0, TENSION_TYPE_1_BOTTOM},
+    {0, -3, TENSION_TYPE_1_LEFT},
+    {-2, 2, TENSION_TYPE_1_TOP_RIGHT},
+    {-2, -2, TENSION_TYPE_1_TOP_LEFT},
+    {2, 2, TENSION_TYPE_1_BOTTOM_RIGHT},
+    {2, -2, TENSION_TYPE_1_BOTTOM_LEFT},
+    {-3, -1, TENSION_TYPE_4},
+    {-3, 1, TENSION_TYPE_4},
+    {3, -1, TENSION_TYPE_4},
+    {3, 1, TENSION_TYPE_4},
+    {-1, 3, TENSION_TYPE_4},
+    {1, 3, TENSION_TYPE_4},
+    {-1, -3, TENSION_TYPE_4},
+    {1, -3, TENSION_TYPE_4},
+    {-3, -2, TENSION_TYPE_3},
+    {-3, 2, TENSION_TYPE_3},
+    {3, -2, TENSION_TYPE_3},
+    {3, 2, TENSION_TYPE_3},
+    {-2, 3, TENSION_TYPE_3},
+    {2, 3, TENSION_TYPE_3},
+    {-2, -3, TENSION_TYPE_3},
+    {2, -3, TENSION_TYPE_3},
 };
 constexpr Shaken AROUND_CELL[] = {
-    {-1, 0, TENSION_TYPE_1_TOP}, {0, 1, TENSION_TYPE_1_RIGHT}, {0, -1, TENSION_TYPE_1_LEFT}, {1, 0, TENSION_TYPE_1_BOTTOM},
+    {-1, 0, TENSION_TYPE_1_TOP},
+    {0, 1, TENSION_TYPE_1_RIGHT},
+    {0, -1, TENSION_TYPE_1_LEFT},
+    {1, 0, TENSION_TYPE_1_BOTTOM},
 };
 
 std::vector<BlockTensionInfo> GetRing(int source, int distance, std::span<const Shaken> ring) {
@@ -69,21 +100,22 @@ std::vector<BlockTensionInfo> GetRing(int source, int distance, std::span<const 
 
 int GetAnimationType(EBlockRemovalType type, int srcIndex, int index) {
     switch (type) {
-        case EBlockRemovalType::SPECIAL_CIRCLE: case EBlockRemovalType::SPECIAL_SUPER_CIRCLE:
-            return GetAnimationTypeByIndex(srcIndex, index);
-        case EBlockRemovalType::SPECIAL_CROSS: case EBlockRemovalType::SPECIAL_PIZZA_DRON:
-            return GetCrossMatchAnimationType(srcIndex, index);
+        case EBlockRemovalType::SPECIAL_CIRCLE:
+        case EBlockRemovalType::SPECIAL_SUPER_CIRCLE: return GetAnimationTypeByIndex(srcIndex, index);
+        case EBlockRemovalType::SPECIAL_CROSS:
+        case EBlockRemovalType::SPECIAL_PIZZA_DRON: return GetCrossMatchAnimationType(srcIndex, index);
         default: return -1;
     }
 }
 
 std::vector<BlockTensionInfo> GetTensionRange(const BlockRemovalInfo& info) {
     switch (info.type) {
-        case EBlockRemovalType::SPECIAL_CIRCLE: case EBlockRemovalType::SPECIAL_CLEANER_BOMB:
-            return GetRing(info.srcIndex, 2, AROUND_CIRCLE);
-        case EBlockRemovalType::SPECIAL_CROSS: case EBlockRemovalType::SPECIAL_PIZZA_DRON:
-            return GetRing(info.srcIndex, 1, AROUND_CROSS);
-        case EBlockRemovalType::SPECIAL_CLEANER_TOUCH: case EBlockRemovalType::REMOVE_BY_CLEANER:
+        case EBlockRemovalType::SPECIAL_CIRCLE:
+        case EBlockRemovalType::SPECIAL_CLEANER_BOMB: return GetRing(info.srcIndex, 2, AROUND_CIRCLE);
+        case EBlockRemovalType::SPECIAL_CROSS:
+        case EBlockRemovalType::SPECIAL_PIZZA_DRON: return GetRing(info.srcIndex, 1, AROUND_CROSS);
+        case EBlockRemovalType::SPECIAL_CLEANER_TOUCH:
+        case EBlockRemovalType::REMOVE_BY_CLEANER:
             if (info.indice.empty()) return {};
             return GetRing(info.indice.front(), 0, AROUND_CELL);
         default: return {};

@@ -7,14 +7,15 @@
 // A block that shakes when something blasts near it.
 struct BlockTensionInfo {
     int index;
-    int distance;                        // rings from the blast, the same for all that it shakes
-    int animationType;                   // EBlockAnimationType
+    int distance;       // rings from the blast, the same for all that it shakes
+    int animationType;  // EBlockAnimationType
 };
 
 // How blocks move when there is a blast.
 namespace BlockRemovalAnimationHelper {
 
-int GetAnimationType(EBlockRemovalType type, int srcIndex, int index);        // of a block that goes with it; -1 for the usual
+int GetAnimationType(EBlockRemovalType type, int srcIndex,
+                     int index);  // of a block that goes with it; -1 for the usual
 std::vector<BlockTensionInfo> GetTensionRange(const BlockRemovalInfo& info);  // those around it
 
-}
+}  // namespace BlockRemovalAnimationHelper

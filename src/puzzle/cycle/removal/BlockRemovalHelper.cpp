@@ -8,7 +8,7 @@
 std::vector<std::vector<int>> BlockRemovalHelper::FindAdjacentSameTypeGroup(int blockType) {
     const BlockLayer& blocks = *LayerManager::it().BlockLayer();
     std::vector<char> isVisited(size_t(BoardSize::cells), false);
-    const auto visit = [&](int cell) {       // true for a cell of the type, the first time
+    const auto visit = [&](int cell) {  // true for a cell of the type, the first time
         if (isVisited[size_t(cell)]) return false;
         isVisited[size_t(cell)] = true;
         return blocks.GetBlockTypeAt(cell) == blockType;

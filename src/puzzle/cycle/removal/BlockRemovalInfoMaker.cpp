@@ -114,7 +114,8 @@ Cells GetRandomBlockRemovalIndiceBySpecialBlock() {
 }
 
 Cells GetIndiceSameType(int type) {
-    if (type < 0 || EBlockTypeUtil::IsRainbowMatchWithRandomBlock(type)) return GetRandomBlockRemovalIndiceBySpecialBlock();
+    if (type < 0 || EBlockTypeUtil::IsRainbowMatchWithRandomBlock(type))
+        return GetRandomBlockRemovalIndiceBySpecialBlock();
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
     const ObstacleLayer& obstacles = *LayerManager::it().ObstacleLayer();
     Cells cells;
@@ -151,8 +152,9 @@ Cells KeepValid(const Cells& cells, int source, int kept, Cells* impactIndice) {
     Cells valid;
     for (const int cell : cells) {
         const Ref<Block> block = blocks.GetBlockAtOrMovingTo(cell);
-        const bool isValid = cell == kept || (block ? CheckRemovableBySpecialBlock(block)
-                                                    : obstacles.HasBubbleWrapAt(cell) || obstacles.HasZarUzuziDhieldAt(cell));
+        const bool isValid =
+            cell == kept || (block ? CheckRemovableBySpecialBlock(block)
+                                   : obstacles.HasBubbleWrapAt(cell) || obstacles.HasZarUzuziDhieldAt(cell));
         if (isValid) {
             valid.push_back(cell);
             continue;
@@ -170,10 +172,12 @@ float GetDelayTime(EBlockRemovalType type, int source, int cell) {
     if (cell == source) return 0;
     const float distance = IndexUtil::GetDistanceBetween(source, cell) / GameConfig::BLOCK_WIDTH;
     switch (type) {
-        case EBlockRemovalType::SPECIAL_STRIPE_V: case EBlockRemovalType::SPECIAL_STRIPE_H:
-        case EBlockRemovalType::SPECIAL_ZUDAVU_REMOVAL: case EBlockRemovalType::SPECIAL_TACO_V:
-        case EBlockRemovalType::SPECIAL_TACO_H: case EBlockRemovalType::RC_RECEIVER_ATTACK:
-            return 0.02f * distance;
+        case EBlockRemovalType::SPECIAL_STRIPE_V:
+        case EBlockRemovalType::SPECIAL_STRIPE_H:
+        case EBlockRemovalType::SPECIAL_ZUDAVU_REMOVAL:
+        case EBlockRemovalType::SPECIAL_TACO_V:
+        case EBlockRemovalType::SPECIAL_TACO_H:
+        case EBlockRemovalType::RC_RECEIVER_ATTACK: return 0.02f * distance;
         case EBlockRemovalType::SPECIAL_CIRCLE: return IndexUtil::GetLTRemovalDistance(source, cell);
         case EBlockRemovalType::CHAMS_TOBBLE: return 0.05f * distance;
         default: return 0.15f * distance;
@@ -192,14 +196,16 @@ BlockRemovalInfo::DelayTimes GetDelayTimes(EBlockRemovalType type, int source, c
 
 RemovalRecord CreateDelayedRemovalInfo(EBlockRemovalType type, int source, Cells cells, Cells impactIndice) {
     auto delays = GetDelayTimes(type, source, cells);
-    return std::make_shared<BlockRemovalInfo>(type, source, std::move(cells), std::move(delays), std::move(impactIndice));
+    return std::make_shared<BlockRemovalInfo>(type, source, std::move(cells), std::move(delays),
+                                              std::move(impactIndice));
 }
 
 // A blast spreads the paint on which its block stands, or that of the block with which it was swapped.
 bool HasPaintOnSpecialRemovalInfo(int source, int partner) {
     const BoardLayer& board = *LayerManager::it().BoardLayer();
     const int type = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(source);
-    if (board.HasPaintAt(source) && (EBlockTypeUtil::IsSlidableBlock(type) || type == EBlockType::PAINT_BUCKET_LV_1)) return true;
+    if (board.HasPaintAt(source) && (EBlockTypeUtil::IsSlidableBlock(type) || type == EBlockType::PAINT_BUCKET_LV_1))
+        return true;
     return partner >= 0 && board.HasPaintAt(partner);
 }
 
@@ -207,7 +213,9 @@ bool IsBusy(const Block& block) { return block.IsRemoving() || block.IsSliding()
 
 }  // namespace
 
-RemovalRecord CreateRemovalInfo(EBlockRemovalType type, int index) { return std::make_shared<BlockRemovalInfo>(type, index); }
+RemovalRecord CreateRemovalInfo(EBlockRemovalType type, int index) {
+    return std::make_shared<BlockRemovalInfo>(type, index);
+}
 
 RemovalRecord CreateRemovalInfo(EBlockRemovalType type, std::vector<int> indice) {
     const int first = indice.front();
@@ -217,8 +225,8 @@ RemovalRecord CreateRemovalInfo(EBlockRemovalType type, std::vector<int> indice)
 // Matches.
 
 EBlockRemovalType GetRemovalType(int matchedCount) {
-    static constexpr EBlockRemovalType BY_COUNT[] = {
-        EBlockRemovalType::NORMAL_3, EBlockRemovalType::NORMAL_4, EBlockRemovalType::NORMAL_5, EBlockRemovalType::NORMAL_6};
+    static constexpr EBlockRemovalType BY_COUNT[] = {EBlockRemovalType::NORMAL_3, EBlockRemovalType::NORMAL_4,
+                                                     EBlockRemovalType::NORMAL_5, EBlockRemovalType::NORMAL_6};
     return matchedCount >= 3 && matchedCount <= 6 ? BY_COUNT[matchedCount - 3] : EBlockRemovalType::NORMAL_7;
 }
 
@@ -242,7 +250,8 @@ RemovalRecord CreateSpecialRemovalInfo(int srcIndex, int partner) {
     if (source) {
         const Ref<Block> other = blocks.GetBlockAt(partner);
         if (IsBusy(*source) || (other && IsBusy(*other))) return nullptr;
-        if (other && source->Type() == EBlockType::SPECIAL_RAINBOW && !EBlockTypeUtil::IsMatchableWithRainbow(other->Type()))
+        if (other && source->Type() == EBlockType::SPECIAL_RAINBOW &&
+            !EBlockTypeUtil::IsMatchableWithRainbow(other->Type()))
             return nullptr;
     } else {
         source = blocks.GetBlockAtOrMovingTo(srcIndex);
@@ -272,19 +281,23 @@ std::vector<int> GetSpecialBlockRange(int blockType, int srcIndex, int partner, 
     const Blast* blast = FindBlast(blockType);
     if (!blast) return {};
     const int kept = blockType == EBlockType::SPECIAL_CLEANER_BOMB ? -1 : srcIndex;
-    return KeepValid(blast->range ? blast->range(srcIndex) : GetRainbowRange(srcIndex, partner), srcIndex, kept, impactIndice);
+    return KeepValid(blast->range ? blast->range(srcIndex) : GetRainbowRange(srcIndex, partner), srcIndex, kept,
+                     impactIndice);
 }
 
 // Attacks.
 
 RemovalRecord CreateRCReceiverRemovalInfoAt(int srcIndex, int direction4) {
     Cells impactIndice;
-    Cells cells = KeepValid(IndexUtil::GetIndiceByDirectionFrom(srcIndex, direction4, false), srcIndex, srcIndex, &impactIndice);
-    return CreateDelayedRemovalInfo(EBlockRemovalType::RC_RECEIVER_ATTACK, srcIndex, std::move(cells), std::move(impactIndice));
+    Cells cells =
+        KeepValid(IndexUtil::GetIndiceByDirectionFrom(srcIndex, direction4, false), srcIndex, srcIndex, &impactIndice);
+    return CreateDelayedRemovalInfo(EBlockRemovalType::RC_RECEIVER_ATTACK, srcIndex, std::move(cells),
+                                    std::move(impactIndice));
 }
 
 RemovalRecord GetSmashInfoRemovalInfo(int index, const std::vector<int>& indice) {
-    return std::make_shared<BlockRemovalInfo>(EBlockRemovalType::SMASH_HANDS, index, KeepValid(indice, index, -1, nullptr));
+    return std::make_shared<BlockRemovalInfo>(EBlockRemovalType::SMASH_HANDS, index,
+                                              KeepValid(indice, index, -1, nullptr));
 }
 
 RemovalRecord GetChamsTobbleRemovalInfo(int index, const std::vector<int>& indice) {

@@ -7,8 +7,8 @@
 
 class Block;
 
-// Makes the records of removals: which cells a match or a blast covers, which of them go, and when. The partner of a blast
-// is the cell with which the special block was swapped, or -1.
+// Makes the records of removals: which cells a match or a blast covers, which of them go, and when. The partner of a
+// blast is the cell with which the special block was swapped, or -1.
 namespace BlockRemovalInfoMaker {
 
 RemovalRecord CreateRemovalInfo(EBlockRemovalType type, int index);
@@ -20,15 +20,16 @@ EBlockRemovalType GetRemovalType(int matchedCount);
 
 // Of a blast. None when the block can't go off now.
 RemovalRecord CreateSpecialRemovalInfo(int srcIndex, int partner);
-RemovalRecord CreateSpecialRemovalInfo(const Ref<Block>& block);                   // where it is, whatever it does
+RemovalRecord CreateSpecialRemovalInfo(const Ref<Block>& block);  // where it is, whatever it does
 RemovalRecord CreateSpecialRemovalInfoAt(int srcIndex, int blockType, int partner);
 
 // The cells that a blast removes; those that it only strikes are added to the impact list.
-std::vector<int> GetSpecialBlockRange(int blockType, int srcIndex, int partner, std::vector<int>* impactIndice = nullptr);
+std::vector<int> GetSpecialBlockRange(int blockType, int srcIndex, int partner,
+                                      std::vector<int>* impactIndice = nullptr);
 
 // Of attacks.
 RemovalRecord CreateRCReceiverRemovalInfoAt(int srcIndex, int direction4);
 RemovalRecord GetSmashInfoRemovalInfo(int index, const std::vector<int>& indice);
 RemovalRecord GetChamsTobbleRemovalInfo(int index, const std::vector<int>& indice);
 
-}
+}  // namespace BlockRemovalInfoMaker

@@ -1,19 +1,19 @@
 #include "puzzle/cycle/removal/BlockRemover.h"
 
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/drones/DroneController.h"
-#include "puzzle/stage/InGameMissionUI.h"
-#include "puzzle/stage/MissionManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/InGameTouchController.h"
 
 namespace BlockRemover {
@@ -31,7 +31,8 @@ bool CollectGoal(Block& block) {
     const int type = block.Type();
     if (!MissionManager::it().IsMissionItem(type)) return false;
     const Ref<InGameMissionUI> panel = LayerManager::it().InGameMissionUI();
-    const bool flies = EBlockTypeUtil::IsBlockFlyingToMissionUI(type) && panel && panel->GetMissionUIItemCount(type) > 0;
+    const bool flies =
+        EBlockTypeUtil::IsBlockFlyingToMissionUI(type) && panel && panel->GetMissionUIItemCount(type) > 0;
     MissionManager::it().UpdateMission(type, 0);
     if (!flies) return false;
     block.FlyToMissionUI();

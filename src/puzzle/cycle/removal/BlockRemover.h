@@ -19,4 +19,4 @@ void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved = 
 // One that has lost its cell to another block. It still counts as a goal.
 void ForceRemoveBlockByException(Ref<Block> block);
 
-}
+}  // namespace BlockRemover

@@ -52,4 +52,4 @@ void RemoveBlocks(const RemovalRecord& info) {
     });
 }
 
-}
+}  // namespace RainbowRemover

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/motion/Tween.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardSize.h"
@@ -15,7 +16,6 @@
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
-#include "stage/InGameObjectPoolManager.h"
 
 void InGameBlockShuffler::Init() {
     _shuffleRequiredIndice.clear();
@@ -86,9 +86,7 @@ bool InGameBlockShuffler::ShuffleBlocks() {
         switch (BlockBoardManager::it().ShuffleBlockMap(_shuffleMap, _shuffleRequiredIndice, _types)) {
             case BlockBoardManager::SHUFFLE_RESULT_SUCCESS: return true;
             case BlockBoardManager::SHUFFLE_RESULT_MATCHED: break;
-            case BlockBoardManager::SHUFFLE_RESULT_FAIL:
-                _shuffleMap = original;
-                ++failures;
+            case BlockBoardManager::SHUFFLE_RESULT_FAIL: _shuffleMap = original; ++failures;
         }
     }
     Log::Warning("[NoMoreMove] noMoreMoveCount count : " + std::to_string(FAILURES_TO_GIVE_UP));

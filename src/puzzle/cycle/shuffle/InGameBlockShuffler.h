@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "stage/InGameControllerBaseMono.h"
+#include "puzzle/InGameControllerBaseMono.h"
 
 class Block;
 
@@ -29,10 +29,10 @@ private:
     void ResetBlocks(float seconds, bool ownBlocks);
     Ref<Block> PopShuffledBlock(int cell, int type, bool ownBlocks);
 
-    std::vector<int> _shuffleMap;                            // by cell: 0 to shuffle, -1 for none, or the type that stays
+    std::vector<int> _shuffleMap;  // by cell: 0 to shuffle, -1 for none, or the type that stays
     std::vector<int> _shuffleRequiredIndice;
-    std::vector<int> _types;                                 // of these cells
+    std::vector<int> _types;  // of these cells
     std::vector<Ref<Block>> _hiddenBlocks;
     RoutineHandle _shuffling;
-    bool _isDone = false;                                    // it only tells the result now
+    bool _isDone = false;  // it only tells the result now
 };

@@ -21,7 +21,8 @@ void ShuffleEffect::Play() {
     if (_text) _text->SetText(ProjectExtensions::Locale("SHUFFLE_TEXT"));
     if (!_skeleton) return;
     _skeleton->Clear();
-    _skeleton->Play(EveryoneTubeManager::it().IsPlaying() ? "Shuffle2" : "Shuffle1", false, [this](const std::string&) { Clear(); });
+    _skeleton->Play(EveryoneTubeManager::it().IsPlaying() ? "Shuffle2" : "Shuffle1", false,
+                    [this](const std::string&) { Clear(); });
 }
 
 void ShuffleEffect::Clear() { gameObject->SetActive(false); }

@@ -8,7 +8,7 @@ class Skeleton;
 // The banner of a shuffle. Its text rides on a bone of the animation.
 class ShuffleEffect : public QORBehaviour {
 public:
-    void Play();                                             // hides itself at the end
+    void Play();  // hides itself at the end
     void Clear();
 
     void Describe(Fields& field) override;

@@ -52,9 +52,9 @@ void ButterflyEffector::ClearAnimations(Rainbow& rainbow) {
 }
 
 Routine ButterflyEffector::Co_DisplayRainbowLinkEffect(int srcIndex, int dstIndex) {
-    static constexpr float FLIGHT = 0.3f, STAY = 0.8f;       // seconds
+    static constexpr float FLIGHT = 0.3f, STAY = 0.8f;  // seconds
     const Vector2 destination = Coordinate::ToBlockPosition(dstIndex);
-    const int degrees = int(IndexUtil::GetAngleBetween(srcIndex, dstIndex) - 90);       // the butterfly is drawn flying up
+    const int degrees = int(IndexUtil::GetAngleBetween(srcIndex, dstIndex) - 90);  // the butterfly is drawn flying up
     const Ref<EffectAnimation> bullet =
         EffectPool::it().Play(EInGameEffect::RAINBOW_BULLET, EffectAnimation::ENDLESS, *_container,
                               Coordinate::ToBlockPosition(srcIndex), "FX1_blockrainbow1_bullet1", degrees);
@@ -79,7 +79,8 @@ Routine ButterflyEffector::Co_DisplayRainbowLinkEffect(int srcIndex, int dstInde
 void ButterflyEffector::DisplayShock(int srcIndex, Vector2 position) {
     Rainbow* rainbow = Find(srcIndex);
     if (!rainbow) return;
-    const auto shock = EffectPool::it().Play(EInGameEffect::RAINBOW_BLOCK_SHOCK, 0, *_container, position, "FX1_block1_shockfx1");
+    const auto shock =
+        EffectPool::it().Play(EInGameEffect::RAINBOW_BLOCK_SHOCK, 0, *_container, position, "FX1_block1_shockfx1");
     if (!shock) return;
     rainbow->shocks.push_back(shock);
     shock->callback = [self = Ref<ButterflyEffector>(this), srcIndex, shock] {

@@ -15,9 +15,9 @@ public:
     void Init(Ref<Transform> container);
     void Clear();
 
-    void PrepareRainbowLinkEffect(int srcIndex);             // before its links
+    void PrepareRainbowLinkEffect(int srcIndex);  // before its links
     void DisplayRainbowLinkEffect(int srcIndex, int dstIndex);
-    void ClearRainbowAnimation(int srcIndex);                // its blocks go now
+    void ClearRainbowAnimation(int srcIndex);  // its blocks go now
 
 private:
     struct Rainbow {
@@ -30,5 +30,5 @@ private:
     static void ClearAnimations(Rainbow& rainbow);
 
     Ref<Transform> _container;
-    std::vector<Rainbow> _rainbows;                          // that fire now
+    std::vector<Rainbow> _rainbows;  // that fire now
 };

@@ -14,7 +14,8 @@
 static const bool knowsDoubleBombBlock = ComponentClasses::Add<DoubleBombBlock>("DoubleBombBlock");
 
 static void PlayBombEffect(EInGameEffect effect, int cell, const char* state) {
-    EffectPool::it().Play(effect, *LayerManager::it().EffectLayer()->transform, {Coordinate::ToBlockPosition(cell), 0}, state);
+    EffectPool::it().Play(effect, *LayerManager::it().EffectLayer()->transform, {Coordinate::ToBlockPosition(cell), 0},
+                          state);
 }
 
 void DoubleBombBlock::Clear() {
@@ -22,7 +23,9 @@ void DoubleBombBlock::Clear() {
     _gotAttackAndSliding = false;
 }
 
-bool DoubleBombBlock::IsStable() const { return Type() != EBlockType::SPECIAL_DOUBLE_BOMB_LV_1 && SpecialBlock::IsStable(); }
+bool DoubleBombBlock::IsStable() const {
+    return Type() != EBlockType::SPECIAL_DOUBLE_BOMB_LV_1 && SpecialBlock::IsStable();
+}
 
 bool DoubleBombBlock::IsRemovableNow(const RemovalRecord&) const { return !_gotAttackAndSliding; }
 

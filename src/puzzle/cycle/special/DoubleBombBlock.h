@@ -19,5 +19,5 @@ private:
     Routine Co_WaitAndRemoveSelf(bool waitRequired);
     void RemoveSelf();
 
-    bool _gotAttackAndSliding = false;                       // between the two
+    bool _gotAttackAndSliding = false;  // between the two
 };

@@ -4,5 +4,5 @@
 class IDelayedRemovable {
 public:
     virtual ~IDelayedRemovable() = default;
-    virtual void KeepRemoving() = 0;         // after an interruption
+    virtual void KeepRemoving() = 0;  // after an interruption
 };

@@ -8,13 +8,13 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
 #include "events/Christmas.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/events/InGameEventManager.h"
 
 static const bool knowsPointAttackBlock = ComponentClasses::Add<PointAttackBlock>("PointAttackBlock");
@@ -36,7 +36,9 @@ const std::string& PointAttackBlock::GetLabel(int animationType) const {
     static const BlockStateNames CHRISTMAS("FX_christmas_block_"), SPRING("FX_spring_block_");
     static const std::string NONE;
     const InGameEventManager& events = InGameEventManager::it();
-    return events.IsChristmasEventRunning() ? CHRISTMAS[animationType] : events.IsSpringEventRunning() ? SPRING[animationType] : NONE;
+    return events.IsChristmasEventRunning() ? CHRISTMAS[animationType]
+           : events.IsSpringEventRunning()  ? SPRING[animationType]
+                                            : NONE;
 }
 
 void PointAttackBlock::Remove(const RemovalRecord&) {
@@ -58,11 +60,12 @@ Routine PointAttackBlock::Co_Remove() {
 }
 
 void PointAttackBlock::CreateChildAttackers() {
-    static constexpr int FARTHEST = 30;                      // board units from its centre
+    static constexpr int FARTHEST = 30;  // board units from its centre
     const bool isChristmas = _eventType == EventHelper::Christmas::EVENT_ID;
     const int count = ExtensionMethod::Get(Statics::Instance().systems, "ingame_point_attacker_children_count", 3);
     for (int i = 0; i < count; ++i) {
-        const Ref<Block> child = InGameObjectPoolManager::it().GetBlockAt(Index(), EBlockType::SPECIAL_POINT_ATTACKER_CHILD);
+        const Ref<Block> child =
+            InGameObjectPoolManager::it().GetBlockAt(Index(), EBlockType::SPECIAL_POINT_ATTACKER_CHILD);
         if (!child) return;
         Transform& place = *child->transform;
         place.SetParent(LayerManager::it().BlockLayer()->transform, Transform::EKeep::LOCAL);

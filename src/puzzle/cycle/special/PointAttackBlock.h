@@ -16,5 +16,5 @@ private:
     void CreateChildAttackers();
 
     Ref<Transform> _root;
-    int _eventType = -1;                                     // the event that runs
+    int _eventType = -1;  // the event that runs
 };

@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -16,7 +17,6 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameDataManager.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/items/InGameItemManager.h"
 
 static const bool knowsSpecialBlock = ComponentClasses::Add<SpecialBlock>("SpecialBlock");
@@ -37,7 +37,8 @@ void SpecialBlock::InitData(int index, int type) {
 void SpecialBlock::Clear() {
     Block::Clear();
     if (_animator) _animator->Clear();
-    if (const auto particle = std::exchange(_specialEventBlockParticle, nullptr)) Effector().PushSpecialEventBlockIdle(particle);
+    if (const auto particle = std::exchange(_specialEventBlockParticle, nullptr))
+        Effector().PushSpecialEventBlockIdle(particle);
     _isExplosing = false;
 }
 
@@ -71,8 +72,10 @@ void SpecialBlock::ReadyForRemoval() {
 
 float SpecialBlock::GetExplosionAnimationTime() const {
     switch (Type()) {
-        case EBlockType::SPECIAL_MATCH_4_V: case EBlockType::SPECIAL_MATCH_4_H:
-        case EBlockType::SPECIAL_TACO_V: case EBlockType::SPECIAL_TACO_H: return 2;
+        case EBlockType::SPECIAL_MATCH_4_V:
+        case EBlockType::SPECIAL_MATCH_4_H:
+        case EBlockType::SPECIAL_TACO_V:
+        case EBlockType::SPECIAL_TACO_H: return 2;
         case EBlockType::SPECIAL_MATCH_LT: return 0.43f;
         case EBlockType::SPECIAL_RAINBOW: return 0.7f;
         case EBlockType::SPECIAL_QUILLON: return 0.4f;
@@ -85,7 +88,8 @@ float SpecialBlock::GetExplosionAnimationTime() const {
 
 void SpecialBlock::Animate(int animationType) {
     using namespace EBlockAnimationTypeUtil;
-    if (!_animator || IsCreatingSpecial() || _isExplosing || animationType == EBlockAnimationType::CUTION_HORIZONTAL) return;
+    if (!_animator || IsCreatingSpecial() || _isExplosing || animationType == EBlockAnimationType::CUTION_HORIZONTAL)
+        return;
     if (IsExplosionAnimation(animationType)) {
         _isExplosing = true;
         animationType = EBlockAnimationType::EXPLOSION_DEFAULT;
@@ -107,14 +111,18 @@ bool SpecialBlock::IsAnimatingCreationAni() const {
 
 const std::string& SpecialBlock::GetLabel(int animationType) const {
     static const BlockStateNames STRIPE_V("FX1_blockstripe2_"), STRIPE_H("FX1_blockstripe1_"), BOMB("FX1_blockbomb1_"),
-        RAINBOW("FX1_blockrainbow1_"), CROSS("FX1_blockcross1_"), CLEANER("FX1_Scavenser_0_"), RED_CLEANER("FX1_Scavenser_1_"),
-        ZUDAVU("FX1_itemzudavu1_"), QUILLON("FX1_Quillon_0_"), BURRITO("FX1_Burrito_0_");
+        RAINBOW("FX1_blockrainbow1_"), CROSS("FX1_blockcross1_"), CLEANER("FX1_Scavenser_0_"),
+        RED_CLEANER("FX1_Scavenser_1_"), ZUDAVU("FX1_itemzudavu1_"), QUILLON("FX1_Quillon_0_"),
+        BURRITO("FX1_Burrito_0_");
     switch (Type()) {
-        case EBlockType::SPECIAL_MATCH_4_V: case EBlockType::SPECIAL_TACO_V: return STRIPE_V[animationType];
-        case EBlockType::SPECIAL_MATCH_4_H: case EBlockType::SPECIAL_TACO_H: return STRIPE_H[animationType];
+        case EBlockType::SPECIAL_MATCH_4_V:
+        case EBlockType::SPECIAL_TACO_V: return STRIPE_V[animationType];
+        case EBlockType::SPECIAL_MATCH_4_H:
+        case EBlockType::SPECIAL_TACO_H: return STRIPE_H[animationType];
         case EBlockType::SPECIAL_MATCH_LT: return BOMB[animationType];
         case EBlockType::SPECIAL_RAINBOW: return RAINBOW[animationType];
-        case EBlockType::SPECIAL_CROSS: case EBlockType::SPECIAL_POINT_ATTACKER_CHILD: return CROSS[animationType];
+        case EBlockType::SPECIAL_CROSS:
+        case EBlockType::SPECIAL_POINT_ATTACKER_CHILD: return CROSS[animationType];
         case EBlockType::SPECIAL_CLEANER:
             return (InGameItemManager::it().RedCleanerActive() ? RED_CLEANER : CLEANER)[animationType];
         case EBlockType::SPECIAL_ZUDAVU: return ZUDAVU[animationType];

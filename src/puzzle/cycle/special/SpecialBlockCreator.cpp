@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "events/TacoRacing.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -15,13 +16,12 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
-#include "puzzle/stage/MissionManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/events/InGameEventManager.h"
 
 void SpecialBlockCreator::Init() {
@@ -30,8 +30,10 @@ void SpecialBlockCreator::Init() {
     if (GameConfig::IsTester() || EveryoneTubeManager::it().IsPlaying()) return;
     if (!EventHelper::TacoRacing::It().Get(true, false).empty())
         _collectEffectRequiredList = {SPECIAL_MATCH_4_V, SPECIAL_MATCH_4_H, SPECIAL_TACO_V, SPECIAL_TACO_H};
-    if (InGameEventManager::it().IsHalloweenEventRunning()) _collectEffectRequiredList.push_back(SPECIAL_DOUBLE_BOMB_LV_2);
-    else if (InGameEventManager::it().IsChristmasEventRunning()) _collectEffectRequiredList.push_back(SPECIAL_POINT_ATTACKER);
+    if (InGameEventManager::it().IsHalloweenEventRunning())
+        _collectEffectRequiredList.push_back(SPECIAL_DOUBLE_BOMB_LV_2);
+    else if (InGameEventManager::it().IsChristmasEventRunning())
+        _collectEffectRequiredList.push_back(SPECIAL_POINT_ATTACKER);
 }
 
 // The match's source block turns into the new one, when it has come to a stop.
@@ -80,7 +82,8 @@ void SpecialBlockCreator::CreateSpecialBlockAt(int index, int type, std::functio
 
     if (!block->IsRemoving()) {
         if (IsFiringSpecialBlocks())
-            BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockRemovalManager::it().GetSpecialBlockRemovalInfo(block));
+            BlockRemovalManager::it().RemoveMatchedBlockInfo(
+                BlockRemovalManager::it().GetSpecialBlockRemovalInfo(block));
         else ShowCreatedBlock(*block);
     }
     if (onCreated) onCreated(block);
@@ -88,8 +91,10 @@ void SpecialBlockCreator::CreateSpecialBlockAt(int index, int type, std::functio
 
 static const char* GetCreationSound(int type) {
     switch (type) {
-        case EBlockType::SPECIAL_MATCH_4_V: case EBlockType::SPECIAL_MATCH_4_H:
-        case EBlockType::SPECIAL_TACO_V: case EBlockType::SPECIAL_TACO_H: return "SpecialBlock4_Create";
+        case EBlockType::SPECIAL_MATCH_4_V:
+        case EBlockType::SPECIAL_MATCH_4_H:
+        case EBlockType::SPECIAL_TACO_V:
+        case EBlockType::SPECIAL_TACO_H: return "SpecialBlock4_Create";
         case EBlockType::SPECIAL_MATCH_LT: return "SpecialBlock5_Create";
         case EBlockType::SPECIAL_RAINBOW: return "SpecialBlock6_Create";
         case EBlockType::SPECIAL_CROSS: return "SpecialBlock2by2_Create";

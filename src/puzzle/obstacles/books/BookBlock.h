@@ -7,8 +7,8 @@
 class BookBlock : public Block {
 public:
     void Remove(const RemovalRecord& /*source*/) override { SlideOnThisAndPushBack(0, 0); }
-    bool IsUnfoldable() const { return false; }                     // there is room to open it
-    int CoverDirection() const { return 0; }                        // the side to which it opens: top 0, right 1 ...
+    bool IsUnfoldable() const { return false; }  // there is room to open it
+    int CoverDirection() const { return 0; }     // the side to which it opens: top 0, right 1 ...
 };
 
 inline const bool knowsBookBlock = ComponentClasses::Add<BookBlock>("BookBlock");

@@ -9,7 +9,7 @@
 struct IceBoxData {
     int index = 0;
     std::vector<int> types;
-    int id = 0;                         // given by the ice box while the stage runs
+    int id = 0;  // given by the ice box while the stage runs
 
     bool HasType(int blockType) const { return std::ranges::find(types, blockType) != types.end(); }
 

@@ -7,7 +7,7 @@
 class BubbleWrap : public QORBehaviour {
 public:
     void Clear() {}
-    bool Removed() const { return false; }              // it has been popped
+    bool Removed() const { return false; }  // it has been popped
 };
 
 inline const bool knowsBubbleWrap = ComponentClasses::Add<BubbleWrap>("BubbleWrap");

@@ -10,7 +10,9 @@ struct BubbleWrapData {
     std::vector<int> groupIndice;
     bool alone = false;
 
-    void Add(int cell) { if (!Has(cell)) groupIndice.push_back(cell); }
+    void Add(int cell) {
+        if (!Has(cell)) groupIndice.push_back(cell);
+    }
     bool Has(int cell) const { return std::ranges::find(groupIndice, cell) != groupIndice.end(); }
     void Remove(int cell) { std::erase(groupIndice, cell); }
     int Count() const { return int(groupIndice.size()); }

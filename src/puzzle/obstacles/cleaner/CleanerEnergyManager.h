@@ -18,7 +18,7 @@ public:
     void CreateGaugeEnergy(const BlockRemovalInfo& /*info*/) {}
     void CreateComboEnergyAt(Vector3 /*position*/, int /*comboCount*/) {}
     void SetProgressData(float /*amount*/) {}
-    float GaugeDivideValue() const { return 0; }        // one step of the gauge
+    float GaugeDivideValue() const { return 0; }  // one step of the gauge
     bool IsFull() const { return false; }
     bool IsCreatingCleaner() const { return false; }
 };

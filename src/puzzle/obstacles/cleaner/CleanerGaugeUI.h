@@ -12,7 +12,9 @@ public:
     void Clear() {}
     void UpdateProgressUI(float /*value*/) {}
     void CutGauge(float /*value*/) {}
-    void DisplayCreateNewCleanerAnimation(int /*cell*/, std::function<void()> onCreated) { if (onCreated) onCreated(); }
+    void DisplayCreateNewCleanerAnimation(int /*cell*/, std::function<void()> onCreated) {
+        if (onCreated) onCreated();
+    }
     void DisplayChangeToRedCleanerAnimation() {}
 };
 

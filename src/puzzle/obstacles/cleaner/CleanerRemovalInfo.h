@@ -2,5 +2,5 @@
 
 // The way of a robot cleaner over the board.
 struct CleanerRemovalInfo {
-    bool hasPaint = false;              // it spreads paint as it goes
+    bool hasPaint = false;  // it spreads paint as it goes
 };

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/templates/Template.h"
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/cycle/combos/ComboText.h"
-#include "stage/InGameManagerHandler.h"
 
 void GaugeEnergyFactory::Init(Ref<Transform> container) {
     _container = container;

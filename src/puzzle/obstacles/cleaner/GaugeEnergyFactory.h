@@ -9,8 +9,8 @@ class ComboText;
 // Makes and keeps what flies to the gauges, and the texts of combos.
 class GaugeEnergyFactory {
 public:
-    void Init(Ref<Transform> container);                     // what is pooled waits in the container
-    void ReleasePool();                                      // as far as the end of the stage asks for it
+    void Init(Ref<Transform> container);  // what is pooled waits in the container
+    void ReleasePool();                   // as far as the end of the stage asks for it
 
     Ref<ComboText> GetComboText();
     void PushComboText(Ref<ComboText> text);
@@ -22,5 +22,5 @@ private:
     Ref<ComboText> CreateComboText() const;
 
     Ref<Transform> _container;
-    std::vector<Ref<ComboText>> _comboTexts;                 // the last one in comes out first
+    std::vector<Ref<ComboText>> _comboTexts;  // the last one in comes out first
 };

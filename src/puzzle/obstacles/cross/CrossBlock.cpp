@@ -47,7 +47,8 @@ void CrossBlock::Animate(int animationType) {
     if (animationType == EBlockAnimationType::CLEAR) _isCasted = _isMoving = false;
     if (_isMoving || (_isCasted && animationType != EBlockAnimationType::MOVE)) return;
 
-    if (EBlockAnimationTypeUtil::IsExplosionAnimation(animationType)) animationType = EBlockAnimationType::EXPLOSION_DEFAULT;
+    if (EBlockAnimationTypeUtil::IsExplosionAnimation(animationType))
+        animationType = EBlockAnimationType::EXPLOSION_DEFAULT;
     if (animationType == EBlockAnimationType::CUTION_HORIZONTAL) animationType = EBlockAnimationType::CUTION_VERTICAL;
     if (animationType == EBlockAnimationType::MOVE) _isMoving = true;
     if (animationType == EBlockAnimationType::CAST) _isCasted = true;

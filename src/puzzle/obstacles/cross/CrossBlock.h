@@ -17,15 +17,15 @@ public:
     void Animate(int animationType) override;
 
     void ClearTrail();
-    static const std::string& GetLabel(int animationType);   // the animator's state
+    static const std::string& GetLabel(int animationType);  // the animator's state
 
     void Describe(Fields& field) override;
 
     static constexpr const char* CROSS_BLOCK_STATENAME_PREFIX = "FX1_blockcross1_";
 
 protected:
-    bool _isCasted = false;                                  // it has wound up
-    bool _isMoving = false;                                  // it flies
+    bool _isCasted = false;  // it has wound up
+    bool _isMoving = false;  // it flies
 
 private:
     Ref<TrailRenderer> _trailRenderer;

@@ -8,6 +8,7 @@
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockSlider.h"
@@ -15,7 +16,6 @@
 #include "puzzle/obstacles/cross/CrossBlock.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 #include "sound/SoundManager.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/events/InGameEventManager.h"
 
 static const bool knowsCrossBlockDeliverer = ComponentClasses::Add<CrossBlockDeliverer>("CrossBlockDeliverer");
@@ -127,7 +127,7 @@ void CrossBlockDeliverer::ChangeTarget() {
 }
 
 void CrossBlockDeliverer::FollowTarget() {
-    if (_trackingTarget && _trackingTarget->IsRemoving()) {          // somebody else was faster
+    if (_trackingTarget && _trackingTarget->IsRemoving()) {  // somebody else was faster
         if (_bezierTime < CONTROLLABLE_TIME) ChangeTarget();
         else _trackingTarget = nullptr;
     }

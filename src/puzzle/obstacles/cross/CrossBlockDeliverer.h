@@ -16,13 +16,13 @@ public:
     void PushBackToPool();                                 // with the block
     void Clear();
 
-    int TargetType() const;                                // of the block that it carries
-    bool HasPaint() const { return _hasPaint; }            // it comes from a painted cell
+    int TargetType() const;                      // of the block that it carries
+    bool HasPaint() const { return _hasPaint; }  // it comes from a painted cell
     void SetHasPaint(bool hasPaint) { _hasPaint = hasPaint; }
 
-    static constexpr float BEZIER_TIME = 0.9f;             // seconds of a flight
+    static constexpr float BEZIER_TIME = 0.9f;  // seconds of a flight
     static constexpr float BEZIER_TIME_IN_TUBE = 0.6f;
-    static constexpr float CONTROLLABLE_TIME = 0.5f;       // the part of the way on which it can choose a new target
+    static constexpr float CONTROLLABLE_TIME = 0.5f;  // the part of the way on which it can choose a new target
 
 private:
     Routine Co_Fly();
@@ -40,10 +40,10 @@ private:
     bool RotationRequired() const;
 
     Ref<Block> _target;
-    int _targetIndex = -1;                                 // where it flies to
-    Ref<Block> _trackingTarget;                            // what it follows, or none
+    int _targetIndex = -1;       // where it flies to
+    Ref<Block> _trackingTarget;  // what it follows, or none
     bool _isFlying = false;
-    float _bezierTime = 0;                                 // from 0 to 1
+    float _bezierTime = 0;  // from 0 to 1
     std::array<Vector2, 6> _bezierPoints;
     bool _hasPaint = false;
     float _addX = 0, _addY = 0;

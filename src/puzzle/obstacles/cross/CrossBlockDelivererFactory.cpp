@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/obstacles/cross/CrossBlockDeliverer.h"
-#include "stage/InGameManagerHandler.h"
 
 void CrossBlockDelivererFactory::Init(Ref<Transform> container) {
     _container = container;

@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "app/GameConfig.h"
+#include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/blocks/effects/EffectPool.h"
@@ -13,8 +15,6 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/cross/CrossBlockDeliverer.h"
-#include "stage/InGameManagerHandler.h"
-#include "stage/InGameObjectPoolManager.h"
 #include "stage/events/InGameEventManager.h"
 
 void CrossBlockManager::Init() { _targetFinder = std::make_unique<CrossBlockTargetFinder>(); }
@@ -66,7 +66,8 @@ void CrossBlockManager::RemoveActiveObject(CrossBlockDeliverer& deliverer) {
 
 static void DisplayHit(int blockType, int index) {
     const auto play = [index](EInGameEffect effect, const char* state) {
-        EffectPool::it().Play(effect, *LayerManager::it().EffectLayer()->transform, Coordinate::ToBlockPosition(index), state);
+        EffectPool::it().Play(effect, *LayerManager::it().EffectLayer()->transform, Coordinate::ToBlockPosition(index),
+                              state);
     };
     const InGameEventManager& events = InGameEventManager::it();
     static constexpr const char* CHILD_STATE = "FX1_EventBlockChildEffect_explode1_anim";

@@ -17,10 +17,10 @@ public:
         return manager;
     }
 
-    void Init();                                             // at the start of a stage
+    void Init();  // at the start of a stage
     void Clear();
 
-    void Add(Ref<Block> target, float addX = 0, float addY = 0);          // carries the block off, beginning beside its cell
+    void Add(Ref<Block> target, float addX = 0, float addY = 0);  // carries the block off, beginning beside its cell
     int GetActiveObjectCount() const { return int(_activeObjects.size()); }
     bool IsAttackableIndex(int index) const;
 
@@ -32,5 +32,5 @@ public:
 
 private:
     std::vector<Ref<CrossBlockDeliverer>> _activeObjects;
-    std::unique_ptr<CrossBlockTargetFinder> _targetFinder;   // none outside a stage
+    std::unique_ptr<CrossBlockTargetFinder> _targetFinder;  // none outside a stage
 };

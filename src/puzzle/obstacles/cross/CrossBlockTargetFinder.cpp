@@ -13,6 +13,7 @@
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/GravityManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/books/BookBlock.h"
@@ -22,7 +23,6 @@
 #include "puzzle/obstacles/trams/TramTowingTractor.h"
 #include "puzzle/obstacles/warps/WarpController.h"
 #include "puzzle/stage/MissionData.h"
-#include "puzzle/stage/MissionManager.h"
 #include "stage/InGameController.h"
 
 using namespace EBlockType;
@@ -49,10 +49,12 @@ bool CrossBlockTargetFinder::IsAttackableTarget(int index) const {
     if (type == EMPTY_BLOCK || EBlockTypeUtil::IsChildBlockRemovedByParent(type))
         if (const Ref<EmptyChildBlock> child = Cast<EmptyChildBlock>(block)) {
             const Ref<Block> parent = Blocks().GetBlockAt(child->ParentIndex());
-            if (!parent || parent->IsRemoving() || !EBlockTypeUtil::IsAttackableByCrossBlock(parent->Type())) return false;
+            if (!parent || parent->IsRemoving() || !EBlockTypeUtil::IsAttackableByCrossBlock(parent->Type()))
+                return false;
         }
     const int hits = EBlockTypeUtil::IsRemovalbleByOneShot(type) ? 1 : EBlockTypeUtil::GetLayerCount(type);
-    return _claims[size_t(index)] < hits && EBlockTypeUtil::IsAttackableByCrossBlock(type) && block->IsRemovableNow(nullptr);
+    return _claims[size_t(index)] < hits && EBlockTypeUtil::IsAttackableByCrossBlock(type) &&
+           block->IsRemovableNow(nullptr);
 }
 
 // Looks at all cells in random order and sorts out what is worth a hit.
@@ -71,7 +73,7 @@ private:
     void AddBook(int cell);
     void AddTram(int cell);
     void AddFirst(int cell, int goal, bool follows);
-    void AddFirstInstead(int cell, int goal);                // of another cell, which isn't looked at any more
+    void AddFirstInstead(int cell, int goal);  // of another cell, which isn't looked at any more
     void AddSecond(int cell);
 
     int GetTriggerBlockNextIndex(int cell) const;
@@ -83,13 +85,14 @@ private:
 
     const CrossBlockTargetFinder& _finder;
     const bool _hasPaint;
-    std::vector<int> _left;                                  // cells still to look at
-    Targets _first;                                          // goals of the stage
-    Targets _second;                                         // obstacles and the like
+    std::vector<int> _left;  // cells still to look at
+    Targets _first;          // goals of the stage
+    Targets _second;         // obstacles and the like
     std::vector<int> _last;
 };
 
-CrossBlockTargetInfo CrossBlockTargetFinder::GetAttackTarget(bool hasPaint, const std::vector<int>& adjacentRemovingIndice) {
+CrossBlockTargetInfo CrossBlockTargetFinder::GetAttackTarget(bool hasPaint,
+                                                             const std::vector<int>& adjacentRemovingIndice) {
     const CrossBlockTargetInfo target = Search(*this, hasPaint).Run(adjacentRemovingIndice);
     ++_claims[size_t(target.index)];
     return target;
@@ -97,7 +100,7 @@ CrossBlockTargetInfo CrossBlockTargetFinder::GetAttackTarget(bool hasPaint, cons
 
 CrossBlockTargetInfo CrossBlockTargetFinder::Search::Run(const std::vector<int>& adjacentRemovingIndice) {
     _left = RandomUtil::GetIntList(0, BoardSize::cells);
-    std::ranges::reverse(_left);                             // the next one is the last
+    std::ranges::reverse(_left);  // the next one is the last
     while (!_left.empty()) {
         const int cell = _left.back();
         _left.pop_back();
@@ -114,7 +117,8 @@ CrossBlockTargetInfo CrossBlockTargetFinder::Search::Run(const std::vector<int>&
 }
 
 void CrossBlockTargetFinder::Search::LookAt(int cell, bool isBeingRemoved) {
-    if (isBeingRemoved && Blocks().GetBlockAt(cell) && EBlockTypeUtil::IsRemovalbleByOneShot(Blocks().GetBlockTypeAt(cell)))
+    if (isBeingRemoved && Blocks().GetBlockAt(cell) &&
+        EBlockTypeUtil::IsRemovalbleByOneShot(Blocks().GetBlockTypeAt(cell)))
         return AddSecond(cell);
     const int type = Blocks().GetBlockTypeAtOrMovingTo(cell);
     const int goal = MissionManager::it().HasMissionItemAt(cell, true);
@@ -124,15 +128,17 @@ void CrossBlockTargetFinder::Search::LookAt(int cell, bool isBeingRemoved) {
 
 void CrossBlockTargetFinder::Search::AddGoal(int cell, int type, int goal) {
     static constexpr int PAINT = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT;
-    if (EBlockTypeUtil::IsBabyBlock(goal)) {                 // a baby isn't hit, but what it stands on
+    if (EBlockTypeUtil::IsBabyBlock(goal)) {  // a baby isn't hit, but what it stands on
         const int below = GetTriggerBlockNextIndex(cell);
-        if (std::ranges::find(_first, below, &CrossBlockTargetInfo::index) == _first.end()) AddFirstInstead(below, goal);
+        if (std::ranges::find(_first, below, &CrossBlockTargetInfo::index) == _first.end())
+            AddFirstInstead(below, goal);
         return;
     }
     if (EBlockTypeUtil::IsCupCakeBlock(goal)) return AddCupCake(cell, type);
     if (type == BOOK_LV_2) return AddBook(cell);
     if (goal == PAINT) {
-        const bool spreadsPaint = EBlockTypeUtil::IsPaintBucketBlock(type) || (EBlockTypeUtil::IsNormalBlock(type) && _hasPaint);
+        const bool spreadsPaint =
+            EBlockTypeUtil::IsPaintBucketBlock(type) || (EBlockTypeUtil::IsNormalBlock(type) && _hasPaint);
         return spreadsPaint ? AddFirst(cell, type, false) : AddSecond(cell);
     }
     if (goal == TRAM) return AddTram(cell);
@@ -210,7 +216,9 @@ bool CrossBlockTargetFinder::Search::IsOutOf(int machineType) const {
 int CrossBlockTargetFinder::Search::GetTriggerBlockNextIndex(int cell) const {
     const GravityManager& gravity = GravityManager::it();
     const InGameFacilityController& facility = *InGameController::Instance().Facility();
-    const auto isWayIn = [&](int next) { return _finder.IsAttackableTarget(next) && !Obstacles().HasStickBetween(cell, next); };
+    const auto isWayIn = [&](int next) {
+        return _finder.IsAttackableTarget(next) && !Obstacles().HasStickBetween(cell, next);
+    };
     for (int babies = 0; babies < BoardSize::cells; ++babies) {
         const int next = gravity.GetNextIndex(cell);
         if (isWayIn(next)) return next;
@@ -224,7 +232,8 @@ int CrossBlockTargetFinder::Search::GetTriggerBlockNextIndex(int cell) const {
         if (!EBlockTypeUtil::IsBabyBlock(Blocks().GetBlockTypeAtOrMovingTo(next))) {
             const bool leftFirst = Random::Int(0, 2) == 0;
             for (const bool isLeft : {leftFirst, !leftFirst}) {
-                const int diagonal = gravity.GetNextIndex(cell, isLeft ? EDirection::BOTTOM_LEFT : EDirection::BOTTOM_RIGHT);
+                const int diagonal =
+                    gravity.GetNextIndex(cell, isLeft ? EDirection::BOTTOM_LEFT : EDirection::BOTTOM_RIGHT);
                 if (isWayIn(diagonal)) return diagonal;
             }
             return -1;

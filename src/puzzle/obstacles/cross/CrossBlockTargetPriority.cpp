@@ -15,11 +15,11 @@ namespace {
 using namespace EBlockType;
 
 struct Row {
-    int first, last;                     // goals
+    int first, last;  // goals
     int priority;
 };
 
-constexpr int TILE = 10000;              // a floor's goal is its type beyond this
+constexpr int TILE = 10000;  // a floor's goal is its type beyond this
 
 constexpr Row TABLE[] = {
     {PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2, 50},
@@ -54,11 +54,12 @@ constexpr Row TABLE[] = {
 };
 
 int Lookup(int goal, int otherwise) {
-    const auto* row = std::ranges::find_if(TABLE, [goal](const Row& row) { return goal >= row.first && goal <= row.last; });
+    const auto* row =
+        std::ranges::find_if(TABLE, [goal](const Row& row) { return goal >= row.first && goal <= row.last; });
     return row == std::end(TABLE) ? otherwise : row->priority;
 }
 
-}
+}  // namespace
 
 int GetPriority(int missionType) { return Lookup(missionType, 1); }
 
@@ -68,7 +69,8 @@ void Sort(std::vector<CrossBlockTargetInfo>& targets) {
 
 void SortByIndex(std::vector<int>& cells) {
     const auto& blocks = *LayerManager::it().BlockLayer();
-    std::ranges::stable_sort(cells, std::greater(), [&blocks](int cell) { return Lookup(blocks.GetBlockTypeAt(cell), 0); });
+    std::ranges::stable_sort(cells, std::greater(),
+                             [&blocks](int cell) { return Lookup(blocks.GetBlockTypeAt(cell), 0); });
 }
 
-}
+}  // namespace CrossBlockTargetPriority

@@ -10,17 +10,17 @@ class Block;
 struct CrossBlockTargetInfo {
     int index = -1;
     int priority = 0;
-    Ref<Block> targetBlock;                        // to follow when it moves, or none
+    Ref<Block> targetBlock;  // to follow when it moves, or none
 };
 
 // What attackers of the board hit first: one table for all of them, the higher the earlier.
 namespace CrossBlockTargetPriority {
 
-inline constexpr int DEFAULT_PRIORITY_VALUE = 5;   // of a coloured block
-inline constexpr int BUBBLE_WRAP = 1000111;        // over the cell
+inline constexpr int DEFAULT_PRIORITY_VALUE = 5;  // of a coloured block
+inline constexpr int BUBBLE_WRAP = 1000111;       // over the cell
 
-int GetPriority(int missionType);                  // of a block type, another goal or a wrap
+int GetPriority(int missionType);  // of a block type, another goal or a wrap
 void Sort(std::vector<CrossBlockTargetInfo>& targets);
-void SortByIndex(std::vector<int>& cells);         // by the blocks that stand there
+void SortByIndex(std::vector<int>& cells);  // by the blocks that stand there
 
-}
+}  // namespace CrossBlockTargetPriority

@@ -7,7 +7,7 @@
 class CupCakeBlock : public Block {
 public:
     void Remove(const RemovalRecord& /*source*/) override { SlideOnThisAndPushBack(0, 0); }
-    int HasObstacleAroundAt() const { return -1; }                  // the first cell beside it that is not empty
+    int HasObstacleAroundAt() const { return -1; }  // the first cell beside it that is not empty
 };
 
 inline const bool knowsCupCakeBlock = ComponentClasses::Add<CupCakeBlock>("CupCakeBlock");

@@ -13,7 +13,7 @@ public:
 
     // One that still collects the type.
     Ref<DroneObject> GetDroneByBlockType(int /*blockType*/) const { return nullptr; }
-    bool Update(Block& /*block*/) { return false; }             // true when a drone takes the block
+    bool Update(Block& /*block*/) { return false; }  // true when a drone takes the block
     void UpdateCreatingSpecalBlock(int /*blockType*/) {}
 
     bool HasFlyingDrone() const { return false; }

@@ -14,7 +14,7 @@ struct DroneData {
     int blockCount = 0;
     int dropIndex = 0;
     int dropBlockType = 0;
-    int order = 0;                      // the lower one fills first
+    int order = 0;  // the lower one fills first
     std::vector<int> dropIndice;
     std::vector<int> dropBlockTypes;
 

@@ -9,7 +9,7 @@ enum : int { NOT_DEFINED = -1, WENDEL = 1 };
 
 namespace EHiddenObjectTypeUtil {
 
-inline float GetDelayMissionUpdateTime(int /*type*/) { return 1; }          // seconds
+inline float GetDelayMissionUpdateTime(int /*type*/) { return 1; }  // seconds
 inline bool IsFlyingToMissionUI(int /*type*/) { return false; }
 
-}
+}  // namespace EHiddenObjectTypeUtil

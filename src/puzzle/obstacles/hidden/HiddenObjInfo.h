@@ -9,7 +9,7 @@ struct HiddenObjInfo {
     int index = 0;
     int type = 0;
     int width = 0, height = 0;
-    std::vector<int> occupiedIndice;    // filled in when it is placed
+    std::vector<int> occupiedIndice;  // filled in when it is placed
 
     void Describe(Fields& field) {
         field("index", index);

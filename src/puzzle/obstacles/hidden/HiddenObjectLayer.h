@@ -8,7 +8,7 @@ class HiddenObjectLayer : public QORBehaviour {
 public:
     void Init() {}
     void Clear() {}
-    void Attack(int /*cell*/) {}                // uncovers a cell
+    void Attack(int /*cell*/) {}  // uncovers a cell
 };
 
 inline const bool knowsHiddenObjectLayer = ComponentClasses::Add<HiddenObjectLayer>("HiddenObjectLayer");

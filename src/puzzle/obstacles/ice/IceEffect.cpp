@@ -12,7 +12,7 @@
 
 static const bool knowsIceEffect = ComponentClasses::Add<IceEffect>("IceEffect");
 
-static constexpr int THICKEST_ANIMATED = 3;          // level
+static constexpr int THICKEST_ANIMATED = 3;  // level
 
 void IceEffect::Describe(Fields& field) {
     field("animator", _animator);

@@ -7,12 +7,13 @@
 class Animator;
 class SpriteRenderer;
 
-// One piece of ice that breaks, or shines. It lies over its tile and shows the level that goes and the one that remains.
+// One piece of ice that breaks, or shines. It lies over its tile and shows the level that goes and the one that
+// remains.
 class IceEffect : public QORBehaviour {
 public:
     void Display(Transform& container, int cell, int oldType, int newType);
     void DisplayIdle(Transform& container, int cell);
-    void DisplayForCaching(std::function<void()> onShown);           // off screen, so that the first one doesn't stall
+    void DisplayForCaching(std::function<void()> onShown);  // off screen, so that the first one doesn't stall
     void Clear();
 
     void Describe(Fields& field) override;

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "engine/templates/Template.h"
+#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/obstacles/ice/IceEffect.h"
-#include "stage/InGameManagerHandler.h"
 
 void IceEffectFactory::Init(Transform& container) {
     _container = &container;

@@ -10,7 +10,7 @@ class Transform;
 // Makes and keeps the pieces of broken ice.
 class IceEffectFactory {
 public:
-    void Init(Transform& container);                 // for a stage with ice
+    void Init(Transform& container);  // for a stage with ice
     void ReleasePool();
 
     Ref<IceEffect> GetEffect();
@@ -24,5 +24,5 @@ private:
     Ref<IceEffect> CreateEffect();
 
     Ref<Transform> _container;
-    std::vector<Ref<IceEffect>> _iceEffects;         // the last one in comes out first
+    std::vector<Ref<IceEffect>> _iceEffects;  // the last one in comes out first
 };

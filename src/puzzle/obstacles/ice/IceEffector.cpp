@@ -2,17 +2,18 @@
 
 #include <utility>
 
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/ice/IceEffect.h"
-#include "stage/InGameObjectPoolManager.h"
 
-static constexpr float BREAK_TIME = 2, SHINE_TIME = 0.4f;            // seconds
+static constexpr float BREAK_TIME = 2, SHINE_TIME = 0.4f;  // seconds
 
 void IceEffector::Clear() {
-    for (const Ref<IceEffect>& effect : std::exchange(_activeEffects, {})) InGameObjectPoolManager::it().IceEffectFactory().PushEffect(effect);
+    for (const Ref<IceEffect>& effect : std::exchange(_activeEffects, {}))
+        InGameObjectPoolManager::it().IceEffectFactory().PushEffect(effect);
 }
 
 void IceEffector::PushBack(const Ref<IceEffector>& effector, const Ref<IceEffect>& effect) {

@@ -12,10 +12,10 @@ public:
     void Init(Transform& container) { _container = &container; }
     void Clear();
 
-    void Display(int cell, int oldType, int newType);        // floors: a level less, or -1 for none
-    void DisplayIdleFlowEffect();                            // from the upper left to the lower right
+    void Display(int cell, int oldType, int newType);  // floors: a level less, or -1 for none
+    void DisplayIdleFlowEffect();                      // from the upper left to the lower right
 
-    static constexpr float IDLE_EFFECT_DELAY = 0.2f;         // seconds from one diagonal to the next
+    static constexpr float IDLE_EFFECT_DELAY = 0.2f;  // seconds from one diagonal to the next
 
 private:
     static Routine Co_Display(Ref<IceEffector> effector, Ref<IceEffect> effect);

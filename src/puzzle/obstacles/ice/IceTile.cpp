@@ -2,11 +2,11 @@
 
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/board/BoardEffector.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
-#include "stage/InGameObjectPoolManager.h"
 
 static const bool knowsIceTile = ComponentClasses::Add<IceTile>("IceTile");
 

@@ -8,8 +8,10 @@ public:
     void Init() {}
     void Clear() {}
 
-    int CountToAttack() const { return 0; }                         // how often it has yet to spread
+    int CountToAttack() const { return 0; }  // how often it has yet to spread
     bool IsJellyAttackingAt(int /*cell*/) const { return false; }
 
-    void Proliferate(std::function<void()> onSpread) { if (onSpread) onSpread(); }
+    void Proliferate(std::function<void()> onSpread) {
+        if (onSpread) onSpread();
+    }
 };

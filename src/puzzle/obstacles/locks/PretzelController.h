@@ -19,7 +19,9 @@ public:
     bool HasRemovingPretzelAt(int /*cell*/) const { return false; }
     Ref<PretzelObject> GetPretzelObjectAt(int /*cell*/) const { return nullptr; }
 
-    void Attack(int /*cell*/, OnAttacked onAttacked = {}) { if (onAttacked) onAttacked(false); }
+    void Attack(int /*cell*/, OnAttacked onAttacked = {}) {
+        if (onAttacked) onAttacked(false);
+    }
 
     // Pretzels move along with the water below them.
     void Flow(int /*from*/, int /*to*/, float /*seconds*/, std::function<void()> onMoved = {}) {

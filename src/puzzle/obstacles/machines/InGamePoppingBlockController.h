@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/Math.h"
-#include "stage/InGameControllerBaseMono.h"
+#include "puzzle/InGameControllerBaseMono.h"
 
 class Block;
 

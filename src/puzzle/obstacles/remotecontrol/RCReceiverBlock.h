@@ -7,7 +7,7 @@
 class RCReceiverBlock : public Block {
 public:
     static constexpr float LEVEL_3_EXPLODE_POS_Z = -200;
-    int AttackDirection() const { return 0; }                       // top 0, right 1, bottom 2, left 3
+    int AttackDirection() const { return 0; }  // top 0, right 1, bottom 2, left 3
 };
 
 inline const bool knowsRCReceiverBlock = ComponentClasses::Add<RCReceiverBlock>("RCReceiverBlock");

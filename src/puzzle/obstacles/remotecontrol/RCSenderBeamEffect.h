@@ -8,7 +8,9 @@
 // The beam from a remote control to its receiver.
 class RCSenderBeamEffect : public QORBehaviour {
 public:
-    void Activate(int /*sender*/, int /*receiver*/, std::function<void()> onEnd) { if (onEnd) onEnd(); }
+    void Activate(int /*sender*/, int /*receiver*/, std::function<void()> onEnd) {
+        if (onEnd) onEnd();
+    }
 };
 
 inline const bool knowsRCSenderBeamEffect = ComponentClasses::Add<RCSenderBeamEffect>("RCSenderBeamEffect");

@@ -9,7 +9,7 @@ class TramTowingTractor;
 class TramBlock : public Block {
 public:
     TramTowingTractor* Tractor() const { return nullptr; }
-    int MovingIndex() const { return -1; }                          // the cell into which it moves
+    int MovingIndex() const { return -1; }  // the cell into which it moves
 };
 
 inline const bool knowsTramBlock = ComponentClasses::Add<TramBlock>("TramBlock");

@@ -8,5 +8,5 @@ public:
 
     bool IsAllTramStable() const { return true; }
     bool HasTramMovingTo(int /*cell*/) const { return false; }
-    void WarningAt(int /*cell*/) {}             // something blocks the engine there: its train stops
+    void WarningAt(int /*cell*/) {}  // something blocks the engine there: its train stops
 };

@@ -12,8 +12,8 @@ struct TramData {
     int index = 0;
     int srcTunnelIndex = 0;
     int dstTunnelIndex = 0;
-    std::vector<int> way;               // in the direction in which the trams drive
-    std::vector<int> tramCount;         // the cars of each train, in the order in which they come
+    std::vector<int> way;        // in the direction in which the trams drive
+    std::vector<int> tramCount;  // the cars of each train, in the order in which they come
 
     void Describe(Fields& field) {
         field("index", index);

@@ -3,7 +3,7 @@
 // The engine of a tram, with its cars.
 class TramTowingTractor {
 public:
-    static constexpr int END_POINT_VALUE = 999;                     // comes after the last rail
+    static constexpr int END_POINT_VALUE = 999;  // comes after the last rail
 
     bool IsMovable() const { return false; }
     bool IsMovingToDstTunnel() const { return false; }

@@ -18,5 +18,7 @@ public:
     void MoveFloatingObject(int /*from*/, int /*to*/, float /*seconds*/) {}
     void SinkRiseFloatingObject(int /*sinking*/, int /*rising*/, float /*seconds*/) {}
     void SetDry(int /*cell*/) {}
-    void SetWet(int /*cell*/, std::function<void()> onWet) { if (onWet) onWet(); }
+    void SetWet(int /*cell*/, std::function<void()> onWet) {
+        if (onWet) onWet();
+    }
 };

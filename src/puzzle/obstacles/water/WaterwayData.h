@@ -10,10 +10,10 @@ struct WaterwayData {
     explicit WaterwayData(int id = 0) : id(id) {}
 
     std::vector<int> way;
-    std::vector<int> floatingTypes;     // what floats on each cell (EFloatingObjectType)
+    std::vector<int> floatingTypes;  // what floats on each cell (EFloatingObjectType)
     int id;
-    bool isDependentOnRain = false;     // flows only while it rains
-    bool isCircular = false;            // the last cell flows into the first
+    bool isDependentOnRain = false;  // flows only while it rains
+    bool isCircular = false;         // the last cell flows into the first
 
     bool IsWaterwayIndex(int cell) const { return std::ranges::find(way, cell) != way.end(); }
 

@@ -17,7 +17,8 @@ bool WeatherData::IsRainStartingTurn(int turn) const {
 }
 
 bool WeatherData::IsRainEndingTurn(int turn) const {
-    return std::ranges::any_of(_rainyTurns, [turn](Turns rain) { return turn + 1 == std::min(rain.first, rain.second); });
+    return std::ranges::any_of(_rainyTurns,
+                               [turn](Turns rain) { return turn + 1 == std::min(rain.first, rain.second); });
 }
 
 // All pairs stand in one list.

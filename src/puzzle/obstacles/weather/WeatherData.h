@@ -16,9 +16,9 @@ public:
     void SetRainyTurn(std::vector<Turns> turns) { _rainyTurns = std::move(turns); }
 
     bool IsRainingOn(int turn) const;
-    bool IsRainingFromFirst() const;                     // on the first turn of the stage that is being played
+    bool IsRainingFromFirst() const;  // on the first turn of the stage that is being played
     bool IsRainStartingTurn(int turn) const;
-    bool IsRainEndingTurn(int turn) const;               // the first dry one
+    bool IsRainEndingTurn(int turn) const;  // the first dry one
     bool IsChangingWeather(int turn) const { return IsRainStartingTurn(turn) || IsRainEndingTurn(turn); }
 
     void Describe(Fields&) {}

@@ -13,5 +13,5 @@ public:
 
     bool IsRaining() const { return false; }
     bool IsWeatherChanging(int /*remainingTurn*/, bool /*isForced*/ = false) const { return false; }
-    bool Process() { return false; }            // true when it changes now: the board then has to settle again
+    bool Process() { return false; }  // true when it changes now: the board then has to settle again
 };

@@ -5,9 +5,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "puzzle/stage/MissionItem.h"
+#include "puzzle/goals/MissionItem.h"
 
-static const bool knowsFailedMissionBlockDetail = ComponentClasses::Add<FailedMissionBlockDetail>("FailedMissionBlockDetail");
+static const bool knowsFailedMissionBlockDetail =
+    ComponentClasses::Add<FailedMissionBlockDetail>("FailedMissionBlockDetail");
 
 void FailedMissionBlockDetail::Describe(Fields& field) {
     field("IMG_missionIcon", IMG_missionIcon);

@@ -5,7 +5,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "puzzle/stage/MissionItem.h"
+#include "puzzle/goals/MissionItem.h"
 
 static const bool knowsMissionBlockDetail = ComponentClasses::Add<MissionBlockDetail>("MissionBlockDetail");
 

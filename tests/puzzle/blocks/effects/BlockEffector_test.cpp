@@ -84,10 +84,11 @@ TEST_F(BlockEffectorTest, SwapsAndRemovalsPointTheRightWay) {
 // Missing ones would only show as flat tiles with their names.
 TEST_F(BlockEffectorTest, AllThatAnyStageShowsIsDrawn) {
     using enum EInGameEffect;
-    for (auto effect : {BLOCK_EXPLOSION, BLOCK_EXPLOSION_WIDE, BLOCK_EXPLOSION_SPECIAL_CROSS, BLOCK_EXPLOSION_SPECIAL_LT,
-                        BLOCK_EXPLOSION_SPECIAL_RAINBOW, BLOCK_SWIPE, BLOCK_SETTLE, RAINBOW_BULLET, RAINBOW_BLOCK_SHOCK,
-                        BOARD_TILE_EXPLOSION, BOARD_TILE_EDGE, CLEANER_SHOOTING_TRAIL, CAN_BLOCK_CAST, CAN_BLOCK_EXPLOSION,
-                        BLOCK_CURSOR, GRAVITY_DIRECTION, LASTPANG_TURN_FX, LASTPANG_BILL_FX})
+    for (auto effect :
+         {BLOCK_EXPLOSION, BLOCK_EXPLOSION_WIDE, BLOCK_EXPLOSION_SPECIAL_CROSS, BLOCK_EXPLOSION_SPECIAL_LT,
+          BLOCK_EXPLOSION_SPECIAL_RAINBOW, BLOCK_SWIPE, BLOCK_SETTLE, RAINBOW_BULLET, RAINBOW_BLOCK_SHOCK,
+          BOARD_TILE_EXPLOSION, BOARD_TILE_EDGE, CLEANER_SHOOTING_TRAIL, CAN_BLOCK_CAST, CAN_BLOCK_EXPLOSION,
+          BLOCK_CURSOR, GRAVITY_DIRECTION, LASTPANG_TURN_FX, LASTPANG_BILL_FX})
         EXPECT_TRUE(Resources::Load<Template>(InGameEffectPath::GetPath(effect))) << InGameEffectPath::GetPath(effect);
 
     for (int type : {1, 101, 102, 103, 108, 109}) {
@@ -108,12 +109,13 @@ TEST_F(BlockEffectorTest, OneFrameMarksTheTouchedCell) {
     Effector().DisplayCursorEffect(22);
     EXPECT_EQ(Effects().size(), 1u);
 
-    Effector().Clear();                              // the stage begins anew
+    Effector().Clear();  // the stage begins anew
     EffectPool::it().Clear();
     EXPECT_TRUE(Effects().empty());
     Effector().DisplayCursorEffect(23);
     EXPECT_EQ(Effects(), (std::vector<Shown>{{EInGameEffect::BLOCK_CURSOR, 23, 0}}));
-    EXPECT_EQ(GameObject::FindComponents<EffectAnimation>().front()->transform->Parent(), LayerManager::it().BlockLayer()->transform);
+    EXPECT_EQ(GameObject::FindComponents<EffectAnimation>().front()->transform->Parent(),
+              LayerManager::it().BlockLayer()->transform);
 }
 
 TEST_F(BlockEffectorTest, NeighboursLeanAway) {
@@ -125,7 +127,7 @@ TEST_F(BlockEffectorTest, NeighboursLeanAway) {
 
     // Around a group, from the nearest cell of it.
     Effector().DisplayTensionAround({centre, centre + 1});
-    EXPECT_EQ(StateAt(centre + 1), "FX1_block1_tension1_right1");           // from before
+    EXPECT_EQ(StateAt(centre + 1), "FX1_block1_tension1_right1");  // from before
     EXPECT_EQ(StateAt(centre + 2), "FX1_block1_tension1_right1");
     EXPECT_EQ(StateAt(centre + 12), "FX1_block1_tension1_bottom1");
     EXPECT_EQ(StateAt(centre - 12), "FX1_block1_tension1_topleft1");
@@ -145,7 +147,7 @@ TEST_F(BlockEffectorTest, TheChampionsSparksRunAlongTheGrid) {
                     sparks.push_back(Vector2(effect->transform->LocalPosition()) - cell);
         Wait(1);
     };
-    smash(EDirection::RIGHT, {1, 2});                // one row, two columns: three upright lines
+    smash(EDirection::RIGHT, {1, 2});  // one row, two columns: three upright lines
     EXPECT_EQ(sparks, (std::vector<Vector2>{{-33, 33}, {-33, -33}, {33, 33}, {33, -33}, {99, 33}, {99, -33}}));
     smash(EDirection::TOP, {2, 1});
     EXPECT_EQ(sparks, (std::vector<Vector2>{{-33, -33}, {33, -33}, {-33, 33}, {33, 33}, {-33, 99}, {33, 99}}));
@@ -164,7 +166,7 @@ TEST_F(BlockEffectorTest, EventStripesShareTheirSparkles) {
     const Ref<Transform> pool = GameObject::Create("pool")->transform;
     const auto sparkles = MakeOwned<SpecialEventBlockEffector>();
     sparkles->Init(pool);
-    EXPECT_EQ(pool->ChildCount(), 3 * 3);            // for each direction, and bursts
+    EXPECT_EQ(pool->ChildCount(), 3 * 3);  // for each direction, and bursts
 
     Block& block = *Board::At(centre);
     const auto first = sparkles->DisplayIdleAt(block, 114), second = sparkles->DisplayIdleAt(block, 114);
@@ -186,14 +188,15 @@ TEST_F(BlockEffectorTest, EventStripesShareTheirSparkles) {
     sparkles->DisplayExplosionAt(centre, 114);
     InGameManagerHandler::it().Clear(InGameManagerHandler::EClearType::REMOVE_ALL);
     sparkles->Clear();
-    Wait(0.2);                                       // the last burst ends without a pool
+    Wait(0.2);  // the last burst ends without a pool
     EXPECT_EQ(pool->ChildCount(), 0);
 }
 
 TEST_F(BlockEffectorTest, AClearedStageCelebratesOrGoesOnAtOnce) {
     EffectLayer& layer = *LayerManager::it().EffectLayer();
     std::string order;
-    layer.DisplayStageSuccess(false, [&] { order += "before "; }, [&] { order += "completed"; });
+    layer.DisplayStageSuccess(
+        false, [&] { order += "before "; }, [&] { order += "completed"; });
     EXPECT_EQ(order, "before completed");
     EXPECT_EQ(layer.GetLastPangCollectedCashCount(), 50);
 
@@ -211,4 +214,4 @@ TEST_F(BlockEffectorTest, AClearedStageCelebratesOrGoesOnAtOnce) {
     EXPECT_FALSE(layer.IsBlockingTouch());
 }
 
-}
+}  // namespace

@@ -6,9 +6,9 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
+#include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/effects/EInGameEffect.h"
-#include "stage/InGameManagerHandler.h"
-#include "stage/InGameObjectPoolManager.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ TEST_F(EffectPoolTest, AnEffectEndsByItselfAndServesAgain) {
     EXPECT_FALSE(effect->gameObject->IsActive());
     EXPECT_EQ(effect->transform->Parent(), InGameObjectPoolManager::it().Pool()->Effects().Get());
 
-    effect->EndFrame();                              // it lies in the pool
+    effect->EndFrame();  // it lies in the pool
     pool.ReturnPool(effect);
     EXPECT_EQ(ended, 1);
     const Ref<EffectAnimation> next = Play(), afterNext = Play();
@@ -63,7 +63,7 @@ TEST_F(EffectPoolTest, PassesAreCountedAnewForEachUse) {
         effect = passes(count);
         for (int pass = 1; pass <= count; ++pass) {
             EXPECT_EQ(ended, 0);
-            Wait(0.47);                              // the clip lasts 0.45 seconds
+            Wait(0.47);  // the clip lasts 0.45 seconds
         }
         EXPECT_EQ(ended, 1) << count;
     }
@@ -86,7 +86,7 @@ TEST_F(EffectPoolTest, TheEndMayPlayTheSameEffect) {
     pool.ReturnPool(first);
     const Ref<EffectAnimation> third = Play(SETTLE, [&] {
         pool.ReturnPool(third);
-        next = Play();                               // gets the one that has just ended
+        next = Play();  // gets the one that has just ended
     });
     Wait(0.5);
     EXPECT_TRUE(next->gameObject->IsActive());
@@ -142,7 +142,7 @@ TEST_F(EffectPoolTest, TheParticlesOfOneFrameStartOneAfterAnother) {
         return found;
     };
     EXPECT_THAT(delays(), testing::Pointwise(testing::DoubleNear(0.0045), {0.0, 0.01, 0.01}));
-    EXPECT_THAT(delays(), testing::Pointwise(testing::DoubleNear(0.0045), {0.0, 0.02, 0.02}));        // used before
+    EXPECT_THAT(delays(), testing::Pointwise(testing::DoubleNear(0.0045), {0.0, 0.02, 0.02}));  // used before
 }
 
 TEST_F(EffectPoolTest, StagesEndWithOrWithoutTheirObjects) {
@@ -153,7 +153,7 @@ TEST_F(EffectPoolTest, StagesEndWithOrWithoutTheirObjects) {
     EXPECT_EQ(CountEffects(), 2);
 
     const Ref<EffectAnimation> lost = Play();
-    GameObject::Destroy(stage->gameObject);          // with its scene
+    GameObject::Destroy(stage->gameObject);  // with its scene
     EXPECT_FALSE(lost);
     InGameManagerHandler::it().Clear(InGameManagerHandler::EClearType::REMOVE_ALL);
     pool.Clear();
@@ -175,4 +175,4 @@ TEST_F(EffectPoolTest, WhatNobodyHasDrawnYetEndsToo) {
     EXPECT_FALSE(Play(EInGameEffect(46)));
 }
 
-}
+}  // namespace

@@ -97,4 +97,4 @@ TEST_F(ParticlesTest, TrailsAreMadeWhenMoreBlocksFly) {
     EXPECT_EQ(container->ChildCount(), 0);
 }
 
-}
+}  // namespace

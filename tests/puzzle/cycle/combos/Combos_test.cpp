@@ -11,7 +11,7 @@
 
 class Combos : public Headless {
 protected:
-    static constexpr int FIRST = 35;                         // of the row below
+    static constexpr int FIRST = 35;  // of the row below
     static constexpr std::string_view STAGE = R"(
 colours 1 2 3
 C cross
@@ -43,13 +43,13 @@ TEST_F(Combos, CountSpecialBlocksThatSetEachOtherOff) {
         EXPECT_EQ(Manager().GetMatchInfoById(chain)->GetLastComboCount(), next);
         Wait(0.15);
     }
-    EXPECT_TRUE(Manager().GetMatchInfoById(chain));          // each one has put off the end
+    EXPECT_TRUE(Manager().GetMatchInfoById(chain));  // each one has put off the end
     Wait(0.1);
     EXPECT_FALSE(Manager().GetMatchInfoById(chain));
 
     Wait(2);
     EXPECT_TRUE(Texts().empty());
-    EXPECT_GT(Blast(FIRST), chain);                          // a new one
+    EXPECT_GT(Blast(FIRST), chain);  // a new one
 }
 
 TEST_F(Combos, RiseFromTheirCells) {
@@ -79,7 +79,7 @@ TEST_F(Combos, OpenWhereTheyMayBeSeen) {
     Board board(STAGE);
     EXPECT_EQ(Blast(FIRST, EBlockRemovalType::SPECIAL_DOUBLE_BOMB_STEP_2), -1);
     EXPECT_EQ(Blast(FIRST, EBlockRemovalType::SPECIAL_POINT_ATTACKER_REMOVAL), -1);
-    EXPECT_EQ(Blast(FIRST + 4), -1);                         // a colour
+    EXPECT_EQ(Blast(FIRST + 4), -1);  // a colour
 
     // Of two swapped ones the second belongs to the chain of the first, but for a rainbow.
     BlockRemovalInfo swapped(EBlockRemovalType::SPECIAL_STRIPE_H, FIRST);

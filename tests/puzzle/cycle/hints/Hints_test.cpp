@@ -38,7 +38,7 @@ TEST_F(Hints, AreTheFirstOfTheLargestMatches) {
     struct Case {
         const char* what;
         std::string_view rows;
-        int target, swap;                    // cells: 11 is the first of the second row; -1 for none
+        int target, swap;  // cells: 11 is the first of the second row; -1 for none
         bool isUnique;
     };
     static constexpr Case CASES[] = {

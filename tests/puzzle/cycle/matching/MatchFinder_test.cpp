@@ -11,12 +11,12 @@ board
     . 1
 )";
 
-// Shapes are drawn in rows: x a block of the colour, S the one that is searched from. In results x is a cell that goes, and
-// O one where the match has its source.
+// Shapes are drawn in rows: x a block of the colour, S the one that is searched from. In results x is a cell that goes,
+// and O one where the match has its source.
 class MatchShapes : public Headless {
 protected:
     using enum EBlockRemovalType;
-    static constexpr int CORNER = 12, WIDTH = 8;             // of the drawing on the board
+    static constexpr int CORNER = 12, WIDTH = 8;  // of the drawing on the board
 
     static std::vector<int> Read(std::string_view rows, int& source) {
         std::vector<int> map(size_t(BoardSize::cells), -1);
@@ -55,7 +55,7 @@ TEST_F(MatchShapes, AreFoundFromAnyOfTheirCells) {
         std::string_view rows;
         bool deep;
         EBlockRemovalType type;
-        std::string_view result;             // "" for no match
+        std::string_view result;  // "" for no match
     };
     static constexpr Case CASES[] = {
         {"Sxx", false, NORMAL_3, "Oxx"},
@@ -115,7 +115,7 @@ TEST_F(MatchShapes, CountEachCellOnce) {
     int source = -1;
     std::vector<int> map = Read("Sxx/x../x..", source);
     MatchFinder finder;
-    ASSERT_TRUE(finder.Find(source + 1, &map, false));       // the row
+    ASSERT_TRUE(finder.Find(source + 1, &map, false));  // the row
     EXPECT_FALSE(finder.Find(source + 22, &map, false));
     finder.ClearMatchedIndice();
     EXPECT_TRUE(finder.Find(source + 22, &map, false));
@@ -146,7 +146,7 @@ board
 
 // A block that falls counts for its cell a little before it is there, and not at all for those that it passes.
 TEST_F(MatchShapes, TakeBlocksThatAreAboutToLand) {
-    static constexpr int START = 26, PASSED = 37, END = 48;              // a column, with two blocks beside each
+    static constexpr int START = 26, PASSED = 37, END = 48;  // a column, with two blocks beside each
     Board board(Board::WithoutPlants(R"(
 colours 1 2 3 4
 board
@@ -160,7 +160,9 @@ board
     const Ref<Block> block = Board::At(START);
     BlockSlidingManager::it().SlideAllBlocks();
     const auto distance = [&block] { return block->transform->LocalPosition().y - Coordinate::ToBlockPosition(END).y; };
-    const auto hasMatch = [](int row) { return !BlockBoardManager::it().GetMatchedBlockInfos({row + 1, row + 2}).empty(); };
+    const auto hasMatch = [](int row) {
+        return !BlockBoardManager::it().GetMatchedBlockInfos({row + 1, row + 2}).empty();
+    };
     while (distance() > 50) {
         ASSERT_FALSE(hasMatch(PASSED)) << distance();
         ASSERT_FALSE(hasMatch(END)) << distance();

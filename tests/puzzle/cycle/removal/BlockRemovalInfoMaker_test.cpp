@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int CENTRE = 49;              // of 11 columns and 9 rows
+constexpr int CENTRE = 49;  // of 11 columns and 9 rows
 
 class BlastRange : public Headless {
 protected:
@@ -75,7 +75,7 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
         int blockType;
         EBlockRemovalType type;
         std::string range;
-        float delayAbove, delayTwoAbove;         // of the cells above the middle
+        float delayAbove, delayTwoAbove;  // of the cells above the middle
     };
     using enum EBlockRemovalType;
     const Case cases[] = {
@@ -86,7 +86,7 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
         {EBlockType::SPECIAL_PIZZA, SPECIAL_PIZZA_DRON, cross, 0.15f, 0},
         {EBlockType::SPECIAL_DOUBLE_BOMB_LV_1, SPECIAL_DOUBLE_BOMB_STEP_2, square, 0.15f, 0},
         {EBlockType::SPECIAL_DOUBLE_BOMB_LV_2, SPECIAL_DOUBLE_BOMB_STEP_1, square, 0.15f, 0},
-        {EBlockType::SPECIAL_QUILLON, SPECIAL_QUILLON, circle, 0.15f, 0.3f},         // without data of its event
+        {EBlockType::SPECIAL_QUILLON, SPECIAL_QUILLON, circle, 0.15f, 0.3f},  // without data of its event
         {EBlockType::SPECIAL_MATCH_4_V, SPECIAL_STRIPE_V, R"(
 .....#.....
 .....#.....
@@ -96,7 +96,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 .....#.....
 .....#.....
 .....#.....
-.....#.....)", 0.02f, 0.04f},
+.....#.....)",
+         0.02f, 0.04f},
         {EBlockType::SPECIAL_MATCH_4_H, SPECIAL_STRIPE_H, R"(
 ...........
 ...........
@@ -106,7 +107,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 ...........
 ...........
 ...........
-...........)", 0, 0},
+...........)",
+         0, 0},
         {EBlockType::SPECIAL_ZUDAVU, SPECIAL_ZUDAVU_REMOVAL, R"(
 .....#.....
 .....#.....
@@ -116,7 +118,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 .....#.....
 .....#.....
 .....#.....
-.....#.....)", 0.02f, 0.04f},
+.....#.....)",
+         0.02f, 0.04f},
         {EBlockType::SPECIAL_SKUNK, SPECIAL_SKUNK_REMOVAL, R"(
 ...........
 ...#####...
@@ -126,7 +129,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 ..#######..
 ..#######..
 ...#####...
-...........)", 0.15f, 0.3f},
+...........)",
+         0.15f, 0.3f},
         {EBlockType::SPECIAL_TACO_V, SPECIAL_TACO_V, R"(
 .....#.....
 .....#.....
@@ -136,7 +140,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 ....###....
 .....#.....
 .....#.....
-.....#.....)", 0.02f, 0.04f},
+.....#.....)",
+         0.02f, 0.04f},
         {EBlockType::SPECIAL_TACO_H, SPECIAL_TACO_H, R"(
 ...........
 ...........
@@ -146,7 +151,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 ....###....
 .....#.....
 ...........
-...........)", 0.02f, 0.04f},
+...........)",
+         0.02f, 0.04f},
         {EBlockType::SPECIAL_POINT_ATTACKER, SPECIAL_POINT_ATTACKER_REMOVAL, R"(
 ...........
 ...........
@@ -156,7 +162,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 ...........
 ...........
 ...........
-...........)", 0, 0},
+...........)",
+         0, 0},
         {EBlockType::CANDY_LV_1, CANDY_EXPLOSTION, R"(
 ...........
 ...........
@@ -166,7 +173,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 .....#.....
 ...........
 ...........
-...........)", 0.15f, 0},
+...........)",
+         0.15f, 0},
         {EBlockType::SPECIAL_MATCH_6, NOT_DEFINED, R"(
 ...........
 ...........
@@ -176,7 +184,8 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
 ...........
 ...........
 ...........
-...........)", 0, 0},
+...........)",
+         0, 0},
     };
     for (const Case& c : cases) {
         const RemovalRecord info = BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(CENTRE, c.blockType, -1);
@@ -189,12 +198,14 @@ TEST_F(BlastRange, IsThatOfTheSpecialBlock) {
         EXPECT_FLOAT_EQ(info->GetDelayTimeAt(CENTRE - 22), c.delayTwoAbove);
     }
     EXPECT_EQ(BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(-1, EBlockType::SPECIAL_CROSS, -1), nullptr);
-    EXPECT_EQ(BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(10, EBlockType::SPECIAL_MATCH_LT, -1)->indice.size(), 8u)
+    EXPECT_EQ(BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(10, EBlockType::SPECIAL_MATCH_LT, -1)->indice.size(),
+              8u)
         << "a circle doesn't go round the corner of the board";
 }
 
 TEST_F(BlastRange, OfARemoteControlIsALineToTheRim) {
-    const std::vector<int> byDirection[] = {{38, 27, 16, 5}, {50, 51, 52, 53, 54}, {60, 71, 82, 93}, {48, 47, 46, 45, 44}};
+    const std::vector<int> byDirection[] = {
+        {38, 27, 16, 5}, {50, 51, 52, 53, 54}, {60, 71, 82, 93}, {48, 47, 46, 45, 44}};
     for (int direction = 0; direction < 4; ++direction) {
         const RemovalRecord info = BlockRemovalInfoMaker::CreateRCReceiverRemovalInfoAt(CENTRE, direction);
         EXPECT_EQ(info->type, EBlockRemovalType::RC_RECEIVER_ATTACK);
@@ -230,7 +241,8 @@ TEST_F(BlastRange, OfARainbowIsTheColourOfItsPartner) {
         EXPECT_FLOAT_EQ(info->GetDelayTimeAt(info->indice[i]), float(i) * 0.05f) << "the links follow each other";
 
     Board::Put(partner, EBlockType::SPECIAL_MATCH_4_H);
-    EXPECT_FALSE(BlockRemovalInfoMaker::CreateSpecialRemovalInfo(CENTRE, partner)) << "swapped with a special block it rests";
+    EXPECT_FALSE(BlockRemovalInfoMaker::CreateSpecialRemovalInfo(CENTRE, partner))
+        << "swapped with a special block it rests";
 }
 
 // Without a partner it takes a colour that is neither the most nor the least frequent.
@@ -259,7 +271,8 @@ TEST_F(BlastRange, WaitsForItsBlock) {
     EXPECT_FALSE(BlockRemovalInfoMaker::CreateSpecialRemovalInfo(CENTRE, CENTRE + 1));
     Board::At(CENTRE)->SetRemoving(true);
     EXPECT_FALSE(BlockRemovalInfoMaker::CreateSpecialRemovalInfo(CENTRE, -1));
-    EXPECT_TRUE(BlockRemovalInfoMaker::CreateSpecialRemovalInfo(Board::At(CENTRE))) << "a candy blasts when it is half gone";
+    EXPECT_TRUE(BlockRemovalInfoMaker::CreateSpecialRemovalInfo(Board::At(CENTRE)))
+        << "a candy blasts when it is half gone";
 }
 
 TEST_F(BlastRange, OfAMatchLeavesRoomForASpecialBlock) {
@@ -274,8 +287,8 @@ TEST_F(BlastRange, OfAMatchLeavesRoomForASpecialBlock) {
         int count;
         EBlockRemovalType type;
     };
-    const Case cases[] = {{NOT_DEFINED, 3, NORMAL_3}, {NOT_DEFINED, 4, NORMAL_4}, {NOT_DEFINED, 5, NORMAL_5}, {NOT_DEFINED, 6, NORMAL_6},
-                          {NOT_DEFINED, 9, NORMAL_7}, {NORMAL_4_RECT, 5, NORMAL_4_RECT}};
+    const Case cases[] = {{NOT_DEFINED, 3, NORMAL_3}, {NOT_DEFINED, 4, NORMAL_4}, {NOT_DEFINED, 5, NORMAL_5},
+                          {NOT_DEFINED, 6, NORMAL_6}, {NOT_DEFINED, 9, NORMAL_7}, {NORMAL_4_RECT, 5, NORMAL_4_RECT}};
     for (const Case& c : cases) {
         const RemovalRecord info = create(c.found, c.count);
         EXPECT_EQ(info->type, c.type);

@@ -10,9 +10,7 @@
 
 class Shuffles : public Headless {
 protected:
-    static std::vector<int> Types() {
-        return LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus();
-    }
+    static std::vector<int> Types() { return LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus(); }
     static std::vector<int> Sorted(std::vector<int> types) {
         std::ranges::sort(types);
         return types;

@@ -25,14 +25,15 @@ board
     3 4 5 1 2 3 4
     4 5 1 2 3 4 5
 )")};
-    static constexpr int CELL = 49, ABOVE = 38;      // in the lowest but one row
+    static constexpr int CELL = 49, ABOVE = 38;  // in the lowest but one row
 
     static bool IsPooled(const Ref<Block>& block) {
         return block->Index() < 0 && block->transform->LocalPosition().x == BlockFactory::HIDE_POS.x;
     }
     static Ref<SpecialBlock> Change(int cell, int type) {
         Ref<SpecialBlock> created;
-        LayerManager::it().BlockLayer()->ChangeBlock(cell, type, [&created](Ref<Block> block) { created = Cast<SpecialBlock>(block); });
+        LayerManager::it().BlockLayer()->ChangeBlock(
+            cell, type, [&created](Ref<Block> block) { created = Cast<SpecialBlock>(block); });
         return created;
     }
 };
@@ -41,14 +42,14 @@ board
 TEST_F(SpecialBlocks, LeaveTheirCellBeforeTheirExplosionIsOver) {
     struct Case {
         int type;
-        double explosion;                // seconds
+        double explosion;  // seconds
     };
     for (const Case& c : {Case{SPECIAL_MATCH_4_H, 2}, Case{SPECIAL_MATCH_LT, 0.43}, Case{SPECIAL_RAINBOW, 0.7}}) {
         SCOPED_TRACE(c.type);
         const Ref<Block> block = Change(CELL, c.type), above = Board::At(ABOVE);
         ASSERT_TRUE(block && above);
         LayerManager::it().BlockLayer()->RemoveBlockAt(CELL, nullptr);
-        block->Remove(nullptr);                      // a second blast changes nothing
+        block->Remove(nullptr);  // a second blast changes nothing
         Wait(0.2);
         EXPECT_EQ(Board::At(CELL), block);
         Wait(0.1);
@@ -75,7 +76,8 @@ TEST_F(SpecialBlocks, DontBounceWhileTheyAppear) {
     const auto cleaner = Change(CELL, SPECIAL_CLEANER);
     EXPECT_EQ(cleaner->transform->LocalPosition().z, -130);
     cleaner->Animate(EBlockAnimationType::IDLE);
-    for (int animation : {EBlockAnimationType::CUTION_VERTICAL, EBlockAnimationType::TENSION_TYPE_3}) cleaner->Animate(animation);
+    for (int animation : {EBlockAnimationType::CUTION_VERTICAL, EBlockAnimationType::TENSION_TYPE_3})
+        cleaner->Animate(animation);
     EXPECT_EQ(state(cleaner), "FX1_Scavenser_0_idle1");
 }
 
@@ -117,7 +119,9 @@ TEST_F(CleanerRemovals, SetOffOrPassWhatIsOnTheWay) {
 TEST_F(CleanerRemovals, EndWithABlast) {
     struct Listener : Object, IHashReceiver {
         std::vector<int> cells;
-        void ReceiveEvent(EObserverEventKey, const Parameters& parameters) override { cells = parameters.Get<std::vector<int>>("info"); }
+        void ReceiveEvent(EObserverEventKey, const Parameters& parameters) override {
+            cells = parameters.Get<std::vector<int>>("info");
+        }
     } listener;
     ObserverManager::it().AddEventListener(listener, EObserverEventKey::INGAME_CLEANER_ARRIVED);
     const auto cleaner = Change(CELL, SPECIAL_CLEANER);

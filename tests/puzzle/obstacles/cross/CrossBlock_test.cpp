@@ -58,7 +58,8 @@ TEST_F(CrossBlocks, TurnToAnotherTarget) {
     BlockRemovalManager::it().RemoveSpecialBlockByTouch(CROSS);
     Wait(0.5);
     for (const int goal : GOALS)
-        if (!CrossBlockManager::it().IsAttackableIndex(goal)) BlockRemovalManager::it().RemoveAt(goal, EBlockRemovalType::NOT_DEFINED);
+        if (!CrossBlockManager::it().IsAttackableIndex(goal))
+            BlockRemovalManager::it().RemoveAt(goal, EBlockRemovalType::NOT_DEFINED);
     EXPECT_EQ(LeftGoals(), 1);
     Wait(1);
     EXPECT_EQ(LeftGoals(), 0);

@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "core/ObserverManager.h"
+#include "puzzle/InGameControllerBaseMono.h"
 #include "stage/EMissionResult.h"
-#include "stage/InGameControllerBaseMono.h"
 
 // Judges when the stage is cleared or lost. It lets the board come to rest first: blocks that still fall or fly can
 // meet a goal after the last turn. A clear wins over a failure.
@@ -13,10 +13,10 @@ public:
     void Init() override;
     void Clear() override;
 
-    bool CheckMissionClear() const;                          // every goal is met
+    bool CheckMissionClear() const;  // every goal is met
     void ProcessClear();
     void ProcessFail();
-    bool IsClearOrFail() const { return _clearing || _failing; }          // a judgement is under way
+    bool IsClearOrFail() const { return _clearing || _failing; }  // a judgement is under way
 
     // In a tube run boxes that still open may bring turns. Answers FAIL, or NONE to go on.
     Routine Co_CheckEveryoneTubeMissionFail(std::function<void(EMissionResult)> onChecked);
@@ -35,6 +35,6 @@ private:
     static constexpr float SETTLE_TIME = 0.3f, STABLE_CHECK_TIME = 0.1f;
 
     bool _clearing = false;
-    bool _failing = false;                                   // also while the player is asked whether to go on
+    bool _failing = false;  // also while the player is asked whether to go on
     RoutineHandle _failRoutine;
 };

@@ -1,4 +1,4 @@
-#include "stage/InGameObjectPoolManager.h"
+#include "puzzle/InGameObjectPoolManager.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "stage/InGameResourceManager.h"
+#include "puzzle/InGameResourceManager.h"
 
 #include "app/GameConfig.h"
 #include "engine/Log.h"

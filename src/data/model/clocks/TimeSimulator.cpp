@@ -1,4 +1,4 @@
-#include "stage/hearts/TimeSimulator.h"
+#include "data/model/clocks/TimeSimulator.h"
 
 #include <utility>
 

@@ -13,6 +13,6 @@ public:
         return manager;
     }
 
-    void LoadResources() const;                      // so that none has to be read in the middle of play
-    Ref<Sprite> GetSprite(std::string_view name, std::string_view prefix = {}) const;       // none when missing
+    void LoadResources() const;  // so that none has to be read in the middle of play
+    Ref<Sprite> GetSprite(std::string_view name, std::string_view prefix = {}) const;  // none when missing
 };

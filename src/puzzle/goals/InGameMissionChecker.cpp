@@ -1,4 +1,4 @@
-#include "puzzle/stage/InGameMissionChecker.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 
 #include "engine/Log.h"
 #include "events/tube/EveryoneTubeEffector.h"
@@ -8,8 +8,8 @@
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
-#include "puzzle/stage/InGameMissionUI.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
@@ -32,7 +32,7 @@ bool AreTurnsOnTheirWay() {
     return effector && effector->HasActiveBonusTurnEffect();
 }
 
-}
+}  // namespace
 
 void InGameMissionChecker::Init() {
     _clearing = _failing = false;
@@ -102,7 +102,8 @@ Routine InGameMissionChecker::Co_Settle() {
 }
 
 Routine InGameMissionChecker::Co_ProcessClear() {
-    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(), InGameLastpangController::DEFAULT_BONUS_COIN_COUNT);
+    InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(),
+                                               InGameLastpangController::DEFAULT_BONUS_COIN_COUNT);
     co_await Co_Settle();
     InGameController::Instance().MissionFinisher()->ClearGame();
     _clearing = false;
@@ -114,7 +115,7 @@ void InGameMissionChecker::ProcessFail() {
 
 Routine InGameMissionChecker::Co_WaitStable() {
     co_await Co_Settle();
-    if (IsProcessingClear() || _failing) co_return;          // a clear came first, or another turn update
+    if (IsProcessingClear() || _failing) co_return;  // a clear came first, or another turn update
     _failing = true;
     _failRoutine = StartRoutine(Co_ProcessFail());
 }
@@ -142,8 +143,7 @@ Routine InGameMissionChecker::Co_ProcessEveryoneTubeFail() {
     co_await Co_CheckEveryoneTubeMissionFail([result](EMissionResult answer) { *result = answer; });
     if (*result == EMissionResult::FAIL)
         InGameController::Instance().MissionFinisher()->ProcessEveryoneTubeFailStep([] { SetButtonsTouchable(true); });
-    else
-        SetButtonsTouchable(true);
+    else SetButtonsTouchable(true);
     _failing = false;
 }
 
@@ -161,7 +161,8 @@ Routine InGameMissionChecker::Co_CheckEveryoneTubeMissionFail(std::function<void
 bool InGameMissionChecker::HasRemovingDeliveryBox() const {
     for (int cell = 0; cell < BoardSize::cells; ++cell) {
         auto block = LayerManager::it().BlockLayer()->GetBlockAt(cell);
-        if (block && EBlockTypeUtil::IsDeliveryBox(block->Type()) && (block->IsRemoving() || block->IsGettingAttack())) return true;
+        if (block && EBlockTypeUtil::IsDeliveryBox(block->Type()) && (block->IsRemoving() || block->IsGettingAttack()))
+            return true;
     }
     return false;
 }

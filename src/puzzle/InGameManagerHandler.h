@@ -13,7 +13,7 @@ public:
     }
 
     void Init() { _clearType = EClearType::NONE; }
-    void InitManagers();                             // between the two steps of the stage's layers
+    void InitManagers();  // between the two steps of the stage's layers
     void Clear(EClearType type);
 
     EClearType ClearType() const { return _clearType; }

@@ -3,18 +3,18 @@
 #include "core/QORBehaviour.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 
 // One goal on the panel: its picture and its count, or a tick once it is met.
 class MissionItem : public QORBehaviour {
 public:
     void Init(int goal, int count);
 
-    void UpdateCount(int count);                 // so many were collected
-    void AddFloatingMissionCount(int count);     // so many appeared, for a goal that can grow
+    void UpdateCount(int count);              // so many were collected
+    void AddFloatingMissionCount(int count);  // so many appeared, for a goal that can grow
 
-    int GetCount() const { return _totalCount - _currentCount; }          // left to collect, as shown
-    int GetCurrentUICount() const { return _currentCount; }               // collected, or of a growing goal: left
+    int GetCount() const { return _totalCount - _currentCount; }  // left to collect, as shown
+    int GetCurrentUICount() const { return _currentCount; }       // collected, or of a growing goal: left
 
     // The picture of a goal.
     static Ref<Sprite> GetIcon(int goal);

@@ -6,8 +6,8 @@
 // disposes of them when it is left.
 class InGameControllerBaseMono : public QORBehaviour {
 public:
-    virtual void Init() {}              // right after it was made
-    virtual void PostInit() {}          // when all controllers are there
+    virtual void Init() {}      // right after it was made
+    virtual void PostInit() {}  // when all controllers are there
     virtual void Clear() {}
     virtual void Dispose() {
         Clear();

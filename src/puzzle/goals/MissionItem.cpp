@@ -1,4 +1,4 @@
-#include "puzzle/stage/MissionItem.h"
+#include "puzzle/goals/MissionItem.h"
 
 #include <algorithm>
 
@@ -6,10 +6,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "puzzle/InGameResourceManager.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/stage/MissionData.h"
 #include "sound/SoundManager.h"
-#include "stage/InGameResourceManager.h"
 
 static const bool knowsMissionItem = ComponentClasses::Add<MissionItem>("MissionItem");
 
@@ -24,7 +24,7 @@ void Punch(Transform& place, float seconds) {
     Tween::PunchScale(place, {0.2f, 0.2f, 0.2f}, seconds);
 }
 
-}
+}  // namespace
 
 void MissionItem::Describe(Fields& field) {
     field("OBJ_missionCount", OBJ_missionCount);
@@ -37,8 +37,10 @@ void MissionItem::Describe(Fields& field) {
 
 Ref<Sprite> MissionItem::GetIcon(int goal) {
     std::string name;
-    if (goal >= MissionData::TYPE_HIDDEN_OBJ_DELTA) name = "hiddenObjects_" + Text::From(goal - MissionData::TYPE_HIDDEN_OBJ_DELTA);
-    else if (goal >= MissionData::TYPE_BOARD_TILE_DELTA) name = "boardTiles_" + Text::From(goal - MissionData::TYPE_BOARD_TILE_DELTA);
+    if (goal >= MissionData::TYPE_HIDDEN_OBJ_DELTA)
+        name = "hiddenObjects_" + Text::From(goal - MissionData::TYPE_HIDDEN_OBJ_DELTA);
+    else if (goal >= MissionData::TYPE_BOARD_TILE_DELTA)
+        name = "boardTiles_" + Text::From(goal - MissionData::TYPE_BOARD_TILE_DELTA);
     else name = "blocks_" + Text::From(goal);
     return InGameResourceManager::it().GetSprite(name, "UI");
 }
@@ -90,7 +92,7 @@ void MissionItem::AddFloatingMissionCount(int count) {
     _currentCount += count;
     TXT_onlyRemainCount->SetText(Text::From(_currentCount));
     if (_displayType != EInGameMissionDisplayType::DYNAMIC || _currentCount == 0) return;
-    TXT_onlyRemainCount->gameObject->SetActive(true);        // there is more to collect again
+    TXT_onlyRemainCount->gameObject->SetActive(true);  // there is more to collect again
     IMG_clear->SetEnabled(false);
 }
 
@@ -102,7 +104,8 @@ void MissionItem::ShowCount(Label& label, int count) {
 void MissionItem::Finish() {
     IMG_clear->SetEnabled(true);
     Vector3 place = IMG_clear->transform->LocalPosition();
-    place.y = _displayType == EInGameMissionDisplayType::NORMAL ? CLEAR_IMAGE_Y_POS_DEFAULT : CLEAR_IMAGE_Y_POS_DYNAMIC_TYPE;
+    place.y =
+        _displayType == EInGameMissionDisplayType::NORMAL ? CLEAR_IMAGE_Y_POS_DEFAULT : CLEAR_IMAGE_Y_POS_DYNAMIC_TYPE;
     IMG_clear->transform->SetLocalPosition(place);
     SoundManager::Instance().PlaySFX("Mission_Block_Complete");
 }

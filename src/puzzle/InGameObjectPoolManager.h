@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "puzzle/InGameObjectPool.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/effects/BlockTrailFactory.h"
 #include "puzzle/board/tiles/BoardTileFactory.h"
@@ -16,7 +17,6 @@
 #include "puzzle/obstacles/water/FloatingObjectFactory.h"
 #include "puzzle/obstacles/weather/WeatherEffectFactory.h"
 #include "puzzle/obstacles/wood/WoodEffectFactory.h"
-#include "stage/InGameObjectPool.h"
 
 class Block;
 class BlockAnimator;
@@ -27,9 +27,9 @@ class InGameObjectPoolManager : public Object {
 public:
     static InGameObjectPoolManager& it();
 
-    void Init();                                     // for the stage at hand
-    void Clear();                                    // what is on its way back arrives now
-    void ReleaseBlockPool();                         // as far as the end of the stage asks for it
+    void Init();              // for the stage at hand
+    void Clear();             // what is on its way back arrives now
+    void ReleaseBlockPool();  // as far as the end of the stage asks for it
 
     // Called by the layers that use them.
     void InitBoardTiles() { _boardTileFactory.Init(*_poolContainer->BoardTiles()); }
@@ -37,7 +37,7 @@ public:
     void InitForeObjects() { _foreObjectFactory.Init(*_poolContainer->ForeObjects()); }
     void InitFloatingObjectFactory() { _floatingObjectFactory.Init(*_poolContainer->FloatingObjects()); }
 
-    Ref<Block> GetBlockAt(int index, int type);      // type 0: a colour of the stage
+    Ref<Block> GetBlockAt(int index, int type);  // type 0: a colour of the stage
     void PushBlock(Ref<Block> block, float seconds);
     Ref<BlockAnimator> GetBlockTrailEffect() { return _blockTrailFactory.GetDefaultEffect(); }
     void PushBlockTrail(Ref<BlockAnimator> effect) { _blockTrailFactory.Push(effect); }
@@ -89,6 +89,6 @@ private:
     ::IceEffectFactory _iceEffectFactory;
     ::WoodEffectFactory _woodEffectFactory;
     BushBunnyFactory _bunnyFactory;
-    std::vector<Reserved> _reservePushBlocks;        // on their way back
-    bool _takesReservations = false;                 // between the start and the end of a stage
+    std::vector<Reserved> _reservePushBlocks;  // on their way back
+    bool _takesReservations = false;           // between the start and the end of a stage
 };

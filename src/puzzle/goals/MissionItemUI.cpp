@@ -1,4 +1,4 @@
-#include "puzzle/stage/MissionItemUI.h"
+#include "puzzle/goals/MissionItemUI.h"
 
 #include "app/GameConfig.h"
 #include "engine/Log.h"
@@ -27,7 +27,7 @@ Vector3 ItemPlaceForMaptool(int index, int count) {
     return {float(first + index * step), MISSION_ICON_POS_Y_FOR_MAPTOOL};
 }
 
-}
+}  // namespace
 
 void MissionItemUI::Describe(Fields& field) { field("container", _container); }
 

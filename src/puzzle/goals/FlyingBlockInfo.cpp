@@ -1,4 +1,4 @@
-#include "puzzle/stage/FlyingBlockInfo.h"
+#include "puzzle/goals/FlyingBlockInfo.h"
 
 #include "app/GameConfig.h"
 #include "core/FlyingPath.h"
@@ -6,11 +6,11 @@
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/stage/InGameMissionUI.h"
+#include "puzzle/goals/InGameMissionUI.h"
 
 namespace {
 
-constexpr int SPREAD = 60;                       // of the curves, so that several fliers part
+constexpr int SPREAD = 60;  // of the curves, so that several fliers part
 
 Vector2 NormalControl(Vector2 source, Vector2 target) {
     const float x = (source.x + target.x) / 2 + float(Random::Int(-SPREAD, SPREAD));
@@ -25,14 +25,18 @@ Vector2 ArchControl(int cell, Vector2 source, Vector2 target) {
     return {x, source.y + GameConfig::BLOCK_HEIGHT + (cell / BoardSize::columns != 0 ? spread() : 0)};
 }
 
-}
+}  // namespace
 
 FlyingBlockInfo::FlyingBlockInfo(Transform& flier, int goal, int cell, float seconds, std::function<void()> onArrived,
                                  std::function<void()> onCancelled)
-    : _flier(&flier), _source(flier.LocalPosition()), _totalTime(seconds), _onArrived(std::move(onArrived)),
+    : _flier(&flier),
+      _source(flier.LocalPosition()),
+      _totalTime(seconds),
+      _onArrived(std::move(onArrived)),
       _onCancelled(std::move(onCancelled)) {
     if (auto panel = LayerManager::it().InGameMissionUI()) _target = panel->GetMissionUIPosition(goal);
-    _control = EBlockTypeUtil::IsBabyBlock(goal) ? ArchControl(cell, _source, _target) : NormalControl(_source, _target);
+    _control =
+        EBlockTypeUtil::IsBabyBlock(goal) ? ArchControl(cell, _source, _target) : NormalControl(_source, _target);
 }
 
 bool FlyingBlockInfo::UpdatePosition(float seconds) {

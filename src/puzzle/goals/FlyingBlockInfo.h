@@ -13,13 +13,13 @@ public:
     FlyingBlockInfo(Transform& flier, int goal, int cell, float seconds, std::function<void()> onArrived,
                     std::function<void()> onCancelled);
 
-    bool UpdatePosition(float seconds);          // true when it has arrived
-    void Clear() { _onCancelled(); }             // the stage ends before it does
+    bool UpdatePosition(float seconds);  // true when it has arrived
+    void Clear() { _onCancelled(); }     // the stage ends before it does
 
 private:
     Ref<Transform> _flier;
     Vector2 _source, _control, _target;
-    float _part = 0;                             // of the way, 0 to 1
+    float _part = 0;  // of the way, 0 to 1
     float _totalTime;
     std::function<void()> _onArrived, _onCancelled;
 };

@@ -1,4 +1,4 @@
-#include "stage/InGameObjectPool.h"
+#include "puzzle/InGameObjectPool.h"
 
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"

@@ -1,4 +1,4 @@
-#include "puzzle/stage/MissionManager.h"
+#include "puzzle/goals/MissionManager.h"
 
 #include "app/ResourceName.h"
 #include "core/ObserverManager.h"
@@ -9,8 +9,8 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
+#include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/obstacles/hidden/EHiddenObjectType.h"
-#include "puzzle/stage/InGameMissionUI.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameDataManager.h"
 
@@ -19,7 +19,7 @@ namespace {
 constexpr int TILES = MissionData::TYPE_BOARD_TILE_DELTA, HIDDEN_OBJECTS = MissionData::TYPE_HIDDEN_OBJ_DELTA;
 constexpr int PAINT_GOAL = TILES + EBoardTileType::PAINT;
 constexpr int FIRST_HIDDEN_OBJECT_GOAL = HIDDEN_OBJECTS + 1;
-constexpr int NO_GOAL_COUNT = 9999;              // of a goal whose count is missing: it is never met
+constexpr int NO_GOAL_COUNT = 9999;  // of a goal whose count is missing: it is never met
 
 const MissionData& Goals() { return StageDataManager::it().stageData.missionData; }
 Ref<InGameMissionUI> Panel() { return LayerManager::it().InGameMissionUI(); }
@@ -31,16 +31,18 @@ float FlightTime(int goal) {
     if (auto panel = Panel(); panel && panel->GetMissionUIItemCount(goal) < 1) return 0;
     if (goal >= HIDDEN_OBJECTS) {
         const int type = goal - HIDDEN_OBJECTS;
-        return EHiddenObjectTypeUtil::IsFlyingToMissionUI(type) ? EHiddenObjectTypeUtil::GetDelayMissionUpdateTime(type) : 0;
+        return EHiddenObjectTypeUtil::IsFlyingToMissionUI(type) ? EHiddenObjectTypeUtil::GetDelayMissionUpdateTime(type)
+                                                                : 0;
     }
     if (goal >= TILES) {
         const int type = goal - TILES;
-        return EBoardTileTypeUtil::IsTileFlyingToMissionUI(type) ? EBoardTileTypeUtil::GetDelayMissionUpdateTime(type) : 0;
+        return EBoardTileTypeUtil::IsTileFlyingToMissionUI(type) ? EBoardTileTypeUtil::GetDelayMissionUpdateTime(type)
+                                                                 : 0;
     }
     return EBlockTypeUtil::IsBlockFlyingToMissionUI(goal) ? EBlockTypeUtil::GetDelayMissionUpdateTime(goal, 0) : 0;
 }
 
-}
+}  // namespace
 
 void MissionManager::Init() {
     _collected.Clear();
@@ -57,7 +59,7 @@ void MissionManager::UpdateMission(int type, float secondsUntilShown) {
         if (panel) panel->UpdateMission(goal, 1, 0);
         return;
     }
-    if (goal == EBlockType::JELLY_LV_1) {                    // counts on the panel alone, since it grows again
+    if (goal == EBlockType::JELLY_LV_1) {  // counts on the panel alone, since it grows again
         if (panel) panel->UpdateMission(goal, 1, 0);
     } else {
         Count(goal);
@@ -88,7 +90,8 @@ bool MissionManager::IsMissionItemType(int type) const { return _collected.Has(t
 bool MissionManager::IsMissionTile(int tileType) const { return IsMissionItem(TILES + tileType); }
 
 bool MissionManager::IsMissionBlockRemovalInfo(const BlockRemovalInfo& info) const {
-    return !info.indice.empty() && IsMissionItem(LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(info.indice.front()));
+    return !info.indice.empty() &&
+           IsMissionItem(LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(info.indice.front()));
 }
 
 bool MissionManager::IsOpen(int goal, bool ignoresCompleted) const {
@@ -96,12 +99,13 @@ bool MissionManager::IsOpen(int goal, bool ignoresCompleted) const {
 }
 
 int MissionManager::HasMissionItemAt(int cell, bool ignoresCompleted) const {
-    if (_collected.IsEmpty()) return -1;                     // the board may be gone as well
+    if (_collected.IsEmpty()) return -1;  // the board may be gone as well
     const int block = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell);
     for (const int goal : {EBlockTypeUtil::ConvertMissionId(block), EBlockTypeUtil::GetRelatedMissionId(block)})
         if (IsOpen(goal, ignoresCompleted)) return goal;
 
-    const int tile = LayerManager::it().BoardLayer()->GetTypeAt(cell), goal = EBoardTileTypeUtil::ConvertMissionId(tile);
+    const int tile = LayerManager::it().BoardLayer()->GetTypeAt(cell),
+              goal = EBoardTileTypeUtil::ConvertMissionId(tile);
     if (goal != PAINT_GOAL && IsOpen(goal, ignoresCompleted)) return goal;
     if (EBoardTileTypeUtil::IsPaintDrawableType(tile) && IsOpen(PAINT_GOAL, ignoresCompleted)) return PAINT_GOAL;
     // It may lie below the ice.
@@ -117,7 +121,9 @@ int MissionManager::GetItemGoalCount(int type) const {
     return NO_GOAL_COUNT;
 }
 
-bool MissionManager::CheckItemAllCollected(int type) const { return GetCollectItemCount(type) >= GetItemGoalCount(type); }
+bool MissionManager::CheckItemAllCollected(int type) const {
+    return GetCollectItemCount(type) >= GetItemGoalCount(type);
+}
 
 int MissionManager::GetRemainItemCount(int type) const {
     const int goal = ConvertMissionType(type);
@@ -144,7 +150,7 @@ bool MissionManager::CheckMissionCountSynced() const {
     if (!panel) return true;
     for (const auto& [goal, collected] : _collected) {
         const int shown = panel->GetMissionItemCurrentUICount(goal);
-        if (shown >= 0 && shown < collected) return false;       // a goal without a place on the panel waits for nothing
+        if (shown >= 0 && shown < collected) return false;  // a goal without a place on the panel waits for nothing
     }
     return true;
 }

@@ -4,7 +4,7 @@
 
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
-#include "puzzle/stage/FlyingBlockInfo.h"
+#include "puzzle/goals/FlyingBlockInfo.h"
 
 class Block;
 class BoardTile;
@@ -15,7 +15,7 @@ class MissionItemUI;
 // little after the goals themselves have.
 class InGameMissionUI : public QORBehaviour {
 public:
-    void Init();                                 // when the goals are known
+    void Init();  // when the goals are known
     void Clear();
     void SetVisible(bool visible);
 
@@ -26,19 +26,19 @@ public:
     // Flights. Some fliers find their way by themselves, and only count here.
     void FlyObject(Block& block, float seconds);
     void FlyObject(BoardTile& tile);
-    void UpdateMissionUI(Ref<Block> block);      // it has arrived
+    void UpdateMissionUI(Ref<Block> block);  // it has arrived
     int FlyingBlockCount() const { return _flyingBlockCount; }
     void SetFlyingBlockCount(int count) { _flyingBlockCount = count; }
     void DisplayBlockSettleEffect(int type);
 
     // As the panel shows it; -1 or none for what has no place there.
-    int GetMissionUIItemCount(int type) const;                // left to collect
+    int GetMissionUIItemCount(int type) const;  // left to collect
     int GetMissionItemCurrentUICount(int type) const;
-    Vector3 GetMissionUIPosition(int type) const;             // in the world
+    Vector3 GetMissionUIPosition(int type) const;  // in the world
     Ref<Transform> GetMissionItemTransform(int type) const;
 
     static float GetBlockFlyingTime(int type);
-    static constexpr float FLYING_MIN_TIME = 0.4f;            // seconds of the shortest flight
+    static constexpr float FLYING_MIN_TIME = 0.4f;  // seconds of the shortest flight
 
 protected:
     void Awake() override;

@@ -1,8 +1,9 @@
-#include "puzzle/stage/InGameMissionUI.h"
+#include "puzzle/goals/InGameMissionUI.h"
 
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -10,15 +11,14 @@
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/MissionItemUI.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/MissionData.h"
-#include "puzzle/stage/MissionItemUI.h"
-#include "puzzle/stage/MissionManager.h"
 #include "sound/SoundManager.h"
-#include "stage/InGameObjectPoolManager.h"
 
 static const bool knowsInGameMissionUI = ComponentClasses::Add<InGameMissionUI>("InGameMissionUI");
 
-static constexpr float FLYING_TIME_PER_COLUMN = 0.02f;       // seconds; the panel is on the left
+static constexpr float FLYING_TIME_PER_COLUMN = 0.02f;  // seconds; the panel is on the left
 
 // Seconds for which a block that has arrived sits on its goal.
 static float GetSettleAnimationTime(int type) {
@@ -61,7 +61,9 @@ void InGameMissionUI::AddFloatingMissionType(int type, int count) {
 
 void InGameMissionUI::FlyObject(Block& block, float seconds) {
     Fly({*block.transform, MissionManager::ConvertMissionType(block.Type()), block.Index(), seconds,
-         [flier = Ref(&block)] { if (flier) flier->OnArrivedAtUI(); },
+         [flier = Ref(&block)] {
+             if (flier) flier->OnArrivedAtUI();
+         },
          [flier = Ref(&block)] { InGameObjectPoolManager::it().PushBlock(flier, 0); }});
 }
 
@@ -69,7 +71,9 @@ void InGameMissionUI::FlyObject(BoardTile& tile) {
     const int goal = MissionData::TYPE_BOARD_TILE_DELTA + tile.Type();
     const float seconds = GetBlockFlyingTime(goal) + float(tile.Index() % BoardSize::columns) * FLYING_TIME_PER_COLUMN;
     Fly({*tile.transform, goal, tile.Index(), seconds,
-         [flier = Ref(&tile)] { if (flier) flier->OnArrivedAtUI(); },
+         [flier = Ref(&tile)] {
+             if (flier) flier->OnArrivedAtUI();
+         },
          [flier = Ref(&tile)] { InGameObjectPoolManager::it().PushBoardTile(flier); }});
 }
 

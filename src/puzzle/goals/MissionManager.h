@@ -9,9 +9,9 @@ struct BlockRemovalInfo;
 
 // How the panel shows a goal.
 enum class EInGameMissionDisplayType {
-    NORMAL,                                      // collected of all
+    NORMAL,  // collected of all
     ONLY_REMAIN_VALUE,
-    DYNAMIC,                                     // a number that can grow again
+    DYNAMIC,  // a number that can grow again
 };
 
 // The goals of the stage that is being played, and how much of them was collected. A goal is a block type, a floor or
@@ -24,28 +24,28 @@ public:
         return manager;
     }
 
-    void Init();                                             // when the stage file was read
+    void Init();  // when the stage file was read
     void Clear();
 
     // Something was collected. The panel shows it after so many seconds, or after the flight that its kind takes.
     void UpdateMission(int type, float secondsUntilShown = 0);
     // Some goals move the panel when they leave the board, and count only when they have arrived elsewhere.
     void UpdateLazyMissionData(int type);
-    void AddFloatingMissionType(int type, int count);        // more to collect has appeared
+    void AddFloatingMissionType(int type, int count);  // more to collect has appeared
 
     bool IsMissionItem(int type) const;
-    bool IsMissionItemType(int type) const;                  // baby blocks don't answer for each other
+    bool IsMissionItemType(int type) const;  // baby blocks don't answer for each other
     bool IsMissionTile(int tileType) const;
-    bool IsMissionBlockRemovalInfo(const BlockRemovalInfo& info) const;    // the first block that it removes is a goal
-    int HasMissionItemAt(int cell, bool ignoresCompleted) const;           // what its block or its floor counts for, or -1
+    bool IsMissionBlockRemovalInfo(const BlockRemovalInfo& info) const;  // the first block that it removes is a goal
+    int HasMissionItemAt(int cell, bool ignoresCompleted) const;  // what its block or its floor counts for, or -1
 
-    int GetCollectItemCount(int type) const;                 // -1 for no goal
-    int GetRemainItemCount(int type) const;                  // -1 for no goal
-    OrderedMap<int, int> GetRemainMissionCount() const;      // of all goals
+    int GetCollectItemCount(int type) const;             // -1 for no goal
+    int GetRemainItemCount(int type) const;              // -1 for no goal
+    OrderedMap<int, int> GetRemainMissionCount() const;  // of all goals
     bool CheckItemAllCollected(int type) const;
-    bool CheckMissionCountSynced() const;                    // the panel has caught up
+    bool CheckMissionCountSynced() const;  // the panel has caught up
 
-    static int ConvertMissionType(int type);                 // the goal that baby blocks share
+    static int ConvertMissionType(int type);  // the goal that baby blocks share
     static EInGameMissionDisplayType GetMissionDisplayType(int type);
 
     // The stage itself.
@@ -53,8 +53,8 @@ public:
     void SetWorldId(int id) { _worldId = id; }
     const std::string& StageId() const { return _stageId; }  // "STAGE_12"
     void SetStageId(std::string id);
-    int TrimmedStageId() const { return _trimmedStageId; }   // 12; those of rankings have numbers of their own
-    bool IsFirstInGameStage() const;                         // the very first one of the game
+    int TrimmedStageId() const { return _trimmedStageId; }  // 12; those of rankings have numbers of their own
+    bool IsFirstInGameStage() const;                        // the very first one of the game
 
 private:
     int GetItemGoalCount(int type) const;
@@ -64,5 +64,5 @@ private:
     int _worldId = 1;
     std::string _stageId;
     int _trimmedStageId = 0;
-    OrderedMap<int, int> _collected;                         // by goal, in the order in which they are shown
+    OrderedMap<int, int> _collected;  // by goal, in the order in which they are shown
 };

@@ -11,14 +11,14 @@ public:
     explicit TimeSimulator(ServerModel& model) { Init(model); }
     void Init(ServerModel& model) { _model = &model; }
     void Stop() { _isReady = false; }
-    void Simulate();                     // takes over the time of a new reply
+    void Simulate();  // takes over the time of a new reply
 
     DateTime serverTime() const;
-    DateTime localServerTime() const;    // in the player's zone
+    DateTime localServerTime() const;  // in the player's zone
 
 private:
     ServerModel* _model = nullptr;
-    bool _isReady = false;               // has told the time since it was stopped
-    double _latestServerTime = 0;        // of the last reply, ms since 1970
-    double _markedRealTime = 0;          // Time::real at that moment
+    bool _isReady = false;         // has told the time since it was stopped
+    double _latestServerTime = 0;  // of the last reply, ms since 1970
+    double _markedRealTime = 0;    // Time::real at that moment
 };
