@@ -6,6 +6,7 @@
 #include "engine/files/Preferences.h"
 
 // The player's account, as this device remembers it.
+// Not built: signing in
 class QorVXP {
 public:
     static std::string VX_COUNTRY_ISO() { return Preferences::GetText("VX_COUNTRY_ISO", "US"); }

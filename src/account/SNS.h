@@ -1,6 +1,7 @@
 #pragma once
 
 // The social platform through which the player is known to friends.
+// Not built: signing in
 class SNS {
 public:
     enum class EPlatform { STANDALONE, KAKAO, FACEBOOK, LINE, PARLO };

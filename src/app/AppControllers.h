@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 
 // Tells those who look after the whole game where the player is: on the world map or in a stage.
+// Not built: the controllers of the whole game
 class AppControllers : public Singleton<AppControllers> {
 public:
     Routine Co_EnteredLobby() { co_return; }  // the world map

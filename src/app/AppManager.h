@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/Single.h"
+
 // What concerns the program as a whole.
+// Not built: returning to the title and ending the game
 class AppManager {
 public:
-    static AppManager& it() {
-        static AppManager manager;
-        return manager;
-    }
+    static AppManager& it() { return Single<AppManager>(); }
 
     static void GoToTitle(bool cleanCache);  // with cleanCache the player starts from nothing
     void CloseApp();

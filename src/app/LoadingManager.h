@@ -6,6 +6,7 @@
 #include "core/Singleton.h"
 
 // Changes scenes behind a loading screen. Whoever builds the new scene hides the screen when all is in place.
+// Not built: the loading screens of the worlds
 class LoadingManager : public Singleton<LoadingManager> {
 public:
     enum class ELoadingType { DAILY_PICTURE, CENTER_TRANSITION, SEASON_MOVE };

@@ -3,6 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "engine/Single.h"
+
 // What the scene that is left tells the next one.
 struct SceneParam {
     enum EValue { STAGE_CLEARED = 1, STAGE_FAILED = 2, STAGE_START = 3 };
@@ -13,10 +15,7 @@ struct SceneParam {
 
 class SceneParamManager {
 public:
-    static SceneParamManager& Instance() {
-        static SceneParamManager manager;
-        return manager;
-    }
+    static SceneParamManager& Instance() { return Single<SceneParamManager>(); }
 
     const std::optional<SceneParam>& GetParam() const { return _param; }
     void SetParam(SceneParam param) { _param = std::move(param); }

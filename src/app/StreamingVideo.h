@@ -8,6 +8,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // A film over the whole screen, with a button to skip it.
+// Not built: films
 class StreamingVideo : public QORBehaviour {
 public:
     void PlayVideo(const std::string& /*fileName*/, std::function<void()> onEnd, bool /*fadesInAndOut*/ = true,

@@ -4,6 +4,7 @@
 #include <string_view>
 
 // Files that the game downloads by what they are for: "sound", say.
+// Not built: downloading content
 namespace DataUrlExtension {
 
 inline std::string GetUrl(std::string_view /*group*/) { return {}; }       // "" when there is none

@@ -3,20 +3,19 @@
 #include <functional>
 #include <string>
 
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
 
 class GameObject;
 class Texture;
 
 // Pictures from the network, kept on the device.
+// Not built: pictures from the network
 class UrlImageLoader {
 public:
     using CompleteCallback = std::function<void(const std::string& address, Ref<Texture> picture)>;
 
-    static UrlImageLoader& Instance() {
-        static UrlImageLoader loader;
-        return loader;
-    }
+    static UrlImageLoader& Instance() { return Single<UrlImageLoader>(); }
 
     // The callback gets none when there is no picture to be had.
     void GetImage(const std::string& address, Ref<GameObject> /*target*/, CompleteCallback onLoaded,

@@ -8,6 +8,7 @@
 class Sprite;
 
 // The downloaded bundles, by the paths that AssetbundleUrlExtension gives.
+// Not built: downloading content
 class WorldMapAssetBundleManager {
 public:
     enum class EBundleStatus { DoesNotSetupStatics, Downloading, IsNotLoadedMemory, Done };

@@ -5,16 +5,11 @@
 #include <regex>
 #include <stdexcept>
 
-#include "assets/UrlImageLoader.h"
-#include "data/statics/Systems.h"
 #include "engine/Log.h"
 #include "engine/drawing/MeshRenderer.h"
-#include "engine/interface/Image.h"
 #include "engine/values/FieldsText.h"
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
-#include "world/IsoConfig.h"
-#include "world/TileIndexer.h"
 
 namespace {
 
@@ -43,12 +38,6 @@ bool HasNoPlaceInNames(char16_t unit) {
         if (unit >= range.first && unit <= range.last) return true;
     return false;
 }
-
-// What an image waits for. A list shows another friend in the same image before the first one's picture is there.
-class AwaitedPicture : public Component {
-public:
-    std::string address;
-};
 
 }  // namespace
 
@@ -87,21 +76,6 @@ std::optional<std::string> ExtensionMethod::PartOf(std::string_view text, int in
     if (IsNullOrEmpty(text)) return std::nullopt;
     const auto parts = Text::Split(text, delimiter);
     return index < int(parts.size()) ? std::optional(parts.at(size_t(index))) : std::nullopt;
-}
-
-std::string ExtensionMethod::Get(const SystemsTable& systems, std::string_view key, std::string_view otherwise) {
-    const auto row = systems.Get(key);
-    return row ? row->value : std::string(otherwise);
-}
-
-int ExtensionMethod::Get(const SystemsTable& systems, std::string_view key, int otherwise) {
-    const auto row = systems.Get(key);
-    return row ? IntValue(row->value) : otherwise;
-}
-
-float ExtensionMethod::Get(const SystemsTable& systems, std::string_view key, float otherwise) {
-    const auto row = systems.Get(key);
-    return row ? FloatValue(row->value) : otherwise;
 }
 
 bool ExtensionMethod::CheckMarket(const std::set<std::string>& markets, const std::string& market) {
@@ -227,40 +201,4 @@ void ExtensionMethod::SetTextureWithNewMesh(Transform& node, Ref<Texture> textur
 Color ExtensionMethod::SetColor(Color color, std::string_view html) {
     Color parsed;
     return html.starts_with('#') && FieldsText::ReadFloats(std::string(html), &parsed.r, 4) ? parsed : color;
-}
-
-Vector3 ExtensionMethod::ConvertToIsoPosition(Vector2 tile) {
-    return {tile.x * IsoConfig::SNAP_SIZE_ON_ISO, 0, tile.y * IsoConfig::SNAP_SIZE_ON_ISO};
-}
-
-Vector3 ExtensionMethod::ConvertToIsoPosition(TileIndexer tile) {
-    return ConvertToIsoPosition(Vector2(float(tile.x), float(tile.y)));
-}
-
-TileIndexer ExtensionMethod::ConvertToIndex(Vector3 isoPosition) {
-    return ConvertToIndex(Vector2(isoPosition.x, isoPosition.z) / IsoConfig::SNAP_SIZE_ON_ISO);
-}
-
-TileIndexer ExtensionMethod::ConvertToIndex(Vector2 tile) {
-    return {Numbers::RoundToInt(tile.x), Numbers::RoundToInt(tile.y)};
-}
-
-// The ground is seen from 30 degrees above, along a diagonal of its tiles.
-Vector3 ExtensionMethod::ConvertToWorldPosition(TileIndexer tile, float height) {
-    constexpr float DIAGONAL = 0.70710678f, SINE = 0.5f, COSINE = 0.8660254f;
-    const Vector3 place = ConvertToIsoPosition(tile);
-    return {(place.x - place.z) * DIAGONAL, (place.x + place.z) * DIAGONAL * SINE + height * COSINE};
-}
-
-void ExtensionMethod::SetUrlImage(Ref<Image> image, const std::string& address, bool showsDefault, int downloadLimit,
-                                  bool isMasked) {
-    const auto awaited = image->gameObject->GetOrAddComponent<AwaitedPicture>();
-    awaited->address = address;
-    const auto show = [image, awaited, address](const std::string& loaded, Ref<Texture> picture) {
-        if (!picture || !image || awaited->address != address) return UrlImageLoader::Instance().ReturnToPool(loaded);
-        if (loaded != address) return;
-        const Rect all(0, 0, float(picture->Width()), float(picture->Height()));
-        image->sprite = Sprite::Create(picture, all, {0, 0});
-    };
-    UrlImageLoader::Instance().GetImage(address, image->gameObject, show, showsDefault, downloadLimit, isMasked);
 }

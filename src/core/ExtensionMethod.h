@@ -1,8 +1,6 @@
 #pragma once
 
-#include <concepts>
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -11,16 +9,10 @@
 
 #include "engine/Math.h"
 #include "engine/objects/Object.h"
-#include "engine/values/OrderedMap.h"
 
-class Image;
 class MeshRenderer;
 class Texture;
 class Transform;
-struct TileIndexer;
-namespace ServerStatics {
-struct Systems;
-}
 
 // Reads the texts of tables, replies and stored values, with one rule for what is missing or malformed.
 namespace ExtensionMethod {
@@ -56,17 +48,6 @@ template <class T> T GetSplitedValue(std::string_view text, int index, char deli
     return part ? Convert<T>(*part) : T();
 }
 
-// A setting that the game server gives by name, from Statics::Instance().systems. The last argument is for a setting
-// that isn't there; one that is there and malformed reads 0 or false.
-using SystemsTable = OrderedMap<std::string, std::shared_ptr<ServerStatics::Systems>>;
-std::string Get(const SystemsTable& systems, std::string_view key, std::string_view otherwise);
-int Get(const SystemsTable& systems, std::string_view key, int otherwise);
-float Get(const SystemsTable& systems, std::string_view key, float otherwise);
-bool Get(const SystemsTable& systems, std::string_view key, std::same_as<bool> auto otherwise) {
-    const std::string value = Get(systems, key, std::string_view(otherwise ? "true" : "false"));
-    return BoolValue(value);
-}
-
 // Whether a table row is meant for a market or a country; "all" and "ALL" in its list stand for each of them.
 bool CheckMarket(const std::set<std::string>& markets, const std::string& market);
 bool CheckCountry(const std::set<std::string>& countries, const std::string& country);
@@ -85,7 +66,7 @@ std::string Obfuscate(std::string_view text, std::int16_t shift);  // the opposi
 
 }  // namespace ExtensionMethod
 
-// Works on the parts of a scene, and finds the places of the world map's tiles.
+// Works on the parts of a scene.
 namespace ExtensionMethod {
 
 // Objects below a node, the node itself included, from top to bottom.
@@ -99,16 +80,5 @@ void CreateMesh(MeshRenderer& holder, float width, float height, MESH_PIVOT pivo
 void SetTextureWithNewMesh(Transform& node, Ref<Texture> texture, int width, int height);
 
 Color SetColor(Color color, std::string_view html);  // "#FFF700FF"; the same colour when it is none
-
-// Tiles of the world map and places on its ground, which lies in x and z; halves go to the even tile.
-Vector3 ConvertToIsoPosition(Vector2 tile);
-Vector3 ConvertToIsoPosition(TileIndexer tile);
-TileIndexer ConvertToIndex(Vector3 isoPosition);
-TileIndexer ConvertToIndex(Vector2 tile);
-Vector3 ConvertToWorldPosition(TileIndexer tile, float height = 0);  // where it is drawn
-
-// Shows a picture from the network as soon as it is there; of several asked for, the last one.
-void SetUrlImage(Ref<Image> image, const std::string& address, bool showsDefault = true, int downloadLimit = 0,
-                 bool isMasked = true);
 
 }  // namespace ExtensionMethod

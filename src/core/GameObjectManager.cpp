@@ -1,9 +1,8 @@
 #include "core/GameObjectManager.h"
 
-GameObjectManager& GameObjectManager::it() {
-    static GameObjectManager manager;
-    return manager;
-}
+#include "engine/Single.h"
+
+GameObjectManager& GameObjectManager::it() { return Single<GameObjectManager>(); }
 
 Ref<GameObject> GameObjectManager::GetObject(std::string_view name) {
     if (auto* known = _objects.Find(name); known && *known) return *known;

@@ -4,11 +4,9 @@
 
 #include "engine/Guard.h"
 #include "engine/Log.h"
+#include "engine/Single.h"
 
-ObserverManager& ObserverManager::it() {
-    static ObserverManager manager;
-    return manager;
-}
+ObserverManager& ObserverManager::it() { return Single<ObserverManager>(); }
 
 void ObserverManager::AddEventListener(IHashReceiver& receiver, EObserverEventKey key) {
     Ref<IHashReceiver> listener(&receiver);

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/Single.h"
 #include "engine/values/TypeName.h"
 
 namespace {
 
 template <class Instance> auto& SingleInstances() {
-    static auto* instances = new std::vector<std::pair<std::type_index, Instance>>;
-    return *instances;
+    return Single<std::vector<std::pair<std::type_index, Instance>>>();
 }
 
 }  // namespace

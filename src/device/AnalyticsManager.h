@@ -1,6 +1,7 @@
 #pragma once
 
 // Tells how the game is played, where the player has agreed.
+// Not built: analytics
 class AnalyticsManager {
 public:
     static void Level_N_Start(int /*stage*/) {}

@@ -10,6 +10,7 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
+#include "engine/Single.h"
 #include "engine/Time.h"
 #include "engine/WindowEvents.h"
 #include "engine/drawing/Screen.h"
@@ -102,6 +103,8 @@ void Engine::Reset() {
     MainThread::Reset();
     Tween::Reset();
     Routines::Reset();
+    Graveyard::Release();
+    Singles::Reset();
     MessageBroker::Reset();
     Resources::Reset();
     Graveyard::Release();

@@ -2,6 +2,7 @@
 
 #include "events/EventBase.h"
 
+// Not built: the live events
 namespace EventHelper {
 
 // A team rolls a burrito together.

@@ -5,6 +5,7 @@
 
 #include "events/PermanentEventExtension.h"
 
+// Not built: the live events
 namespace ServerStatics {
 struct PermanentEvent;
 }

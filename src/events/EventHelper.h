@@ -3,6 +3,7 @@
 class Json;
 
 // What all live events do together.
+// Not built: the live events
 namespace EventHelper {
 
 // One of them has something to show on the world map.

@@ -2,6 +2,7 @@
 
 #include "events/EventBase.h"
 
+// Not built: the live events
 namespace EventHelper {
 
 // Cleared stages charge the drone that brings a pizza.

@@ -2,6 +2,7 @@
 
 #include "events/EventBase.h"
 
+// Not built: the live events
 namespace EventHelper {
 
 // Stages won in a row give the punch more power.

@@ -2,6 +2,7 @@
 
 #include "events/EventBase.h"
 
+// Not built: the live events
 namespace EventHelper {
 
 // Quests that charge a battery. A full one brings Quillon into the stage.

@@ -2,6 +2,7 @@
 
 #include "events/EventBase.h"
 
+// Not built: the live events
 namespace EventHelper {
 
 // A card a day, which brings luck until the next.

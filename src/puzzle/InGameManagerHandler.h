@@ -1,16 +1,14 @@
 #pragma once
 
 #include "app/GameConfig.h"
+#include "engine/Single.h"
 
 // Starts and ends the managers of a stage, and knows how much of its objects the end leaves for the next one.
 class InGameManagerHandler {
 public:
     enum class EClearType { NONE, REMOVE_ALL, REMAIN_MIN_COUNT, REMAIN_ALL };
 
-    static InGameManagerHandler& it() {
-        static InGameManagerHandler handler;
-        return handler;
-    }
+    static InGameManagerHandler& it() { return Single<InGameManagerHandler>(); }
 
     void Init() { _clearType = EClearType::NONE; }
     void InitManagers();  // between the two steps of the stage's layers

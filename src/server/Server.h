@@ -4,20 +4,19 @@
 #include <functional>
 #include <string>
 
+#include "engine/Single.h"
 #include "engine/values/Json.h"
 #include "server/Batch.h"
 
 // The calls to the game server. With isBatch a call is not sent but given back, to go out with others by batch.
 // Without a server nobody answers: calls fail, and there is nothing to go out in a batch.
+// Not built: talking to the game server
 class Server {
 public:
     using Callback = std::function<void(bool success)>;
     using Batch = ServerDatas::Batch;
 
-    static Server& Instance() {
-        static Server server;
-        return server;
-    }
+    static Server& Instance() { return Single<Server>(); }
 
     // Sends calls together. Those without a path are left out; when none remains, it succeeds at once.
     void batch(Callback callback, const Json& calls);

@@ -1,14 +1,13 @@
 #pragma once
 
+#include "engine/Single.h"
 #include "server/IServerStatic.h"
 
 // Sends the calls to the game server one after another and hands out the answers.
+// Not built: talking to the game server
 class ServerRequestManager {
 public:
-    static ServerRequestManager& Instance() {
-        static ServerRequestManager manager;
-        return manager;
-    }
+    static ServerRequestManager& Instance() { return Single<ServerRequestManager>(); }
 
     void Initialize(IServerStatic& tables) { _tables = &tables; }
 

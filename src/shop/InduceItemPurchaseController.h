@@ -3,6 +3,7 @@
 #include <functional>
 
 // Offers help in the shop after a stage was lost a few times.
+// Not built: the offer after lost stages
 class InduceItemPurchaseController {
 public:
     bool SetItem() { return false; }  // true when there is an offer for this player

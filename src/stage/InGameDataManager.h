@@ -4,16 +4,15 @@
 #include <string>
 #include <vector>
 
+#include "engine/Single.h"
 #include "engine/values/Json.h"
 #include "stage/EMissionResult.h"
 
 // The record of the stage that is being played: which one it is, what happened on its board, and how it ended.
+// Not built: the record of a play and its upload
 class InGameDataManager {
 public:
-    static InGameDataManager& it() {
-        static InGameDataManager manager;
-        return manager;
-    }
+    static InGameDataManager& it() { return Single<InGameDataManager>(); }
 
     void Init() {}
     void Clear() {}

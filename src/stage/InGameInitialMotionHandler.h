@@ -5,6 +5,7 @@
 #include "engine/objects/Component.h"
 
 // What happens on a stage between its opening and the first move: characters and boosters come onto the board.
+// Not built: the opening motions
 class InGameInitialMotionHandler {
 public:
     void Init(Component& /*parent*/) {}  // runs the motions

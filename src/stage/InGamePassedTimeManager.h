@@ -4,16 +4,15 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Single.h"
+
 // Calls when the player has done nothing for a while, and again after each further while of the same length. After a
 // move the first call comes as quickly, the further ones later and later.
 class InGamePassedTimeManager {
 public:
     using Callback = std::function<void()>;
 
-    static InGamePassedTimeManager& it() {
-        static InGamePassedTimeManager manager;
-        return manager;
-    }
+    static InGamePassedTimeManager& it() { return Single<InGamePassedTimeManager>(); }
 
     int AddInteractedCallback(float idleSeconds, Callback callback);  // gives its number, for deleting it
     void DeleteInteractedCallback(int number);

@@ -2,13 +2,13 @@
 
 #include <vector>
 
+#include "engine/Single.h"
+
 // Quietly helps a player who keeps failing: new blocks then come in colours that go well with the board.
+// Not built: the quiet help
 class InGameSupporterManager {
 public:
-    static InGameSupporterManager& it() {
-        static InGameSupporterManager manager;
-        return manager;
-    }
+    static InGameSupporterManager& it() { return Single<InGameSupporterManager>(); }
 
     void Init() {}
     void Clear() {}

@@ -2,6 +2,7 @@
 
 #include "core/FileIOExtension.h"
 #include "engine/Log.h"
+#include "engine/Single.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
@@ -19,10 +20,7 @@ std::string PathOf(const std::string& userId) {
 
 }  // namespace
 
-LocalDataManager& LocalDataManager::Instance() {
-    static LocalDataManager manager;
-    return manager;
-}
+LocalDataManager& LocalDataManager::Instance() { return Single<LocalDataManager>(); }
 
 void LocalDataManager::Init(const std::string& userId) {
     const std::string path = PathOf(userId);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
 
 class InGameTesterTouchPointer;
@@ -15,10 +16,7 @@ public:
     static constexpr int LAST_FRAME = 5;           // a gesture's frames
     static constexpr int MATCH_BY_HINT_TIME = 10;  // a hint after so many gestures
 
-    static AutoPlayManager& it() {
-        static AutoPlayManager manager;
-        return manager;
-    }
+    static AutoPlayManager& it() { return Single<AutoPlayManager>(); }
 
     void Play();
     void PlayByHint();  // each gesture follows the hint, on a board that rests

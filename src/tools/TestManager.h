@@ -2,13 +2,12 @@
 
 #include <set>
 
+#include "engine/Single.h"
+
 // Switches with which developers bend a stage. They hold until they are turned off, through all stages.
 class TestManager {
 public:
-    static TestManager& it() {
-        static TestManager manager;
-        return manager;
-    }
+    static TestManager& it() { return Single<TestManager>(); }
 
     // Blocks change places without a match, and no turn is spent for it.
     bool IsFreeSwapMode() const { return _isFreeSwapMode; }

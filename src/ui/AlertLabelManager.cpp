@@ -1,14 +1,12 @@
 #include "ui/AlertLabelManager.h"
 
 #include "engine/Log.h"
+#include "engine/Single.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/GameObject.h"
 
-AlertLabelManager& AlertLabelManager::it() {
-    static AlertLabelManager manager;
-    return manager;
-}
+AlertLabelManager& AlertLabelManager::it() { return Single<AlertLabelManager>(); }
 
 void AlertLabelManager::ShowAlert(const std::string& text) {
     if (!_labelText) {

@@ -5,6 +5,7 @@
 class Camera;
 
 // The camera that looks at the world map.
+// Not built: the world map
 class CameraUtil {
 public:
     static Ref<::Camera> Camera() { return nullptr; }  // none outside the world map

@@ -3,6 +3,7 @@
 #include "core/QORBehaviour.h"
 
 // The player's cash at the top of the screen.
+// Not built: the world map
 class TopCoinUI : public QORBehaviour {
 public:
     // Every bar that shows the cash takes this count, at once or counting up.

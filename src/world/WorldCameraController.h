@@ -4,6 +4,7 @@
 #include "ui/input/IMapGestures.h"
 
 // Moves the view of the world map after the player's fingers.
+// Not built: the world map
 class WorldCameraController : public QORBehaviour, public IMapGestures {
 public:
     void StartDrag() override {}

@@ -3,6 +3,7 @@
 #include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
 #include "world/TileIndexer.h"
+#include "world/TilePlaces.h"
 
 void GameConfig::ProcessCameraLimit() {
     const bool isHalloween = GetWorldInfo() == halloween_19;  // its ground is smaller and lies higher

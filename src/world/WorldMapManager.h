@@ -7,6 +7,7 @@ class WorldMapUI;
 class WorldMapWeatherManager;
 
 // The world map while it is open. It sleeps through a stage.
+// Not built: the world map
 class WorldMapManager : public QORBehaviour {
 public:
     static Ref<WorldMapManager> Instance() { return nullptr; }  // none when no world map is there

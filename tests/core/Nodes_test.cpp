@@ -1,4 +1,5 @@
 #include "Headless.h"
+#include "assets/UrlImage.h"
 #include "core/ExtensionMethod.h"
 #include "core/QORExtension.h"
 #include "engine/drawing/Camera.h"
@@ -9,6 +10,7 @@
 #include "engine/templates/Template.h"
 #include "world/IsoConfig.h"
 #include "world/TileIndexer.h"
+#include "world/TilePlaces.h"
 
 namespace {
 

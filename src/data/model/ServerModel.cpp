@@ -18,13 +18,11 @@
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
 #include "engine/Guard.h"
+#include "engine/Single.h"
 #include "engine/values/Text.h"
 #include "server/ServerRequestManager.h"
 
-ServerModel& ServerModel::Instance() {
-    static ServerModel model;
-    return model;
-}
+ServerModel& ServerModel::Instance() { return Single<ServerModel>(); }
 
 ServerModel::ServerModel() { Init(false); }
 ServerModel::~ServerModel() = default;

@@ -56,6 +56,8 @@ public:
     static constexpr int NOERROR = -1;
 
     static ServerModel& Instance();
+    ServerModel();
+    ~ServerModel();
 
     void Init(bool clear);  // starts the clocks anew and forgets all listeners
     void Clear();           // forgets the player and stops the clocks
@@ -119,6 +121,4 @@ public:
     static inline bool isFirstFlow = true;  // the world map wasn't shown yet
 
 private:
-    ServerModel();
-    ~ServerModel();
 };

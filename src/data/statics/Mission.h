@@ -1,5 +1,6 @@
 #pragma once
 
+// Not built: the table of missions
 namespace ServerStatics {
 
 // A mission of the world map.

@@ -2,6 +2,7 @@
 
 #include "engine/values/Fields.h"
 
+// Not built: the schedule of live events
 namespace ServerStatics {
 
 // One run of a live event.

@@ -3,12 +3,10 @@
 #include "core/QORCommon.h"
 #include "data/statics/ESystem.h"
 #include "device/QorBuildSettings.h"
+#include "engine/Single.h"
 #include "engine/values/FieldsJson.h"
 
-Statics& Statics::Instance() {
-    static Statics statics;
-    return statics;
-}
+Statics& Statics::Instance() { return Single<Statics>(); }
 
 std::optional<std::string> Statics::GetVersions() const {
     if (versions.IsEmpty()) return std::nullopt;

@@ -2,15 +2,15 @@
 
 #include <string>
 
+#include "engine/Single.h"
+
 // A run through one level after another, as far as the turns last.
+// Not built: tube runs
 class EveryoneTubeManager {
 public:
     enum class ETubeStageType { NORMAL, HIDDEN };
 
-    static EveryoneTubeManager& it() {
-        static EveryoneTubeManager manager;
-        return manager;
-    }
+    static EveryoneTubeManager& it() { return Single<EveryoneTubeManager>(); }
 
     bool IsPlaying() const { return false; }
     int CurrentLevel() const { return 0; }

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // The live ranking beside the board during a run.
+// Not built: tube runs
 class InGameEveryoneTubeUI : public QORBehaviour {
 public:
     void Init() {}

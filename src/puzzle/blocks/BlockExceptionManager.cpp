@@ -5,12 +5,10 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/statics/Statics.h"
+#include "engine/Single.h"
 #include "puzzle/blocks/Block.h"
 
-BlockExceptionManager& BlockExceptionManager::it() {
-    static BlockExceptionManager manager;
-    return manager;
-}
+BlockExceptionManager& BlockExceptionManager::it() { return Single<BlockExceptionManager>(); }
 
 static std::vector<std::string_view> Split(std::string_view text, char delimiter) {
     std::vector<std::string_view> parts;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/Single.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
@@ -12,10 +13,7 @@
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
 
-ChildBlockManager& ChildBlockManager::it() {
-    static ChildBlockManager manager;
-    return manager;
-}
+ChildBlockManager& ChildBlockManager::it() { return Single<ChildBlockManager>(); }
 
 std::vector<Ref<EmptyChildBlock>> ChildBlockManager::CreateChildBlocks(int parentIndex,
                                                                        const std::vector<int>& childIndice,

@@ -14,6 +14,7 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/board/tiles/BoardTileFactory.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/goals/MissionManager.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
 
 class BlockLayer;
@@ -15,10 +16,7 @@ class ObstacleLayer;
 // The layers of the stage that is being played. They belong to its scene.
 class LayerManager {
 public:
-    static LayerManager& it() {
-        static LayerManager manager;
-        return manager;
-    }
+    static LayerManager& it() { return Single<LayerManager>(); }
 
     const Ref<::HiddenObjectLayer>& HiddenObjectLayer() const { return _hiddenObjectLayer; }
     const Ref<::BoardLayer>& BoardLayer() const { return _boardLayer; }

@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Single.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/cycle/hints/HintFinder.h"
 #include "puzzle/cycle/matching/MatchFinder.h"
@@ -11,10 +12,7 @@
 // which a stage begins, and those of a shuffle. A board is a type map: the type of each cell's block, -1 for none.
 class BlockBoardManager {
 public:
-    static BlockBoardManager& it() {
-        static BlockBoardManager manager;
-        return manager;
-    }
+    static BlockBoardManager& it() { return Single<BlockBoardManager>(); }
 
     void Init();  // makes the board of the stage at hand
     void Clear();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "engine/Single.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -31,10 +32,7 @@ static size_t PlantSlot(int index) {
 BlockPlantManager::BlockPlantManager() = default;
 BlockPlantManager::~BlockPlantManager() = default;
 
-BlockPlantManager& BlockPlantManager::it() {
-    static BlockPlantManager manager;
-    return manager;
-}
+BlockPlantManager& BlockPlantManager::it() { return Single<BlockPlantManager>(); }
 
 void BlockPlantManager::Init() {
     Clear();

@@ -17,6 +17,8 @@ public:
     static constexpr int PLANT_INDEX_DELTA = IndexUtil::PLANT_INDEX_DELTA;
 
     static BlockPlantManager& it();
+    BlockPlantManager();
+    ~BlockPlantManager();
 
     void Init();  // for the stage at hand, before its gravity
     void Clear();
@@ -46,9 +48,6 @@ public:
     Ref<Block> CreateNewBlockAtPlant(int plantIndex, int type);
 
 private:
-    BlockPlantManager();
-    ~BlockPlantManager();
-
     int GetNewBlockTypeAtPlant(int plantIndex, int destination);
 
     std::vector<std::vector<BlockPlant>> _plants;  // by side and cell; the first side is the board itself

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 
@@ -13,10 +14,7 @@ class RCReceiverBlock;
 // records go the same way: the floor and the obstacles around take their hits, then the blocks go, each at its time.
 class BlockRemovalManager {
 public:
-    static BlockRemovalManager& it() {
-        static BlockRemovalManager manager;
-        return manager;
-    }
+    static BlockRemovalManager& it() { return Single<BlockRemovalManager>(); }
 
     void Init() { _matchComboCount = 0; }
     void Clear() { _matchComboCount = 0; }

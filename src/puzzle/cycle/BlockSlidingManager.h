@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
 #include "puzzle/cycle/BlockSlidingChecker.h"
 #include "puzzle/cycle/BlockStopper.h"
@@ -18,10 +19,7 @@ using RemovalRecord = std::shared_ptr<BlockRemovalInfo>;
 // is registered here under the cell that it heads for, and not in the block layer.
 class BlockSlidingManager {
 public:
-    static BlockSlidingManager& it() {
-        static BlockSlidingManager manager;
-        return manager;
-    }
+    static BlockSlidingManager& it() { return Single<BlockSlidingManager>(); }
 
     void Init();
     void Clear();                     // what still moves goes back to its pool

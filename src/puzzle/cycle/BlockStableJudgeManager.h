@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/Single.h"
 #include "engine/objects/Component.h"
 #include "puzzle/cycle/BusyIndexController.h"
 #include "puzzle/cycle/EBlockStableJudgeResult.h"
@@ -9,10 +10,7 @@
 // Decides when the board has come to rest, and tells the turn flow. Somebody has to ask for a judgement first.
 class BlockStableJudgeManager {
 public:
-    static BlockStableJudgeManager& it() {
-        static BlockStableJudgeManager manager;
-        return manager;
-    }
+    static BlockStableJudgeManager& it() { return Single<BlockStableJudgeManager>(); }
 
     void Init();
     void Clear();

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
 
 class Block;
@@ -19,10 +20,7 @@ class BlockSwapManager {
 public:
     using Callback = std::function<void(int source, int destination, EBlockSwapResult result)>;
 
-    static BlockSwapManager& it() {
-        static BlockSwapManager manager;
-        return manager;
-    }
+    static BlockSwapManager& it() { return Single<BlockSwapManager>(); }
 
     // The callback comes when the blocks have arrived, or at once for a pair that may not be swapped.
     void SwapBlocks(int source, int destination, bool isReturn, Callback onSwapped);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
 
 class Block;
@@ -16,10 +17,7 @@ struct BlockRemovalInfo;
 // it, and every one of them that goes off raises the chain's count. Soon after the last one the chain is closed.
 class ComboMatchManager {
 public:
-    static ComboMatchManager& it() {
-        static ComboMatchManager manager;
-        return manager;
-    }
+    static ComboMatchManager& it() { return Single<ComboMatchManager>(); }
 
     void Init();
     void Clear();

@@ -2,14 +2,13 @@
 
 #include <vector>
 
+#include "engine/Single.h"
+
 // Where blocks fall. Every cell has its own gravity, an EDirection; one that is an end point keeps what arrives there.
 // Blocks also come from places outside the board (IndexUtil.h), which have the gravity of their plants.
 class GravityManager {
 public:
-    static GravityManager& it() {
-        static GravityManager manager;
-        return manager;
-    }
+    static GravityManager& it() { return Single<GravityManager>(); }
 
     void Init();            // for the stage at hand, after its plants
     void InitForMapTool();  // the same, but every neighbour counts as a source

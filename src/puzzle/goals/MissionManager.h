@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Single.h"
 #include "engine/values/OrderedMap.h"
 
 struct BlockRemovalInfo;
@@ -19,10 +20,7 @@ enum class EInGameMissionDisplayType {
 // flown there.
 class MissionManager {
 public:
-    static MissionManager& it() {
-        static MissionManager manager;
-        return manager;
-    }
+    static MissionManager& it() { return Single<MissionManager>(); }
 
     void Init();  // when the stage file was read
     void Clear();

@@ -8,6 +8,7 @@ class WarpController;
 class WaterwayController;
 
 // The board's facilities: warps, drones and waterways. A stage without them has none of their controllers.
+// Not built: warps, drones and waterways
 class InGameFacilityController : public InGameControllerBaseMono {
 public:
     DroneController* Drone() const { return nullptr; }

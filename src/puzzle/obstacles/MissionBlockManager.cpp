@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/WaitForSignal.h"
+#include "engine/Single.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/ChildBlockManager.h"
@@ -23,10 +24,7 @@
 MissionBlockManager::MissionBlockManager() = default;
 MissionBlockManager::~MissionBlockManager() = default;
 
-MissionBlockManager& MissionBlockManager::it() {
-    static MissionBlockManager manager;
-    return manager;
-}
+MissionBlockManager& MissionBlockManager::it() { return Single<MissionBlockManager>(); }
 
 // The life of the controllers.
 

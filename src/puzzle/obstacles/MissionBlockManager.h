@@ -23,6 +23,8 @@ class TramController;
 class MissionBlockManager : public Object {
 public:
     static MissionBlockManager& it();
+    MissionBlockManager();
+    ~MissionBlockManager() override;
 
     void Init();
     void Clear();
@@ -61,9 +63,6 @@ public:
     ::PaintBucketController& PaintBucketController();
 
 private:
-    MissionBlockManager();
-    ~MissionBlockManager() override;
-
     std::unique_ptr<::BushBunnyController> _bunnies;
     std::unique_ptr<::PigeonBlockController> _pigeons;
     std::unique_ptr<::JellyBlockController> _jelly;

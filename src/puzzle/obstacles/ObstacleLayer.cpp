@@ -18,6 +18,7 @@
 #include "puzzle/obstacles/EObstacleType.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
+#include "puzzle/obstacles/ObstacleFactory.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapController.h"
 #include "puzzle/obstacles/locks/PretzelController.h"

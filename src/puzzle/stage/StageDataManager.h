@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Single.h"
 #include "puzzle/stage/StageData.h"
 
 // The stage that is being played.
@@ -8,10 +9,7 @@
 //       StageDataManager::it().stageData = std::move(*stage);
 class StageDataManager {
 public:
-    static StageDataManager& it() {
-        static StageDataManager manager;
-        return manager;
-    }
+    static StageDataManager& it() { return Single<StageDataManager>(); }
 
     StageData stageData;  // an empty one before the first
 

@@ -7,6 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // The celebration of a cleared stage, and the coins that the player earns meanwhile.
+// Not built: the celebration
 class InGameClearEffect : public QORBehaviour {
 public:
     void Init() {}

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // Darkens the board, but for the cells at which a booster can aim.
+// Not built: the darkened board
 class InGameDimmedLayer : public QORBehaviour {
 public:
     void Init() {}

@@ -3,6 +3,7 @@
 #include "core/QORBehaviour.h"
 
 // The button in the corner of a stage, with which the player leaves it.
+// Not built: the pause panel
 class InGameSettingPanel : public QORBehaviour {
 public:
     void SetPosition() {}

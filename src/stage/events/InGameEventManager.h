@@ -4,17 +4,16 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/Single.h"
 #include "engine/objects/Component.h"
 
 // The live events that act in the stage at hand.
+// Not built: the live events
 class InGameEventManager : public Object {
 public:
     using RangeData = std::vector<std::pair<int, int>>;  // rows and columns away; 999 is a whole line
 
-    static InGameEventManager& it() {
-        static InGameEventManager manager;
-        return manager;
-    }
+    static InGameEventManager& it() { return Single<InGameEventManager>(); }
 
     void Init() {}
     void Clear() {}

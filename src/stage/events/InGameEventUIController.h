@@ -6,6 +6,7 @@
 class EventBlockGaugeUI;
 
 // What a live event shows on the stage display.
+// Not built: the live events
 class InGameEventUIController : public Object {
 public:
     void Init() {}

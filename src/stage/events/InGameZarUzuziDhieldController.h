@@ -5,6 +5,7 @@
 class ZarUzuziDhield;
 
 // Shields that an event puts over the cells of a stage.
+// Not built: the live events
 class InGameZarUzuziDhieldController {
 public:
     void Clear() {}

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // A shield over one cell.
+// Not built: the live events
 class ZarUzuziDhield : public QORBehaviour {
 public:
     int Index() const { return -1; }

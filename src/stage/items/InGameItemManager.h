@@ -3,19 +3,18 @@
 #include <functional>
 #include <string>
 
+#include "engine/Single.h"
 #include "engine/values/Json.h"
 
 // The boosters of a stage: those that were chosen before it, and the one that is armed for the next touch.
+// Not built: boosters
 class InGameItemManager {
 public:
     enum class EEquippedBy { NONE, NORMAL, AD, POPUP_INDUCE, FREE_ITEM_BY_POPUP_INDUCE };
 
     static constexpr int AX = 3011, PLUS_TURN = 10001;  // item ids; the second is five more turns after a failure
 
-    static InGameItemManager& it() {
-        static InGameItemManager manager;
-        return manager;
-    }
+    static InGameItemManager& it() { return Single<InGameItemManager>(); }
 
     void Init() {}
     void Clear() {}

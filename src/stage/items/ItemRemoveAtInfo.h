@@ -6,6 +6,7 @@
 class Button;
 
 // The button of the ax, with the number of axes that the player has.
+// Not built: boosters
 class ItemRemoveAtInfo : public QORBehaviour {
 public:
     void Init() {}

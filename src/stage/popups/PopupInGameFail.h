@@ -6,6 +6,7 @@
 #include "ui/popup/QorPopup.h"
 
 // Tells that the stage is lost. Without an answer in its parameters the player gives up.
+// Not built: continuing and giving up
 class PopupInGameFail : public QorPopup {
 public:
     enum class EParam { I_STAGE_ID, B_KEY_KEEP_PLAYABLE, S_RE_OPEN_EVENT_TYPE };

@@ -7,6 +7,7 @@
 #include "ui/popup/QorPopup.h"
 
 // Asks whether to start the stage that was loaded last. Who says no leaves for the world map.
+// Not built: hearts, boosters and side panels before a stage
 class PopupInGameStart : public QorPopup {
 public:
     enum class EParam { CLOSED_BY, IS_HIGH_STAGE, IS_RESTART, PARAM_KEY_CLICK_BUTTON };

@@ -2,17 +2,16 @@
 
 #include <functional>
 
+#include "engine/Single.h"
 #include "stage/tutorials/EIngameTutoStatus.h"
 
 // Shows the player new things in the middle of a stage: it darkens all but some cells, and waits for the right move.
+// Not built: tutorials
 class InGameTutoManager {
 public:
     static constexpr int CLEANER_TUTO_TARGET_INDEX = 49;  // the cell that the first robot cleaner has to reach
 
-    static InGameTutoManager& it() {
-        static InGameTutoManager manager;
-        return manager;
-    }
+    static InGameTutoManager& it() { return Single<InGameTutoManager>(); }
 
     void Clear() {}
 

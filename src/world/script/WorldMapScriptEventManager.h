@@ -1,6 +1,7 @@
 #pragma once
 
 // What the world map plays when the player comes back to it.
+// Not built: the story
 class WorldMapScriptEventManager {
 public:
     enum class EEnteranceEvent { STAGE_CLEAR = 1, STAGE_FAILED = 2 };

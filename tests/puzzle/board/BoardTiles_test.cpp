@@ -7,6 +7,7 @@
 #include "puzzle/board/BoardEffector.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardTile.h"
+#include "puzzle/board/tiles/BoardTileFactory.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/tiles/BoardTileFactory.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/goals/MissionManager.h"

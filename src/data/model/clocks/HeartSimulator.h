@@ -3,6 +3,7 @@
 class ServerModel;
 
 // The player's hearts, one of which comes back every half hour.
+// Not built: hearts and timed items by the server's clock
 class HeartSimulator {
 public:
     explicit HeartSimulator(ServerModel& /*model*/) {}

@@ -5,6 +5,7 @@
 class ServerModel;
 
 // Boosters that don't run out for a time.
+// Not built: hearts and timed items by the server's clock
 class InfinityItemChecker {
 public:
     explicit InfinityItemChecker(ServerModel& /*model*/) {}

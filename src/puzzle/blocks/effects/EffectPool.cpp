@@ -4,15 +4,13 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/Single.h"
 #include "engine/files/Resources.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/StandInFigure.h"
 
-EffectPool& EffectPool::it() {
-    static EffectPool pool;
-    return pool;
-}
+EffectPool& EffectPool::it() { return Single<EffectPool>(); }
 
 void EffectPool::Preload(EInGameEffect type, int count, bool displayForCaching, float secondsToPool) {
     auto& idle = _effects[size_t(type)];

@@ -11,6 +11,7 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/ComboMatchManager.h"
+#include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 
 static const bool knowsComboText = ComponentClasses::Add<ComboText>("ComboText");
 

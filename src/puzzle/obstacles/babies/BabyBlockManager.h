@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/Single.h"
+
 // The baby blocks of a stage: when they come, and where they want to go.
+// Not built: baby blocks
 class BabyBlockManager {
 public:
-    static BabyBlockManager& it() {
-        static BabyBlockManager manager;
-        return manager;
-    }
+    static BabyBlockManager& it() { return Single<BabyBlockManager>(); }
 
     void Init() {}
     void Clear() {}

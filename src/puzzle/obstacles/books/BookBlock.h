@@ -4,6 +4,7 @@
 #include "puzzle/blocks/Block.h"
 
 // A book that opens when it is hit and throws its papers onto the board.
+// Not built: books
 class BookBlock : public Block {
 public:
     void Remove(const RemovalRecord& /*source*/) override { SlideOnThisAndPushBack(0, 0); }

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // The bubble wrap over one cell.
+// Not built: bubble wrap
 class BubbleWrap : public QORBehaviour {
 public:
     void Clear() {}

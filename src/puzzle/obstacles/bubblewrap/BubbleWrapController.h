@@ -5,6 +5,7 @@
 class BubbleWrap;
 
 // The sheets of bubble wrap of a stage. A hit on one cell runs through its whole sheet.
+// Not built: bubble wrap
 class BubbleWrapController {
 public:
     void Init() {}

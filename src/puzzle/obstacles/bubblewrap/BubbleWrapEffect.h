@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // A bubble that pops.
+// Not built: bubble wrap
 class BubbleWrapEffect : public QORBehaviour {
 public:
     void Clear() {}

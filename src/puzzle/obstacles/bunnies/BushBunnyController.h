@@ -3,6 +3,7 @@
 struct BushBunnyData;
 
 // The bunnies of a stage: they hide under bushes, come out, and want to be caught.
+// Not built: bunnies
 class BushBunnyController {
 public:
     void Init(const BushBunnyData& /*data*/) {}

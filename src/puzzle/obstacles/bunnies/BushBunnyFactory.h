@@ -5,6 +5,7 @@
 class BushBunnyObject;
 
 // Makes and keeps bunnies.
+// Not built: bunnies
 class BushBunnyFactory {
 public:
     Ref<BushBunnyObject> Create() { return nullptr; }

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // A bunny that hides under a bush.
+// Not built: bunnies
 class BushBunnyObject : public QORBehaviour {
 public:
     void Clear() {}

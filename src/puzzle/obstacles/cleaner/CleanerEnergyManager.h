@@ -1,16 +1,15 @@
 #pragma once
 
 #include "engine/Math.h"
+#include "engine/Single.h"
 
 struct BlockRemovalInfo;
 
 // Removed blocks and combos charge the gauge of the robot cleaner; a full gauge brings a new cleaner.
+// Not built: the robot cleaner
 class CleanerEnergyManager {
 public:
-    static CleanerEnergyManager& it() {
-        static CleanerEnergyManager manager;
-        return manager;
-    }
+    static CleanerEnergyManager& it() { return Single<CleanerEnergyManager>(); }
 
     void Init() {}
     void Clear() {}

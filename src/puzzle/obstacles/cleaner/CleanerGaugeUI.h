@@ -6,6 +6,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // The gauge of the robot cleaner on the stage display.
+// Not built: the robot cleaner
 class CleanerGaugeUI : public QORBehaviour {
 public:
     void Init() {}

@@ -3,16 +3,15 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/Single.h"
 
 // The robot cleaners of a stage. The player drags one to aim and lets go to send it over the board.
+// Not built: the robot cleaner
 class RobotCleanerManager {
 public:
     static constexpr int CLEANER_TUTO_STAGE = 3;  // the stage of the first world that introduces it
 
-    static RobotCleanerManager& it() {
-        static RobotCleanerManager manager;
-        return manager;
-    }
+    static RobotCleanerManager& it() { return Single<RobotCleanerManager>(); }
 
     void Init() {}
     void Clear() {}

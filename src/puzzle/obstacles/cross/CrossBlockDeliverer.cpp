@@ -14,6 +14,7 @@
 #include "puzzle/cycle/BlockSlider.h"
 #include "puzzle/cycle/GravityManager.h"
 #include "puzzle/obstacles/cross/CrossBlock.h"
+#include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 #include "sound/SoundManager.h"
 #include "stage/events/InGameEventManager.h"

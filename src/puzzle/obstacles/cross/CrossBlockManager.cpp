@@ -15,6 +15,7 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/cross/CrossBlockDeliverer.h"
+#include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
 #include "stage/events/InGameEventManager.h"
 
 void CrossBlockManager::Init() { _targetFinder = std::make_unique<CrossBlockTargetFinder>(); }

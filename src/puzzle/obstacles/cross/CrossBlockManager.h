@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetFinder.h"
 
@@ -12,10 +13,7 @@ class CrossBlockDeliverer;
 // The flights of cross blocks and of what else is thrown at the board. It is not at rest before all have landed.
 class CrossBlockManager {
 public:
-    static CrossBlockManager& it() {
-        static CrossBlockManager manager;
-        return manager;
-    }
+    static CrossBlockManager& it() { return Single<CrossBlockManager>(); }
 
     void Init();  // at the start of a stage
     void Clear();

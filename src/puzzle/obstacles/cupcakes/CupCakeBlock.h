@@ -4,6 +4,7 @@
 #include "puzzle/blocks/Block.h"
 
 // A cupcake below a cover. The cover goes when blocks beside it do.
+// Not built: cupcakes
 class CupCakeBlock : public Block {
 public:
     void Remove(const RemovalRecord& /*source*/) override { SlideOnThisAndPushBack(0, 0); }

@@ -6,6 +6,7 @@ class Block;
 class DroneObject;
 
 // The drones of a stage: each collects blocks of one type, flies off and drops something.
+// Not built: drones
 class DroneController {
 public:
     void Init() {}

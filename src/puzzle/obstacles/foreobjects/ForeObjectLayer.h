@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // What stands in front of the blocks: the ends of warps, and the places where baby blocks want to go.
+// Not built: the markers in front of the blocks
 class ForeObjectLayer : public QORBehaviour {
 public:
     void Init() {}

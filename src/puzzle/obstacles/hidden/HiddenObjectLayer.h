@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // What lies hidden below the board until the tiles above it are gone.
+// Not built: hidden objects
 class HiddenObjectLayer : public QORBehaviour {
 public:
     void Init() {}

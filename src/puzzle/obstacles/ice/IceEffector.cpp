@@ -8,6 +8,7 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/ice/IceEffect.h"
+#include "puzzle/obstacles/ice/IceEffectFactory.h"
 
 static constexpr float BREAK_TIME = 2, SHINE_TIME = 0.4f;  // seconds
 

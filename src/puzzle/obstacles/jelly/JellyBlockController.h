@@ -3,6 +3,7 @@
 #include <functional>
 
 // The jelly of a stage. It spreads to another cell after a turn in which none of it was removed.
+// Not built: jelly
 class JellyBlockController {
 public:
     void Init() {}

@@ -1,6 +1,7 @@
 #pragma once
 
 // Shows how jelly jumps, shakes and bursts.
+// Not built: jelly
 class JellyEffector {
 public:
     void Init() {}

@@ -8,6 +8,7 @@ class PretzelObject;
 class Transform;
 
 // The pretzels of a stage. A block under a pretzel stays where it is until hits have broken the pretzel.
+// Not built: pretzels
 class PretzelController {
 public:
     using OnAttacked = std::function<void(bool isRemoved)>;

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // A pretzel that holds the block of its cell.
+// Not built: pretzels
 class PretzelObject : public QORBehaviour {
 public:
     void Clear() {}

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // A wall between two cells.
+// Not built: sticks
 class Stick : public QORBehaviour {
 public:
     void Clear() {}

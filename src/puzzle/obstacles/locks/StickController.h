@@ -1,6 +1,7 @@
 #pragma once
 
 // The walls between the cells of a stage: no block moves through one.
+// Not built: sticks
 class StickController {
 public:
     void Init() {}

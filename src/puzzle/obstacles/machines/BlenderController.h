@@ -1,6 +1,7 @@
 #pragma once
 
 // The blenders of a stage, which take in blocks of one colour.
+// Not built: blenders
 class BlenderController {
 public:
     void Init() {}

@@ -4,6 +4,7 @@
 #include "puzzle/board/BoardTile.h"
 
 // A slice of bread that a toaster has thrown onto a cell.
+// Not built: bread
 class BreadTile : public BoardTile {};
 
 inline const bool knowsBreadTile = ComponentClasses::Add<BreadTile>("BreadTile");

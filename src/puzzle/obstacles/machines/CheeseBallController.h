@@ -1,6 +1,7 @@
 #pragma once
 
 // The cheese-ball machines of a stage and their balls.
+// Not built: cheese balls
 class CheeseBallController {
 public:
     void Init() {}

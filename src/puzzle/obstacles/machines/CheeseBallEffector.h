@@ -3,6 +3,7 @@
 class Transform;
 
 // Shows how cheese balls and their machines burst.
+// Not built: cheese balls
 class CheeseBallEffector {
 public:
     void Init() {}

@@ -9,6 +9,7 @@
 class Block;
 
 // Throws blocks out of machines and books onto the board.
+// Not built: throwing blocks onto the board
 class InGamePoppingBlockController : public InGameControllerBaseMono {
 public:
     // Up to so many cells on which a block of the type may land.

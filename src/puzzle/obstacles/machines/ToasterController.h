@@ -1,6 +1,7 @@
 #pragma once
 
 // The toasters of a stage and the bread that they throw.
+// Not built: toasters
 class ToasterController {
 public:
     void Init() {}

@@ -4,6 +4,7 @@
 #include "puzzle/board/BoardTile.h"
 
 // Paint on a cell.
+// Not built: paint
 class PaintTile : public BoardTile {};
 
 inline const bool knowsPaintTile = ComponentClasses::Add<PaintTile>("PaintTile");

@@ -5,6 +5,7 @@
 struct BlockRemovalInfo;
 
 // The paint of a stage. Blocks that are removed on paint spread it.
+// Not built: paint
 class PaintTileController {
 public:
     void Init() {}

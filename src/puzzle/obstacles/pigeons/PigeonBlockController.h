@@ -3,6 +3,7 @@
 class PigeonBlock;
 
 // The pigeons of a stage, and their bosses.
+// Not built: pigeons
 class PigeonBlockController {
 public:
     void Init() {}

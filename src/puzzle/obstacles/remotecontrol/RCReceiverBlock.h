@@ -4,6 +4,7 @@
 #include "puzzle/blocks/Block.h"
 
 // Fires along its line when its remote control is charged.
+// Not built: remote controls
 class RCReceiverBlock : public Block {
 public:
     static constexpr float LEVEL_3_EXPLODE_POS_Z = -200;

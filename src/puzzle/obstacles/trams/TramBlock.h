@@ -6,6 +6,7 @@
 class TramTowingTractor;
 
 // A car of a tram.
+// Not built: trams
 class TramBlock : public Block {
 public:
     TramTowingTractor* Tractor() const { return nullptr; }

@@ -1,6 +1,7 @@
 #pragma once
 
 // The trams of a stage, which drive on their rails from tunnel to tunnel.
+// Not built: trams
 class TramController {
 public:
     void Init() {}

@@ -4,6 +4,7 @@
 #include "puzzle/board/BoardTile.h"
 
 // The rails of a tram.
+// Not built: trams
 class TramRailTile : public BoardTile {};
 
 inline const bool knowsTramRailTile = ComponentClasses::Add<TramRailTile>("TramRailTile");

@@ -1,6 +1,7 @@
 #pragma once
 
 // The engine of a tram, with its cars.
+// Not built: trams
 class TramTowingTractor {
 public:
     static constexpr int END_POINT_VALUE = 999;  // comes after the last rail

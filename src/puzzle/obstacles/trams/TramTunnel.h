@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // A tunnel of a tram line.
+// Not built: trams
 class TramTunnel : public QORBehaviour {
 public:
     enum class EType { START, MIDDLE, END };

@@ -4,6 +4,7 @@
 #include "puzzle/obstacles/trams/TramTunnel.h"
 
 // The tunnels of a stage by cell.
+// Not built: trams
 class TramTunnelController {
 public:
     void Init() {}

@@ -3,6 +3,7 @@
 class Block;
 
 // One end of a warp: its cell, or the index of a place outside the board, and the edge over which blocks go.
+// Not built: warps
 struct WarpLinkInfo {
     int index = -1;
     int direction = -1;

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // A leaf on the water. It carries the block of its cell.
+// Not built: leaves
 class FloatingObject : public QORBehaviour {
 public:
     bool Sinked() const { return false; }

@@ -7,6 +7,7 @@
 class FloatingObject;
 
 // The leaves on the water of a stage.
+// Not built: leaves
 class FloatingObjectController {
 public:
     void Init() {}

@@ -3,6 +3,7 @@
 class Transform;
 
 // Makes and keeps leaves.
+// Not built: leaves
 class FloatingObjectFactory {
 public:
     void Init(Transform& /*container*/) {}

@@ -7,6 +7,7 @@
 class BoardTile;
 
 // Draws gullies, dry or full of water.
+// Not built: gullies
 class GullyPainter {
 public:
     void Init(const std::vector<Ref<BoardTile>>& /*tiles*/) {}

@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // Tiles on which water is drawn over the board.
+// Not built: water on the board
 class SealSeaTile : public QORBehaviour {
 public:
     void Clear(bool /*keepsShape*/ = false) {}

@@ -3,6 +3,7 @@
 class Transform;
 
 // Makes and keeps clouds and rain.
+// Not built: rain
 class WeatherEffectFactory {
 public:
     void Init(Transform& /*container*/) {}

@@ -1,6 +1,7 @@
 #pragma once
 
 // Clouds, thunder and rain over the board.
+// Not built: rain
 class WeatherEffector {
 public:
     void Init() {}

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/Single.h"
+
 // The rain of a stage, which comes and goes with the turns.
+// Not built: rain
 class WeatherManager {
 public:
-    static WeatherManager& it() {
-        static WeatherManager manager;
-        return manager;
-    }
+    static WeatherManager& it() { return Single<WeatherManager>(); }
 
     void Init() {}
     void Clear() {}

@@ -3,6 +3,7 @@
 class Transform;
 
 // Makes and keeps the splinters of wooden crates.
+// Not built: crates
 class WoodEffectFactory {
 public:
     void Init(Transform& /*container*/) {}

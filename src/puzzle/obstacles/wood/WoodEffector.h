@@ -1,6 +1,7 @@
 #pragma once
 
 // Shows how wooden crates break.
+// Not built: crates
 class WoodEffector {
 public:
     void Init() {}

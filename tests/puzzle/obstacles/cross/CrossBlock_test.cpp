@@ -3,6 +3,7 @@
 #include "Headless.h"
 #include "Witness.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetFinder.h"
 
