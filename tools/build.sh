@@ -28,19 +28,8 @@ install_missing() {
     echo "$packages" > build/packages
 }
 
-# Pictures, fonts and sounds, made from what people write in content/. Both configurations use the same ones.
-make_content() {
-    local kind made
-    mkdir -p build/content
-    for kind in art fonts sounds; do
-        made=build/content/$kind
-        [ ! -f "$made.done" ] || [ -n "$(find "tools/$kind" "content/$kind" -newer "$made.done" -print -quit)" ] \
-            || continue
-        touch "$made.started"    # what is edited meanwhile counts the next time
-        "tools/$kind" "$made" || return
-        mv "$made.started" "$made.done"
-    done
-}
+# Pictures, sounds, texts and tables, made from what people write in content/. Both configurations use the same ones.
+make_content() { tools/content "$(shared_cache)/content"; }
 
 # Files that are compiled together: up to ten of one folder in a line, after the group's name. See CMakeLists.txt.
 list_groups() {
