@@ -61,10 +61,10 @@ void FileIOExtension::ReportUnreadable(const std::string& path) {
     Log::Info(path + " is damaged, holds something else, or has another pass phrase");
 }
 
-void FileIOExtension::AsyncSaveBytes(std::string bytes, const std::string& path, std::function<void()> onSaved,
-                                     const PassPhrase& passPhrase) {
+void FileIOExtension::AsyncSaveBytes(std::optional<std::string> bytes, const std::string& path,
+                                     std::function<void()> onSaved, const PassPhrase& passPhrase) {
     const auto save = [bytes = std::move(bytes), path, onSaved = std::move(onSaved), passPhrase] {
-        const EReturn result = SaveBytes(bytes, path, passPhrase);
+        const EReturn result = bytes ? SaveBytes(*bytes, path, passPhrase) : EReturn::NO_OBJECT;
         {
             const std::lock_guard guard(Saves().lock);
             Saves().results[path] = result;

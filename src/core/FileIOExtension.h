@@ -38,7 +38,7 @@ bool RemoveFile(const std::string& path);  // false, and a line in the log, when
 // The same for a value's bytes.
 EReturn SaveBytes(std::string_view bytes, const std::string& path, const PassPhrase& passPhrase);
 std::optional<std::string> LoadBytes(const std::string& path, const PassPhrase& passPhrase);
-void AsyncSaveBytes(std::string bytes, const std::string& path, std::function<void()> onSaved,
+void AsyncSaveBytes(std::optional<std::string> bytes, const std::string& path, std::function<void()> onSaved,
                     const PassPhrase& passPhrase);
 void ReportUnreadable(const std::string& path);
 
@@ -60,6 +60,8 @@ template <class T> std::optional<T> LoadFromFile(const std::string& path, const 
 template <class T>
 void AsyncSaveAsFile(const T& value, const std::string& path, std::function<void()> onSaved,
                      const PassPhrase& passPhrase) {
+    if constexpr (requires { value.operator->(); })
+        if (!value) return AsyncSaveBytes(std::nullopt, path, std::move(onSaved), passPhrase);
     AsyncSaveBytes(ToBytes(value), path, std::move(onSaved), passPhrase);
 }
 

@@ -14,7 +14,11 @@ public:
 
     template <class T> void RemoveComponent() { GameObject::Destroy(Ref<Component>(GetComponent<T>())); }
 
-    void OnButtonEvent(Button&) override {}
-    void OnInputFieldEnd(InputField&) override {}
-    void OnToggleEvent(Toggle&) override {}
+    // What a component doesn't handle goes outwards, to the screen around it.
+    void OnButtonEvent(Button& button) override;
+    void OnInputFieldEnd(InputField& field) override;
+    void OnToggleEvent(Toggle& toggle) override;
+
+private:
+    Ref<IControlEvents> OuterListener() const;
 };

@@ -68,7 +68,13 @@ std::string ForDisplay(const std::string& version) {
     return suffix.empty() ? version : version + suffix + Text::ToUpper(QORCommon::buildGroupKey());
 }
 
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+// Of any script. Each has its ten digits in a row.
+bool IsDigit(char16_t unit) {
+    static constexpr char16_t ZEROS[] = {0x30,  0x660,  0x6F0,  0x7C0,  0x966,  0x9E6, 0xA66, 0xAE6,
+                                         0xB66, 0xBE6,  0xC66,  0xCE6,  0xD66,  0xDE6, 0xE50, 0xED0,
+                                         0xF20, 0x1040, 0x1090, 0x17E0, 0x1810, 0xFF10};
+    return std::ranges::any_of(ZEROS, [unit](char16_t zero) { return unit >= zero && unit < zero + 10; });
+}
 
 std::optional<bool> usesSmallTextures;
 
@@ -168,12 +174,15 @@ std::string QORCommon::GetModelPath(std::string_view name) {
 bool QORCommon::HasSavedModel(std::string_view name) { return Files::Exists(GetModelPath(name)); }
 
 QORCommon::Price QORCommon::SeperatePriceString(std::string_view price) {
-    Price parts{"", "", price.empty() || !IsDigit(price[0])};
-    for (char c : price) {
-        if (IsDigit(c) || c == ',' || c == '.') parts.number += c;
-        else if (c != ' ') parts.symbol += c;
+    const std::u16string units = Text::ToUnits(price);
+    std::u16string number, symbol;
+    for (const char16_t unit : units) {
+        if (IsDigit(unit) || unit == ',' || unit == '.') number += unit;
+        else if (unit != ' ') symbol += unit;
     }
-    return parts;
+    return {.symbol = Text::FromUnits(symbol),
+            .number = Text::FromUnits(number),
+            .symbolInFront = units.empty() || !IsDigit(units[0])};
 }
 
 bool QORCommon::CheckCurrentPriceCodeEanbled(std::string_view codes, std::string_view code) {

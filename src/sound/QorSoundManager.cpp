@@ -249,6 +249,8 @@ int QorSoundManager::GetOptionData(std::string_view key, int otherwise) const {
 bool QorSoundManager::SetOptionData(std::string_view key, int value) {
     _options.Set(key, value);
     if (Files::Write(SoundOptionPath(), _options.ToBinary())) return true;
-    SimplePopup::Alert(ProjectExtensions::Locale("DEVICE_OUT_OF_SPACE"), [] { AppManager::it().CloseApp(); });
+    SimplePopup::Alert(
+        ProjectExtensions::Locale("DEVICE_OUT_OF_SPACE"), [] { AppManager::it().CloseApp(); }, {}, true,
+        PopupSimple::ESoundType::fail);
     return false;
 }

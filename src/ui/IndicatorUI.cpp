@@ -12,6 +12,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupManager.h"
 
 [[maybe_unused]] static const bool isIndicatorUIKnown = ComponentClasses::Add<IndicatorUI>("IndicatorUI");
 
@@ -52,7 +53,7 @@ void IndicatorUI::Show(std::string text, const Values& param, float seconds) {
 void IndicatorUI::Say(const std::string& text, float seconds) {
     StopAllRoutines();
     _waitingSec = seconds;
-    GetComponent<Canvas>()->SetCamera(Camera::Main());  // each scene has its own
+    GetComponent<Canvas>()->SetCamera(PopupManager::DrawingCamera());  // each scene has its own
     _speaker->Clear();
     _speaker->Play("idle1");
     TXT_content->SetText(text);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/Log.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/interface/ScrollView.h"
@@ -38,6 +39,8 @@ void QORBaseTableView::SetCellCountInBlock(int cellsPerLine) {
 }
 
 void QORBaseTableView::Refresh() {
+    if (!IsComplete() && _MyScrollRect && !std::exchange(_hasComplained, true))
+        Log::Error("The list " + gameObject->name + " lacks its template cell or its Viewport/Content");
     for (const auto& [line, cells] : _enabledCellDic)
         for (const auto& cell : cells) PushToPool(cell);
     _enabledCellDic.Clear();

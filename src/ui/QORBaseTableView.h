@@ -89,4 +89,5 @@ private:
 
     std::vector<Ref<QORBaseTableViewCell>> _cellPool;  // with gaps
     Vector2 _contentPosition;                          // a frame ago
+    bool _hasComplained = false;                       // about being incomplete
 };

@@ -5,6 +5,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
+#include "ui/popup/PopupManager.h"
 
 [[maybe_unused]] static const bool isSimpleLoadingKnown = ComponentClasses::Add<SimpleLoading>("SimpleLoading");
 
@@ -26,7 +27,7 @@ void SimpleLoading::Describe(Fields& field) {
 void SimpleLoading::Show(float secondsUntilShown) {
     SimpleLoading& layer = Instance();
     layer.gameObject->SetActive(true);
-    layer.GetComponent<Canvas>()->SetCamera(Camera::Main());  // what has no camera lies above it
+    layer.GetComponent<Canvas>()->SetCamera(PopupManager::DrawingCamera());  // what has no camera lies above it
     layer.StopAllRoutines();
     layer.StartRoutine(layer.Co_ShowLoading(secondsUntilShown));
 }

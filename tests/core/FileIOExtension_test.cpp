@@ -2,6 +2,8 @@
 #include <chrono>
 #include <thread>
 
+#include <future>
+
 #include "Headless.h"
 #include "core/FileIOExtension.h"
 #include "engine/files/Files.h"
@@ -50,6 +52,17 @@ TEST_F(SavedValues, OnAnotherThreadOneAtATimeForEachPath) {
     WaitFor(saves, 3);
     EXPECT_EQ(FileIOExtension::LastResult(path + "/below a file"), EReturn::WRITING_ERROR);
     ExpectLog(ELog::ERROR, "below a file");
+}
+
+TEST_F(SavedValues, NothingNeverReplacesSomething) {
+    const std::string path = Files::TemporaryFolder() + "/kept";
+    ASSERT_TRUE(Files::Write(path, "good"));
+    std::promise<void> saved;
+    FileIOExtension::AsyncSaveAsFile(std::optional<std::string>(), path, [&] { saved.set_value(); });
+    saved.get_future().wait();
+    EXPECT_EQ(FileIOExtension::LastResult(path), FileIOExtension::EReturn::NO_OBJECT);
+    EXPECT_EQ(Files::Read(path), "good");
+    ExpectLog(ELog::ERROR, "Async save thread is done");
 }
 
 TEST_F(SavedValues, AreRemovedOnce) {

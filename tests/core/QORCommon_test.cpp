@@ -141,7 +141,7 @@ TEST_F(CommonServices, SharingCountsInSomeCountries) {
 TEST_F(CommonServices, PricesOfStores) {
     for (auto [price, symbol, number, inFront] :
          {std::tuple("$1,234.50", "$", "1,234.50", true), std::tuple("12,99 €", "€", "12,99", false),
-          std::tuple("", "", "", true)}) {
+          std::tuple("١٢٠ SAR", "SAR", "١٢٠", false), std::tuple("", "", "", true)}) {
         const auto parts = QORCommon::SeperatePriceString(price);
         EXPECT_EQ(parts.symbol, symbol);
         EXPECT_EQ(parts.number, number);

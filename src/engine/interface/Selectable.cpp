@@ -52,11 +52,15 @@ void Selectable::ShowPressed(bool pressed) {
     }
 }
 
-Ref<IControlEvents> Selectable::Listener() const { return gameObject->GetComponentInParent<IControlEvents>(); }
+Ref<IControlEvents> Selectable::Listener() const {
+    const GameObject& from = receiver ? *receiver : *gameObject;
+    return from.GetComponentInParent<IControlEvents>();
+}
 
 void Selectable::Describe(Fields& field) {
     field("interactable", interactable);
     field("look", look);
     field("graphic", graphic);
     field("pressedSprite", pressedSprite);
+    field("receiver", receiver);
 }

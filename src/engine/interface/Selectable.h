@@ -9,7 +9,7 @@
 class IControlEvents;
 
 // A control that answers to the player. What happens to it reaches its screen: the nearest component above it
-// that takes control events.
+// that takes control events, or the one on the object that its template names as "receiver".
 class Selectable : public Component, public IPointerDown, public IPointerUp, public IPointerExit {
 public:
     enum class ELook { NONE, TINT, SPRITE, SCALE };
@@ -18,6 +18,7 @@ public:
     ELook look = ELook::SCALE;  // how it shows that it is pressed
     Ref<Graphic> graphic;       // what shows it; its own one when none is named
     Ref<Sprite> pressedSprite;
+    Ref<GameObject> receiver;
 
     bool IsInteractable() const;  // with all groups around it
     bool IsPressed() const { return _pressed; }

@@ -18,6 +18,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Toggle.h"
+#include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/FieldsBinding.h"
 #include "engine/values/Fields.h"
@@ -120,6 +121,20 @@ void ArrangeStandIn(RectTransform& panel, const std::vector<RectTransform*>& con
         {std::max(panel.SizeDelta().x, longest - GAP + 2 * padding.sides), height - GAP + padding.bottom});
 }
 
+// Finds the field in which a list keeps the pattern of its cells.
+class CellSpotter final : public Fields {
+public:
+    void* cell = nullptr;
+    const FieldType* cellType = nullptr;
+
+private:
+    void Field(const char* name, void* value, const FieldType& type, EUse) override {
+        if (std::string_view(name) != "templateCell") return;
+        cell = value;
+        cellType = &type;
+    }
+};
+
 // Makes a control for each field that is to hold one.
 class StandInControls final : public Fields {
 public:
@@ -204,6 +219,8 @@ private:
             DressButton(area, spoken);
         } else if (dynamic_cast<ScrollView*>(&component)) {
             DressScrollView(area);
+        } else if (CellSpotter list; component.Describe(list), list.cell) {
+            DressList(component, area, list);
         } else if (component.Drawn() == Component::EDrawn::NO && _depth < DEEPEST) {  // a part with controls of its own
             StandInControls controls(object, *object.transform, true, _depth + 1);
             component.Describe(controls);
@@ -226,6 +243,18 @@ private:
         content.SetPivot({0.5f, 1});
         content.SetAnchors({0, 1}, {1, 1});
         content.SetOffsets({0, -200}, {0, 0});
+    }
+
+    // The cells of a list "FriendList" are of the class "FriendListCell", where there is one.
+    void DressList(Component& list, RectTransform& area, const CellSpotter& field) {
+        DressScrollView(area);
+        RectTransform& cellArea = MakeArea("Cell", *area.transform->Find("Viewport/Content"), {440, 60});
+        const std::string own = std::string(ComponentClasses::NameOf(typeid(list))) + "Cell";
+        const auto cell =
+            cellArea.gameObject->AddComponent(ComponentClasses::Has(own) ? own : "QORVerticalTableViewCell");
+        if (cell) Dress(*cell, "Cell");
+        BindToObject(field.cell, *field.cellType, *cellArea.gameObject);
+        cellArea.gameObject->SetActive(false);
     }
 
     GameObject& _root;
@@ -296,7 +325,8 @@ void StandInTemplate::Build(GameObject& root, std::string_view path, const std::
     const bool isPopup = Text::Contains(Text::ToLower(path), "popup");
     RectTransform& background =
         isPopup ? BuildPopupFrame(root, fields.hasCloseButton) : MakeArea("Background", *root.transform, {});
-    if (!isPopup) Show(*background.gameObject, "panel_cream");
+    if (isPopup) root.GetOrAddComponent<Animator>()->states = Resources::Load<AnimatorStates>("animations/popup");
+    else Show(*background.gameObject, "panel_cream");
     background.gameObject->AddComponent<CanvasGroup>();
 
     StandInControls controls(root, *background.transform, true);

@@ -4,26 +4,30 @@
 
 #include "core/QorSingletonManager.h"
 #include "core/SortingLayerName.h"
+#include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Resources.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/templates/Template.h"
+#include "engine/values/TypeName.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/QorPopup.h"
-#include "world/CameraUtil.h"
-#include "world/UIBanner.h"
-#include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 PopupManager& PopupManager::Instance() { return QorSingletonManager::Get<PopupManager>(); }
+
+Ref<Camera> PopupManager::DrawingCamera() {
+    const auto own = QorSingletonManager::Has<PopupManager>() ? Instance().viewCamera : nullptr;
+    return own && own->IsActiveAndEnabled() ? own : Camera::Main();
+}
 
 // Opening
 
 Ref<QorPopup> PopupManager::Show(ReservedPopupData request) {
     const PopupAttribute* attribute = PopupAttribute::Of(*request.popupType);
+    if (!attribute)
+        Log::Error(TypeName(*request.popupType) + " is not declared as a popup, or not entered as a component class");
     if (!attribute || GetOpenedPopup(*request.popupType) || (attribute->first_state && !hasNoPopup())) return nullptr;
     const auto popup = InstantiatePopup(*request.popupType, attribute->local_path);
     if (!popup) return nullptr;
@@ -48,7 +52,7 @@ Ref<QorPopup> PopupManager::InstantiatePopup(const std::type_info& popupType, co
     popup->popupManager = this;
     popup->SetSortingOrder(hasNoPopup() ? 0 : topPopup()->sortingOrder() + popup->usableSortingLayerDapth());
     popup->SetSortingLayerName(SortingLayerName::POPUP);
-    popup->SetViewCamera(popup->viewCamera() ? popup->viewCamera() : viewCamera ? viewCamera : Camera::Main());
+    popup->SetViewCamera(popup->viewCamera() ? popup->viewCamera() : DrawingCamera());
     _popupList.push_back(popup);
     object->SetActive(false);
     return popup;
@@ -59,7 +63,8 @@ Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     SimpleLoading::Hide();
     std::erase(_opening, popup);
     if (!popup) co_return;
-    if (request.creationCallback) request.creationCallback(*popup);
+    if (request.creationCallback) Guarded(*popup, "the creation of a popup", [&] { request.creationCallback(*popup); });
+    if (!popup) co_return;
     popup->Open(std::move(request.closedCallback), std::move(request.param));
     MessageBroker::Publish(MessageOpenedPopup{popup, displayedPopupCount()});
 }
@@ -140,7 +145,7 @@ void PopupManager::Clear() {
     for (const auto& popup : std::exchange(_popupList, {}))
         if (popup) GameObject::Destroy(Ref<GameObject>(popup->gameObject));
     Resources::UnloadUnused();
-    if (const auto camera = CameraUtil::Camera()) camera->SetEnabled(true);
+    if (const auto camera = MessageFindBackdrop::Ask().camera) camera->SetEnabled(true);
 }
 
 // Touches are open again for whatever comes next.
@@ -158,18 +163,12 @@ void PopupManager::OnAndroidBackButton() {
         if (popup) popup->OnAndroidBackbutton();
 }
 
-// The world map
+// The scene below
 
-void PopupManager::SetWorldMapUI(Ref<QorPopup> popup) {
-    const auto map = WorldMapManager::Instance();
-    if (!map || map->IsSkinSelectionActive()) return;
-    const auto bars = map->worldMapUI();
-    if (!popup) {
-        const bool isStoryPlaying = MissionScriptEventManager::Instance().playingEvent();
-        if (bars && hasNoPopup() && !isStoryPlaying) bars->SetWorldMapUI(true, true, false);
-        return;
-    }
-    if (const auto banners = map->uiBanner(); banners && map->IsActiveAndEnabled()) banners->Hide(false);
-    if (bars && popup->Bars() != PopupAttribute::EBars::AS_THEY_ARE)
-        bars->SetWorldMapUI(popup->Bars() == PopupAttribute::EBars::TOP_BAR, false, false);
+void PopupManager::SetWorldMapUI(Ref<QorPopup> popup) { MessageBroker::Publish(MessageTopPopup{popup}); }
+
+MessageFindBackdrop::Answer MessageFindBackdrop::Ask() {
+    Answer answer;
+    MessageBroker::Publish(MessageFindBackdrop{answer});
+    return answer;
 }

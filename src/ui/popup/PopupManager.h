@@ -7,19 +7,10 @@
 
 #include "core/QORBehaviour.h"
 #include "engine/values/Parameters.h"
+#include "ui/popup/PopupMessages.h"
 
 class Camera;
 class QorPopup;
-
-// Published when a popup has been opened or has gone. The count is that of all open ones now.
-struct MessageOpenedPopup {
-    Ref<QorPopup> Popup;
-    int CurrentPopupCount;
-};
-struct MessageClosedPopup {
-    Ref<QorPopup> Popup;
-    int CurrentPopupCount;
-};
 
 // The popups on the screen, one above the other.
 //
@@ -72,7 +63,8 @@ public:
     // The bars and banners of the world map follow the popup on top.
     void SetWorldMapUI(Ref<QorPopup> popup);
 
-    Ref<Camera> viewCamera;  // draws the popups; none is the main one
+    Ref<Camera> viewCamera;              // draws the popups; null for the main camera
+    static Ref<Camera> DrawingCamera();  // that one, also for what must lie above the popups
 
 protected:
     void OnDestroy() override;

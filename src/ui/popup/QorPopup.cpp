@@ -21,9 +21,6 @@
 #include "ui/popup/PanelBase.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
-#include "world/CameraUtil.h"
-#include "world/WorldMapManager.h"
-#include "world/WorldMapWeatherManager.h"
 
 void QorPopup::Describe(Fields& field) {
     field("isDimmed", _isDimmed);
@@ -58,7 +55,8 @@ void QorPopup::Open(ClosedCallback callback, Parameters param) {
     _canvasGroup->interactable = false;
     _callback = std::move(callback);
     _param = std::move(param);
-    PrevOpen();
+    Guarded(*this, "PrevOpen", [this] { PrevOpen(); });
+    if (_isClosed) return;
     if (IsAnimated()) PlayState(ANIM_OPEN_KEY, "Open");
     else LastOpen();
     PlaySound(_openSound);
@@ -68,8 +66,8 @@ void QorPopup::AwakeBackgoundAndDimmed() { _popupCanvas->SetEnabled(true); }
 
 void QorPopup::LastOpen() {
     _canvasGroup->interactable = true;
-    PostOpen();
-    _animating = false;
+    Guarded(*this, "PostOpen", [this] { PostOpen(); });
+    _animating = _isClosed;
 }
 
 void QorPopup::Close(bool isCallbackEnabled, bool isAnimationEnabled, bool isCanceledNext) {
@@ -78,7 +76,7 @@ void QorPopup::Close(bool isCallbackEnabled, bool isAnimationEnabled, bool isCan
     if (!isCallbackEnabled) _callback = nullptr;
     _canvasGroup->interactable = false;
     _isClosed = _animating = true;
-    PrevClose();
+    Guarded(*this, "PrevClose", [this] { PrevClose(); });
     if (isAnimated) PlayState(ANIM_CLOSE_KEY, "Close");
     else Leave(isCanceledNext);
     PlaySound(_closeSound);
@@ -92,7 +90,7 @@ void QorPopup::Leave(bool isCanceledNext) {
 }
 
 void QorPopup::LastClose() {
-    PostClose();
+    Guarded(*this, "PostClose", [this] { PostClose(); });
     Leave(false);
     if (popupManager) popupManager->SetWorldMapUI(popupManager->topPopup());
 }
@@ -101,6 +99,13 @@ void QorPopup::LastClose() {
 void QorPopup::CallBack() {
     if (const auto callback = std::exchange(_callback, nullptr))
         Guarded(*this, "the callback of a popup", [&] { callback(_param); });
+}
+
+void QorPopup::AddClosedCallback(ClosedCallback next) {
+    _callback = [first = std::move(_callback), next = std::move(next)](const Parameters& param) {
+        if (first) first(param);
+        next(param);
+    };
 }
 
 void QorPopup::OnAndroidBackbutton() {
@@ -188,7 +193,7 @@ void QorPopup::PlaySound(std::string_view clipNameAtGroupName) {
 
 void QorPopup::SetMainCameraEnable(bool enable) {
     if (!_usingScreenShot || Scene::Active().Name() != "WorldMap") return;
-    if (!_mainCamera) _mainCamera = CameraUtil::Camera();
+    if (!_mainCamera) _mainCamera = MessageFindBackdrop::Ask().camera;
     if (!_mainCamera) return;
     if (enable) {
         DropScreenShot();
@@ -210,9 +215,7 @@ void QorPopup::ShowScreenShot(Camera& camera) {
     image->sprite = _screenShot;
     image->SetEnabled(true);
 
-    const auto map = WorldMapManager::Instance();
-    const auto weather = map ? map->WeatherManager() : nullptr;
-    const Color light = weather ? weather->BrightnessColor() : Color();
+    const Color light = MessageFindBackdrop::Ask().light;
     const float missing = 1 - std::max({light.r, light.g, light.b, light.a});
     image->color = {light.r + missing, light.g + missing, light.b + missing, light.a + missing};
 }

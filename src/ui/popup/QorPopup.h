@@ -62,7 +62,12 @@ public:
     void AddPanel(PanelBase& panel);
     const std::vector<Ref<PanelBase>>& PanelList() const { return _panelList; }
 
-    bool IsClosed() const { return _isClosed; }  // closes already
+    void SetClosedCallback(ClosedCallback callback) { _callback = std::move(callback); }
+    void AddClosedCallback(ClosedCallback next);  // runs after those that are there
+
+    bool IsOpened() const { return _isOpend; }
+    bool IsAnimating() const { return _animating; }  // while it opens or closes
+    bool IsClosed() const { return _isClosed; }      // closes already
     Ref<PopupManager> popupManager;
 
     void Describe(Fields& field) override;
@@ -84,6 +89,9 @@ protected:
 
     void PlaySound(std::string_view clipNameAtGroupName);  // "clip@group"
 
+    // The world map stands still in a picture while it is covered, and isn't drawn.
+    void SetMainCameraEnable(bool enable);
+
 private:
     bool IsAnimated() const;
     void PlayState(const char* key, const char* otherwise);
@@ -91,8 +99,6 @@ private:
     void CallBack();
     void UpdateCanvasScaler();
 
-    // The world map stands still in a picture while it is covered, and isn't drawn.
-    void SetMainCameraEnable(bool enable);
     void ShowScreenShot(Camera& camera);
     void DropScreenShot();
 

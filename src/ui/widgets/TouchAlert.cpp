@@ -28,7 +28,7 @@ bool TouchAlert::Play(const std::string& text, std::string_view animation) {
 
 bool TouchAlert::IsPlaying() const {
     const float time = _animator->NormalizedTime();
-    return time > 0 && time < 1;
+    return gameObject->IsActive() && time > 0 && time < 1;
 }
 
 void TouchAlert::Stop() { gameObject->SetActive(false); }

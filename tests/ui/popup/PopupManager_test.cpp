@@ -49,7 +49,11 @@ const bool popupsEntered = EnterPopup<PopupD>("PopupD") && EnterPopup<PopupA>("P
 
 class PopupManagerTest : public Headless {
 protected:
-    PopupManagerTest() { heard.clear(); }
+    PopupManagerTest() {
+        heard.clear();
+        for (const std::string name : {"PopupA", "PopupB", "PopupC"})  // without an animator, so they open at once
+            Template::Register("Prefabs/Popup/" + name, [name](GameObject& root) { root.AddComponent(name); });
+    }
 
     template <class T> void Show() {
         PopupManager::Instance().Show<T>(nullptr, Closed());

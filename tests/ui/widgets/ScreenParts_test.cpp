@@ -39,6 +39,9 @@ TEST_F(ScreenParts, AHintShowsOneTextAfterTheOther) {
     alert->Reset();
     EXPECT_FALSE(alert->gameObject->IsActive());
     alert->Play("Play");
+    Frames(2);
+    alert->Reset();  // in mid-animation
+    EXPECT_TRUE(alert->Play("Play"));
     EXPECT_EQ(text->GetText(), "A");
 
     const auto camera = GameObject::Create("Camera")->AddComponent<Camera>();
@@ -58,7 +61,7 @@ TEST_F(ScreenParts, APopupHearsOfTapsOnItsCollider) {
     PopupAttribute::Add("PopupTapped", {"Prefabs/Popup/PopupTapped"});
     PopupManager::Instance().Show<PopupTapped>(nullptr, {},
                                                [](QorPopup& popup) { popup.gameObject->AddComponent<Collider>(); });
-    Frames(2);
+    Wait(1);
     const auto popup = PopupManager::Instance().GetPopup<PopupTapped>();
     ASSERT_TRUE(popup);
     const Vector2 middle = popup->GetComponent<Canvas>()->WorldToScreen(popup->transform->Position());

@@ -1,4 +1,4 @@
-#include "ui/widgets/Resolution.h"
+#include "world/Resolution.h"
 
 #include "engine/drawing/Screen.h"
 #include "world/CameraUtil.h"

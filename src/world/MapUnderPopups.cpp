@@ -1,0 +1,37 @@
+#include "world/MapUnderPopups.h"
+
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+#include "world/CameraUtil.h"
+#include "world/UIBanner.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUI.h"
+#include "world/WorldMapWeatherManager.h"
+#include "world/script/MissionScriptEventManager.h"
+
+[[maybe_unused]] static const bool isMapUnderPopupsKnown = ComponentClasses::Add<MapUnderPopups>("MapUnderPopups");
+
+void MapUnderPopups::Awake() {
+    MessageBroker::Subscribe<MessageTopPopup>(*this, FollowWithBars);
+    MessageBroker::Subscribe<MessageFindBackdrop>(*this, [](const MessageFindBackdrop& question) {
+        const auto map = WorldMapManager::Instance();
+        const auto weather = map ? map->WeatherManager() : nullptr;
+        question.answer = {CameraUtil::Camera(), weather ? weather->BrightnessColor() : Color()};
+    });
+}
+
+void MapUnderPopups::FollowWithBars(const MessageTopPopup& top) {
+    const auto map = WorldMapManager::Instance();
+    if (!map || map->IsSkinSelectionActive()) return;
+    const auto bars = map->worldMapUI();
+    if (!top.Popup) {
+        const bool isStoryPlaying = MissionScriptEventManager::Instance().playingEvent();
+        if (bars && PopupManager::Instance().hasNoPopup() && !isStoryPlaying) bars->SetWorldMapUI(true, true, false);
+        return;
+    }
+    if (const auto banners = map->uiBanner(); banners && map->IsActiveAndEnabled()) banners->Hide(false);
+    if (bars && top.Popup->Bars() != PopupAttribute::EBars::AS_THEY_ARE)
+        bars->SetWorldMapUI(top.Popup->Bars() == PopupAttribute::EBars::TOP_BAR, false, false);
+}
