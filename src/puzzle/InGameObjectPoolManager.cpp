@@ -61,7 +61,6 @@ void InGameObjectPoolManager::Init() {
     if (stage.facilityData.HasWarpData()) _factories->warp.Init(*_poolContainer->ForeObjects());
     if (stage.weatherData.HasRainyTurn()) _factories->weatherEffect.Init(*_poolContainer->Effects());
     if (stage.HasIceTile()) _factories->iceEffect.Init(*_poolContainer->Effects());
-    if (stage.HasWoodBlock()) _factories->woodEffect.Init(*_poolContainer->Effects());
     _reservePushBlocks.clear();
     _takesReservations = true;
 }
@@ -136,6 +135,7 @@ void InGameObjectPoolManager::SetContainer(GameObject& object, int poolingId) {
 }
 
 void InGameObjectPoolManager::InitBoardTiles() { _factories->boardTile.Init(*_poolContainer->BoardTiles()); }
+void InGameObjectPoolManager::InitWoodEffects() { _factories->woodEffect.Init(*_poolContainer->Effects()); }
 void InGameObjectPoolManager::InitHiddenObject() { _factories->hiddenObj.Init(*_poolContainer->HiddenObjects()); }
 void InGameObjectPoolManager::InitForeObjects() { _factories->foreObject.Init(*_poolContainer->ForeObjects()); }
 void InGameObjectPoolManager::InitFloatingObjectFactory() {

@@ -37,6 +37,7 @@ public:
 
     // Called by the layers that use them.
     void InitBoardTiles();
+    void InitWoodEffects();
     void InitHiddenObject();
     void InitForeObjects();
     void InitFloatingObjectFactory();

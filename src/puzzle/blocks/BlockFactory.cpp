@@ -48,7 +48,7 @@ const BlockTemplate BLOCK_TEMPLATES[] = {
     {121, 121, "PointAttackChildBlock", "Prefabs/Effects/InGame/MissionObjects/PizzaDron/PizzaBlockChild", 8},
     {122, 122, "QuillonBlock", "Prefabs/Effects/InGame/MissionObjects/QuillonObject/QuillonBlock", 2},
     {123, 123, "BurritoBlock", "Prefabs/Effects/InGame/MissionObjects/BurritoObject/BurritoBlock", 2},
-    {201, 203, "WoodBlock", "Prefabs/Effects/InGame/MissionObjects/WoodObject/WoodBlockObject"},
+    {201, 205, "WoodBlock", "Prefabs/Effects/InGame/MissionObjects/WoodObject/WoodBlockObject"},
     {211, 215, "BushBlock", "Prefabs/Effects/InGame/MissionObjects/BushObject/BushBlockObject"},
     {226, 232, "DroneObject", "Prefabs/Effects/InGame/MissionObjects/DroneObject/DroneObject"},
     {241, 241, "ToasterBlock", "Prefabs/Effects/InGame/MissionObjects/ToasterObject/ToasterBlock"},
@@ -84,6 +84,8 @@ const BlockTemplate* FindBlockTemplate(int type) {
 }
 
 }  // namespace
+
+bool BlockFactory::CanMake(int type) { return FindBlockTemplate(type); }
 
 int BlockFactory::GetPoolMaxCount(int type) {
     const BlockTemplate* row = FindBlockTemplate(type);

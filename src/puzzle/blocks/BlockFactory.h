@@ -20,6 +20,7 @@ public:
     // A block on its way to a cell or a plant; type 0 is any colour of the stage. None for a type without a template.
     Ref<Block> GetBlockAt(int index, int type);
     void PushBlock(Ref<Block> block);
+    static bool CanMake(int type);
     static int GetPoolMaxCount(int type);  // how many stay for the next level of a tube run
 
     // Where pooled blocks wait, far right of the screen.

@@ -197,7 +197,7 @@ void BlockLayer::SetBlockAt(int index, Ref<Block> block) {
     Ref<Block>& entry = _blocks[size_t(index)];
     const Ref<Block> old = entry;
     entry = block;
-    if (old && old != block) ResolveCollision(index, old, block);
+    if (old && block && old != block) ResolveCollision(index, old, block);
 }
 
 // Two blocks on one cell: the rules of the game server say which one goes.

@@ -36,7 +36,7 @@ public:
     bool IsStable();
 
     // Changes. Of two blocks on one cell one has to go.
-    void SetBlockAt(int index, Ref<Block> block);
+    void SetBlockAt(int index, Ref<Block> block);                     // none empties the cell
     void SetNullAt(int index, Ref<Block> originBlock, bool byForce);  // only if it holds that block, or by force
     void SwapBlock(int lhs, int rhs);
     void ChangeBlock(int index, int type, std::function<void(Ref<Block>)> onChanged = {});

@@ -27,7 +27,7 @@ void BlockStableJudgeManager::AdvanceTime(float /*seconds*/) {
     BlockSlidingManager& sliding = BlockSlidingManager::it();
     sliding.ClearMovingDic();
     sliding.SlideAllBlocks();
-    if (sliding.HasMovingBlock()) return;
+    if (CheckStable(true) != EBlockStableJudgeResult::STABLE) return;  // it falls, or has found a match
     _stableJudgeRequired = false;
     InGameController::Instance().Flow()->OnStable();
 }

@@ -24,18 +24,17 @@ bool BlockTransformer::Move(float distance, int direction, Vector2 target) {
     _position.x += step.x * distance;
     _position.y += step.y * distance;
     const bool isThere = step.x * (_position.x - target.x) >= 0 && step.y * (_position.y - target.y) >= 0;
-    if (isThere) _position = {target, _position.z};
-    _transform.SetLocalPosition(_position);
+    if (isThere) _position = target;
+    Place();
     return isThere;
 }
 
 void BlockTransformer::AdjustPosition(Vector2 position) {
-    _position = {position, _position.z};
-    _transform.SetLocalPosition(_position);
+    _position = position;
+    Place();
     _transform.SetLocalScale(1);
 }
 
-void BlockTransformer::SetDepth(float z) {
-    _position.z = z;
-    _transform.SetLocalPosition(_position);
-}
+void BlockTransformer::SetDepth(float z) { _transform.SetLocalPosition({_position, z}); }
+
+void BlockTransformer::Place() { SetDepth(_transform.LocalPosition().z); }

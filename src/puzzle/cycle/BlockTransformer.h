@@ -4,7 +4,7 @@
 
 class Transform;
 
-// Moves a falling block. Nobody else moves it meanwhile, and its depth stays as it is.
+// Moves a falling block. Its depth stays as it is, or as somebody else sets it meanwhile.
 class BlockTransformer {
 public:
     explicit BlockTransformer(Transform& block) : _transform(block) {}
@@ -16,8 +16,10 @@ public:
     void SetDepth(float z);
 
 private:
+    void Place();
+
     static constexpr float DIAGONAL_SHARE = 0.70710677f;  // of a diagonal way on each axis
 
     Transform& _transform;
-    Vector3 _position;
+    Vector2 _position;
 };

@@ -175,6 +175,12 @@ bool StageData::HasBlockByType(int type) const {
            facilityData.HasDroneDataByOutputType(type);
 }
 
+bool StageData::HasBlockBetween(int firstType, int lastType) const {
+    for (int type = firstType; type <= lastType; ++type)
+        if (HasBlockByType(type)) return true;
+    return false;
+}
+
 bool StageData::HasJellyBlock() const {
     return HasBlockByType(EBlockType::JELLY_LV_1) || HasBlockByType(EBlockType::JELLY_LV_2);
 }

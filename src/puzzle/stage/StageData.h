@@ -126,6 +126,7 @@ public:
 
     // Also when a box holds it or something brings it in later.
     bool HasBlockByType(int type) const;
+    bool HasBlockBetween(int firstType, int lastType) const;
     bool HasJellyBlock() const;
     bool HasCheeseBall() const;
     bool HasIceBox() const;

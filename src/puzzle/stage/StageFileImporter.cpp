@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <exception>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/Log.h"
 #include "engine/files/Compression.h"
@@ -10,14 +11,19 @@
 #include "engine/files/Files.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
+#include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardSize.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
+#include "puzzle/obstacles/EObstacleType.h"
 
 namespace {
 
 constexpr std::size_t LONGEST_STAGE = 256 << 10;  // bytes; real ones have some ten thousand
 constexpr int MOST_CELLS = IndexUtil::PLANT_INDEX_DELTA;
+constexpr std::size_t FEWEST_COLOURS = 2;  // with one, every new block matches and no turn ends
 
 // Members of the file that hold cells, alone or in a list. Those of one kind of record stand before the general ones.
 struct CellMember {
@@ -35,8 +41,8 @@ constexpr CellMember CELL_MEMBERS[] = {
     {"warp_data", "dstIndex", CellMember::OUTSIDE},
     {"drone_data", "drop_index", CellMember::NO_CELL},
     {"drone_data", "drop_Indice"},
-    {"stick_data", "inLhs"},
-    {"stick_data", "inRhs"},
+    {"stick_data", "inLhs", CellMember::OUTSIDE},
+    {"stick_data", "inRhs", CellMember::OUTSIDE},
     {"a_to_b_indice", "a"},
     {"a_to_b_indice", "b"},
     {"", "index"},
@@ -46,8 +52,57 @@ constexpr CellMember CELL_MEMBERS[] = {
     {"", "bunnyIndice"},
     {"", "starting_indice"},
     {"", "auto_setting_unable_to_put"},
-    {"", "indice_to_create_cleaner"},
+    {"", "indice_to_create_cleaner", CellMember::NO_CELL},
     {"", "cleaner_forbidden_indice"},
+};
+
+bool IsBlockType(int type) { return type == EBlockType::NOT_DEFINED || BlockFactory::CanMake(type); }
+
+bool IsFloorType(int type) {
+    using namespace EBoardTileType;
+    constexpr std::pair<int, int> FAMILIES[] = {{NOT_EXIST, NORMAL},
+                                                {ICE_LV_1, ICE_LV_5},
+                                                {WATER_WAY_START, WATER_EDGE_POINT},
+                                                {GULLY_START, GULLY_EDGE_POINT},
+                                                {WATER_GULLY_START, WATER_GULLY_END},
+                                                {SEAL_SEA_START, SEAL_SEA_END},
+                                                {SEAL_SHORELINE, PAINT_END},
+                                                {BREAD_LV_1, BREAD_LV_2},
+                                                {TRAM_RAIL_ENUM_START, TRAM_RAIL_ENUM_END},
+                                                {SPECIAL_BLOCK_ATTACKER, SPECIAL_BLOCK_ATTACKER}};
+    return std::ranges::any_of(FAMILIES, [type](auto family) { return type >= family.first && type <= family.second; });
+}
+
+bool IsGravity(int direction) {
+    if (direction < EDirection::END_POINT_START) return direction >= EDirection::NONE && direction <= EDirection::END;
+    return EDirectionUtil::IsTopRightBottomLeft(direction - EDirection::END_POINT_DELTA);
+}
+
+bool IsCellSide(int direction) { return direction >= EDirection4::NOT_DEFINED && direction <= EDirection4::LEFT; }
+
+// Members of the file that hold values of an enumeration, alone or in a list.
+struct TypeMember {
+    std::string_view record, name, kind;
+    bool (*isKnown)(int value);
+};
+constexpr TypeMember TYPE_MEMBERS[] = {
+    {"", "possible_block_types", "colour", EBlockTypeUtil::IsNormalBlock},
+    {"", "board_data", "floor", IsFloorType},
+    {"", "block_data", "block", IsBlockType},
+    {"", "gravity_data", "direction", IsGravity},
+    {"plant_data", "gravity", "direction", IsGravity},
+    {"plant_data", "list", "block", IsBlockType},
+    {"mission_data", "trigger_type", "block", IsBlockType},
+    {"stick_data", "type", "stick", EObstacleTypeUtil::IsStickType},
+    {"delivery_box", "types", "block", IsBlockType},
+    {"ice_box", "types", "block", IsBlockType},
+    {"book", "direction", "side", IsCellSide},
+    {"drone_data", "block_type", "block", IsBlockType},
+    {"drone_data", "drop_block_type", "block", IsBlockType},
+    {"drone_data", "drop_block_types", "block", IsBlockType},
+    {"warp_data", "srcDirection", "side", IsCellSide},
+    {"warp_data", "dstDirection", "side", IsCellSide},
+    {"rc_sender_data", "direction", "side", IsCellSide},
 };
 
 // Says what is wrong with a stage by raising it.
@@ -58,16 +113,26 @@ public:
              Text::Format("a board of {0} × {1} cells", columns, rows));
     }
 
-    void Cells(const Json& json, std::string_view record = "", std::string_view name = "") const {
-        for (const auto& [key, value] : json.Members()) Cells(value, name, key);
-        for (const Json item : json.Items()) Cells(item, record, name);
+    // Cells and types, wherever they stand.
+    void Numbers(const Json& json, std::string_view record = "", std::string_view name = "") const {
+        for (const auto& [key, value] : json.Members()) Numbers(value, name, key);
+        for (const Json item : json.Items()) Numbers(item, record, name);
         if (!json.IsText()) return;
-        const auto* member = std::ranges::find_if(CELL_MEMBERS, [&](const CellMember& known) {
+
+        const auto isHere = [&](const auto& known) {
             return known.name == name && (known.record.empty() || known.record == record);
-        });
-        if (member != std::end(CELL_MEMBERS))
-            Need(IsPlace(json.AsInt(), member->also), Text::Format("no cell {0} for \"{1}\"", json.AsInt(), name));
+        };
+        const int number = json.AsInt();
+        const auto refuse = [&](std::string_view kind) {
+            Need(false, Text::Format("no {0} {1} for \"{2}\"", kind, number, name));
+        };
+        const auto* place = std::ranges::find_if(CELL_MEMBERS, isHere);
+        if (place != std::end(CELL_MEMBERS) && !IsPlace(number, place->also)) refuse("cell");
+        const auto* type = std::ranges::find_if(TYPE_MEMBERS, isHere);
+        if (type != std::end(TYPE_MEMBERS) && !type->isKnown(number)) refuse(type->kind);
     }
+
+    void Colours(const std::vector<int>& colours) const { Need(colours.size() >= FEWEST_COLOURS, "too few colours"); }
 
     // Objects below the board cover all of their rectangle, and there is no room for more than one in each cell.
     void HiddenObjects(const HiddenObjData& hidden) const {
@@ -135,11 +200,12 @@ std::optional<StageData> StageFileImporter::Parse(const Json& json) {
     if (!json.IsObject()) return Refuse("it is no stage file");
     try {
         const StageCheck check(json["board_size_h"].AsInt(), json["board_size_v"].AsInt());
-        check.Cells(json);
         StageData stage;
         FromJson(json, stage);
+        check.Numbers(ToJson(stage));  // of what was read: other members are none of our business
         check.HiddenObjects(stage.hiddenObjData);
         check.Books(stage.BlockDatas());
+        check.Colours(stage.GetPossibleBlockTypes());
 
         BoardSize::Set(stage.RowCount(), stage.ColumnCount());
         stage.obstacleData.SeparateBubbleWraps();

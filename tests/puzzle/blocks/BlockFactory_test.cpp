@@ -57,7 +57,7 @@ TEST_F(BlockFactoryTest, AnyColourMeansOneOfTheStage) {
 }
 
 TEST_F(BlockFactoryTest, TypesWithoutATemplateGiveNothing) {
-    for (int type : {-5, 104, 111, 204, 312, 9999}) {
+    for (int type : {-5, 104, 111, 206, 312, 9999}) {
         EXPECT_FALSE(Factory().GetBlockAt(0, type));
         ExpectLog(ELog::ERROR, "Not defined type - " + std::to_string(type));
     }

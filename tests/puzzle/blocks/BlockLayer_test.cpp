@@ -145,6 +145,15 @@ TEST_F(Blocks, WaterCarriesAndSwallowsBlocks) {
     EXPECT_FALSE(Layer().GetBlockAt(cell + 1));
 }
 
+TEST_F(Blocks, NoBlockEmptiesACell) {
+    const Board board(COLOURS);
+    const int cell = Coordinate::GetCenterIndex();
+    const Ref<Block> block = Layer().GetBlockAt(cell);
+    Layer().SetBlockAt(cell, nullptr);
+    EXPECT_FALSE(Layer().GetBlockAt(cell));
+    EXPECT_FALSE(IsPooled(block));
+}
+
 TEST_F(Blocks, TheEndOfAStageTakesAllBlocksBack) {
     std::vector<Ref<Block>> blocks;
     {

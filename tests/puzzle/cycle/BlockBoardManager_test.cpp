@@ -46,21 +46,25 @@ TEST_F(Boards, AreTheSameForTheSameSeed) {
 // do.
 TEST_F(Boards, AreMadeWhateverTheStageAsksFor) {
     struct Case {
-        std::string colours, row;
+        std::vector<int> colours;  // no stage file has only one, but blenders can leave no more for a cell
+        std::string row;
         std::vector<int> failedSteps;
         int lastStep;
         std::vector<int> result;  // empty for anything without a match
     };
     const Case cases[] = {
-        {"1", "o o o o", {1, 2, 3}, 4, {}},
-        {"1 2 3 4 5 6 7", "o o", {1, 3}, 4, {}},
-        {"2", "1 o", {1, 3}, 4, {1, EBlockType::SPECIAL_CROSS}},
-        {"1 2", "1 2", {1, 3}, 5, {1, 2}},
-        {"1 2 3 4 5 6 7", "1 1 1", {1, 3}, 5, {EBlockType::SPECIAL_CROSS, 1, 1}},
+        {{1}, "o o o o", {1, 2, 3}, 4, {}},
+        {{1, 2, 3, 4, 5, 6, 7}, "o o", {1, 3}, 4, {}},
+        {{2}, "1 o", {1, 3}, 4, {1, EBlockType::SPECIAL_CROSS}},
+        {{1, 2}, "1 2", {1, 3}, 5, {1, 2}},
+        {{1, 2, 3, 4, 5, 6, 7}, "1 1 1", {1, 3}, 5, {EBlockType::SPECIAL_CROSS, 1, 1}},
     };
     for (const Case& stage : cases) {
         SCOPED_TRACE(stage.row);
-        Board board("colours " + stage.colours + "\nboard\n    " + stage.row + "\n");
+        StageData data = *StageText::Read("colours 1 2\nboard\n    " + stage.row + "\n");
+        data.ClearPossibleBlockType();
+        for (const int colour : stage.colours) data.AddPossibleBlockType(colour);
+        Board board(data);
         for (const int step : stage.failedSteps)
             ExpectLog(ELog::LOG, "Fail to init block board - step : " + std::to_string(step));
         ExpectLog(ELog::LOG, "try to init block board - step : " + std::to_string(stage.lastStep));

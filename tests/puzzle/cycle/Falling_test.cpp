@@ -23,6 +23,17 @@ protected:
     }
 };
 
+TEST_F(Falling, KeepsADepthThatIsSetMeanwhile) {
+    const Board board("colours 1 2 3 4\nboard\n    1\n    2\n    3\n    4");
+    Take(60);
+    const Ref<Block> block = Board::At(49);
+    Sliding().SlideAllBlocks();
+    Frames(4);
+    block->transform->SetLocalPosition({Vector2(block->transform->LocalPosition()), -130});
+    ASSERT_TRUE(WaitUntil(IsResting));
+    EXPECT_EQ(block->transform->LocalPosition(), Vector3(Coordinate::ToBlockPosition(60), -130));
+}
+
 // A block waits for two frames, and then falls by 1800 units a second for each second. The one above follows as soon as
 // it has left, and a new one comes in.
 TEST_F(Falling, GoesByTheFrame) {

@@ -53,6 +53,12 @@ TEST_F(Rest, WaitsForTheLastBlock) {
     EXPECT_TRUE(Board::At(38));
 }
 
+TEST_F(Rest, WaitsForAMatchThatWasOverlooked) {
+    Board::Put(38, 1);
+    Judge().Look();
+    EXPECT_GT(FramesUntilRest(), 20);
+}
+
 TEST_F(Rest, IsWaitedFor) {
     int calls = 0;
     const Ref<InGameController> runner = &InGameController::Instance();

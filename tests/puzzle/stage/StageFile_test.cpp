@@ -58,9 +58,18 @@ TEST_F(StageFile, NumbersMayStandWithOrWithoutQuotesAndWhatIsMissingHasADefault)
     EXPECT_TRUE(stage.missionData.MissionTypes().empty());
 }
 
+TEST_F(StageFile, OddButValidFilesAreRead) {
+    const StageData stage = Read(R"({"board_size_h": 11, "board_size_v": 9, "possible_block_types": [1, 2],
+        "indice_to_create_cleaner": [12, -1, 30], "editor_note": {"index": 500, "block_data": [9999]},
+        "floating_data": [{"index": 4, "type": 1, "way": [-7]}],
+        "obstacle_data": {"stick_data": [{"inLhs": 1003, "inRhs": 3, "type": 101}]}})");
+    EXPECT_EQ(stage.GetIndiceToCreateCleaner(), (std::vector{12, -1, 30}));
+    EXPECT_TRUE(stage.obstacleData.HasStickDataAt(3, 1003));
+}
+
 // A file says the same thing twice, or in an old way.
 TEST_F(StageFile, RepeatedEntriesAreMerged) {
-    const StageData stage = Read(R"({"board_size_h": 4, "board_size_v": 3,
+    const StageData stage = Read(R"({"board_size_h": 4, "board_size_v": 3, "possible_block_types": [1, 2],
         "plant_data": [{"index": 1000, "gravity": 4}, {"index": 1001}, {"index": 1000, "gravity": 2}],
         "floating_data": [{"index": 4, "type": 1}, {"index": 4, "type": 101}],
         "trigger_data": {"trigger_type": [{"index": 1, "type": 11}, {"index": 1, "type": -1}, {"index": 2, "type": 0}]},
@@ -121,6 +130,19 @@ TEST_F(StageFile, BrokenFilesAreRefusedAsAWhole) {
          "hidden"},
         {R"({"board_size_h": 4, "board_size_v": 3, "hidden_obj": [{"auto_setting_count": 2000000000}]})", "hidden"},
         {R"({"board_size_h": 4, "board_size_v": 3, "block_data": [0, 0, 0, 0, 566]})", "book"},
+        {R"({"board_size_h": 4, "board_size_v": 3})", "colours"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "possible_block_types": [3, 3]})", "colours"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "possible_block_types": [1, 2, 99]})", "no colour 99"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "possible_block_types": [1, 2, 0]})", "no colour 0"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "gravity_data": [4, 2147483647]})", "no direction 2147483647"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "gravity_data": [9]})", "no direction 9"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "block_data": [9999]})", "no block 9999"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "board_data": [1, 16]})", "no floor 16"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "plant_data": [{"index": 1000, "list": [104]}]})", "no block 104"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "facility_data": {"warp_data": [{"srcDirection": 4}]}})",
+         "no side 4"},
+        {R"({"board_size_h": 4, "board_size_v": 3, "obstacle_data": {"stick_data": [{"inLhs": 0, "inRhs": 1}]}})",
+         "no stick 0"},
         {std::string(1 << 20, ' ') + "{}", "long"},
     };
     for (const auto& [json, reason] : cases) {

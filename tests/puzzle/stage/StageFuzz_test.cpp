@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "Headless.h"
+#include "Player.h"
 #include "engine/Log.h"
 #include "engine/files/Compression.h"
 #include "engine/files/Crypto.h"
@@ -43,6 +45,34 @@ protected:
 
 TEST_F(StageFuzz, PlainFiles) {
     Fuzz({WHOLE_STAGE}, [](const std::string& text) { return IsReadOrRefused(text, false); });
+}
+
+class StagePlayFuzz : public Headless {
+protected:
+    ~StagePlayFuzz() override { BoardSize::Set(9, 11); }
+};
+
+// What is accepted can be played.
+TEST_F(StagePlayFuzz, AcceptedStagesBegin) {
+    constexpr const char* SMALL_STAGE =
+        R"({"board_size_h": 4, "board_size_v": 3, "turn": 9, "possible_block_types": [1, 2, 3, 4],
+        "board_data": [1, 1, 1, 1, 1, 12, 1, 1, 1, 1, 1, 0], "block_data": [0, 0, 0, 0, 101, 0, 0, 0, 0, 0, 103, -1],
+        "gravity_data": [4, 4, 4, 4, 4, 4, 4, 6, 4, 4, 4, 4], "mission_data": {"type": [1], "count": [9]},
+        "plant_data": [{"index": 1000, "gravity": 4, "list": [1, 2]}, {"index": 1001, "gravity": 4}, {"index": 1003, "gravity": 4}],
+        "obstacle_data": {"stick_data": [{"inLhs": 1, "inRhs": 2, "type": 101}], "light_obstacles": [{"index": 8, "type": 12}],
+                          "bubble_wrap": [{"group_list": [6, 7]}]}})";
+    Fuzz({SMALL_STAGE}, [](const std::string& text) {
+        Log::Recorder log;
+        const auto stage = StageFileImporter::ImportWithData(text, false);
+        if (!stage) return false;
+
+        const Board board(*stage);
+        Player::UseSpecialBlock();
+        Wait(1);
+        EXPECT_EQ(log.Count(ELog::EXCEPTION), 0) << log.Text();
+        EXPECT_FALSE(log.Has(ELog::ERROR, "Not defined type")) << log.Text();
+        return true;
+    });
 }
 
 TEST_F(StageFuzz, CompressedFiles) {

@@ -11,6 +11,7 @@
 #include "events/Spring.h"
 #include "events/TacoRacing.h"
 #include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -70,7 +71,10 @@ void BlockEffector::Preload() {
     pool.Preload(EInGameEffect::CAN_BLOCK_EXPLOSION, 4);
     pool.Preload(EInGameEffect::CLEANER_SHOOTING_TRAIL, 2, false);
 
-    if (MissionManager::it().IsMissionItem(EBlockType::WOOD_LV_1) || BlockBoardManager::it().HasWoodBlockOnInitial()) {
+    _woodEffector.reset();
+    if (MissionManager::it().IsMissionItem(EBlockType::WOOD_LV_1) || BlockBoardManager::it().HasWoodBlockOnInitial() ||
+        stage.HasBlockBetween(EBlockType::WOOD_LV_1, EBlockType::WOOD_LV_5)) {
+        InGameObjectPoolManager::it().InitWoodEffects();
         _woodEffector = std::make_unique<WoodEffector>();
         _woodEffector->Init();
     }

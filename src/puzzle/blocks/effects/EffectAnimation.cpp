@@ -50,6 +50,7 @@ void EffectAnimation::SetStateName(std::string_view state) {
 }
 
 // A large blast rolls over the board in place of bursting all at once. One that was used before takes two turns.
+// Without a window nobody sees particles, so a test that looks for them opens one.
 void EffectAnimation::PlayParticle() {
     if (_particleSystemList.empty() || !Screen::IsOpen()) return;
     if (prvDisplayTime == Time::scene) {

@@ -50,13 +50,13 @@ void EffectLayer::Init() {
         _gravityEffector = MakeOwned<::GravityEffector>();
         _gravityEffector->Init(stage.gravityEffectData);
     }
-    if (stage.weatherData.HasRainyTurn() && !_weatherEffector) {
-        _weatherEffector = std::make_unique<::WeatherEffector>();
+    if (stage.weatherData.HasRainyTurn()) {
+        if (!_weatherEffector) _weatherEffector = std::make_unique<::WeatherEffector>();
         _weatherEffector->Init();
     }
     InitialMotionHandler();
-    if (EveryoneTubeManager::it().IsPlaying() && !_everyoneTubeEffector) {
-        _everyoneTubeEffector = MakeOwned<::EveryoneTubeEffector>();
+    if (EveryoneTubeManager::it().IsPlaying()) {
+        if (!_everyoneTubeEffector) _everyoneTubeEffector = MakeOwned<::EveryoneTubeEffector>();
         _everyoneTubeEffector->Init();
     }
 }
