@@ -3,10 +3,14 @@
 #include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/files/Resources.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "puzzle/stage/StageSheets.h"
 
 void InGameResourceManager::LoadResources() const {
     for (const char* sheet : {"blocks", "boardTile_default", "obstacles", "effects", "interface", "goals", "character",
                               "environment", "event_blocks"})
+        Resources::LoadAll<Sprite>(sheet);
+    for (const std::string& sheet : StageSheets::Of(StageDataManager::it().stageData))
         Resources::LoadAll<Sprite>(sheet);
 }
 

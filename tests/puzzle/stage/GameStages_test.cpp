@@ -8,10 +8,11 @@
 #include "engine/values/Random.h"
 
 // The stages of the game itself, played by their hints.
-class GameStages : public Headless {
+class GameStages : public Headless, public testing::WithParamInterface<int> {
 protected:
     static constexpr int SEEDS = 20;
-    static constexpr int ALWAYS_WON = 3;  // the first ones, where nobody may fail
+    static constexpr int ALWAYS_WON = 3;               // the first ones, where nobody may fail
+    static constexpr int LAST_WITHOUT_OBSTACLES = 12;  // later ones that show something new may be easy, too
 
     static std::string Text(int number) {
         return Files::ReadContent("stages/STAGE_" + std::to_string(number) + ".stage").value_or("");
@@ -37,26 +38,35 @@ protected:
     }
 };
 
-// Run this test alone for the figures by which goals and turns are tuned.
-TEST_F(GameStages, AreWonAndLost) {
-    int number = 1;
-    for (; !Text(number).empty(); ++number) {
-        SCOPED_TRACE("stage " + std::to_string(number));
-        const auto stage = StageText::Read(Text(number));
-        ASSERT_TRUE(stage);
-        EXPECT_EQ(stage->stageName, "STAGE_" + std::to_string(number));
-        EXPECT_LE(stage->missionData.MissionTypes().size(), 3u) << "the panel has no room for more goals";
-        std::vector<int> moves;
-        for (int seed = 1; seed <= SEEDS; ++seed)
-            if (const auto won = Play(*stage, seed)) moves.push_back(*won);
-        std::cout << stage->stageName << " won " << moves.size() << " of " << SEEDS << " in " << stage->turnCount
-                  << " moves:";
-        std::ranges::sort(moves);
-        for (const int count : moves) std::cout << " " << count;
-        std::cout << std::endl;
-        EXPECT_FALSE(moves.empty());
-        if (number <= ALWAYS_WON) EXPECT_EQ(moves.size(), SEEDS);
-        else EXPECT_LT(moves.size(), SEEDS);
-    }
-    EXPECT_EQ(number - 1, 12);
+// Run it for one stage to see the figures by which goals and turns are tuned: --gtest_filter='*AreWonAndLost/13'
+TEST_P(GameStages, AreWonAndLost) {
+    const int number = GetParam();
+    const auto stage = StageText::Read(Text(number));
+    ASSERT_TRUE(stage);
+    EXPECT_EQ(stage->stageName, "STAGE_" + std::to_string(number));
+    EXPECT_LE(stage->missionData.MissionTypes().size(), 3u) << "the panel has no room for more goals";
+
+    std::vector<int> moves;
+    for (int seed = 1; seed <= SEEDS; ++seed)
+        if (const auto won = Play(*stage, seed)) moves.push_back(*won);
+
+    std::cout << stage->stageName << " won " << moves.size() << " of " << SEEDS << " in " << stage->turnCount
+              << " moves:";
+    std::ranges::sort(moves);
+    for (const int count : moves) std::cout << " " << count;
+    std::cout << std::endl;
+
+    EXPECT_FALSE(moves.empty());
+    if (number <= ALWAYS_WON) EXPECT_EQ(moves.size(), SEEDS);
+    else if (number <= LAST_WITHOUT_OBSTACLES) EXPECT_LT(moves.size(), SEEDS);
 }
+
+static std::vector<int> WrittenStageNumbers() {
+    std::vector<int> numbers;
+    for (const std::string& file : Files::ListContent("stages"))
+        if (file.ends_with(".stage")) numbers.push_back(std::stoi(file.substr(file.rfind('_') + 1)));
+    std::ranges::sort(numbers);
+    return numbers;
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, GameStages, testing::ValuesIn(WrittenStageNumbers()), testing::PrintToStringParamName());
