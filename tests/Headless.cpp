@@ -2,12 +2,23 @@
 
 #include <algorithm>
 
+#include "data/statics/LocaleUrl.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
+#include "engine/files/MissingContent.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
+
+static const std::vector<std::string>& NotMadeYet() {
+    static const auto names = [] {
+        auto lines = Text::Split(Files::Read("tests/not_made_yet.txt").value_or(""), "\n");
+        std::erase_if(lines, [](const std::string& line) { return line.empty() || line[0] == '#'; });
+        return lines;
+    }();
+    return names;
+}
 
 Headless::Headless() {
     const auto* test = testing::UnitTest::GetInstance()->current_test_info();
@@ -22,11 +33,15 @@ Headless::Headless() {
 Headless::~Headless() {
     Engine::Reset();
     Screen::Close();
+    ServerStatics::LocaleUrl::s_locale = Json();
     for (const Log::Line& line : _log.Lines()) {
-        const bool isExpected = std::any_of(_expected.begin(), _expected.end(),
-                                            [&](const std::string& part) { return Text::Contains(line.text, part); });
-        const bool isError = line.level != ELog::LOG && line.level != ELog::WARNING;
-        if (isError && !isExpected) ADD_FAILURE() << "An error that the test did not expect: " << line.text;
+        const auto isNamed = [&](const std::string& part) { return Text::Contains(line.text, part); };
+        if (std::ranges::any_of(_expected, isNamed)) continue;
+        if (line.level != ELog::LOG && line.level != ELog::WARNING)
+            ADD_FAILURE() << "An error that the test did not expect: " << line.text;
+        else if (line.text.starts_with(MissingContent::WARNING) && std::ranges::none_of(_mayBeMissing, isNamed) &&
+                 std::ranges::none_of(NotMadeYet(), isNamed))
+            ADD_FAILURE() << line.text;
     }
 }
 
@@ -74,4 +89,11 @@ Ref<Texture> Headless::TakePicture() {
 void Headless::ExpectLog(ELog level, std::string_view part) {
     EXPECT_TRUE(_log.Has(level, part)) << "\"" << part << "\" is not among these lines:\n" << _log.Text();
     _expected.emplace_back(part);
+}
+
+void Headless::AllowMissing(std::string_view name) { _mayBeMissing.emplace_back(name); }
+
+void Headless::UseTexts(std::string_view language) {
+    ServerStatics::LocaleUrl::s_locale =
+        Json::Parse(Files::ReadContent("statics/" + std::string(language), {".json"}).value());
 }

@@ -43,10 +43,14 @@ protected:
     static void OpenWindow(int width = 1136, int height = 640);
     static Ref<Texture> TakePicture();  // of the window as it is now
 
-    // An error in the log fails the test, unless the test says that it belongs there.
+    static void UseTexts(std::string_view language);  // "en" or "ko"; without this the game shows keys
+
+    // An error in the log fails the test, unless the test says that it belongs there. So does a missing picture, sound
+    // or text, and a stand-in for a template.
     void ExpectLog(ELog level, std::string_view part);
+    void AllowMissing(std::string_view name);  // content that this test is not about, and that may come one day
 
 private:
     Log::Recorder _log;
-    std::vector<std::string> _expected;
+    std::vector<std::string> _expected, _mayBeMissing;
 };

@@ -6,6 +6,7 @@
 #include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/MissingContent.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/SimplePopup.h"
@@ -67,7 +68,7 @@ Ref<AudioSource> QorSoundManager::Play(std::string_view clipId, std::string_view
     if (GameConfig::INGAME_MAP_EDITOR) return nullptr;
     SoundClip* clip = GetSoundClip(clipId, groupId);
     if (!clip) {
-        Log::Warning(Text::Format("Cannot find soundclip [{0}] of group [{1}]", clipId, groupId));
+        MissingContent::Report(Text::Format("Cannot find soundclip [{0}] of group [{1}]", clipId, groupId));
         return nullptr;
     }
     for (auto& channel : _channels) {

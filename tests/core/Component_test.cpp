@@ -21,6 +21,7 @@ class Plain {};
 class SingleInstances : public Headless {};
 
 TEST_F(SingleInstances, AreFoundInTheSceneOrMadeAndSurviveIt) {
+    AllowMissing("scenes/next");
     SoundDesk& made = SoundDesk::Instance();
     EXPECT_EQ(made.gameObject->name.rfind("(singleton) ", 0), 0u);
     Scene::Load("next");

@@ -19,6 +19,7 @@ TEST_F(TextLookup, ShowsTheKeyWhereThereIsNoText) {
     EXPECT_EQ(Locale("BT_YES"), "예");
     EXPECT_EQ(Locale("BT_MAYBE"), "BT_MAYBE");
     EXPECT_FALSE(HasLocale("BT_MAYBE"));
+    ExpectLog(ELog::WARNING, "no text \"BT_MAYBE\"");
     Use("en");
     EXPECT_EQ(Locale("BT_YES"), "Yes");
     ServerStatics::LocaleUrl::s_locale = Json();

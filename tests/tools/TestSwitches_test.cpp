@@ -20,6 +20,7 @@ protected:
 };
 
 TEST_F(TestSwitches, ThePanelShowsInTheBuildsThatTheServerNames) {
+    AllowMissing("no such file");
     using enum QorBuildSettings::DEPLOY;
     struct Case {
         const char* builds;  // none leaves the setting out

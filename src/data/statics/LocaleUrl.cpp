@@ -6,8 +6,10 @@
 #include "app/GameConfig.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/Statics.h"
+#include "engine/Single.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
+#include "engine/files/MissingContent.h"
 #include "engine/values/Text.h"
 #include "locale/LanguageV3Extension.h"
 #include "ui/popup/SimplePopup.h"
@@ -28,9 +30,29 @@ static Json ReadTexts(std::string_view file) {
     return texts;
 }
 
+namespace {
+
+struct BuiltInTexts {
+    const Json english = ReadTexts(BuiltIn("en").value_or(""));
+};
+
+// Alerts and toasts take a key or a finished text, and only a key can be missing.
+bool LooksLikeKey(std::string_view text) {
+    return text.size() > 3 && text[0] >= 'A' && text[0] <= 'Z' && text.find(' ') == text.npos &&
+           (text.find('_') != text.npos || text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ") == text.npos);
+}
+
+}  // namespace
+
 namespace ServerStatics {
 
-std::string LocaleUrl::GetText(std::string_view key) { return HasKey(key) ? s_locale[key].AsText() : std::string(key); }
+std::string LocaleUrl::GetText(std::string_view key) {
+    if (HasKey(key)) return s_locale[key].AsText();
+    if (LooksLikeKey(key) && !Single<BuiltInTexts>().english.Has(key))
+        MissingContent::Report("no text \"" + std::string(key) + "\"");
+    return std::string(key);
+}
+
 bool LocaleUrl::HasKey(std::string_view key) { return s_locale.Has(key); }
 
 void LocaleUrl::DecodeFromJson(const Json& addresses) {

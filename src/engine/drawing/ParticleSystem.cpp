@@ -8,6 +8,7 @@
 #include "engine/drawing/DrawList.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
+#include "engine/files/MissingContent.h"
 #include "engine/files/Resources.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/ComponentSteps.h"
@@ -42,7 +43,7 @@ void ParticleSystem::Describe(Fields& field) {
 
 void ParticleSystem::Load(std::string_view path) {
     auto text = Files::ReadContent(path, {".particles"});
-    if (!text) return Log::Warning("no particles \"" + std::string(path) + "\"");
+    if (!text) return MissingContent::Report("no particles \"" + std::string(path) + "\"");
 
     std::vector<TemplateText::Entry> entries;
     for (const Outline& line : Outline::Read(*text).below)

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/TextureImage.h"
+#include "engine/files/MissingContent.h"
 #include "engine/values/Text.h"
 
 namespace {
@@ -121,8 +122,7 @@ std::vector<Ref<Asset>> AssetStore::Loaded() const {
 }
 
 void AssetStore::ReportMissing(const std::string& what, std::string_view path) {
-    std::string text = "no " + what + " \"" + std::string(path) + "\"";
-    if (_reported.insert(text).second) Log::Warning(text);
+    MissingContent::Report("no " + what + " \"" + std::string(path) + "\"");
 }
 
 void AssetStore::ReadSheets() {

@@ -68,7 +68,7 @@ private:
 
     std::unique_ptr<Place> _place;
     std::unordered_map<std::string, Ref<Asset>> _assets;  // by kind and path
-    std::unordered_set<std::string> _missing, _reported;
+    std::unordered_set<std::string> _missing;
     bool _knowsSheets = false;
     std::vector<Sheet> _sheets;
     std::unordered_map<std::string, std::pair<size_t, size_t>> _sprites;  // sheet and row, by name and by "sheet/name"

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/files/Files.h"
+#include "engine/files/MissingContent.h"
 #include "engine/files/Resources.h"
 #include "engine/templates/Blueprint.h"
 #include "engine/templates/FieldsBinding.h"
@@ -70,6 +71,7 @@ Ref<Template> Template::Load(std::string_view path) {
 
 Ref<Template> Template::LoadFor(std::string_view path, const std::type_info& type) {
     if (Has(path)) return Load(path);
+    MissingContent::Report("a stand-in for the template \"" + std::string(path) + "\"");
     const std::string standIn = std::string(path) + ":" + type.name();
     if (!Has(standIn))
         Register(standIn, [path = std::string(path), &type](GameObject& root) {

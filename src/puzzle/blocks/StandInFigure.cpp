@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/MissingContent.h"
 #include "engine/files/Resources.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
@@ -43,9 +44,9 @@ void BuildFigure(GameObject& root, const std::string& className) {
 
 Ref<Template> StandInFigure::LoadOrMake(std::string_view path, std::string_view className) {
     if (!Template::Has(path))
-        Template::Register(path, [name = std::string(path.substr(path.rfind('/') + 1)),
-                                  className = std::string(className)](GameObject& root) {
-            root.name = name;
+        Template::Register(path, [path = std::string(path), className = std::string(className)](GameObject& root) {
+            MissingContent::Report("a stand-in for the template \"" + path + "\"");
+            root.name = path.substr(path.rfind('/') + 1);
             BuildFigure(root, className);
         });
     return Template::Load(path);

@@ -44,6 +44,7 @@ TEST_F(GameTexts, EachLanguageHasItsAddress) {
 }
 
 TEST_F(GameTexts, ADownloadedFileIsThereAtTheNextStart) {
+    AllowMissing("UNKNOWN");
     LocaleUrl addresses;
     addresses.DecodeFromJson(Json::Object().Set("ko", KOREAN).Set("en", ENGLISH));
     EXPECT_FALSE(addresses.IsLatestVersion());

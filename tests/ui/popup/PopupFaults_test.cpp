@@ -52,6 +52,7 @@ class PopupForgotten : public QorPopup {};
 class PopupFaults : public Headless {
 protected:
     PopupFaults() {
+        AllowMissing("PopupFragile");
         static const bool entered =
             ComponentClasses::Add<PopupFragile>("PopupFragile") && ComponentClasses::Add<CountingList>("CountingList");
         if (entered) PopupAttribute::Add("PopupFragile", {"Prefabs/Popup/PopupFragile"});

@@ -58,6 +58,7 @@ public:
 const bool popupTappedEntered = ComponentClasses::Add<PopupTapped>("PopupTapped");
 
 TEST_F(ScreenParts, APopupHearsOfTapsOnItsCollider) {
+    AllowMissing("PopupTapped");
     PopupAttribute::Add("PopupTapped", {"Prefabs/Popup/PopupTapped"});
     PopupManager::Instance().Show<PopupTapped>(nullptr, {},
                                                [](QorPopup& popup) { popup.gameObject->AddComponent<Collider>(); });
