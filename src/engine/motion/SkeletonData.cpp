@@ -24,7 +24,7 @@ public:
     FigureReader(Figure& figure, const std::string& name) : _figure(figure), _name(name) {}
 
     void ReadAll(const Outline& file) {
-        for (const Outline& line : file.below) Try(line, [&] { Read(line); });
+        ReadLines(file);
         for (auto& slot : _figure.slots) LoadPicture(slot.sprite);
         for (auto& skin : _figure.skins)
             for (auto& [plain, own] : skin.sprites) LoadPicture(own);
@@ -42,9 +42,21 @@ private:
         }
     }
 
+    void ReadLines(const Outline& file) {
+        for (const Outline& line : file.below) Try(line, [&] { Read(line); });
+    }
+
+    void ReadOther(const std::string& path) {
+        if (++_othersRead > MOST_OTHERS) throw std::runtime_error("is like itself");
+        const std::string text = Resources::Text(path + ".skeleton");
+        if (text.empty()) throw std::runtime_error("is like \"" + path + "\", which is missing");
+        ReadLines(Outline::Read(text));
+    }
+
     void Read(const Outline& line) {
         const std::string& kind = line.Word(0);
         if (line.words.size() < 2) throw std::runtime_error("has no name");
+        if (kind == "like") return ReadOther(line.Word(1));
         if (kind == "bone") return ReadBone(line, -1);
         if (kind == "slot") return ReadSlot(line);
         if (kind == "skin") return ReadSkin(line);
@@ -67,15 +79,22 @@ private:
 
     void ReadBone(const Outline& line, int parent) {
         if (line.Word(0) != "bone") throw std::runtime_error("is no bone");
-        _figure.bones.push_back({line.Word(1), parent, PlaceIn(line, 2)});
-        const int own = int(_figure.bones.size()) - 1;
+        int own = _figure.FindBone(line.Word(1));
+        if (own < 0) {
+            own = int(_figure.bones.size());
+            _figure.bones.push_back({line.Word(1), parent, PlaceIn(line, 2)});
+        } else if (line.words.size() > 2) {
+            _figure.bones[size_t(own)] = {line.Word(1), _figure.bones[size_t(own)].parent, PlaceIn(line, 2)};
+        }
         for (const Outline& below : line.below) Try(below, [&] { ReadBone(below, own); });
     }
 
     void ReadSlot(const Outline& line) {
         const int bone = _figure.FindBone(line.Word(2));
         if (bone < 0) throw std::runtime_error("knows no bone \"" + line.Word(2) + "\"");
-        _figure.slots.push_back({line.Word(1), bone, line.Word(3), PlaceIn(line, 4)});
+        Figure::Slot slot{line.Word(1), bone, line.Word(3), PlaceIn(line, 4)};
+        if (const int earlier = _figure.FindSlot(slot.name); earlier >= 0) _figure.slots[size_t(earlier)] = slot;
+        else _figure.slots.push_back(slot);
     }
 
     void ReadSkin(const Outline& line) {
@@ -103,6 +122,7 @@ private:
                     [&] { throw std::runtime_error("has no " + track.value + " of \"" + track.path + "\" to move"); });
             return moved.what == Figure::Moved::NOTHING;
         });
+        std::erase_if(_figure.animations, [&](auto& earlier) { return earlier.clip->name == line.Word(1); });
         _figure.animations.push_back(std::move(animation));
     }
 
@@ -134,8 +154,11 @@ private:
         _figure.pictures[sprite].Follow(Resources::Load<Sprite>(sprite));
     }
 
+    static constexpr int MOST_OTHERS = 8;
+
     Figure& _figure;
     const std::string& _name;
+    int _othersRead = 0;
 };
 
 Owned<Asset> ReadSkeleton(std::string_view path, std::string text) {

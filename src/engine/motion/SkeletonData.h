@@ -19,6 +19,9 @@
 //       arm rotation 0:0 0.5:90 out_back 1:0  # bones move from where they rest
 //       body sprite 0:character_body 0.5:character_laughs
 //       at 0.5 hello                          # an event
+//
+// A file that begins with "like characters/pibbo" starts as a copy of that built-in one. A bone, slot or animation of a
+// name that is there already takes its place; a bone without a place only takes on the bones below it.
 class SkeletonData : public Asset {
 public:
     struct Figure;
