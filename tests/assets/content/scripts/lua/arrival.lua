@@ -1,0 +1,3 @@
+function script_start()
+    return "hello"
+end
