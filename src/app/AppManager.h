@@ -9,5 +9,7 @@ public:
     static AppManager& it() { return Single<AppManager>(); }
 
     static void GoToTitle(bool cleanCache);  // with cleanCache the player starts from nothing
+    static void GoToMarket();                // opens the game's page in its store
+    static void Quit();
     void CloseApp();
 };

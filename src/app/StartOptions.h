@@ -15,7 +15,12 @@ struct StartOptions {
     std::uint64_t seed = 0;  // 0: another game each time
     int frames = 0;          // 0: until the game ends
     bool headless = false;
-    std::string shot;  // picture of the last frame
+    std::string shot;    // picture of the last frame
+    std::string player;  // another device on this machine, with a save folder of its own
+    std::string saves;   // in the place of the usual save folder
+    // The game server's address, ending in "/"; its files are below "content". It overrides the built-in and the stored
+    // addresses, and is never stored or logged. The local server's is put here when it has started.
+    std::string server;
 
     static StartOptions& Given();  // to this run
 

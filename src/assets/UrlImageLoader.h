@@ -22,5 +22,6 @@ public:
                   bool /*defaultFirst*/ = false, int /*downloadLimit*/ = 0, bool /*masked*/ = false) {
         if (onLoaded) onLoaded(address, nullptr);
     }
+    void CleanResource(bool /*includingFiles*/) {}
     void ReturnToPool(const std::string& /*address*/) {}
 };

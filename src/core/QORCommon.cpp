@@ -128,6 +128,12 @@ bool QORCommon::CheckEnableVersionWithCheckSign(std::string_view current, std::s
            (sign == "<" && order <= 0) || (sign == "<<" && order < 0);
 }
 
+std::string QORCommon::DeviceUniqueIdentifier() {
+    std::string id = Device::UniqueId();
+    std::erase_if(id, [](unsigned char c) { return c > 127 || (!std::isalnum(c) && c != '-'); });
+    return id;
+}
+
 int QORCommon::fps() {
     const int rate = SettingOfDevice("device_models_for_fps");
     return rate > 0 ? rate : BASIC_FPS;

@@ -35,6 +35,7 @@ bool CheckEnableVersion(std::string_view current, std::string_view start, std::s
 bool CheckEnableVersionWithCheckSign(std::string_view current, std::string_view target, std::string_view sign);
 
 // The device.
+std::string DeviceUniqueIdentifier();  // letters, digits and "-" only: requests carry it as it is
 int fps();
 bool IsSDMode();            // uses the small textures; decided once
 void ResetSDModeChecker();  // and now once more

@@ -1,23 +1,99 @@
 #pragma once
 
-#include "engine/Single.h"
-#include "server/IServerStatic.h"
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
 
-// Sends the calls to the game server one after another and hands out the answers.
-// Not built: talking to the game server
-class ServerRequestManager {
+#include "core/Singleton.h"
+#include "device/QorBuildSettings.h"
+#include "server/Batch.h"
+#include "server/CallArguments.h"
+#include "server/EServerMethod.h"
+#include "server/RequestForm.h"
+#include "server/offline/OfflineValidationDataManager.h"
+
+class HttpRequest;
+class IServerStatic;
+class ServerModel;
+
+// Sends the calls to the game server one after another, with the offline log ahead of them. A reply goes into
+// ServerModel before its callback runs. What a failure leads to is decided by the table error_msgs; while the player is
+// asked about one, all other calls wait (ServerRequestErrors.cpp). The game makes its calls through Server.
+class ServerRequestManager : public Singleton<ServerRequestManager> {
 public:
-    static ServerRequestManager& Instance() { return Single<ServerRequestManager>(); }
+    using Callback = ServerCallback;
 
-    void Initialize(IServerStatic& tables) { _tables = &tables; }
+    static constexpr int MAX_RETRY_COUNT = 3;
+    static constexpr const char* REQUEST_FAILED = "-9999";   // no connection, or a status of 400 and above
+    static constexpr const char* NO_USABLE_REPLY = "-8888";  // too late, empty or unreadable
 
-    // The static tables that came along with an answer.
-    void ParseStaticData(const Json& tables) {
-        if (_tables) _tables->SetUpdated(_tables->Parse(tables));
-    }
+    // Each start from the title begins with this. Calls that still wait are dropped without their callbacks.
+    void Initialize(IServerStatic& tables, ServerModel& model, std::string_view deploy);
 
-    bool IsWaitingForServerResponse() const { return false; }
+    // One call: its parameters in order, then the call itself. With isBatch it is given back instead of sent.
+    void ClearParam() { _reqParamDic.clear(); }
+    void AddParam(EServerRequestParameter parameter, const CallArguments::MaybeText& value);
+    ServerDatas::Batch RequestAPI(Callback callback, EServerMethod api, bool isBatch);
+
+    std::string userId() const;
+    int callQueueCnt() const { return int(_serverCallQue.size()); }  // not sent yet
+    bool IsWaitingForServerResponse() const { return _isBusy || !_serverCallQue.empty(); }
+    void ProcessAllServerCallFailed();  // those that are not sent yet
+
+    std::string GetURL(EServerMethod api) const;
+    double Timeout() const;  // seconds without a byte; longer after each retry
+
+    // Takes a reply's body as the server has marked it into the model. False when it is of no use.
+    bool ParseResponse(std::string_view contentType, const std::string& body);
+    void ParseStaticData(const Json& tables);  // those that came along with a reply
+
+    // Where uploads come from; tests give their own.
+    std::function<std::optional<OfflineValidationDataManager::Upload>()> prepareUpload = [] {
+        return OfflineValidationDataManager::Instance().GetOfflineVaildateData();
+    };
 
 private:
-    IServerStatic* _tables = nullptr;
+    static constexpr int RESPONSE_TIMEOUT = 15, TIMEOUT_INCREASE = 5;  // seconds, unless the country has its own
+    static constexpr double SLOW_REPLY = 3;                            // seconds; longer waits are reported
+    static constexpr size_t LONGEST_REPLY = 32 << 20;                  // bytes, packed or unpacked
+    // An upload that was never answered goes first, then what has been played since.
+    static constexpr int MOST_UPLOADS_AHEAD = 3;
+
+    struct ServerRequestData {
+        EServerMethod api;
+        std::string formData;
+        Callback callback;
+        Callback onUploaded = {};               // of an upload: the offline log's own
+        int uploadsAhead = MOST_UPLOADS_AHEAD;  // that may still go before it
+        bool isAheadOfQueue = false;            // an upload for the sake of the first call that waits
+    };
+
+    void CallNextAPI();
+    std::optional<ServerRequestData> TakeNextRequest();
+    std::optional<ServerRequestData> CreateOfflineVaildateLog(EServerMethod type, Callback callback) const;
+    void StartCoRequest(ServerRequestData request);
+    Routine Co_Request(ServerRequestData request);
+    bool ReadReply(const HttpRequest& post);
+    void Finish(const ServerRequestData& request, bool isSuccess);
+    void Release(const ServerRequestData& request, bool isSuccess);
+    static void CallBack(const ServerRequestData& request, bool isSuccess);
+
+    // The player's answer to a popup; none until he has given it.
+    using Answer = std::shared_ptr<std::optional<bool>>;
+    void CheckError(ServerRequestData request);
+    void OfferRetry(ServerRequestData request);
+    void FailWithQueue(const ServerRequestData& request);
+    void Alert(std::string text, bool isFailure, std::function<void()> onRead);
+    Routine Co_Ask(std::function<void(Answer)> show, std::function<void(bool)> onAnswered);
+    void DropQueue();
+
+    IServerStatic* _static = nullptr;
+    ServerModel* _modelData = nullptr;
+    QorBuildSettings::DEPLOY _deploy = QorBuildSettings::DEPLOY::SERVICE;
+    RequestForm::ParameterList _reqParamDic;
+    std::deque<ServerRequestData> _serverCallQue;
+    bool _isBusy = false;  // a request is under way, or the player is being asked about it
+    int _retryCount = 0;   // stays after a success
 };

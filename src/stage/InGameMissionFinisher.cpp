@@ -89,7 +89,7 @@ void InGameMissionFinisher::RequestUsedAxItemCall(std::function<void()> onAnswer
         if (onAnswered) onAnswered();
     };
     const Json counts = Json::Object().Set(std::to_string(InGameItemManager::AX), std::to_string(count));
-    Server::Instance().item_use(onUsed, MissionManager::it().TrimmedStageId(), counts);
+    Server::Instance().item_use(onUsed, MissionManager::it().TrimmedStageId(), counts, false);
 }
 
 void InGameMissionFinisher::ClearEveryoneTube() {

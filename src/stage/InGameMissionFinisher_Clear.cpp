@@ -195,7 +195,7 @@ void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkip
 static void LeaveStage() { InGameController::Instance().Flow()->MoveToWorldMap(true, false); }
 
 void InGameMissionFinisher_Clear::DisplayStageSuccess(bool isSkipped) {
-    if (_isHighLevelClearSent) Server::Instance().userflag_update({}, HIGH_LEVEL_BACKUP, "");
+    if (_isHighLevelClearSent) Server::Instance().userflag_update({}, HIGH_LEVEL_BACKUP, "", false);
     const auto saveBundles = [] {
         using Bundles = WorldMapAssetBundleManager;
         if (!Bundles::CheckCachDataDownloadDone()) Bundles::SaveCachDataToLocal(false);

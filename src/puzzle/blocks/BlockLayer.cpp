@@ -238,7 +238,7 @@ void BlockLayer::SendWarningLog(int oldType, int newType, int survivedType, int 
         .Set("old idx", std::to_string(oldIndex))
         .Set("stacktrace", Log::CallStack())
         .Set("ver", QorBuildSettings::CLIENT_VERSION());
-    Server::Instance().logs_stats({}, "INGAME_WARNING", values);
+    Server::Instance().logs_stats({}, "INGAME_WARNING", values, false);
 }
 
 void BlockLayer::SetNullAt(int index, Ref<Block> originBlock, bool byForce) {

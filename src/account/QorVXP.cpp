@@ -1,0 +1,115 @@
+#include "account/QorVXP.h"
+
+#include "account/SNS.h"
+#include "app/StartOptions.h"
+#include "core/ExtensionMethod.h"
+#include "core/QORCommon.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "device/QorPaymentSettings.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Preferences.h"
+#include "engine/platform/GameServices.h"
+#include "engine/values/Text.h"
+
+QorVXP& QorVXP::singleton() {
+    static Ref<QorVXP> hub;  // ends with its object
+    if (!hub) {
+        const auto object = GameObject::Create("QorVXP");
+        object->KeepAcrossScenes();
+        hub = object->AddComponent<QorVXP>();
+    }
+    return *hub;
+}
+
+// The accounts
+
+std::string QorVXP::SERVER_PID() { return Preferences::GetText("SERVER_PID"); }
+void QorVXP::SetSERVER_PID(std::string_view id) { Preferences::SetText("SERVER_PID", id); }
+std::string QorVXP::QOR_GUEST_ID() { return Preferences::GetText("QOR_GUEST_ID"); }
+void QorVXP::SetQOR_GUEST_ID(std::string_view id) { Preferences::SetText("QOR_GUEST_ID", id); }
+std::string QorVXP::PARLO_MEMBER_NO() { return Preferences::GetText("PARLO_MEMBER_NO"); }
+void QorVXP::SetPARLO_MEMBER_NO(std::string_view number) { Preferences::SetText("PARLO_MEMBER_NO", number); }
+QorVXP::AccountType QorVXP::ACCOUNT_TYPE() { return AccountType(Preferences::GetInt("ACCOUNT_TYPE")); }
+void QorVXP::SetACCOUNT_TYPE(AccountType type) { Preferences::SetInt("ACCOUNT_TYPE", int(type)); }
+
+std::string QorVXP::GenerateQorGuestID() {
+    using MARKET = QorPaymentSettings::MARKET;
+    const std::string id = "QOR" + Crypto::Md5Hex(QORCommon::DeviceUniqueIdentifier());
+    const MARKET market = QorPaymentSettings::Market();
+    return market == MARKET::MYCARD || market == MARKET::GALAXY ? Text::Format("{0}_{1}", id, market) : id;
+}
+
+QorVXP::Platform QorVXP::PlatformOf(AccountType type) {
+    switch (type) {
+        case AccountType::guest: return Platform::PARLO;
+        case AccountType::parlo: return Platform::PARLO_EMAIL;
+        case AccountType::facebook: return Platform::FACEBOOK;
+        case AccountType::google_plus: return Platform::PARLO_GOOGLE;
+    }
+    return Platform::NONE;
+}
+
+std::string QorVXP::FACEBOOK_ID() { return Preferences::GetText("FACEBOOK_ID"); }
+void QorVXP::SetFACEBOOK_ID(std::string_view id) { Preferences::SetText("FACEBOOK_ID", id); }
+void QorVXP::SetFACEBOOK_NAME(std::string_view name) { Preferences::SetText("FACEBOOK_NAME", name); }
+
+std::string QorVXP::FACEBOOK_NAME() {
+    const std::string name = Preferences::GetText("FACEBOOK_NAME");
+    return Text::Length(name) <= LONGEST_NAME ? name : Text::Cut(name, 0, LONGEST_NAME) + "...";
+}
+
+bool QorVXP::IsFacebookConnected() { return !ExtensionMethod::IsNullOrEmpty(FACEBOOK_ID()); }
+
+void QorVXP::SetIsFacebookConnected(bool isConnected) {
+    if (isConnected) return;
+    SetFACEBOOK_ID("");
+    SetFACEBOOK_NAME("");
+}
+
+std::optional<std::string> QorVXP::THUMBNAIL_URL() {
+    if (!IsFacebookConnected()) return SNS::me() ? std::optional(SNS::me()->thumbnail) : std::nullopt;
+    const std::string address = Text::Format("{0}/{1}/picture", GRAPH_URL, ExtensionMethod::Escape(FACEBOOK_ID()));
+    const auto setting = Statics::Instance().systems.Get(ESystem::FACEBOOK_WIDTH_HEIGHT_PIXEL);
+    const auto pixels = setting ? Text::ParseInt(setting->value) : std::nullopt;
+    return pixels ? Text::Format("{0}?width={1}&height={1}", address, *pixels) : address;
+}
+
+bool QorVXP::IS_GAMECETER_SIGN_IN() { return Preferences::GetInt("QOR.GameCenterLogin") != 0; }
+void QorVXP::SetIS_GAMECETER_SIGN_IN(bool isAccepted) { Preferences::SetInt("QOR.GameCenterLogin", isAccepted); }
+bool QorVXP::IsGameCenterConnected() { return IS_GAMECETER_SIGN_IN() && GameServices::IsSignedIn(); }
+
+// For each player
+
+static std::string PolicyKey(const std::string& serverPid) { return "QOR.PolicyAgreement" + serverPid; }
+static std::string RestrictionKey() { return "QOR.RestrictionParloUser" + QorVXP::SERVER_PID(); }
+
+QorVXP::EPolicy QorVXP::POLICY_STATUS() { return EPolicy(Preferences::GetInt(PolicyKey(SERVER_PID()))); }
+void QorVXP::SetPolicy(const std::string& serverPid, EPolicy policy) {
+    Preferences::SetInt(PolicyKey(serverPid), int(policy));
+}
+bool QorVXP::IS_RESTRICTION_PARLO_USER() { return Preferences::GetInt(RestrictionKey()) != 0; }
+void QorVXP::SetIS_RESTRICTION_PARLO_USER(bool isRestricted) { Preferences::SetInt(RestrictionKey(), isRestricted); }
+
+// Where the player is
+
+std::string QorVXP::VX_COUNTRY_ISO() { return Preferences::GetText("VX_COUNTRY_ISO", "US"); }
+void QorVXP::SetVX_COUNTRY_ISO(std::string_view country) { Preferences::SetText("VX_COUNTRY_ISO", country); }
+std::string QorVXP::CDN_COUNTRY_ISO() { return Preferences::GetText("CDN_COUNTRY_ISO", "US"); }
+void QorVXP::SetCDN_COUNTRY_ISO(std::string_view country) { Preferences::SetText("CDN_COUNTRY_ISO", country); }
+int QorVXP::GLOBAL_TIME_OFFSET() { return Preferences::GetInt("GLOBAL_TIME_OFFSET"); }
+void QorVXP::SetGLOBAL_TIME_OFFSET(int hours) { Preferences::SetInt("GLOBAL_TIME_OFFSET", hours); }
+std::string QorVXP::OS_LANGUAGE() { return Preferences::GetText("OS_LANGUAGE"); }
+
+void QorVXP::SetOS_LANGUAGE(std::string_view locale) {
+    if (ExtensionMethod::IsNullOrEmpty(locale)) return;
+    const size_t end = locale.find(Text::Contains(locale, "_") ? '_' : '-');
+    Preferences::SetText("OS_LANGUAGE", Text::ToUpper(locale.substr(0, end)));
+}
+
+std::string QorVXP::CDN_URL() {
+    const std::string& given = StartOptions::Given().server;
+    return given.empty() ? Preferences::GetText("CDN_URL") : given + "content";
+}
+
+void QorVXP::SetCDN_URL(std::string_view address) { Preferences::SetText("CDN_URL", address); }

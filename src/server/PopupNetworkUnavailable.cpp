@@ -1,0 +1,38 @@
+#include "server/PopupNetworkUnavailable.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+
+[[maybe_unused]] static const bool isPopupNetworkUnavailableKnown =
+    ComponentClasses::Add<PopupNetworkUnavailable>("PopupNetworkUnavailable");
+
+void PopupNetworkUnavailable::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_Confirm", BTN_Confirm);
+    field("BTN_close", BTN_close);
+    field("TXT_desc", TXT_desc);
+    field("TXT_confirm", TXT_confirm);
+    field("TXT_title", TXT_title);
+}
+
+void PopupNetworkUnavailable::PrevOpen() {
+    using ProjectExtensions::Locale;
+    QorPopup::PrevOpen();
+    TXT_title->SetText(Locale("POPUP_NETWORK_UNAVAILABLE_TITLE"));
+    TXT_desc->SetText(Param().Get<std::string>(EParam::S_DESCRIPTION, Locale("POPUP_NETWORK_UNAVAILABLE_DESC")));
+    TXT_confirm->SetText(Locale("BT_CONFIRM"));
+    BTN_close->gameObject->SetActive(Param().Get<bool>(EParam::B_EXIT_BTN_ENABLED, true));
+}
+
+void PopupNetworkUnavailable::OnButtonEvent(Button& button) {
+    if (BTN_Confirm == &button) OnRetry(true);
+    else if (BTN_close == &button) OnRetry(false);
+}
+
+void PopupNetworkUnavailable::OnRetry(bool isRetry) {
+    if (HasParam(EParam::B_IS_RETRY)) return;
+    SetParam(EParam::B_IS_RETRY, isRetry);
+    Exit();
+}

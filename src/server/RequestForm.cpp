@@ -1,0 +1,65 @@
+#include "server/RequestForm.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "core/ExtensionMethod.h"
+#include "core/QORCommon.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "engine/files/Compression.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Resources.h"
+#include "engine/network/Http.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
+
+// The device's clock, but always later than the last time: it may stand still, or be set back.
+static std::int64_t RisingTicks() {
+    static std::int64_t last = 0;
+    return last = std::max(last + 1, DateTime::UtcNow().Ticks());
+}
+
+static std::string GetParamString(const RequestForm::ParameterList& parameters) {
+    std::string text = "dummy=" + Text::From(RisingTicks()) + "&device_id=" + QORCommon::DeviceUniqueIdentifier();
+    for (const auto& [name, value] : parameters) text += "&" + WireName(name) + "=" + Http::Escape(value);
+    return text;
+}
+
+// Not from the game's own source: a seed gives the same boards, however many calls are made.
+static int ChooseKey() {
+    static RandomSource source(std::uint64_t(DateTime::UtcNow().Ticks()));
+    return source.Int(0, int(RequestForm::KeyTable().size()));
+}
+
+std::string RequestForm::Encode(const ParameterList& parameters) {
+    const std::string plain = GetParamString(parameters);
+    const int key = ChooseKey();
+    const std::string scrambled = Crypto::ToBase64(Xor(KeyTable()[size_t(key)], plain));
+    const std::string check = Crypto::ToHex(Crypto::Md5(plain).substr(0, 4));
+    return "_data=" + Http::Escape(scrambled) + "&_t=v1_" + Text::From(key) + "&_c=" + check +
+           "&_ca=" + QORCommon::marketKey();
+}
+
+RequestForm::Parameter RequestForm::UploadData(const Json& records) {
+    const std::string text = records ? records.Write() : "";
+    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::USE_UPLOAD_BZIP2, 0) != 1)
+        return {EServerRequestParameter::DATA, text};
+    return {EServerRequestParameter::C_DATA, records ? Crypto::ToBase64(Compression::ToBZip2(text)) : ""};
+}
+
+const std::vector<std::string>& RequestForm::KeyTable() {
+    static const std::vector<std::string> keys = [] {
+        std::vector<std::string> read;
+        for (Json key : Json::Parse(Resources::Text("settings/RequestKeys")).Items()) read.push_back(key.AsText());
+        if (read.empty() || std::ranges::count(read, "")) throw std::runtime_error("settings/RequestKeys lacks keys");
+        return read;
+    }();
+    return keys;
+}
+
+std::string RequestForm::Xor(std::string_view key, std::string_view input) {
+    std::u16string units = Text::ToUnits(input);
+    for (size_t i = 0; i < units.size(); ++i) units[i] ^= char16_t(key[i % key.size()]);
+    return Text::FromUnits(units);
+}

@@ -1,0 +1,82 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "account/QorParloSDK.h"
+#include "account/QorVXP.h"
+#include "account/SNS.h"
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/QORCommon.h"
+#include "data/model/ServerModel.h"
+#include "device/QorBuildSettings.h"
+#include "engine/platform/Device.h"
+#include "engine/values/Text.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+
+// None of these calls names a user: it is their reply that tells the user's id.
+
+static Server::MaybeText KnownPlayerId() {
+    const std::string id = QorVXP::SERVER_PID();
+    return ExtensionMethod::IsNullOrEmpty(id) ? Server::MaybeText() : id;
+}
+
+static std::string DeviceName() { return Device::Model() + "_" + Device::OperatingSystem(); }
+
+// 0 without a network, 1 through the carrier, 2 through a local one.
+static int Reachability() {
+    if (!NetworkHelper::IsOnline()) return 0;
+    return Device::NetworkStatus() == "MOBILE" ? 1 : 2;
+}
+
+void Server::init(Callback callback, MaybeText localSavedVersion, Flag reinit) {
+    ServerModel::Instance().registered = false;
+
+    const std::string player = QorVXP::SERVER_PID();
+    const bool isBoot = std::ranges::find(_loginedPlatformId, player) == _loginedPlatformId.end();
+    if (isBoot) _loginedPlatformId.push_back(player);
+
+    const std::int64_t member = QorParloSDK::MEMBER_NO();
+    const int zone = QorVXP::GLOBAL_TIME_OFFSET();
+    const char* textures = QORCommon::IsSDMode() ? "SD" : "HD";
+    Send(std::move(callback), reinit.value ? Method::INIT_RE : Method::INIT,
+         {{V_S, localSavedVersion.text.value_or(Json::Object().Set("0", 0).Write())},
+          {V_A, QorBuildSettings::CLIENT_VERSION()},
+          {PLATFORM_ID, KnownPlayerId()},
+          {UUID, member > 0 ? Text::From(member) : MaybeText()},
+          {COUNTRY, QorVXP::VX_COUNTRY_ISO()},
+          {OS, QORCommon::serverOsKey},
+          {DEVICE_ID, QORCommon::DeviceUniqueIdentifier()},
+          {DEVICE_NAME, Text::Format("{0}[{1}][{2}]", DeviceName(), Reachability(), textures)},
+          {LANG, GameConfig::GetUserLanguageString()},
+          {PUSH_AGREE, Flag(true)},
+          {TZ_OFFSET, Text::Format("{0}{1:00}:00", zone < 0 ? "-" : "+", std::abs(zone))},
+          {BOOT, Flag(isBoot)},
+          {CA, QORCommon::marketKey()}},
+         false);
+}
+
+void Server::init_re(Callback callback) {
+    ServerModel::DeleteCacheFile();
+    OfflineValidationDataManager::Instance().DeleteData(true);
+    QORServer::init_re(std::move(callback), KnownPlayerId(), QORCommon::DeviceUniqueIdentifier(),
+                       QORCommon::serverOsKey, {}, false);
+}
+
+void Server::init_session(Callback callback) {
+    Send(std::move(callback), Method::INIT_SESSION,
+         {{V_A, QorBuildSettings::CLIENT_VERSION()},
+          {PLATFORM_ID, QorVXP::SERVER_PID()},
+          {OS, QORCommon::serverOsKey},
+          {DEVICE_ID, QORCommon::DeviceUniqueIdentifier()}},
+         false);
+}
+
+void Server::register_(Callback callback) {
+    const std::string player = QorVXP::SERVER_PID();
+    const SNS::User* me = SNS::me();
+    QORServer::register_(std::move(callback), player.empty() ? MaybeText() : player, QORCommon::serverOsKey,
+                         QORCommon::DeviceUniqueIdentifier(), DeviceName(), QORCommon::marketKey(),
+                         GameConfig::GetUserLanguageString(), me ? me->countryISO : "", {}, false);
+}

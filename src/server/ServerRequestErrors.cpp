@@ -1,0 +1,155 @@
+#include "app/AppManager.h"
+#include "assets/UrlImageLoader.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Error.h"
+#include "data/model/records/service/ErrorMsgs.h"
+#include "data/statics/Statics.h"
+#include "data/statics/service/ErrorMsgs.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/ServerRequestManager.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "ui/IndicatorUI.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+// What a failed call of ServerRequestManager leads to.
+
+namespace {
+
+// The column "type" of error_msgs. With an unknown number, or without a row, the call fails without a word.
+using EErrorKind = ServerDatas::ErrorMsgs::Type;
+
+// Calls that the player hasn't asked for, and is never asked to repeat.
+bool FailsUnseen(EServerMethod api) {
+    for (const char* family : {"VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
+        if (NameOf(api).starts_with(family)) return true;
+    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::OFFLINE_HB_LOG ||
+           api == EServerMethod::EVENT_CAMPAIGN;
+}
+
+// The Korean line says that players don't get to see this.
+std::string ForDevelopers(const ServerDatas::Error& error, EServerMethod api) {
+    if (QorBuildSettings::IsService()) return "";
+    return Text::Format("\n\n<다음 메시지는 서비스는 안나와요>\ndata : {0}\nmsg : {1}\napi : {2}\n({3})", error.data,
+                        error.msg, error.api, NameOf(api));
+}
+
+// After these errors the team's home would show a team that is no longer the player's.
+void CloseTeamHomeAfter(int code) {
+    if (code != 1000 && code != 1001 && code != 1004) return;
+    for (const auto& popup : std::vector(PopupManager::Instance().opendPopupList()))
+        if (QorPopup* open = popup.Get(); open && ComponentClasses::NameOf(typeid(*open)) == "PopupTeamHome")
+            open->Close();
+}
+
+void StartAfresh() {
+    OfflineValidationDataManager::Instance().Clear();
+    OfflineValidationDataManager::Instance().DeleteData(true);
+    ServerModel::DeleteCacheFile();
+    AppManager::GoToTitle(false);
+    UrlImageLoader::Instance().CleanResource(true);
+}
+
+// After an error that the game can't go on from.
+void LeaveAfter(EErrorKind kind) {
+    if (kind == EErrorKind::GOTO_TITLE) return AppManager::GoToTitle(false);
+    if (kind == EErrorKind::INVALID_DEVICE_ID) return StartAfresh();
+    if (kind == EErrorKind::MIN_CLIENT_UPDATE) AppManager::GoToMarket();
+    AppManager::Quit();
+}
+
+}  // namespace
+
+void ServerRequestManager::CheckError(ServerRequestData request) {
+    const auto error = _modelData->error;
+    const int code = _modelData->latestErrorCode();
+    const auto row = Statics::Instance().error_msgs.Get(code);
+    const auto kind = EErrorKind(row ? row->type : 0);
+    const auto text = [&] { return ProjectExtensions::Locale(row->msg); };
+    Log::Warning(Text::Format("{0} has failed with error {1} {2}", NameOf(request.api), code, error->msg));
+
+    switch (kind) {
+        case EErrorKind::SHOWPOPUP_RETRY:
+            if (request.api == EServerMethod::OFFLINE_HB_LOG) return Finish(request, false);
+            if (FailsUnseen(request.api)) return FailWithQueue(request);
+            return OfferRetry(std::move(request));
+        case EErrorKind::SHOWPOPUP_CONFIRM:
+            return Alert(text() + ForDevelopers(*error, request.api), true,
+                         [this, request] { Finish(request, false); });
+        case EErrorKind::GOTO_TITLE:
+        case EErrorKind::EXIT_GAME:
+        case EErrorKind::MIN_CLIENT_UPDATE:
+        case EErrorKind::BLACK_LIST_USER:
+        case EErrorKind::INVALID_DEVICE_ID:
+            return Alert(text() + ForDevelopers(*error, request.api), true, [this, kind] {
+                DropQueue();
+                LeaveAfter(kind);
+            });
+        case EErrorKind::PASS_WITH_INDICATOR:
+            IndicatorUI::Show(text());
+            CloseTeamHomeAfter(code);
+            return Finish(request, false);
+        default: _retryCount = 0; return Finish(request, false);
+    }
+}
+
+void ServerRequestManager::OfferRetry(ServerRequestData request) {
+    if (_retryCount >= MAX_RETRY_COUNT)
+        return Alert(ProjectExtensions::Locale("E_OFFLINE"), false, [this, request] {
+            _retryCount = 0;
+            FailWithQueue(request);
+        });
+
+    const auto show = [](Answer answer) {
+        PopupManager::Instance().Show<PopupNetworkUnavailable>(
+            nullptr,
+            [answer](const Parameters& param) {
+                *answer = param.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
+            },
+            [](QorPopup& popup) { popup.SetViewCamera(nullptr); });
+    };
+    StartRoutine(Co_Ask(show, [this, request](bool isRetry) {
+        if (!isRetry) return FailWithQueue(request);
+        ++_retryCount;
+        StartCoRequest(request);
+    }));
+}
+
+// Calls that the callbacks make are new ones, and are sent.
+void ServerRequestManager::FailWithQueue(const ServerRequestData& request) {
+    const auto waiting = std::exchange(_serverCallQue, {});
+    Release(request, false);
+    for (const auto& call : waiting) CallBack(call, false);
+    CallNextAPI();
+}
+
+void ServerRequestManager::ProcessAllServerCallFailed() {
+    for (const auto& call : std::exchange(_serverCallQue, {})) CallBack(call, false);
+}
+
+// Above the loading layer, as is the question whether to retry: that layer stays until the call is over.
+void ServerRequestManager::Alert(std::string text, bool isFailure, std::function<void()> onRead) {
+    const auto sound = isFailure ? PopupSimple::ESoundType::fail : PopupSimple::ESoundType::normal;
+    const auto show = [text, sound](Answer answer) {
+        SimplePopup::Alert(
+            text, [answer] { *answer = true; }, {}, true, sound);
+    };
+    StartRoutine(Co_Ask(show, [onRead = std::move(onRead)](bool) { onRead(); }));
+}
+
+// All calls wait for this answer. So when the popup is refused, or swept away with its scene, it is shown again; only
+// the return to the title ends the question. Whoever can still answer holds a share of the answer.
+Routine ServerRequestManager::Co_Ask(std::function<void(Answer)> show, std::function<void(bool)> onAnswered) {
+    static constexpr double PAUSE = 0.5;  // seconds
+    const Ref<PopupManager> popups = &PopupManager::Instance();
+    const Answer answer = std::make_shared<std::optional<bool>>();
+    while (popups) {
+        show(answer);
+        while (!answer->has_value() && answer.use_count() > 1) co_await NextFrame();
+        if (answer->has_value()) co_return onAnswered(**answer);
+        co_await Seconds(PAUSE);
+    }
+    DropQueue();
+}

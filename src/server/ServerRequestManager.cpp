@@ -1,0 +1,201 @@
+#include "server/ServerRequestManager.h"
+
+#include <algorithm>
+
+#include "account/QorVXP.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Error.h"
+#include "data/statics/ServerUrl.h"
+#include "data/statics/Statics.h"
+#include "data/statics/downloads/CountryCode.h"
+#include "engine/Guard.h"
+#include "engine/MainThread.h"
+#include "engine/Time.h"
+#include "engine/files/Compression.h"
+#include "engine/network/Http.h"
+#include "engine/network/HttpRequest.h"
+#include "locale/ProjectExtensions.h"
+#include "server/ApiSpec.h"
+#include "server/ServerLog.h"
+
+void ServerRequestManager::Initialize(IServerStatic& tables, ServerModel& model, std::string_view deploy) {
+    using DEPLOY = QorBuildSettings::DEPLOY;
+    _static = &tables;
+    _modelData = &model;
+    _deploy = FindEnum<DEPLOY>(deploy).value_or(_deploy);
+    _retryCount = 0;
+    Http::AllowPlainAddresses(_deploy == DEPLOY::DEV || _deploy == DEPLOY::DEV_STABLE);
+    ClearParam();
+    DropQueue();
+}
+
+void ServerRequestManager::DropQueue() {
+    StopAllRoutines();
+    _serverCallQue.clear();
+    _isBusy = false;
+}
+
+std::string ServerRequestManager::userId() const { return _modelData ? _modelData->user_id() : ""; }
+
+// Queueing
+
+void ServerRequestManager::AddParam(EServerRequestParameter parameter, const CallArguments::MaybeText& value) {
+    if (std::ranges::count(_reqParamDic, parameter, &RequestForm::Parameter::first))
+        Log::Error("A call to the server has " + WireName(parameter) + " already");
+    else if (value.text) _reqParamDic.emplace_back(parameter, *value.text);
+}
+
+static void FailInNextFrame(ServerCallback callback) {
+    if (callback) MainThread::Post([callback = std::move(callback)] { callback(false); });
+}
+
+ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMethod api, bool isBatch) {
+    if (isBatch) {
+        ServerDatas::Batch entry{"/" + ApiSpec::PathOf(api)};
+        for (const auto& [name, value] : _reqParamDic) entry.args.Set(WireName(name), value);
+        return entry;
+    }
+    if (!_modelData) {
+        Log::Warning(Text::Format("{0} fails: the game has not connected to its server", NameOf(api)));
+        FailInNextFrame(std::move(callback));
+        return {};
+    }
+    _serverCallQue.push_back({api, RequestForm::Encode(_reqParamDic), std::move(callback)});
+    CallNextAPI();
+    return {};
+}
+
+void ServerRequestManager::CallNextAPI() {
+    while (!_isBusy && !_serverCallQue.empty())
+        if (auto request = TakeNextRequest()) StartCoRequest(std::move(*request));
+}
+
+// Calls that neither read nor change what the offline log is about.
+static bool GoesWithoutOfflineLog(EServerMethod api) {
+    for (const char* family : {"PARLO_", "INIT", "VXP_", "LOGS_", "PARLOAPI_", "MONITOR_"})
+        if (NameOf(api).starts_with(family)) return true;
+    return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN;
+}
+
+// The first call that waits, or the upload that has to go before it. None for an upload with nothing to send.
+auto ServerRequestManager::TakeNextRequest() -> std::optional<ServerRequestData> {
+    ServerRequestData& head = _serverCallQue.front();
+    const bool isUpload = head.api == EServerMethod::OFFLINE_VALIDATE_LOG || head.api == EServerMethod::OFFLINE_HB_LOG;
+    if (!isUpload && !GoesWithoutOfflineLog(head.api) && head.uploadsAhead > 0) {
+        --head.uploadsAhead;
+        if (auto upload = CreateOfflineVaildateLog(EServerMethod::OFFLINE_VALIDATE_LOG, {})) {
+            upload->isAheadOfQueue = true;
+            return upload;
+        }
+    }
+
+    ServerRequestData request = std::move(head);
+    _serverCallQue.pop_front();
+    if (!isUpload) return request;
+    auto upload = CreateOfflineVaildateLog(request.api, request.callback);
+    if (!upload) FailInNextFrame(std::move(request.callback));
+    return upload;
+}
+
+auto ServerRequestManager::CreateOfflineVaildateLog(EServerMethod type, Callback callback) const
+    -> std::optional<ServerRequestData> {
+    using enum EServerRequestParameter;
+    auto pending = prepareUpload();
+    if (!pending) return std::nullopt;
+    const auto& data = pending->data;
+    std::string form = RequestForm::Encode({{USER_ID, userId()},
+                                            {LOGS, data.offlineLog},
+                                            {TIMESTAMP, data.timeStamp},
+                                            {LOG_IDX, Text::From(data.logIndex)},
+                                            {HEART_TM, data.heartTm},
+                                            RequestForm::UploadData(data.data)});
+    return ServerRequestData{type, std::move(form), std::move(callback), std::move(pending->onResult)};
+}
+
+// Sending
+
+std::string ServerRequestManager::GetURL(EServerMethod api) const {
+    const std::string path = ApiSpec::PathOf(api) + ApiSpec::URL_POSTFIX();
+    if (_deploy == QorBuildSettings::DEPLOY::SERVICE)
+        for (const auto& [index, detour] : Statics::Instance().server_detour_url)
+            if (detour->ContainsApiId(NameOf(api))) return detour->server_url + "/" + path;
+    return ApiSpec::SERVER_URL() + path;
+}
+
+double ServerRequestManager::Timeout() const {
+    const auto country = Statics::Instance().country_code.Get(Text::ToUpper(QorVXP::CDN_COUNTRY_ISO()));
+    const int first = country ? country->server_response_timeout : 0;
+    const int increase = country ? country->server_response_timeout_increase : 0;
+    return (first > 0 ? first : RESPONSE_TIMEOUT) + double(increase > 0 ? increase : TIMEOUT_INCREASE) * _retryCount;
+}
+
+void ServerRequestManager::StartCoRequest(ServerRequestData request) {
+    _isBusy = true;
+    StartRoutine(Co_Request(std::move(request)));
+}
+
+Routine ServerRequestManager::Co_Request(ServerRequestData request) {
+    HttpRequest post(GetURL(request.api), "POST");
+    post.SetHeader("X-Custom-Compress", "gzip");
+    post.SetBody(request.formData, "application/x-www-form-urlencoded");
+    post.Send();
+
+    const double timeout = Timeout();
+    double waited = 0, lastProgress = Time::real;
+    std::uint64_t moved = 0;
+    do {
+        co_await NextFrame();
+        waited += Time::delta;
+        if (std::exchange(moved, post.MovedBytes()) != post.MovedBytes()) lastProgress = Time::real;
+    } while (!post.IsDone() && Time::real - lastProgress <= timeout && post.ReceivedBytes() <= LONGEST_REPLY);
+
+    if (waited > SLOW_REPLY) {
+        const Json data = Json::Object().Set("api", NameOf(request.api)).Set("time", Text::Format("{0:0.#}", waited));
+        ServerLog::SendLog(EServerMethod::LOGS_WARNING, "server_response_time", data, false);
+    }
+
+    const bool isSuccess = ReadReply(post);
+    post.Abandon();  // an answer that comes now is too late
+    if (isSuccess) Finish(request, true);
+    else CheckError(std::move(request));
+}
+
+// False when the call has failed; the model's error then says why.
+bool ServerRequestManager::ReadReply(const HttpRequest& post) {
+    const auto contentType = post.Header("CONTENT-TYPE");
+    if (post.IsSuccess() && contentType && ParseResponse(*contentType, post.Body())) return !_modelData->error;
+
+    ServerDatas::Error& error = *(_modelData->error = std::make_shared<ServerDatas::Error>());
+    error.code = post.Error().empty() ? NO_USABLE_REPLY : REQUEST_FAILED;
+    if (!post.Error().empty())
+        error.msg = QorBuildSettings::IsService() ? ProjectExtensions::Locale("E_LOCAL_TIMEOUT") : post.Error();
+    return false;
+}
+
+bool ServerRequestManager::ParseResponse(std::string_view contentType, const std::string& body) {
+    if (!Text::Contains(contentType, "custom/gzip")) return _modelData->ParseServerResponse(Text::Repair(body));
+    const auto text = Compression::FromGzip(body, LONGEST_REPLY);
+    return text && Text::Repair(*text) == *text && _modelData->ParseServerResponse(*text);
+}
+
+void ServerRequestManager::ParseStaticData(const Json& tables) {
+    if (_static) _static->SetUpdated(_static->Parse(tables));
+}
+
+void ServerRequestManager::Finish(const ServerRequestData& request, bool isSuccess) {
+    // Trying the upload again would fail the same way, without end.
+    if (!isSuccess && request.isAheadOfQueue && !_serverCallQue.empty()) _serverCallQue.front().uploadsAhead = 0;
+    Release(request, isSuccess);
+    CallNextAPI();
+}
+
+// An upload's outcome is booked while the line is still taken: a call made meanwhile would send that upload again.
+void ServerRequestManager::Release(const ServerRequestData& request, bool isSuccess) {
+    if (request.onUploaded) Guarded(NameOf(request.api), [&] { request.onUploaded(isSuccess); });
+    _isBusy = false;
+    CallBack(request, isSuccess);
+}
+
+void ServerRequestManager::CallBack(const ServerRequestData& request, bool isSuccess) {
+    if (request.callback) Guarded(NameOf(request.api), [&] { request.callback(isSuccess); });
+}
