@@ -40,33 +40,36 @@ DelayedCallObject DelayedCall::Add(float seconds, std::function<void()> callback
 }
 
 std::vector<DelayedCall::Pending>::iterator DelayedCall::Find(long number) {
-    return std::find_if(_pending.begin(), _pending.end(), [&](const Pending& call) { return call.number == number; });
+    const auto found = std::ranges::lower_bound(_pending, number, {}, &Pending::number);
+    return found != _pending.end() && found->number == number && !found->isOver ? found : _pending.end();
 }
 
 void DelayedCall::Stop(DelayedCallObject call) {
-    if (auto found = Find(call._number); found != _pending.end()) _pending.erase(found);
+    const auto found = Find(call._number);
+    if (found == _pending.end()) return;
+    found->isOver = true;
+    found->callback = nullptr;
 }
 
 // The time of this frame counts from the next one on, so that no call comes in the frame that made it.
 void DelayedCall::Update() {
-    for (size_t i = 0; i < _pending.size();) {
+    for (size_t i = 0; i < _pending.size(); ++i) {
         Pending& call = _pending[i];
+        if (call.isOver) continue;
         if (call.elapsed <= call.target) {
             call.elapsed += float(Time::delta);
-            ++i;
             continue;
         }
-        long number = call.number;
-        auto callback = std::move(call.callback);
-        if (callback) Guarded(*this, "a delayed call", callback);
-        Stop(DelayedCallObject(number));
+        if (const auto callback = std::exchange(call.callback, {})) Guarded(*this, "a delayed call", callback);
+        _pending[i].isOver = true;
     }
+    std::erase_if(_pending, [](const Pending& call) { return call.isOver; });
 }
 
 void DelayedCall::Dispose() {
-    while (!_pending.empty()) {
-        Pending call = std::move(_pending.front());
-        _pending.erase(_pending.begin());
-        if (call.requiredOnCleared && call.callback) Guarded(*this, "a delayed call", call.callback);
+    for (size_t i = 0; i < _pending.size(); ++i) {
+        _pending[i].isOver = true;
+        const auto callback = std::exchange(_pending[i].callback, {});
+        if (_pending[i].requiredOnCleared && callback) Guarded(*this, "a delayed call", callback);
     }
 }

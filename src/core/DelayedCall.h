@@ -40,6 +40,7 @@ private:
         float elapsed, target;
         std::function<void()> callback;
         bool requiredOnCleared;
+        bool isOver = false;  // made or cancelled; it leaves the list at the end of the next update
     };
     DelayedCallObject Add(float seconds, std::function<void()> callback, bool requiredOnCleared);
     std::vector<Pending>::iterator Find(long number);

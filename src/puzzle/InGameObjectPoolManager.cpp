@@ -125,6 +125,8 @@ void InGameObjectPoolManager::PushBunnyObject(Ref<BushBunnyObject> bunny) {
     _factories->bunny.PushBlock(bunny);
 }
 
+void InGameObjectPoolManager::ClearBunnyPool() { _factories->bunny.ReleasePool(); }
+
 void InGameObjectPoolManager::SetContainer(GameObject& object, int poolingId) {
     if (!_poolContainer) return;
     const Ref<Transform> container = poolingId == BLOCKS    ? _poolContainer->BlockContainer()

@@ -49,6 +49,7 @@ public:
     void PushBoardTile(Ref<BoardTile> tile);
     Ref<BushBunnyObject> CreateBunnyObject();
     void PushBunnyObject(Ref<BushBunnyObject> bunny);
+    void ClearBunnyPool();
 
     // Where pooled objects wait. None before the first stage.
     const Ref<InGameObjectPool>& Pool() const { return _poolContainer; }

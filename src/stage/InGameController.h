@@ -25,6 +25,7 @@ public:
     void Dispose();
     static void ClearControllers(InGameManagerHandler::EClearType type);  // ends the stage, with its managers
     bool Active() const { return _active; }
+    static bool IsRunning() { return _instance && _instance->_active; }  // asks without making one
 
     // None outside a stage.
     const Ref<InGameMissionChecker>& MissionChecker() const { return _missionChecker; }

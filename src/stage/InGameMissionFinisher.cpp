@@ -41,6 +41,7 @@ void InGameMissionFinisher::Init() {
 }
 
 void InGameMissionFinisher::ClearGame() {
+    if (Flow()->IsLastpang()) return;
     Flow()->SetCurrentStatus(EInGameFlowState::LASTPANG);
     _clearController->ClearGame();
 }

@@ -28,8 +28,18 @@ static void HideWorldMap() {
     if (const Ref<WorldMapManager> map = WorldMapManager::Instance()) map->Hide();
 }
 
+static void StopBuilding() {
+    if (const auto stage = GameObject::FindComponent<InGame>()) stage->Clear();
+}
+
+void InGameStarter::EndRunningStage() {
+    StopBuilding();
+    if (InGameController::IsRunning()) InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
+}
+
 void InGameStarter::Start(const std::string& stageId, int episode) {
     if (!Load(stageId, episode)) return SimplePopup::Alert(ServerStatics::LocaleUrl::GetText("STAGE_NOT_AVAILABLE"));
+    EndRunningStage();
     MissionManager::it().SetWorldId(episode);
     MissionManager::it().SetStageId(stageId);
     LoadingManager::Instance().LoadScene("GameMain", LoadingManager::ELoadingType::DAILY_PICTURE, [] {
@@ -41,6 +51,7 @@ void InGameStarter::Start(const std::string& stageId, int episode) {
 
 void InGameStarter::StartEveryoneTube() {
     if (!EveryoneTubeManager::it().LoadNextStage()) return;
+    EndRunningStage();
     _lastGameType = ELastGameType::EVERYONE_TUBE;
     InGameDataManager::it().CacheEveryoneTubeCoreData();
     InGameDataManager::it().SetCurrentEpId(EPISODE_TUBE);
@@ -51,13 +62,15 @@ void InGameStarter::StartEveryoneTube() {
     });
 }
 
-// Its file is read anew, since the turns that the server adds are added to those of the file.
+// Its file is read anew, since the turns that the server adds are added to those of the file. The level of a
+// tube run gets none, and is not the one that the current id names.
 void InGameStarter::Restart() {
     SceneParamManager::Instance().SetStageStartParam();
     AnalyticsManager::Level_N_Retry(MissionManager::it().TrimmedStageId());
-    if (const auto stage = GameObject::FindComponent<InGame>()) stage->Clear();
+    StopBuilding();
     InGameController::ClearControllers(InGameManagerHandler::EClearType::REMAIN_ALL);
-    Load(InGameDataManager::it().CurrentStageId(), InGameDataManager::it().CurrentEpId());
+    const InGameDataManager& record = InGameDataManager::it();
+    if (record.CurrentEpId() != EPISODE_TUBE) Load(record.CurrentStageId(), record.CurrentEpId());
     LoadingManager::Instance().RestartInGame([] {
         if (const auto loader = GameObject::FindComponent<InGameLoader>()) loader->Init(true);
     });

@@ -15,7 +15,8 @@ public:
     // Opens the stage's scene. When the stage can't be read, the player is told and stays where he is.
     static void Start(const std::string& stageId, int episode);
     static void StartEveryoneTube();
-    static void Restart();  // the current stage, in its own scene
+    static void Restart();          // the current stage, in its own scene
+    static void EndRunningStage();  // before its scene is left; nothing of it goes on
 
     // Makes a stage the current one. False, with nothing changed, when there is none or it can't be read.
     static bool Load(const std::string& stageId, int episode);

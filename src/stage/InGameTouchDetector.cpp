@@ -50,7 +50,7 @@ void InGameTouchDetector::OnTouchBegan(Vector2 windowPoint) {
     const Vector2 point = ToBoard(windowPoint);
     const Ref<Block> block = BlockAt(point);
     if (!block || block->IsRemoving()) return Clear();
-    _touchedBlock = block;
+    _touchedBlock = _pressedBlock = block;
     _prevTouchIndex = block->Index();
     _currTouchIndex = -1;
     _prevPoint = point;
@@ -95,15 +95,19 @@ ETouchResult InGameTouchDetector::OnTouchEnded(Vector2 windowPoint) {
         return ETouchResult::DRAG_END;
     }
     if (!FollowTo(point)) return ETouchResult::NOT_DEFINED;
-    if (_touchedBlock->Index() != _prevTouchIndex) AimFrom(point);
-    else if (_touchedBlock->IsSpecialBlock() || InGameItemManager::it().ActiveItem() >= 1)
+    if (_touchedBlock->Index() != _prevTouchIndex) {
+        if (Coordinate::ToIndex(point) != _prevTouchIndex) AimFrom(point);  // else it is the block that has moved
+    } else if (_touchedBlock == _pressedBlock &&
+               (_touchedBlock->IsSpecialBlock() || InGameItemManager::it().ActiveItem() >= 1)) {
         _currTouchIndex = _prevTouchIndex;
+    }
     return ETouchResult::NOT_DEFINED;
 }
 
 // Over an empty cell the last block counts.
 bool InGameTouchDetector::FollowTo(Vector2 boardPoint) {
     if (_prevTouchIndex < 0) return false;
+    if (_pressedBlock && _pressedBlock->IsRemoving()) _pressedBlock = nullptr;  // it may come back from its pool
     const Ref<Block> block = BlockAt(boardPoint);
     if (block && block->IsRemoving()) return false;
     if (block) _touchedBlock = block;

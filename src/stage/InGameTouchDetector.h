@@ -39,5 +39,6 @@ private:
     Vector2 _prevPoint, _dragPoint;  // on the board
     int _prevTouchIndex = -1, _currTouchIndex = -1;
     Ref<Block> _touchedBlock;
+    Ref<Block> _pressedBlock;  // the one on which the finger went down, as long as it is on the board
     bool _isShootingCleaner = false;
 };

@@ -2,9 +2,11 @@
 #include "app/SceneParamManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
+#include "data/statics/Diru1TubeStage.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameDataManager.h"
+#include "stage/InGameMissionFinisher.h"
 
 class StageEntry : public StageScene {
 protected:
@@ -97,4 +99,53 @@ TEST_F(StageEntry, TheServerChangesTheTurns) {
         InGameStarter::Restart();
         EXPECT_EQ(StageDataManager::it().stageData.turnCount, c.expected) << c.what << ", after a restart";
     }
+}
+
+// All of these set each other off.
+static constexpr const char* FIREWORKS = R"(
+    H o o X o B o V
+    o o o o o o o o
+    V o o B o X o H
+    o o o o o o o o)";
+static constexpr const char* FIREWORK_LETTERS = "turns 9\nH row\nV column\nB bomb\nX cross";
+static constexpr int FIRST_FIREWORK = 23;
+
+TEST_F(StageEntry, NothingOfABlastOutlivesItsStage) {
+    Enter(8, FIREWORK_LETTERS, FIREWORKS);
+    for (const int frames : {0, 8, 20, 45}) {
+        SCOPED_TRACE(frames);
+        for (const bool isLeft : {true, false}) {
+            Play(8);
+            Tap(PointOf(FIRST_FIREWORK));
+            ASSERT_EQ(Turns().RemainTurn(), 8);
+            Frames(frames);
+            if (isLeft) Leave();
+            Play(7);
+            EXPECT_EQ(BlockStableJudgeManager::it().CheckStable(true), EBlockStableJudgeResult::STABLE);
+        }
+    }
+}
+
+TEST_F(StageEntry, AFailureEndsABlast) {
+    Enter(8, FIREWORK_LETTERS, FIREWORKS);
+    Play(8);
+    Tap(PointOf(FIRST_FIREWORK));
+    InGameController::Instance().MissionFinisher()->FailGame(true, {});
+    Wait(1);
+    const int objects = CountObjects();
+    Wait(1.5);
+    EXPECT_LE(CountObjects(), objects);
+}
+
+TEST_F(StageEntry, ARestartInATubeRunKeepsItsLevel) {
+    Play(7);
+    auto& levels = Statics::Instance().diru1_tube_stage;
+    const auto namesake = std::make_shared<ServerStatics::Diru1TubeStage>();
+    namesake->id = "STAGE_7";
+    namesake->data = Enter(8, "turns 3").data;
+    levels.Set(1, namesake);
+    ASSERT_TRUE(Statics::Instance().GetStage("STAGE_7", 9998));
+    InGameDataManager::it().SetCurrentEpId(9998);
+    InGameStarter::Restart();
+    EXPECT_EQ(StageDataManager::it().stageData.turnCount, 25);
 }

@@ -143,3 +143,18 @@ TEST_F(TouchToSwap, TheLastTurnIsNotSpentTwice) {
     Drag(PointOf(gap + 34), PointOf(gap + 35), 1);
     EXPECT_EQ(SwapsWith(gap + 34), -1);
 }
+
+TEST_F(TouchToSwap, ABlockThatCameUnderTheFingerIsNotTapped) {
+    Play(7);
+    Input::Press(PointOf(CELL));
+    Frames(1);
+    Board::Put(CELL, EBlockType::SPECIAL_MATCH_4_H);
+    Frames(5);
+    Input::Release();
+    Frames(2);
+    EXPECT_EQ(Turns().RemainTurn(), 25);
+    EXPECT_TRUE(IsAtRest());
+
+    Tap(PointOf(CELL));
+    EXPECT_EQ(Turns().RemainTurn(), 24);
+}

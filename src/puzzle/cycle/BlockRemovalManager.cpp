@@ -114,6 +114,9 @@ static void RemoveTriggerBlock(const BlockRemovalInfo& info) {
 
 void BlockRemovalManager::RemoveMatchedBlockInfo(const RemovalRecord& info) {
     if (!info) return;
+    // On a failed stage no block goes, so special blocks would set each other off for ever.
+    if (info->IsSpecialMatch() && InGameController::Instance().Flow()->CurrentStatus() == EInGameFlowState::FAIL)
+        return;
     GravityManager::it().Sort(info->indice);
     std::erase_if(info->indice, [](int cell) { return BlockSwapManager::it().IsSwappingBlock(cell); });
     if (!info->IsRainbowBlock()) Board().RemoveTiles(*info);

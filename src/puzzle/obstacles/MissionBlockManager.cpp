@@ -44,6 +44,7 @@ template <class T> static void End(std::unique_ptr<T>& controller) {
 }
 
 void MissionBlockManager::Init() {
+    _activeHoneyBees.clear();
     const StageData& stage = StageDataManager::it().stageData;
     if (const BushBunnyData& bunnies = stage.missionObjectData.bushBunnyData; bunnies.bunnyCount > 0) {
         _bunnies = std::make_unique<::BushBunnyController>();

@@ -24,8 +24,8 @@
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "puzzle/obstacles/cleaner/CleanerGaugeUI.h"
 #include "stage/InGame.h"
-#include "stage/InGameController.h"
 #include "stage/InGameInitiator.h"
+#include "stage/InGameStarter.h"
 #include "stage/display/InGameDimmedLayer.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameStageInfo.h"
@@ -63,7 +63,7 @@ void InGameUI::Init() {
     _cleanerGaugeUI->Init();
     _itemRemoveAtInfo->Init();
     _normalDimmedLayer->Init();
-    _eventUIController->Init();
+    _eventUIController->Init(*CanvasTransform());
     _settingPanel->SetTouchable(true);
     _settingPanel->CheckGridButtons();
     _testModeUI->Init();
@@ -188,13 +188,10 @@ void InGameUI::UpdateAxButtonData(bool decrease) {
 }
 
 void InGameUI::EndStage() {
-    const auto clear = [] { InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL); };
-    if (GameConfig::INGAME_TESTER) {
-        clear();
-        return Scene::Load("InGameTester");
-    }
+    InGameStarter::EndRunningStage();
+    if (GameConfig::INGAME_TESTER) return Scene::Load("InGameTester");
     SceneParamManager::Instance().SetStageEndParam(false);
-    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE, clear);
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
 }
 
 void InGameUI::Update() {

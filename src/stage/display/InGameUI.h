@@ -64,6 +64,7 @@ public:
 
     void EndStage();  // leaves it without a result
 
+    Ref<Transform> CanvasTransform() const { return transform; }
     const Ref<InGameTopUI>& TopUI() const { return _topUI; }
     const Ref<InGameStageInfo>& StageInfo() const { return _stageInfo; }
     const Ref<InGameMissionUI>& MissionUI() const { return _inGameMissionUI; }

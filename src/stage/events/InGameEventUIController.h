@@ -9,7 +9,7 @@ class EventBlockGaugeUI;
 // Not built: the live events
 class InGameEventUIController : public Object {
 public:
-    void Init() {}
+    void Init(Transform& /*canvas*/) {}  // builds its gauge there
     void Clear() {}
 
     Routine Co_ShowUI() { co_return; }

@@ -18,7 +18,10 @@
 #include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
 #include "stage/events/InGameEventManager.h"
 
-void CrossBlockManager::Init() { _targetFinder = std::make_unique<CrossBlockTargetFinder>(); }
+void CrossBlockManager::Init() {
+    _activeObjects.clear();
+    _targetFinder = std::make_unique<CrossBlockTargetFinder>();
+}
 
 void CrossBlockManager::Clear() {
     _targetFinder = nullptr;
