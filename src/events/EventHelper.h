@@ -6,6 +6,8 @@ class Json;
 // Not built: the live events
 namespace EventHelper {
 
+int SkinEventHurdleLevel();  // the stage from which the player can win an event's skins
+
 // One of them has something to show on the world map.
 inline bool CheckKickToWorldMap() { return false; }
 

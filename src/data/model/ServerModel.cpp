@@ -18,6 +18,7 @@
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
 #include "engine/Guard.h"
+#include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/values/Text.h"
 #include "server/ServerRequestManager.h"
@@ -89,7 +90,7 @@ bool ServerModel::ParseServerResponse(std::string_view text) {
         Guarded(key, [&, key = key, value = value] {
             if (key == "error") ServerDatas::DecodeFromJson(*(error = std::make_shared<ServerDatas::Error>()), value);
             else if (key == "statics") ServerRequestManager::Instance().ParseStaticData(value);
-            else Apply(key, value);
+            else if (!Apply(key, value)) Log::Warning(Text::Format("The reply key {0} has no reader", key));
         });
 
     for (const auto& [key, value] : data.Members()) Dispatch(key);

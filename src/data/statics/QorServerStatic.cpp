@@ -43,8 +43,7 @@ bool QorServerStatic::Fill(const Json& tables) {
         const Json data = table["data"];
         if (name == "locale" && data.IsObject()) locale.emplace().DecodeFromJson(data);
         if (!data.IsArray() || data.Count() == 0) continue;
-        if (const auto* read = TableReader::Find(name)) (*read)(*this, data);
-        else isKnown = false;
+        if (!TableReader::Read(*this, name, data)) isKnown = false;
     }
     return isKnown;
 }

@@ -1,6 +1,7 @@
 #include "data/statics/RowFilter.h"
 
 #include "account/QorVXP.h"
+#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
@@ -34,6 +35,10 @@ bool RowFilter::IsForCountry(std::string_view included, std::string_view exclude
 
 bool RowFilter::IsForDeploy(std::string_view deploys) {
     return Holds(deploys, QorBuildSettings::REFINED_DEPLOY_LEVEL());
+}
+
+bool RowFilter::IsForLanguage(std::string_view languages) {
+    return HoldsOrAll(languages, GameConfig::GetLanguageCountryKey());
 }
 
 bool RowFilter::HasBegun(std::string_view startDate) {

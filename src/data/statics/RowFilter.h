@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 // Whom a row of a table is meant for. Tables list markets, countries and the like as "KR, US"; "all" or "ALL" in a
 // list stands for each of them, and a list without anything ("", "null") for nobody.
@@ -13,13 +14,28 @@ bool HoldsOrAll(std::string_view list, std::string_view name);
 bool IsForVersion(std::string_view lowest, std::string_view highest);
 bool IsForMarket(std::string_view markets);
 bool IsForCountry(std::string_view included, std::string_view excluded);
-bool IsForDeploy(std::string_view deploys);  // "DEV,STAGE,SERVICE"; "all" is none of them
-bool HasBegun(std::string_view startDate);   // by the server's clock; "" has long begun
+bool IsForDeploy(std::string_view deploys);      // "DEV,STAGE,SERVICE"; "all" is none of them
+bool IsForLanguage(std::string_view languages);  // "en,ko"
+bool HasBegun(std::string_view startDate);       // by the server's clock; "" has long begun
 
 // All that most tables ask for.
 template <class Row> bool IsForClient(const Row& row) {
     return IsForVersion(row.min_version, row.max_version) && IsForMarket(row.market) &&
            IsForCountry(row.inc_country, row.dec_country);
+}
+
+// The rows of a table that pass a test, in its order; and the first of them, or none.
+template <class Table, class Test> auto Where(const Table& table, Test test) {
+    std::vector<decltype(table.begin()->value)> rows;
+    for (const auto& [key, row] : table)
+        if (test(*row)) rows.push_back(row);
+    return rows;
+}
+
+template <class Table, class Test> auto First(const Table& table, Test test) -> decltype(table.begin()->value) {
+    for (const auto& [key, row] : table)
+        if (test(*row)) return row;
+    return nullptr;
 }
 
 }  // namespace RowFilter

@@ -1,7 +1,9 @@
 #include "data/statics/Stage.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/RowFilter.h"
+#include "data/statics/RowTime.h"
 #include "data/statics/StaticStageController.h"
 #include "data/statics/TableReader.h"
 
@@ -27,6 +29,10 @@ void ServerStatics::Stage::Describe(Fields& field) {
 
 bool ServerStatics::Stage::CheckEnabled() const {
     return RowFilter::IsForDeploy(deploy) && RowFilter::HasBegun(start_date) && RowFilter::IsForClient(*this);
+}
+
+const char* ServerStatics::Stage::Nonsense() const {
+    return ExtensionMethod::IsNullOrEmpty(start_date) || RowTime::IsDate(start_date) ? nullptr : "start_date";
 }
 
 int ServerStatics::Stage::GetLastStage() { return StaticStageController::FindLastStage().value_or(1); }

@@ -20,6 +20,7 @@ struct Stage {
     std::string deploy, market, min_version, max_version, inc_country, dec_country;
 
     bool CheckEnabled() const;  // open for this client and its player
+    const char* Nonsense() const;
 
     // The last stage on the player's road, 1 when there is none, and whether he has gone past it.
     static int GetLastStage();

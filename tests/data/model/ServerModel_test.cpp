@@ -1,6 +1,7 @@
 #include "data/model/ServerModel.h"
 
 #include "Headless.h"
+#include "data/FieldSampler.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/records/Episode.h"
 #include "data/model/records/Error.h"
@@ -56,46 +57,6 @@ protected:
     ServerModel& model = ServerModel::Instance();
 };
 
-// A different value for every field of every record, in the order of the fields.
-class FieldSampler final : public Fields {
-public:
-    Json sample = Json::Object();
-
-private:
-    void Field(const char* name, void* value, const FieldType& type, EUse use) override {
-        if (use != ONLY_CACHED) sample.Set(name, Sample(value, type));
-    }
-
-    static Json Sample(void* value, const FieldType& type) {
-        static int number = 100;
-        const int next = ++number;
-        switch (type.kind) {
-            case FieldType::EKind::FLAG: return true;
-            case FieldType::EKind::INT: return next;
-            case FieldType::EKind::LONG: return std::int64_t(1'600'000'000'000) + next;
-            case FieldType::EKind::DOUBLE: return next + 0.25;
-            case FieldType::EKind::TEXT: return "text " + std::to_string(next);
-            case FieldType::EKind::RECORD: {
-                FieldSampler sampler;
-                type.describe(value, sampler);
-                return sampler.sample;
-            }
-            case FieldType::EKind::LIST: {
-                Json items = Json::Array();
-                for (int i = 0; i < 2; ++i) items.Add(Sample(type.add(value, nullptr), *type.item));
-                return items;
-            }
-            case FieldType::EKind::MAP: {
-                Json members = Json::Object();
-                for (const std::string& key : {"z" + std::to_string(next), std::string("a")})
-                    members.Set(key, Sample(type.add(value, &key), *type.item));
-                return members;
-            }
-            default: return Sample(type.renew(value), *type.item);
-        }
-    }
-};
-
 // The members of `all` that `part` has too, at all depths.
 Json Common(const Json& all, const Json& part) {
     if (all.IsArray()) {
@@ -117,7 +78,7 @@ TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
     for (const char* own :
          {"_stm", "error", "AutoSave", "quitInitFlow", "friend_set_by_user_id", "_cachedFriendSet", "_dirtyFriendSet"})
         all.Remove(own);
-    ASSERT_GT(all.Count(), 30);
+    ASSERT_GT(all.Count(), 75);
 
     ASSERT_TRUE(Reply(all.Write()));
     EXPECT_EQ(Common(ServerDatas::EncodeAsJson<QorServerModel>(model), all).Write(), all.Write());
@@ -127,10 +88,18 @@ TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
     model.Clear();
     ASSERT_TRUE(model.LoadFromFile());
     model.AutoSave = false;
-    EXPECT_EQ(ToBytes<QorServerModel>(model).size(), cached.size());
+    EXPECT_TRUE(ToBytes<QorServerModel>(model) == cached);
     EXPECT_EQ(Common(ServerDatas::EncodeAsJson<QorServerModel>(model), all).Write(), all.Write());
     const auto& [key, first] = model.friend_set.First();
     EXPECT_EQ(model.friend_set_by_user_id.Get(first->user_id), first) << "the records are shared again";
+}
+
+TEST_F(PlayerState, AKeyWithoutAReaderIsNamedInTheLog) {
+    Log::Recorder log;
+    ASSERT_TRUE(Reply(R"({"of_tomorrow":{"a":1}, "user_attr":{"cash":5}})"));
+    EXPECT_EQ(model.user_attr->cash, 5);
+    EXPECT_EQ(log.Count(ELog::WARNING), 1);
+    EXPECT_TRUE(log.Has(ELog::WARNING, "of_tomorrow"));
 }
 
 TEST_F(PlayerState, ARepliesShapesReplaceMergeAndSkip) {

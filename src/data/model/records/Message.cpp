@@ -1,18 +1,87 @@
 #include "data/model/records/Message.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/EventGifts.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
+#include "events/EEventMessageType.h"
+#include "events/TimeManager.h"
 
 static const ReplyKey MESSAGE("message", &QorServerModel::message);
 static const ReplyKey MESSAGE_SET("message_set", &QorServerModel::message_set);
 
-void ServerDatas::Message::Describe(Fields& field) {
+namespace ServerDatas {
+
+void MessageContent::Describe(Fields& field) {
+    field("item_ids", item_ids);
+    field("title", title);
+    field("msg_text", msg_text);
+    field("body", body);
+    field("campaign", campaign);
+    field("gift_code", gift_code);
+    field("user_event_gift_id", user_event_gift_id);
+    field("data", data);
+    field("event_id", event_id);
+    field("expire", expire);
+    field("team_id", team_id);
+    field("team_name", team_name);
+    field("emblem", team_emblem);
+    field("rewardType", rewardType, Fields::ONLY_CACHED);
+    field("rewardSubType", rewardSubType, Fields::ONLY_CACHED);
+    field("rewardQuantity", rewardQuantity, Fields::ONLY_CACHED);
+    field("type", type, Fields::ONLY_CACHED);
+    field("times", times, Fields::ONLY_CACHED);
+    field("sender_name", sender_name, Fields::ONLY_CACHED);
+    field("url", url, Fields::ONLY_CACHED);
+    field("agreement", agreement, Fields::ONLY_CACHED);
+    field("payment_id", payment_id, Fields::ONLY_CACHED);
+    field("xpromo_id", xpromo_id, Fields::ONLY_CACHED);
+    field("cnt", cnt, Fields::ONLY_CACHED);
+    field("endDate", endDate, Fields::ONLY_CACHED);
+    field("isLocalMsg", isLocalMsg, Fields::ONLY_CACHED);
+}
+
+void Message::Describe(Fields& field) {
     field("id", id);
     field("sender", sender);
     field("tm", tm);
     field("m_type", m_type);
-    field("campaign", campaign, Fields::ONLY_CACHED);
+    field("content", static_cast<MessageContent&>(*this), Fields::ONLY_CACHED);
 }
 
-void ServerDatas::Message::DecodeFromCustomData(const Json& json) {
-    if (json.Has("campaign")) campaign = json["campaign"].AsText();
+void Message::DecodeFromCustomData(const Json& json) {
+    FromJson<MessageContent>(json, *this);
+    if (const auto parts = Text::Split(item_ids, ':'); parts.size() == 3) {
+        rewardType = ERewardType(ExtensionMethod::IntValue(parts[0]));
+        rewardSubType = ExtensionMethod::IntValue(parts[1]);
+        rewardQuantity = ExtensionMethod::IntValue(parts[2]);
+    }
+    if (GetMessageType() != EMessageType::SOCIAL_ROYALE_HEART) return;
+    const int hours =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::ROYALE_SOCIAL_MESSAGE_EXPIRY, ROYALE_HEART_HOURS);
+    expire =
+        TimeManager::GetUnixTimeStamp(DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(tm)).AddHours(hours));
 }
+
+bool Message::isEventType() const { return EEventMessageType::IsValid(m_type); }
+
+std::shared_ptr<ServerStatics::EventGifts> Message::targetEventGift() const {
+    return isEventGiftReward() ? ServerStatics::EventGifts::GetByCode(gift_code) : nullptr;
+}
+
+void Message::SetJukeboxLocalMessage(const ServerStatics::PermanentEvent& event) {
+    MakeLocal(EMessageType::LOCAL_JUKEBOX_OFFER);
+    endDate = event.end_date.ToText();
+}
+
+void Message::MakeLocal(EMessageType kind) {
+    m_type = int(kind);
+    tm = "0";
+    isLocalMsg = true;
+}
+
+}  // namespace ServerDatas

@@ -1,9 +1,17 @@
 #pragma once
 
+#include <memory>
 #include <string>
+
+#include "data/statics/events/ERewardType.h"
 
 class Fields;
 class Json;
+
+namespace ServerStatics {
+struct EventGifts;
+struct PermanentEvent;
+}  // namespace ServerStatics
 
 namespace ServerDatas {
 
@@ -40,17 +48,50 @@ enum class EMessageType : int {
     GLOBAL_COUPON_REWARD = 23001,
 };
 
+// What a message brings. It is read from replies and kept in the cache, and never sent.
+struct MessageContent {
+    std::string item_ids;  // its reward, or "event_gifts" for the prize of gift_code
+    std::string title, msg_text, body;
+    std::string campaign, gift_code;
+    int user_event_gift_id = 0;
+    std::string data, event_id;
+    double expire = 0;  // ms since 1970; 0 for never
+    int team_id = 0, team_emblem = 0;
+    std::string team_name;
+
+    // The three numbers of item_ids, when it is one reward.
+    ERewardType rewardType{};
+    int rewardSubType = 0, rewardQuantity = 0;
+
+    // The inbox's own; no reply has them.
+    std::string type, times, sender_name, url, agreement, payment_id, xpromo_id, cnt, endDate;
+    bool isLocalMsg = false;
+
+    void Describe(Fields& field);
+};
+
 // A message in the player's inbox.
-struct Message {
+struct Message : MessageContent {
     std::string id, sender;
     std::string tm;  // when it was sent, ms since 1970
     int m_type = 0;
-    std::string campaign;  // the event that it belongs to
+
+    EMessageType GetMessageType() const { return EMessageType(m_type); }
+    bool isEventType() const;
+    bool isEventGiftReward() const { return item_ids == "event_gifts"; }
+    std::shared_ptr<ServerStatics::EventGifts> targetEventGift() const;
+
+    // Messages that the inbox makes itself.
+    void SetJukeboxLocalMessage(const ServerStatics::PermanentEvent& event);
+    void SetAdvertiseLocalMessage() { MakeLocal(EMessageType::LOCAL_ADVERTISE_REWARD); }
 
     void Describe(Fields& field);
     void DecodeFromCustomData(const Json& json);
 
-    EMessageType GetMessageType() const { return EMessageType(m_type); }
+private:
+    static constexpr int ROYALE_HEART_HOURS = 12;
+
+    void MakeLocal(EMessageType kind);
 };
 
 }  // namespace ServerDatas

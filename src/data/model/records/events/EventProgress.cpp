@@ -1,0 +1,28 @@
+#include "data/model/records/events/EventProgress.h"
+
+#include "data/model/ReplyKey.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/events/Events.h"
+
+static const ReplyKey EVENT_PROGRESS("event_progress", &QorServerModel::event_progress);
+static const ReplyKey EVENT_PROGRESS_SET("event_progress_set", &QorServerModel::event_progress_set);
+
+namespace ServerDatas {
+
+void EventProgress::Describe(Fields& field) {
+    field("user_id", user_id);
+    field("campaign", campaign);
+    field("state", state);
+    field("data", data);
+    field("updated", updated);
+}
+
+std::shared_ptr<EventProgress> EventProgress::GetByCampaign(std::string_view name) {
+    return ServerModel::Instance().event_progress_set.Get(name);
+}
+
+std::shared_ptr<ServerStatics::Events> EventProgress::targetEvent() const {
+    return ServerStatics::Events::GetByCampaign(campaign);
+}
+
+}  // namespace ServerDatas

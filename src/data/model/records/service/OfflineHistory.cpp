@@ -1,0 +1,14 @@
+#include "data/model/records/service/OfflineHistory.h"
+
+#include "data/model/ReplyKey.h"
+
+static const ReplyKey OFFLINE_HISTORY("offline_history", &QorServerModel::offline_history);
+
+namespace ServerDatas {
+
+void OfflineHistory::Describe(Fields& field) {
+    field("timestamp", timestamp);
+    field("status", status);
+}
+
+}  // namespace ServerDatas

@@ -1,0 +1,22 @@
+#include "data/model/records/shop/CashshopInfo.h"
+
+#include "data/model/ReplyKey.h"
+#include "data/model/ServerModel.h"
+
+static const ReplyKey CASHSHOP_INFO("cashshop_info", &QorServerModel::cashshop_info);
+
+namespace ServerDatas {
+
+void CashshopInfo::Describe(Fields& field) {
+    field("user_id", user_id);
+    field("free_cash_received_date", free_cash_received_date);
+    field("created", created);
+    field("updated", updated);
+}
+
+bool CashshopInfo::CanTakeFreeCash() const {
+    const auto taken = DateTime::Parse(free_cash_received_date);
+    return !taken || taken->Date() != ServerModel::Instance().serverTime().Date();
+}
+
+}  // namespace ServerDatas

@@ -1,0 +1,34 @@
+#include "data/statics/downloads/DataUrl.h"
+
+#include "data/statics/RowFilter.h"
+#include "data/statics/TableReader.h"
+#include "device/QorBuildSettings.h"
+#include "engine/values/Text.h"
+
+static const bool readsDataUrl = TableReader::Add("data_url", &StaticTables::data_url);
+
+namespace ServerStatics {
+
+void DataUrl::Describe(Fields& field) {
+    field("id", id);
+    field("group", group);
+    field("deploy", deploy);
+    field("url", url);
+    field("market", market);
+    field("kbytes_size", kbytes_size);
+    field("min_version", min_version);
+    field("max_version", max_version);
+    field("inc_country", inc_country);
+    field("dec_country", dec_country);
+}
+
+bool DataUrl::CheckEnabled() const {
+    return RowFilter::IsForClient(*this) && RowFilter::IsForDeploy(deploy) && !Nonsense();
+}
+
+const char* DataUrl::Nonsense() const {
+    const bool isPlain = Text::ToLower(Text::Trim(url)).starts_with("http://");
+    return isPlain && !QorBuildSettings::IsDev() ? "url" : nullptr;
+}
+
+}  // namespace ServerStatics

@@ -1,0 +1,16 @@
+#include "data/statics/downloads/NativeShareData.h"
+
+#include "data/statics/TableReader.h"
+
+static const bool readsNativeShareData = TableReader::Add("native_share_data", &StaticTables::native_share_data);
+
+namespace ServerStatics {
+
+void NativeShareData::Describe(Fields& field) {
+    field("index", index);
+    field("deploy", deploy);
+    field("domain", domain);
+    field("cdn_id", cdn_id);
+}
+
+}  // namespace ServerStatics

@@ -1,0 +1,30 @@
+#include "data/statics/downloads/VideoUrl.h"
+
+#include "account/QorVXP.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/TableReader.h"
+
+static const bool readsVideoUrl = TableReader::Add("video_url", &StaticTables::video_url);
+
+namespace ServerStatics {
+
+void VideoUrl::Describe(Fields& field) {
+    field("id", id);
+    field("name", name);
+    field("deploy", deploy);
+    field("url", url);
+    field("market", market);
+    field("min_version", min_version);
+    field("max_version", max_version);
+    field("inc_country", inc_country);
+    field("dec_country", dec_country);
+}
+
+bool VideoUrl::CheckEnabled() const { return RowFilter::IsForClient(*this); }
+
+std::string VideoUrl::GetUrlPath() const {
+    if (url.empty() || url.starts_with("http://") || url.starts_with("https://")) return url;
+    return QorVXP::CDN_URL() + "/" + url;
+}
+
+}  // namespace ServerStatics

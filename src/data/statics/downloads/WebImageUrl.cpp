@@ -1,0 +1,33 @@
+#include "data/statics/downloads/WebImageUrl.h"
+
+#include "account/QorVXP.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/TableReader.h"
+#include "engine/values/Text.h"
+
+static const bool readsWebImageUrl = TableReader::Add("web_image_url", &StaticTables::web_image_url);
+
+namespace ServerStatics {
+
+void WebImageUrl::Describe(Fields& field) {
+    field("id", id);
+    field("group", group);
+    field("deploy", deploy);
+    field("language", language);
+    field("url", _url);
+    field("market", market);
+    field("min_version", min_version);
+    field("max_version", max_version);
+}
+
+bool WebImageUrl::CheckEnabled() const {
+    return RowFilter::IsForMarket(market) && RowFilter::IsForDeploy(deploy) &&
+           RowFilter::IsForVersion(min_version, max_version) && RowFilter::IsForLanguage(language);
+}
+
+std::string WebImageUrl::url() const {
+    if (_url.empty() || Text::Contains(_url, "http://") || Text::Contains(_url, "https://")) return _url;
+    return QorVXP::CDN_URL() + "/" + _url;
+}
+
+}  // namespace ServerStatics

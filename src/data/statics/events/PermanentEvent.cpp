@@ -1,0 +1,124 @@
+#include "data/statics/events/PermanentEvent.h"
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ScriptQuery.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/RowTime.h"
+#include "data/statics/TableReader.h"
+#include "engine/values/Text.h"
+
+static const bool readsPermanentEvent = TableReader::Add("permanent_event", &StaticTables::permanent_event);
+static const bool readsPermanentEventPush =
+    TableReader::Add("permanent_event_push", &StaticTables::permanent_event_push);
+
+namespace ServerStatics {
+
+void PermanentEvent::Describe(Fields& field) {
+    field("id", id);
+    field("event_name", event_name);
+    field("enabled", enabled);
+    field("event_id", event_id);
+    field("subevent_id", subevent_id);
+    field("market", market);
+    field("min_version", min_version);
+    field("max_version", max_version);
+    field("week_days", week_days);
+    field("start", _start);
+    field("end", _end);
+    field("ui_out", _ui_out);
+    field("start_date", _start_date);
+    field("end_date", _end_date);
+    field("inc_country", inc_country);
+    field("dec_country", dec_country);
+    field("timer_type", timer_type);
+    field("checker", checker);
+    field("lua_script", lua_script);
+    field("local_push_key", local_push_key);
+    field("use_local_push", use_local_push);
+}
+
+void PermanentEventPush::Describe(Fields& field) {
+    field("id", id);
+    field("push_key", push_key);
+    field("enabled", enabled);
+    field("inc_country", inc_country);
+    field("dec_country", dec_country);
+    field("time_offset", time_offset);
+    field("title", title);
+    field("message_aos", message_aos);
+    field("message_ios", message_ios);
+}
+
+void PermanentEvent::DecodeFromCustomData(const Json&) {
+    start_date = DateTime::Parse(_start_date).value_or(DateTime());
+    end_date = Nonsense() ? DateTime() : DateTime::Parse(_end_date).value_or(DateTime());
+}
+
+bool PermanentEvent::CheckEnabled() const { return enabled == 1 && RowFilter::IsForClient(*this) && !Nonsense(); }
+
+const char* PermanentEvent::Nonsense() const {
+    return !RowTime::IsDateOrEmpty(_start_date) ? "start_date"
+           : !RowTime::IsDateOrEmpty(_end_date) ? "end_date"
+                                                : nullptr;
+}
+
+bool PermanentEvent::IsEnabled(int endHourOffset) const {
+    return CheckEnabled(_start, _end, endHourOffset) && CheckLuaParam(checker);
+}
+
+bool PermanentEvent::IsUIEnabled(int endHourOffset) const {
+    return CheckEnabled(_start, _ui_out, endHourOffset) && CheckLuaParam(checker);
+}
+
+bool PermanentEvent::isExpired(int endHourOffset) const { return !CheckEnabledDate(endHourOffset); }
+
+DateTime PermanentEvent::serverTimeLocalOrGmt() const {
+    return ServerModel::Instance().GetServerTime(IsLocalTimeBase());
+}
+
+DateTime PermanentEvent::nextDayStart() const {
+    return ConvertToCurrentTime(serverTimeLocalOrGmt().Date().AddDays(1), _start, _end).start;
+}
+
+PermanentEvent::Hours PermanentEvent::ConvertToCurrentTime(DateTime now, std::string_view from,
+                                                           std::string_view until) {
+    Hours hours{now.Date() + RowTime::TimeOfDay(from), now.Date() + RowTime::TimeOfDay(until)};
+    if (hours.end < hours.start && now.Hour() < 12) hours.start = hours.start.AddDays(-1);
+    else if (hours.end <= hours.start) hours.end = hours.end.AddDays(1);
+    return hours;
+}
+
+bool PermanentEvent::CheckEnabled(std::string_view from, std::string_view until, int endHourOffset) const {
+    return CheckWeek() && CheckEnabledDate(endHourOffset) && CheckTime(serverTimeLocalOrGmt(), from, until);
+}
+
+bool PermanentEvent::CheckWeek() const { return RowTime::HoldsWeekday(week_days, serverTimeLocalOrGmt()); }
+
+bool PermanentEvent::CheckEnabledDate(int endHourOffset) const {
+    return CheckTime(serverTimeLocalOrGmt(), start_date, end_date.AddHours(endHourOffset));
+}
+
+bool PermanentEvent::CheckTime(DateTime time, std::string_view from, std::string_view until) const {
+    if (from == until) return true;
+    const Hours hours = ConvertToCurrentTime(serverTimeLocalOrGmt(), from, until);
+    return CheckTime(time, hours.start, hours.end);
+}
+
+bool PermanentEvent::CheckLuaParam(std::string_view condition) {
+    if (condition == trueStr) return true;
+    return !condition.empty() && condition != noneStr && ScriptQuery::Holds(condition);
+}
+
+bool PermanentEventPush::CheckEnabled() const {
+    return enabled == 1 && RowFilter::IsForCountry(inc_country, dec_country);
+}
+
+DateTime PermanentEventPush::GetPushTime(const PermanentEvent& event) const {
+    auto parts = Text::Split(Text::Replace(time_offset, " ", ""), ',');
+    parts.resize(2);
+    if (parts[0] != start_key && parts[0] != end_key) return {};
+    return (parts[0] == start_key ? event.start_date : event.end_date).AddMinutes(ExtensionMethod::IntValue(parts[1]));
+}
+
+}  // namespace ServerStatics

@@ -1,0 +1,62 @@
+#include "data/statics/messages/Notice.h"
+
+#include "data/model/ServerModel.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/RowTime.h"
+#include "data/statics/TableReader.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/Text.h"
+
+static const bool readsNotice = TableReader::Add("notice", &StaticTables::notice);
+
+namespace ServerStatics {
+
+void Notice::Describe(Fields& field) {
+    field("id", id);
+    field("enabled", enabled);
+    field("type", type);
+    field("title", title);
+    field("content", content);
+    field("over_stage", over_stage);
+    field("deploy", deploy);
+    field("market", market);
+    field("min_version", min_version);
+    field("max_version", max_version);
+    field("inc_country", inc_country);
+    field("dec_country", dec_country);
+    field("timer_type", timer_type);
+    field("start", start);
+    field("end", end);
+    field("web_img_url", web_img_url);
+    field("image_icon", image_icon);
+    field("bt_link", bt_link);
+    field("btn_sub", btn_sub);
+}
+
+bool Notice::CheckEnabled() const { return enabled != 0 && RowFilter::IsForClient(*this); }
+
+bool Notice::CheckEvent(E_NOTICE_TYPE place) const {
+    const DateTime now = Now();
+    if (place == E_NOTICE_TYPE::worldmap && Preferences::GetInt(HiddenDayKey()) == now.DayOfYear()) return false;
+    if (enabled == 0 || (type != int(E_NOTICE_TYPE::both) && type != int(place))) return false;
+    if (over_stage >= 1 && ServerModel::Instance().currentStage() < over_stage) return false;
+    return RowTime::IsWithin(now, start, end);
+}
+
+void Notice::RegistDontShowAgain() const { Preferences::SetInt(HiddenDayKey(), Now().DayOfYear()); }
+
+bool Notice::HasLink() const {
+    const std::string link = Text::ToLower(bt_link);
+    return link.starts_with("http://") || link.starts_with("https://");
+}
+
+const char* Notice::Nonsense() const {
+    return !RowTime::IsDate(start) ? "start" : !RowTime::IsDate(end) ? "end" : nullptr;
+}
+
+DateTime Notice::Now() const { return ServerModel::Instance().GetServerTime(timer_type < 1); }
+std::string Notice::HiddenDayKey() const {
+    return Text::Format("notice_{0}_{1}", ServerModel::Instance().user_id(), id);
+}
+
+}  // namespace ServerStatics

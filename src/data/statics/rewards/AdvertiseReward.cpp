@@ -1,0 +1,53 @@
+#include "data/statics/rewards/AdvertiseReward.h"
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/shop/AdUserInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/TableReader.h"
+#include "engine/values/Text.h"
+
+static const bool readsAdvertiseReward = TableReader::Add("advertise_reward", &StaticTables::advertise_reward);
+
+namespace ServerStatics {
+
+void AdvertiseReward::Describe(Fields& field) {
+    field("id", id);
+    field("enabled", enabled);
+    field("form", form);
+    field("type", type);
+    field("tier", tier);
+    field("minimum_payment", minimum_payment);
+    field("daily_limit", daily_limit);
+    field("cool_time", cool_time);
+    field("item_ids", item_ids);
+    field("market", market);
+    field("min_version", min_version);
+    field("max_version", max_version);
+    field("inc_country", inc_country);
+    field("dec_country", dec_country);
+}
+
+bool AdvertiseReward::CheckEnabled() const { return RowFilter::IsForClient(*this); }
+
+double AdvertiseReward::GetRemainedCoolTime() const {
+    const Statics& statics = Statics::Instance();
+    const ServerModel& model = ServerModel::Instance();
+    if (form != INTERSTITIAL) {
+        const auto views = model.ad_user_info_set.Get(Text::From(id));
+        return views ? (views->LastView().AddMinutes(cool_time) - model.serverTime()).TotalSeconds() : -1;
+    }
+
+    std::optional<DateTime> latest;  // all interstitials share one pause
+    for (const auto& [key, views] : model.ad_user_info_set) {
+        const auto row = statics.advertise_reward.Get(ExtensionMethod::IntValue(views->id));
+        if (row && row->form == INTERSTITIAL && views->LastView() > latest) latest = views->LastView();
+    }
+    const int pause =
+        ExtensionMethod::Get(statics.systems, ESystem::INTERSTITIAL_VIEW_COOL_TIME, INTERSTITIAL_PAUSE_SECONDS);
+    return latest ? (latest->AddSeconds(pause) - model.serverTime()).TotalSeconds() : -1;
+}
+
+}  // namespace ServerStatics

@@ -1,0 +1,120 @@
+#include "data/statics/world/Mission.h"
+
+#include "app/GameConfig.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/TableReader.h"
+#include "engine/values/Numbers.h"
+#include "engine/values/Text.h"
+
+static const bool readsMission = TableReader::Add("mission", &StaticTables::mission);
+
+namespace ServerStatics {
+
+void Mission::Describe(Fields& field) {
+    field("id", id);
+    field("name", name);
+    field("type", type);
+    field("world_id", world_id);
+    field("sub_type", sub_type);
+    field("duration", duration);
+    field("time_complete_price", time_complete_price);
+    field("group_id", group_id);
+    field("time_target_world_structure_id", time_target_world_structure_id);
+    field("area", area);
+    field("prev", prev);
+    field("star", star);
+    field("icon", icon);
+    field("script_name", script_name);
+    field("item_ids", item_ids);
+    field("clear_event", clear_event);
+    field("market", market);
+    field("min_version", min_version);
+    field("max_version", max_version);
+    field("inc_country", inc_country);
+    field("dec_country", dec_country);
+}
+
+void Mission::DecodeFromCustomData(const Json& json) {
+    PrevMissionIds.clear();
+    if (json.Has("prev")) PrevMissionIds = Text::Split(prev, ',');
+    if (json.Has("script_name")) ScriptNames = Text::Split(script_name, ',');
+}
+
+bool Mission::CheckEnabled() const { return RowFilter::IsForClient(*this); }
+
+Mission::List Mission::GetOpenMissions(int inArea, EMissionType ofType) {
+    return RowFilter::Where(Statics::Instance().mission, [&](const Mission& mission) {
+        return mission.area == inArea && mission.type == ofType && mission.IsOpen();
+    });
+}
+
+bool Mission::IsOpen() const {
+    if (ServerModel::Instance().mission_stat_set.IsEmpty()) return prev == "null";
+    if ((type != NORMAL && type != CONNECTION) || IsClearedMission(id)) return false;
+    for (const std::string& before : Text::Split(Text::Replace(prev, "\n", ""), ',')) {
+        if (before == "null") return true;
+        if (!IsClearedMission(before)) return false;
+    }
+    return true;
+}
+
+bool Mission::IsClearedMission(std::string_view missionId) {
+    return ServerDatas::MissionStat::CheckMissionClearState(missionId);
+}
+
+static bool HasOpenMission(int area) {
+    return !Mission::GetOpenMissions(area, Mission::CONNECTION).empty() ||
+           !Mission::GetOpenMissions(area, Mission::NORMAL).empty();
+}
+
+bool Mission::IsAllClear() { return !HasOpenMission(ServerModel::Instance().currentEpisode()); }
+
+bool Mission::IsAllClear(int world) {
+    const std::string_view worldName = NameOf(GameConfig::EWorldInfo(world));
+    return !RowFilter::First(ServerModel::Instance().total_mission, [&](const Mission& mission) {
+        return mission.world_id == worldName && !IsClearedMission(mission.id);
+    });
+}
+
+int Mission::CheckEpisodeIdByMission(int fromArea) {
+    int chapter = fromArea;
+    const auto isOfTheNext = [&](const Mission& mission) { return mission.area == Numbers::Add(chapter, 1); };
+    while (!HasOpenMission(chapter) && RowFilter::First(Statics::Instance().mission, isOfTheNext)) ++chapter;
+    return chapter;
+}
+
+int Mission::GetCurrentEpisodeId() {
+    const auto lastMissions =
+        Text::Split(ExtensionMethod::Get(Statics::Instance().systems, "episode_last_mission_ids_v2", ""), ',');
+    int chapter = 1;
+    while (chapter < int(lastMissions.size()) && IsClearedMission(lastMissions[chapter - 1])) ++chapter;
+    return chapter;
+}
+
+std::shared_ptr<Mission> Mission::CreateAdvertiseMission() {
+    return std::make_shared<Mission>(Mission{
+        .id = "null",
+        .name = "ADVERTISE_MISSIONLIST_TITLE",
+        .type = ADVERTISE,
+        .sub_type = "null",
+        .duration = -1,
+        .time_complete_price = "null",
+        .group_id = "null",
+        .time_target_world_structure_id = "null",
+        .area = -1,
+        .prev = "null",
+        .icon = "icon_ad_missionlist",
+        .script_name = "null",
+        .item_ids = "null",
+        .market = "google,ios",
+        .min_version = "1.1.10",
+        .max_version = "999.999.999",
+        .inc_country = "ALL",
+        .dec_country = "NONE",
+    });
+}
+
+}  // namespace ServerStatics

@@ -1,0 +1,73 @@
+#include "data/statics/world/WorldStructureSkinV2.h"
+
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/model/records/world/StructureSkins.h"
+#include "data/statics/Statics.h"
+#include "data/statics/TableReader.h"
+#include "data/statics/events/Events.h"
+#include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "events/PermanentEventExtension.h"
+
+static const bool readsWorldStructureSkinV2 =
+    TableReader::Add("world_structure_skin_v2", &StaticTables::world_structure_skin_v2);
+static const bool readsWorldStructureSkin =
+    TableReader::Add("world_structure_skin", &StaticTables::world_structure_skin);
+
+namespace ServerStatics {
+
+void WorldStructureSkinV2::Describe(Fields& field) {
+    field("id", id);
+    field("name", name);
+    field("target_group_id", target_group_id);
+    field("layer_id", layer_id);
+    field("icon_assetbundle_id", icon_assetbundle_id);
+    field("icon", icon);
+    field("price", price);
+    field("order", order);
+    field("event_check", event_check);
+    field("mission", mission);
+}
+
+void WorldStructureSkin::Describe(Fields& field) {
+    field("id", id);
+    field("name", name);
+    field("target_group_id", target_group_id);
+    field("layer_id", layer_id);
+    field("icon_assetbundle_id", icon_assetbundle_id);
+    field("icon", icon);
+    field("selection_ani_key", selection_ani_key);
+    field("building_ani_key", building_ani_key);
+    field("result_ani_key", result_ani_key);
+    field("price", price);
+    field("order", order);
+}
+
+bool WorldStructureSkinV2::CheckEnabled() const {
+    if (ExtensionMethod::IsNullOrEmpty(event_check)) return true;
+    const auto owned = ServerModel::Instance().structure_skins_set.Get(target_group_id);
+    return (owned && owned->HasSkin(id)) || (Statics::Instance().mission.Has(mission) && CheckEventEnabled());
+}
+
+bool WorldStructureSkinV2::CheckEventEnabled() const {
+    if (ServerModel::Instance().currentStage() < EventHelper::SkinEventHurdleLevel()) return false;
+    return std::ranges::any_of(Text::Split(event_check, ','), [](const std::string& entry) {
+        const auto parts = Text::Split(entry, ':');
+        if (parts.size() < 2) return false;
+        const int event = ExtensionMethod::IntValue(parts[1]);
+        if (parts[0] == "e") return !Events::GetEnabledEventList(event, true).empty();
+        return parts[0] == "p" &&
+               !PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event, event, 0).empty();
+    });
+}
+
+bool WorldStructureSkinV2::CheckReached() const {
+    return ExtensionMethod::IsNullOrEmpty(mission) || mission == event_final ||
+           ServerDatas::MissionStat::CheckMissionClearState(mission);
+}
+
+}  // namespace ServerStatics
