@@ -1,40 +1,45 @@
 #include <unistd.h>
 
 #include <iostream>
+#include <memory>
 #include <random>
 
 #include "app/StartOptions.h"
 #include "data/statics/LocaleUrl.h"
+#include "engine/DrivenDate.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Screen.h"
+#include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
+#include "engine/network/Http.h"
 #include "engine/objects/Scene.h"
+#include "engine/platform/Device.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/values/Random.h"
 
-// A game without a window is always a new one, and leaves the player's progress alone.
-static const std::string& HeadlessFolder() {
-    static const std::string folder = Files::TemporaryFolder() + "/headless-" + std::to_string(getpid());
+#if !SERVICE_BUILD
+#include "localserver/GameServer.h"
+#include "tools/WrittenStages.h"
+#endif
+
+// A game without a window is a new one and leaves the player's progress alone, unless it is given a folder.
+static bool IsThrowaway(const StartOptions& options) { return options.headless && options.saves.empty(); }
+
+static std::string FolderOfAllSaves(const StartOptions& options) {
+    if (IsThrowaway(options)) return Files::TemporaryFolder() + "/headless-" + std::to_string(getpid());
+    return options.saves.empty() ? Files::SaveFolder() : options.saves;
+}
+
+static std::string FolderOfThisDevice(std::string folder, const StartOptions& options) {
+    if (!options.server.empty()) folder += "/servers/" + Crypto::Md5Hex(options.server);
+    if (!options.player.empty()) folder += "/players/" + Files::SafeName(options.player);
     return folder;
 }
 
-int main(int argc, char** argv) {
-    std::string error;
-    const auto understood = StartOptions::Read({argv + 1, argv + argc}, error);
-    if (!understood) {
-        std::cerr << error << "\n" << StartOptions::Help();
-        return 2;
-    }
-    const StartOptions& options = StartOptions::Given() = *understood;
-    if (options.help) {
-        std::cout << StartOptions::Help();
-        return 0;
-    }
-
+static int Play(const StartOptions& options) {
     if (!Screen::Open({"Sweet Kitchen", options.width, options.height, options.headless})) return 1;
-    if (options.headless) Files::UseSaveFolder(HeadlessFolder());
-    else AudioDevice::Open();
+    if (!options.headless) AudioDevice::Open();
     Random::Seed(options.seed ? options.seed : std::random_device()());
     ServerStatics::LocaleUrl::s_locale =
         Json::Parse(Resources::Text("statics/en"));  // until the player's own are there
@@ -48,6 +53,52 @@ int main(int argc, char** argv) {
     Engine::Reset();
     AudioDevice::Close();
     Screen::Close();
-    if (options.headless) Files::RemoveFolder(HeadlessFolder());
+    return exitCode;
+}
+
+#if SERVICE_BUILD
+static int PlayWithServer(StartOptions& options, const std::string&) { return Play(options); }
+#else
+// All players of one folder of saves share the local server's database.
+static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
+    Http::AllowPlainAddresses(true);
+    if (!options.server.empty()) return Play(options);
+
+    std::unique_ptr<Local::GameServer> server;
+    try {
+        server = std::make_unique<Local::GameServer>(Local::GameServer::Options{
+            .database = allSaves + "/server/world.db",
+            .seed = IsThrowaway(options) && options.seed ? options.seed : std::random_device()(),
+            .isDurable = !IsThrowaway(options),
+            .tables = {{"stage", WrittenStages::Rows()}},
+        });
+    } catch (const std::exception& error) {
+        std::cerr << "The local server can't start: " << error.what() << "\n";
+        return 1;
+    }
+    options.server = server->Address();
+    Device::SetNetworkStatus("WIFI");
+    return Play(options);
+}
+#endif
+
+int main(int argc, char** argv) {
+    std::string error;
+    const auto understood = StartOptions::Read({argv + 1, argv + argc}, error);
+    if (!understood) {
+        std::cerr << error << "\n" << StartOptions::Help();
+        return 2;
+    }
+    StartOptions& options = StartOptions::Given() = *understood;
+    if (options.help) {
+        std::cout << StartOptions::Help();
+        return 0;
+    }
+
+    const std::string allSaves = FolderOfAllSaves(options);
+    Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
+    if (options.headless) DrivenDate::Start(IsThrowaway(options) ? DrivenDate::UsualStart() : DateTime::UtcNow());
+    const int exitCode = PlayWithServer(options, allSaves);
+    if (IsThrowaway(options)) Files::RemoveFolder(allSaves);
     return exitCode;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/statics/LocaleUrl.h"
+#include "engine/DrivenDate.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
@@ -28,12 +29,14 @@ Headless::Headless() {
     Files::UseTemporaryFolder(folder + "/temporary");
     Engine::Reset();
     Random::Seed(1);
+    DrivenDate::Start(DrivenDate::UsualStart());
 }
 
 Headless::~Headless() {
     Engine::Reset();
     Screen::Close();
     ServerStatics::LocaleUrl::s_locale = Json();
+    DrivenDate::Stop();
     for (const Log::Line& line : _log.Lines()) {
         const auto isNamed = [&](const std::string& part) { return Text::Contains(line.text, part); };
         if (std::ranges::any_of(_expected, isNamed)) continue;

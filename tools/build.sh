@@ -33,7 +33,7 @@ make_content() { tools/content "$(shared_cache)/content"; }
 
 # Files that are compiled together: up to ten of one folder in a line, after the group's name. See CMakeLists.txt.
 list_groups() {
-    find src tests -name '*.cpp' ! -name main.cpp | sort | awk '{
+    find src localserver tests -name '*.cpp' ! -name main.cpp | sort | awk '{
         folder = $0
         sub("/[^/]*$", "", folder)
         if (folder != last || size == 10) { printf "%sgroup%d", groups ? "\n" : "", ++groups; size = 0 }

@@ -54,6 +54,21 @@ const Option OPTIONS[] = {
          options.shot = value;
          return true;
      }},
+    {EFor::DEVELOPERS, "--player", "NAME", "play on another device, with a save folder of its own",
+     [](auto& options, auto& value) {
+         options.player = value;
+         return true;
+     }},
+    {EFor::DEVELOPERS, "--saves", "FOLDER", "keep all progress there, also without a window",
+     [](auto& options, auto& value) {
+         options.saves = value;
+         return true;
+     }},
+    {EFor::DEVELOPERS, "--server", "URL", "use this game server, and start no local one",
+     [](auto& options, auto& value) {
+         options.server = value.ends_with('/') ? value : value + "/";
+         return value.starts_with("http://") || value.starts_with("https://");
+     }},
     {EFor::PLAYERS, "--help", "", "show this list", [](auto& options, auto&) { return options.help = true; }},
 };
 

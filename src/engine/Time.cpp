@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/DrivenDate.h"
+
 namespace Time {
 
 namespace {
@@ -29,6 +31,7 @@ double Smooth(double seconds) {
 void Advance(double seconds, bool driven) {
     ++frame;
     real += seconds;
+    if (driven) DrivenDate::Advance(TimeSpan::FromSeconds(seconds));
     double counted = driven ? seconds : std::min(seconds, LONGEST_FRAME);
     delta = counted * scale;
     smooth = Smooth(counted) * scale;

@@ -13,6 +13,7 @@
 #include "engine/values/Text.h"
 #include "stage/InGameStarter.h"
 #include "tools/StageRun.h"
+#include "tools/WrittenStages.h"
 
 static const bool knowsStageList = ComponentClasses::Add<StageList>("StageList");
 
@@ -24,6 +25,8 @@ void StageList::Start() {
     if (statics.stage.IsEmpty()) {
         statics.GetLocalSavedVersions();
         ServerStatics::LocaleUrl::LoadFromLocal(statics.locale ? statics.locale->GetUrl() : "");
+        // Not built: the login that brings the stages
+        statics.Parse(Json::Object().Set("stage", Json::Object().Set("data", Json::Parse(WrittenStages::Rows()))));
     }
     for (const auto& [number, stage] : statics.stage) AddButton(stage->id);
     LoadingManager::Instance().Hiding();

@@ -4,7 +4,6 @@
 
 #include "core/FileIOExtension.h"
 #include "data/statics/TableReader.h"
-#include "data/statics/WrittenStages.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
@@ -65,7 +64,5 @@ Json QorServerStatic::LoadFromLocal() {
         document = Json::Parse(FileIOExtension::LoadFromFile<std::string>(CachePath(), PassPhrase()).value_or(""));
     if (!document.IsObject())
         document = Json::Parse(AES::Decrypt(Resources::Text("Statics/EncryptedStatics"), PassPhrase()).value_or(""));
-    if (document["stage"]["version"].AsInt() == 0)
-        if (const Json stages = WrittenStages::Table()) document.Set("stage", stages);
     return document;
 }

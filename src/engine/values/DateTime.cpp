@@ -6,6 +6,7 @@
 #include <cmath>
 #include <ctime>
 
+#include "engine/DrivenDate.h"
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
 
@@ -45,6 +46,7 @@ DateTime DateTime::Now() {
 }
 
 DateTime DateTime::UtcNow() {
+    if (const auto driven = DrivenDate::Now()) return *driven;
     const auto since1970 = std::chrono::system_clock::now().time_since_epoch();
     return DateTime(START_OF_1970 + std::chrono::nanoseconds(since1970).count() / 100);
 }

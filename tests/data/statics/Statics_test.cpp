@@ -75,12 +75,19 @@ TEST_F(StaticTablesOnThisDevice, ADamagedFileCountsAsNone) {
         Files::Write(Files::SaveFolder() + "/" + name, "damaged");
     Statics statics;
     EXPECT_EQ(Reply(statics.GetLocalSavedVersions())["stage"].AsInt(), 0);
-    EXPECT_EQ(statics.stage.Get(1)->id, "STAGE_1");  // those of the game itself
-    EXPECT_GT(statics.systems.Count(), 0);
+    EXPECT_EQ(Ids(statics), "");
+    EXPECT_GT(statics.systems.Count(), 0);  // those of the game itself
 
     Statics().Parse(Reply(R"({"stage": {"version": 12, "data": [{"number": 2, "id": "B"}]}})"));
     Statics::DeleteCacheFile();
     EXPECT_EQ(Reply(statics.GetLocalSavedVersions())["stage"].AsInt(), 0);
+}
+
+TEST_F(StaticTablesOnThisDevice, StagesWithoutAVersionAreKeptToo) {
+    Statics().Parse(Reply(R"({"stage": {"data": [{"number": 2, "id": "B"}]}})"));
+    Statics statics;
+    statics.GetLocalSavedVersions();
+    EXPECT_EQ(Ids(statics), "2:B ");
 }
 
 TEST_F(StaticTablesOnThisDevice, SomeCallsTakeADetour) {

@@ -1,0 +1,100 @@
+#include "localserver/Database.h"
+
+#include <sqlite3.h>
+
+#include <stdexcept>
+
+#include "engine/files/Files.h"
+
+namespace Local {
+
+Database::Database(const std::string& path, bool isDurable) : _path(path), _connection(nullptr, sqlite3_close) {
+    Files::MakeFolder(path.substr(0, path.rfind('/')));
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(path.c_str(), &opened);
+    _connection.reset(opened);
+    Check(result);
+    sqlite3_busy_timeout(opened, BUSY_MILLISECONDS);
+
+    if (First("PRAGMA quick_check(1)") != "ok") throw std::runtime_error(path + " is damaged");
+    const int schema = std::stoi(First("PRAGMA user_version").value());
+    if (schema > SCHEMA) throw std::runtime_error(path + " was written by a newer game");
+
+    RunAll(isDurable ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
+    UseWriteAheadLog();
+    if (schema < SCHEMA) RunAll(("PRAGMA user_version = " + std::to_string(SCHEMA)).c_str());
+}
+
+Database::~Database() = default;
+
+// The library doesn't wait for this switch by itself when two games start together.
+void Database::UseWriteAheadLog() {
+    int result = SQLITE_BUSY;
+    for (int waited = 0; waited < BUSY_MILLISECONDS; waited += sqlite3_sleep(2)) {
+        result = sqlite3_exec(_connection.get(), "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
+        if (result != SQLITE_BUSY) break;
+    }
+    Check(result);
+}
+
+void Database::Check(int result) const {
+    if (result != SQLITE_OK) throw std::runtime_error(_path + ": " + sqlite3_errmsg(_connection.get()));
+}
+
+std::vector<Database::Row> Database::Run(const char* statement, std::initializer_list<Value> values) {
+    auto known = _prepared.find(statement);
+    if (known == _prepared.end()) {
+        sqlite3_stmt* made = nullptr;
+        Check(sqlite3_prepare_v2(_connection.get(), statement, -1, &made, nullptr));
+        known = _prepared.try_emplace(statement, made, sqlite3_finalize).first;
+    }
+    sqlite3_stmt* prepared = known->second.get();
+
+    int place = 0;
+    for (const Value& value : values) {
+        const auto* text = std::get_if<std::string_view>(&value);
+        if (!text) Check(sqlite3_bind_int64(prepared, ++place, std::get<std::int64_t>(value)));
+        else if (text->empty()) Check(sqlite3_bind_text(prepared, ++place, "", 0, SQLITE_STATIC));
+        else Check(sqlite3_bind_text64(prepared, ++place, text->data(), text->size(), SQLITE_STATIC, SQLITE_UTF8));
+    }
+
+    std::vector<Row> rows;
+    while (sqlite3_step(prepared) == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(prepared); ++column) {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(prepared, column));
+            row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(prepared, column)));
+        }
+    }
+    const int result = sqlite3_reset(prepared);  // tells how the last step went
+    Check(result);
+    sqlite3_clear_bindings(prepared);
+    return rows;
+}
+
+std::optional<std::string> Database::First(const char* statement, std::initializer_list<Value> values) {
+    std::vector<Row> rows = Run(statement, values);
+    return rows.empty() ? std::nullopt : std::optional(std::move(rows[0][0]));
+}
+
+void Database::RunAll(const char* statements) {
+    Check(sqlite3_exec(_connection.get(), statements, nullptr, nullptr, nullptr));
+}
+
+Database::Transaction::Transaction(Database& database) : _database(database) {
+    database.Run("BEGIN IMMEDIATE");
+    _changesBefore = sqlite3_total_changes64(database._connection.get());
+}
+
+Database::Transaction::~Transaction() {
+    sqlite3* connection = _database._connection.get();
+    if (!sqlite3_get_autocommit(connection)) sqlite3_exec(connection, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+bool Database::Transaction::HasChanges() const {
+    return sqlite3_total_changes64(_database._connection.get()) != _changesBefore;
+}
+
+void Database::Transaction::Commit() { _database.Run("COMMIT"); }
+
+}  // namespace Local

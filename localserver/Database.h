@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Local {
+
+// The file that the servers of all games on this machine share. Every failure throws std::runtime_error. This is the
+// only code that knows the database library.
+//
+//   for (const auto& row : database.Run("SELECT id, status FROM players WHERE device = ?", {device})) ...
+class Database {
+public:
+    using Value = std::variant<std::string_view, std::int64_t>;
+    using Row = std::vector<std::string>;
+
+    static constexpr int SCHEMA = 1;  // goes up when a table changes so that older programs would misread it
+
+    // A file that is damaged, or of a later schema, throws and stays as it is. Commits of a durable database survive a
+    // power cut, and take milliseconds.
+    Database(const std::string& path, bool isDurable);
+    ~Database();
+
+    // Statements are literals: what comes from outside is bound to their "?".
+    std::vector<Row> Run(const char* statement, std::initializer_list<Value> values = {});
+    std::optional<std::string> First(const char* statement, std::initializer_list<Value> values = {});  // column 0
+    void RunAll(const char* statements);
+
+    // Keeps other writers out while it lives, and takes everything back unless it is committed.
+    class Transaction {
+    public:
+        explicit Transaction(Database& database);
+        ~Transaction();
+        Transaction(const Transaction&) = delete;
+
+        bool HasChanges() const;
+        void Commit();
+
+    private:
+        Database& _database;
+        std::int64_t _changesBefore = 0;
+    };
+
+private:
+    static constexpr int BUSY_MILLISECONDS = 5000;
+
+    void UseWriteAheadLog();
+    void Check(int result) const;
+
+    std::string _path;
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
+    std::map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _prepared;
+};
+
+}  // namespace Local

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/values/Json.h"
+#include "engine/values/OrderedMap.h"
+#include "engine/values/Random.h"
+#include "localserver/Feature.h"
+#include "localserver/Post.h"
+
+class DateTime;
+
+namespace Local {
+
+class Database;
+class Tables;
+struct Refusal;
+struct Request;
+
+// Carries out the game's posts: each in one transaction, a batch all or nothing, and a repeated one only once.
+class Dispatcher {
+public:
+    // Makes the tables that the database lacks. Throws when two features declare the same path.
+    Dispatcher(Database& database, const Tables& tables, std::uint64_t seed);
+
+    Json Answer(const Post& post, DateTime now);  // the reply's "data"; throws BadRequest, and when the database fails
+    static Json ErrorReply(const Refusal& refusal);
+
+private:
+    static constexpr int KEPT_REPLIES = 16;  // for each device
+
+    Json CarryOutOnce(const Post& post, DateTime now);
+    void RunBatch(Request& request, const std::string& list);
+    void Run(Request& request, const std::string& path, Arguments arguments);
+
+    Database& _database;
+    const Tables& _tables;
+    RandomSource _random;
+    OrderedMap<std::string, const Feature::Row*> _calls;
+};
+
+}  // namespace Local

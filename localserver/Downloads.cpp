@@ -1,0 +1,82 @@
+#include "localserver/Downloads.h"
+
+#include <stdexcept>
+
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+
+namespace Local {
+
+Downloads::Downloads()
+    : _languages(List("statics", ".json", "locale/")),
+      _dataFiles(List("cdn/data", ".txt", "data/")),
+      _bundles(List("cdn/bundles", ".bundle", "assetbundles/aos/")) {
+    std::erase_if(_languages, [](const File& file) { return file.name == "EncryptedStatics"; });
+}
+
+std::vector<Downloads::File> Downloads::List(std::string_view folder, std::string_view ending,
+                                             std::string_view address) {
+    std::vector<File> files;
+    for (const std::string& path : Files::ListContent(folder)) {
+        if (!path.ends_with(ending)) continue;
+        const std::string name = path.substr(folder.size() + 1, path.size() - folder.size() - 1 - ending.size());
+        files.push_back({name, std::string(address) + name, path});
+    }
+    return files;
+}
+
+std::string Downloads::File::Bytes() const {
+    auto bytes = Files::ReadContent(path);
+    if (!bytes) throw std::runtime_error(path + " can't be read");
+    return std::move(*bytes);
+}
+
+int Downloads::VersionOf(std::string_view bytes) {
+    const int version = static_cast<int>(Crypto::Crc32(bytes) & INT32_MAX);
+    return version ? version : 1;
+}
+
+Json Downloads::Languages() const {
+    Json addresses = Json::Object();
+    for (const File& file : _languages)
+        addresses.Set(file.name, file.address + ".v" + std::to_string(VersionOf(file.Bytes())));
+    return addresses;
+}
+
+Json Downloads::DataRows() const {
+    Json rows = Json::Array();
+    for (const File& file : _dataFiles) {
+        const std::string bytes = file.Bytes();
+        Json row = Json::Object();
+        row.Set("id", rows.Count() + 1).Set("group", file.name).Set("kbytes_size", (bytes.size() + 1023) / 1024);
+        rows.Add(row.Set("url", file.address + ".v" + std::to_string(VersionOf(bytes))));
+    }
+    return rows;
+}
+
+// The game takes the larger of the two versions, so the built-in one must be 0.
+Json Downloads::BundleRows() const {
+    Json rows = Json::Array();
+    for (const File& file : _bundles) {
+        const std::string settingsPath = "cdn/bundles/" + file.name + ".json";
+        const Json settings = Json::Parse(Files::ReadContent(settingsPath).value_or(""));
+        if (!settings.IsObject()) throw std::runtime_error(settingsPath + " can't be read");
+
+        Json row = Json::Object();
+        row.Set("index", rows.Count() + 1).Set("id", file.name).Set("path", file.name).Set("type", "hd,sd");
+        row.Set("cdn_version", VersionOf(file.Bytes())).Set("built_in_version", 0);
+        for (const auto& [column, value] : settings.Members()) row.Set(column, value);
+        rows.Add(row);
+    }
+    return rows;
+}
+
+std::optional<std::string> Downloads::Read(std::string_view address) const {
+    const std::string_view wanted = address.substr(0, address.rfind(".v"));
+    for (const auto* files : {&_languages, &_dataFiles, &_bundles})
+        for (const File& file : *files)
+            if (file.address == wanted) return file.Bytes();
+    return std::nullopt;
+}
+
+}  // namespace Local

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Local {
+
+class Call;
+
+// The calls of one feature, and the SQL tables that it keeps. A file in calls/ declares one, and that is all:
+//
+//   const Feature PROGRESS{{
+//       {"userattr", Read("user_attr")},
+//       {"userflag/del", DeleteFlags},            // void DeleteFlags(Call&)
+//       {"logs/stats", KeepLog, Feature::ANYBODY},
+//   }, "CREATE TABLE IF NOT EXISTS ..."};
+class Feature {
+public:
+    enum ECaller { SIGNED_IN, ANYBODY };  // SIGNED_IN: the "user_id" must be bound to the calling device
+
+    struct Row {
+        std::string_view path;
+        std::function<void(Call&)> serve;
+        ECaller caller = SIGNED_IN;
+    };
+
+    Feature(std::vector<Row> calls, const char* tables = "");
+    ~Feature();
+    Feature(const Feature&) = delete;
+
+    static const std::vector<const Feature*>& All();
+
+    const std::vector<Row> calls;
+    const char* const tables;
+};
+
+// A call that answers with the whole of one of the player's collections.
+std::function<void(Call&)> Read(std::string collection);
+
+}  // namespace Local

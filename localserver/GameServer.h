@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/values/OrderedMap.h"
+#include "localserver/Fault.h"
+
+namespace Local {
+
+// Stands in for the game server and the content network, over HTTP on this machine, for as long as it lives. It has a
+// thread of its own and takes its time from DateTime::UtcNow. docs/server.md tells the whole story.
+//
+//   Local::GameServer server({.database = folder + "/world.db"});
+//   StartOptions::Given().server = server.Address();
+class GameServer {
+public:
+    struct Options {
+        std::string database;    // the file's path; servers that run at the same time may share it
+        std::uint64_t seed = 1;  // of user ids and draws
+        bool isDurable = false;  // whether commits survive a power cut
+        bool keepsJournal = false;
+        OrderedMap<std::string, std::string> tables = {};  // JSON arrays of rows, in the place of the build's
+    };
+
+    // Throws, naming the file, when the database or the content can't be used.
+    explicit GameServer(const Options& options);
+    ~GameServer();
+
+    // "http://127.0.0.1:PORT/SECRET/", new at each start. Calls go there, downloads to "content" below it. The secret
+    // keeps out web pages and other users of the machine: never log or store it.
+    const std::string& Address() const;
+
+    // For tests. A path is a call's ("offline/hb/log"), the beginning of a download's ("content/locale/"), or empty for
+    // any. Each order holds for one request, and they are used in turn.
+    void Order(std::string path, Fault fault);
+    void ReleaseHeld();
+
+    struct Visit {
+        std::string path;
+        OrderedMap<std::string, std::string> arguments;
+    };
+    std::vector<Visit> Journal() const;  // every readable request so far, also those that met a fault
+
+private:
+    class Running;
+    std::unique_ptr<Running> _running;
+};
+
+}  // namespace Local

@@ -1,0 +1,120 @@
+#include "localserver/HttpListener.h"
+
+#include <arpa/inet.h>
+#include <microhttpd.h>
+
+#include <algorithm>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/Log.h"
+
+namespace Local {
+
+// One request on its way. The library calls Step with the headers, with each piece of the body, and at the end.
+struct Exchange {
+    using EDelivery = HttpListener::EDelivery;
+    static constexpr std::size_t PIECE = 64 << 10;  // bytes of a body that go out at a time
+
+    HttpListener::Request request;
+    bool isTooLarge = false;
+    std::optional<HttpListener::Response> response;
+
+    static MHD_Result Step(void* listener, MHD_Connection* connection, const char* path, const char* method,
+                           const char*, const char* bytes, std::size_t* count, void** state) {
+        auto* exchange = static_cast<Exchange*>(*state);
+        if (!exchange) {
+            auto begun = std::make_unique<Exchange>();
+            begun->request = {method, path, "", Header(connection, "Range"), Header(connection, "X-Custom-Compress")};
+            *state = begun.release();
+            return MHD_YES;
+        }
+        if (*count == 0) return exchange->Answer(*static_cast<HttpListener*>(listener), connection);
+        exchange->Receive({bytes, std::exchange(*count, 0)});
+        return MHD_YES;
+    }
+
+    static void End(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
+        std::default_delete<Exchange>()(static_cast<Exchange*>(std::exchange(*state, nullptr)));
+    }
+
+    static std::string Header(MHD_Connection* connection, const char* name) {
+        const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+        return value ? value : "";
+    }
+
+    void Receive(std::string_view bytes) {
+        isTooLarge |= request.body.size() + bytes.size() > HttpListener::LARGEST_BODY;
+        if (!isTooLarge) request.body += bytes;
+    }
+
+    MHD_Result Answer(HttpListener& listener, MHD_Connection* connection) {
+        if (!response) {
+            response = Handle(listener);
+            if (response->delivery == EDelivery::HELD) return listener.Hold(connection) ? MHD_YES : MHD_NO;
+        }
+        if (response->delivery == EDelivery::HANG_UP) return MHD_NO;
+
+        MHD_Response* made = MHD_create_response_from_callback(response->body.size(), PIECE, ReadBody, this, nullptr);
+        if (!made) return MHD_NO;
+        for (const auto& [name, value] : response->headers) MHD_add_response_header(made, name.c_str(), value.c_str());
+        const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(response->status), made);
+        MHD_destroy_response(made);
+        return result;
+    }
+
+    HttpListener::Response Handle(HttpListener& listener) const {
+        if (isTooLarge) return {MHD_HTTP_CONTENT_TOO_LARGE};
+        try {
+            return listener._handler(request);
+        } catch (const std::exception& error) {
+            Log::Error("The local server can't answer now: " + std::string(error.what()));
+            return {MHD_HTTP_SERVICE_UNAVAILABLE};
+        }
+    }
+
+    static ssize_t ReadBody(void* exchange, std::uint64_t start, char* buffer, std::size_t room) {
+        const HttpListener::Response& response = *static_cast<Exchange*>(exchange)->response;
+        const std::size_t end = response.body.size() / (response.delivery == EDelivery::CUT ? 2 : 1);
+        if (start >= end) return MHD_CONTENT_READER_END_WITH_ERROR;
+        return static_cast<ssize_t>(response.body.copy(buffer, std::min<std::size_t>(room, end - start), start));
+    }
+};
+
+HttpListener::HttpListener(std::function<Response(const Request&)> handler) : _handler(std::move(handler)) {
+    sockaddr_in loopback{};
+    loopback.sin_family = AF_INET;
+    loopback.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    _daemon = MHD_start_daemon(MHD_USE_AUTO_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
+                               &Exchange::Step, this, MHD_OPTION_SOCK_ADDR, &loopback, MHD_OPTION_NOTIFY_COMPLETED,
+                               &Exchange::End, nullptr, MHD_OPTION_END);
+    if (!_daemon) throw std::runtime_error("no port of 127.0.0.1 can be opened");
+}
+
+// The library must not be stopped while it has a suspended connection.
+HttpListener::~HttpListener() {
+    {
+        const std::lock_guard lock(_lock);
+        _isEnding = true;
+    }
+    ReleaseHeld();
+    MHD_stop_daemon(_daemon);
+}
+
+int HttpListener::Port() const { return MHD_get_daemon_info(_daemon, MHD_DAEMON_INFO_BIND_PORT)->port; }
+
+bool HttpListener::Hold(MHD_Connection* connection) {
+    const std::lock_guard lock(_lock);
+    if (_isEnding) return false;
+    MHD_suspend_connection(connection);
+    _held.push_back(connection);
+    return true;
+}
+
+void HttpListener::ReleaseHeld() {
+    const std::lock_guard lock(_lock);
+    for (MHD_Connection* connection : std::exchange(_held, {})) MHD_resume_connection(connection);
+}
+
+}  // namespace Local

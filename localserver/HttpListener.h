@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <utility>
+#include <vector>
+
+struct MHD_Connection;
+struct MHD_Daemon;
+
+namespace Local {
+
+// Speaks HTTP on 127.0.0.1, on a port that the system chooses. The handler runs on the listener's own thread, for one
+// request at a time. This is the only code that knows the HTTP library.
+class HttpListener {
+public:
+    static constexpr std::size_t LARGEST_BODY = 4 << 20;  // bytes; more is answered with status 413
+
+    struct Request {
+        std::string method, path, body;
+        std::string range, compression;  // the headers "Range" and "X-Custom-Compress"
+    };
+
+    enum class EDelivery {
+        WHOLE,
+        CUT,      // the connection ends in the middle of the body
+        HANG_UP,  // the connection ends without a byte
+        HELD,     // whole, once ReleaseHeld is called
+    };
+
+    struct Response {
+        int status = 200;
+        std::string body = {};
+        std::vector<std::pair<std::string, std::string>> headers = {};
+        EDelivery delivery = EDelivery::WHOLE;
+    };
+
+    explicit HttpListener(std::function<Response(const Request&)> handler);  // throws when it can't listen
+    ~HttpListener();
+    HttpListener(const HttpListener&) = delete;
+
+    int Port() const;
+    void ReleaseHeld();
+
+private:
+    friend struct Exchange;
+    bool Hold(MHD_Connection* connection);  // false while the listener ends
+
+    std::function<Response(const Request&)> _handler;
+    std::mutex _lock;  // guards the two fields below
+    std::vector<MHD_Connection*> _held;
+    bool _isEnding = false;
+    MHD_Daemon* _daemon = nullptr;
+};
+
+}  // namespace Local

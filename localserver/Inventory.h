@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/values/Json.h"
+#include "localserver/Goods.h"
+
+namespace Local {
+
+class Player;
+class Tables;
+
+// A player's cash, hearts, stars and items. Calls move them with Call::Grant and Call::Spend; only the offline log,
+// whose reply carries no records, comes here itself. Times are milliseconds since 1970.
+class Inventory {
+public:
+    Inventory(const Player& player, const Tables& tables) : _player(player), _tables(tables) {}
+
+    std::int64_t CountOf(const Goods& goods) const;
+
+    // A timed item is held once, whatever the count; its row says for how long from `time` on.
+    void Add(const Goods& goods, std::int64_t time);
+    void Take(const Goods& goods);  // counts stop at 0
+
+    const Json& Changed() const { return _changed; }  // whole records, as a reply carries them
+
+private:
+    static constexpr int TIMED = 7, UNLIMITED = 8;  // values of an item row's "type"
+
+    Json ItemRow(int item) const;
+    Json ItemRecord(int item) const;
+    bool IsTimed(const Goods& goods) const;
+    void SetCount(const Goods& goods, std::int64_t count);
+    void Pool(int item, std::int64_t added, std::int64_t time);
+    void WriteItem(const Json& record);
+
+    const Player& _player;
+    const Tables& _tables;
+    Json _changed = Json::Object();
+};
+
+}  // namespace Local

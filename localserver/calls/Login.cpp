@@ -1,0 +1,137 @@
+// Who is who: a platform account leads to a player id, and the login to a user id that is bound to one device.
+
+#include "engine/values/Random.h"
+#include "localserver/Call.h"
+#include "localserver/Database.h"
+#include "localserver/Feature.h"
+#include "localserver/Tables.h"
+
+namespace Local {
+
+namespace {
+
+// The login of a developer's scene names no player id. Its device then counts as an account of this platform.
+constexpr std::string_view BARE_DEVICE = "DEVICE";
+
+// Random, so that files left from a deleted database match nobody.
+std::string UnusedId(Call& call) {
+    constexpr int SMALLEST = 100'000'000, LIMIT = 2'000'000'000;
+    for (;;) {
+        const std::string id = std::to_string(call.random.Int(SMALLEST, LIMIT));
+        if (!Player::WithUserId(call.database, id) && !Player::WithPlayerId(call.database, id)) return id;
+    }
+}
+
+Player NewPlayer(Call& call, const std::string& playerId) {
+    const Player player = Player::Add(call.database, UnusedId(call), playerId, call.now.ToText());
+    Json attributes = Json::Object();
+    attributes.Set("cash", 0).Set("star", 0).Set("tie", 0);
+    attributes.Set("heart", call.tables.Setting("heart_max").AsInt()).Set("heart_last_changed", call.Milliseconds());
+    player.Write("user_attr", attributes);
+    player.Write("user_data", Json::Object().Set("msg_blocked", 0).Set("push_disabled", 0));
+    player.Write("agree_per_user", Json::Object().Set("id", player.userId).Set("updated", ""));
+    player.Write("stage_info", Json::Object().Set("current_stage", 1).Set("current_episode", 1));
+    player.Write("episode_hvn_set", "1", Json::Object().Set("id", 1).Set("area", 1));
+    return player;
+}
+
+// An unknown id is kept for the new player: a game that is answered with another one returns to its title.
+Player FindOrAddPlayer(Call& call, const std::string& playerId) {
+    const auto known = Player::WithPlayerId(call.database, playerId);
+    return known ? *known : NewPlayer(call, playerId);
+}
+
+// A known account keeps its player. A new one joins the wanted player, or gets a player id of its own.
+std::string PlayerIdOf(Call& call, std::string_view platform, std::string_view account, const std::string& wanted) {
+    if (const auto linked =
+            call.database.First("SELECT player_id FROM links WHERE platform = ? AND account = ?", {platform, account}))
+        return *linked;
+    const std::string playerId = wanted.empty() ? UnusedId(call) : wanted;
+    call.database.Run("INSERT INTO links (platform, account, player_id, country, created) VALUES (?, ?, ?, ?, ?)",
+                      {platform, account, playerId, call.OptionalText("country"), call.now.ToText()});
+    return playerId;
+}
+
+void LinkAccount(Call& call) {
+    const std::string playerId =
+        PlayerIdOf(call, call.Text("platform"), call.Text("platform_id"), call.OptionalText("server_pid"));
+    const bool isNew = !Player::WithPlayerId(call.database, playerId);
+    if (isNew) NewPlayer(call, playerId);
+    call.Answer("server_platform_info", Json::Object().Set("server_pid", playerId).Set("new_user", isNew));
+}
+
+void ListAccounts(Call& call) {
+    const std::string playerId = call.Text("server_pid");
+    if (call.Has("del_platform"))
+        call.database.Run("DELETE FROM links WHERE player_id = ? AND platform = ?",
+                          {playerId, call.Text("del_platform")});
+
+    Json accounts = Json::Array();
+    for (const auto& link : call.database.Run(
+             "SELECT id, platform, account, country, created FROM links WHERE player_id = ? ORDER BY id", {playerId})) {
+        Json account = Json::Object();
+        account.Set("id", link[0]).Set("platform", link[1]).Set("platform_id", link[2]).Set("server_pid", playerId);
+        accounts.Add(account.Set("country", link[3]).Set("created", link[4]));
+    }
+    call.Answer("vxp_platform_list", accounts);
+}
+
+Player PlayerWhoLogsIn(Call& call) {
+    return FindOrAddPlayer(
+        call, call.Has("platform_id") ? call.Text("platform_id") : PlayerIdOf(call, BARE_DEVICE, call.device, ""));
+}
+
+// The login comes before the upload of what was played offline. So it carries the attributes, for the log's index, and
+// the flags, for the world, but no other progress: an old "stage_info" would make the game book its last clear again.
+void Welcome(Call& call, Player player) {
+    call.Answer("registered", player.device.empty());
+    if (player.device.empty()) player.device = call.device;
+    player.Save();
+    player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
+
+    if (call.Has("v_s")) call.AnswerWithTables(call.Object("v_s"));
+    Json info = Json::Object();
+    info.Set("id", player.userId).Set("platform_id", player.playerId).Set("device_id", player.device);
+    call.Answer("user_info", info.Set("status", player.status).Set("created", player.created));
+    for (const char* collection : {"user_attr", "user_flag_set", "user_data"})
+        call.Answer(collection, player.Collection(collection));
+    call.Answer("maintenance_list", Json::Array());
+}
+
+void LogIn(Call& call) { Welcome(call, PlayerWhoLogsIn(call)); }
+
+// Moves the player to this device, and calls off the deletion of his account.
+void LogInAnew(Call& call) {
+    Player player = PlayerWhoLogsIn(call);
+    const bool isMoved = !player.device.empty() && player.device != call.device;
+    if (isMoved) player.device = call.device;
+    player.status = Player::NORMAL;
+    Welcome(call, player);
+    call.Answer("device_id_updated", isMoved);
+}
+
+void Unregister(Call& call) {
+    auto player = Player::WithPlayerId(call.database, call.Text("platform_id"));
+    if (!player || player->device != call.device)
+        throw Refusal{Refusal::NOT_SIGNED_IN, "this device is not signed in as that player"};
+    player->status = Player::BEING_DELETED;
+    player->Save();
+    call.Answer("success", true);
+}
+
+const Feature LOGIN{{
+                        {"vxp/platform", LinkAccount, Feature::ANYBODY},
+                        {"vxp/platform/list", ListAccounts, Feature::ANYBODY},
+                        {"init", LogIn, Feature::ANYBODY},
+                        {"init/re", LogInAnew, Feature::ANYBODY},
+                        {"register/un", Unregister, Feature::ANYBODY},
+                    },
+                    R"(
+    CREATE TABLE IF NOT EXISTS links (
+        id INTEGER PRIMARY KEY, platform TEXT NOT NULL, account TEXT NOT NULL, player_id TEXT NOT NULL,
+        country TEXT, created TEXT, UNIQUE (platform, account));
+)"};
+
+}  // namespace
+
+}  // namespace Local

@@ -1,0 +1,49 @@
+// What a player tells about himself, and what he has agreed to.
+
+#include "localserver/Call.h"
+#include "localserver/Feature.h"
+
+namespace Local {
+
+namespace {
+
+// The short form of the call names only "name".
+void UpdateProfile(Call& call) {
+    Json profile = call.Caller().Collection("user_profile");
+    profile.Set("name", call.OptionalText("name"));
+    if (call.Has("img_visible"))
+        for (const char* field : {"img_url", "img_url_ex", "img_visible", "gender", "etc", "flag"})
+            profile.Set(field, call.OptionalText(field));
+    call.Put("user_profile", profile);
+}
+
+void UpdateAge(Call& call) {
+    Json profile = call.Caller().Collection("user_profile");
+    profile.Set("age", call.Number("age")).Set("birthday", call.OptionalText("birthday"));
+    call.Put("user_profile", profile.Set("age_updated", call.now.ToText()));
+}
+
+void Agree(Call& call) {
+    Json agreement = call.Caller().Collection("agree_per_user");
+    for (const char* field : {"personal_info_tm", "terms_of_use_tm", "updated"})
+        agreement.Set(field, call.now.ToText());
+    call.Put("agree_per_user", agreement);
+}
+
+void SwitchPush(Call& call) {
+    call.Put("user_data", call.Caller().Collection("user_data").Set("push_disabled", call.Flag("disabled") ? 1 : 0));
+}
+
+const Feature PROFILE{{
+    {"userprofile", Read("user_profile")},
+    {"userprofile/update", UpdateProfile},
+    {"userprofile/update/age", UpdateAge},
+    {"useragree", Read("agree_per_user")},
+    {"useragree/update", Agree},
+    {"register/pushtoken", Read("user_data")},  // nothing is pushed from here, so the token isn't kept
+    {"register/pushtoken/disable", SwitchPush},
+}};
+
+}  // namespace
+
+}  // namespace Local

@@ -1,0 +1,46 @@
+#include "tools/WrittenStages.h"
+
+#include <map>
+
+#include "core/ExtensionMethod.h"
+#include "engine/Log.h"
+#include "engine/files/BuildCache.h"
+#include "engine/files/Files.h"
+#include "engine/values/Json.h"
+#include "engine/values/Text.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/stage/StageFileExporter.h"
+#include "puzzle/stage/StageText.h"
+
+static std::string PackWrittenStages(bool& areAllRead) {
+    const int rowsBefore = BoardSize::rows, columnsBefore = BoardSize::columns;  // reading a stage sets them
+    std::map<int, Json> rows;
+    for (const std::string& path : Files::ListContent("stages")) {
+        const auto stage = StageText::Read(Files::ReadContent(path).value_or(""));
+        if (!stage) {
+            Log::Error(path + " is left out of the stages");
+            areAllRead = false;
+            continue;
+        }
+        const int number = ExtensionMethod::IntValue(Text::Split(stage->stageName, '_').back());
+        rows[number].Set("number", number).Set("id", stage->stageName);
+        rows[number].Set("data", StageFileExporter::ToText(*stage, true));
+    }
+    BoardSize::Set(rowsBefore, columnsBefore);
+
+    Json table = Json::Array();
+    for (const auto& [number, row] : rows) table.Add(row);
+    return table.WriteCompact();
+}
+
+// A table that lacks a stage is not kept, so that every start names the broken file.
+std::string WrittenStages::Rows() {
+    std::string texts, packed;
+    for (const std::string& path : Files::ListContent("stages")) texts += path + Files::ReadContent(path).value_or("");
+    const std::string kept = BuildCache::Get("stages", texts, [&] {
+        bool areAllRead = true;
+        packed = PackWrittenStages(areAllRead);
+        return areAllRead ? packed : "";
+    });
+    return kept.empty() ? packed : kept;
+}

@@ -1,0 +1,61 @@
+#include "Online.h"
+
+#include "app/StartOptions.h"
+#include "engine/DrivenDate.h"
+#include "engine/Time.h"
+#include "engine/files/Files.h"
+#include "engine/platform/Device.h"
+#include "tools/WrittenStages.h"
+
+Online::Online() : serverOptions{.database = Files::TemporaryFolder() + "/server/world.db", .keepsJournal = true} {
+    RestartServer();
+    Device::SetNetworkStatus("WIFI");
+}
+
+Online::~Online() {
+    Engine::Reset();  // the game ends before its server
+    Engine::waitsForAnswers = true;
+    StartOptions::Given().server.clear();
+    Device::SetNetworkStatus(std::nullopt);
+}
+
+void Online::Order(const std::string& path, const Fault& fault) {
+    if (fault.kind == Fault::HOLD) Engine::waitsForAnswers = false;
+    gameServer->Order(path, fault);
+}
+
+void Online::ReleaseHeld() {
+    gameServer->ReleaseHeld();
+    Engine::waitsForAnswers = true;
+}
+
+void Online::Later(TimeSpan span) {
+    DrivenDate::Advance(span);
+    Time::real += span.TotalSeconds();
+}
+
+std::vector<std::string> Online::Paths() const {
+    std::vector<std::string> paths;
+    for (const auto& visit : gameServer->Journal()) paths.push_back(visit.path);
+    return paths;
+}
+
+OrderedMap<std::string, std::string> Online::LastArguments(const std::string& path) const {
+    OrderedMap<std::string, std::string> arguments;
+    for (const auto& visit : gameServer->Journal())
+        if (visit.path == path) arguments = visit.arguments;
+    return arguments;
+}
+
+void Online::RestartServer() {
+    gameServer.reset();
+    gameServer = std::make_unique<Local::GameServer>(serverOptions);
+    StartOptions::Given().server = gameServer->Address();
+}
+
+void Online::ServeTable(const std::string& table, const std::string& rows) {
+    serverOptions.tables.Set(table, rows);
+    RestartServer();
+}
+
+void Online::ServeWrittenStages() { ServeTable("stage", WrittenStages::Rows()); }
