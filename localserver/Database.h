@@ -59,7 +59,7 @@ private:
 
     std::string _path;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
-    std::map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _prepared;
+    std::map<std::string, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>, std::less<>> _prepared;
 };
 
 }  // namespace Local

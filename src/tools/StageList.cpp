@@ -4,31 +4,43 @@
 
 #include "app/LoadingManager.h"
 #include "app/StartOptions.h"
+#include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
+#include "device/QorBuildSettings.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "server/Server.h"
+#include "server/ServerRequestManager.h"
 #include "stage/InGameStarter.h"
 #include "tools/StageRun.h"
-#include "tools/WrittenStages.h"
 
 static const bool knowsStageList = ComponentClasses::Add<StageList>("StageList");
 
 void StageList::Describe(Fields& field) { field("Content", _content); }
 
-// A stage that the command line names begins at once.
+// The stages come with the login. When it fails, those of the last one are listed.
 void StageList::Start() {
     Statics& statics = Statics::Instance();
-    if (statics.stage.IsEmpty()) {
-        statics.GetLocalSavedVersions();
-        ServerStatics::LocaleUrl::LoadFromLocal(statics.locale ? statics.locale->GetUrl() : "");
-        // Not built: the login that brings the stages
-        statics.Parse(Json::Object().Set("stage", Json::Object().Set("data", Json::Parse(WrittenStages::Rows()))));
-    }
-    for (const auto& [number, stage] : statics.stage) AddButton(stage->id);
+    if (!statics.stage.IsEmpty()) return ShowStages();
+
+    const std::string versions = statics.GetLocalSavedVersions();
+    ServerStatics::LocaleUrl::LoadFromLocal(statics.locale ? statics.locale->GetUrl() : "");
+    if (StartOptions::Given().server.empty()) return ShowStages();
+
+    ServerRequestManager::Instance().Initialize(statics, ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
+    const auto onLoggedIn = [list = Ref<StageList>(this)](bool) {
+        if (list) list->ShowStages();
+    };
+    Server::Instance().init(onLoggedIn, versions, false);
+}
+
+// A stage that the command line names begins at once.
+void StageList::ShowStages() {
+    for (const auto& [number, stage] : Statics::Instance().stage) AddButton(stage->id);
     LoadingManager::Instance().Hiding();
     const std::string wanted = std::exchange(StartOptions::Given().stage, "");
     if (wanted.empty()) return;

@@ -12,6 +12,7 @@ protected:
     void Start() override;
 
 private:
+    void ShowStages();
     void AddButton(const std::string& id);
 
     Ref<Transform> _content;
