@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstdlib>
+
 #include "Headless.h"
+#include "engine/drawing/Screen.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/Scene.h"
@@ -35,6 +38,12 @@ protected:
         Game::Tap(popup->viewCamera() ? Game::WindowPoint(place) : Vector2(place.x, place.y));
         ASSERT_TRUE(Game::WaitUntil([&] { return !popup; }, 2)) << name;
         Game::Frames(1);
+    }
+
+    // With PICTURES=FOLDER in the environment.
+    static void Picture(const std::string& name) {
+        if (const char* folder = std::getenv("PICTURES"))
+            Screen::SavePicture(std::string(folder) + "/" + name + ".png");
     }
 
     static Ref<RectTransform> Control(const std::string& name) {

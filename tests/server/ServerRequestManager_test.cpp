@@ -8,7 +8,6 @@
 #include "data/model/records/Error.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Application.h"
-#include "engine/drawing/Screen.h"
 #include "engine/files/Compression.h"
 #include "engine/files/Files.h"
 #include "engine/network/Http.h"
