@@ -101,8 +101,9 @@ inline constexpr float BLOCK_CUTSION_HEIGHT = -5;
 inline constexpr float BLOCK_CUTSION_SCALE = 0.03f;
 inline constexpr int STAGE_ID_DELTA_HIGH_LEVEL_RANKING = 100000;
 
-inline constexpr int TILE_WIDTH = 68, TILE_HEIGHT = 68;
-inline constexpr int WORLD_TILE_ROW_COUNT = 50, WORLD_TILE_COL_COUNT = 50;
+// MapData sets these four when it has read a map.
+inline int TILE_WIDTH = 68, TILE_HEIGHT = 68;
+inline int WORLD_TILE_ROW_COUNT = 50, WORLD_TILE_COL_COUNT = 50;
 inline constexpr float TILE_ANGLE = 26.565f;
 inline constexpr float LONG_TAP_TIME = 0.5f;
 

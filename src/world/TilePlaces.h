@@ -10,6 +10,6 @@ Vector3 ConvertToIsoPosition(Vector2 tile);
 Vector3 ConvertToIsoPosition(TileIndexer tile);
 TileIndexer ConvertToIndex(Vector3 isoPosition);
 TileIndexer ConvertToIndex(Vector2 tile);
-Vector3 ConvertToWorldPosition(TileIndexer tile, float height = 0);  // where it is drawn
+Vector3 ConvertToWorldPosition(TileIndexer tile, float height = 0);  // where it is drawn, with its depth
 
 }  // namespace ExtensionMethod

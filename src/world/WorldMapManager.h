@@ -1,21 +1,112 @@
 #pragma once
 
-#include "core/QORBehaviour.h"
+#include <functional>
+#include <string_view>
+#include <vector>
 
+#include "core/QORBehaviour.h"
+#include "world/UpdaterSet.h"
+
+class BubbleController;
+class BubbleGuard;
+class Camera;
+class CharacterManager;
+class FlyingAnimalManager;
+class LandingPointManager;
+class MapData;
+class TramObject;
 class UIBanner;
+class WalkingAnimalManager;
+class WorldDecoManager;
+class WorldMapScriptEventManager;
 class WorldMapUI;
 class WorldMapWeatherManager;
+class WorldObjectManager;
 
-// The world map while it is open. It sleeps through a stage.
-// Not built: the world map
+// The root of the world map, through which all its parts reach each other. It outlives scenes and sleeps through a
+// stage; the title and a change of worlds destroy it.
 class WorldMapManager : public QORBehaviour {
 public:
-    static Ref<WorldMapManager> Instance() { return nullptr; }  // none when no world map is there
+    static constexpr std::string_view TEMPLATE = "Prefabs/WorldMap/WorldMapManager";
+    static constexpr std::string_view MIDNIGHT_UPDATE_KEY = "Co_MidnightUpdate";
+    static constexpr std::string_view PERMANENT_EVENT = "permanent_event", EVENTS = "events";  // kinds of time events
 
-    Ref<WorldMapUI> worldMapUI() const { return nullptr; }
-    Ref<UIBanner> uiBanner() const { return nullptr; }
-    Ref<WorldMapWeatherManager> WeatherManager() const { return nullptr; }
-    bool IsSkinSelectionActive() const { return false; }
-    void Hide() {}
-    void RemoveAllUpdater() {}
+    static Ref<WorldMapManager> Instance() { return _instance; }  // null when no world map is there
+    WorldMapManager();
+    ~WorldMapManager() override;
+
+    // The first boot, which builds the map over several frames. It fails when the map file is refused.
+    void Initialize(std::function<void()> onBooted, std::function<void()> onFailed = {});
+    // Not built: the entry boot, the entry schedule, time events and tutorials
+
+    // Each is null until the first boot has made it.
+    Ref<MapData> Map() const;
+    Ref<WorldObjectManager> ObjectManager() const { return _objectManager; }
+    Ref<::CharacterManager> CharacterManager() const;
+    Ref<BubbleController> BubbleManager() const;
+    Ref<WorldDecoManager> DecoManager() const;
+    Ref<WorldMapScriptEventManager> ScriptEventManager() const { return _scriptEventManager; }
+    Ref<FlyingAnimalManager> flyingAnimalManager() const;    // stays null in reduced quality
+    Ref<WalkingAnimalManager> walkingAnimalManager() const;  // and also on a map without animals
+    Ref<TramObject> m_tram() const { return _tram; }         // only in the second world
+
+    // These are there from the start.
+    Ref<LandingPointManager> landingPointManager() const;
+    Ref<Camera> mainCamera() const { return _mainCamera; }
+    Ref<Camera> uiCamera() const { return _uiCamera; }  // zooms with the main camera
+    Ref<WorldMapUI> worldMapUI() const { return _worldMapUI; }
+    Ref<UIBanner> uiBanner() const { return _uiBanner; }
+    Ref<WorldMapWeatherManager> WeatherManager() const { return _weatherManager; }
+
+    // Of the bars.
+    Ref<Transform> BubbleUITransform() const;
+    std::vector<Ref<BubbleGuard>>& BubbleGuards() const;
+    bool IsSkinSelectionActive() const;
+    Vector2 ConvertWorldToCanvasPosition(Vector3 position) const;
+    void SetADs();  // refreshes the badges of advertisements and offers
+
+    UpdaterSet Updater;  // rests while the map is hidden
+    void RemoveAllUpdater() { Updater.Clear(); }
+    void Hide();
+
+    bool IsTutorial = false;             // a tutorial is on the screen
+    bool IsForceSkipProcess = false;     // the entry schedule is to treat the screen as busy
+    bool worldOpenByLevelScene = false;  // the player has come back from a cleared or failed stage
+
+    void Describe(Fields& field) override;
+
+protected:
+    void Awake() override;
+    void Update() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
+
+private:
+    Routine Co_FirstBoot(std::function<void()> onBooted, std::function<void()> onFailed);
+    void PlaceCamera();
+    Routine Co_CreateObjects();
+    Routine Co_CreateCharacters();
+    void OpenAreas();
+    void CreateAnimals();
+
+    static inline Ref<WorldMapManager> _instance;
+
+    Owned<MapData> _map;
+    Ref<WorldObjectManager> _objectManager;
+    Owned<::CharacterManager> _characterManager;
+    Owned<BubbleController> _bubbleManager;
+    Owned<WorldDecoManager> _decoManager;
+    Ref<WorldMapScriptEventManager> _scriptEventManager;
+    Owned<FlyingAnimalManager> _flyingAnimalManager;
+    Owned<WalkingAnimalManager> _walkingAnimalManager;
+    Ref<TramObject> _tram;
+    Owned<LandingPointManager> _landingPointManager;
+
+    Ref<Camera> _mainCamera, _uiCamera;
+    Ref<WorldMapUI> _worldMapUI;
+    Ref<UIBanner> _uiBanner;
+    Ref<WorldMapWeatherManager> _weatherManager;
+    Ref<Transform> _flyingAnimalContainer, _walkingAnimalContainer;
+    Ref<GameObject> _objectContainer, _tileContainer, _coverContainer, _characterContainer, _objectPoolContainer;
+    Ref<GameObject> _skipBtnCanvas;
 };

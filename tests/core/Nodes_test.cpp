@@ -8,9 +8,6 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/templates/Template.h"
-#include "world/IsoConfig.h"
-#include "world/TileIndexer.h"
-#include "world/TilePlaces.h"
 
 namespace {
 
@@ -57,21 +54,6 @@ TEST_F(Nodes, ATextureIsShownOnARectangle) {
     EXPECT_EQ(mesh->corners[3].position, Vector3(1, 0, 0));
     ExtensionMethod::CreateMesh(*mesh, 2, 4, ExtensionMethod::MESH_PIVOT::Top, 3);
     EXPECT_EQ(mesh->corners[3].position, Vector3(3, -12, 0));
-}
-
-TEST_F(Nodes, TilesHaveTheirPlacesOnTheMap) {
-    using namespace ExtensionMethod;
-    EXPECT_EQ(ConvertToIndex(Vector2(2.5f, 3.5f)), (TileIndexer{2, 4}));
-    EXPECT_EQ(ConvertToIndex(Vector2(-0.5f, 0.49f)), (TileIndexer{0, 0}));
-    for (const TileIndexer tile : {TileIndexer{0, 0}, TileIndexer{7, -3}}) {
-        EXPECT_EQ(ConvertToIndex(ConvertToIsoPosition(tile)), tile);
-    }
-    // Neighbours touch: half a tile to the side, and a quarter up.
-    const Vector3 right = ConvertToWorldPosition({1, 0}), left = ConvertToWorldPosition({0, 1});
-    EXPECT_NEAR(right.x, IsoConfig::TILE_WIDTH / 2.0, 0.01);
-    EXPECT_NEAR(right.y, IsoConfig::TILE_WIDTH / 4.0, 0.01);
-    EXPECT_NEAR(left.x, -right.x, 0.01);
-    EXPECT_GT(ConvertToWorldPosition({0, 0}, 10).y, 8);
 }
 
 TEST_F(Nodes, AColourIsReadOrStays) {

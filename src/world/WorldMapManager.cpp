@@ -1,0 +1,160 @@
+#include "world/WorldMapManager.h"
+
+#include "device/adverts/ADsWrapper.h"
+#include "engine/Time.h"
+#include "engine/drawing/Camera.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "shop/TargetedOfferManager.h"
+#include "world/CameraUtil.h"
+#include "world/UIBanner.h"
+#include "world/WorldMapUI.h"
+#include "world/WorldMapWeatherManager.h"
+#include "world/animals/FlyingAnimalManager.h"
+#include "world/animals/LandingPointManager.h"
+#include "world/animals/WalkingAnimalManager.h"
+#include "world/characters/BubbleController.h"
+#include "world/characters/CharacterManager.h"
+#include "world/map/MapData.h"
+#include "world/objects/WorldDecoManager.h"
+#include "world/objects/WorldObjectManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+
+[[maybe_unused]] static const bool isWorldMapManagerKnown = ComponentClasses::Add<WorldMapManager>("WorldMapManager");
+
+WorldMapManager::WorldMapManager() : _landingPointManager(MakeOwned<LandingPointManager>()) {}
+WorldMapManager::~WorldMapManager() = default;
+
+void WorldMapManager::Describe(Fields& field) {
+    field("mainCamera", _mainCamera);
+    field("uiCamera", _uiCamera);
+    field("flyingAnimalContainer", _flyingAnimalContainer);
+    field("walkingAnimalContainer", _walkingAnimalContainer);
+    field("objectContainer", _objectContainer);
+    field("tileContainer", _tileContainer);
+    field("coverContainer", _coverContainer);
+    field("characterContainer", _characterContainer);
+    field("objectPoolContainer", _objectPoolContainer);
+    field("worldMapUI", _worldMapUI);
+    field("WeatherManager", _weatherManager);
+    field("uiBanner", _uiBanner);
+    field("skipBtnCanvas", _skipBtnCanvas);
+}
+
+// Not built: closing the popups, grouping the missions, the screen recorder, the listeners, switching touch off
+void WorldMapManager::Awake() {
+    _instance = this;
+    CameraUtil::SetCamera(_mainCamera);
+    gameObject->KeepAcrossScenes();
+    if (_skipBtnCanvas) _skipBtnCanvas->SetActive(false);
+}
+
+// Not built: the notices' pictures and the landscape
+void WorldMapManager::Initialize(std::function<void()> onBooted, std::function<void()> onFailed) {
+    if (_worldMapUI) _worldMapUI->SetWorldMapUIEnable(false);
+    StartRoutine(Co_FirstBoot(std::move(onBooted), std::move(onFailed)));
+}
+
+Routine WorldMapManager::Co_FirstBoot(std::function<void()> onBooted, std::function<void()> onFailed) {
+    _bubbleManager = MakeOwned<BubbleController>();
+    _decoManager = MakeOwned<WorldDecoManager>();
+    _map = MakeOwned<MapData>();
+    const bool hasMap = _map->Initialize();
+    co_await NextFrame();
+    if (!hasMap) {
+        if (onFailed) onFailed();
+        co_return;
+    }
+
+    PlaceCamera();
+    co_await NextFrame();
+    co_await Co_CreateObjects();
+    co_await NextFrame();
+    co_await Co_CreateCharacters();
+    OpenAreas();
+    co_await NextFrame();
+    CreateAnimals();
+    co_await NextFrame();
+    _scriptEventManager =
+        GameObject::Create("SCRIPT_EVENT_MANAGER", transform)->AddComponent<WorldMapScriptEventManager>();
+    if (onBooted) onBooted();
+}
+
+void WorldMapManager::PlaceCamera() {
+    // Not built: the camera's entrance position
+}
+
+Routine WorldMapManager::Co_CreateObjects() {
+    if (!_objectManager)
+        _objectManager = GameObject::Create("WorldObjectManager", transform)->AddComponent<WorldObjectManager>();
+    co_await NextFrame();
+    _objectManager->Init(_objectContainer, _tileContainer, _objectPoolContainer, _coverContainer);
+    co_await NextFrame();
+    co_await _objectManager->InitTile(Map());
+    // Not built: the objects around the camera
+}
+
+Routine WorldMapManager::Co_CreateCharacters() {
+    _characterManager = MakeOwned<::CharacterManager>();
+    co_return;  // Not built: the characters
+}
+
+void WorldMapManager::OpenAreas() {
+    // Not built: opening the player's areas
+}
+
+void WorldMapManager::CreateAnimals() {
+    // Not built: the animals and the tram
+}
+
+Ref<MapData> WorldMapManager::Map() const { return _map.get(); }
+Ref<CharacterManager> WorldMapManager::CharacterManager() const { return _characterManager.get(); }
+Ref<BubbleController> WorldMapManager::BubbleManager() const { return _bubbleManager.get(); }
+Ref<WorldDecoManager> WorldMapManager::DecoManager() const { return _decoManager.get(); }
+Ref<FlyingAnimalManager> WorldMapManager::flyingAnimalManager() const { return _flyingAnimalManager.get(); }
+Ref<WalkingAnimalManager> WorldMapManager::walkingAnimalManager() const { return _walkingAnimalManager.get(); }
+Ref<LandingPointManager> WorldMapManager::landingPointManager() const { return _landingPointManager.get(); }
+
+Ref<Transform> WorldMapManager::BubbleUITransform() const { return _worldMapUI->bubbleUI()->transform; }
+
+std::vector<Ref<BubbleGuard>>& WorldMapManager::BubbleGuards() const { return _worldMapUI->BubbleGuards; }
+
+bool WorldMapManager::IsSkinSelectionActive() const { return _worldMapUI && _worldMapUI->IsSkinSelectionActive(); }
+
+Vector2 WorldMapManager::ConvertWorldToCanvasPosition(Vector3 position) const {
+    return _worldMapUI ? _worldMapUI->ConvertWorldToCanvasPosition(position) : Vector2();
+}
+
+void WorldMapManager::SetADs() {
+    for (const auto placement : {ADsWrapper::AdsType::Message, ADsWrapper::AdsType::Mission})
+        _worldMapUI->SetADsUI(placement, ADsWrapper::Instance().GetNextAdsCoolTime(placement));
+    TargetedOfferManager::Instance().UpdateNewSign();
+}
+
+void WorldMapManager::Hide() {
+    if (_scriptEventManager) _scriptEventManager->StopIdleEvent();
+    gameObject->SetActive(false);
+}
+
+void WorldMapManager::Update() { Updater.Run(Time::delta); }
+
+void WorldMapManager::LateUpdate() {
+    if (_uiCamera && _mainCamera) _uiCamera->size = _mainCamera->size;
+}
+
+// The managers that are components read as null by now; each clears itself in its own OnDestroy.
+// Not built: ending the time events
+void WorldMapManager::OnDestroy() {
+    RemoveAllUpdater();
+    const auto end = [](auto& manager) {
+        if (manager) manager->Clear();
+        manager = nullptr;
+    };
+    end(_characterManager);
+    end(_bubbleManager);
+    end(_flyingAnimalManager);
+    end(_walkingAnimalManager);
+    end(_decoManager);
+    end(_map);
+    _landingPointManager = nullptr;
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "world/TileIndexer.h"
+#include "world/animals/EWalkingAnimal.h"
+
+class Json;
+
+// Where the walking animals of one kind may appear.
+struct AnimalData {
+    struct Position {
+        TileIndexer startingPos;
+        EWalkingAnimalDirection direction = EWalkingAnimalDirection::NONE;
+        bool operator==(const Position&) const = default;
+    };
+
+    AnimalData() = default;
+    explicit AnimalData(const Json& node);  // throws MapFile::Violation
+
+    EWalkingAnimalType type = EWalkingAnimalType::UNKNOWN;
+    std::vector<Position> positionList;
+};
