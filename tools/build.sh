@@ -6,7 +6,7 @@ packages="clang-16 clang-format-16 libclang-rt-16-dev llvm-16 mold ccache cmake 
     libsdl2-dev libsdl2-image-dev libfreetype-dev libvorbis-dev libcurl4-openssl-dev ca-certificates
     libssl-dev zlib1g-dev libbz2-dev liblua5.4-dev libsqlite3-dev libmicrohttpd-dev libgif-dev
     libgtest-dev libgmock-dev libbenchmark-dev nlohmann-json3-dev
-    librsvg2-bin fonts-nanum sox openssl"
+    librsvg2-bin fonts-nanum fonts-dejavu-core sox openssl"
 
 # The folder for what is made once for all work trees.
 shared_cache() { echo "$(git rev-parse --path-format=absolute --git-common-dir 2> /dev/null || echo "$PWD/build")/cache"; }

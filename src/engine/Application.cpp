@@ -1,5 +1,6 @@
 #include "engine/Application.h"
 
+#include "engine/Engine.h"
 #include "engine/Guard.h"
 #include "engine/Input.h"
 #include "engine/objects/GameObject.h"
@@ -10,6 +11,7 @@ namespace {
 struct ProgramState {
     bool isQuitting = false;
     int exitCode = 0;
+    int frameRate = 0;
     bool isFocused = true, isPaused = false;
 };
 
@@ -32,6 +34,9 @@ bool Application::IsQuitting() { return program.isQuitting; }
 int Application::ExitCode() { return program.exitCode; }
 bool Application::IsFocused() { return program.isFocused; }
 bool Application::IsPaused() { return program.isPaused; }
+
+void Application::SetFrameRate(int framesPerSecond) { program.frameRate = framesPerSecond; }
+int Application::FrameRate() { return program.frameRate > 0 ? program.frameRate : int(1 / Engine::FRAME + 0.5); }
 
 void Application::SetFocused(bool focused) {
     if (program.isFocused == focused) return;

@@ -11,6 +11,11 @@ public:
     static bool IsFocused();
     static bool IsPaused();  // the window is put away, and the game stands still
 
+    struct LowMemory {};  // published on the MessageBroker when the system says that memory runs short
+
+    static void SetFrameRate(int framesPerSecond);  // the most that the frame loop runs; 0 or less for the usual 60
+    static int FrameRate();
+
     // What the window tells. Components on active objects hear of each change once.
     static void SetFocused(bool focused);
     static void SetPaused(bool paused);

@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <ctime>
@@ -30,6 +32,8 @@
 namespace {
 
 constexpr double ANSWER_WAIT = 0.05;  // seconds until the window is asked again
+// Bytes. Larger blocks go back to the system when they are freed; left to itself the allocator keeps whole pictures.
+constexpr int LARGE_BLOCK = 256 * 1024;
 
 // Goes on counting while the machine sleeps.
 double SecondsSinceBoot() {
@@ -54,6 +58,7 @@ void StandStill() {
 }  // namespace
 
 int Engine::Run(int frames, bool driven) {
+    mallopt(M_MMAP_THRESHOLD, LARGE_BLOCK);
     double last = SecondsSinceBoot(), due = last;
     for (int count = 0; !Application::IsQuitting() && (frames == 0 || count < frames); ++count) {
         if (driven) {
@@ -61,7 +66,8 @@ int Engine::Run(int frames, bool driven) {
             continue;
         }
         StandStill();
-        due = std::max(due + FRAME, SecondsSinceBoot());  // time that a slow frame lost is not caught up
+        due = std::max(due + 1.0 / Application::FrameRate(),
+                       SecondsSinceBoot());  // time that a slow frame lost is not caught up
         SleepUntil(due);
         const double now = SecondsSinceBoot();
         Frame(now - std::exchange(last, now));
@@ -77,6 +83,7 @@ void Engine::Frame(double seconds, bool driven) {
     MainThread::Deliver();
     Log::Deliver();
     WindowEvents::Poll();
+    Screen::NoticeSize();
     Input::Step();
     Scene::StepLoading();
     Pointers::Step();

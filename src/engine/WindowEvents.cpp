@@ -8,6 +8,9 @@
 
 #include "engine/Application.h"
 #include "engine/Input.h"
+#include "engine/drawing/DrawingDevice.h"
+#include "engine/drawing/Screen.h"
+#include "engine/objects/MessageBroker.h"
 
 namespace {
 
@@ -29,7 +32,8 @@ WindowPixels PixelsOf(SDL_Window* window) {
 
 Vector2 MousePosition(Uint32 window, int x, int y) {
     const WindowPixels pixels = PixelsOf(SDL_GetWindowFromID(window));
-    return {(float(x) + 0.5f) * pixels.perPoint, pixels.height - (float(y) + 0.5f) * pixels.perPoint};
+    const Vector2 inWindow{(float(x) + 0.5f) * pixels.perPoint, pixels.height - (float(y) + 0.5f) * pixels.perPoint};
+    return inWindow - DrawingDevice::Margin();
 }
 
 // Devices count their fingers through; the game wants the smallest free number.
@@ -59,7 +63,21 @@ constexpr KeyName KEY_NAMES[] = {{SDLK_ESCAPE, EKey::BACK, false},  {SDLK_AC_BAC
                                  {SDLK_F1, EKey::F1, false},        {SDLK_F2, EKey::F2, false},
                                  {SDLK_F3, EKey::F3, false},        {SDLK_F4, EKey::F4, false}};
 
+// The clipboard's text is typed as one line.
+void Paste() {
+    char* copied = SDL_GetClipboardText();
+    std::string text = copied;
+    SDL_free(copied);
+    std::erase(text, '\r');
+    std::ranges::replace_if(
+        text, [](unsigned char c) { return c < ' '; }, ' ');
+    Input::Type(std::move(text));
+}
+
 void HearKey(const SDL_KeyboardEvent& event) {
+    const auto [code, held] = std::pair(event.keysym.sym, event.keysym.mod);
+    if (isTyping && ((code == SDLK_v && held & KMOD_CTRL) || (code == SDLK_INSERT && held & KMOD_SHIFT)))
+        return Paste();
     for (const KeyName& name : KEY_NAMES)
         if (name.code == event.keysym.sym && (name.repeats || !event.repeat)) Input::PressKey(name.key);
 }
@@ -68,7 +86,7 @@ void HearFinger(const SDL_TouchFingerEvent& event) {
     const int finger = NumberOf(event.fingerId);
     SDL_Window* window = SDL_GetWindowFromID(event.windowID);
     const WindowPixels pixels = PixelsOf(window ? window : SDL_GetMouseFocus());
-    const Vector2 position{event.x * pixels.width, (1 - event.y) * pixels.height};
+    const Vector2 position = Vector2(event.x * pixels.width, (1 - event.y) * pixels.height) - DrawingDevice::Margin();
     if (event.type == SDL_FINGERDOWN) return Input::Press(position, finger);
     Input::MoveTo(position, finger);
     if (event.type != SDL_FINGERUP) return;
@@ -77,6 +95,7 @@ void HearFinger(const SDL_TouchFingerEvent& event) {
 }
 
 void HearWindow(const SDL_WindowEvent& event) {
+    Screen::Invalidate();
     if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) Application::SetFocused(true);
     if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) Application::SetFocused(false);
     Application::SetPaused(SDL_GetWindowFlags(SDL_GetWindowFromID(event.windowID)) & SDL_WINDOW_MINIMIZED);
@@ -85,6 +104,7 @@ void HearWindow(const SDL_WindowEvent& event) {
 void HearEvent(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT: Application::Quit(); break;
+        case SDL_APP_LOWMEMORY: MessageBroker::Publish(Application::LowMemory{}); break;
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;  // a finger, heard below
             Input::MoveTo(MousePosition(event.motion.windowID, event.motion.x, event.motion.y), Input::MOUSE);
@@ -129,6 +149,8 @@ bool WindowEvents::IsAnyKeyOrButtonHeld() {
 void WindowEvents::StartTyping(Rect field) {
     isTyping = true;
     const WindowPixels pixels = PixelsOf(SDL_GetKeyboardFocus());
+    field.x += DrawingDevice::Margin().x;
+    field.y += DrawingDevice::Margin().y;
     const SDL_Rect place{int(field.x / pixels.perPoint), int((pixels.height - field.Top()) / pixels.perPoint),
                          int(field.width / pixels.perPoint), int(field.height / pixels.perPoint)};
     SDL_SetTextInputRect(&place);

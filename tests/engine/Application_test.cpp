@@ -60,6 +60,12 @@ TEST_F(ApplicationTest, RunsSixtyFramesASecond) {
     EXPECT_GE(Time::real, 13 * Engine::FRAME - 0.001);
 }
 
+TEST_F(ApplicationTest, RunsAtALowerFrameRate) {
+    Application::SetFrameRate(20);
+    Engine::Run(4);
+    EXPECT_GE(Time::real, 0.199);
+}
+
 TEST_F(ApplicationTest, ADrivenClockWaitsForAnswers) {
     const int listening = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};

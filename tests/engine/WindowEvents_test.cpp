@@ -3,6 +3,7 @@
 #include "Headless.h"
 #include "engine/Application.h"
 #include "engine/Input.h"
+#include "engine/drawing/Screen.h"
 
 namespace {
 
@@ -117,6 +118,26 @@ TEST_F(WindowEventsTest, FocusAndTheCloseButton) {
     SDL_PushEvent(&event);
     EXPECT_EQ(Engine::Run(5, true), 0);
     EXPECT_TRUE(Application::IsQuitting());
+}
+
+TEST_F(WindowEventsTest, PastesOneLineWhileAFieldHasTheKeyboard) {
+    SDL_SetClipboardText("Team\r\n사과");
+    Input::StartTyping({});
+    SDL_Event event{.key = {.type = SDL_KEYDOWN, .windowID = Id(), .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}}};
+    SDL_PushEvent(&event);
+    Frames(1);
+    EXPECT_EQ(Input::Typed(), "Team 사과");
+    Input::StopTyping();
+}
+
+TEST_F(WindowEventsTest, PlacesCountFromThePictureBetweenTheBars) {
+    ASSERT_TRUE(Screen::Open({.width = 800, .height = 1000, .hidden = true, .keepsShape = true}));
+    SDL_Event event{
+        .button = {.type = SDL_MOUSEBUTTONDOWN, .windowID = Id() + 1, .button = SDL_BUTTON_LEFT, .x = 10, .y = 799}};
+    SDL_PushEvent(&event);
+    Frames(1);
+    EXPECT_EQ(Input::PointerPosition(), Vector2(10.5f, 0.5f));
+    Screen::Close();
 }
 
 }  // namespace

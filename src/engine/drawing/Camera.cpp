@@ -6,8 +6,10 @@
 #include "engine/drawing/DrawOrder.h"
 #include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/SortingLayer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 
 namespace {
 
@@ -32,7 +34,7 @@ float HalfHeightAtOne(float fieldOfView) { return std::tan(ToRadians(std::clamp(
 Ref<Camera> Camera::Main() {
     Ref<Camera> first;
     for (const auto& camera : Cameras()) {
-        if (!camera) continue;
+        if (!camera || camera->target) continue;
         if (camera->gameObject->tag == "MainCamera") return camera;
         if (!first) first = camera;
     }
@@ -51,10 +53,19 @@ const std::vector<Ref<Camera>>& Camera::InUse() {
 void Camera::OnEnable() { Cameras().push_back(this); }
 void Camera::OnDisable() { std::erase(Cameras(), this); }
 
-void Camera::Draw(int width, int height) {
-    if (clears) DrawingDevice::Clear(background);
+void Camera::SeeOnly(std::string_view sortingLayers) {
+    layers = 0;
+    for (const std::string& name : Text::Split(sortingLayers, ",")) layers |= 1u << SortingLayer::IndexOf(name);
+}
+
+const DrawList& Camera::Collect(int width, int height) {
     _list.Clear(ViewFor(width, height));
     DrawOrder::Draw(_list, this);
+    return _list;
+}
+
+void Camera::Paint() const {
+    if (clears) DrawingDevice::Clear(background);
     DrawingDevice::Draw(_list);
 }
 
@@ -106,7 +117,8 @@ Matrix Camera::Projection() const {
 Ref<Texture> Camera::Render(int width, int height) {
     auto texture = Texture::Create(width, height);
     width = texture->Width(), height = texture->Height();
-    auto pixels = DrawingDevice::Picture(width, height, [&] { Draw(width, height); });
+    if (Screen::IsOpen()) Collect(width, height);
+    auto pixels = DrawingDevice::Picture(width, height, [&] { Paint(); });
     if (!pixels.empty()) texture->SetPixels(0, 0, width, height, pixels);
     return texture;
 }
@@ -119,4 +131,7 @@ void Camera::Describe(Fields& field) {
     field("perspective", perspective);
     field("fieldOfView", fieldOfView);
     field("layers", layers);
+    std::string seen;
+    field("sees", seen);
+    if (!seen.empty()) SeeOnly(seen);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <string_view>
 #include <vector>
 
 #include "engine/Math.h"
@@ -17,8 +19,13 @@ public:
     Color background{0, 0, 0, 1};
     bool clears = true;  // else it draws over what is there
     bool perspective = false;
-    float fieldOfView = 60;  // degrees, for a perspective one
-    uint32_t layers = ~0u;   // sorting layers that it sees, a bit for each
+    float fieldOfView = 60;                        // degrees, for a perspective one
+    uint32_t layers = 0x7f;                        // sorting layers that it sees, a bit for each: all but Light
+    void SeeOnly(std::string_view sortingLayers);  // "UI,Popup"; in a template: sees=UI,Popup
+
+    // With one of Texture::CreateTarget it draws there in every frame, before the cameras of the window.
+    Ref<Texture> target;
+    std::function<void()> beforeDrawing;  // in every frame that is drawn, after LateUpdate
 
     // Screen points are pixels of the window from its lower left corner.
     Vector3 ScreenToWorld(Vector2 point) const;
@@ -31,9 +38,10 @@ public:
 
     void Describe(Fields& field) override;
 
-    // For the window: all cameras in their order, and what one sees, drawn into a picture of so many pixels.
+    // For the window: all cameras in their order; finding what one sees in a picture of so many pixels; painting that.
     static const std::vector<Ref<Camera>>& InUse();
-    void Draw(int width, int height);
+    const DrawList& Collect(int width, int height);
+    void Paint() const;
 
 protected:
     void OnEnable() override;

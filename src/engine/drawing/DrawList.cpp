@@ -18,7 +18,7 @@ float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
 // Which of a texture's smaller copies comes nearest to the pixels, by an area in both.
 int LevelFor(const Texture::Image* image, float texels, float pixels) {
-    if (!image || image->isMask) return 0;
+    if (!image || image->isMask || image->isTarget) return 0;
     texels = std::abs(texels / pixels);
     return texels > 32 ? 3 : texels > 8 ? 2 : texels > 2 ? 1 : 0;
 }
@@ -61,6 +61,7 @@ DrawList::View DrawList::Within(const Matrix& toWorld) const {
 
 uint32_t DrawList::Packed(Color color) const {
     color = color * _tint;
+    if (_isGray) color.r = color.g = color.b = Texture::Image::Brightness(color.r, color.g, color.b);
     if (_blend == Material::EBlend::MULTIPLY)
         color = {color.r * color.a, color.g * color.a, color.b * color.a, color.a};
     return ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
@@ -70,11 +71,12 @@ uint32_t DrawList::Packed(Color color) const {
 DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level, size_t firstPoint) {
     if (_batches.size() > _canvasStart) {
         Batch& last = _batches.back();
-        if (last.image == image && last.level == level && last.blend == _blend && last.clip == _clips.back())
+        if (last.image == image && last.level == level && last.blend == _blend && last.isGray == _isGray &&
+            last.clip == _clips.back())
             return last;
     }
     return _batches.emplace_back(
-        Batch{image, level, _blend, 0, _clips.back(), int(firstPoint), 0, int(_indices.size()), 0});
+        Batch{image, level, _blend, _isGray, 0, _clips.back(), int(firstPoint), 0, int(_indices.size()), 0});
 }
 
 void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level,
@@ -199,12 +201,22 @@ void DrawList::AddPiece(const Matrix& toWorld, const Rect& area, const Picture& 
 
 void DrawList::AddTriangles(const Matrix& toWorld, std::span<const Corner> corners, std::span<const int> triangles,
                             const std::shared_ptr<Texture::Image>& image, Color color) {
+    const Rect whole = image ? Rect{0, 0, float(image->width), float(image->height)} : Rect();
+    AddMesh(toWorld, corners, triangles, {image, whole, {}, 1, {}}, color);
+}
+
+void DrawList::AddMesh(const Matrix& toWorld, std::span<const Corner> corners, std::span<const int> triangles,
+                       const Picture& picture, Color color) {
+    if (triangles.empty()) return;
+    const auto& image = picture.image;
+    const Rect texture = picture ? TexturePlace(picture) : Rect();
     View place = Within(toWorld);
     size_t start = _points.size();
     for (const Corner& corner : corners) {
         Vector2 at = place.At(corner.position);
-        _points.push_back(
-            {at.x, at.y, Packed(corner.color * color), Clamp01(corner.texture.x), 1 - Clamp01(corner.texture.y)});
+        _points.push_back({at.x, at.y, Packed(corner.color * color),
+                           texture.x + texture.width * Clamp01(corner.texture.x),
+                           texture.y + texture.height * Clamp01(corner.texture.y)});
     }
 
     const Point* own = _points.data() + start;
@@ -219,7 +231,13 @@ void DrawList::AddTriangles(const Matrix& toWorld, std::span<const Corner> corne
         pixels += std::abs(Cross({b.x - a.x, b.y - a.y}, {c.x - a.x, c.y - a.y}));
         texels += std::abs(Cross({b.u - a.u, b.v - a.v}, {c.u - a.u, c.v - a.v}));
     }
-    if (!(pixels > 0)) return _points.resize(start);  // all of it collapsed
+    const auto isBeyond = [&](float Point::*axis, float end) {
+        return std::all_of(own, own + corners.size(), [&](const Point& point) { return point.*axis < 0; }) ||
+               std::all_of(own, own + corners.size(), [&](const Point& point) { return point.*axis > end; });
+    };
+    const bool isCollapsed = !(pixels > 0);
+    if (isCollapsed || isBeyond(&Point::x, float(_view.width)) || isBeyond(&Point::y, float(_view.height)))
+        return _points.resize(start);
 
     if (image) texels *= float(image->width) * float(image->height);
     Batch& batch = BatchFor(image.get(), LevelFor(image.get(), texels, pixels), start);
@@ -254,10 +272,31 @@ void DrawList::PopClip() {
 }
 
 void DrawList::Start(const Material* material, float alpha, const PixelRect& clip) {
-    _tint = material ? material->color : Color();
-    _tint.a *= alpha;
-    _blend = material ? material->blend : Material::EBlend::NORMAL;
+    _alpha = alpha;
+    SetMaterial(material);
     _clips.assign(1, clip);
+}
+
+void DrawList::SetMaterial(const Material* material) {
+    _tint = material ? material->color : Color();
+    _tint.a *= _alpha * (material ? material->lightOn : 1);
+    _blend = material ? material->blend : Material::EBlend::NORMAL;
+    _isGray = material && material->isGray;
+}
+
+uint64_t DrawList::Fingerprint() const {
+    const auto hashOf = [](const auto& values) {
+        const auto bytes = std::as_bytes(std::span(values));
+        return std::hash<std::string_view>()({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    };
+    uint64_t print = hashOf(std::array{hashOf(_points), hashOf(_indices)});
+    for (const Batch& batch : _batches) {
+        if (batch.image) batch.image->MarkAsUsed();
+        print = hashOf(std::array<int64_t, 11>{int64_t(print), batch.image ? batch.image->Version() : 0, batch.level,
+                                               int(batch.blend), batch.isGray, batch.cutCanvas, batch.clip.left,
+                                               batch.clip.top, batch.clip.right, batch.clip.bottom, batch.indexCount});
+    }
+    return print;
 }
 
 void DrawList::StartCanvas() { _canvasStart = _batches.size(); }

@@ -36,9 +36,13 @@ public:
     // Three indices a triangle, painted in their order. No image gives plain colours.
     void AddTriangles(const Matrix& toWorld, std::span<const Corner> corners, std::span<const int> triangles,
                       const std::shared_ptr<Texture::Image>& image, Color color = {});
+    // The same with a part of a texture, which the corners count as 0 to 1.
+    void AddMesh(const Matrix& toWorld, std::span<const Corner> corners, std::span<const int> triangles,
+                 const Picture& picture, Color color = {});
 
     // For a look whose parts differ, like a skeleton with glowing pieces; counts until the end of its Draw.
     void SetBlend(Material::EBlend blend) { _blend = blend; }
+    void SetMaterial(const Material* material);
 
     // Shows only what lies within a rectangle, and within those around it, until PopClip. A turned one counts
     // with the upright rectangle around it.
@@ -69,6 +73,7 @@ public:
         Texture::Image* image;  // none for plain colours
         int level;              // of its smaller copies
         Material::EBlend blend;
+        bool isGray;
         int cutCanvas;  // a canvas with cut-outs, which go through all of it; 0 for none
         PixelRect clip;
         int firstPoint, pointCount, firstIndex, indexCount;
@@ -85,6 +90,8 @@ public:
     std::span<const Batch> Batches() const { return _batches; }
     std::span<const Point> Points() const { return _points; }
     std::span<const int> Indices() const { return _indices; }  // count from the batch's first point
+    // Differs for lists that draw something else. It also counts as a use of their textures.
+    uint64_t Fingerprint() const;
 
 private:
     View Within(const Matrix& toWorld) const;
@@ -94,7 +101,9 @@ private:
                  uint32_t color);
 
     View _view;
-    Color _tint;  // of the material, and the fading of the groups around
+    float _alpha = 1;  // the fading of the groups around
+    bool _isGray = false;
+    Color _tint;  // of the material, faded
     Material::EBlend _blend = Material::EBlend::NORMAL;
     std::vector<PixelRect> _clips;  // never empty
     std::vector<Point> _points;

@@ -29,7 +29,7 @@ struct Surface {
 struct OpenWindow {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
-    bool hasOpenGL = true;
+    bool hasOpenGL = true, keepsShape = false;
     Surface picture;               // the window's
     Surface dimming;               // what canvases with cut-outs leave of the picture behind them
     Surface light;                 // and what they add to it
@@ -44,6 +44,32 @@ Surface* surface = &device.picture;  // the one that is painted on
 static_assert(sizeof(DrawList::Point) == sizeof(SDL_Vertex) &&
               offsetof(DrawList::Point, color) == offsetof(SDL_Vertex, color) &&
               offsetof(DrawList::Point, u) == offsetof(SDL_Vertex, tex_coord));
+
+// Where the picture lies in the window.
+SDL_Rect PictureArea() {
+    SDL_Rect window{};
+    if (device.window) SDL_GetWindowSizeInPixels(device.window, &window.w, &window.h);
+    if (!device.keepsShape) return window;
+    const int width = std::min(window.w, int(window.h * Screen::WIDEST));
+    const int height = std::min(window.h, int(std::ceil(window.w / Screen::NARROWEST - 0.01)));
+    return {(window.w - width) / 2, (window.h - height) / 2, width, height};
+}
+
+void PaintBars() {
+    const SDL_Rect area = PictureArea();
+    int width = 0, height = 0;
+    SDL_GetWindowSizeInPixels(device.window, &width, &height);
+    if (area.w == width && area.h == height) return;
+    const SDL_Rect bars[] = {{0, 0, area.x, height},
+                             {area.x + area.w, 0, width - area.x - area.w, height},
+                             {0, 0, width, area.y},
+                             {0, area.y + area.h, width, height - area.y - area.h}};
+    SDL_RenderSetViewport(device.renderer, nullptr);
+    SDL_SetRenderDrawBlendMode(device.renderer, SDL_BLENDMODE_NONE);
+    SDL_SetRenderDrawColor(device.renderer, 0, 0, 0, 255);
+    for (const SDL_Rect& bar : bars)
+        if (!SDL_RectEmpty(&bar)) SDL_RenderFillRect(device.renderer, &bar);
+}
 
 SDL_BlendMode ModeOf(EBlend blend) {
     switch (blend) {
@@ -91,7 +117,10 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch, ELook look, c
 }
 
 void DrawPlainly(const DrawList& list, const DrawList::Batch& batch) {
-    DrawBatch(list, batch, batch.blend == EBlend::MULTIPLY ? ELook::PREMULTIPLIED : ELook::PLAIN);
+    DrawBatch(list, batch,
+              batch.blend == EBlend::MULTIPLY ? ELook::PREMULTIPLIED
+              : batch.isGray                  ? ELook::GRAY
+                                              : ELook::PLAIN);
 }
 
 void Free(Surface& old) {
@@ -216,6 +245,9 @@ bool DrawingDevice::Open(const Screen::Options& options) {
                                      options.width, options.height, flags);
     device.renderer = device.window ? SDL_CreateRenderer(device.window, -1, 0) : nullptr;
     if (device.renderer) {
+        device.keepsShape = options.keepsShape;
+        if (options.keepsShape)
+            SDL_SetWindowMinimumSize(device.window, Screen::DESIGN_WIDTH / 2, Screen::DESIGN_HEIGHT / 2);
         SDL_RendererInfo info;
         device.hasOpenGL = SDL_GetRendererInfo(device.renderer, &info) != 0 || !(info.flags & SDL_RENDERER_SOFTWARE);
         return true;
@@ -238,21 +270,32 @@ void DrawingDevice::Close() {
 
 bool DrawingDevice::IsOpen() { return device.renderer != nullptr; }
 
-int DrawingDevice::Width() {
-    int width = 0;
-    SDL_GetRendererOutputSize(device.renderer, &width, nullptr);
-    return width;
-}
+int DrawingDevice::Width() { return PictureArea().w; }
+int DrawingDevice::Height() { return PictureArea().h; }
+Vector2 DrawingDevice::Margin() { return {float(PictureArea().x), float(PictureArea().y)}; }
 
-int DrawingDevice::Height() {
-    int height = 0;
-    SDL_GetRendererOutputSize(device.renderer, nullptr, &height);
-    return height;
+void DrawingDevice::SetIcon(const ::Picture& picture) {
+    if (!IsOpen() || !picture) return;
+    const int width = int(picture.pixels.width), height = int(picture.pixels.height);
+    const std::vector<uint32_t>& sheet = picture.image->Pixels();
+    std::vector<uint32_t> rows;
+    for (int y = int(picture.pixels.Top()); y-- > int(picture.pixels.y);) {
+        const auto first = sheet.begin() + y * picture.image->width + int(picture.pixels.x);
+        rows.insert(rows.end(), first, first + width);
+    }
+    SDL_Surface* icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(device.window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void DrawingDevice::Clear(Color color) {
     auto byte = [](float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); };
-    if (!device.hasOpenGL && surface == &device.picture) Resize(device.picture, Width(), Height());
+    if (surface == &device.picture) {
+        const SDL_Rect area = PictureArea();
+        SDL_RenderSetViewport(device.renderer, &area);
+        if (!device.hasOpenGL) Resize(device.picture, area.w, area.h);
+    }
     Fill(byte(color.r), byte(color.g), byte(color.b), byte(color.a));
 }
 
@@ -271,11 +314,24 @@ void DrawingDevice::Draw(const DrawList& list) {
     if (device.hasOpenGL) SDL_RenderSetClipRect(device.renderer, nullptr);
 }
 
+void DrawingDevice::DrawInto(Texture::Image& target, const std::function<void()>& draw) {
+    SDL_Texture* texture = target.ForDevice(device.renderer, ELook::PLAIN, 0);
+    if (!texture) return;
+    Surface picture{target.width, target.height, device.hasOpenGL ? texture : nullptr, {}};
+    if (!device.hasOpenGL) picture.pixels.resize(size_t(target.width) * size_t(target.height));
+    Surface* outer = PaintOn(&picture);
+    draw();
+    PaintOn(outer);
+    if (!device.hasOpenGL) SDL_UpdateTexture(texture, nullptr, picture.pixels.data(), target.width * 4);
+}
+
 void DrawingDevice::Show() {
     if (!device.hasOpenGL) ShowPicture();
+    PaintBars();
     SDL_RenderPresent(device.renderer);
-    Texture::Image::GiveToDevice(device.renderer);
 }
+
+void DrawingDevice::TakePrepared() { Texture::Image::GiveToDevice(device.renderer); }
 
 std::vector<uint32_t> DrawingDevice::Picture(int width, int height, const std::function<void()>& draw) {
     if (!IsOpen()) return {};

@@ -14,12 +14,16 @@ public:
     static bool Open(const Screen::Options& options);
     static void Close();
     static bool IsOpen();
-    static int Width();  // in pixels
+    static int Width();  // of the picture, in pixels
     static int Height();
+    static Vector2 Margin();  // the black bars to the left of the picture and below it
+    static void SetIcon(const ::Picture& picture);
 
     static void Clear(Color color);
     static void Draw(const DrawList& list);
+    static void DrawInto(Texture::Image& target, const std::function<void()>& draw);
     static void Show();
+    static void TakePrepared();  // textures that were read aside; after each frame
 
     // What the call draws, into a picture of its own or, with no size, into the window: RGBA, the lowest row first.
     // Empty when it could not be drawn.

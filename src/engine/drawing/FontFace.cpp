@@ -10,8 +10,10 @@
 #include <cmath>
 #include <vector>
 
+#include "engine/Single.h"
 #include "engine/Time.h"
 #include "engine/drawing/TextureImage.h"
+#include "engine/files/Files.h"
 
 namespace {
 
@@ -71,6 +73,17 @@ private:
     int _x = 0, _y = 0, _rowHeight = 0;
 };
 
+// Read when a letter is first looked for in them.
+struct SpareFaces {
+    std::unordered_map<std::string, std::shared_ptr<FontFace>> byName;
+
+    FontFace* Get(const std::string& name) {
+        const auto [known, isNew] = byName.try_emplace(name);
+        if (isNew) known->second = FontFace::FromBytes(Files::ReadContent("fonts/" + name, {".ttf"}).value_or(""));
+        return known->second.get();
+    }
+};
+
 }  // namespace
 
 std::shared_ptr<FontFace> FontFace::FromBytes(std::string bytes) {
@@ -92,10 +105,19 @@ FontFace::~FontFace() {
 
 bool FontFace::HasGlyph(char32_t character) const { return FT_Get_Char_Index(_face, character) != 0; }
 
+FontFace& FontFace::FaceWith(char32_t character) {
+    if (HasGlyph(character)) return *this;
+    for (const char* name : {_face->style_flags & FT_STYLE_FLAG_BOLD ? "SpareBold" : "Spare", "SpareAsian"})
+        if (FontFace* spare = Single<SpareFaces>().Get(name); spare && spare->HasGlyph(character)) return *spare;
+    return *this;
+}
+
 float FontFace::Advance(char32_t character) {
     auto [known, isNew] = _advances.try_emplace(character, 0.0f);
-    if (isNew && FT_Load_Char(_face, character, FT_LOAD_NO_SCALE) == 0)
-        known->second = float(_face->glyph->metrics.horiAdvance) / float(_face->units_per_EM);
+    if (!isNew) return known->second;
+    const FT_Face face = FaceWith(character)._face;
+    if (FT_Load_Char(face, character, FT_LOAD_NO_SCALE) == 0)
+        known->second = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM);
     return known->second;
 }
 
@@ -109,7 +131,7 @@ const FontFace::Glyph& FontFace::GlyphFor(char32_t character, float pixels, floa
     }
     auto known = _glyphs.find(key);
     if (known != _glyphs.end()) return known->second;
-    Glyph drawn = Draw(character, float(size) / 4, float(width) / 4, phase);
+    Glyph drawn = FaceWith(character).Draw(character, float(size) / 4, float(width) / 4, phase);
     if (_pages != GlyphPages::Get().Generation()) {  // this one was the first on new pages
         _glyphs.clear();
         _pages = GlyphPages::Get().Generation();

@@ -16,8 +16,8 @@ public:
     static std::shared_ptr<FontFace> FromBytes(std::string bytes);  // none when it is no font
     ~FontFace();
 
-    bool HasGlyph(char32_t character) const;
-    float Advance(char32_t character);  // to where the next glyph begins
+    bool HasGlyph(char32_t character) const;  // of its own; others are borrowed from the spare faces
+    float Advance(char32_t character);        // to where the next glyph begins
     float CapitalHeight() const { return _capitalHeight; }
     float LineHeight() const { return _lineHeight; }
 
@@ -30,6 +30,7 @@ public:
 
 private:
     FontFace() = default;
+    FontFace& FaceWith(char32_t character);
     Glyph Draw(char32_t character, float pixels, float outline, int phase);
 
     std::string _bytes;  // the outlines are read from here all the time

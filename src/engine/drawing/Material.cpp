@@ -1,7 +1,10 @@
 #include "engine/drawing/Material.h"
 
+#include "engine/Log.h"
 #include "engine/files/Resources.h"
 #include "engine/values/EnumNames.h"
+#include "engine/values/FieldsText.h"
+#include "engine/values/Outline.h"
 
 namespace {
 
@@ -10,12 +13,29 @@ constexpr EnumName BLEND_NAMES[] = {{"NORMAL", Material::EBlend::NORMAL},
                                     {"MULTIPLY", Material::EBlend::MULTIPLY},
                                     {"CUT_OUT", Material::EBlend::CUT_OUT}};
 
-// The file of a material says how it blends.
-Owned<Asset> ReadMaterial(std::string_view /*path*/, std::string text) {
-    const EnumName* blend = EnumNames(BLEND_NAMES).FindLoosely(text);
-    if (!blend) return nullptr;
+bool ReadField(Material& material, const std::string& name, const std::string& value) {
+    if (name == "gray") return material.isGray = true;
+    if (name == "lightOn") return FieldsText::ReadFloats(value, &material.lightOn, 1);
+    if (name == "sprite") return bool(material.sprite = Resources::Load<Sprite>(value));
+    if (name == "texture") return bool(material.texture = Resources::Load<Texture>(value));
+    if (float parts[4] = {1, 1, 1, 1}; name == "color" && FieldsText::ReadFloats(value, parts, 4)) {
+        material.color = {parts[0], parts[1], parts[2], parts[3]};
+        return true;
+    }
+    const EnumName* blend = EnumNames(BLEND_NAMES).FindLoosely(name);
+    if (blend) material.blend = Material::EBlend(blend->value);
+    return blend != nullptr;
+}
+
+Owned<Asset> ReadMaterial(std::string_view path, std::string text) {
     auto material = MakeOwned<Material>();
-    material->blend = Material::EBlend(blend->value);
+    for (const Outline& line : Outline::Read(text).below)
+        for (const std::string& word : line.words) {
+            const size_t sign = word.find('=');
+            if (ReadField(*material, word.substr(0, sign), sign == word.npos ? "" : word.substr(sign + 1))) continue;
+            Log::Error("the material " + std::string(path) + " can't use \"" + word + "\"");
+            return nullptr;
+        }
     return material;
 }
 
@@ -42,4 +62,10 @@ Ref<Material> Material::Default() {
 Ref<Material> Material::Additive() {
     static Ref<Material> shared;
     return SharedMaterial(shared, EBlend::ADDITIVE);
+}
+
+Ref<Material> Material::Gray() {
+    static Ref<Material> shared;
+    SharedMaterial(shared, EBlend::NORMAL)->isGray = true;
+    return shared;
 }

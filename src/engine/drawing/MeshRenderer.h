@@ -12,12 +12,23 @@ class MeshRenderer : public Renderer {
 public:
     using Corner = DrawList::Corner;  // its position is local to the object
 
+    // More triangles over the same corners, with another material and so another texture.
+    struct Part {
+        std::vector<int> triangles;
+        Ref<Material> material;
+        Picture shown = {};  // also after the texture is gone
+    };
+
     std::vector<Corner> corners;
     std::vector<int> triangles;
-    Ref<Texture> texture;
+    Ref<Texture> texture;         // none shows the material's
+    std::vector<Part> moreParts;  // drawn after the triangles, in order
+
+    // Two triangles that show the sprite with its pivot at the offset, once the texture is the sprite's.
+    void AddSprite(const Sprite& sprite, Vector2 offset);
 
     void Draw(DrawList& list) override;
 
 private:
-    std::shared_ptr<Texture::Image> _shown;  // also after the texture is gone
+    Picture _shown;
 };

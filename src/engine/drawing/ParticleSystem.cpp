@@ -31,6 +31,7 @@ void ParticleSystem::Describe(Fields& field) {
     field("spin", spin);
     field("direction", direction);
     field("gravity", gravity);
+    field("drift", drift);
     field("area", area);
     field("endSize", endSize);
     field("endColor", endColor);
@@ -107,6 +108,7 @@ void ParticleSystem::GiveOff(int count) {
             born.velocity = place.Direction(born.velocity);
             born.size *= place.right.Length();
         }
+        born.position = born.position - _drifted;
         _particles.push_back(born);
     }
 }
@@ -114,6 +116,9 @@ void ParticleSystem::GiveOff(int count) {
 void ParticleSystem::StepAnimation() {
     if (_since == Time::frame) return;
     _now += Time::delta;
+    const Vector2 way = drift * float(Time::delta);
+    _drifted =
+        _particles.empty() ? Vector2() : _drifted + (inWorld ? Vector2(transform->ToWorld().Direction(way)) : way);
     if (_gives) {
         _due += rate * float(Time::delta);
         int whole = int(_due);
@@ -150,7 +155,7 @@ void ParticleSystem::Draw(DrawList& list) {
     for (const Particle& particle : _particles) {
         float age = float(_now - particle.born), part = Clamp01(age / particle.lifetime);
         Matrix place = Matrix::Rotation({0, 0, particle.angle + particle.spin * age});
-        place.origin = Vector3(particle.position + particle.velocity * age + gravity * (age * age / 2));
+        place.origin = Vector3(particle.position + _drifted + particle.velocity * age + gravity * (age * age / 2));
         float width = particle.size * Lerp(1, endSize, part);
         float fading = part * part;  // stays bright for most of its life
         Color faded{Lerp(1, endColor.r, fading), Lerp(1, endColor.g, fading), Lerp(1, endColor.b, fading),

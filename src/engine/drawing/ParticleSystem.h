@@ -29,6 +29,7 @@ public:
     int capacity = 100;
     Range lifetime{1, 1}, speed{50, 100}, size{10, 10}, spin{0, 0}, direction{0, 360};
     Vector2 gravity;
+    Vector2 drift;               // units a second in the object's space; a change also moves the particles in flight
     Vector2 area;                // width and height in which particles are born
     float endSize = 0;           // part of the size at the end of a life
     Color endColor{1, 1, 1, 0};  // part of the colour at the end of a life
@@ -67,7 +68,8 @@ private:
     RandomSource _random{++_count};  // leaves the game's own source alone; no two effects look the same
     static inline std::uint64_t _count = 0;
     double _now = 0, _began = 0, _lastEnd = 0;
-    float _due = 0;  // particles, in parts of one
+    Vector2 _drifted;  // the way that the drift has made; a particle's position is kept without it
+    float _due = 0;    // particles, in parts of one
     long _since = 0;
     bool _gives = false;
     Picture _picture;

@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr std::array<std::string_view, 7> LAYER_NAMES{"Default", "UI",         "Effect",      "System",
-                                                      "Popup",   "UpperPopup", "LoadingLayer"};
+constexpr std::array<std::string_view, 8> LAYER_NAMES{"Default", "UI",         "Effect",       "System",
+                                                      "Popup",   "UpperPopup", "LoadingLayer", "Light"};
 
 }
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 // The drawing layers from back to front: Default, UI, Effect, System, Popup, UpperPopup, LoadingLayer. An
-// unknown name counts as Default.
+// unknown name counts as Default. One more, Light, is seen only by cameras that ask for it.
 namespace SortingLayer {
 
 int IndexOf(std::string_view name);

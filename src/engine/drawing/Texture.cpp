@@ -14,6 +14,12 @@ Ref<Texture> Texture::Create(int width, int height) {
     return Resources::Keep(MakeOwned<Texture>(std::make_shared<Image>(std::max(width, 1), std::max(height, 1))));
 }
 
+Ref<Texture> Texture::CreateTarget(int width, int height) {
+    const Ref<Texture> target = Create(width, height);
+    target->_image->isTarget = true;
+    return target;
+}
+
 Ref<Texture> Texture::Decode(std::string_view bytes) {
     auto image = Image::FromBytes(std::string(bytes));
     if (image) return Resources::Keep(MakeOwned<Texture>(std::move(image)));

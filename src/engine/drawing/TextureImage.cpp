@@ -190,6 +190,7 @@ const std::vector<uint32_t>& Texture::Image::Pixels() {
 
 void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32_t* pixels) {
     Pixels();
+    _version = ++_lastVersion;
     _file.clear();
     _bytes.clear();
     for (int row = 0; row < rows; ++row)
@@ -213,11 +214,17 @@ Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, in
         if (look == ELook::PREMULTIPLIED) Premultiply(level);
         if (look == ELook::WHITE)
             for (uint32_t& pixel : level) pixel |= 0xffffff;
+        if (look == ELook::GRAY)
+            for (uint32_t& pixel : level) {
+                const float gray = Brightness(float(pixel & 255), float(pixel >> 8 & 255), float(pixel >> 16 & 255));
+                pixel = (pixel & 0xff000000) | uint32_t(gray + 0.5f) * 0x010101;
+            }
     }
     return levels;
 }
 
 void Texture::Image::Prepare(bool isLoading) {
+    MarkAsUsed();
     bool hasCopies = !_copies.empty() && _device == currentDevice;
     if (_file.empty() || !_pixels.empty() || hasCopies) return;
     _isLoading |= isLoading;
@@ -240,7 +247,8 @@ void Texture::Image::GiveToDevice(SDL_Renderer* device) {
 }
 
 SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
-    _lastShown = Time::frame;
+    MarkAsUsed();
+    if (isTarget) look = ELook::PLAIN;
     if (_device != currentDevice) {
         _copies.clear();
         _device = currentDevice;
@@ -249,13 +257,15 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
     for (const Copy& copy : _copies)
         if (copy.look == look) return copy.levels[size_t(level)];
 
-    size_t count = isMask ? 1 : LEVELS;
+    size_t count = isMask || isTarget ? 1 : LEVELS;
     bool isPrepared = look == ELook::PLAIN && _prepared.valid();
     Levels levels = isPrepared ? _prepared.get() : LevelsOf(Pixels(), width, height, look, count);
     if (isPrepared) _isLoading = false;
     SDL_RendererInfo info;  // without OpenGL the pixels are read where they lie
     bool isInMemory = SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
-    int access = isInMemory ? SDL_TEXTUREACCESS_STREAMING : SDL_TEXTUREACCESS_STATIC;
+    int access = isInMemory ? SDL_TEXTUREACCESS_STREAMING
+                 : isTarget ? SDL_TEXTUREACCESS_TARGET
+                            : SDL_TEXTUREACCESS_STATIC;
     Copy copy{look, {}};
     for (size_t i = 0; i < count; ++i) {
         int columns = std::max(width >> i, 1), rows = std::max(height >> i, 1);
@@ -290,9 +300,11 @@ void Texture::Image::DropCopies() {
     _copies.clear();
 }
 
-void Texture::Image::DropUnused() {
+void Texture::Image::MarkAsUsed() { _lastShown = Time::frame; }
+
+void Texture::Image::DropUnusedSince(long frame) {
     for (Image* image : AllImages()) {
-        if (image->_lastShown >= Time::frame - 1 || image->_prepared.valid()) continue;
+        if (image->_lastShown >= frame || image->isTarget || image->_prepared.valid()) continue;
         image->DropCopies();
         if (image->CanReadAgain()) image->_pixels = {};
     }

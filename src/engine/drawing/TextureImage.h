@@ -17,7 +17,7 @@ struct SDL_Texture;
 // The pixels of a texture, shared by all who show it. Those that can be read again are kept only while they are in
 // use: the drawing device has copies of its own.
 struct Texture::Image {
-    enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE };  // WHITE keeps the shape alone
+    enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE, GRAY };  // WHITE keeps the shape alone
 
     Image(int width, int height);                                     // clear
     static std::shared_ptr<Image> FromFile(const std::string& path);  // read when it is first shown
@@ -25,11 +25,14 @@ struct Texture::Image {
     ~Image();
 
     int width, height;
-    bool isMask = false;   // white all over, only alpha differs
-    Ref<Texture> texture;  // the asset, while there is one
+    bool isMask = false;    // white all over, only alpha differs
+    bool isTarget = false;  // a camera draws into it; it has one look and no smaller copies
+    Ref<Texture> texture;   // the asset, while there is one
 
     const std::vector<uint32_t>& Pixels();
     void SetPixels(int x, int y, int width, int height, const uint32_t* pixels);
+    long Version() const { return _version; }  // new with every change of its pixels, and no other image has it
+    static float Brightness(float red, float green, float blue) { return 0.3f * red + 0.59f * green + 0.11f * blue; }
 
     // Somebody will show it soon: reads it aside. While a scene loads, the next frame waits for it, so that no later
     // one has to.
@@ -37,8 +40,9 @@ struct Texture::Image {
     static void GiveToDevice(SDL_Renderer* device);  // what is prepared, after each frame
     // The copy for drawing; a level of 1 is half as large, 2 a quarter.
     SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);
-    static void DropUnused();    // frees what nobody has seen lately
-    static void ForgetDevice();  // with it all of its copies are gone
+    void MarkAsUsed();
+    static void DropUnusedSince(long frame);  // frees what can be read or copied again
+    static void ForgetDevice();               // with it all of its copies are gone
 
 private:
     static constexpr size_t LEVELS = 4;
@@ -62,6 +66,8 @@ private:
     bool _isLoading = false;  // the device gets it at once
     std::vector<Copy> _copies;
     std::optional<Changes> _changes;  // since the mask was copied
-    long _device = 0;                 // that holds the copies
-    long _lastShown = 0;              // the frame
+    static inline long _lastVersion = 0;
+    long _version = ++_lastVersion;
+    long _device = 0;     // that holds the copies
+    long _lastShown = 0;  // the frame
 };

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "engine/drawing/StandInPicture.h"
 #include "engine/drawing/TextureImage.h"
 #include "engine/files/AssetStore.h"
@@ -119,7 +120,7 @@ void Resources::Unload(Ref<Asset> asset) {
     if (asset) Content().assets.erase(asset.Get());
 }
 
-void Resources::UnloadUnused() { Texture::Image::DropUnused(); }
+void Resources::UnloadUnused() { Texture::Image::DropUnusedSince(Time::frame - 1); }
 
 void Resources::Reset() {
     Content().assets.clear();

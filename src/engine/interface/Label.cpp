@@ -86,10 +86,25 @@ float Label::PreferredHeight(float width) const {
     return layout.Size().y;
 }
 
+size_t Label::FittingLines() const {
+    const auto& lines = _layout.Lines();
+    size_t count = lines.size();
+    while (count > 1 && lines[count - 1].top + lines[count - 1].height > _arranged.area.y + 0.5f) --count;
+    return count;
+}
+
+int Label::FittingLength() const {
+    const TextLayout& layout = Layout();
+    if (layout.Lines().empty()) return 0;
+    const size_t end = layout.Lines()[FittingLines() - 1].last;
+    return end < layout.Letters().size() ? layout.Letters()[end].unit : Text::Length(_text);
+}
+
 Vector2 Label::StartOf(const TextLayout::Line& line) const {
     Rect area = GetRect().GetRect();
+    const TextLayout::Line& last = _layout.Lines()[(cuts ? FittingLines() : _layout.Lines().size()) - 1];
     return {area.x + OffsetOf(horizontal, area.width - line.width),
-            area.Top() - OffsetOf(vertical, area.height - _layout.Size().y) - line.baseline};
+            area.Top() - OffsetOf(vertical, area.height - last.top - last.height) - line.baseline};
 }
 
 Rect Label::CaretAt(int place) const {
@@ -135,9 +150,9 @@ void Label::Draw(DrawList& list, float alpha) {
     _lastPlace = pixels;
     _wasDrawn = true;
 
-    auto draw = [&](float outlineUnits, Color plain, bool hasTagColors) {
-        for (const auto& line : layout.Lines()) {
-            Vector2 start = StartOf(line);
+    auto draw = [&](float outlineUnits, Color plain, bool hasTagColors, Vector2 offset = {}) {
+        for (const auto& line : std::span(layout.Lines()).first(cuts ? FittingLines() : layout.Lines().size())) {
+            Vector2 start = StartOf(line) + offset;
             for (size_t i = line.first; i < line.last; ++i) {
                 const auto& letter = layout.Letters()[i];
                 float exact = std::min(letter.size * perUnit, SHARPEST);
@@ -163,6 +178,7 @@ void Label::Draw(DrawList& list, float alpha) {
             }
         }
     };
+    if (shadowOffset != Vector2()) draw(outlineWidth, shadow.WithAlpha(shadow.a * color.a), false, shadowOffset);
     if (outlineWidth > 0) draw(outlineWidth, outline.WithAlpha(outline.a * color.a), false);
     draw(0, color, true);
 }
@@ -178,9 +194,12 @@ void Label::Describe(Fields& field) {
     field("horizontal", horizontal);
     field("vertical", vertical);
     field("wraps", wraps);
+    field("cuts", cuts);
     field("isRich", isRich);
     field("lineSpacing", lineSpacing);
     field("outlineWidth", outlineWidth);
     field("outline", outline);
+    field("shadowOffset", shadowOffset);
+    field("shadow", shadow);
     _isArranged = false;
 }

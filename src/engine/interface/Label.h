@@ -22,14 +22,19 @@ public:
     float smallestSize = 10, largestSize = 40;
     EAlign horizontal = EAlign::MIDDLE, vertical = EAlign::MIDDLE;
     bool wraps = true;  // between words and between Hangul syllables
+    bool cuts = false;  // leaves out the lines for which it is too low
     bool isRich = true;
     float lineSpacing = 1;
     float outlineWidth = 0;
     Color outline{0, 0, 0, 0.5f};
+    Vector2 shadowOffset;  // no shadow without one
+    Color shadow{0, 0, 0, 0.3f};
 
     // As wide as its longest line without wrapping, and as high as it is wrapped to its present width.
     Vector2 PreferredSize() const override;
     float PreferredHeight(float width) const;
+    // How much of the text its rectangle has room for, in whole lines and at least one: UTF-16 units, tags included.
+    int FittingLength() const;
 
     // For writing into it. Places count UTF-16 units of the text; rectangles are in the control's own units.
     Rect CaretAt(int place) const;  // without a width
@@ -49,6 +54,7 @@ private:
     };
     void FollowFont() const;
     const TextLayout& Layout() const;
+    size_t FittingLines() const;
     Vector2 StartOf(const TextLayout::Line& line) const;  // on the baseline
 
     std::string _text;

@@ -23,6 +23,13 @@ void ClipClock::Advance(double seconds) {
     _hasTurned = false;
 }
 
+void ClipClock::Seek(double seconds) {
+    _elapsed = std::max(seconds, 0.0);
+    _passes = _loops && _length > 0 ? int(_elapsed / _length) : 0;
+    _nextCall = 0;
+    while (_clip && _nextCall < _clip->calls.size() && _clip->calls[_nextCall].time < Left()) ++_nextCall;
+}
+
 float ClipClock::Moment() const {
     return float(_loops && _length > 0 ? std::fmod(_elapsed, _length) : std::min(_elapsed, _length));
 }

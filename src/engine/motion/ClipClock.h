@@ -9,10 +9,13 @@ public:
     static constexpr double MISSING_SECONDS = 0.5;
 
     void Start(Ref<AnimationClip> clip, bool loops, float part = 0);
-    void Advance(double seconds);  // counts from the frame after the start on
+    void Advance(double seconds);        // counts from the frame after the start on
+    void CountAtOnce() { _since = -1; }  // also in the frame of the start
+    void Seek(double seconds);           // skips the calls and the ends of passes that lie before
 
     AnimationClip* Clip() const { return _clip.Get(); }
     bool Loops() const { return _loops; }
+    double Elapsed() const { return _elapsed; }
     float Moment() const;                                         // for the clip's curves
     double Left() const { return _elapsed - _length * _passes; }  // beyond the passes that are over
     float Part() const;                                           // of the length; 1 and more once the end was reached

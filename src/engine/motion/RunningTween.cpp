@@ -136,13 +136,16 @@ bool RunningTween::ShowPart(double part) {
 }
 
 void RunningTween::Show(float part) {
+    const auto put = [this](TweenValue v) {
+        property->set(*target, snaps ? TweenValue(std::rint(v.x), std::rint(v.y), std::rint(v.z), std::rint(v.w)) : v);
+    };
     switch (kind) {
-        case EKind::WAY: return property->set(*target, Between(from, to, part < 1 ? Eased(ease, part) : 1));
+        case EKind::WAY: return put(Between(from, to, part < 1 ? Eased(ease, part) : 1));
         case EKind::JUMP: {
             float way = part < 1 ? Eased(ease, part) : 1, arc = way * float(count) - std::floor(way * float(count));
             TweenValue place = Between(from, to, way);
             place.y += height * 4 * arc * (1 - arc);
-            return property->set(*target, place);
+            return put(place);
         }
         case EKind::CALL:
             if (set) Run(set, Between(from, to, part < 1 ? Eased(ease, part) : 1).x);

@@ -23,8 +23,8 @@ struct RunningTween {
     long since = 0;  // the frame in which it was made
     double elapsed = 0, delay = 0, seconds = 0;
     int loops = 1, pass = 0;  // -1 loops for ever
-    bool backAndForth = false, isRelative = false, hasFrom = false;
-    bool hasBegun = false, isDone = false;
+    bool backAndForth = false, isRelative = false, hasFrom = false, snaps = false;
+    bool hasBegun = false, isPaused = false, isDone = false;
 
     float height = 0;      // of jumps
     int count = 1;         // of jumps, or of the changes of direction of a punch or shake

@@ -17,6 +17,12 @@ void Skeleton::Describe(Fields& field) {
     field("data", _data);
     field("skin", _skin);
     field("timeScale", timeScale);
+    field("animation", _firstAnimation);
+    field("loops", _firstLoops);
+}
+
+void Skeleton::Start() {
+    if (!_firstAnimation.empty() && _animation.empty()) Play(_firstAnimation, _firstLoops);
 }
 
 void Skeleton::SetData(Ref<SkeletonData> data) {
@@ -33,9 +39,23 @@ void Skeleton::Play(std::string_view animation, bool loops, Handler onEnd) {
 }
 
 void Skeleton::Queue(std::string_view animation, bool loops, Handler onEnd) {
-    Waiting next{std::string(animation), loops, std::move(onEnd)};
-    if (_playing) _queue.push_back(std::move(next));
+    QueueAfter(0, animation, loops, std::move(onEnd));
+}
+
+void Skeleton::QueueAfter(double seconds, std::string_view animation, bool loops, Handler onEnd) {
+    Waiting next{std::string(animation), loops, std::move(onEnd), seconds};
+    if (_playing || !_queue.empty()) _queue.push_back(std::move(next));
     else Begin(std::move(next));
+}
+
+bool Skeleton::HasAnimation(std::string_view name) const {
+    Follow();
+    return _figure && _figure->FindAnimation(name);
+}
+
+void Skeleton::SetTrackTime(double seconds) {
+    _clock.Seek(seconds);
+    _isPosed = false;
 }
 
 void Skeleton::Clear() {
@@ -64,8 +84,16 @@ void Skeleton::Begin(Waiting play) {
     _clock.Start(_moving ? _moving->clip.get() : nullptr, play.loops);
     _playing = true;
     _isPosed = false;
+    _speed = 1;
     ++_play;
     ComponentSteps::Wake(*this, ComponentSteps::ANIMATE);
+    if (!_onStart.empty()) Report(_onStart, std::string(_animation));
+}
+
+void Skeleton::BeginNext() {
+    Waiting next = std::move(_queue.front());
+    _queue.erase(_queue.begin());
+    Begin(std::move(next));
 }
 
 void Skeleton::Keep(std::vector<Kept>& handlers, Object& owner, Handler handler) {
@@ -74,11 +102,12 @@ void Skeleton::Keep(std::vector<Kept>& handlers, Object& owner, Handler handler)
     else handlers.push_back({&owner, std::move(handler)});
 }
 
+void Skeleton::OnStart(Object& owner, Handler handler) { Keep(_onStart, owner, std::move(handler)); }
 void Skeleton::OnComplete(Object& owner, Handler handler) { Keep(_onComplete, owner, std::move(handler)); }
 void Skeleton::OnEvent(Object& owner, Handler handler) { Keep(_onEvent, owner, std::move(handler)); }
 
 void Skeleton::RemoveHandlers(const Object& owner) {
-    for (auto* handlers : {&_onComplete, &_onEvent})
+    for (auto* handlers : {&_onStart, &_onComplete, &_onEvent})
         for (auto& kept : *handlers)
             if (kept.owner == &owner) kept.owner = nullptr;
 }
@@ -98,15 +127,28 @@ void Skeleton::Report(std::vector<Kept>& handlers, const std::string& name) {
 }
 
 void Skeleton::StepAnimation() {
-    if (!_playing) return Component::StepAnimation();  // rests until the next play
-    _clock.Advance(Time::delta * timeScale);
+    if (!_playing && _queue.empty()) return Component::StepAnimation();  // rests until the next play
+    if (!stepsByHand) Run(Time::delta);
+}
+
+void Skeleton::Advance(double seconds) {
+    if (seconds <= 0 || (!_playing && _queue.empty())) return;
+    _clock.CountAtOnce();
+    Run(seconds);
+}
+
+void Skeleton::Run(double seconds) {
+    _clock.Advance(seconds * timeScale * _speed);
     _isPosed = false;
     const long play = _play;
     while (_playing && _play == play && IsActiveAndEnabled()) {
         if (auto* event = _clock.TakeCall()) Report(_onEvent, std::string(event->operation));
         else if (_clock.IsPassOver()) EndPass();
-        else return;
+        else break;
     }
+    if (_play != play || _queue.empty() || !IsActiveAndEnabled()) return;
+    const double delay = _queue.front().delay;
+    if (delay > 0 ? Time::Reached(_clock.Elapsed(), delay) : !_playing) BeginNext();
 }
 
 void Skeleton::RaiseLacking() {
@@ -128,10 +170,7 @@ void Skeleton::EndPass() {
     const std::string ended = _animation;
     if (auto onEnd = _onEnd) Guarded(*this, "the end of a skeleton's animation", [&] { onEnd(ended); });
     Report(_onComplete, ended);
-    if (_play != play || _queue.empty() || !IsAlive()) return;
-    Waiting next = std::move(_queue.front());
-    _queue.erase(_queue.begin());
-    Begin(std::move(next));
+    if (_play == play && !_queue.empty() && _queue.front().delay <= 0 && IsAlive()) BeginNext();
 }
 
 void Skeleton::Follow() const {
@@ -156,6 +195,8 @@ const SkeletonPose& Skeleton::Pose() const {
     return _pose;
 }
 
+bool Skeleton::HasBone(std::string_view name) const { return Pose().Bone(name) != nullptr; }
+
 Vector3 Skeleton::BonePosition(std::string_view name) const {
     auto* bone = Pose().Bone(name);
     return bone ? transform->WorldPoint(bone->origin) : transform->Position();
@@ -166,4 +207,4 @@ float Skeleton::BoneScale(std::string_view name) const {
     return bone ? bone->right.Length() : 1;
 }
 
-void Skeleton::Draw(DrawList& list) { Pose().Draw(list, transform->ToWorld(), color); }
+void Skeleton::Draw(DrawList& list) { Pose().Draw(list, transform->ToWorld(), color * slotColor); }

@@ -17,7 +17,9 @@ class Skeleton : public Renderer {
 public:
     using Handler = std::function<void(const std::string& animation)>;
 
-    float timeScale = 1;  // 0 holds the first frame
+    float timeScale = 1;       // 0 holds the first frame
+    Color slotColor;           // multiplies the colour of every slot; `color` multiplies the whole again
+    bool stepsByHand = false;  // frames don't move it, only Advance does
 
     void SetData(Ref<SkeletonData> data);
     Ref<SkeletonData> GetData() const { return _data; }
@@ -27,11 +29,21 @@ public:
     // The handler belongs to this play: it is dropped when another one replaces it.
     void Play(std::string_view animation, bool loops = false, Handler onEnd = {});
     void Queue(std::string_view animation, bool loops = false, Handler onEnd = {});
+    // Takes over so many seconds after the play before it began, also in the middle of a pass.
+    void QueueAfter(double seconds, std::string_view animation, bool loops = false, Handler onEnd = {});
     void Clear();         // keeps the pose, reports nothing
     void Reinitialize();  // the pose of rest, with data and skin as they are now
     const std::string& AnimationName() const { return _animation; }
+    bool HasAnimation(std::string_view name) const;
+
+    // Of the present play. Its time goes on counting through the passes of a loop.
+    double TrackTime() const { return _animation.empty() ? 0 : _clock.Elapsed(); }
+    void SetTrackTime(double seconds);                  // reports nothing of what it skips
+    void SetPlaySpeed(float speed) { _speed = speed; }  // on top of timeScale; the next play has 1 again
+    void Advance(double seconds);                       // at once, with the events and ends that fall due
 
     // These stay. An owner has each of them once: setting it again replaces it.
+    void OnStart(Object& owner, Handler handler);  // of each play, queued ones too
     void OnComplete(Object& owner, Handler handler);
     void OnEvent(Object& owner, Handler handler);  // named events within an animation
     void RemoveHandlers(const Object& owner);
@@ -39,6 +51,7 @@ public:
     // it. Without a name, every animation that is played once must.
     void RequireEvent(std::string_view event, std::string_view animation = {});
 
+    bool HasBone(std::string_view name) const;
     Vector3 BonePosition(std::string_view name) const;  // in the world; the object's own place for an unknown one
     float BoneScale(std::string_view name) const;       // within the figure; 1 for an unknown one
 
@@ -47,6 +60,7 @@ public:
     void Describe(Fields& field) override;
 
 protected:
+    void Start() override;
     void StepAnimation() override;
 
 private:
@@ -58,6 +72,7 @@ private:
         std::string animation;
         bool loops;
         Handler onEnd;
+        double delay = 0;  // 0 waits for the end of a pass
     };
     struct Required {
         std::string event, animation;
@@ -65,6 +80,8 @@ private:
     static void Keep(std::vector<Kept>& handlers, Object& owner, Handler handler);
     void Report(std::vector<Kept>& handlers, const std::string& name);
     void Begin(Waiting play);
+    void Run(double seconds);
+    void BeginNext();
     void EndPass();
     void RaiseLacking();
     void Follow() const;  // the data and the skin, as they are now
@@ -72,7 +89,10 @@ private:
 
     Ref<SkeletonData> _data;
     std::string _skin = "default", _animation;
-    std::vector<Kept> _onComplete, _onEvent;
+    std::string _firstAnimation;  // of its template
+    bool _firstLoops = true;
+    float _speed = 1;
+    std::vector<Kept> _onStart, _onComplete, _onEvent;
     std::vector<Required> _required;
     std::vector<Waiting> _queue;
     Handler _onEnd;

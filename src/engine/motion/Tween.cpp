@@ -120,7 +120,7 @@ Tween Tween::Start(Object& target, double seconds) {
 Tween Tween::Start(Object& target, const TweenProperty& property, const TweenValue& to, double seconds) {
     Tween tween = Start(target, seconds);
     if (auto* running = tween.Get()) {
-        running->holder = The<Component>(target).gameObject;
+        if (auto* component = dynamic_cast<Component*>(&target)) running->holder = component->gameObject;
         running->property = &property;
         running->to = to;
     }
@@ -154,6 +154,9 @@ Tween Tween::Fade(Graphic& target, float alpha, double seconds) {
 }
 Tween Tween::Fade(CanvasGroup& target, float alpha, double seconds) {
     return Start(target, FIELD_OF<CanvasGroup, &CanvasGroup::alpha>, alpha, seconds);
+}
+Tween Tween::Fade(Material& target, float alpha, double seconds) {
+    return Start(target, ALPHA_OF<Material>, alpha, seconds);
 }
 Tween Tween::Fill(Image& target, float to, double seconds) {
     return Start(target, FIELD_OF<Image, &Image::fill>, to, seconds);
@@ -300,6 +303,11 @@ Tween& Tween::Relative() {
     return *this;
 }
 
+Tween& Tween::Snap() {
+    if (auto* tween = Get()) tween->snaps = true;
+    return *this;
+}
+
 Tween& Tween::OnStart(std::function<void()> call) {
     if (auto* tween = Get()) tween->onStart = std::move(call);
     return *this;
@@ -318,6 +326,15 @@ Tween& Tween::OnStep(std::function<void()> call) {
 Tween& Tween::OnComplete(std::function<void()> call) {
     if (auto* tween = Get()) tween->onComplete = std::move(call);
     return *this;
+}
+
+void Tween::SetPaused(bool paused) {
+    if (auto* tween = Get()) tween->isPaused = paused;
+}
+
+void Tween::SetPaused(const Object& target, bool paused) {
+    for (RunningTween* tween : Pool().running)
+        if (tween && tween->serial && tween->IsOf(target)) tween->isPaused = paused;
 }
 
 void Tween::Kill() {
@@ -357,7 +374,7 @@ void Tween::StepAll() {
         RunningTween* tween = running[i];
         if (!tween || !tween->serial) continue;
         if (tween->IsOrphaned()) tween->End();
-        else if (tween->since != Time::frame) tween->Advance(tween->elapsed + Time::delta);
+        else if (tween->since != Time::frame && !tween->isPaused) tween->Advance(tween->elapsed + Time::delta);
     }
     FreeEnded();
 }

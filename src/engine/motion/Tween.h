@@ -13,6 +13,7 @@ class Component;
 class Graphic;
 class Image;
 class Label;
+class Material;
 class RectTransform;
 class Renderer;
 class Transform;
@@ -43,6 +44,7 @@ public:
     static Tween Fade(Renderer& target, float alpha, double seconds);
     static Tween Fade(Graphic& target, float alpha, double seconds);
     static Tween Fade(class CanvasGroup& target, float alpha, double seconds);
+    static Tween Fade(Material& target, float alpha, double seconds);
     static Tween Fill(Image& target, float to, double seconds);
     static Tween Write(Label& target, std::string text, double seconds);  // letter by letter
     static Tween Zoom(Camera& target, float size, double seconds);
@@ -69,16 +71,19 @@ public:
     Tween& Loops(int count, bool backAndForth = false);  // -1 for ever
     Tween& From(Vector3 start);                          // set at once
     Tween& Relative();                                   // the end is meant from the start
+    Tween& Snap();                                       // shows whole numbers only
     Tween& OnStart(std::function<void()> call);
     Tween& OnUpdate(std::function<void(float)> call);  // with the part of the time that has passed
     Tween& OnStep(std::function<void()> call);         // at the end of each loop
     Tween& OnComplete(std::function<void()> call);
 
     explicit operator bool() const;
-    void Kill();      // values stay as they are, no completion
-    void Complete();  // jumps to the end, then its completion runs
+    void SetPaused(bool paused);  // its time stands still
+    void Kill();                  // values stay as they are, no completion
+    void Complete();              // jumps to the end, then its completion runs
 
     // All of one target; of a GameObject, those of its components too.
+    static void SetPaused(const Object& target, bool paused);
     static void Kill(const Object& target);
     static void Complete(const Object& target);
     static bool IsMoving(const Object& target);

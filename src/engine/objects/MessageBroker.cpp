@@ -50,6 +50,12 @@ void MessageBroker::UnsubscribeAll(const Object& owner) {
     for (auto& [type, channel] : AllChannels()) Leave(owner, type);
 }
 
+bool MessageBroker::IsHeard(std::type_index type) {
+    const auto channel = AllChannels().find(type);
+    return channel != AllChannels().end() &&
+           std::ranges::any_of(channel->second.subscriptions, [](const Subscription& one) { return bool(one.owner); });
+}
+
 void MessageBroker::Deliver(std::type_index type, const void* message) {
     auto found = AllChannels().find(type);
     if (found == AllChannels().end()) return;

@@ -21,6 +21,7 @@ public:
     static void UnsubscribeAll(const Object& owner);
 
     template <class Message> static void Publish(const Message& message) { Deliver(typeid(Message), &message); }
+    template <class Message> static bool HasReceivers() { return IsHeard(typeid(Message)); }
 
     static void Reset();
 
@@ -28,5 +29,6 @@ private:
     using Receive = std::function<void(const void*)>;
     static void Enter(Object& owner, std::type_index type, Receive receive);
     static void Leave(const Object& owner, std::type_index type);
+    static bool IsHeard(std::type_index type);
     static void Deliver(std::type_index type, const void* message);
 };

@@ -17,18 +17,18 @@ Ref<AudioClip> AudioClip::Load(std::string_view path) { return Resources::Load<A
 AudioClip::Samples::Samples(std::vector<int16_t> wave, int rate, int channels)
     : rate(rate), channels(channels), frames(long(wave.size()) / channels), _wave(std::move(wave)) {}
 
-AudioClip::Samples::Samples(std::string packed) : _packed(std::move(packed)) {
+AudioClip::Samples::Samples(std::shared_ptr<const std::string> packed) : _packed(std::move(packed)) {
     ov_callbacks memory = {};
     memory.read_func = [](void* to, size_t size, size_t count, void* self) {
         auto& samples = *static_cast<Samples*>(self);
-        const size_t bytes = std::min(size * count, samples._packed.size() - samples._read);
-        std::memcpy(to, samples._packed.data() + samples._read, bytes);
+        const size_t bytes = std::min(size * count, samples._packed->size() - samples._read);
+        std::memcpy(to, samples._packed->data() + samples._read, bytes);
         samples._read += bytes;
         return bytes / size;
     };
     memory.seek_func = [](void* self, ogg_int64_t offset, int from) {
         auto& samples = *static_cast<Samples*>(self);
-        const auto size = ogg_int64_t(samples._packed.size());
+        const auto size = ogg_int64_t(samples._packed->size());
         if (from == SEEK_CUR) offset += ogg_int64_t(samples._read);
         if (from == SEEK_END) offset += size;
         if (offset < 0 || offset > size) return -1;
@@ -51,10 +51,26 @@ AudioClip::Samples::~Samples() {
     if (_isOpen) ov_clear(&_decoder);
 }
 
-void AudioClip::Samples::UnpackTo(long frame) {
+std::shared_ptr<AudioClip::Samples> AudioClip::Samples::OpenStream() const {
+    return std::make_shared<Samples>(_packed);
+}
+
+void AudioClip::Samples::MoveWindow(long from) {
+    if (from >= _first && from <= _first + long(_wave.size()) / channels) {
+        _wave.erase(_wave.begin(), _wave.begin() + (from - _first) * channels);
+    } else {
+        _wave.clear();
+        ov_pcm_seek(&_decoder, from);
+    }
+    _first = from;
+}
+
+void AudioClip::Samples::Unpack(long from, long to) {
     if (!_isOpen) return;
-    const size_t all = size_t(frames * channels), wanted = size_t(std::clamp(frame, 0L, frames) * channels);
-    _wave.reserve(all);
+    if (IsLong()) MoveWindow(std::clamp(from, 0L, frames - 1));
+    else _wave.reserve(size_t(frames * channels));
+    const size_t all = size_t((frames - _first) * channels);
+    const size_t wanted = size_t((std::clamp(to, _first, frames) - _first) * channels);
     while (_wave.size() < wanted) {
         char bytes[4096];
         int stream;
@@ -62,20 +78,21 @@ void AudioClip::Samples::UnpackTo(long frame) {
         if (count == OV_HOLE) continue;
         const size_t old = _wave.size();
         const size_t values =
-            count > 0 ? size_t(count) / sizeof(int16_t) : all - old;  // what is broken off stays silent
+            count > 0 ? size_t(count) / sizeof(int16_t) : wanted - old;  // what is broken off stays silent
         _wave.resize(std::min(all, old + values));
         if (count > 0) std::memcpy(&_wave[old], bytes, (_wave.size() - old) * sizeof(int16_t));
     }
-    if (_wave.size() < all) return;
+    if (_wave.size() < all || IsLong()) return;
     ov_clear(&_decoder);
     _isOpen = false;
-    std::string().swap(_packed);
+    _packed.reset();
 }
 
 float AudioClip::Samples::At(double frame, int channel) const {
     const long before = long(frame);
     auto value = [&](long at) {
-        const size_t index = size_t(at % frames * channels + std::min(channel, channels - 1));
+        if (at >= frames) at = _first == 0 ? at % frames : frames - 1;  // a stream no longer has its beginning
+        const size_t index = size_t((at - _first) * channels + std::min(channel, channels - 1));
         return index < _wave.size() ? float(_wave[index]) / 32768 : 0;
     };
     const float part = float(frame - double(before));
@@ -85,7 +102,7 @@ float AudioClip::Samples::At(double frame, int channel) const {
 AudioClip::AudioClip(std::shared_ptr<Samples> samples) : _samples(std::move(samples)) {}
 
 Owned<AudioClip> AudioClip::Decode(std::string bytes) {
-    auto samples = std::make_shared<Samples>(std::move(bytes));
+    auto samples = std::make_shared<Samples>(std::make_shared<const std::string>(std::move(bytes)));
     return samples->frames > 0 ? MakeOwned<AudioClip>(std::move(samples)) : nullptr;
 }
 

@@ -9,6 +9,7 @@
 
 void AudioMixer::Play(int number, std::shared_ptr<AudioClip::Samples> samples, double delaySeconds, const Tone& tone) {
     const double start = tone.speed < 0 ? double(samples->frames - 1) : 0;
+    if (samples->IsLong()) samples = samples->OpenStream();
     _orders.push_back({number, std::move(samples), tone, std::lround(delaySeconds * RATE), start});
 }
 
@@ -45,10 +46,23 @@ void AudioMixer::Mix(float* stereo, int frames) {
     std::fill_n(stereo, 2 * frames, 0.0f);
     auto ended = std::stable_partition(_playing.begin(), _playing.end(),
                                        [&](Voice& voice) { return MixOne(voice, stereo, frames); });
+    Limit(stereo, frames);
     if (ended == _playing.end()) return;
     std::lock_guard lock(_exchange);
     std::move(ended, _playing.end(), std::back_inserter(_ended));
     _playing.erase(ended, _playing.end());
+}
+
+// Many sounds at once are turned down together instead of being cut off.
+void AudioMixer::Limit(float* stereo, int frames) {
+    constexpr float CEILING = 0.99f, RECOVERY = 1.0f / (0.25f * RATE);  // from silence to full in a quarter second
+    for (float* out = stereo; out != stereo + 2 * frames; out += 2) {
+        const float peak = std::max(std::abs(out[0]), std::abs(out[1]));
+        _gain = std::min(1.0f, _gain + RECOVERY);
+        if (peak * _gain > CEILING) _gain = CEILING / peak;
+        out[0] *= _gain;
+        out[1] *= _gain;
+    }
 }
 
 bool AudioMixer::MixOne(Voice& voice, float* stereo, int frames) {
@@ -59,7 +73,11 @@ bool AudioMixer::MixOne(Voice& voice, float* stereo, int frames) {
     };
     AudioClip::Samples& samples = *voice.samples;
     const double step = double(tone.speed) * samples.rate / RATE;
-    samples.UnpackTo(step < 0 ? samples.frames : long(voice.position + step * frames) + 2);
+    const auto unpack = [&] {
+        const double end = voice.position + step * frames;
+        samples.Unpack(long(std::min(voice.position, end)), long(std::max(voice.position, end)) + 2);
+    };
+    unpack();
 
     for (float* out = stereo; out != stereo + 2 * frames; out += 2) {
         if (fades && voice.left == 0 && voice.right == 0) return !voice.stops;
@@ -76,6 +94,7 @@ bool AudioMixer::MixOne(Voice& voice, float* stereo, int frames) {
         if (voice.position >= 0 && voice.position < double(samples.frames)) continue;
         if (!tone.loops) return false;
         voice.position -= std::floor(voice.position / double(samples.frames)) * double(samples.frames);
+        unpack();
     }
     return true;
 }

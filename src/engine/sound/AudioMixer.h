@@ -44,7 +44,10 @@ private:
     void Follow(Voice&& order);
     static bool MixOne(Voice& voice, float* stereo, int frames);  // false at its end
 
-    Voices _orders;  // of this frame
+    void Limit(float* stereo, int frames);
+
+    float _gain = 1;  // below 1 while the sum is too loud, and for a moment after
+    Voices _orders;   // of this frame
     std::mutex _exchange;
     Voices _sent, _ended;  // what passes between the threads; the game's side frees the memory
     Voices _playing;       // the device's side

@@ -363,3 +363,109 @@ TEST_F(DrawingTest, MeshesArePaintedInTheOrderOfTheirIndices) {
     Put(BLUE);
     EXPECT_EQ(Top(), BLUE);
 }
+
+TEST_F(DrawingTest, MaterialsGreyAndSwitchLights) {
+    white->SetPixels(0, 0, 4, 4, std::vector<uint32_t>(16, 0xff00ff00));
+    const auto lamp = Put(WHITE);
+    Put(WHITE, {15, 5});
+    lamp->material = Material::Gray();
+    EXPECT_EQ(Top(), (Color{0.6f, 0.6f, 0.6f, 1}));
+    EXPECT_EQ(At(15, 5), GREEN) << "the same texture without the material";
+
+    lamp->material = Material::Create(Material::EBlend::ADDITIVE);
+    EXPECT_EQ(Top(), GREEN);
+    lamp->material->lightOn = 0;
+    EXPECT_EQ(Top(), BLACK);
+}
+
+TEST_F(DrawingTest, ThePartsOfAMeshShowTheTexturesOfTheirMaterials) {
+    const auto sheet = Texture::Create(16, 4);  // red, then blue
+    sheet->SetPixels(0, 0, 8, 4, std::vector<uint32_t>(32, 0xff0000ff));
+    sheet->SetPixels(8, 0, 8, 4, std::vector<uint32_t>(32, 0xffff0000));
+    const auto red = Sprite::Create(sheet, {0, 0, 8, 4}), blue = Sprite::Create(sheet, {8, 0, 8, 4});
+    const auto mesh = GameObject::Create("ground")->AddComponent<MeshRenderer>();
+    mesh->material = Material::Create(Material::EBlend::NORMAL);
+    mesh->material->texture = blue->GetTexture();
+    mesh->AddSprite(*blue, {5, 5});
+    mesh->AddSprite(*red, {15, 5});
+
+    const auto edge = Material::Create(Material::EBlend::NORMAL);
+    edge->sprite = red;
+    for (const Vector3 corner : {Vector3(20, 0, 0), Vector3(40, 0, 0), Vector3(20, 20, 0)})
+        mesh->corners.push_back({corner, {0.75f, 0.5f}, {}});  // of the whole sheet this would be blue
+    mesh->moreParts.push_back({{8, 9, 10}, edge});
+    EXPECT_EQ(Top(), BLUE);
+    EXPECT_EQ(At(15, 5), RED);
+    EXPECT_EQ(At(25, 5), RED);
+
+    mesh->material->texture = white;
+    EXPECT_EQ(Top(), WHITE);
+    EXPECT_EQ(At(25, 5), RED);
+}
+
+TEST_F(DrawingTest, ACameraDrawsIntoItsTargetInEveryFrame) {
+    for (const char* driver : {"software", ""}) {
+        SCOPED_TRACE(driver);
+        setenv("SDL_RENDER_DRIVER", driver, 1);
+        ASSERT_TRUE(Screen::Open({"test", WIDTH, HEIGHT, true}));
+        unsetenv("SDL_RENDER_DRIVER");
+        const auto lights = GameObject::Create("Lights")->AddComponent<Camera>();
+        lights->transform->SetPosition(camera->transform->Position());
+        lights->size = camera->size;
+        lights->background = BLUE;
+        lights->SeeOnly("Light");
+        lights->beforeDrawing = [lights] {
+            if (!lights->target) lights->target = Texture::CreateTarget(WIDTH / 2, HEIGHT / 2);
+        };
+        const auto lamp = Put(RED, {6, 6}, lights->transform);
+        lamp->SetSortingLayer("Light");
+        EXPECT_EQ(Top(), BLACK) << "only its own camera sees the lamp";
+
+        const auto layer = Put(WHITE, {WIDTH / 2, HEIGHT / 2}, lights->transform);
+        layer->sprite = Sprite::Create(lights->target, {0, 0, WIDTH / 2, HEIGHT / 2}, {0.5f, 0.5f}, 0.5f);
+        EXPECT_EQ(Top(), RED);
+        EXPECT_EQ(At(5, 15), BLUE);
+        lamp->transform->SetPosition({6, 16});
+        EXPECT_EQ(Top(), BLUE);
+        EXPECT_EQ(At(5, 15), RED);
+        GameObject::Destroy(lights->gameObject);
+    }
+}
+
+TEST_F(DrawingTest, AStillPictureIsPaintedOnce) {
+    const auto square = Put(RED);
+    const std::function<void()> changes[] = {
+        [] {},
+        [&] {
+            square->transform->SetPosition({5.5f, 5});
+        },
+        [&] { square->color = GREEN; },
+        [&] { square->material = Material::Additive(); },
+        [&] { white->SetPixels(0, 0, 1, 1, {0xff0000ff}); },
+        [&] { camera->background = BLUE; },
+        [] { Screen::Invalidate(); },
+        [&] { square->SetVisible(false); },
+    };
+    for (const auto& change : changes) {
+        change();
+        EXPECT_TRUE(Screen::Draw()) << &change - changes;
+        EXPECT_FALSE(Screen::Draw()) << &change - changes;
+    }
+}
+
+TEST_F(DrawingTest, AWindowOfAnotherShapeGetsBars) {
+    struct Case {
+        Vector2 window, picture;
+    };
+    for (const Case& c : {Case{{960, 1080}, {960, 720}},
+                          {{1024, 768}, {1024, 768}},
+                          {{1136, 640}, {1136, 640}},
+                          {{2000, 500}, {1200, 500}}}) {
+        ASSERT_TRUE(Screen::Open({"test", int(c.window.x), int(c.window.y), true, true}));
+        camera->background = GREEN;
+        const auto picture = TakePicture();
+        EXPECT_EQ(Vector2(float(picture->Width()), float(picture->Height())), c.picture);
+        EXPECT_EQ(picture->Pixels().front(), 0xff00ff00);
+        EXPECT_EQ(picture->Pixels().back(), 0xff00ff00);
+    }
+}

@@ -1,7 +1,9 @@
 #include "engine/drawing/ParticleSystem.h"
 
 #include "Headless.h"
+#include "engine/drawing/DrawList.h"
 #include "engine/files/Files.h"
+#include "engine/files/Resources.h"
 #include "engine/objects/GameObject.h"
 
 namespace {
@@ -52,3 +54,19 @@ TEST_F(ParticleSystemTest, ReadsItsDescription) {
 }
 
 }  // namespace
+
+TEST_F(ParticleSystemTest, AChangeOfDriftMovesThoseInFlightWithoutAJump) {
+    OpenWindow(40, 20);
+    particles->sprite = Resources::StandIn("spark");
+    particles->rate = 0, particles->burst = 1, particles->speed = {0, 0}, particles->lifetime = {5, 5};
+    particles->drift = {10, 0};
+    particles->Play();
+    Wait(1);
+    particles->drift = {30, 0};
+    Wait(1);
+    DrawList list;
+    list.Clear({{}, false, {}, 100, 100});
+    particles->Draw(list);
+    ASSERT_EQ(list.Points().size(), 4u);
+    EXPECT_NEAR((list.Points()[0].x + list.Points()[3].x) / 2, 40, 1);
+}

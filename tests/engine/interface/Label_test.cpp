@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Headless.h"
+#include "engine/drawing/DrawList.h"
 #include "engine/drawing/FontFace.h"
 #include "engine/files/Resources.h"
 #include "engine/objects/GameObject.h"
@@ -133,4 +134,39 @@ TEST_F(LabelTest, AReplacedFontChangesEveryText) {
     EXPECT_EQ(title->PreferredSize().x, width);
     EXPECT_TRUE(Font::Load("Title")->HasGlyph(U'한'));
     EXPECT_FALSE(Font::Load("Title")->HasGlyph(U'😀'));
+}
+
+TEST_F(LabelTest, TellsHowMuchFitsAndCutsTheRest) {
+    const auto label = Write("<color=#ff0000>a</color>\nb\nc");
+    const float line = label->PreferredHeight(200) / 3;
+    const auto lettersDrawn = [&] {
+        DrawList list;
+        list.Clear({{{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {200, 200, 0}}, false, {}, 400, 400});
+        label->Draw(list, 1);
+        return list.Points().size() / 4;
+    };
+    EXPECT_EQ(label->FittingLength(), Text::Length(label->GetText()));
+    label->GetRect().SetSize({200, 2.5f * line});
+    EXPECT_EQ(Text::Cut(label->GetText(), label->FittingLength()), "c");
+    EXPECT_EQ(lettersDrawn(), 3u);
+    label->cuts = true;
+    EXPECT_EQ(lettersDrawn(), 2u);
+    label->shadowOffset = {0, -2};
+    EXPECT_EQ(lettersDrawn(), 4u);
+    label->GetRect().SetSize({200, 1});
+    EXPECT_EQ(Text::Cut(label->GetText(), label->FittingLength()), "b\nc") << "a page always gets ahead";
+}
+
+TEST_F(LabelTest, BorrowsTheLettersThatItsFontLacks) {
+    for (const char* name : {"Title", "Contents"}) {
+        FontFace& face = *Font::Load(name)->GetFace();
+        const auto measures = [&](char32_t letter) {
+            const Vector2 size = face.GlyphFor(letter, 40, 0, 0).picture.pixels.Size();
+            return std::tuple(size.x, size.y, face.Advance(letter));
+        };
+        for (const char32_t letter : {U'é', U'ß', U'Ж', U'ğ', U'の', U'山'}) {
+            EXPECT_TRUE(face.GlyphFor(letter, 40, 0, 0).picture) << name << " " << int(letter);
+            EXPECT_NE(measures(letter), measures(U'\U0010fffd')) << name << " " << int(letter);
+        }
+    }
 }

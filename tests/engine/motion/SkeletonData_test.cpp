@@ -22,6 +22,7 @@ animation idle1 9 like idle1
 
     SkeletonData::FromText("orphan", "like characters/nobody");
     ExpectLog(ELog::ERROR, "which is missing");
+    AllowMissing("characters/nobody");
 }
 
 }  // namespace

@@ -133,3 +133,36 @@ TEST_F(SkeletonTest, BonesMoveFromWhereTheyRest) {
 }
 
 }  // namespace
+
+TEST_F(SkeletonTest, OneThatStepsByHandGoesOnFromATrackTime) {
+    skeleton->stepsByHand = true;
+    skeleton->Play("idle", true);
+    Wait(1);
+    EXPECT_EQ(Heard(), "");
+    skeleton->Advance(0.8);
+    EXPECT_EQ(Heard(), "blink! idle. blink! ");
+
+    const double time = skeleton->TrackTime();
+    const Vector2 hand = skeleton->BonePosition("hand");
+    skeleton->Play("idle", true);
+    skeleton->SetTrackTime(time);
+    EXPECT_EQ(Vector2(skeleton->BonePosition("hand")), hand);
+    skeleton->Advance(0.25);
+    EXPECT_EQ(Heard(), "idle. ") << "nothing of the skipped time";
+}
+
+TEST_F(SkeletonTest, DelaysCountFromTheStartOfThePlayBeforeAndASpeedEndsWithItsPlay) {
+    skeleton->OnStart(*skeleton, Say(">"));
+    skeleton->Play("wave", true);
+    skeleton->SetPlaySpeed(2);
+    skeleton->QueueAfter(1.5, "fall");
+    skeleton->QueueAfter(1, "wave");
+    Wait(0.7);
+    EXPECT_EQ(Heard(), "wave> wave. ");
+    Wait(0.15);
+    EXPECT_EQ(Heard(), "fall> ");
+    Wait(0.8);
+    EXPECT_EQ(Heard(), "fall. ");
+    Wait(0.2);
+    EXPECT_EQ(Heard(), "wave> ");
+}

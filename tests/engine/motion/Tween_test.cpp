@@ -269,3 +269,17 @@ TEST(Ease, RunsFromStartToEnd) {
 }
 
 }  // namespace
+
+TEST_F(TweenTest, APausedOneKeepsItsTimeAndASnappingOneShowsWholeUnits) {
+    Tween::MoveLocal(place, {10, 0}, 1).Ease(EEase::LINEAR).Snap().OnComplete(End());
+    Wait(0.43);
+    EXPECT_EQ(place.LocalPosition().x, 4);
+    Tween::SetPaused(*object, true);
+    Wait(2);
+    EXPECT_EQ(place.LocalPosition().x, 4);
+    Tween::SetPaused(*object, false);
+    Wait(0.5);
+    EXPECT_EQ(ended, 0);
+    Wait(0.1);
+    EXPECT_EQ(ended, 1);
+}

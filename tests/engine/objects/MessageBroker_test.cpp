@@ -62,3 +62,11 @@ TEST_F(MessageBrokerTest, ReceiversComeAndGoDuringADelivery) {
 }
 
 }  // namespace
+
+TEST_F(MessageBrokerTest, KnowsWhetherAnybodyStillListens) {
+    Listen(a);
+    EXPECT_TRUE(MessageBroker::HasReceivers<Opened>());
+    EXPECT_FALSE(MessageBroker::HasReceivers<Closed>());
+    GameObject::Destroy(a);
+    EXPECT_FALSE(MessageBroker::HasReceivers<Opened>());
+}

@@ -7,6 +7,7 @@
 #include "engine/Application.h"
 #include "engine/files/Files.h"
 #include "engine/objects/GameObject.h"
+#include "engine/sound/AudioSamples.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/VideoPlayer.h"
 
@@ -213,6 +214,40 @@ TEST_F(AudioTest, AFilmEndsOnceInALaterFrame) {
     film->Play();
     Frames(2);
     EXPECT_FALSE(film);
+}
+
+TEST_F(AudioTest, ManySoundsAtOnceAreTurnedDownAndNotCutOff) {
+    std::vector<int16_t> wave(AudioMixer::RATE / 2);
+    for (size_t i = 0; i < wave.size(); ++i) wave[i] = int16_t(LOUD * std::sin(double(i) / 10));
+    const auto tone = AudioClip::Create(wave, AudioMixer::RATE);
+    for (int number = 0; number < 8; ++number) _mixer.Play(number, tone->GetSamples(), 0, {});
+    _mixer.Play(8, _second->GetSamples(), 0.75, {});
+    _mixer.Send();
+    const auto loud = Hear(AudioMixer::RATE / 2).first;
+    EXPECT_LT(std::ranges::max(loud), 1);
+    EXPECT_LT(std::ranges::count_if(loud, [](float value) { return value > 0.98f; }), std::ssize(loud) / 10)
+        << "flat tops";
+    EXPECT_FLOAT_EQ(Hear(AudioMixer::RATE / 2).first.back(), 0.5f) << "the volume is back";
+}
+
+TEST_F(AudioTest, StreamedMusicSoundsTheSameInEveryPassAndForEveryPlay) {
+    const auto samples = AudioClip::Load("sounds/BGM_StageClear")->GetSamples();
+    ASSERT_TRUE(samples->IsLong());
+    const int frames = int(samples->frames);
+    const auto whole = samples->OpenStream();
+    whole->Unpack(0, frames);
+    const AudioMixer::Tone asRecorded{.speed = float(AudioMixer::RATE) / float(samples->rate), .loops = true};
+    const double step = double(asRecorded.speed) * samples->rate / AudioMixer::RATE;
+    constexpr int LATER = 1000;  // frames until a second play begins
+    _mixer.Play(1, samples, 0, asRecorded);
+    _mixer.Play(2, samples, double(LATER) / AudioMixer::RATE, asRecorded);
+    _mixer.Send();
+    const auto heard = Hear(frames + 5 * LATER).first;
+    const auto recorded = [&](int at) { return whole->At(std::fmod(at * step, frames), 0); };
+    int wrong = 0;
+    for (int at = 2 * LATER; at < std::ssize(heard); ++at)
+        wrong += std::abs(heard[size_t(at)] - recorded(at) - recorded(at - LATER)) > 0.002f;
+    EXPECT_LE(wrong, 2) << "only the very last frame of a pass may differ";
 }
 
 }  // namespace
