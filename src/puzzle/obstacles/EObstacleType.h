@@ -29,5 +29,10 @@ inline bool IsLightObstacle(int type) {
     return type >= EObstacleType::PRETZEL_START && type < EObstacleType::PRETZEL_END;
 }
 inline bool IsStickType(int type) { return type == EObstacleType::DEFAULT_STICK; }
+inline bool IsOneWayStickType(int type) { return !IsStickType(type); }
+inline bool IsHavingLayer(int type) { return type == EObstacleType::PRETZEL_LV_1; }
+inline bool IsTramTunnel(int type) {
+    return type >= EObstacleType::TRAM_TUNNEL_EDGE_HORIZON && type <= EObstacleType::TRAM_TUNNEL_END_BOTTOM;
+}
 
 }  // namespace EObstacleTypeUtil

@@ -16,7 +16,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/obstacles/EObstacleType.h"
-#include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleFactory.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
@@ -25,9 +24,7 @@
 #include "puzzle/obstacles/locks/PretzelObject.h"
 #include "puzzle/obstacles/locks/StickController.h"
 #include "puzzle/obstacles/trams/TramTunnelController.h"
-#include "puzzle/obstacles/water/WaterwayController.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameController.h"
 #include "stage/events/InGameZarUzuziDhieldController.h"
 #include "stage/events/ZarUzuziDhield.h"
 
@@ -47,7 +44,7 @@ void ObstacleLayer::PreInit() {
         _stickController->Init();
     }
     if (data.HasBubbleWrapData()) {
-        _bubbleWrapController = std::make_unique<::BubbleWrapController>();
+        _bubbleWrapController = MakeOwned<::BubbleWrapController>();
         _bubbleWrapController->Init();
     }
     for (const auto& [cell, type] : data.LightObstacles()) CreateLightObstacle(cell, type);
@@ -58,6 +55,7 @@ void ObstacleLayer::Init() {
 }
 
 void ObstacleLayer::Clear() {
+    StopAllRoutines();
     const auto clear = [](auto&... controllers) {
         ((controllers ? std::exchange(controllers, nullptr)->Clear() : void()), ...);
     };
@@ -68,7 +66,7 @@ void ObstacleLayer::Clear() {
 
 void ObstacleLayer::CreateLightObstacle(int cell, int type) {
     if (!EObstacleTypeUtil::IsLightObstacle(type)) return;
-    if (!_pretzelController) _pretzelController = std::make_unique<PretzelController>();
+    if (!_pretzelController) _pretzelController = MakeOwned<PretzelController>();
     _pretzelController->CreatePretzelObject(_foreLayer ? *_foreLayer : *transform, cell, type);
 }
 
@@ -212,19 +210,14 @@ void ObstacleLayer::CheckBubbleWrapAllRemoved(int groupId) {
 
 // Water.
 
-static void ReportMoved() {
-    if (WaterwayController* water = InGameController::Instance().Facility()->Waterway())
-        water->OnObjectMoved(EInGameLayerType::OBSTACLE);
-}
-
 void ObstacleLayer::FlowObstacles(int from, int to, float seconds) {
     if (_pretzelController) _pretzelController->Flow(from, to, seconds);
-    else ReportMoved();
+    else PretzelController::ReportMoved();
 }
 
 void ObstacleLayer::SinkRise(int sinkingCell, int risingCell, float seconds) {
     if (_pretzelController) _pretzelController->SinkRise(sinkingCell, risingCell, seconds);
-    else ReportMoved();
+    else PretzelController::ReportMoved();
 }
 
 // Depth.

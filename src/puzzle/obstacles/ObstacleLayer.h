@@ -83,8 +83,8 @@ private:
 
     Ref<Transform> _foreLayer;  // of the pretzels
     std::unique_ptr<StickController> _stickController;
-    std::unique_ptr<PretzelController> _pretzelController;
+    Owned<PretzelController> _pretzelController;
     std::unique_ptr<TramTunnelController> _tramTunnelController;
-    std::unique_ptr<::BubbleWrapController> _bubbleWrapController;
+    Owned<::BubbleWrapController> _bubbleWrapController;
     std::unique_ptr<InGameZarUzuziDhieldController> _zarUzuziDhieldController;
 };

@@ -22,7 +22,7 @@
 
 namespace {
 
-enum class ELayer { BLOCK, FLOOR, OBSTACLE };
+enum class ELayer { BLOCK, FLOOR, OBSTACLE, WRAP };
 
 // Adds the record of one block.
 using AddRecord = void (*)(MissionObjectData& records, const Json& json);
@@ -69,14 +69,17 @@ constexpr Thing THINGS[] = {
     {"bread", ELayer::FLOOR, EBoardTileType::BREAD_LV_1, 2},
     {"floor", ELayer::FLOOR, 1, ANY_NUMBER},
     {"pretzel", ELayer::OBSTACLE, EObstacleType::PRETZEL_LV_1, 2},
-    {"wrap", ELayer::OBSTACLE, EObstacleType::BUBBLE_WRAP},
+    {"wrap", ELayer::WRAP, 1, ANY_NUMBER},  // the number of its sheet
 };
+
+constexpr int NO_WRAP = -1, WRAP_OF_LETTER = 0;
 
 // What one cell has.
 struct Cell {
     int floor = EBoardTileType::NORMAL;
     int block = EBlockType::RANDOM;
     int obstacle = EObstacleType::NOT_DEFINED;
+    int wrap = NO_WRAP;
     AddRecord addRecord = nullptr;
     const Outline* record = nullptr;
 };
@@ -104,6 +107,7 @@ Cell CellIn(std::span<const std::string> words) {
         if (thing->layer == ELayer::BLOCK) cell.block = type;
         if (thing->layer == ELayer::FLOOR) cell.floor = type;
         if (thing->layer == ELayer::OBSTACLE) cell.obstacle = type;
+        if (thing->layer == ELayer::WRAP) cell.wrap = hasLevel ? type : WRAP_OF_LETTER;
         if (thing->addRecord) cell.addRecord = thing->addRecord;
     }
     return cell;
@@ -150,7 +154,8 @@ public:
         for (int cell = 0; cell < int(_stage.BoardDatas().size()); ++cell) Fill(cell, '.');
         ForEachLetter(_board, [this](int cell, char letter) { Fill(cell, letter); });
         ForEachLetter(_gravity, [this](int cell, char letter) { _stage.SetGravityDataAt(cell, FlowOf(letter)); });
-        for (const auto& [letter, sheet] : _wraps) _stage.obstacleData.AddBubbleWrapData(sheet);
+        ForEachLetter(RowsBelow("sticks"), [this](int cell, char letter) { AddSticks(cell, letter); });
+        for (const auto& [number, sheet] : _wraps) _stage.obstacleData.AddBubbleWrapData(sheet);
 
         auto stage = StageFileImporter::Parse(ToJson(_stage));
         if (stage) AddPlants(*stage);
@@ -170,7 +175,7 @@ private:
 
     void ReadLine(const Outline& line) {
         const std::string& name = line.Word(0);
-        if (name == "board" || name == "gravity") return;
+        if (name == "board" || name == "gravity" || name == "sticks") return;
         if (line.words.size() < 2) throw std::runtime_error("is too short");
         const auto values = std::span(line.words).subspan(1);
         const auto thing = values.first(values.size() - 1);  // of "crate 5"
@@ -200,12 +205,12 @@ private:
         }
     }
 
-    // Both grids stand in the middle of the board.
+    // All grids stand in the middle of the board.
     template <class Use> void ForEachLetter(const Rows& rows, Use use) const {
         const int top = (_stage.RowCount() - int(_board.size())) / 2;
         for (size_t row = 0; row < rows.size(); ++row) {
             if (rows.size() != _board.size() || rows[row].size() != _board[0].size())
-                throw std::runtime_error("the rows of its board or gravity differ");
+                throw std::runtime_error("the rows of its board, gravity or sticks differ");
             const int left = (_stage.ColumnCount() - int(rows[row].size())) / 2;
             const int first = (top + int(row)) * _stage.ColumnCount() + left;
             for (size_t column = 0; column < rows[row].size(); ++column) use(first + int(column), rows[row][column]);
@@ -218,10 +223,26 @@ private:
         const Cell& cell = known->second;
         _stage.SetBoardDataAt(index, cell.floor);
         _stage.SetBlockDataAt(index, cell.block);
-        if (cell.obstacle == EObstacleType::BUBBLE_WRAP) _wraps[letter].Add(index);
-        else _stage.obstacleData.AddObstacle(index, cell.obstacle);
+        if (cell.wrap != NO_WRAP) _wraps[cell.wrap == WRAP_OF_LETTER ? ANY_NUMBER + letter : cell.wrap].Add(index);
+        _stage.obstacleData.AddObstacle(index, cell.obstacle);
         if (cell.addRecord) cell.addRecord(_stage.missionObjectData, RecordOf(*cell.record, index));
         if (letter == OPENING) _openings.push_back(index);
+    }
+
+    // At the rim of the board the other side is a place outside, and the stick is only to be seen.
+    void AddSticks(int cell, char letter) {
+        if (std::string_view(".|_J<^").find(letter) == std::string_view::npos)
+            throw std::runtime_error(std::string("no stick looks like ") + letter);
+
+        const int columns = _stage.ColumnCount(), column = cell % columns, row = cell / columns;
+        const auto add = [&](bool isAtRim, int side, int step) {
+            const int other = isAtRim ? side * IndexUtil::PLANT_INDEX_DELTA + cell : cell + step;
+            _stage.obstacleData.AddStickData({cell, other, EObstacleType::DEFAULT_STICK});
+        };
+        if (letter == '|' || letter == 'J') add(column == columns - 1, IndexUtil::SIDE_RIGHT, 1);
+        if (letter == '_' || letter == 'J') add(row == _stage.RowCount() - 1, IndexUtil::SIDE_BOTTOM, columns);
+        if (letter == '<') add(column == 0, IndexUtil::SIDE_LEFT, -1);
+        if (letter == '^') add(row == 0, IndexUtil::SIDE_TOP, -columns);
     }
 
     static int FlowOf(char letter) {
@@ -261,7 +282,7 @@ private:
     const Outline& _text;
     Rows _board, _gravity;
     std::map<char, Cell> _letters = {{'.', NO_CELL}, {OPENING, NO_CELL}, {'o', {}}};
-    std::map<char, BubbleWrapData> _wraps;
+    std::map<int, BubbleWrapData> _wraps;
     std::vector<int> _openings;
     StageData _stage;
 };

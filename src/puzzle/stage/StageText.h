@@ -29,8 +29,13 @@
 //       v v v v v v < < <
 //       ...
 //
+//   sticks                            # | on a cell's right, _ below it, J both, < on its left, ^ above it, . none
+//       . . | . _ _ J . .
+//       ...
+//
 // A board below the usual size stands in the middle of it. New blocks come in wherever a flow begins at the rim.
-// Neighbours of the same letter lie under one bubble wrap. The source file lists all names; there are also
+// Neighbours of the same letter lie under one bubble wrap, and so do those with the same number ("crate wrap 2").
+// The source file lists all names; there are also
 // "name STAGE_1", "tutorial 1" and "cleaner 30" (what fills its gauge).
 //
 // StageFileExporter::ToText packs a stage for the table of stages.

@@ -4,6 +4,7 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/GravityManager.h"
 #include "puzzle/obstacles/EObstacleType.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 
 namespace {
 
@@ -92,8 +93,10 @@ TEST_F(WholeStage, BlocksFindTheirWayOnAnyBoard) {
         for (int i = 0; i < 12; ++i) ASSERT_GE(Player::Move(i % 3 == 0), 0);
         for (int cell = 0; cell < 99; ++cell) {
             if (stage.GetBoardDataAt(cell) == 0 || Board::At(cell)) continue;
-            for (const int source : GravityManager::it().GetAdjacentSlidableIndice(cell))
+            for (const int source : GravityManager::it().GetAdjacentSlidableIndice(cell)) {
+                if (LayerManager::it().ObstacleLayer()->HasStickBetween(source, cell)) continue;
                 EXPECT_TRUE(IndexUtil::IsCell(source) && !Board::At(source)) << cell << " is open to " << source;
+            }
         }
     }
 }

@@ -1,6 +1,7 @@
 #include "puzzle/obstacles/ObstacleFactory.h"
 #include "Board.h"
 #include "Headless.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapEffect.h"
 #include "puzzle/obstacles/locks/PretzelObject.h"
@@ -24,8 +25,9 @@ board
     a a 2 b b b
 )");
     const size_t wraps = Count<BubbleWrap>();
-    EXPECT_EQ(wraps, 10u);
+    EXPECT_EQ(wraps, 10u);  // those on the board
     EXPECT_EQ(Count<BubbleWrapEffect>(), 5u);
+    LayerManager::it().ObstacleLayer()->Clear();
     InGameObjectPoolManager::it().Init();
     EXPECT_EQ(Count<BubbleWrap>(), wraps);
 }

@@ -75,8 +75,8 @@ void BlockEffector::Preload() {
     if (MissionManager::it().IsMissionItem(EBlockType::WOOD_LV_1) || BlockBoardManager::it().HasWoodBlockOnInitial() ||
         stage.HasBlockBetween(EBlockType::WOOD_LV_1, EBlockType::WOOD_LV_5)) {
         InGameObjectPoolManager::it().InitWoodEffects();
-        _woodEffector = std::make_unique<WoodEffector>();
-        _woodEffector->Init();
+        _woodEffector = MakeOwned<WoodEffector>();
+        _woodEffector->Init(*_container);
     }
     if (stage.HasCupCakeBlock()) pool.Preload(EInGameEffect::CUP_CAKE_BLOCK_EXPLOSION, 2);
     if (stage.HasCandyBlock()) pool.Preload(EInGameEffect::CANDY_BLOCK_EXPLOSION, 5);

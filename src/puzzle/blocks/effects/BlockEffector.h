@@ -98,7 +98,7 @@ private:
     Ref<EffectAnimation> _cursorEffect;
 
     // Made when a stage needs them.
-    std::unique_ptr<WoodEffector> _woodEffector;
+    Owned<WoodEffector> _woodEffector;
     Owned<ButterflyEffector> _butterflyEffector;
     std::unique_ptr<JellyEffector> _jellyEffector;
     std::unique_ptr<CheeseBallEffector> _cheeseBallEffector;

@@ -14,6 +14,9 @@ struct BubbleWrapData {
         if (!Has(cell)) groupIndice.push_back(cell);
     }
     bool Has(int cell) const { return std::ranges::find(groupIndice, cell) != groupIndice.end(); }
+    void Set(const std::vector<int>& cells) {  // in addition to those that it has
+        for (const int cell : cells) Add(cell);
+    }
     void Remove(int cell) { std::erase(groupIndice, cell); }
     int Count() const { return int(groupIndice.size()); }
 

@@ -1,13 +1,20 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/objects/ComponentClasses.h"
 
-// A bubble that pops.
-// Not built: bubble wrap
+class Skeleton;
+
+// The bubbles of one cell in motion. It stands in for their picture meanwhile.
 class BubbleWrapEffect : public QORBehaviour {
 public:
-    void Clear() {}
-};
+    void DisplayTension();      // a wave runs through them
+    void DisplayGetAttacked();  // they pop
+    void Clear();
 
-inline const bool knowsBubbleWrapEffect = ComponentClasses::Add<BubbleWrapEffect>("BubbleWrapEffect");
+    void Describe(Fields& field) override;
+
+private:
+    void Play(const char* animation, float scale);
+
+    Ref<Skeleton> _skeleton;
+};

@@ -9,6 +9,7 @@ enum : int { NOT_DEFINED = -1, WENDEL = 1 };
 
 namespace EHiddenObjectTypeUtil {
 
+inline bool IsMissionType(int type) { return type == EHiddenObjectType::WENDEL; }
 inline float GetDelayMissionUpdateTime(int /*type*/) { return 1; }  // seconds
 inline bool IsFlyingToMissionUI(int /*type*/) { return false; }
 

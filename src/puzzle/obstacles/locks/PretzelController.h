@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "engine/objects/Object.h"
 
@@ -8,25 +9,29 @@ class PretzelObject;
 class Transform;
 
 // The pretzels of a stage. A block under a pretzel stays where it is until hits have broken the pretzel.
-// Not built: pretzels
-class PretzelController {
+class PretzelController : public Object {
 public:
+    void CreatePretzelObject(Transform& container, int cell, int type);
+    void Clear();
+
+    bool HasPretzelAt(int cell) const { return bool(GetPretzelObjectAt(cell)); }
+    bool HasRemovingPretzelAt(int cell) const;  // it has broken, and whoever hit it hasn't heard of that yet
+    Ref<PretzelObject> GetPretzelObjectAt(int cell) const;
+
+    // The callback comes once: a moment after the hit that breaks the pretzel, and otherwise at once.
     using OnAttacked = std::function<void(bool isRemoved)>;
+    void Attack(int cell, OnAttacked onAttacked = {});
 
-    void CreatePretzelObject(Transform& /*container*/, int /*cell*/, int /*type*/) {}
-    void Clear() {}
+    // Pretzels move along with the water below them. The waterway hears of each move, also of one without a pretzel.
+    void Flow(int from, int to, float seconds);
+    void SinkRise(int sinkingCell, int risingCell, float seconds);
+    static void ReportMoved();
 
-    bool HasPretzelAt(int /*cell*/) const { return false; }
-    bool HasRemovingPretzelAt(int /*cell*/) const { return false; }
-    Ref<PretzelObject> GetPretzelObjectAt(int /*cell*/) const { return nullptr; }
+private:
+    static constexpr float RELEASE_SECONDS = 0.3f;
+    static constexpr float RISEN_DEPTH = -1;
 
-    void Attack(int /*cell*/, OnAttacked onAttacked = {}) {
-        if (onAttacked) onAttacked(false);
-    }
-
-    // Pretzels move along with the water below them.
-    void Flow(int /*from*/, int /*to*/, float /*seconds*/, std::function<void()> onMoved = {}) {
-        if (onMoved) onMoved();
-    }
-    void SinkRise(int /*sinking*/, int /*rising*/, float /*seconds*/) {}
+    std::vector<Ref<PretzelObject>> _pretzels;
+    std::vector<Ref<PretzelObject>> _brokenPretzels;  // some still crumble
+    std::vector<int> _removingPretzelIndice;
 };

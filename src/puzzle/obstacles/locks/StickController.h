@@ -1,12 +1,23 @@
 #pragma once
 
-// The walls between the cells of a stage: no block moves through one.
-// Not built: sticks
+#include <vector>
+
+#include "engine/objects/Object.h"
+#include "puzzle/stage/NormalStickData.h"
+
+class Stick;
+
+// The walls between the cells of a stage: no block moves through one, and nothing removes them.
 class StickController {
 public:
-    void Init() {}
-    void Clear() {}
+    void Init();
+    void Clear();
 
     // Between diagonal neighbours only when both ways around the corner are walled off.
-    bool HasStickDataBetween(int /*cell*/, int /*other*/) const { return false; }
+    bool HasStickDataBetween(int cell, int other) const;
+    bool HasStickBetweenAdjacentIndice(int cell, int other) const;  // one stick joins just these two
+
+private:
+    std::vector<Ref<Stick>> _sticks;
+    std::vector<NormalStickData> _walls;  // theirs, side by side, since every step of every falling block asks
 };

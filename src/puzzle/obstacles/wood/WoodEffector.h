@@ -1,10 +1,27 @@
 #pragma once
 
-// Shows how wooden crates break.
-// Not built: crates
-class WoodEffector {
+#include <vector>
+
+#include "engine/objects/Object.h"
+
+class BlockParticle;
+class Transform;
+class WoodEffect;
+
+// Shows how crates break: one effect for each cell, and splinters as long as not too many fly.
+class WoodEffector : public Object {
 public:
-    void Init() {}
-    void Clear() {}
-    void Display(int /*cell*/, int /*oldType*/, int /*newType*/) {}
+    void Init(Transform& container);  // of the splinters
+    void Clear();
+
+    void Display(int cell, int oldType, int newType);  // blocks: a level less, or -1 for none
+
+private:
+    void DisplayEffect(int cell, int oldType, int newType);
+    void DisplayParticle(int cell);
+    bool ParticleDisplayable() const;
+
+    Ref<Transform> _container;
+    std::vector<Ref<WoodEffect>> _displayingEffect;  // by cell
+    std::vector<Ref<BlockParticle>> _activeParticles;
 };

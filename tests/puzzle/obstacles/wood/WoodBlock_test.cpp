@@ -1,0 +1,101 @@
+#include "puzzle/obstacles/wood/WoodBlock.h"
+
+#include "Board.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/motion/Animator.h"
+#include "puzzle/blocks/effects/BlockParticle.h"
+#include "puzzle/obstacles/ObstacleStage.h"
+#include "puzzle/obstacles/wood/WoodEffect.h"
+#include "puzzle/stage/StageSheets.h"
+
+namespace {
+
+class Crates : public ObstacleStage {
+protected:
+    static constexpr int CRATE = 60;
+    static constexpr const char* ONE_CHEST = R"(
+        colours 1 2 3 4 5
+        goal crate 1
+        W crate 5
+        board
+            o o o o o
+            o o o o o
+            o o W o o)";
+
+    static std::vector<Ref<WoodEffect>> Effects() {
+        return LayerManager::it().BlockLayer()->gameObject->GetComponentsInChildren<WoodEffect>();
+    }
+    static bool Shows(const Ref<Block>& crate) { return crate->GetMainRenderer()->gameObject->IsActive(); }
+};
+
+TEST_F(Crates, LoseALevelWithEachHitAndCountOnce) {
+    const Board board(ONE_CHEST);
+    const Ref<Block> crate = Board::At(CRATE);
+    for (int type = EBlockType::WOOD_LV_5; type > EBlockType::WOOD_LV_1; --type) {
+        Hit(CRATE);
+        EXPECT_EQ(Effects().at(0)->GetComponent<Animator>()->StateName(), "FX1_blockwall1_woodbox_explode2");
+        EXPECT_FALSE(crate->IsStable());
+        Wait(0.6);
+        EXPECT_TRUE(Shows(crate) && crate->IsStable());
+        EXPECT_EQ(crate->GetMainRenderer()->sprite->name, "blocks_" + std::to_string(type - 1));
+    }
+    EXPECT_FALSE(MissionManager::it().CheckItemAllCollected(EBlockType::WOOD_LV_1));
+
+    Hit(CRATE);
+    ASSERT_EQ(Effects().size(), 1u);
+    EXPECT_EQ(Effects()[0]->GetComponent<Animator>()->StateName(), "FX1_blockwall1_woodbox_explode1");
+    EXPECT_TRUE(MissionManager::it().CheckItemAllCollected(EBlockType::WOOD_LV_1));
+    Wait(2.1);
+    EXPECT_TRUE(Effects().empty());
+    EXPECT_TRUE(EBlockTypeUtil::IsNormalBlock(Board::TypeAt(CRATE)));
+}
+
+TEST_F(Crates, StayHiddenWhileHitsFollowOneAnother) {
+    const Board board(ONE_CHEST);
+    const Ref<Block> crate = Board::Put(CRATE, EBlockType::WOOD_LV_1 + 2);
+    for (int hit = 0; hit < 3; ++hit) {
+        Hit(CRATE);
+        Wait(0.4);
+        EXPECT_FALSE(Shows(crate));
+    }
+    Wait(0.5);
+    EXPECT_FALSE(Shows(crate));
+}
+
+// A stage may have none at its start.
+TEST_F(Crates, BreakAlsoWhenTheyComeLater) {
+    const Board board("colours 1 2 3 4\ngoal crate 1\nboard\n    o o o\n    o o o\n    o o o");
+    Board::Put(CRATE, EBlockType::WOOD_LV_1);
+    Hit(CRATE);
+    const Ref<WoodEffect> effect = Effects().at(0);
+    Wait(2.1);
+    EXPECT_EQ(effect->transform->Parent(), InGameObjectPoolManager::it().Pool()->Effects().Get());
+}
+
+TEST_F(Crates, GiveOffFewerSplintersWhenManyBreak) {
+    const Board board("colours 1 2 3\nW crate 5\nboard\n    W W W W W W W W W W W");
+    const auto flying = [] {
+        return LayerManager::it().BlockLayer()->gameObject->GetComponentsInChildren<BlockParticle>().size();
+    };
+    for (int hit = 0; hit < 44; ++hit) {
+        Hit(44 + hit % 11);
+        if (hit < 5) EXPECT_EQ(flying(), size_t(hit + 1));
+    }
+    EXPECT_NEAR(double(flying()), 25, 9);
+    Wait(1);
+    EXPECT_EQ(flying(), 0u);
+}
+
+TEST_F(Crates, AreLoadedOnlyByTheirStages) {
+    EXPECT_EQ(StageSheets::Of(*StageText::Read(Written(13))), std::vector<std::string>{"crates"});
+    EXPECT_TRUE(StageSheets::Of(*StageText::Read(Written(12))).empty());
+}
+
+TEST_F(Crates, BearRoughPlay) {
+    PlayRoughly(Written(13));
+    PlayRoughly(Written(18));
+    for (int type = EBlockType::WOOD_LV_1; type <= EBlockType::WOOD_LV_5; ++type)
+        EXPECT_TRUE(seenBlocks.contains(type)) << type;
+}
+
+}  // namespace
