@@ -2,7 +2,7 @@
 
 #include "engine/objects/Scene.h"
 
-void LoadingManager::LoadScene(std::string scene, ELoadingType, std::function<void()> onLoaded) {
+void LoadingManager::LoadScene(std::string scene, ELoadingType, std::function<void()> onLoaded, bool) {
     Change(Co_LoadScene(std::move(scene), std::move(onLoaded)));
 }
 

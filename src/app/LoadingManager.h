@@ -15,7 +15,9 @@ public:
     bool IsSceneLoading() const { return _isSceneLoading; }
 
     // Another call before the scene is there takes the place of this one.
-    void LoadScene(std::string scene, ELoadingType type, std::function<void()> onLoaded = {});
+    // Not built: the preload that loadWorldMapData asks for, and saving what was downloaded
+    void LoadScene(std::string scene, ELoadingType type, std::function<void()> onLoaded = {},
+                   bool loadWorldMapData = false);
 
     // For a stage that begins anew in its own scene: build makes it.
     void RestartInGame(std::function<void()> build);

@@ -1,9 +1,327 @@
 #include "assets/AssetbundleManager.h"
 
-#include "app/LoadingManager.h"
+#include <algorithm>
 
-void AssetbundleManager::WaitDownloadAndMoveWorldMap(bool showsIntroScene) {
-    LoadingManager::Instance().LoadScene(showsIntroScene ? "Intro" : "WorldMap",
-                                         LoadingManager::ELoadingType::DAILY_PICTURE,
-                                         [] { LoadingManager::Instance().Hiding(); });
+#include "account/QorVXP.h"
+#include "app/AppManager.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "assets/download/WebRequestUnit.h"
+#include "core/NetworkHelper.h"
+#include "core/QORCommon.h"
+#include "data/statics/Statics.h"
+#include "data/statics/downloads/AssetbundleUrl.h"
+#include "data/statics/downloads/DataUrl.h"
+#include "device/QorBuildSettings.h"
+#include "engine/files/Archive.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/ServerLog.h"
+#include "ui/GaugeBar.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/script/HVNLuaStateManager.h"
+
+[[maybe_unused]] static const bool isAssetbundleManagerKnown =
+    ComponentClasses::Add<AssetbundleManager>("AssetbundleManager");
+
+namespace {
+
+constexpr const char* DATA_TYPE_NAMES[] = {"sound", "tiled", "lua", "all"};
+constexpr std::uint64_t BYTES_CHECKED_IN_A_FRAME = 2'000'000;
+
+std::vector<AssetbundleUrlExtension::Row> ListedBundles() {
+    return AssetbundleUrlExtension::GetList(Statics::Instance().assetbundle_url);
+}
+
+std::string BuiltInAddressOf(const ServerStatics::DataUrl& row) {
+    return Text::Format("{0}/DataUrl/{1}.{2}", QORCommon::streamingAssetPath(), Crypto::Md5Hex(row.url), row.group);
+}
+
+std::string NetworkAddressOf(const ServerStatics::DataUrl& row) {
+    const bool isWhole = row.url.starts_with("http://") || row.url.starts_with("https://");
+    return isWhole ? row.url : QorVXP::CDN_URL() + "/" + row.url;
+}
+
+const std::string& NameOfTransfer(const WebRequestUnit& transfer) {
+    return transfer.DataUrlInfo ? transfer.DataUrlInfo->group : transfer.URL;
+}
+
+// A scene change takes popups away without their callbacks, so this looks at the popup itself.
+Routine Co_WaitUntilOnline() {
+    while (!NetworkHelper::IsOnline()) {
+        PopupManager::Instance().Show<PopupNetworkUnavailable>(
+            {{PopupNetworkUnavailable::EParam::B_EXIT_BTN_ENABLED, false}});
+        co_await NextFrame();
+        co_await Until([] { return !PopupManager::Instance().GetPopup<PopupNetworkUnavailable>(); });
+    }
+}
+
+}  // namespace
+
+AssetbundleManager& AssetbundleManager::Instance() {
+    if (!_instance)
+        Template::LoadFor<AssetbundleManager>("Prefabs/AssetbundleManager")->Instantiate<AssetbundleManager>();
+    return *_instance;
+}
+
+bool AssetbundleManager::HasToDownloadAssetBundles(int limitOrder, bool printLog) {
+    auto rows = ListedBundles();
+    if (checkedAllFiles == rows) return false;
+    for (const auto& row : rows) {
+        if (row->order > limitOrder || HasAssetBundle(row->path())) continue;
+        if (printLog) Log::Error("assetbundle path is not cached!! " + row->path());
+        return true;
+    }
+    if (limitOrder == ALL) checkedAllFiles = std::move(rows);
+    return false;
+}
+
+bool AssetbundleManager::HasToDownload_DataUrl(std::string_view partOfGroup) {
+    return std::ranges::any_of(DataUrlExtension::GetList(Statics::Instance().data_url), [&](const auto& row) {
+        return Text::Contains(row->group, partOfGroup) && !HasDataFile(*row);
+    });
+}
+
+bool AssetbundleManager::HasAssetBundle(std::string_view path) const {
+    return WorldMapAssetBundleManager::HasCachedFile(path);
+}
+
+std::vector<std::string> AssetbundleManager::MissingBundles() {
+    std::vector<std::string> paths;
+    for (const auto& row : ListedBundles()) {
+        std::string path = row->path();
+        if (WorldMapAssetBundleManager::HasCachedFile(path) || WorldMapAssetBundleManager::HasMemoryCache(path))
+            continue;
+        if (std::ranges::find(paths, path) == paths.end()) paths.push_back(std::move(path));
+    }
+    return paths;
+}
+
+bool AssetbundleManager::HasDataFile(const ServerStatics::DataUrl& row) {
+    const std::string path = DataUrlExtension::GetFullPath(row);
+    if (!Files::Exists(path)) return false;
+    bool& isReadable = _checkedDataFiles[path];
+    isReadable = isReadable || DataUrlExtension::IsReadable(row, Files::Read(path).value_or(""));
+    if (isReadable) return true;
+    Log::Warning("The data file " + row.group + " is damaged");
+    Files::Remove(path);
+    return false;
+}
+
+Routine AssetbundleManager::Co_RemoveDamagedBundles() {
+    std::uint64_t checked = 0;
+    for (const auto& row : ListedBundles()) {
+        const std::string file = WorldMapAssetBundleManager::GetFilePath(row->path());
+        if (!Files::Exists(file)) continue;
+        checked += Files::Size(file).value_or(0);
+        if (const auto archive = Archive::Open(file); !archive || !archive->IsIntact()) {
+            Log::Warning("The bundle " + row->path() + " is damaged");
+            Files::Remove(file);
+        }
+        if (checked < BYTES_CHECKED_IN_A_FRAME) continue;
+        checked = 0;
+        co_await NextFrame();
+    }
+}
+
+Routine AssetbundleManager::Co_CopyFromStreamingAssets() {
+    co_await Co_RemoveDamagedBundles();
+    Transfers copies;
+    for (const std::string& path : MissingBundles())
+        copies.push_back(std::make_shared<WebRequestUnit>(path, false, true));
+    if (copies.empty()) co_return;
+
+    checkedAllFiles.reset();
+    const auto onCopied = [this](WebRequestUnit& copy, bool succeeded) {
+        if (succeeded && Hold(copy))
+            Log::Warning(Text::Format("[copy success] - <color=#00ffff>{0}</color> {1}", copy.URL, copy.FullURL));
+    };
+    Log::Warning("[copy start] - bundle");
+    co_await ParallelRequest(copies, onCopied, {}, 0, 1);
+    Log::Warning("[copy end] - bundle");
+}
+
+bool AssetbundleManager::DownloadAssetBundle(Callback onDone, std::shared_ptr<Progress> progress) {
+    // The run of an earlier visit to the title gives way; what it has fetched is held.
+    _downloadRoutine.Stop();
+    OnTouchToTryAgain();
+    _isDownloading = HasToDownloadAssetBundles() || HasToDownload_DataUrl();
+    if (!_isDownloading) {
+        HideView();
+        if (onDone) onDone();
+        return false;
+    }
+    ChangePreset(E_PRESET::small);
+    _downloadRoutine.Start(*this, Co_Download(std::move(onDone), std::move(progress)));
+    return true;
+}
+
+Routine AssetbundleManager::Co_Download(Callback onDone, std::shared_ptr<Progress> progress) {
+    co_await DOWNLOAD_DATA_URL(E_DATA_URL_TYPE::all, progress);
+    co_await DOWNLOAD_ASSETBUNDLE(progress);
+    HideView();
+    _isDownloading = false;
+    if (onDone) onDone();
+}
+
+Routine AssetbundleManager::DOWNLOAD_DATA_URL(E_DATA_URL_TYPE type, std::shared_ptr<Progress> progress) {
+    const std::string typeName = DATA_TYPE_NAMES[int(type)];
+    const auto isHeld = [this](const auto& row) { return dataUrlCach.Has(DataUrlExtension::GetFullPath(*row)); };
+    auto rows = DataUrlExtension::GetList(Statics::Instance().data_url);
+    std::erase_if(rows, [&](const auto& row) {
+        return (type != E_DATA_URL_TYPE::all && row->group != typeName) || isHeld(row) || HasDataFile(*row);
+    });
+    if (rows.empty()) co_return;
+
+    Transfers copies;
+    for (const auto& row : rows)
+        copies.push_back(std::make_shared<WebRequestUnit>(BuiltInAddressOf(*row), false, row, true));
+    const auto onCopied = [this](WebRequestUnit& copy, bool succeeded) {
+        if (succeeded) Hold(copy);
+    };
+    Log::Warning("[copy start] - " + typeName);
+    co_await ParallelRequest(copies, onCopied, {}, 0, 1);
+    Log::Warning("[copy end] - " + typeName);
+    std::erase_if(rows, isHeld);
+
+    Transfers downloads;
+    for (const auto& row : rows) {
+        downloads.push_back(std::make_shared<WebRequestUnit>(NetworkAddressOf(*row), false, row, false));
+        progress->AddTotalSize(float(row->kbytes_size) * 1024);
+        progress->AddTotalCount(1);
+    }
+    co_await Co_Fetch(typeName, downloads, progress, 1);
+}
+
+Routine AssetbundleManager::DOWNLOAD_ASSETBUNDLE(std::shared_ptr<Progress> progress) {
+    Transfers downloads;
+    for (const std::string& path : MissingBundles())
+        downloads.push_back(std::make_shared<WebRequestUnit>(path, false, false));
+    const int parallelCount = ExtensionMethod::Get(Statics::Instance().systems, "download_request_count", 1);
+    co_await Co_Fetch("bundle", downloads, progress, parallelCount);
+}
+
+Routine AssetbundleManager::Co_Fetch(std::string what, Transfers transfers, std::shared_ptr<Progress> progress,
+                                     int parallelCount) {
+    if (transfers.empty()) co_return;
+    const auto onEach = [this](WebRequestUnit& transfer, bool succeeded) {
+        if (succeeded && Hold(transfer)) return ServerLog::SendInitLog("downloaded " + NameOfTransfer(transfer));
+        Log::Error(Text::Format("[cdn fail] - <color=#00ffff>{0}</color> {1}\n{2}", NameOfTransfer(transfer),
+                                transfer.AddressForLog(), transfer.ErrorText()));
+    };
+    const auto showProgress = [&] { progress->UpdateUI(transfers, Gauge(), m_texts); };
+    Log::Warning("[cdn start] - " + what);
+    showProgress();
+    co_await ParallelRequest(transfers, onEach, showProgress, 0, parallelCount);
+    progress->doneByteSize = progress->downloadByteSize;
+    Log::Warning("[cdn end] - " + what);
+}
+
+bool AssetbundleManager::Hold(const WebRequestUnit& transfer) {
+    const auto& row = transfer.DataUrlInfo;
+    if (!row) return WorldMapAssetBundleManager::CachBundleFiles(transfer.URL, transfer.Data());
+    dataUrlCach.RemoveIf([&](const std::string&, const HeldText& older) { return older.row->group == row->group; });
+    return dataUrlCach.Add(DataUrlExtension::GetFullPath(*row), {row, transfer.Text()});
+}
+
+Routine AssetbundleManager::ParallelRequest(Transfers requests, std::function<void(WebRequestUnit&, bool)> onEach,
+                                            Callback onUpdate, std::uint64_t start, int parallelCount) {
+    const size_t window = size_t(std::max(parallelCount, 1));
+    while (true) {
+        if (!requests.empty() && requests.front()->mustBeSuccess()) co_await Co_WaitUntilOnline();
+        Transfers inFlight, failed;
+        for (size_t next = 0; next < requests.size() || !inFlight.empty(); co_await NextFrame()) {
+            for (; next < requests.size() && inFlight.size() < window; ++next) {
+                requests[next]->Send(start);
+                inFlight.push_back(requests[next]);
+            }
+            for (size_t i = inFlight.size(); i-- > 0;) {
+                const auto transfer = inFlight[i];
+                if (!transfer->IsDone()) continue;
+                inFlight.erase(inFlight.begin() + long(i));
+                if (!transfer->IsSucceed() && transfer->mustBeSuccess()) failed.push_back(transfer);
+                if (onEach) onEach(*transfer, transfer->IsSucceed());
+            }
+            if (onUpdate) onUpdate();
+        }
+        co_await NextFrame();
+        if (failed.empty()) co_return;
+
+        co_await Co_WaitForRetry(failed);
+        requests = std::move(failed);
+        start = 0;
+    }
+}
+
+Routine AssetbundleManager::Co_WaitForRetry(Transfers failed) {
+    _disConnected = true;
+    if (!CanRetryInView()) {
+        std::string message = ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED");
+        if (!QorBuildSettings::IsService())
+            message += Text::Format("\n==== Only Dev ====\nTotal Fail Count : {0}\n{1}", failed.size(),
+                                    NameOfTransfer(*failed.front()));
+        SimplePopup::Alert(
+            message, [] { Instance().OnTouchToTryAgain(); }, "", true);
+    }
+    for (; _disConnected; co_await NextFrame()) SetDisconnected();
+}
+
+bool AssetbundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
+    if (HasToDownload_DataUrl() && !SaveDataUrl()) return false;
+    // Bundles that a scene change can't write stay held. The player is told when he needs them.
+    if (WorldMapAssetBundleManager::SaveCachDataToLocal(dontCheckLimit) || !dontCheckLimit) return true;
+    ShowStorageAlert();
+    return false;
+}
+
+bool AssetbundleManager::CheckDataUrlAllCached() { return dataUrlCach.IsEmpty() || SaveDataUrl(); }
+
+bool AssetbundleManager::SaveDataUrl() {
+    bool wroteScripts = false;
+    std::optional<std::string> failure;
+    // What can't be read is dropped and fetched again at the next start; what can't be written stays held.
+    dataUrlCach.RemoveIf([&](const std::string& path, const HeldText& held) {
+        const bool isReadable = DataUrlExtension::IsReadable(*held.row, held.text);
+        if (!isReadable || !DataUrlExtension::WriteFile(*held.row, held.text)) {
+            failure = Text::Format("[{0}]\n{1}\n", held.row->group, path.substr(path.rfind('/') + 1));
+            return !isReadable;
+        }
+        _checkedDataFiles[path] = true;
+        wroteScripts = wroteScripts || held.row->group == DataUrlExtension::LUA_SCRIPT();
+        return true;
+    });
+    if (failure) {
+        ShowStorageAlert(*failure);
+        return false;
+    }
+    return (!wroteScripts && HasToDownload_DataUrl("lua")) || StartScripts();
+}
+
+bool AssetbundleManager::StartScripts() {
+    try {
+        HVNLuaStateManager::Instance().Init();
+        return true;
+    } catch (const std::exception& error) {
+        const std::string group = DataUrlExtension::LUA_SCRIPT();
+        RemoveDataFile(group);
+        ShowStorageAlert(Text::Format("LUA Init ERROR!![AssetbundleManager]\n{0}\n\n{1}\n", group, error.what()));
+        return false;
+    }
+}
+
+void AssetbundleManager::RemoveDataFile(const std::string& group) {
+    const auto row = DataUrlExtension::Get(Statics::Instance().data_url, group);
+    if (row) DataUrlExtension::RemoveFilesWithGroup(*row);
+}
+
+void AssetbundleManager::ShowStorageAlert(const std::string& forDevelopers, bool isLoadingLayer) {
+    const std::string text = ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE");
+    SimplePopup::Alert(
+        QorBuildSettings::IsService() ? text : forDevelopers + text, [] { AppManager::GoToTitle(false); }, "!",
+        isLoadingLayer);
 }

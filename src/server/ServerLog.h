@@ -11,5 +11,6 @@ class ServerLog {
 public:
     static void SendLog(EServerMethod /*method*/, const std::string& /*message*/, const Json& /*data*/,
                         bool /*sendingDirect*/) {}
+    static void SendInitLog(const std::string& /*message*/) {}  // nothing is recorded
     static void Clear() {}
 };

@@ -4,6 +4,7 @@
 
 #include "app/LoadingManager.h"
 #include "app/StartOptions.h"
+#include "assets/AssetbundleManager.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
@@ -33,9 +34,17 @@ void StageList::Start() {
 
     ServerRequestManager::Instance().Initialize(statics, ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
     const auto onLoggedIn = [list = Ref<StageList>(this)](bool) {
-        if (list) list->ShowStages();
+        if (list) list->DownloadContent();
     };
     Server::Instance().init(onLoggedIn, versions, false);
+}
+
+// Without its bundles the way out of a stage leads to the title.
+void StageList::DownloadContent() {
+    const auto onDownloaded = [list = Ref<StageList>(this)] {
+        if (AssetbundleManager::Instance().SaveCachDataToLocal(true) && list) list->ShowStages();
+    };
+    AssetbundleManager::Instance().DownloadAssetBundle(onDownloaded, std::make_shared<DownloadProgress>());
 }
 
 // A stage that the command line names begins at once.

@@ -12,6 +12,7 @@ protected:
     void Start() override;
 
 private:
+    void DownloadContent();
     void ShowStages();
     void AddButton(const std::string& id);
 

@@ -16,7 +16,7 @@ void GaugeBar::Awake() {
     const auto bar = GetComponent<RectTransform>();
     if (_gaugeInner && bar) {
         const RectTransform& fill = _gaugeInner->GetRect();
-        const Vector2 picture = _gaugeInner->sprite ? _gaugeInner->sprite->pixels.Size() : Vector2();
+        const Vector2 picture = _gaugeInner->sprite ? _gaugeInner->sprite->Size() : Vector2();
         const Vector2 empty = picture - bar->Size() + fill.OffsetMin(), full = fill.OffsetMax();
         const bool isHorizontal = _scrollDir == EScrollDirection::Horizontal;
         _innerGaugeMinWidth = isHorizontal ? empty.x : empty.y;

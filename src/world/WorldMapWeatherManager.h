@@ -3,9 +3,12 @@
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
 
+class Material;
+
 // Daylight and weather over the world map.
 // Not built: the world map
 class WorldMapWeatherManager : public QORBehaviour {
 public:
     Color BrightnessColor() const { return {}; }
+    Ref<Material> LightMaterial() const { return nullptr; }  // of the renderers tagged "MyLight"
 };

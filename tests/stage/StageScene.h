@@ -53,6 +53,7 @@ protected:
         return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
     }
     static void Play(int number) {
+        Frames(1);  // a stage that has just ended asks for the map one frame later
         InGameStarter::Start("STAGE_" + std::to_string(number), 1);
         ASSERT_TRUE(WaitUntil(IsPlayable));
     }

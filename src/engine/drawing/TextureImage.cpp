@@ -72,9 +72,10 @@ std::optional<std::vector<uint32_t>> DecodePicture(std::string_view bytes, Pictu
 }
 
 // A damaged one is clear.
-std::vector<uint32_t> ReadPicture(const std::string& file, PictureSize size) {
-    if (auto pixels = DecodePicture(Files::Read(file).value_or(""), size)) return std::move(*pixels);
-    Log::Error("the picture " + file + " is damaged");
+std::vector<uint32_t> ReadPicture(const std::string& file, const std::string& bytes, PictureSize size) {
+    if (auto pixels = DecodePicture(file.empty() ? bytes : Files::Read(file).value_or(""), size))
+        return std::move(*pixels);
+    Log::Error("the picture " + (file.empty() ? "of a bundle" : file) + " is damaged");
     return std::vector<uint32_t>(size_t(size.width) * size_t(size.height));
 }
 
@@ -177,6 +178,11 @@ std::shared_ptr<Texture::Image> Texture::Image::FromBytes(std::string bytes) {
     return image;
 }
 
+std::shared_ptr<Texture::Image> Texture::Image::FromCheckedBytes(std::string bytes) {
+    auto size = SizeOfPicture(bytes);
+    return size ? std::shared_ptr<Image>(new Image("", std::move(bytes), size->width, size->height)) : nullptr;
+}
+
 Texture::Image::~Image() {
     DropCopies();
     AllImages().erase(this);
@@ -185,7 +191,7 @@ Texture::Image::~Image() {
 
 const std::vector<uint32_t>& Texture::Image::Pixels() {
     if (!_pixels.empty()) return _pixels;
-    return _pixels = _file.empty() ? *DecodePicture(_bytes, {width, height}) : ReadPicture(_file, {width, height});
+    return _pixels = ReadPicture(_file, _bytes, {width, height});
 }
 
 void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32_t* pixels) {
@@ -226,12 +232,20 @@ Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, in
 void Texture::Image::Prepare(bool isLoading) {
     MarkAsUsed();
     bool hasCopies = !_copies.empty() && _device == currentDevice;
-    if (_file.empty() || !_pixels.empty() || hasCopies) return;
+    if (!CanReadAgain() || !_pixels.empty() || hasCopies) return;
     _isLoading |= isLoading;
     if (_prepared.valid()) return;
     ImagesPrepared().push_back(this);
-    _prepared = std::async(std::launch::async, [file = _file, size = PictureSize{width, height}] {
-        return LevelsOf(ReadPicture(file, size), size.width, size.height, ELook::PLAIN);
+    _prepared = std::async(std::launch::async, [file = _file, bytes = _bytes, size = PictureSize{width, height}] {
+        return LevelsOf(ReadPicture(file, bytes, size), size.width, size.height, ELook::PLAIN);
+    });
+}
+
+// The short wait keeps a driven clock, whose frames take no time, from running far ahead.
+bool Texture::Image::AreAllPrepared() {
+    return std::ranges::all_of(ImagesPrepared(), [](const Image* image) {
+        return !image->_prepared.valid() ||
+               image->_prepared.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready;
     });
 }
 

@@ -19,9 +19,10 @@ struct SDL_Texture;
 struct Texture::Image {
     enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE, GRAY };  // WHITE keeps the shape alone
 
-    Image(int width, int height);                                     // clear
-    static std::shared_ptr<Image> FromFile(const std::string& path);  // read when it is first shown
-    static std::shared_ptr<Image> FromBytes(std::string bytes);       // none when it is no picture
+    Image(int width, int height);                                       // clear
+    static std::shared_ptr<Image> FromFile(const std::string& path);    // read when it is first shown
+    static std::shared_ptr<Image> FromBytes(std::string bytes);         // none when it is no picture
+    static std::shared_ptr<Image> FromCheckedBytes(std::string bytes);  // unpacked when it is first shown
     ~Image();
 
     int width, height;
@@ -37,6 +38,7 @@ struct Texture::Image {
     // Somebody will show it soon: reads it aside. While a scene loads, the next frame waits for it, so that no later
     // one has to.
     void Prepare(bool isLoading = false);
+    static bool AreAllPrepared();
     static void GiveToDevice(SDL_Renderer* device);  // what is prepared, after each frame
     // The copy for drawing; a level of 1 is half as large, 2 a quarter.
     SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);

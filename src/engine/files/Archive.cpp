@@ -214,3 +214,8 @@ std::optional<std::string> Archive::Read(std::string_view kind, std::string_view
     if (!bytes || bytes->size() != asset.length || Crypto::Crc32(*bytes) != asset.checksum) return std::nullopt;
     return bytes;
 }
+
+bool Archive::IsIntact() const {
+    return std::ranges::all_of(Entries(),
+                               [this](const Entry& entry) { return Read(entry.kind, entry.name).has_value(); });
+}

@@ -13,6 +13,7 @@
 namespace {
 
 AssetStore* storeBeingRead = nullptr;
+long assetFilesRead = 0;
 
 // Filled while the program starts, before anything else is sure to exist.
 std::map<std::type_index, AssetStore::Kind>& AssetKinds() {
@@ -53,6 +54,7 @@ std::string AssetStore::NameOf(std::type_index type) {
 }
 
 AssetStore* AssetStore::Reading() { return storeBeingRead; }
+long AssetStore::FilesRead() { return assetFilesRead; }
 
 Ref<Asset> AssetStore::Load(std::string_view path, const std::type_info& type) {
     std::string folded = FoldedPath(path);
@@ -72,6 +74,7 @@ Ref<Asset> AssetStore::Read(const std::string& path, const Kind& kind) {
 
     auto file = _place->Read(kind, path);
     if (!file) return nullptr;
+    ++assetFilesRead;
     AssetStore* outer = std::exchange(storeBeingRead, this);
     Owned<Asset> read;
     try {
@@ -106,6 +109,14 @@ std::vector<Ref<Asset>> AssetStore::LoadAll(std::string_view path, const std::ty
     return all;
 }
 
+// The textures of sheets come with their sprites.
+void AssetStore::LoadEverything() {
+    LoadAll("", typeid(Sprite));
+    for (const auto& [type, kind] : AssetKinds())
+        if (type != typeid(Texture))
+            for (const std::string& path : _place->List(kind, "")) Read(path, kind);
+}
+
 bool AssetStore::Has(std::string_view path) {
     std::string folded = FoldedPath(path);
     return FindInSheets(folded) || std::any_of(AssetKinds().begin(), AssetKinds().end(),
@@ -133,6 +144,7 @@ void AssetStore::ReadSheets() {
 
 // Lines as tools/art writes them: the texture, its scale, then the sprites.
 void AssetStore::ReadSheet(const std::string& path, std::string_view text) {
+    ++assetFilesRead;
     Sheet sheet{LastPart(path), {}};
     std::shared_ptr<Texture::Image> image;
     float scale = 1;

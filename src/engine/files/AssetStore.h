@@ -40,12 +40,14 @@ public:
 
     Ref<Asset> Load(std::string_view path, const std::type_info& type);  // none when missing
     std::vector<Ref<Asset>> LoadAll(std::string_view path, const std::type_info& type);
+    void LoadEverything();
     bool Has(std::string_view path);  // of any kind
     std::vector<Ref<Asset>> Loaded() const;
     void ReportMissing(const std::string& what, std::string_view path);  // one log line for each
 
     // The store whose asset is being read: what this one asks for comes from the same place if possible.
     static AssetStore* Reading();
+    static long FilesRead();  // by all stores; it grows whenever a load was more than a look-up
 
 private:
     // A sprite of a sheet; the object is made when somebody asks for it.

@@ -35,7 +35,7 @@ public:
 
     std::shared_ptr<Texture::Image> ReadImage(const std::string& path) const override {
         auto bytes = _archive->Read("texture", path);
-        return bytes ? Texture::Image::FromBytes(std::move(*bytes)) : nullptr;
+        return bytes ? Texture::Image::FromCheckedBytes(std::move(*bytes)) : nullptr;
     }
 
 private:
@@ -75,6 +75,10 @@ Ref<Asset> Bundle::LoadKind(std::string_view name, const std::type_info& kind) {
 
 std::vector<Ref<Asset>> Bundle::LoadAllKind(std::string_view sheet, const std::type_info& kind) {
     return _assets ? _assets->LoadAll(sheet, kind) : std::vector<Ref<Asset>>();
+}
+
+void Bundle::LoadEverything() {
+    if (_assets) _assets->LoadEverything();
 }
 
 void Bundle::Close(bool destroysAssets) {

@@ -22,6 +22,9 @@ public:
     template <class T> Ref<T> Load(std::string_view name) { return Cast<T>(LoadKind(name, typeid(T))); }
     // All of a kind, or the sprites of one sheet, in order.
     template <class T> std::vector<Ref<T>> LoadAll(std::string_view sheet = {});
+    Ref<Asset> LoadKind(std::string_view name, const std::type_info& kind);
+    std::vector<Ref<Asset>> LoadAllKind(std::string_view sheet, const std::type_info& kind);
+    void LoadEverything();
     std::vector<std::string> Names() const;
 
     // Ends the bundle. Its assets read as none then or live on, as the caller says; what shows them goes on.
@@ -30,9 +33,6 @@ public:
     explicit Bundle(Archive archive);
 
 private:
-    Ref<Asset> LoadKind(std::string_view name, const std::type_info& kind);
-    std::vector<Ref<Asset>> LoadAllKind(std::string_view sheet, const std::type_info& kind);
-
     std::shared_ptr<const Archive> _archive;
     std::unique_ptr<AssetStore> _assets;
 };

@@ -33,9 +33,9 @@ void Skeleton::SetData(Ref<SkeletonData> data) {
 
 void Skeleton::SetSkin(std::string_view name) { _skin = name; }
 
-void Skeleton::Play(std::string_view animation, bool loops, Handler onEnd) {
+void Skeleton::Play(std::string_view animation, bool loops, Handler onEnd, Handler onEvent) {
     _queue.clear();
-    Begin({std::string(animation), loops, std::move(onEnd)});
+    Begin({std::string(animation), loops, std::move(onEnd), 0, std::move(onEvent)});
 }
 
 void Skeleton::Queue(std::string_view animation, bool loops, Handler onEnd) {
@@ -61,7 +61,7 @@ void Skeleton::SetTrackTime(double seconds) {
 void Skeleton::Clear() {
     _queue.clear();
     _animation.clear();
-    _onEnd = nullptr;
+    _onEnd = _onEventOfPlay = nullptr;
     _playing = false;
     ++_play;
 }
@@ -76,6 +76,7 @@ void Skeleton::Begin(Waiting play) {
     Follow();
     _animation = std::move(play.animation);
     _onEnd = std::move(play.onEnd);
+    _onEventOfPlay = std::move(play.onEvent);
     _moving = _figure ? _figure->FindAnimation(_animation) : nullptr;
     if (!_moving && _figure && std::ranges::find(_figure->reported, _animation) == _figure->reported.end()) {
         Log::Warning("no animation \"" + _animation + "\" in the skeleton " + (_data ? _data->name : ""));
@@ -126,6 +127,11 @@ void Skeleton::Report(std::vector<Kept>& handlers, const std::string& name) {
     }
 }
 
+void Skeleton::Raise(const std::string& event) {
+    if (auto handler = _onEventOfPlay) Guarded(*this, "an event of a skeleton's animation", [&] { handler(event); });
+    Report(_onEvent, event);
+}
+
 void Skeleton::StepAnimation() {
     if (!_playing && _queue.empty()) return Component::StepAnimation();  // rests until the next play
     if (!stepsByHand) Run(Time::delta);
@@ -142,7 +148,7 @@ void Skeleton::Run(double seconds) {
     _isPosed = false;
     const long play = _play;
     while (_playing && _play == play && IsActiveAndEnabled()) {
-        if (auto* event = _clock.TakeCall()) Report(_onEvent, std::string(event->operation));
+        if (auto* event = _clock.TakeCall()) Raise(std::string(event->operation));
         else if (_clock.IsPassOver()) EndPass();
         else break;
     }
@@ -156,7 +162,7 @@ void Skeleton::RaiseLacking() {
     for (size_t i = 0; i < _required.size() && _play == play; ++i) {
         const Required required = _required[i];
         bool isMeant = required.animation.empty() ? !_clock.Loops() : required.animation == _animation;
-        if (isMeant && !(_clock.Clip() && _clock.Clip()->Calls(required.event))) Report(_onEvent, required.event);
+        if (isMeant && !(_clock.Clip() && _clock.Clip()->Calls(required.event))) Raise(required.event);
     }
 }
 

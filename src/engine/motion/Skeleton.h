@@ -26,13 +26,14 @@ public:
     void SetSkin(std::string_view name);
     const std::string& Skin() const { return _skin; }
 
-    // The handler belongs to this play: it is dropped when another one replaces it.
-    void Play(std::string_view animation, bool loops = false, Handler onEnd = {});
+    // The handlers belong to this play: they are dropped when another one replaces it.
+    void Play(std::string_view animation, bool loops = false, Handler onEnd = {}, Handler onEvent = {});
     void Queue(std::string_view animation, bool loops = false, Handler onEnd = {});
     // Takes over so many seconds after the play before it began, also in the middle of a pass.
     void QueueAfter(double seconds, std::string_view animation, bool loops = false, Handler onEnd = {});
-    void Clear();         // keeps the pose, reports nothing
-    void Reinitialize();  // the pose of rest, with data and skin as they are now
+    void Clear();                                       // keeps the pose, reports nothing
+    void Reinitialize();                                // the pose of rest, with data and skin as they are now
+    bool StartsLooping() const { return _firstLoops; }  // what its template says of the first animation
     const std::string& AnimationName() const { return _animation; }
     bool HasAnimation(std::string_view name) const;
 
@@ -73,12 +74,14 @@ private:
         bool loops;
         Handler onEnd;
         double delay = 0;  // 0 waits for the end of a pass
+        Handler onEvent = {};
     };
     struct Required {
         std::string event, animation;
     };
     static void Keep(std::vector<Kept>& handlers, Object& owner, Handler handler);
     void Report(std::vector<Kept>& handlers, const std::string& name);
+    void Raise(const std::string& event);
     void Begin(Waiting play);
     void Run(double seconds);
     void BeginNext();
@@ -95,7 +98,7 @@ private:
     std::vector<Kept> _onStart, _onComplete, _onEvent;
     std::vector<Required> _required;
     std::vector<Waiting> _queue;
-    Handler _onEnd;
+    Handler _onEnd, _onEventOfPlay;
     ClipClock _clock;
     bool _playing = false;
     long _play = 0;  // counts them

@@ -359,6 +359,11 @@ void Http::Reset() {
 
 void Http::AllowPlainAddresses(bool allow) { plainAddressesAllowed = allow; }
 
+bool Http::IsSecure(const std::string& address) {
+    const auto parts = SplitAddress(PlainAddress(address));
+    return parts && (parts->scheme == "https" || (parts->scheme == "http" && IsThisMachine(parts->host)));
+}
+
 std::string Http::Escape(std::string_view text) {
     static constexpr std::string_view RESERVED = "@&;:<>=?\"'/\\!#%+$,{}|^[]`";
     std::string escaped;

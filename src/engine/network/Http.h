@@ -26,6 +26,9 @@ void Reset();
 // Development builds also talk to "http://" addresses of other machines.
 void AllowPlainAddresses(bool allow);
 
+// Whether nobody on the way can read or change what comes from there: "https://", or this machine.
+bool IsSecure(const std::string& address);
+
 // A text as it stands in an address or a form: a blank becomes "+", what has a meaning there "%2f".
 std::string Escape(std::string_view text);
 

@@ -90,6 +90,7 @@ void Template::Fill(GameObject& root) const {
 Ref<GameObject> Template::Instantiate(Transform* parent, const Build& complete) const {
     return GameObject::Assemble(_plan ? _plan->Name() : name, parent, [&](GameObject& root) {
         Fill(root);
+        if (prepareCopy) prepareCopy(root);
         complete(root);
     });
 }

@@ -49,6 +49,8 @@ public:
     Ref<GameObject> Instantiate(Transform* parent = nullptr) const;
     template <class T> Ref<T> Instantiate(Transform* parent = nullptr) const;
 
+    void (*prepareCopy)(GameObject& root) = nullptr;  // gets every copy before it wakes
+
     // Puts all objects of a scene's file into the active scene.
     static void OpenScene(const std::string& name);
 

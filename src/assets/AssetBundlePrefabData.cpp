@@ -1,0 +1,13 @@
+#include "assets/AssetBundlePrefabData.h"
+
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+
+[[maybe_unused]] static const bool isAssetBundlePrefabDataKnown =
+    ComponentClasses::Add<AssetBundlePrefabData>("AssetBundlePrefabData");
+
+void AssetBundlePrefabData::Describe(Fields& field) { field("edge", _edge); }
+
+void AssetBundlePrefabData::Scale(float factor) {
+    _edge = {_edge.x * factor, _edge.y * factor, _edge.width * factor, _edge.height * factor};
+}

@@ -1,0 +1,72 @@
+#include <algorithm>
+
+#include "assets/AssetbundleManager.h"
+#include "assets/download/PopupDownloadAgree.h"
+#include "assets/download/WebRequestUnit.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/statics/Statics.h"
+#include "engine/Log.h"
+#include "engine/values/Text.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+namespace {
+
+constexpr float SECONDS_UNTIL_SPINNER = 3;
+constexpr float SMALLEST_SHOWN_MEGABYTES = 0.1f;
+constexpr double FIRST_SIZE_CHECK_PAUSE = 0.5, LONGEST_SIZE_CHECK_PAUSE = 16;  // seconds
+
+}  // namespace
+
+Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)> onAgreed) {
+    const std::vector<std::string> paths = MissingBundles();
+    if (paths.empty()) {
+        onAgreed(false, 0, 0);
+        co_return;
+    }
+
+    float totalSize = 0;
+    SimpleLoading::Show(SECONDS_UNTIL_SPINNER);
+    co_await CheckTotalDownloadSize(paths, [&totalSize](float bytes) { totalSize = bytes; });
+    SimpleLoading::Hide();
+
+    const auto& systems = Statics::Instance().systems;
+    const std::int64_t limit = ExtensionMethod::Get(systems, "download_assetbundle_limit_size", 5) * SIZE_VALUE;
+    const bool goToInGame = totalSize > 0 && totalSize > float(limit);
+    const bool forceNoti =
+        Text::Contains(ExtensionMethod::Get(systems, "download_agree_market", "google,ios"), "google");
+    const float megabytes = std::max(SMALLEST_SHOWN_MEGABYTES, totalSize / 1024 / 1024);
+    if (totalSize > 0) Log::Warning(Text::Format("GetTotalDownloadBytes : {0} MB", megabytes));
+
+    if (totalSize > 0 && (forceNoti || goToInGame)) {
+        using enum PopupDownloadAgree::EParam;
+        WaitForSignal agreeSignal;
+        PopupManager::Instance().Show<PopupDownloadAgree>(
+            {{F_DOWNLOAD_SIZE, megabytes}, {B_GOTO_INGAME, goToInGame}},
+            [agreeSignal](const Parameters&) mutable { agreeSignal.Signal(); });
+        co_await agreeSignal.Wait();
+    }
+    onAgreed(goToInGame, totalSize, int(paths.size()));
+}
+
+Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> paths,
+                                                   std::function<void(float)> onChecked) {
+    Transfers unanswered;
+    for (const std::string& path : paths) unanswered.push_back(std::make_shared<WebRequestUnit>(path, true, false));
+
+    float total = 0;
+    const auto addSize = [&total](WebRequestUnit& question, bool succeeded) {
+        if (succeeded) total += question.Length();
+    };
+    for (double pause = FIRST_SIZE_CHECK_PAUSE; !unanswered.empty();
+         pause = std::min(2 * pause, LONGEST_SIZE_CHECK_PAUSE)) {
+        co_await Until(NetworkHelper::IsOnline);
+        co_await ParallelRequest(unanswered, addSize, {}, 0, 1);
+        std::erase_if(unanswered, [](const auto& question) { return question->IsSucceed(); });
+        if (unanswered.empty()) break;
+        Log::Warning("Retry - CheckTotalDownloadSize!");
+        co_await Seconds(pause);
+    }
+    onChecked(total);
+}

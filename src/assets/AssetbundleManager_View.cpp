@@ -1,0 +1,166 @@
+#include "app/AppManager.h"
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "app/ResourceName.h"
+#include "assets/AssetbundleManager.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/world/Character.h"
+#include "data/statics/Statics.h"
+#include "data/statics/world/Character.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/Scene.h"
+#include "engine/templates/Template.h"
+#include "locale/ProjectExtensions.h"
+#include "stage/InGame.h"
+#include "ui/GaugeBar.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/WorldMapManager.h"
+
+namespace {
+
+constexpr size_t SMALL_VIEW = size_t(AssetbundleManager::E_PRESET::small);
+
+void OpenBundleOfId(const std::string& id) {
+    const std::string path = AssetbundleUrlExtension::GetPath(id);
+    if (path.empty()) Log::Error("The world map needs the bundle \"" + id + "\", which the table lacks");
+    else WorldMapAssetBundleManager::LoadAssetBundle(path);
+}
+
+void OpenBundlesOfCharacters() {
+    for (const auto& [id, character] : ServerModel::Instance().character_set) {
+        if (!character->Visible) continue;
+        if (const auto row = Statics::Instance().character.Get(id)) OpenBundleOfId(row->resource_id);
+        else Log::Error("The table of characters lacks " + id);
+    }
+}
+
+}  // namespace
+
+void AssetbundleManager::Describe(Fields& field) {
+    field("m_preset", m_preset);
+    field("m_gauge", m_gauge);
+    field("m_texts", m_texts);
+    field("m_color", m_color);
+    field("m_DisConnected", m_DisConnected);
+    field("BTN_DisConnect", BTN_DisConnect);
+    field("TXT_title", TXT_title);
+    field("Boat", Boat);
+}
+
+void AssetbundleManager::Awake() {
+    if (!_instance) _instance = this;
+    gameObject->KeepAcrossScenes();
+    HideView();
+    OnTouchToTryAgain();
+}
+
+void AssetbundleManager::ChangePreset(E_PRESET preset) {
+    ePreset = preset;
+    for (size_t i = 0; i < m_preset.size(); ++i) m_preset[i]->SetActive(i == size_t(preset));
+    // Popups open above the large view. The small one outlives every camera, and lies over everything.
+    GetComponent<Canvas>()->SetCamera(preset == E_PRESET::large ? Camera::Main() : nullptr);
+    Gauge().SetGauge(0, false);
+    Boat->Play("rock");
+    TXT_title->SetText(ProjectExtensions::Locale("DOWNLOAD_WAIT_TITLE"));
+    for (const auto& text : m_texts) text->SetText(ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOADING"));
+}
+
+void AssetbundleManager::HideView() {
+    for (const auto& view : m_preset) view->SetActive(false);
+}
+
+bool AssetbundleManager::CanRetryInView() const { return InGame::IsGamePlaying && ePreset == E_PRESET::small; }
+
+void AssetbundleManager::SetDisconnected() {
+    if (!CanRetryInView()) {
+        if (PopupManager::Instance().GetPopup<PopupSimple>()) return;
+        return SimplePopup::Alert(
+            ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED"), [] { Instance().OnTouchToTryAgain(); }, "",
+            true);
+    }
+    m_DisConnected->gameObject->SetActive(true);
+    BTN_DisConnect->gameObject->SetActive(true);
+    for (const auto& text : m_texts) text->SetText(ProjectExtensions::Locale("TOUCH_TO_TRY_AGAIN_DOWNLOAD_BUNDLE"));
+    m_texts[SMALL_VIEW]->color = m_color[1];
+}
+
+void AssetbundleManager::OnTouchToTryAgain() {
+    m_DisConnected->gameObject->SetActive(false);
+    BTN_DisConnect->gameObject->SetActive(false);
+    m_texts[SMALL_VIEW]->color = m_color[0];
+    _disConnected = false;
+}
+
+void AssetbundleManager::OnButtonEvent(Button& button) {
+    if (BTN_DisConnect == &button) OnTouchToTryAgain();
+}
+
+bool AssetbundleManager::IsPrePlayableLevel() const {
+    const int level = ExtensionMethod::Get(Statics::Instance().systems, "skip_bundle_condition_level", 20);
+    return level == 0 || ServerModel::Instance().currentStage() <= level;
+}
+
+bool AssetbundleManager::SkipGoToWorldMap() { return IsPrePlayableLevel() && HasToDownloadAssetBundles(); }
+
+void AssetbundleManager::WaitDownloadAndMoveWorldMap(bool showIntroScene) {
+    moveToWorldMapRoutine.Start(*this, Co_MoveToWorldMap(showIntroScene));
+}
+
+Routine AssetbundleManager::Co_MoveToWorldMap(bool showIntroScene) {
+    using enum LoadingManager::ELoadingType;
+    if (_isDownloading) {
+        ChangePreset(E_PRESET::large);
+        co_await Until([this] { return !_isDownloading; });
+        if (!CheckDataUrlAllCached()) co_return;
+        co_await NextFrame();
+    }
+    if (!SaveCachDataToLocal(true)) co_return;
+    co_await NextFrame();
+
+    if (HasToDownloadAssetBundles(ALL, true) || HasToDownload_DataUrl()) {
+        Log::Error("[ERROR] Have To BundleDownload");
+        AppManager::GoToTitle(false);
+    } else if (showIntroScene) {
+        LoadingManager::Instance().LoadScene(ResourceName::SCENE_INTRO, CENTER_TRANSITION);
+    } else if (const std::string& scene = Scene::Active().Name(); scene != ResourceName::SCENE_WORLDMAP) {
+        LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP,
+                                             scene == ResourceName::SCENE_TITLE ? CENTER_TRANSITION : DAILY_PICTURE, {},
+                                             !WorldMapManager::Instance());
+    }
+}
+
+void AssetbundleManager::LoadWorldMapData(Callback onReady) {
+    if (!WorldMapManager::Instance()) _preloadRoutine.Start(*this, CO_PRELOAD_WORLDMAP(std::move(onReady)));
+    else if (onReady) onReady();
+}
+
+Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
+    using enum GameConfig::EAssetBundlePath;
+    OpenBundlesOfCharacters();
+    OpenBundleOfId("world_object");
+    co_await NextFrame();
+    OpenBundleOfId(GameConfig::GetAssetBundlePath(world_common));
+    co_await NextFrame();
+    OpenBundleOfId(GameConfig::GetAssetBundlePath(worldmap));
+    OpenBundleOfId(GameConfig::GetAssetBundlePath(tile));
+
+    const auto map = Template::LoadFor<WorldMapManager>(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
+    const auto hasBooted = std::make_shared<std::optional<bool>>();
+    map->Initialize([hasBooted] { *hasBooted = true; }, [hasBooted] { *hasBooted = false; });
+    co_await Until([&] { return hasBooted->has_value() || !map; });
+    if (!map) co_return;  // the title has destroyed it
+    if (**hasBooted) {
+        if (onReady) onReady();
+        co_return;
+    }
+
+    // The map has refused and deleted its file. The title fetches it again.
+    GameObject::Destroy(Ref(map->gameObject));
+    ShowStorageAlert("[" + DataUrlExtension::TILED() + "]\n", true);
+}

@@ -1,0 +1,63 @@
+#include "assets/download/PopupDownloadAgree.h"
+
+#include "engine/Application.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+[[maybe_unused]] static const bool isPopupDownloadAgreeKnown =
+    ComponentClasses::Add<PopupDownloadAgree>("PopupDownloadAgree");
+
+void PopupDownloadAgree::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_yes", BTN_yes);
+    field("BTN_no", BTN_no);
+    field("TXT_content1", TXT_content1);
+    field("TXT_content2", TXT_content2);
+    field("TXT_content3", TXT_content3);
+    field("TXT_content_ingame1", TXT_content_ingame1);
+    field("TXT_content_ingame2", TXT_content_ingame2);
+    field("Boat", Boat);
+    field("TXT_title", TXT_title);
+    field("TXT_yes", TXT_yes);
+    field("TXT_no", TXT_no);
+}
+
+void PopupDownloadAgree::PrevOpen() {
+    using ProjectExtensions::Locale;
+    QorPopup::PrevOpen();
+    BTN_no->gameObject->SetActive(false);
+    Boat->Play("rock");
+
+    const bool playsMeanwhile = GetParam<bool>(EParam::B_GOTO_INGAME);
+    const std::string size = Text::Format("{0:F1}", GetParam<float>(EParam::F_DOWNLOAD_SIZE));
+    for (const auto& text : {TXT_content1, TXT_content2, TXT_content3}) text->SetEnabled(!playsMeanwhile);
+    for (const auto& text : {TXT_content_ingame1, TXT_content_ingame2}) text->SetEnabled(playsMeanwhile);
+    if (playsMeanwhile) {
+        TXT_content_ingame1->SetText(Text::Replace(Locale("DOWNLOAD_AGREE_CONTENT1_INGAME"), "[size]", size));
+        TXT_content_ingame2->SetText(Locale("DOWNLOAD_AGREE_CONTENT2_INGAME"));
+    } else {
+        TXT_content1->SetText(Locale("DOWNLOAD_AGREE_CONTENT1"));
+        TXT_content2->SetText(Text::Replace(Locale("DOWNLOAD_AGREE_CONTENT2"), "[size]", size));
+        TXT_content3->SetText(Locale("DOWNLOAD_AGREE_CONTENT3"));
+    }
+    TXT_title->SetText(Locale("DOWNLOAD_AGREE_TITLE"));
+    TXT_yes->SetText(Locale("BT_OK"));
+    TXT_no->SetText(Locale("BT_CLOSE"));
+}
+
+void PopupDownloadAgree::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_yes == &button) Close();
+    else if (BTN_no == &button)
+        SimplePopup::Alert_YesNo(ProjectExtensions::Locale("DOWNLOAD_AGREE_RETRY"), {}, [] { Application::Quit(); });
+}
+
+// The key reaches every open popup: also this one while its own question lies above it.
+void PopupDownloadAgree::OnAndroidBackbutton() {
+    if (!IsClosed() && popupManager->topPopup() == this) OnButtonEvent(*BTN_no);
+}
