@@ -1,11 +1,13 @@
 #include "world/WorldMapManager.h"
 
+#include "app/AppManager.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "shop/TargetedOfferManager.h"
+#include "ui/popup/SimplePopup.h"
 #include "world/CameraUtil.h"
 #include "world/UIBanner.h"
 #include "world/WorldMapUI.h"
@@ -63,6 +65,9 @@ Routine WorldMapManager::Co_FirstBoot(std::function<void()> onBooted, std::funct
     co_await NextFrame();
     if (!hasMap) {
         if (onFailed) onFailed();
+        else
+            SimplePopup::Alert(
+                "ASSETBUNDLE_DOWNLOAD_IS_FAILED", [] { AppManager::GoToTitle(false); }, "", true);
         co_return;
     }
 

@@ -35,7 +35,8 @@ public:
     WorldMapManager();
     ~WorldMapManager() override;
 
-    // The first boot, which builds the map over several frames. It fails when the map file is refused.
+    // The first boot, which builds the map over several frames. It fails when the map file is refused; without
+    // onFailed the player is then told so and taken to the title, where the file is downloaded again.
     void Initialize(std::function<void()> onBooted, std::function<void()> onFailed = {});
     // Not built: the entry boot, the entry schedule, time events and tutorials
 

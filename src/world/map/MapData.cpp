@@ -76,7 +76,7 @@ bool PolygonContains(std::span<const TileIndexer> polygon, Vector2 (*placeOf)(Ti
 }  // namespace
 
 bool MapData::Initialize() {
-    const std::string group = GameConfig::GetAssetBundlePath(GameConfig::EAssetBundlePath::data_url_tiled);
+    const std::string group = DataUrlExtension::TILED();
     const std::string path = DataUrlExtension::GetFullPath(group);
     const auto size = Files::Size(path);
     if (!size) return Refuse("there is no download of \"" + group + "\"");
