@@ -38,9 +38,14 @@ static std::string FolderOfThisDevice(std::string folder, const StartOptions& op
 }
 
 static int Play(const StartOptions& options) {
-    if (!Screen::Open({"Sweet Kitchen", options.width, options.height, options.headless})) return 1;
+    if (!options.scene.empty() && !Template::Has("scenes/" + options.scene)) {
+        std::cerr << "There is no scene " << options.scene << "\n";
+        return 2;
+    }
+    if (!Screen::Open({"Sweet Kitchen", options.width, options.height, options.headless, true})) return 1;
+    Screen::SetIcon("window_icon");
     if (!options.headless) AudioDevice::Open();
-    Random::Seed(options.seed ? options.seed : std::random_device()());
+    Random::Seed(options.seed.value_or(std::random_device()()));
     ServerStatics::LocaleUrl::s_locale =
         Json::Parse(Resources::Text("statics/en"));  // until the player's own are there
     Scene::Load(options.scene.empty() ? "WorldMap" : options.scene);
@@ -68,7 +73,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     try {
         server = std::make_unique<Local::GameServer>(Local::GameServer::Options{
             .database = allSaves + "/server/world.db",
-            .seed = IsThrowaway(options) && options.seed ? options.seed : std::random_device()(),
+            .seed = IsThrowaway(options) && options.seed ? *options.seed : std::random_device()(),
             .isDurable = !IsThrowaway(options),
             .tables = {{"stage", WrittenStages::Rows()}},
         });

@@ -9,11 +9,12 @@
 struct StartOptions {
     bool help = false;
     int width = 1136, height = 640;
-    std::string scene;       // empty: the game's first one
-    std::string stage;       // starts with this stage, such as STAGE_7
-    bool automatic = false;  // the stage plays itself
-    std::uint64_t seed = 0;  // 0: another game each time
-    int frames = 0;          // 0: until the game ends
+    std::string scene;                  // empty: the game's first one
+    std::string stage;                  // starts with this stage, such as STAGE_7
+    bool automatic = false;             // the stage plays itself
+    bool developer = false;             // stages show the developers' buttons
+    std::optional<std::uint64_t> seed;  // none: another game each time
+    int frames = 0;                     // 0: until the game ends
     bool headless = false;
     std::string shot;    // picture of the last frame
     std::string player;  // another device on this machine, with a save folder of its own

@@ -7,8 +7,8 @@
 #include "puzzle/stage/StageSheets.h"
 
 void InGameResourceManager::LoadResources() const {
-    for (const char* sheet : {"blocks", "boardTile_default", "obstacles", "effects", "interface", "goals", "character",
-                              "environment", "event_blocks"})
+    for (const char* sheet :
+         {"blocks", "boardTile_default", "effects", "interface", "goals", "character", "environment"})
         Resources::LoadAll<Sprite>(sheet);
     for (const std::string& sheet : StageSheets::Of(StageDataManager::it().stageData))
         Resources::LoadAll<Sprite>(sheet);

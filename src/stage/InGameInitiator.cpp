@@ -23,8 +23,9 @@ void InGameInitiator::DisplayUI(InGameUI& display, std::function<void()> onShown
 void InGameInitiator::DisplayUIForEveryoneTube() { ZoomIn(); }
 
 float InGameInitiator::CameraSize() {
-    const bool isWide = GameConfig::ScreenRatio() > GameConfig::RESOLUTION_4_3_RATIO;
-    return isWide ? GameConfig::INGAME_CAMERA_ORTHO_SIZE : GameConfig::INGAME_CAMERA_ORTHO_SIZE_4_3;
+    constexpr float LEAST_HALF_WIDTH = GameConfig::INGAME_CAMERA_ORTHO_SIZE_4_3 * 4 / 3;  // of the board and its panel
+    return std::clamp(LEAST_HALF_WIDTH / GameConfig::ScreenRatio(), GameConfig::INGAME_CAMERA_ORTHO_SIZE,
+                      GameConfig::INGAME_CAMERA_ORTHO_SIZE_4_3);
 }
 
 void InGameInitiator::ZoomIn() { Tween::Zoom(*Camera::Main(), CameraSize(), CAMERA_ZOOM_IN_TIME); }

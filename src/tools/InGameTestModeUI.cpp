@@ -1,6 +1,7 @@
 #include "tools/InGameTestModeUI.h"
 
 #include "app/GameConfig.h"
+#include "app/StartOptions.h"
 #include "core/ExtensionMethod.h"
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
@@ -41,7 +42,9 @@ void InGameTestModeUI::Init() {
 
 bool InGameTestModeUI::IsWanted() {
     const std::string builds = ExtensionMethod::Get(Statics::Instance().systems, "ingame_test_ui_visible", "DEV");
-    return !QorBuildSettings::IsService() && builds.find(QorBuildSettings::DEPLOY_LEVEL()) != std::string::npos;
+    const bool isAskedFor =
+        StartOptions::Given().developer || builds.find(QorBuildSettings::DEPLOY_LEVEL()) != builds.npos;
+    return isAskedFor && !QorBuildSettings::IsService();
 }
 
 void InGameTestModeUI::SetTestText(const std::string& text) {

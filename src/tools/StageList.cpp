@@ -1,13 +1,16 @@
 #include "tools/StageList.h"
 
+#include <iostream>
 #include <utility>
 
 #include "app/LoadingManager.h"
 #include "app/StartOptions.h"
 #include "assets/AssetbundleManager.h"
 #include "data/model/ServerModel.h"
+#include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
+#include "engine/Application.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
@@ -53,6 +56,11 @@ void StageList::ShowStages() {
     LoadingManager::Instance().Hiding();
     const std::string wanted = std::exchange(StartOptions::Given().stage, "");
     if (wanted.empty()) return;
+    const auto& stages = Statics::Instance().stage;
+    if (std::none_of(stages.begin(), stages.end(), [&](const auto& row) { return row.value->id == wanted; })) {
+        std::cerr << "There is no " << wanted << "\n";
+        return Application::Quit(2);
+    }
     if (StartOptions::Given().automatic) StageRun::Begin(wanted);
     else InGameStarter::Start(wanted, 1);
 }

@@ -60,6 +60,22 @@ TEST_F(StageDisplay, ThePanelSlidesInBesideTheBoard) {
     }
 }
 
+TEST_F(StageDisplay, FollowsAWindowThatChangesItsShape) {
+    constexpr float SHADOW = 10;
+    OpenWindow();
+    Play(7);
+    Wait(1);
+    for (const auto& [width, height] : {std::pair(1024, 768), {1000, 740}, {1600, 720}, {1136, 640}}) {
+        SCOPED_TRACE(std::to_string(width) + " x " + std::to_string(height));
+        OpenWindow(width, height);
+        Frames(1);
+        const auto panel = GameObject::Find("missionPanelMask")->GetComponent<RectTransform>();
+        EXPECT_LT(panel->WorldRect().Right() - SHADOW, GameConfig::LEFT_EDGE_POS_X);
+        EXPECT_GT(panel->WorldRect().x + SHADOW, Camera::Main()->View().x);
+        EXPECT_GT(panel->WorldRect().width, 100) << "large enough to be read";
+    }
+}
+
 TEST_F(StageDisplay, TheVeryFirstStageShowsTheBoardAlone) {
     Enter(1);
     Play(1);

@@ -1,5 +1,6 @@
 #include "Headless.h"
 #include "app/GameConfig.h"
+#include "app/StartOptions.h"
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
 #include "engine/templates/Template.h"
@@ -43,6 +44,15 @@ TEST_F(TestSwitches, ThePanelShowsInTheBuildsThatTheServerNames) {
         EXPECT_EQ(panel->gameObject->IsActiveSelf(), c.isShown)
             << (c.builds ? c.builds : "") << " " << NameOf(c.deploy);
     }
+
+    Statics::Instance().systems.Set("ingame_test_ui_visible", std::make_shared<ServerStatics::Systems>("", "none"));
+    StartOptions::Given().developer = true;
+    for (const auto deploy : {SERVICE, DEV}) {
+        QorBuildSettings::SetDeployForInGameTester(deploy);
+        panel->Init();
+        EXPECT_EQ(panel->gameObject->IsActiveSelf(), deploy == DEV) << "asked for at the start";
+    }
+    StartOptions::Given().developer = false;
 }
 
 TEST_F(TestSwitches, TheTestButtonPausesTheAutomaticPlayer) {

@@ -326,11 +326,11 @@ void StandInTemplate::Build(GameObject& root, std::string_view path, const std::
     RectTransform& background =
         isPopup ? BuildPopupFrame(root, fields.hasCloseButton) : MakeArea("Background", *root.transform, {});
     if (isPopup) root.GetOrAddComponent<Animator>()->states = Resources::Load<AnimatorStates>("animations/popup");
-    else Show(*background.gameObject, "panel_cream");
     background.gameObject->AddComponent<CanvasGroup>();
 
     StandInControls controls(root, *background.transform, true);
     screen->Describe(controls);
+    if (!isPopup && !controls.Made().empty()) Show(*background.gameObject, "panel_cream");
     ArrangeStandIn(background, controls.Made(), 800, isPopup ? Padding{44, 70, 44} : Padding{24, 24, 28});
     const float height = background.Size().y, tallest = Screen::DESIGN_HEIGHT - 40;
     if (height > tallest) background.transform->SetLocalScale(tallest / height);

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "engine/Single.h"
+#include "engine/objects/Routine.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -124,6 +125,17 @@ bool BlockPlantManager::CanSlideTo(int from, int to) const {
 
 // New blocks.
 
+// A new block may have to wait outside the board. Its fading in begins anew in every frame until it is on its way.
+static Routine Co_FadeInOnItsWay(Ref<Block> block) {
+    constexpr float UNSEEN_WAY = 12;  // units
+    const Vector2 start = block->transform->LocalPosition();
+    do {
+        block->Animate(EBlockAnimationType::FADE_IN);
+        co_await NextFrame();
+    } while ((Vector2(block->transform->LocalPosition()) - start).Length() < UNSEEN_WAY);
+    block->Animate(EBlockAnimationType::FADE_IN);
+}
+
 Ref<Block> BlockPlantManager::CreateNewBlock(int plantIndex, int destination) {
     int type = GetNewBlockTypeAtPlant(plantIndex, destination);
     if (EBlockTypeUtil::IsBabyBlock(type)) type = BabyBlockManager::it().GetBabyBlockType();
@@ -131,8 +143,10 @@ Ref<Block> BlockPlantManager::CreateNewBlock(int plantIndex, int destination) {
         type = EBlockType::RANDOM;
     const Ref<Block> block = CreateNewBlockAtPlant(plantIndex, type);
     // It comes into view on its way in, instead of popping up on the frame of the board.
-    if (IsExternalPlantIndex(plantIndex) && block && EBlockTypeUtil::IsNormalBlock(block->Type()))
-        block->Animate(EBlockAnimationType::FADE_IN);
+    const bool isOutside =
+        IsExternalPlantIndex(plantIndex) || !LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(plantIndex);
+    if (isOutside && block && EBlockTypeUtil::IsNormalBlock(block->Type()))
+        block->StartRoutine(Co_FadeInOnItsWay(block));
     return block;
 }
 

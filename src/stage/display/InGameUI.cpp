@@ -8,11 +8,14 @@
 #include "assets/AssetbundleManager.h"
 #include "core/QORCommon.h"
 #include "engine/Input.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/CanvasScaler.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
@@ -54,6 +57,15 @@ void InGameUI::Describe(Fields& field) {
     field("comboTobbleEffect", _comboTobbleEffect);
     field("comboQuenbyEffect", _comboQuenbyEffect);
     field("comboPibbotasticEffect", _comboPibbotasticEffect);
+}
+
+void InGameUI::Start() {
+    MessageBroker::Subscribe<Screen::Resized>(*this, [this](const Screen::Resized&) {
+        if (GameConfig::INGAME_MAP_EDITOR) return;
+        Tween::Kill(*Camera::Main());
+        Camera::Main()->size = InGameInitiator::CameraSize();
+        FitToScreen();
+    });
 }
 
 void InGameUI::Init() {
@@ -98,17 +110,23 @@ float InGameUI::StageInfoScale() {
     return std::min(1.0f, (room - LEFT_UI_POS_X) / STAGE_INFO_HALF_WIDTH);
 }
 
-// Beyond the left edge.
-void InGameUI::SetUIInitialPosition() {
+void InGameUI::FitToScreen() {
     const bool isWide = GameConfig::ScreenRatio() > GameConfig::RESOLUTION_4_3_RATIO;
     constexpr float DESIGN_RATIO = float(GameConfig::RESOLUTION_WIDTH) / GameConfig::RESOLUTION_HEIGHT;
     GetComponent<CanvasScaler>()->match = GameConfig::ScreenRatio() < DESIGN_RATIO ? 0 : 1;
     const auto info = _stageInfo->GetComponent<RectTransform>();
+    const float x = info->AnchoredPosition().x;
     info->transform->SetLocalScale(StageInfoScale());
     info->SetPivot({0.5f, 0.5f});
     info->SetAnchors({0, isWide ? 1.0f : 0.5f});
-    info->SetAnchoredPosition({-LEFT_UI_POS_X, isWide ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});
+    info->SetAnchoredPosition({x, isWide ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});
+}
 
+// Beyond the left edge.
+void InGameUI::SetUIInitialPosition() {
+    FitToScreen();
+    const auto info = _stageInfo->GetComponent<RectTransform>();
+    info->SetAnchoredPosition({-LEFT_UI_POS_X, info->AnchoredPosition().y});
     const auto gauge = _cleanerGaugeUI->GetComponent<RectTransform>();
     gauge->SetAnchoredPosition({GameConfig::INGAME_MAP_EDITOR ? -280 : -LEFT_UI_POS_X, gauge->AnchoredPosition().y});
     _settingPanel->SetPosition();

@@ -82,6 +82,7 @@ public:
     void Describe(Fields& field) override;
 
 protected:
+    void Start() override;
     void Update() override;
 
 private:
@@ -92,6 +93,7 @@ private:
     static constexpr float SECONDS_BEFORE_SLIDE = 0.3f, SLIDE_TIME = 0.5f;
     static constexpr float DIMMED_ALPHA = 0.8f;
 
+    void FitToScreen();
     void SetUIInitialPosition();
     float StageInfoScale();
     Routine Co_ShowUI();

@@ -15,6 +15,7 @@
 #include "engine/interface/CanvasScaler.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Animator.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/objects/Scene.h"
 #include "locale/FontChanger.h"
 #include "sound/SoundManager.h"
@@ -168,6 +169,10 @@ Ref<Camera> QorPopup::viewCamera() const { return _popupCanvas->GetCamera(); }
 void QorPopup::SetViewCamera(Ref<Camera> camera) {
     _popupCanvas->SetCamera(camera);
     UpdateCanvasScaler();
+    MessageBroker::Unsubscribe<Screen::Resized>(*_popupCanvas);
+    MessageBroker::Subscribe<Screen::Resized>(*_popupCanvas, [popup = Ref<QorPopup>(this)](const Screen::Resized&) {
+        if (popup) popup->UpdateCanvasScaler();
+    });
 }
 
 // All of the design stays on the screen.
