@@ -7,7 +7,9 @@
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
+#include "puzzle/obstacles/InGameFacilityController.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameTurnCounter.h"
 
 // Plays a stage by its hints, with every frame of it.
 namespace Player {
@@ -17,6 +19,7 @@ constexpr int LONGEST_MOVE = 60 * 60;  // frames
 inline void OnSwapped(int source, int destination, EBlockSwapResult result) {
     const auto matches = BlockBoardManager::it().GetMatchedBlockInfos(source, destination);
     BlockRemovalManager::it().SetMatchComboCount(0);
+    InGameController::Instance().TurnCounter()->UpdateTurn(true);
     BlockSlidingManager::it().KeepMovingAfterSwap(matches, source, destination, result);
     BlockRemovalManager::it().RemoveMatchedBlockInfos(matches);
     InGameController::Instance().Flow()->OnBlockMatched(matches);
@@ -54,7 +57,8 @@ inline int Move(bool prefersSpecialBlock = false) {
     if (!(prefersSpecialBlock && UseSpecialBlock()) && !FollowHint()) return 0;
     for (int frame = 1; frame < LONGEST_MOVE; ++frame) {
         Engine::Frame(Engine::FRAME, true);
-        if (!BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired())
+        if (!BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired() &&
+            InGameController::Instance().Facility()->CheckStable())
             return frame;
     }
     return -1;

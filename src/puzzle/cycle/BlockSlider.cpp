@@ -165,7 +165,7 @@ bool BlockSlider::CheckMoveToWarp() {
     if (!facility.HasSrcWarpAt(_curIndex, direction) || facility.Warp()->HasBlockOnDstWarpExit(_curIndex, direction))
         return false;
     const WarpLinkInfo exit = facility.Warp()->GetDstWarpIndex(_curIndex, direction);
-    facility.Warp()->CreateNewBlockAtWarp(exit.index, exit.direction, _block, GetVelocity());
+    facility.Warp()->CreateNewBlockAtWarp(exit, _block, GetVelocity());
     LayerManager::it().ForeObjectLayer()->DisplayWarpEffect(_curIndex, direction, exit.index, exit.direction);
     return true;
 }

@@ -151,6 +151,27 @@ public:
             Need(blocks[cell] != EBlockType::BOOK_LV_1, Text::Format("no room for the open book in cell {0}", cell));
     }
 
+    // Water flows only in a bed, and no cell is water twice. Blocks pass a warp over an edge.
+    void Ways(const StageData& stage) const {
+        std::vector<bool> isWater(stage.BoardDatas().size());
+        const auto flood = [&isWater](int cell, bool hasBed) {
+            Need(hasBed && !isWater[size_t(cell)], Text::Format("no room for water in cell {0}", cell));
+            isWater[size_t(cell)] = true;
+        };
+        for (const WaterwayData& waterway : stage.WaterwayDataList()) {
+            Need(!waterway.way.empty(), "a waterway without cells");
+            for (const int cell : waterway.way) flood(cell, EBoardTileTypeUtil::IsWaterway(stage.GetBoardDataAt(cell)));
+        }
+        for (const GullyData& gully : stage.GullyDataList())
+            for (const int cell : gully.indice) {
+                const int floor = stage.GetBoardDataAt(cell);
+                flood(cell, floor <= EBoardTileType::NORMAL || EBoardTileTypeUtil::IsGully(floor) ||
+                                EBoardTileTypeUtil::IsWaterGully(floor));
+            }
+        for (const WarpData& warp : stage.facilityData.WarpDatas())
+            Need(warp.srcDirection >= 0 && warp.dstDirection >= 0, "a warp without a direction");
+    }
+
 private:
     static void Need(bool condition, const std::string& problem) {
         if (!condition) throw std::runtime_error(problem);
@@ -205,6 +226,7 @@ std::optional<StageData> StageFileImporter::Parse(const Json& json) {
         check.Numbers(ToJson(stage));  // of what was read: other members are none of our business
         check.HiddenObjects(stage.hiddenObjData);
         check.Books(stage.BlockDatas());
+        check.Ways(stage);
         check.Colours(stage.GetPossibleBlockTypes());
 
         BoardSize::Set(stage.RowCount(), stage.ColumnCount());

@@ -18,7 +18,9 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/obstacles/EObstacleType.h"
+#include "puzzle/obstacles/warps/WarpController.h"
 #include "puzzle/stage/StageFileImporter.h"
+#include "puzzle/stage/StageTextWays.h"
 
 namespace {
 
@@ -156,6 +158,8 @@ public:
         ForEachLetter(_gravity, [this](int cell, char letter) { _stage.SetGravityDataAt(cell, FlowOf(letter)); });
         ForEachLetter(RowsBelow("sticks"), [this](int cell, char letter) { AddSticks(cell, letter); });
         for (const auto& [number, sheet] : _wraps) _stage.obstacleData.AddBubbleWrapData(sheet);
+        const auto gridBelow = [this](const Outline& line) { return ByCell(RowsOf(line)); };
+        StageTextWays::Read(_text, ByCell(_board), gridBelow, _stage);
 
         auto stage = StageFileImporter::Parse(ToJson(_stage));
         if (stage) AddPlants(*stage);
@@ -166,16 +170,24 @@ private:
     using Rows = std::vector<std::string>;
 
     Rows RowsBelow(std::string_view name) const {
-        Rows rows;
         for (const Outline& line : _text.below)
-            if (line.Word(0) == name)
-                for (const Outline& row : line.below) rows.push_back(Text::Join(row.words, ""));
+            if (line.Word(0) == name) return RowsOf(line);
+        return {};
+    }
+
+    static Rows RowsOf(const Outline& line) {
+        Rows rows;
+        for (const Outline& row : line.below) rows.push_back(Text::Join(row.words, ""));
         return rows;
     }
 
     void ReadLine(const Outline& line) {
         const std::string& name = line.Word(0);
         if (name == "board" || name == "gravity" || name == "sticks") return;
+        if (StageTextWays::IsWayLine(line)) {
+            for (const char letter : StageTextWays::LettersOf(line)) _letters.try_emplace(letter);
+            return;
+        }
         if (line.words.size() < 2) throw std::runtime_error("is too short");
         const auto values = std::span(line.words).subspan(1);
         const auto thing = values.first(values.size() - 1);  // of "crate 5"
@@ -215,6 +227,12 @@ private:
             const int first = (top + int(row)) * _stage.ColumnCount() + left;
             for (size_t column = 0; column < rows[row].size(); ++column) use(first + int(column), rows[row][column]);
         }
+    }
+
+    std::string ByCell(const Rows& rows) const {
+        std::string letters(_stage.BoardDatas().size(), '.');
+        ForEachLetter(rows, [&letters](int cell, char letter) { letters[size_t(cell)] = letter; });
+        return letters;
     }
 
     void Fill(int index, char letter) {
@@ -268,8 +286,10 @@ private:
         }
     }
 
-    // Another flow turns into the cell.
+    // Another flow turns into the cell, or a warp ends there.
     static bool IsFed(const StageData& stage, int cell) {
+        for (const WarpData& warp : stage.facilityData.WarpDatas())
+            if (WarpLinkInfo{warp.dstIndex, warp.dstDirection}.Cradle() == cell) return true;
         for (const int side : {EDirection::TOP, EDirection::RIGHT, EDirection::BOTTOM, EDirection::LEFT}) {
             const int neighbour = IndexUtil::GetIndexByDirection(cell, side);
             if (stage.GetBoardDataAt(neighbour) != EBoardTileType::NOT_EXIST &&

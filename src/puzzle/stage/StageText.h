@@ -38,6 +38,8 @@
 // The source file lists all names; there are also
 // "name STAGE_1", "tutorial 1" and "cleaner 30" (what fills its gauge).
 //
+// Warps, water and rain have lines of their own: StageTextWays.h.
+//
 // StageFileExporter::ToText packs a stage for the table of stages.
 namespace StageText {
 

@@ -15,7 +15,9 @@
 #include "puzzle/obstacles/machines/BreadTile.h"
 #include "puzzle/obstacles/paint/PaintTile.h"
 #include "puzzle/obstacles/trams/TramRailTile.h"
-#include "puzzle/obstacles/water/WaterTiles.h"
+#include "puzzle/obstacles/water/SealSeaTile.h"
+#include "puzzle/obstacles/water/tiles/GullyTile.h"
+#include "puzzle/obstacles/water/tiles/WaterWayTile.h"
 #include "puzzle/stage/StageDataManager.h"
 
 namespace {

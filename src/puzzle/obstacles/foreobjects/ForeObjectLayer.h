@@ -1,15 +1,23 @@
 #pragma once
 
+#include <vector>
+
 #include "core/QORBehaviour.h"
-#include "engine/objects/ComponentClasses.h"
+
+class WarpObject;
 
 // What stands in front of the blocks: the ends of warps, and the places where baby blocks want to go.
-// Not built: the markers in front of the blocks
+// Not built: the signs for baby blocks
 class ForeObjectLayer : public QORBehaviour {
 public:
-    void Init() {}
-    void Clear() {}
-    void DisplayWarpEffect(int /*entrance*/, int /*entranceDirection*/, int /*exit*/, int /*exitDirection*/) {}
-};
+    void Init();
+    void Clear();
+    void DisplayWarpEffect(int entrance, int entranceDirection, int exit, int exitDirection);
 
-inline const bool knowsForeObjectLayer = ComponentClasses::Add<ForeObjectLayer>("ForeObjectLayer");
+private:
+    void InitWarps();
+    void CreateWarpAt(int index, int direction, bool isSrcWarp);
+    void DisplayWarpEffect(int index, int direction);
+
+    std::vector<Ref<WarpObject>> _warps;  // several may stand at one place
+};

@@ -1,11 +1,10 @@
 #pragma once
 
-class Transform;
+#include "puzzle/StagePool.h"
+#include "puzzle/obstacles/warps/WarpObject.h"
 
 // Makes and keeps the ends of warps.
-// Not built: warps
-class WarpFactory {
+class WarpFactory : public StagePool<WarpObject> {
 public:
-    void Init(Transform& /*container*/) {}
-    void ReleasePool() {}
+    WarpFactory() : StagePool("Prefabs/Effects/InGame/MissionObjects/WarpObject/WarpObject") {}
 };

@@ -1,11 +1,10 @@
 #pragma once
 
-class Transform;
+#include "puzzle/StagePool.h"
+#include "puzzle/obstacles/water/FloatingObject.h"
 
 // Makes and keeps leaves.
-// Not built: leaves
-class FloatingObjectFactory {
+class FloatingObjectFactory : public StagePool<FloatingObject> {
 public:
-    void Init(Transform& /*container*/) {}
-    void ReleasePool() {}
+    FloatingObjectFactory() : StagePool("Prefabs/Effects/InGame/FloatingObject/FloatingObject") {}
 };

@@ -7,9 +7,8 @@
 class IStaticWayDrawable;
 
 // Draws paint and sea, whose pieces depend on their neighbours of the same type.
-// Not built: water on the board
 class StaticWayPainter {
 public:
-    void DrawStaticWay(const std::vector<Ref<IStaticWayDrawable>>& /*tiles*/, int /*cell*/, int /*type*/,
-                       bool /*redrawsNeighbours*/) {}
+    // The tiles are those of all cells, none where there is none. Their shapes count from 0.
+    void DrawStaticWay(const std::vector<Ref<IStaticWayDrawable>>& tiles, int cell, int type, bool redrawsNeighbours);
 };

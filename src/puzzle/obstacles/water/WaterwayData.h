@@ -17,6 +17,12 @@ struct WaterwayData {
 
     bool IsWaterwayIndex(int cell) const { return std::ranges::find(way, cell) != way.end(); }
 
+    // EDirection from the cell before and to the one after; NONE where the way has none.
+    struct CenterDirection {
+        int in = -1, out = -1;
+    };
+    CenterDirection GetCenterDirectionAt(int cell) const;
+
     void Describe(Fields& field) {
         field("way", way);
         field("floating_types", floatingTypes);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "puzzle/stage/StageDataManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameTurnCounter.h"
 
 bool WeatherData::IsRainingOn(int turn) const {
     return std::ranges::any_of(_rainyTurns, [turn](Turns rain) {
@@ -11,6 +13,11 @@ bool WeatherData::IsRainingOn(int turn) const {
 }
 
 bool WeatherData::IsRainingFromFirst() const { return IsRainingOn(StageDataManager::it().stageData.turnCount); }
+
+bool WeatherData::IsRainingNow() const {
+    const Ref<InGameTurnCounter>& turns = InGameController::Instance().TurnCounter();
+    return turns && IsRainingOn(turns->RemainTurn());
+}
 
 bool WeatherData::IsRainStartingTurn(int turn) const {
     return std::ranges::any_of(_rainyTurns, [turn](Turns rain) { return turn == std::max(rain.first, rain.second); });

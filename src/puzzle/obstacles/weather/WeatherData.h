@@ -17,6 +17,7 @@ public:
 
     bool IsRainingOn(int turn) const;
     bool IsRainingFromFirst() const;  // on the first turn of the stage that is being played
+    bool IsRainingNow() const;
     bool IsRainStartingTurn(int turn) const;
     bool IsRainEndingTurn(int turn) const;  // the first dry one
     bool IsChangingWeather(int turn) const { return IsRainStartingTurn(turn) || IsRainEndingTurn(turn); }

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/templates/Template.h"
+#include "puzzle/InGameManagerHandler.h"
+
+// Copies of one template that wait, switched off, for their next use. T is a component of the root that has Clear.
+template <class T> class StagePool {
+public:
+    explicit StagePool(std::string_view templatePath) : _path(templatePath) {}
+
+    void Init(Transform& container) { _container = &container; }
+
+    // Switched on, and still in the container. None when the template is missing.
+    Ref<T> GetObject() {
+        std::erase(_pool, nullptr);
+        if (_pool.empty()) {
+            const Ref<Template> plan = Template::Load(_path);
+            return plan ? plan->Instantiate<T>(_container.Get()) : nullptr;
+        }
+        const Ref<T> object = _pool.back();
+        _pool.pop_back();
+        object->gameObject->SetActive(true);
+        return object;
+    }
+
+    // Destroys it when the end of the stage keeps nothing.
+    void Push(Ref<T> object) {
+        if (!object) return;
+        if (InGameManagerHandler::it().DestroyRequired()) return GameObject::Destroy(object->gameObject);
+        object->Clear();
+        object->gameObject->SetActive(false);
+        object->transform->SetParent(_container.Get(), Transform::EKeep::LOCAL);
+        _pool.push_back(object);
+    }
+
+    void ReleasePool() {
+        for (const Ref<T>& object : std::exchange(_pool, {}))
+            if (object) GameObject::Destroy(object->gameObject);
+    }
+
+private:
+    std::string_view _path;
+    Ref<Transform> _container;
+    std::vector<Ref<T>> _pool;
+};

@@ -1,0 +1,114 @@
+#include "Board.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/ObstacleStage.h"
+#include "puzzle/obstacles/warps/WarpController.h"
+
+class WarpStages : public ObstacleStage {
+protected:
+    static InGameFacilityController& Facility() { return *InGameController::Instance().Facility(); }
+
+    static void ExpectFullBoard() {
+        for (int cell = 0; cell < BoardSize::cells; ++cell) {
+            if (StageDataManager::it().stageData.GetBoardDataAt(cell) != 1) continue;
+            ASSERT_TRUE(Board::At(cell)) << "cell " << cell;
+            EXPECT_EQ(Vector2(Board::At(cell)->transform->LocalScale()), Vector2(1, 1)) << "cell " << cell;
+        }
+    }
+};
+
+TEST_F(WarpStages, BlocksKeepTheirOrderOnTheWayThrough) {
+    struct Case {
+        const char* what;
+        const char* stage;
+        int entrance, cradle, onwards;  // the last is the step from the cradle to the next cell
+    };
+    const char* const AT_THE_RIM = R"(
+board
+    o . . a o . . . . . .
+    o . . o o . . . . . .
+    o . . o o . . . . . .
+    o . . o o . . . . . .
+    o . . o o . . . . . .
+    o . . o o . . . . . .
+    o . . o o . . . . . .
+    o . . o o . . . . . .
+    A . . o o . . . . . .)";
+    const char* const ROUND_A_CORNER = R"(
+board
+    o o . . . . . . . . .
+    o o . . . . . . . . .
+    o o . . . . . . . . .
+    o A . . . . . . . . .
+    o . . . . . . . . . .
+    o . . . . . . . . . .
+    o . . . a o o o . . .
+    o . . . . . . . . . .
+    o . . . . . . . . . .
+gravity
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    v v v v > > > > v v v
+    v v v v v v v v v v v
+    v v v v v v v v v v v)";
+    for (const Case& c : {Case{"off the board and onto it", AT_THE_RIM, 88, 3, 11},
+                          {"between holes, round a corner", ROUND_A_CORNER, 34, 70, 1}}) {
+        SCOPED_TRACE(c.what);
+        Begin(std::string("colours 1 2 3 4 5\ngoal apple 5\nwarp A a") + c.stage);
+        EXPECT_TRUE(Facility().IsWarpCradleIndex(c.cradle));
+        EXPECT_FALSE(Facility().IsWarpCradleIndex(c.cradle + c.onwards));
+        EXPECT_EQ(Facility().GetSrcWarpIndexByDstCradleIndex(c.cradle), c.entrance);
+        EXPECT_FALSE(Facility().CheckWarpToSlide(c.entrance, EDirection4::BOTTOM)) << "the exit is taken";
+
+        // Colours that the stage doesn't have.
+        Board::Put(c.entrance, EBlockType::NORMAL_6);
+        Board::Put(c.entrance - 11, EBlockType::NORMAL_7);
+        Board::Put(c.cradle + 3 * c.onwards, EBlockType::SPECIAL_RAINBOW);  // so that nothing is shuffled
+        Hit(c.cradle);
+        Hit(c.cradle + c.onwards);
+        ASSERT_TRUE(ComesToRest());
+        EXPECT_EQ(Board::TypeAt(c.cradle + c.onwards), EBlockType::NORMAL_6);
+        EXPECT_EQ(Board::TypeAt(c.cradle), EBlockType::NORMAL_7);
+        ExpectFullBoard();
+    }
+}
+
+TEST_F(WarpStages, FillTheirPartOfTheBoard) {
+    for (const int stage : {19, 24}) {
+        SCOPED_TRACE(stage);
+        Begin(Written(stage));
+        Picture("warps" + std::to_string(stage));
+        for (int move = 0; move < 6; ++move) {
+            Throw(EBlockType::SPECIAL_MATCH_LT);
+            Frames(45);
+            Picture("warps" + std::to_string(stage) + "_passing" + std::to_string(move));
+            ASSERT_TRUE(ComesToRest());
+            ExpectFullBoard();
+        }
+    }
+}
+
+TEST_F(WarpStages, BearRoughPlay) { PlayRoughly(Written(19)); }
+
+TEST_F(WarpStages, WorkInTheMiddleOfTheBoardAndOneAfterAnother) {
+    constexpr const char* STAGE = R"(
+colours 1 2 3 4 5
+goal apple 5
+warp A a
+warp Bc Cb
+board
+    o o o o o o o o o
+    o o o o o o o o o
+    o A A o o o o o o
+    o o o o o o a a o
+    o o o o o o o o o
+    o o o o o o o B o
+    o o o o C o o o o
+    o o b o c o o o o
+    o o o o o o o o o)";
+    for (const int seed : {1, 2}) PlayRoughly(STAGE, seed);
+}
