@@ -46,8 +46,10 @@ void BlockSlider::LeaveFor(int to, int direction) {
     _dstIndex = to;
     _movingDirection = direction;
     _target = Coordinate::ToBlockPositionIncludingPlant(to);
-    LayerManager::it().BlockLayer()->SetNullAt(_curIndex, &_block, false);
-    _moveToWarp = CheckMoveToWarp();
+    BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    const bool leavesCell = blocks.GetBlockAt(_curIndex) == &_block;  // a new block only begins over one
+    blocks.SetNullAt(_curIndex, &_block, false);
+    _moveToWarp = leavesCell && CheckMoveToWarp();
 }
 
 void BlockSlider::AdvanceTime(float seconds) {

@@ -75,7 +75,8 @@ bool CanSlide(int from, int to) {
     const BlockPlantManager& plants = BlockPlantManager::it();
     if (!BlockPlantManager::IsExternalPlantIndex(from) && !IsPlaceable(from)) return plants.CanSlideTo(from, to);
     if (BlockPlantManager::IsExternalPlantIndex(to)) return CanLeaveBoard(from, to);
-    if (Facility().CheckWarpToSlide(from, EDirection4Util::GetDirectionAToB(from, to))) return true;
+    if (Facility().IsMovingToSrcWarp(from, to))  // nothing falls past a warp whose exit is taken
+        return Facility().CheckWarpToSlide(from, EDirection4Util::GetDirectionAToB(from, to));
     return LayerManager::it().ObstacleLayer()->CanMoveBetween(from, to) &&
            !LayerManager::it().BlockLayer()->HasUnslidableBlockAt(from) && plants.CanSlideTo(from, to) &&
            GravityManager::it().CanSlideTo(from, to) && BlockStableJudgeManager::it().IsStableAt(from) &&

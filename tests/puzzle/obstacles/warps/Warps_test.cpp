@@ -99,16 +99,20 @@ TEST_F(WarpStages, WorkInTheMiddleOfTheBoardAndOneAfterAnother) {
 colours 1 2 3 4 5
 goal apple 5
 warp A a
-warp Bc Cb
+warp B C
+warp C b
+warp D d
+warp E e
+warp F f
 board
     o o o o o o o o o
     o o o o o o o o o
     o A A o o o o o o
     o o o o o o a a o
-    o o o o o o o o o
-    o o o o o o o B o
-    o o o o C o o o o
-    o o b o c o o o o
-    o o o o o o o o o)";
-    for (const int seed : {1, 2}) PlayRoughly(STAGE, seed);
+    o E o o o o o o o
+    o f o o o o o B o
+    o o o o C o e o F
+    D o b o o o o o o
+    d o o o o o o o o)";
+    for (const int seed : {1, 2, 3}) PlayRoughly(STAGE, seed);
 }
