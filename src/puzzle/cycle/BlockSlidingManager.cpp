@@ -223,7 +223,8 @@ bool BlockSlidingManager::Start(Block& block, int destination, float initialSpee
         RegisterAt(slider->DstIndex(), &block);
         return false;
     }
-    const bool intoWarp = BoardFacility().IsMovingToSrcWarp(block.Index(), destination) && Layer().GetBlockAt(block.Index()) == &block;
+    const bool intoWarp =
+        BoardFacility().IsMovingToSrcWarp(block.Index(), destination) && Layer().GetBlockAt(block.Index()) == &block;
     block.SlideTo(destination, std::max(initialSpeed, GameConfig::BLOCK_SLIDING_INITIAL_SPEED));
     _movingBlocks.push_back(&block);
     if (!intoWarp) RegisterAt(destination, &block);
