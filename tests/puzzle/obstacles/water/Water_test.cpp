@@ -8,6 +8,7 @@
 #include "puzzle/board/BoardTile.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/water/FloatingObject.h"
 #include "puzzle/obstacles/water/IStaticWayDrawable.h"
@@ -95,6 +96,15 @@ TEST_F(Water, CarriesBlocksAndLeavesOneCellInEachTurn) {
         }
     }
     EXPECT_FALSE(Board::At(Cell(4, 2))) << "the gap has moved on, and nothing falls into it";
+}
+
+TEST_F(Water, PretzelsRideAlong) {
+    BeginSmall("P pretzel 2\nwaterway\n  . . . . .\n  . . . . .\n  > > > > >\n  . . . . .\n  . . . . .", "o o o P P");
+    for (int column = 0; column < 5; ++column) Board::Put(Cell(column, 2), EBlockType::SPECIAL_RAINBOW);
+    ASSERT_TRUE(SpendTurns());
+    for (int column = 0; column < 5; ++column)
+        EXPECT_EQ(LayerManager::it().ObstacleLayer()->HasPretzelAt(Cell(column, 2)), column == 0 || column == 4)
+            << column;
 }
 
 TEST_F(Water, WhatItBringsTogetherIsAMatch) {
