@@ -15,11 +15,13 @@
 #include "engine/network/Http.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/ParloSDK.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/values/Random.h"
 
 #if !SERVICE_BUILD
 #include "localserver/GameServer.h"
+#include "tools/PretendSignIn.h"
 #include "tools/WrittenStages.h"
 #endif
 
@@ -62,11 +64,16 @@ static int Play(const StartOptions& options) {
 }
 
 #if SERVICE_BUILD
-static int PlayWithServer(StartOptions& options, const std::string&) { return Play(options); }
+// There is no publishing platform here, and players get no pretend accounts: they stay guests.
+static int PlayWithServer(StartOptions& options, const std::string&) {
+    ParloSDK::Refuse(ParloSDK::ParloAPI::LOGIN, ParloSDK::NETWORK_CONNECT_ERROR);
+    return Play(options);
+}
 #else
 // All players of one folder of saves share the local server's database.
 static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Http::AllowPlainAddresses(true);
+    PretendSignIn::Install();
     if (!options.server.empty()) return Play(options);
 
     std::unique_ptr<Local::GameServer> server;

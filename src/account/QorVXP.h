@@ -1,22 +1,91 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 
+#include "account/SNS.h"
+#include "account/platform/AccountType.h"
+#include "core/Handlers.h"
 #include "core/QORBehaviour.h"
 #include "engine/values/EnumNames.h"
 
+namespace QorParlo::Model {
+struct FacebookFriend;
+}
+
 // Knows who the player is. His identity is in the device's preferences and is read from there each time; how far the
 // sign-in has come is in the one instance, which outlasts the return to the title.
-// Not built: signing in
+//
+// The title calls Init, LinkFacebookId, CheckParloGuestExist, ParloInitialize, ParloAsyncLogin and
+// ParloAsyncSetCharacter, in this order. The first three always answer. The publishing platform may never do so; the
+// game goes on without it.
 class QorVXP : public QORBehaviour {
 public:
     enum class Platform { NONE, QOR_GUEST, FACEBOOK, PARLO, PARLO_GOOGLE, PARLO_EMAIL };  // sent by name
     enum class EPolicy { NONE, SHOWED, AGREED };
-    enum class AccountType { guest = 0, parlo = 1, facebook = 2, google_plus = 9 };  // of the publishing platform
+    using AccountType = QorParlo::Model::AccountType;
+
+    using CALLBACK = std::function<void(bool isSuccess, bool isNew)>;  // isNew: the server has just made the player
+    using CALLBACK_FACEBOOK = std::function<void(bool isSuccess, const std::string& errorMessage)>;
+    using FacebookFriends = OrderedMap<std::string, std::shared_ptr<QorParlo::Model::FacebookFriend>>;  // by their id
+    using CALLBACK_FACEBOOK_CONNECT = std::function<void(bool isSuccess, const FacebookFriends& friends)>;
+    using CALLBACK_WWW = std::function<void(bool isSuccess, const std::string& result)>;
+
+    // Published through MessageBroker.
+    struct MessageEvent {
+        enum class EMessageType {
+            ACCOUNT_LINKED,     // the account belongs to another player; with LINKING true
+            GO_TO_TITLE,        // the game has to start over
+            PAUSE_PROCESSING,   // a popup has to be answered first
+            RESUME_PROCESSING,  // it was
+        };
+        enum class EParamType { LINKING };
+        EMessageType MessageType;
+        Parameters Param = {};
+    };
+    enum class EMessageType { AFTER_REFRESHING_FACEBOOK_INFO };
+    struct Message {
+        EMessageType MessageType;
+    };
 
     static QorVXP& singleton();
+
+    // Signing in (SignIn.cpp). Init sees to it that there is a SERVER_PID, and answers at once when one is stored. Its
+    // callback is kept, and hears of every later sign-in too: it must not point to anything that ends.
+    void Init(CALLBACK callback);
+    void CheckParloGuestExist(std::function<void(bool isExist)> callback);  // whether a member number is known
+    static void ParloInitialize();
+    // Calls back as soon as the request is sent; with false only when the provider is not the platform's.
+    void ParloAsyncLogin(std::function<void(bool isSent)> callback);
+    static void LoginSNS();
+
+    // Which player an account belongs to (PlayerId.cpp). onResponse is not called when it is another one: the player is
+    // asked then whether he wants to go on as that one.
+    void LinkAndShowPolicy(const std::string& platform, const std::string& platformId,
+                           std::function<void(bool isSuccess)> onResponse);
+    void SetOnResponseLinkedAccount(CALLBACK callback) { _callbackLinked = std::move(callback); }
+    void GuestLoginByPolicyDeny();  // always ends in GO_TO_TITLE
+
+    // The platform wants a character for each account (PlatformCharacter.cpp).
+    void ParloAsyncSetCharacter();  // waits for the sign-in
+    Handlers<> OnCharacterSet;      // the platform has answered, with success or not
+    void OnOnCharacterSet();        // a handler for it that ends a wait behind SimpleLoading
+    void ParloInitRetry();          // signs in and registers once more, behind SimpleLoading
+    static void GetAndSetCharacter(CALLBACK_FACEBOOK callback, std::int64_t member_no);
+    static void AddCharacter(CALLBACK_FACEBOOK callback, std::int64_t member_no);
+    static void SetCharacter(CALLBACK_FACEBOOK callback);
+
+    // Facebook (FacebookLink.cpp).
+    static void LinkFacebookId(std::function<void()> callback);
+    void ClearFacebookInfo();
+    // Not built: the player's Facebook profile and friends
+    Routine Co_RefreshFacebookInfo();
+    void GetFacebookFriendsList(CALLBACK_FACEBOOK_CONNECT callback, const std::optional<std::string>& nextPath);
+    const FacebookFriends& CachedFacebookFriendList() { return _facebookFriendsList; }
+    static void FacebookLog(const std::string& /*step*/, const std::string& /*content*/) {}
 
     // The accounts. Each is "" until it is known.
     static std::string SERVER_PID();  // the game server's number for the player
@@ -66,11 +135,39 @@ public:
     bool IS_SUCCESS_PARLO_SDK = false;
     bool IS_FINISHED_PARLO_SET_CHARACTER = false;
     bool IS_FINISHED_REFRESH_FACEBOOK_INFO = false;
-    bool IsParloAsyncLogin = false;
+    bool IsParloAsyncLogin = false;  // from ParloAsyncLogin until the game server has answered it
 
 private:
     static constexpr int LONGEST_NAME = 10;
     static constexpr const char* GRAPH_URL = "https://graph.social.example";
+    static constexpr float PLATFORM_WAIT_SECONDS = 15;  // the longest that a player waits for the platform
+    static constexpr float SPINNER_DELAY_SECONDS = 3;
+
+    static void Publish(MessageEvent::EMessageType type);
+    static Routine Co_WaitForPlatform(std::function<bool()> hasAnswered);
+
+    void AnnounceAccount(std::string_view platform, const std::string& platformId,
+                         const std::optional<std::string>& serverPid);
+    Routine Co_ParloAcyncLogin(std::function<void(bool)> callback);
+    void OnParloLoginSuccess(const SNS::Response& response);
+    void OnErrorLoginSns(const SNS::Response& response);
+    void DetachLoginHandlers();
+
+    void OnResponseVxpPlatform(bool isSuccess);
+    static void SetServerPidFromServer(const std::string& serverPid);
+    void ConfirmLinkedAccount();
+    void ShowLinkedPopupDiffPID(const std::string& otherPid);
+    void AskPolicy(std::function<void(bool isAgreed)> onAnswered);
+    void OnLinked();
+    Routine Co_BecomeGuest();
+
+    Routine Co_ParloAsyncSetCharacter();
+    void OnParloSetCharaterSuccess(bool isSuccess);
+    Routine Co_WatchRetry();
+
+    CALLBACK _callback, _callbackLinked;
+    RoutineHandle _login, _registration;  // a new one takes the place of one that still waits
+    FacebookFriends _facebookFriendsList;
 };
 
 inline constexpr EnumName ACCOUNT_PLATFORM_NAMES[] = {

@@ -61,6 +61,7 @@ std::string Device::NetworkStatus() {
 }
 
 void Device::SetNetworkStatus(std::optional<std::string> status) { givenNetworkStatus = std::move(status); }
+bool Device::IsNetworkStatusGiven() { return givenNetworkStatus.has_value(); }
 
 std::string Device::Model() {
     static const std::string model(Text::Trim(Files::Read("/sys/class/dmi/id/product_name").value_or("")));

@@ -10,6 +10,7 @@ namespace Device {
 // "WIFI", or "NOT_CONNECTED" without a network.
 std::string NetworkStatus();
 void SetNetworkStatus(std::optional<std::string> status);  // for tests and a server on this machine; none asks again
+bool IsNetworkStatusGiven();
 
 std::string Model();
 std::string OperatingSystem();

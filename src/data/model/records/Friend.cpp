@@ -1,8 +1,22 @@
 #include "data/model/records/Friend.h"
 
+#include <cmath>
+
+#include "account/QorVXP.h"
+#include "account/platform/Result.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
+#include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
+#include "data/model/records/friends/FriendRanking.h"
+#include "data/model/records/friends/FriendStage.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/rewards/RankingFinalReward.h"
+#include "engine/values/Text.h"
+#include "events/TimeManager.h"
+#include "locale/ProjectExtensions.h"
 
 static const ReplyKey FRIEND_SET("friend_set", &QorServerModel::friend_set);
 
@@ -34,3 +48,140 @@ void ServerDatas::Friend::EncodeToCustomData(Json& json) const {
     json.Set("heart_snd_tm", orNever(heart_snd_tm));
     json.Set("heart_rqt_tm", orNever(heart_rqt_tm));
 }
+
+namespace ServerDatas {
+
+// Hearts and invitations
+
+static int MinutesSetting(const char* key) { return ExtensionMethod::Get(Statics::Instance().systems, key, 0); }
+static std::string ServerNowAsText() { return Text::From(std::int64_t(TimeManager::GetUnixTimeStampServerNow())); }
+
+static double SecondsSince(const std::string& time) {
+    return (TimeManager::GetUnixTimeStampServerNow() - ExtensionMethod::DoubleValue(time)) / 1000;
+}
+
+static bool HasCooledDown(const std::string& time, const char* intervalKey) {
+    return ExtensionMethod::IsNullOrEmpty(time) || SecondsSince(time) > MinutesSetting(intervalKey) * 60.0;
+}
+
+static TimeSpan CoolDownLeft(const std::string& time, const char* intervalKey) {
+    const double elapsed = time.empty() ? 0 : std::max(0.0, std::trunc(SecondsSince(time)));
+    return TimeSpan::FromSeconds(MinutesSetting(intervalKey) * 60.0 - elapsed);
+}
+
+Friend::HeartStatus Friend::GetHeartStatus() const {
+    if (IsAvailableHeartSend()) return HeartStatus::Send;
+    return IsAvailableHeartRequest() ? HeartStatus::Request : HeartStatus::Waiting;
+}
+
+bool Friend::IsAvailableHeartSend() const { return HasCooledDown(heart_snd_tm, ESystem::HEART_SEND_INTERVAL); }
+bool Friend::IsAvailableHeartRequest() const { return HasCooledDown(heart_rqt_tm, ESystem::HEART_REQUEST_INTERVAL); }
+
+bool Friend::IsAvailableInvite() const {
+    return !ExtensionMethod::IsNullOrEmpty(platform_id) &&
+           HasCooledDown(invite_snd_tm, ESystem::INVITE_FRIEND_INTERVAL);
+}
+
+TimeSpan Friend::GetTimeSpan_AvailableHeartSend() const {
+    return CoolDownLeft(heart_snd_tm, ESystem::HEART_SEND_INTERVAL);
+}
+
+TimeSpan Friend::GetTimeSpan_AvailableHeartRequest() const {
+    return CoolDownLeft(heart_rqt_tm, ESystem::HEART_REQUEST_INTERVAL);
+}
+
+TimeSpan Friend::GetTimeSpan_AvailableInviteFriend() const {
+    return CoolDownLeft(invite_snd_tm, ESystem::INVITE_FRIEND_INTERVAL);
+}
+
+void Friend::SetSendHeartTime() {
+    prev_heart_snd_tm = std::exchange(heart_snd_tm, ServerNowAsText());
+    prev_closeness_pt = closeness_pt++;
+}
+
+void Friend::ReturnToSendHeartTime() {
+    heart_snd_tm = prev_heart_snd_tm;
+    closeness_pt = prev_closeness_pt;
+}
+
+void Friend::SetHeartRequestTime() {
+    prev_heart_rqt_tm = std::exchange(heart_rqt_tm, ServerNowAsText());
+    prev_closeness_pt = closeness_pt++;
+}
+
+void Friend::ReturnToRequestHeartTime() {
+    heart_rqt_tm = prev_heart_rqt_tm;
+    closeness_pt = prev_closeness_pt;
+}
+
+void Friend::SetInviteTime() {
+    inv_cv = ExtensionMethod::Get(Statics::Instance().systems, ESystem::INVITE_CAMPAIGN_VERSION, "");
+    invite_cnt = Text::From(std::int64_t(ExtensionMethod::IntValue(invite_cnt)) + 1);
+    invite_snd_tm = ServerNowAsText();
+}
+
+bool Friend::CheckSleep(int minutes) const {
+    if (!user_data) return false;
+    const double now = TimeManager::GetUnixTimeStampServerNow() / 1000;
+    return now - ExtensionMethod::DoubleValue(user_data->sess_tm) >= minutes * 60.0;
+}
+
+bool Friend::IsSleepUser() const { return CheckSleep(MinutesSetting(ESystem::SLEEP_USER_INTERVAL)); }
+
+void Friend::SetMsgDisable(bool disable) {
+    if (!user_data) user_data = std::make_shared<UserData>();
+    user_data->SetStatusMsgBlock(disable);
+}
+
+// Ranks
+
+static int RankAmong(const auto& ranking, const std::string& userId) {
+    for (const auto& place : ranking)
+        if (place && place->user_id == userId) return place->rank;
+    return 0;
+}
+
+int Friend::GetHighLevelRank() const {
+    const ServerModel& model = ServerModel::Instance();
+    return model.CheckedHighLevelRank() ? RankAmong(model.friend_ranking_list, user_id) : 0;
+}
+
+bool Friend::HasRoyaleBadge() const {
+    const ServerModel& model = ServerModel::Instance();
+    return model.CheckedRoyaleRank() && RankAmong(model.royale_friend_ranking_list, user_id) == 1;
+}
+
+std::shared_ptr<ServerStatics::RankingFinalReward> Friend::GetRankInfo() const {
+    const int rank = GetHighLevelRank();
+    std::shared_ptr<ServerStatics::RankingFinalReward> narrowest, widest;
+    for (const auto& [id, band] : Statics::Instance().ranking_final_reward) {
+        if (!widest || band->limit >= widest->limit) widest = band;
+        if (rank > 0 && band->limit >= rank && (!narrowest || band->limit < narrowest->limit)) narrowest = band;
+    }
+    return narrowest ? narrowest : widest;
+}
+
+int Friend::GetStageNumber() const {
+    const auto progress = ServerModel::Instance().friend_stage_set.Get(platform_id);
+    if (ExtensionMethod::IsNullOrEmpty(platform_id) || !progress) return 1;
+    return ExtensionMethod::IntValue(progress->current_stage);
+}
+
+// Name and picture
+
+static std::shared_ptr<QorParlo::Model::FacebookFriend> AtFacebook(const std::string& id) {
+    return id.empty() ? nullptr : QorVXP::singleton().CachedFacebookFriendList().Get(id);
+}
+
+std::string Friend::GetNickname() const {
+    const auto known = AtFacebook(facebook_id);
+    if (!known) return ProjectExtensions::Locale("UNKNOWN_USER_NAME");
+    return SNS::User::FitName(known->name);
+}
+
+std::string Friend::GetProfileUrl() const {
+    const auto known = AtFacebook(facebook_id);
+    return known ? known->picture.data.url : "";
+}
+
+}  // namespace ServerDatas

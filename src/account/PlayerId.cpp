@@ -1,0 +1,167 @@
+// What QorVXP does when the game server has said which player an account belongs to.
+
+#include "account/QorVXP.h"
+#include "account/platform/SNSParlo.h"
+#include "account/settings/PopupPolicyAgree.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/account/ServerPlatformInfo.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Log.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+using ESignInMessage = QorVXP::MessageEvent::EMessageType;
+
+void QorVXP::OnResponseVxpPlatform(bool isSuccess) {
+    const auto info = ServerModel::Instance().server_platform_info;
+    const std::string stored = SERVER_PID(), answered = info ? info->server_pid : "";
+    const bool isAnswered = isSuccess && !ExtensionMethod::IsNullOrEmpty(answered);
+    const bool wasSigningIn = std::exchange(IsParloAsyncLogin, false);
+    if (isAnswered)
+        Log::Info(Text::Format("OnResponseVxpPlatform()-> serverPid1 : {0}, serverPid2 : {1}", stored, answered));
+
+    if (isAnswered && wasSigningIn && !ExtensionMethod::IsNullOrEmpty(stored) && stored != answered) {
+        SetServerPidFromServer(answered);
+        return Publish(ESignInMessage::GO_TO_TITLE);
+    }
+
+    const CALLBACK onLinked = std::exchange(_callbackLinked, nullptr);
+    if (!isAnswered) {
+        if (onLinked) onLinked(false, false);
+    } else if (ExtensionMethod::IsNullOrEmpty(stored)) {
+        SetServerPidFromServer(answered);
+    } else if (stored == answered) {
+        ConfirmLinkedAccount();
+        if (onLinked) onLinked(true, false);
+    } else {
+        MessageBroker::Publish(
+            MessageEvent{ESignInMessage::ACCOUNT_LINKED, {{MessageEvent::EParamType::LINKING, true}}});
+        ShowLinkedPopupDiffPID(answered);
+    }
+    if (const CALLBACK callback = _callback) callback(isAnswered, isAnswered && info->new_user);
+}
+
+void QorVXP::SetServerPidFromServer(const std::string& serverPid) {
+    if (!ExtensionMethod::IsNullOrEmpty(serverPid)) return SetSERVER_PID(serverPid);
+    Log::Error("QorVXP::SetServerPidFromServer()-> SERVER_PID : " + SERVER_PID() +
+               ", serviderPid from Server is empty");
+}
+
+// A player with a real account loses his guest links: a guest on this device will be somebody else.
+void QorVXP::ConfirmLinkedAccount() {
+    Log::Info(Text::Format("QorVXP::OnResponseVxpPlatform()->ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
+    if (ACCOUNT_TYPE() == AccountType::guest) return;
+    Server& server = Server::Instance();
+    server.vxp_platform_list({}, SERVER_PID(), "QOR_GUEST", false);
+    server.vxp_platform_list({}, SERVER_PID(), "PARLO", false);
+
+    if (ACCOUNT_TYPE() != AccountType::facebook) return;
+    server.vxp_platform({}, "FACEBOOK", FACEBOOK_ID(), VX_COUNTRY_ISO(), SERVER_PID(), false);
+    FacebookLog("GetFacebookFriendsList/0-3", "fb_id " + FACEBOOK_ID());
+    GetFacebookFriendsList({}, std::nullopt);
+}
+
+void QorVXP::AskPolicy(std::function<void(bool)> onAnswered) {
+    SimpleLoading::Hide();  // whoever links an account waits behind it, and it would take the player's touches
+    Publish(ESignInMessage::PAUSE_PROCESSING);
+    PopupManager::Instance().Show<PopupPolicyAgree>(nullptr,
+                                                    [onAnswered = std::move(onAnswered)](const Parameters& answer) {
+                                                        Publish(ESignInMessage::RESUME_PROCESSING);
+                                                        onAnswered(answer.Get<bool>(PopupPolicyAgree::EParam::B_AGREE));
+                                                    });
+}
+
+// The account is another player's. The device becomes his only when he has agreed and read the notice.
+void QorVXP::ShowLinkedPopupDiffPID(const std::string& otherPid) {
+    Log::Info(Text::Format("QorVXP::ShowLinkAccountPopup()->QorVXP.ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
+    if (ACCOUNT_TYPE() == AccountType::guest) return;
+    const std::string note = QorBuildSettings::IsDev() ? "\nNO " + SERVER_PID() + "\nYES " + otherPid : "";
+
+    SetPolicy(otherPid, EPolicy::SHOWED);
+    AskPolicy([otherPid, note](bool isAgreed) {
+        using ProjectExtensions::Locale;
+        if (!isAgreed) {
+            SetPolicy(otherPid, EPolicy::NONE);
+            return singleton().GuestLoginByPolicyDeny();
+        }
+        Publish(ESignInMessage::PAUSE_PROCESSING);
+        const auto becomeOther = [otherPid] {
+            SetServerPidFromServer(otherPid);
+            Publish(ESignInMessage::GO_TO_TITLE);
+        };
+        SimplePopup::Alert(Locale("ACCOUNT_LINKED") + note, becomeOther, Locale("POPUP_TITLE_COMMON_NOTICE"));
+        SetPOLICY_STATUS(EPolicy::AGREED);
+        SetPolicy(otherPid, EPolicy::AGREED);
+    });
+}
+
+void QorVXP::LinkAndShowPolicy(const std::string& platform, const std::string& platformId,
+                               std::function<void(bool)> onResponse) {
+    // A sign-in of the start that the platform never answered must not make this pass for one: the device would change
+    // its player without asking.
+    IsParloAsyncLogin = false;
+    SetOnResponseLinkedAccount([onResponse = std::move(onResponse)](bool isSuccess, bool) {
+        if (onResponse) onResponse(isSuccess);
+        Log::Info(Text::Format("QorVXP::SetOnResponseLinkedAccount()->isSuccess : {0}", isSuccess));
+        if (isSuccess) return singleton().OnLinked();
+        Publish(ESignInMessage::PAUSE_PROCESSING);
+        SimplePopup::Alert(ProjectExtensions::Locale("E_NETWORK_ERROR"), [] { Publish(ESignInMessage::GO_TO_TITLE); });
+    });
+    AnnounceAccount(platform, platformId, SERVER_PID());
+}
+
+void QorVXP::OnLinked() {
+    const auto congratulate = [] { SimplePopup::Alert(ProjectExtensions::Locale("POPUP_FACEBOOK_CONNECT_SUCCESS")); };
+    if (POLICY_STATUS() == EPolicy::AGREED) return congratulate();
+
+    SetPOLICY_STATUS(EPolicy::SHOWED);
+    AskPolicy([congratulate](bool isAgreed) {
+        if (!isAgreed) return singleton().GuestLoginByPolicyDeny();
+        SetPOLICY_STATUS(EPolicy::AGREED);
+        congratulate();
+    });
+}
+
+void QorVXP::GuestLoginByPolicyDeny() {
+    SetPOLICY_STATUS(EPolicy::NONE);
+    StartRoutine(Co_BecomeGuest());
+}
+
+namespace {
+
+// Hears how the provider answers a sign-out.
+struct SignOutWitness : Object {
+    bool hasAnswer = false, isSignedOut = false;
+
+    void OnLogout(const SNS::Response&) { hasAnswer = isSignedOut = true; }
+    void OnError(const SNS::Response&) { hasAnswer = true; }
+};
+
+}  // namespace
+
+Routine QorVXP::Co_BecomeGuest() {
+    SignOutWitness witness;
+    const bool canSignOut = SNSParlo::IsReady();
+    if (canSignOut) {
+        DetachLoginHandlers();
+        SNS::Instance()->OnLogout.Add(witness, &SignOutWitness::OnLogout);
+        SNS::Instance()->OnError.Add(witness, &SignOutWitness::OnError);
+        SNS::Instance()->Logout();
+    }
+    ClearFacebookInfo();
+    SetPARLO_MEMBER_NO("");
+    if (canSignOut) co_await Co_WaitForPlatform([&witness] { return witness.hasAnswer; });
+
+    // The title starts over while the new sign-in is under way.
+    if (witness.isSignedOut) {
+        ParloAsyncLogin({});
+        ParloAsyncSetCharacter();
+    } else Log::Warning("QorVXP::GuestLoginByPolicyDeny()-> the platform has not signed the player out");
+    Publish(ESignInMessage::GO_TO_TITLE);
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/values/EnumNames.h"
+#include "engine/values/Json.h"
+
+// Stands in for the SDK of Parlo, the publishing platform; nothing leaves the machine. A request gets an id at once,
+// and its answer, a JSON text with that id, comes to the listener in a later frame.
+//
+// A guest's member number is made from the device's id, that of any other account from its kind and name, so it is the
+// same on every device. Who has signed in is signed in again at the next start, unless he has signed out.
+namespace ParloSDK {
+
+enum class ParloAPI {
+    INITIALIZE = 0,
+    LOGIN = 1,
+    LOGOUT = 2,
+    UNREGISTER = 3,
+    LAUNCHUI = 4,
+    PURCHASE = 5,
+    CONFIGINFO = 6,
+    SETCHARACTER = 7,
+    GETPUSHINFO = 8,
+    SETPUSHINFO = 9,
+    ANALYSIS = 14,
+    GETMARKETITEMLIST = 15,
+    AUTO_GUEST_LOGIN = 16,
+    SNS_SHARE = 20,
+    FACEBOOK_FRIEND_LIST = 23,
+    FACEBOOK_INVITE = 24,
+    FACEBOOK_LOGIN_STATE = 25,
+    AUTOLOGIN_WITH_CHECK = 29,
+    COUPON_REQUEST = 107,
+};
+
+enum class LoginModuleType {
+    PARLO_LOGIN_MODULE_TYPE_GUEST = 0,
+    PARLO_LOGIN_MODULE_TYPE_PARLO = 1,
+    PARLO_LOGIN_MODULE_TYPE_FACEBOOK = 2,
+    PARLO_LOGIN_MODULE_TYPE_NAVER = 6,
+    PARLO_LOGIN_MODULE_TYPE_GOOGLE = 9,
+    PARLO_LOGIN_MODULE_TYPE_EMAIL = 10,
+    PARLO_LOGIN_MODULE_TYPE_REFRESH_TOKEN = 11,
+    PARLO_LOGIN_MODULE_TYPE_JOIN = 12,
+};
+
+enum class ParloLaunchUI { SETTING = 4, INQUIRY = 5, REGISTER = 11, PARLO_COMMUNITY = 200 };  // the platform's pages
+
+// Values of "return_code".
+inline constexpr int SUCCESS = 0, FAIL = -1, NETWORK_CONNECT_ERROR = 39001, MISSING_PARAMETER = 39002,
+                     LOGIN_CANCELED = 39003, MAINTENANCE_ERROR = 39004, NOT_INITIALIZED = 39005, NOT_LOGINED = 39006,
+                     ALREADY_INITIALIZED = 39007, ALREADY_LOGIN = 39008, BLOCKED = 39009, NOT_AUTO_LOGIN = 39015;
+
+void SetListener(std::function<void(const std::optional<std::string>& answer)> listener);
+std::string invoke(ParloAPI api, const std::string& parameters = "");
+int getAutologinStatus();  // 1 when a sign-in needs no word from the player, else 0
+
+// The screen on which the player chooses an account. It answers with the account's name, or with none when he cancels;
+// without a chooser he always cancels.
+using Chosen = std::function<void(std::optional<std::string> name)>;
+void SetAccountChooser(std::function<void(LoginModuleType module, Chosen chosen)> chooser);
+
+// Other outcomes, for tests and for builds without the platform. Each holds until the next one for that request.
+void Refuse(ParloAPI api, int returnCode);
+void StaySilent(ParloAPI api);
+void AnswerWith(ParloAPI api, const Json& members);  // "api_id" and "request_id" are filled in
+void AnswerAsUsual(ParloAPI api);
+void Tell(std::optional<std::string> answer);             // one that nobody has asked for
+std::optional<std::string> LastParameters(ParloAPI api);  // none when it was never invoked
+
+inline constexpr EnumName API_NAMES[] = {
+    {"INITIALIZE", ParloAPI::INITIALIZE},
+    {"LOGIN", ParloAPI::LOGIN},
+    {"LOGOUT", ParloAPI::LOGOUT},
+    {"UNREGISTER", ParloAPI::UNREGISTER},
+    {"LAUNCHUI", ParloAPI::LAUNCHUI},
+    {"PURCHASE", ParloAPI::PURCHASE},
+    {"CONFIGINFO", ParloAPI::CONFIGINFO},
+    {"SETCHARACTER", ParloAPI::SETCHARACTER},
+    {"GETPUSHINFO", ParloAPI::GETPUSHINFO},
+    {"SETPUSHINFO", ParloAPI::SETPUSHINFO},
+    {"ANALYSIS", ParloAPI::ANALYSIS},
+    {"GETMARKETITEMLIST", ParloAPI::GETMARKETITEMLIST},
+    {"AUTO_GUEST_LOGIN", ParloAPI::AUTO_GUEST_LOGIN},
+    {"SNS_SHARE", ParloAPI::SNS_SHARE},
+    {"FACEBOOK_FRIEND_LIST", ParloAPI::FACEBOOK_FRIEND_LIST},
+    {"FACEBOOK_INVITE", ParloAPI::FACEBOOK_INVITE},
+    {"FACEBOOK_LOGIN_STATE", ParloAPI::FACEBOOK_LOGIN_STATE},
+    {"AUTOLOGIN_WITH_CHECK", ParloAPI::AUTOLOGIN_WITH_CHECK},
+    {"COUPON_REQUEST", ParloAPI::COUPON_REQUEST},
+};
+constexpr EnumNames NamesOf(ParloAPI) { return API_NAMES; }
+
+}  // namespace ParloSDK
