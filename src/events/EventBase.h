@@ -21,6 +21,8 @@ public:
     }
     bool IsActive() const { return false; }
     float GetProgressData(int /*subeventId*/) const { return 0; }
+    int GetBackupData(int /*subeventId*/) const { return 0; }  // the points that the player can spend
+    void SetBackupData(int /*subeventId*/, int /*value*/) {}
 
     static std::string GetDefaultMyName() { return "user"; }  // of a player without a name
 };

@@ -25,6 +25,7 @@
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
@@ -163,6 +164,7 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
     const Json attributes =
         Json::Object().Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount())).Set("star_cnt", "1");
 
+    const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
     add(server.stage_attr_set({}, stage, attributes, true));
     add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
     add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward || stage == 1, true));

@@ -104,6 +104,7 @@ void QorServerModel::Describe(Fields& field) {
     field("AutoSave", AutoSave);
     for (const auto& [key, describe] : ReplyKeys()) describe(*this, field);
     field("quitInitFlow", quitInitFlow);
+    field("offlineSaveNumber", offlineSaveNumber);
     field("friend_set_by_user_id", friend_set_by_user_id);
     field("_cachedFriendSet", _cachedFriendSet);
     field("_dirtyFriendSet", _dirtyFriendSet);

@@ -2,69 +2,149 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/Single.h"
 #include "engine/values/Json.h"
+#include "engine/values/OrderedMap.h"
+#include "server/offline/OfflineState.h"
+
+namespace ServerDatas {
+struct Item;
+struct StructureSkins;
+}  // namespace ServerDatas
 
 // What the game has changed on the device and the server hasn't heard of yet. Each change goes into ServerModel at
-// once, and into a log that is uploaded ahead of the next call.
-// Not built: the offline log. Nothing is changed, and nothing is ever pending.
+// once, and into a log that is uploaded ahead of the next call. Features change things through Server.
+// docs/offline.md tells why a kill at any moment loses nothing and books nothing twice.
 class OfflineValidationDataManager {
 public:
-    // One upload. It goes out again unchanged until the server has answered it.
+    using EServerModelType = OfflineState::EServerModelType;
+
+    // While one lives, saves are put off until the outermost ends. So a kill keeps all of its changes or none.
+    class OneChange {
+    public:
+        explicit OneChange(bool save = true);
+        ~OneChange();
+        OneChange(const OneChange&) = delete;
+
+    private:
+        bool _save;
+    };
+
+    static OfflineValidationDataManager& Instance() { return Single<OfflineValidationDataManager>(); }
+
+    // The state and its file. They belong to the player who signed in last, also after the model has forgotten him.
+    void Init() { LoadData(); }
+    void LoadData();
+    void SaveData(bool savingServerModel);  // the model's cache follows in the next frame
+    void Clear();                           // in memory only
+    void DeleteData(bool includeLatestOfflineData);
+    void DeleteLatestOfflineData();
+    std::string FilePath() const;
+    std::string LatestOfflineDataPath() const;  // of the upload that is not answered yet
+
+    void AppendOfflineLog(int actionId, int id, int sub, int resultCount, int countDiff);
+    void SetServerModelJsonData(EServerModelType type, std::string_view id, Json record);
+
+    std::int64_t LogIndex();
+    double HeartTM() const;  // since when the next heart grows; ms since 1970, as are all times here
+    double LastUpdateTimeToServer() const;
+    bool NeedServerUpdate() const;  // the log is too long or too old for playing on without the server
+
+    // Uploads (OfflineUpload.cpp). One goes out again unchanged until the server has answered it.
     struct OfflineData {
         std::string offlineLog;
         Json data;  // the changed records
         std::string timeStamp;
         std::int64_t logIndex = 0;
         std::string heartTm;
+
+        Json ToJson() const;
+        static std::optional<OfflineData> Parse(const Json& json);
     };
     struct Upload {
         OfflineData data;
         // ServerRequestManager calls this once, before the caller's own callback. Others who prepare an upload don't.
         std::function<void(bool isSuccess)> onResult;
     };
+    std::optional<Upload> GetOfflineVaildateData();                    // none when nothing is pending
+    void ShowErrorPopup(std::function<void(bool wasShown)> callback);  // why the last upload was rejected
 
-    static OfflineValidationDataManager& Instance() { return Single<OfflineValidationDataManager>(); }
+    // Goods and hearts (OfflineGoods.cpp); the ids are those of OfflineAction. False when the change is refused. Counts
+    // have no lower bound here, and the server rejects a debt: who spends tests the balance first.
+    using Items = OrderedMap<std::string, std::shared_ptr<ServerDatas::Item>>;
+    bool UpdateOfflineLog(int actionId, int id, int sub, int countDiff, bool save);
+    // With sync, countDiff is the new count. An empty heartTm leaves the timer alone.
+    bool UpdateOfflineHeartLog(int actionId, int countDiff, const std::string& heartTm, bool sync, bool save);
+    void GrantAll(int actionId, std::string_view itemIds);  // "1:0:50,3:3001:1"; skips what is refused
+    static void CheckInfinityItemProcess(int subId, Items& item_set);
 
-    void Init() {}
-    void SaveData(bool /*savingServerModel*/) {}
-    void Clear() {}
-    void DeleteData(bool /*includeLatestOfflineData*/) {}
+    // Missions, the world and the stages (OfflineRecords.cpp). Ids are joined by commas. False when one of them has no
+    // row or can't be paid; that one has changed nothing.
+    bool SetMissionData(const std::string& missionId, const Json& attributes, bool save);
+    bool SetMissionClearIds(const std::string& missionIds, bool clearByPay, bool save);
+    bool SetMissionClearId(const std::string& missionId, bool clearByPay);
+    bool SetEventMissionClearIds(const std::string& missionIds, int eventId, bool save);
+    bool SetEventMissionClearId(const std::string& missionId, int eventId);
+    bool SetBoughtStructureSkinIds(const std::string& ids, bool test, bool save);
+    bool SetBoughtStructureSkinId(const std::string& id, bool test);
+    bool SetChangedSkinId(const std::string& id, bool save);
+    void UpdateStructureModel(const Json& attributesById, bool save);
+    void UpdateCharacterModel(const Json& attributesById, bool save);
+    void SetUserFlag(const std::string& key, const std::string& value, bool save);
+    void SetStageClearReward(const std::string& stage, bool save);
+    void SetStageStageAttr(const std::string& stage, const Json& attributes, bool save);
+    void SetStageInfo(int stage, int episode, bool save);
 
-    bool NeedServerUpdate() const { return false; }                          // before the player may go on
-    std::optional<Upload> GetOfflineVaildateData() { return std::nullopt; }  // none when nothing is pending
-    void ShowErrorPopup(std::function<void(bool wasShown)> callback) {       // why the last upload was rejected
-        if (callback) callback(false);
-    }
-
-    // Goods and hearts. False when the change is refused.
-    bool UpdateOfflineLog(int /*actionId*/, int /*id*/, int /*sub*/, int /*countDiff*/, bool /*save*/) { return true; }
-    bool UpdateOfflineHeartLog(int /*actionId*/, int /*countDiff*/, const std::string& /*heartTm*/, bool /*sync*/,
-                               bool /*save*/) {
-        return true;
-    }
-
-    // Missions, the world and the stages. Ids are joined by commas.
-    void SetMissionData(const std::string& /*missionId*/, const Json& /*attributes*/, bool /*save*/) {}
-    bool SetMissionClearIds(const std::string& /*missionIds*/, bool /*clearByPay*/, bool /*save*/) { return true; }
-    bool SetEventMissionClearIds(const std::string& /*missionIds*/, int /*eventId*/, bool /*save*/) { return true; }
-    void SetBoughtStructureSkinIds(const std::string& /*ids*/, bool /*test*/, bool /*save*/) {}
-    void SetChangedSkinId(const std::string& /*id*/, bool /*save*/) {}
-    void UpdateStructureModel(const Json& /*attributes*/, bool /*save*/) {}
-    void UpdateCharacterModel(const Json& /*attributes*/, bool /*save*/) {}
-    void SetUserFlag(const std::string& /*key*/, const std::string& /*value*/, bool /*save*/) {}
-    void SetStageClearReward(const std::string& /*stage*/, bool /*save*/) {}
-    void SetStageStageAttr(const std::string& /*stage*/, const Json& /*attributes*/, bool /*save*/) {}
-    void SetStageInfo(int /*stage*/, int /*episode*/, bool /*save*/) {}
-
-    // Rewards of live events. False when nothing was granted.
+    // Rewards of live events (OfflineRewards.cpp). False when nothing was granted. A campaign's key has three parts,
+    // of which the last is its round: "PERMANENT_8_12".
+    // Not built: granting them
     bool ReceiveWendelRewards(const std::string& /*rewardIds*/, bool /*find*/, bool /*save*/) { return false; }
     bool ReceiveHvnRandomRewards(const std::string& /*campaignKey*/, int /*id*/, const std::string& /*sheetName*/) {
         return false;
     }
     bool ReceiveHvnRandomRewards(const std::string& /*campaignKey*/, const std::string& /*sheetName*/) { return false; }
+
+private:
+    static constexpr int UPDATE_TIME_INTERVAL_MIN_TO_SERVER = 1440;  // minutes, unless the table systems has its own
+    static constexpr int OFFLINE_VALIDATION_LOG_LENGTH = 10000;      // characters, likewise
+
+    bool IsSignedIn() const;  // the model holds the player whose log this is
+    void LoadIfNeeded();
+    void CatchUpModel(const std::optional<OfflineData>& unanswered);
+    bool WriteState();
+    void SaveModelSoon();
+    void SaveModel();
+    Json ReadFile(const std::string& path) const;
+    bool WriteFile(const std::string& path, const Json& content) const;
+
+    std::optional<OfflineData> ReadUpload();
+    std::optional<OfflineData> PrepareUpload();
+    void OnUploaded(std::int64_t logIndex, bool isSuccess);
+    void OnAccepted(std::int64_t logIndex);
+    void StartOver(bool dropsUpload);
+
+    static bool IsAllowed(int actionId, int id, int sub, int countDiff);
+    void ChangeAttribute(int actionId, int id, int sub, int countDiff);
+    void ChangeItem(int actionId, int itemId, int countDiff);
+
+    void Record(EServerModelType type, const std::string& id, const Json& record, const std::string& prefix = "");
+    void UseSkin(const std::string& groupId, ServerDatas::StructureSkins& group, const std::string& skinId);
+
+    OfflineState _state;
+    std::string _userId;  // names the files, and is their pass phrase
+    bool _isLoaded = false;
+    std::string _errorMessage;  // of a rejection, until it is shown
+
+    double _prevTimestamp = 0;  // the second of the latest entry
+    int _subIndex = 0;          // that entry's place within its second
+
+    int _openChanges = 0;
+    bool _isSaveDue = false, _isModelSaveDue = false;
+    std::int64_t _saveInLastCache = 0;  // the model's offlineSaveNumber when its cache was last begun
 };

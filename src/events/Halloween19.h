@@ -1,0 +1,16 @@
+#pragma once
+
+#include "events/EventBase.h"
+#include "events/PermanentEventExtension.h"
+
+// Not built: the live events
+namespace EventHelper {
+
+class Halloween19 : public EventBaseSingleton<Halloween19> {
+public:
+    static constexpr int EVENT_ID = PermanentEventExtension::HALLOWEEN_19;
+
+    void LogMission(int /*raceId*/, const std::string& /*missionId*/, int /*diff*/, bool /*sendingDirect*/) {}
+};
+
+}  // namespace EventHelper

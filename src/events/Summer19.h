@@ -1,0 +1,16 @@
+#pragma once
+
+#include "events/EventBase.h"
+#include "events/PermanentEventExtension.h"
+
+// Not built: the live events
+namespace EventHelper {
+
+class Summer19 : public EventBaseSingleton<Summer19> {
+public:
+    static constexpr int EVENT_ID = PermanentEventExtension::SUMMER_19;
+
+    void LogMission(int /*raceId*/, const std::string& /*missionId*/, int /*diff*/, bool /*sendingDirect*/) {}
+};
+
+}  // namespace EventHelper

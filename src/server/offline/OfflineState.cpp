@@ -1,0 +1,101 @@
+#include "server/offline/OfflineState.h"
+
+#include <algorithm>
+
+#include "data/model/QorServerModel.h"
+#include "engine/values/Text.h"
+
+static constexpr std::string_view COLLECTIONS[] = {"mission_stat_set",    "ev_mission_stat_set", "structure_stat_set",
+                                                   "structure_skins_set", "character_set",       "user_flag_set",
+                                                   "stage_set",           "stage_info",          "user_attr"};
+
+static constexpr const char *DATA = "DATA", *LOG_INDEX = "LOG_INDEX", *HEART_TM = "HEART_TM",
+                            *LATEST_UPDATE_TIME_TO_SERVER = "LATEST_UPDATE_TIME_TO_SERVER",
+                            *OFFLINE_VALIDATE_LOG = "OFFLINE_VALIDATE_LOG",
+                            *OFFLINE_VALIDATE_LOG_CRC = "OFFLINE_VALIDATE_LOG_CRC", *SAVE_NUMBER = "SAVE_NUMBER",
+                            *UNCACHED = "UNCACHED";
+
+static Json ObjectIn(Json parent, std::string_view key) {
+    if (!parent[key].IsObject()) parent.Set(key, Json::Object());
+    return parent[key];
+}
+
+// A single record stands right under the name of its collection.
+static void PutAsInReply(Json reply, std::string_view collection, std::string_view id, Json record) {
+    if (id == OfflineState::EMPTY_STRING) reply.Set(collection, std::move(record));
+    else ObjectIn(reply, collection).Set(id, std::move(record));
+}
+
+static std::int64_t NumberOf(std::string_view save) { return Text::ParseLong(save).value_or(0); }
+
+// Leaves room for counting on, whatever a damaged file says.
+static std::int64_t CounterOf(const Json& value) { return std::clamp<std::int64_t>(value.AsLong(), 0, INT64_MAX / 2); }
+
+std::string_view OfflineState::NameOf(EServerModelType type) { return COLLECTIONS[int(type)]; }
+
+void OfflineState::ClearPending() {
+    log.clear();
+    records = Json::Object();
+}
+
+void OfflineState::SetRecord(std::string_view collection, std::string_view id, Json record) {
+    ObjectIn(records, collection).Set(id, std::move(record));
+}
+
+Json OfflineState::RecordsForUpload() const {
+    Json upload = Json::Object();
+    for (const auto& [collection, byId] : records.Members())
+        for (const auto& [id, record] : byId.Members()) PutAsInReply(upload, collection, id, record);
+    return upload;
+}
+
+void OfflineState::NoteForCache(std::string_view collection, std::string_view id, Json record) {
+    PutAsInReply(ObjectIn(uncached, Text::From(saveNumber + 1)), collection, id, std::move(record));
+}
+
+void OfflineState::EndSave() {
+    if (uncached.Has(Text::From(saveNumber + 1))) ++saveNumber;
+}
+
+void OfflineState::ForgetCached(std::int64_t upToSave) {
+    while (uncached.Count() > 0 && NumberOf(uncached.KeyAt(0)) <= upToSave) uncached.Remove(0);
+}
+
+void OfflineState::Redo(QorServerModel& model) const {
+    for (const auto& [save, changes] : uncached.Members()) {
+        if (NumberOf(save) <= model.offlineSaveNumber) continue;
+        for (const auto& [collection, value] : changes.Members())
+            if (value.IsObject() && (collection == "item_set" || std::ranges::count(COLLECTIONS, collection)))
+                model.Apply(collection, value);
+    }
+}
+
+Json OfflineState::ToJson() const {
+    Json json = Json::Object();
+    if (records.Count() > 0) json.Set(DATA, records);
+    if (logIndex) json.Set(LOG_INDEX, *logIndex);
+    if (latestUpdateTime) json.Set(LATEST_UPDATE_TIME_TO_SERVER, Text::From(*latestUpdateTime));
+    json.Set(HEART_TM, Text::From(heartTm));
+    json.Set(OFFLINE_VALIDATE_LOG, log).Set(OFFLINE_VALIDATE_LOG_CRC, Text::Hash(log));
+    return json.Set(SAVE_NUMBER, saveNumber).Set(UNCACHED, uncached);
+}
+
+std::optional<OfflineState> OfflineState::Parse(const Json& json) {
+    OfflineState state;
+    state.log = json[OFFLINE_VALIDATE_LOG].AsText();
+    if (Text::Hash(state.log) != json[OFFLINE_VALIDATE_LOG_CRC].AsInt()) return std::nullopt;
+
+    // What the server couldn't read is left out: it would reject the whole upload.
+    for (const auto& [collection, byId] : json[DATA].Members()) {
+        if (!std::ranges::count(COLLECTIONS, collection)) continue;
+        for (const auto& [id, record] : byId.Members())
+            if (record.IsObject() && (id == EMPTY_STRING) == !collection.ends_with("_set"))
+                state.SetRecord(collection, id, record);
+    }
+    if (json.Has(LOG_INDEX)) state.logIndex = CounterOf(json[LOG_INDEX]);
+    if (json.Has(LATEST_UPDATE_TIME_TO_SERVER)) state.latestUpdateTime = json[LATEST_UPDATE_TIME_TO_SERVER].AsDouble();
+    state.heartTm = json[HEART_TM].AsDouble();
+    state.saveNumber = CounterOf(json[SAVE_NUMBER]);
+    if (json[UNCACHED].IsObject()) state.uncached = json[UNCACHED];
+    return state;
+}

@@ -1,0 +1,127 @@
+#include <algorithm>
+#include <utility>
+
+#include "app/AppManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Error.h"
+#include "data/model/records/UserAttr.h"
+#include "engine/Log.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
+#include "events/TimeManager.h"
+#include "locale/ProjectExtensions.h"
+#include "server/ServerRequestManager.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "ui/popup/SimplePopup.h"
+
+// How OfflineValidationDataManager hands its log to the server, and what the answer leads to.
+
+static constexpr const char* ERROR_WIPED = "0";
+
+Json OfflineValidationDataManager::OfflineData::ToJson() const {
+    Json json = Json::Object().Set("offlineLog", offlineLog).Set("data", data.Write()).Set("timeStamp", timeStamp);
+    return json.Set("logIndex", logIndex).Set("heartTm", heartTm);
+}
+
+auto OfflineValidationDataManager::OfflineData::Parse(const Json& json) -> std::optional<OfflineData> {
+    OfflineData upload{json["offlineLog"].AsText(), Json::Parse(json["data"].View()), json["timeStamp"].AsText(),
+                       json["logIndex"].AsLong(), json["heartTm"].AsText()};
+    if (!upload.data.IsObject() || upload.logIndex < 1 || upload.logIndex > INT64_MAX / 2) return std::nullopt;
+    return upload;
+}
+
+auto OfflineValidationDataManager::GetOfflineVaildateData() -> std::optional<Upload> {
+    ServerModel& model = ServerModel::Instance();
+    if (model.error) model.error->code = ERROR_WIPED;
+    LoadIfNeeded();
+    if (!IsSignedIn()) return std::nullopt;  // the log waits for its player
+
+    auto data = ReadUpload();
+    if (!data) data = PrepareUpload();
+    if (!data) return std::nullopt;
+
+    model.success = false;  // both keep their value until a reply brings another
+    model.fail_reason.reset();
+    return Upload{*data, [this, player = _userId, index = data->logIndex](bool isSuccess) {
+                      if (_isLoaded && player == _userId) OnUploaded(index, isSuccess);
+                  }};
+}
+
+auto OfflineValidationDataManager::ReadUpload() -> std::optional<OfflineData> {
+    if (!Files::Exists(LatestOfflineDataPath())) return std::nullopt;
+    if (auto upload = OfflineData::Parse(ReadFile(LatestOfflineDataPath()))) return upload;
+    Log::Error("The prepared upload of the offline log is damaged, and is dropped");
+    DeleteLatestOfflineData();
+    return std::nullopt;
+}
+
+// The new index reaches the state file together with the emptied log. By that LoadData tells a kill in between.
+auto OfflineValidationDataManager::PrepareUpload() -> std::optional<OfflineData> {
+    if (!_state.HasPending()) return std::nullopt;
+    OfflineData upload{_state.log, _state.RecordsForUpload(), Text::From(TimeManager::GetUnixTimeStampNow()),
+                       LogIndex() + 1, Text::From(HeartTM())};
+    if (!WriteFile(LatestOfflineDataPath(), upload.ToJson())) return std::nullopt;
+    _state.logIndex = upload.logIndex;
+    _state.ClearPending();
+    if (WriteState()) SaveModelSoon();
+    return upload;
+}
+
+// Also true when somebody has wiped the error by asking for the upload, while the player was asked about a retry.
+static bool IsAnswerLost(const ServerModel& model) {
+    const std::string code = model.error ? model.error->code.value_or("") : ERROR_WIPED;
+    return code == ServerRequestManager::REQUEST_FAILED || code == ServerRequestManager::NO_USABLE_REPLY ||
+           code == ERROR_WIPED;
+}
+
+static const char* RejectionText(std::string_view reason) {
+    if (reason == "invalid_timestamp") return "INVALID_TIMESTAMP";
+    if (reason == "invalid_log_index") return "INVALID_LOG_INDEX";
+    return "INVALID_VALIDATION_FAILED";
+}
+
+void OfflineValidationDataManager::OnUploaded(std::int64_t logIndex, bool isSuccess) {
+    const ServerModel& model = ServerModel::Instance();
+    if (!isSuccess) {
+        if (IsAnswerLost(model)) return;
+        Log::Error("Offline validation data sending is failed.");
+        return StartOver(false);
+    }
+    if (model.success) return OnAccepted(logIndex);
+
+    Log::Error(Text::Format("Offline validation data is invalid[{0}].", model.fail_reason));
+    _errorMessage = ProjectExtensions::Locale(RejectionText(model.fail_reason.value_or("")));
+    StartOver(true);
+}
+
+// The upload file goes last: the server takes the same upload a second time without booking it.
+void OfflineValidationDataManager::OnAccepted(std::int64_t logIndex) {
+    ServerModel& model = ServerModel::Instance();
+    _state.logIndex = std::max(LogIndex(), logIndex) + 1;
+    _state.latestUpdateTime = TimeManager::GetUnixTimeStampNow();
+    if (WriteState()) {
+        DeleteLatestOfflineData();
+        SaveModelSoon();
+    }
+    if (!IsSignedIn() || !model.user_attr) return;
+    model.user_attr->tie = *_state.logIndex;
+    model.Dispatch(ServerModel::EEventListenerKey::user_attr);
+}
+
+// The next login takes the player's state from the server. The cache goes first, since it shows what is dropped here.
+void OfflineValidationDataManager::StartOver(bool dropsUpload) {
+    ServerModel::Instance().AutoSave = false;
+    ServerModel::DeleteCacheFile();
+    Clear();
+    DeleteData(dropsUpload);
+    ServerRequestManager::Instance().DropWaitingCalls();
+    AppManager::GoToTitle(false);
+}
+
+void OfflineValidationDataManager::ShowErrorPopup(std::function<void(bool wasShown)> callback) {
+    const auto answer = [callback = std::move(callback)](bool wasShown) {
+        if (callback) callback(wasShown);
+    };
+    if (_errorMessage.empty()) return answer(false);
+    SimplePopup::Alert(std::exchange(_errorMessage, ""), [answer] { answer(true); });
+}

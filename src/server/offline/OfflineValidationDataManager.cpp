@@ -1,0 +1,189 @@
+#include "server/offline/OfflineValidationDataManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "core/ExtensionMethod.h"
+#include "core/FileIOExtension.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/values/Text.h"
+#include "events/TimeManager.h"
+
+OfflineValidationDataManager::OneChange::OneChange(bool save) : _save(save) {
+    OfflineValidationDataManager& manager = Instance();
+    if (manager._openChanges++ == 0) manager.LoadIfNeeded();
+}
+
+OfflineValidationDataManager::OneChange::~OneChange() {
+    OfflineValidationDataManager& manager = Instance();
+    manager._isSaveDue |= _save;
+    if (--manager._openChanges == 0 && std::exchange(manager._isSaveDue, false)) manager.SaveData(true);
+}
+
+// Loading
+
+bool OfflineValidationDataManager::IsSignedIn() const {
+    return !_userId.empty() && ServerModel::Instance().user_id() == _userId;
+}
+
+// A change that comes before Init must not write over the player's file, nor go into another player's.
+void OfflineValidationDataManager::LoadIfNeeded() {
+    const std::string player = ServerModel::Instance().user_id();
+    if (!player.empty() && (!_isLoaded || player != _userId)) LoadData();
+}
+
+void OfflineValidationDataManager::LoadData() {
+    Clear();
+    _userId = ServerModel::Instance().user_id();
+    _isLoaded = !_userId.empty();
+    if (!_isLoaded) return Log::Error("[LOAD]Offline Vaildation Secret key is null.");
+
+    if (const Json file = ReadFile(FilePath()); file.IsObject()) {
+        if (auto state = OfflineState::Parse(file)) {
+            _state = std::move(*state);
+        } else {
+            Log::Warning("The offline log is damaged; the player's state will be taken from the server");
+            ServerModel::DeleteCacheFile();
+            Files::Remove(FilePath());
+        }
+    }
+
+    // A state with an earlier index was written before that upload, which therefore holds all of it.
+    const auto unanswered = ReadUpload();
+    if (unanswered && _state.logIndex < unanswered->logIndex) {
+        _state.ClearPending();
+        _state.logIndex = unanswered->logIndex;
+    }
+    CatchUpModel(unanswered);
+}
+
+// The cache may have missed the last saves. And the login, which goes ahead of the upload, has brought older flags.
+void OfflineValidationDataManager::CatchUpModel(const std::optional<OfflineData>& unanswered) {
+    ServerModel& model = ServerModel::Instance();
+    _state.Redo(model);
+    model.offlineSaveNumber = _state.saveNumber = std::max(_state.saveNumber, model.offlineSaveNumber);
+
+    const std::string_view flags = OfflineState::NameOf(EServerModelType::user_flag_set);
+    if (unanswered) model.Apply(flags, unanswered->data[flags]);
+    model.Apply(flags, _state.records[flags]);
+}
+
+// Saving
+
+void OfflineValidationDataManager::SaveData(bool savingServerModel) {
+    if (_openChanges > 0) {
+        _isSaveDue = true;
+        return;
+    }
+    LoadIfNeeded();
+    if (WriteState() && savingServerModel) SaveModelSoon();
+}
+
+bool OfflineValidationDataManager::WriteState() {
+    if (!_isLoaded) {  // as when a stage is tried out without a login
+        Log::Warning("[SAVE]Offline Vaildation Secret key is null.");
+        return false;
+    }
+    _state.logIndex = LogIndex();
+    _state.latestUpdateTime = LastUpdateTimeToServer();
+    _state.heartTm = HeartTM();
+    _state.EndSave();
+    if (IsSignedIn()) ServerModel::Instance().offlineSaveNumber = _state.saveNumber;
+    return WriteFile(FilePath(), _state.ToJson());
+}
+
+void OfflineValidationDataManager::SaveModelSoon() {
+    if (!std::exchange(_isModelSaveDue, true)) MainThread::Post([] { Instance().SaveModel(); });
+}
+
+// AutoSave is off during a start, which empties parts of the model before it pulls them. Its end writes the cache.
+void OfflineValidationDataManager::SaveModel() {
+    ServerModel& model = ServerModel::Instance();
+    if (!std::exchange(_isModelSaveDue, false) || !IsSignedIn() || !model.AutoSave || !model.SaveAsFile()) return;
+    _state.ForgetCached(std::exchange(_saveInLastCache, model.offlineSaveNumber));  // that one is on disk by now
+}
+
+void OfflineValidationDataManager::Clear() {
+    _state = {};
+    _isModelSaveDue = false;
+    _saveInLastCache = 0;
+}
+
+void OfflineValidationDataManager::DeleteData(bool includeLatestOfflineData) {
+    if (const std::string player = ServerModel::Instance().user_id(); !player.empty()) _userId = player;
+    _isLoaded = _isModelSaveDue = false;
+    Files::Remove(FilePath());
+    if (includeLatestOfflineData) DeleteLatestOfflineData();
+}
+
+void OfflineValidationDataManager::DeleteLatestOfflineData() { Files::Remove(LatestOfflineDataPath()); }
+
+static std::string OfflineFile(const std::string& name) {
+    return Files::SaveFolder() + "/" + Crypto::Md5Hex(name) + ".dat";
+}
+
+std::string OfflineValidationDataManager::FilePath() const {
+    return OfflineFile("ServerCallDataCachingManager" + _userId + QorBuildSettings::DEPLOY_LEVEL());
+}
+
+std::string OfflineValidationDataManager::LatestOfflineDataPath() const { return OfflineFile("offlineData" + _userId); }
+
+Json OfflineValidationDataManager::ReadFile(const std::string& path) const {
+    if (!Files::Exists(path)) return {};
+    return Json::Parse(FileIOExtension::LoadFromFile<std::string>(path, _userId).value_or(""));
+}
+
+bool OfflineValidationDataManager::WriteFile(const std::string& path, const Json& content) const {
+    if (FileIOExtension::SaveAsFile(content.Write(), path, _userId) == FileIOExtension::EReturn::SUCCESS) return true;
+    Log::Error("The offline log can't be written to " + path);
+    return false;
+}
+
+// The pending state
+
+void OfflineValidationDataManager::AppendOfflineLog(int actionId, int id, int sub, int resultCount, int countDiff) {
+    const double second = std::trunc(TimeManager::GetUnixTimeStampServerNow() / 1000) * 1000;
+    _subIndex = std::exchange(_prevTimestamp, second) == second ? _subIndex + 1 : 0;
+    if (!_state.log.empty() && _state.log.back() != ';') _state.log += ';';
+    _state.log += Text::Format("{0}:{1}:{2}:{3}:{4}:{5};", actionId, id, sub, resultCount, countDiff,
+                               std::int64_t(second) + _subIndex);
+}
+
+void OfflineValidationDataManager::SetServerModelJsonData(EServerModelType type, std::string_view id, Json record) {
+    _state.SetRecord(OfflineState::NameOf(type), id, std::move(record));
+}
+
+std::int64_t OfflineValidationDataManager::LogIndex() {
+    const auto& attributes = ServerModel::Instance().user_attr;
+    if (!_state.logIndex) _state.logIndex = attributes ? attributes->tie : 0;
+    return *_state.logIndex;
+}
+
+double OfflineValidationDataManager::HeartTM() const {
+    const auto& attributes = ServerModel::Instance().user_attr;
+    return std::max(attributes ? ExtensionMethod::DoubleValue(attributes->heart_last_changed) : 0, _state.heartTm);
+}
+
+double OfflineValidationDataManager::LastUpdateTimeToServer() const {
+    return _state.latestUpdateTime.value_or(TimeManager::GetUnixTimeStampNow());
+}
+
+bool OfflineValidationDataManager::NeedServerUpdate() const {
+    const auto& systems = Statics::Instance().systems;
+    const int longest = ExtensionMethod::Get(systems, "OFFLINE_VALIDATION_LOG_LENGTH", OFFLINE_VALIDATION_LOG_LENGTH);
+    const int minutes =
+        ExtensionMethod::Get(systems, "UPDATE_TIME_INTERVAL_MIN_TO_SERVER", UPDATE_TIME_INTERVAL_MIN_TO_SERVER);
+    if (_state.log.empty()) return false;
+    if (Text::Length(_state.log) >= longest) return true;
+    const double last = LastUpdateTimeToServer();
+    return last != 0 && last + minutes * 60'000.0 <= TimeManager::GetUnixTimeStampNow();
+}
