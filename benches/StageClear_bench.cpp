@@ -53,4 +53,5 @@ static void BookAStageClear(benchmark::State& state) {
 }
 BENCHMARK(BookAStageClear);
 
-static const Figure BOOKING_A_CLEAR = Figure::AtMostMicroseconds("a stage clear booked and saved", "BookAStageClear", 2000);
+static const Figure BOOKING_A_CLEAR =
+    Figure::AtMostMicroseconds("a stage clear booked and saved", "BookAStageClear", 2000);

@@ -40,7 +40,7 @@ public:
     std::string userId() const;
     int callQueueCnt() const { return int(_serverCallQue.size()); }  // not sent yet
     bool IsWaitingForServerResponse() const { return _isBusy || !_serverCallQue.empty(); }
-    void ProcessAllServerCallFailed();  // those that are not sent yet
+    void ProcessAllServerCallFailed();                   // those that are not sent yet
     void DropWaitingCalls() { _serverCallQue.clear(); }  // on the way to the title; without their callbacks
 
     std::string GetURL(EServerMethod api) const;

@@ -25,7 +25,7 @@ struct Json::TextBlock : Block {
         void* memory = std::malloc(sizeof(TextBlock) + text.size());
         if (!memory) throw std::bad_alloc();
         auto* block = new (memory) TextBlock{{0, EKind::TEXT}, {}};
-        std::memcpy(block->text, text.data(), text.size());
+        if (!text.empty()) std::memcpy(block->text, text.data(), text.size());
         return block;
     }
 };

@@ -20,7 +20,9 @@ using ServerStatics::OfflineAction;
 
 static constexpr int TIMED_ITEM = 7, ENDLESS_ITEM = 8;  // in the column "type" of items
 
-static int SumOfCounts(int a, int b) { return int(std::clamp<std::int64_t>(std::int64_t(a) + b, INT32_MIN, INT32_MAX)); }
+static int SumOfCounts(int a, int b) {
+    return int(std::clamp<std::int64_t>(std::int64_t(a) + b, INT32_MIN, INT32_MAX));
+}
 
 static ServerDatas::UserAttr& PlayerAttributes() {
     auto& attributes = ServerModel::Instance().user_attr;
@@ -34,6 +36,10 @@ static bool RefuseGoods(const char* why, int actionId, int id, int sub, int coun
 }
 
 bool OfflineValidationDataManager::IsAllowed(int actionId, int id, int sub, int countDiff) {
+    if (Statics::Instance().offline_action.IsEmpty()) {  // as when a stage is tried out without a login
+        Log::Warning(Text::Format("The offline action {0} changes nothing: the tables are not loaded", actionId));
+        return false;
+    }
     const auto action = Statics::Instance().offline_action.Get(actionId);
     if (!action) return RefuseGoods("The table offline_action has no such row ", actionId, id, sub, countDiff);
     if ((countDiff < 0 && action->action_type == "GET") || (countDiff > 0 && action->action_type == "USE"))

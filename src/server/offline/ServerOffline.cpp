@@ -116,7 +116,8 @@ static bool BuyPackage(int id) {
         return false;
     }
     const OneChange change(false);
-    if (!OfflineLog().UpdateOfflineLog(OfflineAction::ID_USE_CASH_SHOP, OfflineAction::TYPE_CASH, 0, -package->cash, true))
+    if (!OfflineLog().UpdateOfflineLog(OfflineAction::ID_USE_CASH_SHOP, OfflineAction::TYPE_CASH, 0, -package->cash,
+                                       true))
         return false;
     OfflineLog().GrantAll(OfflineAction::ID_GET_ITEM_SHOP, package->item_ids);
     return true;

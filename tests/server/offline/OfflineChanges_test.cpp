@@ -91,12 +91,12 @@ TEST_F(OfflineChangesTest, StagesItemsAndPackages) {
     EXPECT_EQ(Saved(), "1013:8:0:7:1 2006:1:0:87:-70 1004:3:3002:1:1 1004:5:0:6:2");
     EXPECT_EQ(std::exchange(answers, ""), "+++++++");
 
-    ExpectLog(ELog::ERROR, "변경된 내역이 없습니다.");
-    ExpectLog(ELog::ERROR, "item_package has no row 3");
     server.payment_package(note, 2, "shop", 1, false);
     server.payment_package(note, 3, "shop", 1, false);
     server.item_use(note, 1, Json::Parse(R"({"3001": 1, "3002": 0, "3003": 1})"), false);
     server.item_add(note, "3001", 1, false);
+    ExpectLog(ELog::ERROR, "변경된 내역이 없습니다.");
+    ExpectLog(ELog::ERROR, "item_package has no row 3");
     EXPECT_EQ(Saved(), "2002:3:3001:1:-1");
     EXPECT_EQ(answers, "---");
 }
@@ -106,7 +106,8 @@ TEST_F(OfflineChangesTest, Missions) {
                          {"id": "T", "star": 1, "duration": 600, "item_ids": "1:0:1"}, {"id": "C", "star": 1}])");
     server.mission_clear(note, "A, B", false, false);
     EXPECT_EQ(Saved(), "2007:8:0:2:-3 1008:1:0:105:5 1008:3:3001:1:1");
-    EXPECT_EQ(records["mission_stat_set"]["B"].Write(), R"({"id":"B", "count":"0", "tm":"1767614400000", "clear":"1"})");
+    EXPECT_EQ(records["mission_stat_set"]["B"].Write(),
+              R"({"id":"B", "count":"0", "tm":"1767614400000", "clear":"1"})");
 
     server.mission_set(note, "T", Json::Object(), false);
     EXPECT_EQ(Saved(), "2007:8:0:1:-1");
@@ -119,10 +120,10 @@ TEST_F(OfflineChangesTest, Missions) {
     EXPECT_EQ(Saved(), "2003:1:0:100:-5 1008:1:0:101:1");
     EXPECT_EQ(std::exchange(answers, ""), "++++");
 
-    for (const char* error : {"inMissionIds is Null or Empty", " X is not contained.", "has no such row"})
-        ExpectLog(ELog::ERROR, error);
     statics.offline_action.Remove(2007);
     for (const char* ids : {"", "X", "C"}) server.mission_clear(note, ids, false, false);
+    for (const char* error : {"inMissionIds is Null or Empty", " X is not contained.", "has no such row"})
+        ExpectLog(ELog::ERROR, error);
     EXPECT_EQ(answers, "---");
     EXPECT_EQ(Saved(), "");
     EXPECT_FALSE(records);

@@ -57,8 +57,8 @@ protected:
 TEST_F(OfflineUploadTest, TenMinutesWithoutANetworkThenTheUpload) {
     std::string missions, skins;
     for (int i = 0; i < 20; ++i) {
-        missions += Text::Format(R"({2}{{"id": "M{0}", "star": 1, "duration": {1}, "item_ids": "3:2000{3}:1,1:0:5"}})", i,
-                                 i % 4 == 3 ? 20 : 0, i ? "," : "[", i % 3 + 1);
+        missions += Text::Format(R"({2}{{"id": "M{0}", "star": 1, "duration": {1}, "item_ids": "3:2000{3}:1,1:0:5"}})",
+                                 i, i % 4 == 3 ? 20 : 0, i ? "," : "[", i % 3 + 1);
         skins += Text::Format(R"({1}{{"id": "S{0}", "target_group_id": "ROOF", "price": "1:0:10"}})", i, i ? "," : "[");
     }
     ServeTable("mission", missions + "]");
@@ -165,7 +165,6 @@ TEST_F(OfflineUploadTest, AKillOrALostReplyAtAnyStepLosesNothingAndBooksNothingT
              Unjam(statePath);
          }},
     };
-    ExpectLog(ELog::ERROR, "The offline log can't be written");
 
     for (const bool restartsOffline : {true, false})
         for (const auto& [name, mishap] : mishaps) {
@@ -184,6 +183,7 @@ TEST_F(OfflineUploadTest, AKillOrALostReplyAtAnyStepLosesNothingAndBooksNothingT
             ExpectServerHas(Progress());
             EXPECT_FALSE(Offline().GetOfflineVaildateData());
         }
+    ExpectLog(ELog::ERROR, "The offline log can't be written");
 }
 
 TEST_F(OfflineUploadTest, AKillInsideAClearOrAPullLeavesAWholeState) {
@@ -236,12 +236,20 @@ TEST_F(OfflineUploadTest, TheIndexMovesByTwoAndAnUploadStaysAsItWasPrepared) {
 
 TEST_F(OfflineUploadTest, ARejectionDropsTheProgressAndSaysWhy) {
     const auto saved = Progress();
-    ExpectLog(ELog::ERROR, "Offline validation data is invalid");
     AllowMissing("Title");
     const std::pair<std::function<void()>, const char*> cases[] = {
-        {[&] { Order("offline/validate/log", {Fault::REJECT, 0, "invalid_timestamp"}); }, "INVALID_TIMESTAMP"},
-        {[&] { Order("offline/validate/log", {Fault::REJECT, 0, "invalid_log_index"}); }, "INVALID_LOG_INDEX"},
-        {[&] { Order("offline/validate/log", {Fault::REJECT, 0, "something new"}); }, "INVALID_VALIDATION_FAILED"},
+        {[&] {
+             Order("offline/validate/log", {Fault::REJECT, 0, "invalid_timestamp"});
+         },
+         "INVALID_TIMESTAMP"},
+        {[&] {
+             Order("offline/validate/log", {Fault::REJECT, 0, "invalid_log_index"});
+         },
+         "INVALID_LOG_INDEX"},
+        {[&] {
+             Order("offline/validate/log", {Fault::REJECT, 0, "something new"});
+         },
+         "INVALID_VALIDATION_FAILED"},
         {[] { Offline().UpdateOfflineLog(2006, 1, 0, -9999, true); }, "INVALID_VALIDATION_FAILED"},
     };
     for (const auto& [cause, textKey] : cases) {
@@ -265,10 +273,10 @@ TEST_F(OfflineUploadTest, ARejectionDropsTheProgressAndSaysWhy) {
         EXPECT_EQ(answers, "+-");
         ExpectServerHas(saved);
     }
+    ExpectLog(ELog::ERROR, "Offline validation data is invalid");
 }
 
 TEST_F(OfflineUploadTest, AnErrorKeepsTheUploadForTheNextLogin) {
-    ExpectLog(ELog::ERROR, "Offline validation data sending is failed.");
     AllowMissing("Title");
     ClearStage();
     const auto played = Progress();
@@ -283,6 +291,7 @@ TEST_F(OfflineUploadTest, AnErrorKeepsTheUploadForTheNextLogin) {
     Start(true);
     EXPECT_EQ(Progress().at("cash"), played.at("cash"));
     EXPECT_EQ(UserFlagExtension::GetText("AT_LOGIN"), "1");
+    ExpectLog(ELog::ERROR, "Offline validation data sending is failed.");
 }
 
 TEST_F(OfflineUploadTest, AskingForTheUploadWhileThePlayerIsAskedToRetryLosesNothing) {
@@ -349,10 +358,10 @@ TEST_F(OfflineUploadTest, AnEditedLogIsDroppedWithTheCacheAndADamagedUploadBlock
     EXPECT_EQ(Json::Parse(text)["DATA"]["stage_info"]["EMPTY_STRING"]["current_stage"].AsInt(), 2);
     FileIOExtension::SaveAsFile(Text::Replace(text, "1012:1:0:30:30", "1012:1:0:99:99"), statePath, player);
     Files::Write(uploadPath, "nonsense");
-    ExpectLog(ELog::ERROR, "upload of the offline log is damaged");
     Offline().Init();
     for (const std::string& path : {statePath, uploadPath, ServerModel::FilePath()}) EXPECT_FALSE(Bytes(path));
     ExpectServerHas(saved);
+    ExpectLog(ELog::ERROR, "upload of the offline log is damaged");
 }
 
 // Both the encrypted bytes and the text inside them.

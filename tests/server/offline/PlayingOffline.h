@@ -4,7 +4,6 @@
 #include <string>
 
 #include "Online.h"
-#include "server/Screens.h"
 #include "account/QorVXP.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
@@ -12,6 +11,7 @@
 #include "engine/platform/Device.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
+#include "server/Screens.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
