@@ -1,0 +1,10 @@
+#include "world/objects/StructureObject.h"
+
+#include "app/GameConfig.h"
+#include "engine/objects/ComponentClasses.h"
+
+[[maybe_unused]] static const bool isStructureObjectKnown = ComponentClasses::Add<StructureObject>("StructureObject");
+
+int StructureObject::SortingLayer() const {
+    return HasName() ? GameConfig::WORLD_LAYER_STRUCTURE_UPPER : GameConfig::WORLD_LAYER_STRUCTURE;
+}
