@@ -103,12 +103,12 @@ public:
 
     // Rewards of live events (OfflineRewards.cpp). False when nothing was granted. A campaign's key has three parts,
     // of which the last is its round: "PERMANENT_8_12".
-    // Not built: granting them
-    bool ReceiveWendelRewards(const std::string& /*rewardIds*/, bool /*find*/, bool /*save*/) { return false; }
-    bool ReceiveHvnRandomRewards(const std::string& /*campaignKey*/, int /*id*/, const std::string& /*sheetName*/) {
-        return false;
-    }
-    bool ReceiveHvnRandomRewards(const std::string& /*campaignKey*/, const std::string& /*sheetName*/) { return false; }
+    static bool HasTodaysWendelRewards();
+    bool ReceiveWendelRewards(const std::string& rewardIds, bool find, bool save);        // once a day
+    std::vector<std::string> GetHvnRewardsHistory(const std::string& campaignKey) const;  // "PERMANENT_8_12_5", ...
+    bool ReceiveHvnRandomRewards(const std::string& campaignKey, int id, const std::string& sheetName);  // once a round
+    bool ReceiveHvnRandomRewards(const std::string& campaignKey,
+                                 const std::string& sheetName);  // no sheet is drawn from
 
 private:
     static constexpr int UPDATE_TIME_INTERVAL_MIN_TO_SERVER = 1440;  // minutes, unless the table systems has its own

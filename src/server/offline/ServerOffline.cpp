@@ -8,6 +8,7 @@
 #include "events/TimeManager.h"
 #include "server/Server.h"
 #include "server/ServerLog.h"
+#include "server/offline/AnswerAtOnce.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
 // The calls of Server that act on the device.
@@ -18,11 +19,6 @@ using OneChange = OfflineValidationDataManager::OneChange;
 
 static OfflineValidationDataManager& OfflineLog() { return OfflineValidationDataManager::Instance(); }
 static std::string OrEmpty(const Server::MaybeText& argument) { return argument.text.value_or(""); }
-
-static Batch AnswerAtOnce(const Server::Callback& callback, bool isSuccess = true) {
-    if (callback) callback(isSuccess);
-    return {};
-}
 
 Batch Server::mission_clear(Callback callback, MaybeText ids, Flag clear_by_pay, Flag) {
     return AnswerAtOnce(callback, OfflineLog().SetMissionClearIds(OrEmpty(ids), clear_by_pay.value, true));
@@ -162,9 +158,3 @@ Batch Server::userflag_update_real(Callback callback, MaybeText key, MaybeText v
 
 Batch Server::item_add(Callback, MaybeText, Number, Flag) { return {}; }
 Batch Server::userAttr_sync(Callback, Number, Number, MaybeText, Flag) { return {}; }
-
-// Not built: the draws on the device, and the ranking's clear that was kept back
-Batch Server::roulette(Callback callback, Number, Flag) { return AnswerAtOnce(callback, false); }
-Batch Server::wendel_reward(Callback callback, Flag) { return AnswerAtOnce(callback); }
-Batch Server::wreward(Callback callback, MaybeText, Flag) { return AnswerAtOnce(callback); }
-void Server::ranking_check_backup(Json&, Number) {}

@@ -1,0 +1,97 @@
+#include "server/ServerLog.h"
+
+#include <algorithm>
+
+#include "core/FileIOExtension.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "engine/Log.h"
+#include "engine/Single.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "server/Server.h"
+
+void ServerLog::MessageData::Describe(Fields& field) {
+    field("Method", Method);
+    field("Message", Message);
+    field("LogData", LogData);
+}
+
+ServerLog& ServerLog::It() { return Single<ServerLog>(); }
+
+std::string ServerLog::KeyGenerate(std::string_view userId) {
+    return Files::SaveFolder() + "/" + Crypto::Md5Hex("LOG_SERVER_LOG" + std::string(userId.empty() ? "0" : userId));
+}
+
+ServerLog::Queue ServerLog::LoadFromLocal(std::string_view userId) {
+    if (!Files::Exists(KeyGenerate(userId))) return {};
+    return FileIOExtension::LoadFromFile<Queue>(KeyGenerate(userId)).value_or(Queue());
+}
+
+// Only a warning, since errors are reported through this very log.
+bool ServerLog::SaveToLocal(const Queue& queue, std::string_view userId) {
+    if (FileIOExtension::SaveAsFile(queue, KeyGenerate(userId)) == FileIOExtension::EReturn::SUCCESS) return true;
+    Log::Warning("The reports for the server can't be written to " + KeyGenerate(userId));
+    return false;
+}
+
+void ServerLog::Init() {
+    ServerLog& log = It();
+    const std::string player = ServerModel::Instance().user_id();
+    if (log._userId == player) return;
+    log._userId = player;
+    log._queue = LoadFromLocal(player);
+    if (player.empty()) return;
+
+    const Queue beforeLogin = LoadFromLocal("");
+    log._queue.insert(log._queue.begin(), beforeLogin.begin(), beforeLogin.end());
+    if (!beforeLogin.empty() && SaveToLocal(log._queue, player)) Files::Remove(KeyGenerate(""));
+}
+
+void ServerLog::Clear() { It() = {}; }
+
+void ServerLog::SendLog(EServerMethod method, const std::string& message, const Json& data, bool sendingDirect) {
+    Init();
+    ServerLog& log = It();
+    log._queue.push_back({int(method), message, data ? data.Write() : ""});
+    SaveToLocal(log._queue, *log._userId);
+    if (sendingDirect) SendToServer();
+}
+
+static Server::Batch CallFor(const ServerLog::MessageData& entry) {
+    Json data = entry.LogData.empty() ? Json::Object() : Json::Parse(entry.LogData);
+    if (!data.IsObject()) data = {};
+    const Server& server = Server::Instance();
+    if (entry.Method == int(EServerMethod::LOGS_STATS)) return server.logs_stats({}, entry.Message, data, true);
+    if (entry.Method == int(EServerMethod::LOGS_ERROR)) return server.logs_error({}, entry.Message, data, true);
+    if (entry.Method == int(EServerMethod::LOGS_ACTION)) return server.logs_action({}, entry.Message, data, true);
+    return server.logs_warning({}, entry.Message, data, true);
+}
+
+void ServerLog::SendToServer() {
+    Init();
+    ServerLog& log = It();
+    if (!NetworkHelper::IsOnline() || log._queue.empty() || !log._sending.expired()) return;
+
+    const auto end = log._queue.begin() + std::ptrdiff_t(std::min(MOST_IN_A_BATCH, log._queue.size()));
+    const auto sent = std::make_shared<Sending>(Sending{*log._userId, Queue(log._queue.begin(), end)});
+    log._sending = sent;
+    Json calls = Json::Array();
+    for (const MessageData& entry : sent->entries) calls.Add(CallFor(entry).PublishToJsonClass());
+    Server::Instance().batch([sent](bool isSuccess) { It().OnServerCallback(*sent, isSuccess); }, calls);
+}
+
+// Meanwhile the title may have cleared the queue, and somebody else may have logged in.
+void ServerLog::OnServerCallback(const Sending& sent, bool isSuccess) {
+    if (_sending.lock().get() == &sent) _sending.reset();
+    if (!isSuccess) return;
+
+    Init();
+    const bool isLoaded = sent.userId.empty() || sent.userId == _userId;
+    Queue another = isLoaded ? Queue() : LoadFromLocal(sent.userId);
+    Queue& queue = isLoaded ? _queue : another;
+    for (const MessageData& entry : sent.entries)
+        if (const auto found = std::ranges::find(queue, entry); found != queue.end()) queue.erase(found);
+    SaveToLocal(queue, isLoaded ? *_userId : sent.userId);
+    SendToServer();
+}
