@@ -1,9 +1,14 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "engine/objects/Object.h"
 #include "events/PermanentEventExtension.h"
+#include "server/Batch.h"
+
+class Sprite;
 
 // Not built: the live events
 namespace ServerStatics {
@@ -15,6 +20,11 @@ namespace EventHelper {
 // A live event. It runs as long as the schedule has a row for it.
 class EventBase {
 public:
+    enum class E_EventCategory { Unclassified, CommonCompetition, Offer, SkinCollection, SeasonOffer };
+
+    int EventId() const { return PermanentEventExtension::NONE; }
+    Ref<Sprite> GetRewardSprite() const { return nullptr; }
+
     // The rows that run now for this player.
     std::vector<const ServerStatics::PermanentEvent*> Get(bool /*uiOutOrEndTime*/, bool /*isClearTime*/) const {
         return {};

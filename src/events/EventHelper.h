@@ -1,12 +1,16 @@
 #pragma once
 
-class Json;
+#include <vector>
+
+#include "events/EventBase.h"
 
 // What all live events do together.
 // Not built: the live events
 namespace EventHelper {
 
 int SkinEventHurdleLevel();  // the stage from which the player can win an event's skins
+
+inline std::vector<EventBase*> GetEventBaseByCategory(EventBase::E_EventCategory /*category*/) { return {}; }
 
 // One of them has something to show on the world map.
 inline bool CheckKickToWorldMap() { return false; }

@@ -9,6 +9,15 @@ namespace EventHelper {
 class Hero : public EventBaseSingleton<Hero> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HERO_EVENT;
+    static inline bool IsUsingGauge = false;  // he is out in the present stage
+
+    int GetPower(int /*subeventId*/) const { return 0; }
+    int MaxPower() const { return 1; }
+
+    // Marks the power of a run of the event as in use by a stage; -1 for no stage.
+    ServerDatas::Batch SetPowerDirty(std::function<void(bool)> /*callback*/, int /*subeventId*/, bool /*isBatch*/) {
+        return {};
+    }
 };
 
 }  // namespace EventHelper

@@ -9,6 +9,11 @@ namespace EventHelper {
 class Punch : public EventBaseSingleton<Punch> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::PUNCH;
+
+    // Marks the power of a run of the event as in use by a stage; -1 for no stage.
+    ServerDatas::Batch SetPowerDirty(std::function<void(bool)> /*callback*/, int /*subeventId*/, bool /*isBatch*/) {
+        return {};
+    }
 };
 
 }  // namespace EventHelper

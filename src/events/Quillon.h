@@ -10,6 +10,7 @@ class Quillon : public EventBaseSingleton<Quillon> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
     bool IsBatteryFull() const { return false; }
+    int Gauge() const { return 0; }
 };
 
 }  // namespace EventHelper

@@ -12,6 +12,10 @@ public:
 
     static constexpr int EVENT_ID = PermanentEventExtension::TARO;
     CardID GetTodayCardID() const { return CardID::None; }
+    CardID GetYesterdayCardID() const { return CardID::None; }
+    int CheckedDate() const {
+        return 1;
+    }  // day of the year when the cards were looked at; no heart grows while it is 0
     float GetCardParam(CardID /*card*/) const { return 0; }
 };
 

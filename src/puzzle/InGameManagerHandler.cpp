@@ -22,12 +22,12 @@
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 #include "puzzle/obstacles/weather/WeatherManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGamePassedTimeManager.h"
-#include "stage/InGameSupporterManager.h"
 #include "stage/InGameTouchController.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/records/InGameSupporterManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
 // Gravity asks the plants, so they come first.

@@ -16,9 +16,9 @@
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/records/InGameDataManager.h"
 
 static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
 static BlockLayer& Blocks() { return *LayerManager::it().BlockLayer(); }

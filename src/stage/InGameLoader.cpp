@@ -12,7 +12,7 @@
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
-#include "stage/InGameDataManager.h"
+#include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 

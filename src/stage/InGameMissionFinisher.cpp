@@ -15,7 +15,6 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "server/Server.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameLoader.h"
 #include "stage/InGameMissionFinisher_Clear.h"
@@ -25,6 +24,7 @@
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/InGameDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 

@@ -27,13 +27,13 @@
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/InGameDataManager.h"
 #include "team/TeamSystemHelper.h"
 #include "tools/AutoPlayManager.h"
 #include "ui/SimpleLoading.h"
@@ -124,7 +124,7 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
     else AddStageCalls(calls, notOfferHeartReward);
 
     AnalyticsManager::EarnVirtualCurrency(Effects()->GetLastPangCollectedCashCount());
-    InGameDataManager::it().SendStageResult(EMissionResult::CLEAR, calls);
+    InGameDataManager::it().SendStageResult(EMissionResult::CLEAR);
     InGameMissionFinisher::RequestUsedAxItemCall();
     if (InGameDataManager::it().UserflagCallRequired(calls))
         calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());

@@ -16,9 +16,9 @@
 #include "puzzle/stage/StageFileImporter.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameLoader.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/InGameDataManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 

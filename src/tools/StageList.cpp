@@ -20,6 +20,7 @@
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "stage/InGameStarter.h"
+#include "storage/LocalDataManager.h"
 #include "tools/StageRun.h"
 
 static const bool knowsStageList = ComponentClasses::Add<StageList>("StageList");
@@ -37,6 +38,7 @@ void StageList::Start() {
 
     ServerRequestManager::Instance().Initialize(statics, ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
     const auto onLoggedIn = [list = Ref<StageList>(this)](bool) {
+        LocalDataManager::Instance().Init(ServerModel::Instance().user_id());
         if (list) list->DownloadContent();
     };
     Server::Instance().init(onLoggedIn, versions, false);

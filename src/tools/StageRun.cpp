@@ -8,10 +8,10 @@
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/records/InGameDataManager.h"
 #include "tools/AutoPlayManager.h"
 
 void StageRun::Begin(const std::string& stageId) {

@@ -1,5 +1,6 @@
 #include "tools/WrittenStages.h"
 
+#include <algorithm>
 #include <map>
 
 #include "core/ExtensionMethod.h"
@@ -11,6 +12,14 @@
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
+
+// Who has failed three times gets more of a colour: one that the stage asks for, if it does.
+static std::string SupportBlock(const StageData& stage) {
+    const std::vector<int>& colours = stage.GetPossibleBlockTypes();
+    const auto goals = stage.missionData.MissionTypes();
+    const auto wanted = std::ranges::find_first_of(colours, goals);
+    return colours.empty() ? "" : Text::Format("{0},3", wanted != colours.end() ? *wanted : colours.front());
+}
 
 static std::string PackWrittenStages(bool& areAllRead) {
     const int rowsBefore = BoardSize::rows, columnsBefore = BoardSize::columns;  // reading a stage sets them
@@ -24,6 +33,7 @@ static std::string PackWrittenStages(bool& areAllRead) {
         }
         const int number = ExtensionMethod::IntValue(Text::Split(stage->stageName, '_').back());
         rows[number].Set("number", number).Set("id", stage->stageName);
+        rows[number].Set("support_block", SupportBlock(*stage));
         rows[number].Set("data", StageFileExporter::ToText(*stage, true));
     }
     BoardSize::Set(rowsBefore, columnsBefore);

@@ -3,11 +3,11 @@
 #include "core/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/StageInfo.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/InGameDataManager.h"
 #include "ui/popup/PopupManager.h"
 
 class StageEnd : public StageScene {

@@ -5,8 +5,8 @@
 #include "data/statics/Diru1TubeStage.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameMissionFinisher.h"
+#include "stage/records/InGameDataManager.h"
 
 class StageEntry : public StageScene {
 protected:

@@ -6,6 +6,8 @@
 
 #include "Headless.h"
 #include "app/LoadingManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/Scene.h"
@@ -21,11 +23,16 @@
 #include "stage/InGameTouchController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameUI.h"
+#include "storage/LocalDataManager.h"
 
-// A game whose table of stages has STAGE_7, with a full board and 25 turns.
+// A player with five hearts, in a game whose table of stages has STAGE_7, with a full board and 25 turns.
 class StageScene : public Headless {
 protected:
-    StageScene() { Enter(7); }
+    StageScene() {
+        LocalDataManager::Instance().Init("player");
+        ServerModel::Instance().user_attr->heart = 5;
+        Enter(7);
+    }
     ~StageScene() override {
         InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
         Statics::Instance().stage.Clear();

@@ -4,10 +4,10 @@
 #include "StageScene.h"
 #include "engine/Input.h"
 #include "engine/values/Random.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/InGameDataManager.h"
 #include "ui/popup/PopupManager.h"
 
 class TurnFlow : public StageScene {

@@ -15,6 +15,7 @@ public:
     bool IsPlaying() const { return false; }
     int CurrentLevel() const { return 0; }
     const std::string& CurrentStageName() const { return _currentStageName; }
+    std::string GetEventCampaign() const { return ""; }
     bool IsHiddenLevel() const { return false; }
 
     bool IsMovingNextLevel() const { return false; }

@@ -14,8 +14,8 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockPlantManager.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameSupporterManager.h"
 #include "stage/events/InGameEventManager.h"
+#include "stage/records/InGameSupporterManager.h"
 
 const Vector2 BlockFactory::HIDE_POS(3 * GameConfig::RESOLUTION_WIDTH, 0);
 

@@ -40,7 +40,7 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "server/Server.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
+#include "stage/records/InGameDataManager.h"
 
 static const bool knowsBlockLayer = ComponentClasses::Add<BlockLayer>("BlockLayer");
 

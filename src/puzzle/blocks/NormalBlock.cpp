@@ -12,8 +12,8 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
-#include "stage/InGameDataManager.h"
 #include "stage/events/InGameEventManager.h"
+#include "stage/records/InGameDataManager.h"
 
 static const bool knowsNormalBlock = ComponentClasses::Add<NormalBlock>("NormalBlock");
 

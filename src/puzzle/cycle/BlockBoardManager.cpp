@@ -14,8 +14,8 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameSupporterManager.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/records/InGameSupporterManager.h"
 
 static const StageData& Stage() { return StageDataManager::it().stageData; }
 static bool CanHoldBlock(int cell) { return LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell); }

@@ -16,8 +16,8 @@
 #include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
+#include "stage/records/InGameDataManager.h"
 
 void ComboMatchManager::Init() {
     _idGenerator = 0;

@@ -12,13 +12,13 @@
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameLastpangController.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
+#include "stage/records/InGameDataManager.h"
 #include "ui/popup/PopupManager.h"
 
 namespace {

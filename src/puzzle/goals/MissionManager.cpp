@@ -12,7 +12,7 @@
 #include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/obstacles/hidden/EHiddenObjectType.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameDataManager.h"
+#include "stage/records/InGameDataManager.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameStarter.h"
+#include "stage/records/InGameDataManager.h"
 
 static const bool knowsPopupInGameStart = ComponentClasses::Add<PopupInGameStart>("PopupInGameStart");
 

@@ -7,6 +7,18 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 
+bool TimeSimulator::Start() {
+    if (_updater.IsRunning()) return false;
+    Simulate();
+    _updater.Start("TimeSimulator", [this] { Simulate(); });
+    return true;
+}
+
+void TimeSimulator::Stop() {
+    _updater.Stop();
+    _isReady = false;
+}
+
 void TimeSimulator::Simulate() {
     if (_model->_stm == 0) return Log::Error("[SERVER_HEART] not initialed ServerModel");
     if (std::exchange(_latestServerTime, _model->_stm) != _model->_stm) _markedRealTime = Time::real;

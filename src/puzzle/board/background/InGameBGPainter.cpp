@@ -16,8 +16,8 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/background/InGameBGSpriteImporter.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameStarter.h"
+#include "stage/records/InGameDataManager.h"
 
 static const bool knowsInGameBGPainter = ComponentClasses::Add<InGameBGPainter>("InGameBGPainter");
 

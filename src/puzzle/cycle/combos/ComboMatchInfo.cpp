@@ -6,7 +6,7 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/ComboMatchManager.h"
-#include "stage/InGameDataManager.h"
+#include "stage/records/InGameDataManager.h"
 
 bool ComboMatchInfo::HasBlock(const Ref<Block>& block) const {
     return std::ranges::find(_targetBlocks, block) != _targetBlocks.end();

@@ -12,9 +12,9 @@
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/drones/DroneController.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameTouchController.h"
+#include "stage/records/InGameDataManager.h"
 
 namespace BlockRemover {
 

@@ -16,8 +16,8 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "sound/SoundManager.h"
-#include "stage/InGameDataManager.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/records/InGameDataManager.h"
 
 static const bool knowsSpecialBlock = ComponentClasses::Add<SpecialBlock>("SpecialBlock");
 

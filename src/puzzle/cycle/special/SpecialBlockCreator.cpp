@@ -20,9 +20,9 @@
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
-#include "stage/InGameDataManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/events/InGameEventManager.h"
+#include "stage/records/InGameDataManager.h"
 
 void SpecialBlockCreator::Init() {
     using namespace EBlockType;

@@ -1,0 +1,126 @@
+#include "data/model/clocks/HeartSimulator.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "events/Taro.h"
+#include "server/Server.h"
+#include "server/ServerRequestManager.h"
+
+using EventHelper::Taro;
+
+static DateTime TimeOfChange(const std::string& milliseconds) {
+    return DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(milliseconds));
+}
+
+void HeartSimulator::Init(ServerModel& model) {
+    _model = &model;
+    _heartCount.Reset();
+    _nextHeartRemainSeconds.Reset();
+    _latestServerHeartChangedTime.clear();
+    _simulatedHeartChangeTime = {};
+    _fakeValue = 0;
+}
+
+bool HeartSimulator::Start() {
+    if (_updater.IsRunning()) return false;
+    _maxHeartByTime = ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_MAX, DEFAULT_CAP);
+    _updater.Start("HeartSimulator", [this] { SimulateHeart(); });
+    SimulateHeart();
+    return true;
+}
+
+int HeartSimulator::HeartCount() const { return _model->user_attr ? _model->user_attr->heart : 0; }
+const std::string& HeartSimulator::LastChanged() const { return _model->user_attr->heart_last_changed; }
+
+bool HeartSimulator::KnowsLastChange() const {
+    return _model->user_attr && !ExtensionMethod::IsNullOrEmpty(LastChanged());
+}
+
+int HeartSimulator::GetRemainTimeUntilMax() {
+    const int missing = maxHeartByTime() - HeartCount();
+    if (missing < 1 || !KnowsLastChange()) return 0;
+    const double elapsed = (_model->serverTime() - TimeOfChange(LastChanged())).TotalSeconds();
+    return int(std::clamp<double>(missing * heartInterval() - elapsed, 0, INT32_MAX));
+}
+
+int HeartSimulator::maxHeartByTime() const {
+    if (_maxHeartByTime != 0) return _maxHeartByTime;
+    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_MAX, DEFAULT_CAP);
+}
+
+double HeartSimulator::heartInterval() {
+    float interval = ExtensionMethod::Get(Statics::Instance().systems, ESystem::HEART_TIME, DEFAULT_INTERVAL);
+    if (isTodayHeartCard() || isYesterdayHeartCard()) interval *= Taro::It().GetCardParam(Taro::CardID::HEART);
+    return interval > 0 ? interval : DEFAULT_INTERVAL;
+}
+
+bool HeartSimulator::isTodayHeartCard() { return Taro::It().GetTodayCardID() == Taro::CardID::HEART; }
+
+bool HeartSimulator::isYesterdayHeartCard() {
+    if (_doneHeartCard || Taro::It().GetYesterdayCardID() != Taro::CardID::HEART) return false;
+    const DateTime yesterday = _model->localServerTime().AddDays(-1).Date();
+    _doneHeartCard = _simulatedHeartChangeTime.AddHours(CARD_ZONE_HOURS).Date() != yesterday;
+    return !_doneHeartCard;
+}
+
+// A reply that is on its way may bring another count.
+void HeartSimulator::SimulateHeart() {
+    if (ServerRequestManager::Instance().IsWaitingForServerResponse() || !KnowsLastChange() || !FollowModel()) return;
+
+    if (_latestServerHeartCount < maxHeartByTime()) {
+        if (const double interval = heartInterval(); Elapsed() > interval) Grow(interval);
+        else if (Elapsed() < 0) ConfirmFutureChange();
+    }
+    const bool isFull = _heartCount.Value() >= maxHeartByTime();
+    const double left = std::trunc(heartInterval()) - std::trunc(Elapsed());
+    _nextHeartRemainSeconds.Set(isFull ? 0 : int(std::clamp<double>(left, 0, INT32_MAX)));
+}
+
+// False while the interval isn't known: a returning player's card of the day has to be looked at first.
+bool HeartSimulator::FollowModel() {
+    const int shown = HeartCount() - _fakeValue;
+    _heartCount.Set(shown);
+    if (LastChanged() == _latestServerHeartChangedTime && shown == _latestServerHeartCount && _fakeValue == 0)
+        return true;
+    if (!_model->registered && Taro::It().CheckedDate() < 1) return false;
+    _latestServerHeartCount = shown;
+    _latestServerHeartChangedTime = LastChanged();
+    _simulatedHeartChangeTime = TimeOfChange(LastChanged());
+    return true;
+}
+
+double HeartSimulator::Elapsed() const { return (_model->serverTime() - _simulatedHeartChangeTime).TotalSeconds(); }
+
+// What is left of an interval counts for the next heart.
+void HeartSimulator::Grow(double interval) {
+    const int gained = int(std::min<double>(Elapsed() / interval, maxHeartByTime() - _latestServerHeartCount));
+    if (!MayWrite()) return;
+    _simulatedHeartChangeTime = _simulatedHeartChangeTime.AddSeconds(interval * gained);
+    SyncHeart(_latestServerHeartCount + gained, false);
+}
+
+// The last change was timed by a clock that was ahead. Said once: an entry each second would flood the offline log.
+void HeartSimulator::ConfirmFutureChange() {
+    _simulatedHeartChangeTime = TimeOfChange(LastChanged());
+    if (!MayWrite() || _confirmedFutureChange == LastChanged()) return;
+    SyncHeart(_latestServerHeartCount, true);
+    _confirmedFutureChange = LastChanged();
+}
+
+void HeartSimulator::SyncHeart(int count, bool force) {
+    if (!KnowsLastChange() || (HeartCount() - _fakeValue >= count && !force)) return;
+    _isSyncing = true;
+    const auto onStored = [this](bool) {  // inside the call
+        _isSyncing = false;
+        _fakeValue = 0;
+        _heartCount.Set(HeartCount());
+    };
+    const auto since = std::int64_t(std::floor(_simulatedHeartChangeTime.UnixMilliseconds()));
+    Server::Instance().userAttr_heart_sync(onStored, count + _fakeValue, since, false);
+}

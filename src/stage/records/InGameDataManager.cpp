@@ -1,0 +1,242 @@
+#include "stage/records/InGameDataManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/Time.h"
+#include "engine/values/Text.h"
+#include "events/Hero.h"
+#include "events/Pizza.h"
+#include "events/Punch.h"
+#include "events/quillon/InGameComboFinderData.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "server/Server.h"
+#include "stage/InGameController.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/items/ItemExtension.h"
+#include "stage/items/PTEnums.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+
+static constexpr const char* DEFAULT_CASH_PRICES =
+    "5:200,10001:1000,10002:1200,10003:1500,10004:1700,10005:2000,10020:2000,3011:800,3001:700,3002:800,3003:1200,"
+    "3004:300,3021:1000,11001:1000,12001:1200,13001:1400,14001:1400";
+
+static int CountIn(const std::map<int, int>& counts, int key) {
+    const auto found = counts.find(key);
+    return found == counts.end() ? 0 : found->second;
+}
+
+int InGameDataManager::Stored(const char* key) { return LocalDataManager::Instance().GetUserData<int>(key); }
+
+void InGameDataManager::Store(const char* key, int value, bool save) {
+    LocalDataManager::Instance().SetUserData<int>(key, value, save);
+}
+
+void InGameDataManager::Init() {
+    _play = {};
+    const std::string kinds =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_COLLECTING_DATA_REMOVAL_SOURCE, "");
+    for (const std::string& text : Text::Split(kinds, ','))
+        if (const int kind = ExtensionMethod::IntValue(text); kind >= 1) _play.removals[kind] = 0;
+    ObserverManager::it().AddEventListener(*this, EObserverEventKey::APPLICATION_FOCUS);
+}
+
+void InGameDataManager::Clear() {
+    ObserverManager::it().RemoveEventListener(*this, EObserverEventKey::APPLICATION_FOCUS);
+}
+
+void InGameDataManager::ReceiveEvent(EObserverEventKey key, const Parameters& parameters) {
+    if (key != EObserverEventKey::APPLICATION_FOCUS) return;
+    if (!parameters.Get<bool>("status", false)) _lastTimeLeaveOut = Time::real;
+    else if (_lastTimeLeaveOut > 0) _leaveTime += Time::real - std::exchange(_lastTimeLeaveOut, 0);
+}
+
+// Whoever closes the game in a stage loses the power that these events give for clears in a row.
+static void MarkEventPowersInUse() {
+    using namespace EventHelper;
+    Json calls = Json::Array();
+    const auto mark = [&calls](auto& event) {
+        const auto runs = event.Get(true, false);
+        if (!runs.empty()) calls.Add(event.SetPowerDirty({}, runs.front()->subevent_id, true).PublishToJsonClass());
+    };
+    mark(Punch::It());
+    const auto runs = Hero::It().Get(true, false);
+    Hero::IsUsingGauge = !runs.empty() && Hero::It().GetPower(runs.front()->subevent_id) >= Hero::It().MaxPower();
+    mark(Hero::It());
+    mark(Pizza::It());
+    if (calls.Count() > 0) Server::Instance().batch({}, calls);
+}
+
+void InGameDataManager::OnStageStarted() {
+    _startTime = Time::real;
+    _playTime = _leaveTime = _lastTimeLeaveOut = 0;
+    if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
+    CountAttempt();
+    MarkEventPowersInUse();
+}
+
+void InGameDataManager::CountAttempt() {
+    const int tries = GetStageTryCount(), failures = GetStageFailCount(), ended = failures + GetStageQuitCount();
+    if (tries > ended) {
+        Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT, tries - failures, false);
+        SetRankingEventLocalData(false);
+    }
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT, std::max(tries, ended) + 1);
+}
+
+// The board.
+
+void InGameDataManager::AddRemovedBlockType(int blockType, int removalType) {
+    ++_play.removedBlocks[blockType];
+    if (const auto kind = _play.removals.find(removalType); kind != _play.removals.end()) ++kind->second;
+}
+
+void InGameDataManager::AddComboData(int /*comboCount*/, const std::vector<int>& blockTypes) {
+    if (blockTypes.empty()) return;
+    Combo& combo = _play.combos.emplace_back();
+    for (const int type : blockTypes) ++combo[type];
+}
+
+static bool IsTurnStage() { return StageDataManager::it().stageData.stageMode == EStageMode::TURN; }
+
+static int TurnsOrSecondsLeft() {
+    const InGameTurnCounter& counter = *InGameController::Instance().TurnCounter();
+    if (StageDataManager::it().stageData.stageMode == EStageMode::TIME) return int(counter.RemainTime());
+    return IsTurnStage() ? counter.RemainTurn() : 0;
+}
+
+void InGameDataManager::SetRemainTurnOnClear() {
+    _play.remainAtClear = TurnsOrSecondsLeft();
+    _play.usedAtClear = IsTurnStage() ? InGameController::Instance().TurnCounter()->UsedTurn() : 0;
+}
+
+void InGameDataManager::SetRemainTurnOnSkip() { _play.remainAtSkip = TurnsOrSecondsLeft(); }
+
+int InGameDataManager::GetRemovedBlockType(int blockType) const { return CountIn(_play.removedBlocks, blockType); }
+
+int InGameDataManager::GetRemovedNormalBlockCount() const {
+    int count = 0;
+    for (int colour = EBlockType::NORMAL_1; colour <= EBlockType::NORMAL_7; ++colour)
+        count += GetRemovedBlockType(colour);
+    return count;
+}
+
+int InGameDataManager::GetRemovedBlockTypeByRemovalType(int removalType) const {
+    return CountIn(_play.removals, removalType);
+}
+
+int InGameDataManager::GetCreatedSpecialBlockType(int blockType) const {
+    return CountIn(_play.createdBlocks, blockType);
+}
+
+int InGameDataManager::GetCreatedTacoCount(bool includesLastpang) const {
+    int count = includesLastpang ? GetRemainTurnAtTimeOnSkip() : 0;
+    for (const int type : {EBlockType::SPECIAL_MATCH_4_V, EBlockType::SPECIAL_MATCH_4_H, EBlockType::SPECIAL_TACO_H,
+                           EBlockType::SPECIAL_TACO_V})
+        count += GetCreatedSpecialBlockType(type);
+    return count;
+}
+
+std::vector<int> InGameDataManager::GetComboList() const {
+    std::vector<int> sizes;
+    for (const Combo& combo : _play.combos) {
+        int& size = sizes.emplace_back();
+        for (const auto& [type, count] : combo) size += count;
+    }
+    return sizes;
+}
+
+bool InGameDataManager::FindCombo(const InGameComboFinderData& finder) const {
+    return finder.IndexOf(_play.combos) >= 0;
+}
+
+int InGameDataManager::FindComboCount(const InGameComboFinderData& finder) const {
+    return finder.GetComboCount(_play.combos);
+}
+
+// The cost.
+
+int InGameDataManager::GetUsedItemCount(int itemId) const { return CountIn(_play.usedItems, itemId); }
+
+bool InGameDataManager::HasUsedItem(bool includesFerrow) const {
+    using namespace PTEnums;
+    const auto isUsed = [](int item) { return InGameItemManager::it().GetItemUsedCount(item) > 0; };
+    return isUsed(INGAME_AX) || isUsed(INGAME_ZUDAVU) || isUsed(INGAME_SKUNK) || isUsed(INGAME_RED_CLEANER) ||
+           (includesFerrow && isUsed(INGAME_FERROW));
+}
+
+int InGameDataManager::GetItemCashValue(int itemId) const {
+    const std::string prices =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_ITEM_CASH_PRICE_INFO, DEFAULT_CASH_PRICES);
+    return CountIn(ItemExtension::ParseNumbersById(prices), itemId);
+}
+
+// Each continue costs more than the one before, up to the fifth.
+int InGameDataManager::GetUsedCashAmount() const {
+    using namespace PTEnums;
+    const InGameItemManager& items = InGameItemManager::it();
+    int cash = 0;
+    for (int i = 0; i < GetUsedItemCount(INGAME_PLUS_TURN); ++i)
+        cash += GetItemCashValue(std::min<int>(INGAME_PLUS_TURN + i, INGAME_PLUS_TURN_MAX));
+    for (const int item : {INGAME_AX, INGAME_PLAY_ON_TICKET})
+        cash += items.GetItemUsedCount(item) * GetItemCashValue(item);
+    for (int booster = INGAME_NORMAL_ITEM_START; booster <= INGAME_NORMAL_ITEM_END; ++booster)
+        if (items.GetItemUsedCount(booster) > 0) cash += GetItemCashValue(booster);
+    return cash;
+}
+
+// What outlives the attempt.
+
+int InGameDataManager::GetStageTryCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT); }
+int InGameDataManager::GetStageFailCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT); }
+int InGameDataManager::GetStageQuitCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT); }
+
+int InGameDataManager::GetInducePopupOfferedTime() const {
+    return Stored(ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT);
+}
+
+void InGameDataManager::UpdateInducePopupOfferedTime() {
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT, GetInducePopupOfferedTime() + 1);
+}
+
+void InGameDataManager::ClearInducePopupOfferedTime() {
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT, 0);
+}
+
+int InGameDataManager::GetUsedAxItemCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT); }
+
+void InGameDataManager::AddUsedAxItemCount() {
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT, GetUsedAxItemCount() + 1);
+}
+
+void InGameDataManager::RemoveUsedAxItemData() { Store(ELOCAL_DATA_KEY::INGAME_DATA_USED_AX_ITEM_COUNT, 0); }
+
+int InGameDataManager::GetWinningStreakCount() {
+    const int season = ServerModel::Instance().highLevelSeason;
+    if (Stored(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_CURRENT_SEASON_ID) != season) {
+        Store(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_CURRENT_SEASON_ID, season, false);
+        Store(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT, 0);
+    }
+    return Stored(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT);
+}
+
+void InGameDataManager::SetRankingEventLocalData(bool isCleared) {
+    if (!InGameStarter::IsHighLevel()) return;
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT, isCleared ? GetWinningStreakCount() + 1 : 0);
+}
+
+void InGameDataManager::UpdateWinCountValidation() {
+    if (GetStageTryCount() > GetStageQuitCount() + GetStageFailCount())
+        Store(ELOCAL_DATA_KEY::INGAME_DATA_RANKING_EVENT_SUCCESSIVE_WIN_COUNT, 0);
+}

@@ -1,0 +1,106 @@
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/events/Tube.h"
+#include "data/statics/events/Events.h"
+#include "events/tube/EveryoneTube.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "stage/InGameStarter.h"
+#include "stage/records/InGameDataManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+static std::string StoredText(const char* key) { return LocalDataManager::Instance().GetUserData<std::string>(key); }
+
+// Saved with the number that follows it.
+static void StoreText(const char* key, std::string text) {
+    LocalDataManager::Instance().SetUserData<std::string>(key, std::move(text), false);
+}
+
+// The clear.
+
+void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashCount) {
+    if (InGameStarter::IsHighLevel() || EveryoneTubeManager::it().IsPlaying()) return;
+    StoreText(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID, stageId);
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID, _currentEpId, false);
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT, cashCount);
+}
+
+void InGameDataManager::RemoveClearInfoCache() {
+    StoreText(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID, "");
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID, 0, false);
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT, 0);
+}
+
+bool InGameDataManager::HasCachedClearInfo() const {
+    return GetCashedClearInfoEpId() >= 1 && !ExtensionMethod::IsNullOrEmpty(GetCashedClearInfoStageId());
+}
+
+std::string InGameDataManager::GetCashedClearInfoStageId() const {
+    return StoredText(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_STAGE_ID);
+}
+
+int InGameDataManager::GetCashedClearInfoEpId() const {
+    return Stored(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_EP_ID);
+}
+
+int InGameDataManager::GetCachedClearInfoCashCount() const {
+    return Stored(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT);
+}
+
+// The tube run.
+
+static void StoreNewTubeRun(int race, std::string campaign, std::string gameKey) {
+    StoreText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN, std::move(campaign));
+    StoreText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_GAME_KEY, std::move(gameKey));
+    StoreText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM, "");
+    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT, 0, false);
+    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_RACE_ID, race, true);
+}
+
+void InGameDataManager::CacheEveryoneTubeCoreData() {
+    const ServerModel& player = ServerModel::Instance();
+    const int race = player.tube_info ? ExtensionMethod::IntValue(player.tube_info->race_id)
+                                      : EventHelper::EveryoneTube::It().GetRaceID();
+    StoreNewTubeRun(race, EveryoneTubeManager::it().GetEventCampaign(),
+                    player.tube_user_info ? player.tube_user_info->game_key : "");
+}
+
+void InGameDataManager::RemoveEveryoneTubeCache() { StoreNewTubeRun(-1, "", ""); }
+
+bool InGameDataManager::HasCachedEveryoneTubeInfo() const {
+    const auto has = [](const char* key) { return !ExtensionMethod::IsNullOrEmpty(StoredText(key)); };
+    if (!has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN)) return false;
+    const auto event =
+        ServerStatics::Events::GetByCampaign(StoredText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN));
+    if (!event || ServerModel::Instance().localServerTime() >= DateTime::Parse(event->ui_out).value_or(DateTime()))
+        return false;
+    return Stored(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_RACE_ID) >= 1 &&
+           has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_GAME_KEY) &&
+           (Stored(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_POINT) >= 1 ||
+            has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM));
+}
+
+void InGameDataManager::SendEveryoneTubeResult(Json calls, std::function<void()> onDone) {
+    static constexpr float SPINNER_DELAY = 3;  // seconds
+    if (calls.Count() == 0) return onDone();
+    const auto onAnswer = [calls, onDone](const Parameters& answer) {
+        if (!answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY, false)) return onDone();
+        SimpleLoading::Show(SPINNER_DELAY);
+        SendEveryoneTubeResult(calls, onDone);
+    };
+    const auto onSent = [onAnswer, onDone](bool isSent) {
+        if (isSent) {
+            it().RemoveEveryoneTubeCache();
+            return onDone();
+        }
+        SimpleLoading::Hide();  // the caller's layer would take the player's answer
+        PopupManager::Instance().Show<PopupNetworkUnavailable>({}, onAnswer);
+    };
+    if (NetworkHelper::IsOnline()) Server::Instance().batch(onSent, calls);
+    else onSent(false);
+}
