@@ -12,4 +12,5 @@ public:
     static void GoToMarket();                // opens the game's page in its store
     static void Quit();
     void CloseApp();
+    void ShowExitAppPopup(bool /*setViewCameraNull*/) {}
 };

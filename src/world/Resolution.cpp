@@ -1,7 +1,7 @@
 #include "world/Resolution.h"
 
 #include "engine/drawing/Screen.h"
-#include "world/CameraUtil.h"
+#include "world/camera/CameraUtil.h"
 
 void Resolution::SetResolution() {
     const float width = float(Screen::Width()), height = float(Screen::Height());

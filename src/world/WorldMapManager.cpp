@@ -8,13 +8,14 @@
 #include "engine/values/Fields.h"
 #include "shop/TargetedOfferManager.h"
 #include "ui/popup/SimplePopup.h"
-#include "world/CameraUtil.h"
 #include "world/UIBanner.h"
 #include "world/WorldMapUI.h"
 #include "world/WorldMapWeatherManager.h"
 #include "world/animals/FlyingAnimalManager.h"
 #include "world/animals/LandingPointManager.h"
 #include "world/animals/WalkingAnimalManager.h"
+#include "world/camera/CameraUtil.h"
+#include "world/camera/WorldCameraController.h"
 #include "world/characters/BubbleController.h"
 #include "world/characters/CharacterManager.h"
 #include "world/map/MapData.h"
@@ -51,6 +52,10 @@ void WorldMapManager::Awake() {
     if (_skipBtnCanvas) _skipBtnCanvas->SetActive(false);
 }
 
+void WorldMapManager::Start() {
+    WorldCameraController::Instance()->OnLateUpdate.Add(*this, &WorldMapManager::FollowZoom);
+}
+
 // Not built: the notices' pictures and the landscape
 void WorldMapManager::Initialize(std::function<void()> onBooted, std::function<void()> onFailed) {
     if (_worldMapUI) _worldMapUI->SetWorldMapUIEnable(false);
@@ -85,9 +90,7 @@ Routine WorldMapManager::Co_FirstBoot(std::function<void()> onBooted, std::funct
     if (onBooted) onBooted();
 }
 
-void WorldMapManager::PlaceCamera() {
-    // Not built: the camera's entrance position
-}
+void WorldMapManager::PlaceCamera() { WorldCameraController::Instance()->SetInitializePosition(); }
 
 Routine WorldMapManager::Co_CreateObjects() {
     if (!_objectManager)
@@ -101,7 +104,7 @@ Routine WorldMapManager::Co_CreateObjects() {
 
 Routine WorldMapManager::Co_CreateCharacters() {
     _characterManager = MakeOwned<::CharacterManager>();
-    co_return;  // Not built: the characters
+    co_await _characterManager->Init(_characterContainer);
 }
 
 void WorldMapManager::OpenAreas() {
@@ -143,9 +146,7 @@ void WorldMapManager::Hide() {
 
 void WorldMapManager::Update() { Updater.Run(Time::delta); }
 
-void WorldMapManager::LateUpdate() {
-    if (_uiCamera && _mainCamera) _uiCamera->size = _mainCamera->size;
-}
+void WorldMapManager::FollowZoom(Vector3 /*cameraPosition*/) { _uiCamera->size = _mainCamera->size; }
 
 // The managers that are components read as null by now; each clears itself in its own OnDestroy.
 // Not built: ending the time events

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
-#include "world/UpdaterSet.h"
+#include "world/ListenerSet.h"
 
 class BubbleController;
 class BubbleGuard;
@@ -78,8 +78,8 @@ public:
 
 protected:
     void Awake() override;
+    void Start() override;
     void Update() override;
-    void LateUpdate() override;
     void OnDestroy() override;
 
 private:
@@ -89,6 +89,7 @@ private:
     Routine Co_CreateCharacters();
     void OpenAreas();
     void CreateAnimals();
+    void FollowZoom(Vector3 cameraPosition);
 
     static inline Ref<WorldMapManager> _instance;
 

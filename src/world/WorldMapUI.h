@@ -15,8 +15,18 @@ public:
     void SetWorldMapUIEnable(bool /*enable*/) {}
     void SetADsUI(ADsWrapper::AdsType /*placement*/, float /*coolTime*/) {}
     bool IsSkinSelectionActive() const { return false; }
-    Vector2 ConvertWorldToCanvasPosition(Vector3 /*position*/) const { return {}; }
-    Ref<GameObject> bubbleUI() const { return gameObject; }  // the layer of the bubbles
+    bool LockedUI() const { return false; }
 
-    std::vector<Ref<BubbleGuard>> BubbleGuards;  // parts of the screen that hide bubbles, each once
+    Vector2 ConvertWorldToCanvasPosition(Vector3 position) const;  // from the pivot of the canvas
+    Ref<GameObject> bubbleUI() const { return _bubbleUI; }         // the layer of the bubbles
+
+    std::vector<Ref<BubbleGuard>> BubbleGuards;  // parts of the screen that speech bubbles avoid, each once
+
+    void Describe(Fields& field) override;
+
+protected:
+    void Awake() override;
+
+private:
+    Ref<GameObject> _bubbleUI;
 };

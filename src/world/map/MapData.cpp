@@ -12,7 +12,7 @@
 #include "engine/values/Text.h"
 #include "world/IsoConfig.h"
 #include "world/TilePlaces.h"
-#include "world/WorldCameraLimits.h"
+#include "world/camera/WorldCameraLimits.h"
 #include "world/map/MapFile.h"
 
 namespace {

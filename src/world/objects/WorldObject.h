@@ -74,6 +74,8 @@ public:
     void SetActive(bool b);  // off the screen its animator rests; nothing is hidden
     bool isInside = false;   // a character is in it, so SetActive leaves the animator alone
 
+    void ClickObject() {}  // Not built: the tap on an object
+
     void CheckArea(bool isOpen);
     bool Opened() const { return _opened; }
 

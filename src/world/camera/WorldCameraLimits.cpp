@@ -1,4 +1,4 @@
-#include "world/WorldCameraLimits.h"
+#include "world/camera/WorldCameraLimits.h"
 
 #include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"

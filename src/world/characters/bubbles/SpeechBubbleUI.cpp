@@ -1,0 +1,110 @@
+#include "world/characters/bubbles/SpeechBubbleUI.h"
+
+#include <algorithm>
+
+#include "engine/drawing/Screen.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "world/WorldMapManager.h"
+#include "world/camera/CameraUtil.h"
+#include "world/camera/WorldCameraController.h"
+#include "world/characters/CharacterObject.h"
+#include "world/characters/bubbles/BubbleGuard.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/touch/WorldTouchController.h"
+
+[[maybe_unused]] static const bool isSpeechBubbleKnown = ComponentClasses::Add<SpeechBubbleUI>("SpeechBubbleUI");
+
+void SpeechBubbleUI::Describe(Fields& field) {
+    BaseBubbleUI::Describe(field);
+    field("bg", _bg);
+    field("text", _text);
+    field("topSpace", _topSpace);
+    field("rightSpace", _rightSpace);
+    field("maxTextWidth", _maxTextWidth);
+    field("top", _top);
+    field("bottom", _bottom);
+    field("left", _left);
+    field("right", _right);
+    field("tail", _tail);
+}
+
+void SpeechBubbleUI::FixBalloonSize(const std::string& text) {
+    _text->SetText(text);
+    const float width = std::min(_maxTextWidth, std::ceil(_text->PreferredSize().x));
+    const Vector2 size{width, _text->PreferredHeight(width)};
+    const auto label = _text->GetComponent<RectTransform>();
+    label->SetSize(size);
+    _bg->SetSize(label->AnchoredPosition() + size + Vector2{_rightSpace, _topSpace});
+}
+
+void SpeechBubbleUI::Updater(Vector3) {
+    if (!_character) return;
+    SetPosition(_character->balloonPosition());
+    if (const auto group = GetComponent<CanvasGroup>()) {
+        group->alpha = _character->CurrentAlpha();
+        group->blocksTouches = group->alpha > 0;
+    }
+    KeepOnScreen();
+    PointTail();
+}
+
+Rect SpeechBubbleUI::ScreenRect() const {
+    const auto canvas = gameObject->GetComponentInParent<Canvas>();
+    const auto pixel = [&](const Ref<Transform>& marker) { return canvas->WorldToScreen(marker->Position()); };
+    const float left = pixel(_left).x, bottom = pixel(_bottom).y;
+    return {left, bottom, pixel(_right).x - left, pixel(_top).y - bottom};
+}
+
+void SpeechBubbleUI::KeepOnScreen() {
+    Rect area = ScreenRect();
+    Shift({std::max(-area.x, std::min(0.0f, float(Screen::Width()) - area.Right())),
+           std::max(-area.y, std::min(0.0f, float(Screen::Height()) - area.Top()))});
+
+    for (const auto& guard : WorldMapManager::Instance()->BubbleGuards()) {
+        area = ScreenRect();
+        if (!guard || !guard->CheckCollision(area.Top(), area.y, area.x, area.Right())) continue;
+        switch (guard->Type()) {
+            case BubbleGuard::EType::TOP: Shift({0, guard->BottomPos() - area.Top()}); break;
+            case BubbleGuard::EType::BOTTOM: Shift({0, guard->TopPos() - area.y}); break;
+            case BubbleGuard::EType::LEFT: Shift({guard->RightPos() - area.x, 0}); break;
+            case BubbleGuard::EType::RIGHT: Shift({guard->LeftPos() - area.Right(), 0}); break;
+        }
+    }
+}
+
+void SpeechBubbleUI::Shift(Vector2 pixels) {
+    if (pixels == Vector2()) return;
+    const Vector2 pixel = gameObject->GetComponentInParent<Canvas>()->WorldToScreen(transform->Position());
+    SetPosition(CameraUtil::Camera()->ScreenToWorld(pixel + pixels));
+}
+
+void SpeechBubbleUI::PointTail() {
+    const auto camera = CameraUtil::Camera();
+    const Rect area = ScreenRect();
+    const Vector2 low = camera->ScreenToWorld({area.x, area.y});
+    const Vector2 high = camera->ScreenToWorld({area.Right(), area.Top()});
+    const Vector2 speaker = _character->balloonPosition();
+
+    const float middle = (low.x + high.x) / 2, reach = std::max(0.0f, high.x - middle - TAIL_MARGIN);
+    const bool pointsUp = speaker.y > high.y;
+    const Vector2 tip{std::clamp(speaker.x, middle - reach, middle + reach), pointsUp ? high.y : low.y};
+    const Vector2 place = gameObject->GetComponentInParent<Canvas>()->ScreenToWorld(camera->WorldToScreen(tip));
+    _tail->SetPosition({place, _tail->Position().z});
+    _tail->SetLocalAngles({pointsUp ? 180.0f : 0, tip.x > middle - TAIL_FLIP_FROM ? 180.0f : 0, 0});
+}
+
+void SpeechBubbleUI::OnTouch() {
+    if (!_character || !WorldTouchController::Instance()->TouchEnable()) return;
+    if (MissionScriptEventManager::Instance().playingEvent()) return;
+
+    const auto camera = WorldCameraController::Instance();
+    const Vector2 speaker = _character->transform->Position();
+    const float distance = (speaker - Vector2(camera->CameraPosition())).Length();
+    camera->StopTweens();
+    camera->CancelDrag();
+    camera->DoMove(distance / CAMERA_SPEED, speaker.x, speaker.y, EEase::OUT_SINE, {});
+}
