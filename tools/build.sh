@@ -104,6 +104,6 @@ build() {
             drop_failed_groups "$folder"
         fi
     fi
-    run_ninja "$folder" "$target"
+    run_ninja "$folder" -k 12 "$target"    # the errors of several files at once
     wait $content
 }

@@ -1,21 +1,58 @@
 #include "app/AppManager.h"
 
 #include "app/LoadingManager.h"
+#include "app/PopupExitApp.h"
+#include "app/ResourceName.h"
+#include "app/title/TitleSceneMain.h"
 #include "core/QORCommon.h"
 #include "core/QorSingletonManager.h"
+#include "data/model/ServerModel.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/platform/Device.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameStarter.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/widgets/EventSystemAssist.h"
+#include "world/WorldMapManager.h"
 
 void AppManager::GoToTitle(bool cleanCache) {
-    if (cleanCache) Preferences::DeleteAll();
+    InGameStarter::SetHighLevel(false);
+    if (InGame::isInitialized) InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
+    if (const auto input = GameObject::FindComponent<EventSystemAssist>()) GameObject::Destroy(input->gameObject);
+
+    if (cleanCache) {  // while the model still knows whose files they are
+        ServerModel::DeleteCacheFile();
+        OfflineValidationDataManager::Instance().DeleteData(true);
+        Preferences::DeleteAll();
+        TitleSceneMain::ResetInitFlag();
+    }
+    ServerModel::Instance().Clear();
+
+    if (QorSingletonManager::Has<PopupManager>()) PopupManager::Instance().Clear();
     QorSingletonManager::RemoveAll();
-    LoadingManager::Instance().LoadScene("Title", LoadingManager::ELoadingType::CENTER_TRANSITION);
+    ServerModel::Instance().RemoveAllListeners();
+    if (const auto map = WorldMapManager::Instance()) map->RemoveAllUpdater();
+    LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, LoadingManager::ELoadingType::CENTER_TRANSITION);
 }
 
 void AppManager::GoToMarket() {
-    if (!Device::OpenAddress(QORCommon::marketUrl())) Log::Warning("The game's page in its store can't be opened");
+    const std::string page = QORCommon::marketUrl();
+    if (!Device::OpenAddress(page)) Log::Warning("The store page can't be opened: \"" + page + "\"");
+}
+
+// The popup manager refuses a second one.
+void AppManager::ShowExitAppPopup(bool setViewCameraNull) {
+    const auto closed = [](const Parameters& answer) {
+        if (answer.Get<std::string>(PopupExitApp::PARAM_KEY_CLICK_BUTTON) == PopupExitApp::PARAM_KEY_CLICK_YES)
+            Application::Quit();
+    };
+    PopupManager::Instance().Show<PopupExitApp>(nullptr, closed, [setViewCameraNull](QorPopup& popup) {
+        if (setViewCameraNull) popup.SetViewCamera(nullptr);
+    });
 }
 
 void AppManager::Quit() {

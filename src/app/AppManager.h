@@ -1,16 +1,21 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Single.h"
 
 // What concerns the program as a whole.
-// Not built: returning to the title and ending the game
 class AppManager {
 public:
     static AppManager& it() { return Single<AppManager>(); }
 
-    static void GoToTitle(bool cleanCache);  // with cleanCache the player starts from nothing
-    static void GoToMarket();                // opens the game's page in its store
+    // With cleanCache the player starts from nothing: whatever the server has not heard of yet is lost.
+    static void GoToTitle(bool cleanCache);
+    static void GoToMarket();  // the game's page in the store
+
+    void ShowExitAppPopup(bool setViewCameraNull);  // asks, and quits on yes
     static void Quit();
     void CloseApp();
-    void ShowExitAppPopup(bool /*setViewCameraNull*/) {}
+
+    std::string appParam, installReferrer;  // what the program was started with, as the native plugin tells
 };

@@ -1,46 +1,267 @@
 #include "app/LoadingManager.h"
 
+#include <utility>
+
+#include "app/GameConfig.h"
+#include "app/ResourceName.h"
+#include "app/loading/LoadingPicture.h"
+#include "app/loading/LoadingPipwickController.h"
+#include "app/loading/SeasonSwitch.h"
+#include "assets/AssetbundleManager.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "device/AnalyticsManager.h"
+#include "engine/Log.h"
+#include "engine/files/Preferences.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
 #include "engine/objects/Scene.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Text.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameStarter.h"
+#include "ui/GaugeBar.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 
-void LoadingManager::LoadScene(std::string scene, ELoadingType, std::function<void()> onLoaded, bool) {
-    Change(Co_LoadScene(std::move(scene), std::move(onLoaded)));
+[[maybe_unused]] static const bool isLoadingManagerKnown = ComponentClasses::Add<LoadingManager>("LoadingManager");
+
+LoadingManager& LoadingManager::Instance() {
+    if (_instance) return *_instance;
+    _instance = Template::LoadFor<LoadingManager>("Prefabs/UI/SimpleLoading/Loading")->Instantiate<LoadingManager>();
+    _instance->gameObject->KeepAcrossScenes();
+    _instance->HideFigures();
+    _instance->Enable(false);
+    return *_instance;
 }
 
-void LoadingManager::RestartInGame(std::function<void()> build) { Change(Co_Restart(std::move(build))); }
+void LoadingManager::Describe(Fields& field) {
+    field("animator", _animator);
+    field("IMG_BackGround", IMG_BackGround);
+    field("IMG_picture", IMG_picture);
+    field("IMG_ball", IMG_ball);
+    field("textDescription", _textDescription);
+    field("walkingNooklings", _walkingNooklings);
+    field("pipwickSpine", _pipwickSpine);
+    field("spineBus", _spineBus);
+    field("spine_event", _spine_event);
+    field("loadingBar", _loadingBar);
+}
 
-void LoadingManager::Change(Routine change) {
+void LoadingManager::Enable(bool isEnable) {
+    _isEnable = isEnable;
+    gameObject->SetActive(isEnable);
+}
+
+// Covering
+
+void LoadingManager::LoadScene(std::string scene, ELoadingType type, Callback onLoaded, bool loadWorldMapData,
+                               bool skipAnim, ESceneType postNextScene) {
+    _postNextScene = postNextScene;
+    if (!skipAnim) _seasonSwitch.Stop();  // a ride that is cut short must not arrive afterwards
+    BeginChange(type);
+    _change = StartRoutine(Co_LoadScene(scene, std::move(onLoaded), loadWorldMapData, skipAnim));
+    NoteFirstEntryOfTheDay(scene);
+}
+
+void LoadingManager::MoveWorld(ESceneType destScene) {
+    if (!NetworkHelper::IsOnline()) return PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    InGameStarter::SetHighLevel(false);
+    LoadScene(ResourceName::SCENE_CHANGE_WORLDMAP, ELoadingType::SEASON_MOVE, {}, false, false, destScene);
+}
+
+void LoadingManager::RestartInGame(Callback build) {
+    BeginChange(ELoadingType::DAILY_PICTURE);
+    _change = StartRoutine(Co_Restart(std::move(build)));
+}
+
+// A screen that was going away stays, and who waited for that hears of it when the new scene is uncovered.
+void LoadingManager::BeginChange(ELoadingType type) {
+    SimpleLoading::Hide();
     _change.Stop();
-    _isShowing = _isSceneLoading = true;
-    _change = StartRoutine(std::move(change));
+    if (!_isSceneLoading) _hiding.Stop();
+    _curLoadingType = type;
+    _isSceneLoading = true;
+    Enable(true);
 }
 
-Routine LoadingManager::Co_LoadScene(std::string scene, std::function<void()> onLoaded) {
-    co_await NextFrame();  // the code that asked comes to its end in the old scene
+Routine LoadingManager::Co_LoadScene(std::string scene, Callback onLoaded, bool loadWorldMapData, bool skipAnim) {
+    Dress(skipAnim);
+    PlayState(true);
+    if (skipAnim) _animator->Play(_animator->StateName(), 1);
+    else co_await Until([this] { return !_isPlayingAnimation; });
+    co_await Seconds(0.1);
+
+    if (_curLoadingType == ELoadingType::CENTER_TRANSITION) {
+        _walkingNooklings->SetActive(true);
+        for (const auto& walker : _walkingNooklings->GetComponentsInChildren<Skeleton>()) walker->Play("walk1", true);
+    } else if (_curLoadingType == ELoadingType::SEASON_MOVE && !skipAnim) {
+        _loadingBar->gameObject->SetActive(true);
+        _seasonSwitch = StartRoutine(SeasonSwitch::Co_Initialize(_postNextScene));
+        ServerModel::Instance().isChangeWorldFlow = true;
+    }
+
+    ClosePopups();
+    co_await Seconds(0.2);
+    Resources::UnloadUnused();
+    co_await Seconds(0.2);
+    AssetbundleManager::Instance().SaveCachDataToLocal(false);
+    co_await NextFrame();
+    if (loadWorldMapData) {
+        WaitForSignal loaded;
+        AssetbundleManager::Instance().LoadWorldMapData([loaded]() mutable { loaded.Signal(); });
+        co_await loaded.Wait();
+    }
+
     Scene::Load(scene);
     co_await Until([] { return !Scene::IsLoading(); });
     _isSceneLoading = false;
     if (onLoaded) onLoaded();
 }
 
-Routine LoadingManager::Co_Restart(std::function<void()> build) {
+Routine LoadingManager::Co_Restart(Callback build) {
+    Dress(false);
+    PlayState(true);
+    co_await Seconds(0.1);
+    ClosePopups();
+    co_await Seconds(0.1);
+    Resources::UnloadUnused();
+    co_await Seconds(0.1);
+    AssetbundleManager::Instance().SaveCachDataToLocal(false);
     co_await NextFrame();
     _isSceneLoading = false;
     build();
 }
 
-void LoadingManager::Hiding(std::function<void()> onHidden, std::function<void()> onHiding) {
-    if (_isShowing) {
-        StartRoutine(Co_Hide(std::move(onHidden), std::move(onHiding)));
-        return;
-    }
-    if (onHiding) onHiding();
-    if (onHidden) onHidden();
+void LoadingManager::ClosePopups() {
+    PopupManager& popups = PopupManager::Instance();
+    popups.RemoveWatingRemovalList();
+    popups.viewCamera = nullptr;
+    popups.Clear();
 }
 
-Routine LoadingManager::Co_Hide(std::function<void()> onHidden, std::function<void()> onHiding) {
-    co_await Until([this] { return !_isSceneLoading; });
-    if (onHiding) onHiding();
-    co_await NextFrame();
-    _isShowing = _isSceneLoading;  // another change may have begun
-    if (onHidden) onHidden();
+void LoadingManager::NoteFirstEntryOfTheDay(const std::string& scene) {
+    const bool isStage = scene == ResourceName::SCENE_GAMEMAIN;
+    if (!isStage && scene != ResourceName::SCENE_WORLDMAP) return;
+    const char* key = isStage ? "INGAME_FIRST_ENTERANCE" : "WORLDMAP_FIRST_ENTERANCE";
+    const DateTime today = ServerModel::Instance().localServerTime();
+    const auto last = DateTime::Parse(Preferences::GetText(key));
+    if (last && last->DayOfYear() == today.DayOfYear()) return;
+    Preferences::SetText(key, today.ToText("yyyy-MM-dd"));
+    using enum AnalyticsManager::EventType;
+    AnalyticsManager::SendEvent(isStage ? INGAME_FIRST_ENTERANCE : WORLDMAP_FIRST_ENTERANCE);
 }
+
+// Uncovering
+
+void LoadingManager::Hiding(Callback onHidden, Callback onHiding) {
+    const auto chain = [](Callback& first, Callback next) {
+        if (!next) return;
+        first = [earlier = std::move(first), next = std::move(next)] {
+            if (earlier) earlier();
+            next();
+        };
+    };
+    if (!_isEnable) {
+        if (onHiding) onHiding();
+        if (onHidden) onHidden();
+        return;
+    }
+    chain(_hideScenePostCallBack, std::move(onHidden));
+    chain(_hideScenePreCallBack, std::move(onHiding));
+    if (!_hiding) _hiding = StartRoutine(Co_Hide());
+}
+
+Routine LoadingManager::Co_Hide() {
+    SoundManager::Instance().PlaySFX("UI_Transition");
+    co_await Until([this] { return !_isSceneLoading; });
+    Resources::UnloadUnused();
+    HideFigures();
+    if (const auto onHiding = std::exchange(_hideScenePreCallBack, nullptr)) onHiding();
+    co_await NextFrame();
+
+    PlayState(false);
+    co_await Until([this] { return !_isPlayingAnimation; });
+    co_await Seconds(0.1);
+    if (const auto late = std::exchange(_hideScenePreCallBack, nullptr)) late();
+    if (const auto onHidden = std::exchange(_hideScenePostCallBack, nullptr)) onHidden();
+    if (_isSceneLoading) co_return;                          // the callback has begun the next change
+    IMG_BackGround->sprite = IMG_picture->sprite = nullptr;  // their sheets can go
+    Enable(false);
+}
+
+// The look
+
+void LoadingManager::Dress(bool skipAnim) {
+    const bool isDark = _curLoadingType == ELoadingType::CENTER_TRANSITION;
+    if (skipAnim && !isDark) return;
+    SoundManager::Instance().PlaySFX("UI_Transition");
+    HideFigures();
+    if (isDark) IMG_BackGround->sprite = Resources::Load<Sprite>("loading_dark");
+    else if (_curLoadingType == ELoadingType::SEASON_MOVE) ShowRide();
+    else ShowPictureOfTheDay();
+}
+
+void LoadingManager::ShowPictureOfTheDay() {
+    IMG_BackGround->sprite = Resources::Load<Sprite>(LoadingPicture::IsDaytime() ? "bg_day" : "bg_night");
+    const LoadingPicture chosen = LoadingPicture::Choose();
+    IMG_picture->sprite = chosen.sprite;
+    _textDescription->SetText(chosen.tip);
+    _textDescription->gameObject->Parent()->SetActive(!chosen.tip.empty());
+    _pipwickSpine->SetSkin(LoadingPipwickController::GetSkinName());
+    _pipwickSpine->Play("carry", true);
+}
+
+void LoadingManager::ShowRide() {
+    const char* road = GoesToEventWorld()            ? "loading_road_event"
+                       : LoadingPicture::IsDaytime() ? "loading_road_day"
+                                                     : "loading_road_night";
+    IMG_BackGround->sprite = Resources::Load<Sprite>(road);
+    IMG_ball->sprite = Resources::Load<Sprite>(GoesToEventWorld() ? "icon_gift" : "icon_map");
+    if (GoesToEventWorld()) {
+        _spine_event->gameObject->SetActive(true);
+        _spine_event->SetSkin("event");
+        _spine_event->Play("idle", true);
+    } else {
+        _spineBus->gameObject->SetActive(true);
+        _spineBus->Play(GameConfig::GetWorldInfo() == GameConfig::world_1 ? "ani1" : "ani2", true);
+    }
+}
+
+bool LoadingManager::GoesToEventWorld() const { return int(_postNextScene) >= GameConfig::event_world; }
+
+void LoadingManager::HideFigures() {
+    _walkingNooklings->SetActive(false);
+    _spineBus->gameObject->SetActive(false);
+    _spine_event->gameObject->SetActive(false);
+    _loadingBar->gameObject->SetActive(false);
+}
+
+void LoadingManager::UpdateLoadingInfo(int step, int maxSteps, const std::string& message,
+                                       std::function<void(float)> onSet) {
+    const bool counts = step != 0 && maxSteps != 0;
+    const std::string text =
+        counts ? Text::Format("{0} <color=#FFFFFF>({1}/{2})</color>", message, step, maxSteps) : message;
+    _loadingBar->SetGauge(counts ? float(step) / float(maxSteps) : 0, counts, text, std::move(onSet));
+    Log::Info(text);
+}
+
+void LoadingManager::PlayState(bool covers) {
+    const bool isDimmed = _curLoadingType != ELoadingType::DAILY_PICTURE;
+    _isPlayingAnimation = true;
+    _animator->Play(std::string(covers ? "Show" : "Hide") + (isDimmed ? "Dimmed" : ""));
+}
+
+bool LoadingManager::OnAnimationCall(std::string_view operation, const std::string&) {
+    if (operation != "OnAnimationFinished") return false;
+    _isPlayingAnimation = false;
+    return true;
+}
+
+std::vector<std::string> LoadingManager::RequiredCalls(std::string_view) const { return {"OnAnimationFinished"}; }

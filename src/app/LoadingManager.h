@@ -3,35 +3,79 @@
 #include <functional>
 #include <string>
 
-#include "core/Singleton.h"
+#include "core/QORBehaviour.h"
 
-// Changes scenes behind a loading screen. Whoever builds the new scene hides the screen when all is in place.
-// Not built: the loading screens of the worlds
-class LoadingManager : public Singleton<LoadingManager> {
+class Animator;
+class GaugeBar;
+class Image;
+class Label;
+class Skeleton;
+
+// The loading screen, and the one road from scene to scene: it covers the game, tidies up and loads the next scene.
+// Whoever builds that scene calls Hiding when all is in place.
+class LoadingManager : public QORBehaviour {
 public:
-    enum class ELoadingType { DAILY_PICTURE, CENTER_TRANSITION, SEASON_MOVE };
+    enum class ELoadingType {
+        DAILY_PICTURE,      // a picture and a tip, around stages
+        CENTER_TRANSITION,  // a dark screen on which the townsfolk walk
+        SEASON_MOVE,        // a ride to another world, with a gauge
+    };
+    // Where a ride goes, numbered like GameConfig::EWorldInfo.
+    enum class ESceneType { none = 0, world_1 = 1, world_2 = 2, summer_19 = 734, halloween_19 = 735 };
+    using Callback = std::function<void()>;
 
-    bool IsShowing() const { return _isShowing; }
-    bool IsSceneLoading() const { return _isSceneLoading; }
+    static LoadingManager& Instance();
+    static void Initialize() { Instance(); }
 
     // Another call before the scene is there takes the place of this one.
-    // Not built: the preload that loadWorldMapData asks for, and saving what was downloaded
-    void LoadScene(std::string scene, ELoadingType type, std::function<void()> onLoaded = {},
-                   bool loadWorldMapData = false);
-
-    // For a stage that begins anew in its own scene: build makes it.
-    void RestartInGame(std::function<void()> build);
+    void LoadScene(std::string scene, ELoadingType type, Callback onLoaded = {}, bool loadWorldMapData = false,
+                   bool skipAnim = false, ESceneType postNextScene = ESceneType::none);
+    void MoveWorld(ESceneType destScene);  // offline it only says so
+    void RestartInGame(Callback build);    // for a stage that begins anew in its own scene
 
     // Waits for the scene; calls both at once when the screen doesn't show.
-    void Hiding(std::function<void()> onHidden = {}, std::function<void()> onHiding = {});
+    void Hiding(Callback onHidden = {}, Callback onHiding = {});
+
+    bool IsShowing() const { return _isEnable; }
+    bool IsSceneLoading() const { return _isSceneLoading; }
+
+    // The gauge of a ride. Without steps it is empty and shows only the message.
+    void UpdateLoadingInfo(int step, int maxSteps, const std::string& message, std::function<void(float)> onSet = {});
+
+    void Describe(Fields& field) override;
+    bool OnAnimationCall(std::string_view operation, const std::string& text) override;
+    std::vector<std::string> RequiredCalls(std::string_view state) const override;
 
 private:
-    void Change(Routine change);
-    Routine Co_LoadScene(std::string scene, std::function<void()> onLoaded);
-    Routine Co_Restart(std::function<void()> build);
-    Routine Co_Hide(std::function<void()> onHidden, std::function<void()> onHiding);
+    void Enable(bool isEnable);
+    void BeginChange(ELoadingType type);
+    Routine Co_LoadScene(std::string scene, Callback onLoaded, bool loadWorldMapData, bool skipAnim);
+    Routine Co_Restart(Callback build);
+    Routine Co_Hide();
+    static void ClosePopups();
+    static void NoteFirstEntryOfTheDay(const std::string& scene);
 
-    RoutineHandle _change;
-    bool _isShowing = false;
+    void Dress(bool skipAnim);
+    void ShowPictureOfTheDay();
+    void ShowRide();
+    void HideFigures();
+    void PlayState(bool covers);
+    bool GoesToEventWorld() const;
+
+    static inline Ref<LoadingManager> _instance;
+
+    Ref<Animator> _animator;
+    Ref<Image> IMG_BackGround, IMG_picture, IMG_ball;
+    Ref<Label> _textDescription;
+    Ref<GameObject> _walkingNooklings;
+    Ref<Skeleton> _pipwickSpine, _spineBus, _spine_event;
+    Ref<GaugeBar> _loadingBar;
+
+    ELoadingType _curLoadingType = ELoadingType::DAILY_PICTURE;
+    ESceneType _postNextScene = ESceneType::none;
+    RoutineHandle _change, _hiding, _seasonSwitch;
+    Callback _hideScenePreCallBack, _hideScenePostCallBack;
+    bool _isEnable = false;
     bool _isSceneLoading = false;
+    bool _isPlayingAnimation = false;  // the screen is still coming or going
 };

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "app/GameConfig.h"
 #include "engine/Single.h"
 
 // What the scene that is left tells the next one.
@@ -21,7 +22,9 @@ public:
     void SetParam(SceneParam param) { _param = std::move(param); }
     void Clear() { _param.reset(); }
 
-    void SetStageStartParam() { SetParam({SceneParam::STAGE_START, "WorldMap", "GameMain"}); }
+    void SetStageStartParam() {
+        SetParam({SceneParam::STAGE_START, GameConfig::INGAME_TESTER ? "InGameTester" : "WorldMap", "GameMain"});
+    }
     void SetStageEndParam(bool isStageCleared) {
         SetParam({isStageCleared ? SceneParam::STAGE_CLEARED : SceneParam::STAGE_FAILED, "GameMain", "WorldMap"});
     }

@@ -86,6 +86,8 @@ public:
     void WaitDownloadAndMoveWorldMap(bool showIntroScene);
     // Opens the map's bundles and boots it, unless it is there. A map that is refused gives the storage alert instead.
     void LoadWorldMapData(Callback onReady);
+    static Routine Co_OpenWorldMapBundles();
+    bool CheckWorldData();  // the present world's map and scripts; false when the storage alert was shown
     void ChangePreset(E_PRESET preset);
 
     void OnButtonEvent(Button& button) override;

@@ -140,7 +140,7 @@ void AssetbundleManager::LoadWorldMapData(Callback onReady) {
     else if (onReady) onReady();
 }
 
-Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
+Routine AssetbundleManager::Co_OpenWorldMapBundles() {
     using enum GameConfig::EAssetBundlePath;
     OpenBundlesOfCharacters();
     OpenBundleOfId("world_object");
@@ -149,7 +149,17 @@ Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
     co_await NextFrame();
     OpenBundleOfId(GameConfig::GetAssetBundlePath(worldmap));
     OpenBundleOfId(GameConfig::GetAssetBundlePath(tile));
+}
 
+bool AssetbundleManager::CheckWorldData() {
+    const auto map = DataUrlExtension::Get(Statics::Instance().data_url, DataUrlExtension::TILED());
+    if (map && HasDataFile(*map)) return StartScripts();
+    ShowStorageAlert("[" + DataUrlExtension::TILED() + "]\n", true);
+    return false;
+}
+
+Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
+    co_await Co_OpenWorldMapBundles();
     const auto map = Template::LoadFor<WorldMapManager>(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
     const auto hasBooted = std::make_shared<std::optional<bool>>();
     map->Initialize([hasBooted] { *hasBooted = true; }, [hasBooted] { *hasBooted = false; });

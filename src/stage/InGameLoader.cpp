@@ -5,7 +5,6 @@
 #include "app/StreamingVideo.h"
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/goals/MissionManager.h"
@@ -47,11 +46,10 @@ bool InGameLoader::HasRobotCleanerVideo() const {
 }
 
 void InGameLoader::PlayRobotCleanerVideo() {
-    const auto video = Template::LoadFor<StreamingVideo>("Prefabs/StreamingVideo");
-    const auto player = video ? video->Instantiate<StreamingVideo>() : nullptr;
+    const auto player = StreamingVideo::Create();
     if (!player) return _inGame->Process();
     SoundManager::Instance().PauseAll();
-    player->PlayVideo("RobotCleanerOpening.mp4", [self = Ref(this)] {
+    player->PlayVideo(StreamingVideo::VideoName_RobotCleaner, [self = Ref(this)] {
         if (self) self->_inGame->Process();
         SoundManager::Instance().ResumeAll();
     });

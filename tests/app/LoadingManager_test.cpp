@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Headless.h"
+#include "app/loading/LoadingScene.h"
 #include "engine/objects/Scene.h"
 
 namespace {
@@ -39,14 +40,32 @@ TEST_F(LoadingTest, ShowsUntilTheNewSceneIsInPlace) {
 
 TEST_F(LoadingTest, TheLastRequestWins) {
     Load("GameMain");
-    Load("WorldMap");
-    Wait(1);
-    EXPECT_EQ(seen, "WorldMap ");
+    Load("ChangeScene");
+    Wait(2);
+    EXPECT_EQ(seen, "ChangeScene ");
 
     LoadingManager::Instance().RestartInGame([this] { Hide(); });
     EXPECT_TRUE(LoadingManager::Instance().IsShowing());
-    EXPECT_TRUE(WaitUntil([&] { return seen == "WorldMap hiding hidden "; })) << seen;
-    EXPECT_EQ(Scene::Active().Name(), "WorldMap");
+    EXPECT_TRUE(WaitUntil([&] { return seen == "ChangeScene hiding hidden "; })) << seen;
+    EXPECT_EQ(Scene::Active().Name(), "ChangeScene");
+}
+
+TEST_F(LoadingTest, AChangeThatBeginsWhenTheScreenHasGoneIsNotCutOff) {
+    Load("ChangeScene");
+    LoadingManager::Instance().Hiding([this] { Load("ChangeScene"); });
+    Wait(4);
+    EXPECT_EQ(seen, "ChangeScene ChangeScene ");
+    EXPECT_TRUE(LoadingManager::Instance().IsShowing());
+}
+
+TEST_F(LoadingTest, TheVeilLeavesOnlyTheNextScene) {
+    const auto old = GameObject::Create("of the old scene");
+    LoadingScene::LoadScene("ChangeScene");
+    Wait(0.9);
+    EXPECT_TRUE(old);
+    Wait(1.5);
+    EXPECT_FALSE(old || Scene::IsLoaded("LoadingScene"));
+    EXPECT_EQ(Scene::Active().Name(), "ChangeScene");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "Headless.h"
+#include "WithoutMap.h"
 #include "account/QorVXP.h"
 #include "app/LoadingManager.h"
 #include "assets/AssetbundleManager.h"
@@ -149,6 +150,7 @@ protected:
         EXPECT_TRUE(Reaches("WorldMap"));
     }
     static bool Reaches(const std::string& scene) {
+        StandInForTheMap();
         return WaitUntil([&] { return Scene::Active().Name() == scene; });
     }
 
@@ -530,6 +532,7 @@ TEST_F(Downloads, ThePreloadOpensWhatTheMapShows) {
 
 TEST_F(Downloads, AMapThatIsRefusedGivesTheAlertAndIsFetchedAgain) {
     FetchAll();
+    GameObject::Destroy(WorldMapManager::Instance()->gameObject);  // the stand-in
     for (const char* id : {"world_object", "world1_common", "world1", "tiles"}) InstallBundle(id, BundleOf(10, 1));
     Manager().LoadWorldMapData([] { FAIL() << "there is no map to show"; });
     EXPECT_THAT(AwaitTexts<PopupSimple>(), HasSubstr("[tiled]"));

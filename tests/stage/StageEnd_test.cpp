@@ -1,5 +1,6 @@
 #include "Board.h"
 #include "StageScene.h"
+#include "WithoutMap.h"
 #include "core/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/StageInfo.h"
@@ -87,6 +88,7 @@ TEST_F(StageEnd, TheFireworksLast) {
 }
 
 TEST_F(StageEnd, WhatComesNext) {
+    StandInForTheMap();
     struct Case {
         const char* what;
         int nextStage;

@@ -1,22 +1,58 @@
 #include "engine/sound/VideoPlayer.h"
 
+#include <algorithm>
+
 #include "engine/MainThread.h"
+#include "engine/files/Bundle.h"
+#include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
 
 static const bool entersVideoPlayer = ComponentClasses::Add<VideoPlayer>("VideoPlayer");
 
+VideoPlayer::VideoPlayer() = default;
+VideoPlayer::~VideoPlayer() = default;
+
 void VideoPlayer::Open(const std::string& path) {
-    MainThread::Post([self = Ref<VideoPlayer>(this), path] {
-        const auto report = self ? self->onError : nullptr;
-        if (report) report("films can't be shown here: " + path);
+    Close();
+    MainThread::Post([self = Ref<VideoPlayer>(this), opening = _opening, path] {
+        if (self && self->_opening == opening) self->Prepare(path);
     });
 }
 
+// Handlers are copied, since they may end the player.
+void VideoPlayer::Prepare(const std::string& path) {
+    _bundle = Bundle::Open(path);
+    const auto plan = _bundle ? _bundle->Load<Template>("Film") : nullptr;
+    if (!plan) {
+        if (const auto report = onError) report("this is no film");
+        return;
+    }
+    _film = plan->Instantiate<Animator>(transform);
+    _film->gameObject->SetActive(false);
+    _film->onFinished = [this](const std::string&) {
+        if (const auto report = onEnd) report();
+    };
+    if (const auto report = onPrepared) report();
+}
+
 void VideoPlayer::Play() {
-    _isShowing = true;
-    MainThread::Post([self = Ref<VideoPlayer>(this)] {
-        if (!self) return;
-        self->_isShowing = false;
-        if (const auto report = self->onEnd) report();  // a copy: the end may end the player too
-    });
+    if (!_film) return;
+    _film->gameObject->SetActive(true);
+    _film->Play("play");
+}
+
+void VideoPlayer::SetPaused(bool isPaused) {
+    if (_film) _film->speed = isPaused ? 0 : 1;
+}
+
+void VideoPlayer::Close() {
+    ++_opening;
+    if (_film) GameObject::Destroy(_film->gameObject);
+    if (_bundle) _bundle->Close(true);
+    _bundle = nullptr;
+}
+
+double VideoPlayer::Position() const {
+    return _film ? std::min(1.0f, _film->NormalizedTime()) * _film->LengthOf("play") : 0;
 }

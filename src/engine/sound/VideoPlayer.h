@@ -5,20 +5,35 @@
 
 #include "engine/objects/Component.h"
 
-// A film over the window. There is no decoder on this platform yet, so a film can't be opened, and one that is
-// played all the same is over with the next frame. The game goes on as if the player had watched it.
+class Animator;
+class Bundle;
+
+// Plays a film on its object, which lies on a canvas. There is no decoder: a film is a bundle with a template "Film",
+// whose animator moves stills, figures and captions through the state "play".
 class VideoPlayer : public Component {
 public:
+    static constexpr float WIDTH = 1136, HEIGHT = 640;  // of every film
+
+    VideoPlayer();
+    ~VideoPlayer() override;
+
     std::function<void()> onPrepared, onEnd;
     std::function<void(const std::string&)> onError;
-    float volume = 1;
 
-    void Open(const std::string& path);            // reports that it is prepared, or an error, in a later frame
-    void Play();                                   // its end is reported once, in a later frame
-    void Stop() { _isShowing = false; }            // a skip; the end comes all the same
-    bool IsShowing() const { return _isShowing; }  // from the call of Play on
-    double Position() const { return 0; }          // seconds
+    void Open(const std::string& path);  // reports that it is prepared, or an error, in a later frame
+    void Play();                         // once it is prepared; its end is reported once
+    void SetPaused(bool isPaused);
+    void Close();  // takes the picture away, and reports nothing more
+
+    double Position() const;  // seconds
+
+protected:
+    void OnDestroy() override { Close(); }
 
 private:
-    bool _isShowing = false;
+    void Prepare(const std::string& path);
+
+    Owned<Bundle> _bundle;
+    Ref<Animator> _film;
+    int _opening = 0;  // counts them, so that an outdated one does nothing
 };

@@ -9,7 +9,6 @@
 #include "engine/objects/GameObject.h"
 #include "engine/sound/AudioSamples.h"
 #include "engine/sound/AudioSource.h"
-#include "engine/sound/VideoPlayer.h"
 
 namespace {
 
@@ -193,27 +192,6 @@ TEST_F(AudioTest, SoundFilesAreUnpackedAsTheyPlay) {
         _mixer.Send();
         Hear(AudioMixer::RATE);
     }
-}
-
-TEST_F(AudioTest, AFilmEndsOnceInALaterFrame) {
-    auto film = GameObject::Create("film")->AddComponent<VideoPlayer>();
-    int ends = 0, errors = 0;
-    film->onEnd = [&] { ++ends; };
-    film->onError = [&](const std::string&) { ++errors; };
-    film->Open("VideoClips/intro.mp4");
-    film->Play();
-    EXPECT_TRUE(film->IsShowing());
-    film->Stop();
-    EXPECT_FALSE(film->IsShowing());
-    EXPECT_EQ(ends + errors, 0);
-    Frames(3);
-    EXPECT_EQ(ends, 1);
-    EXPECT_EQ(errors, 1);
-
-    film->onEnd = [&] { GameObject::Destroy(film->gameObject); };
-    film->Play();
-    Frames(2);
-    EXPECT_FALSE(film);
 }
 
 TEST_F(AudioTest, ManySoundsAtOnceAreTurnedDownAndNotCutOff) {

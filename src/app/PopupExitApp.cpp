@@ -1,0 +1,41 @@
+#include "app/PopupExitApp.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+
+[[maybe_unused]] static const bool isPopupExitAppKnown = ComponentClasses::Add<PopupExitApp>("PopupExitApp");
+
+void PopupExitApp::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_yes", BTN_yes);
+    field("BTN_no", BTN_no);
+    field("BTN_close", BTN_close);
+    field("TXT_title", TXT_title);
+    field("TXT_content", TXT_content);
+    field("TXT_yes", TXT_yes);
+    field("TXT_no", TXT_no);
+    field("m_spine", m_spine);
+}
+
+void PopupExitApp::PrevOpen() {
+    TXT_title->SetText(ProjectExtensions::Locale("POPUP_EXIT_TITLE"));
+    TXT_content->SetText(ProjectExtensions::Locale("POPUP_EXIT_DESC"));
+    TXT_yes->SetText(ProjectExtensions::Locale("TEXT_EXIT"));
+    TXT_no->SetText(ProjectExtensions::Locale("TEXT_RETURN"));
+    m_spine->Play("start1");
+    m_spine->Queue("idle1", true);
+    QorPopup::PrevOpen();
+}
+
+void PopupExitApp::OnButtonEvent(Button& button) {
+    SetParam(PARAM_KEY_CLICK_BUTTON, std::string(BTN_yes == &button ? PARAM_KEY_CLICK_YES : PARAM_KEY_CLICK_NO));
+    Close();
+}
+
+void PopupExitApp::OnAndroidBackbutton() {
+    if (!IsClosed()) SetParam(PARAM_KEY_CLICK_BUTTON, std::string(PARAM_KEY_CLICK_NO));
+    QorPopup::OnAndroidBackbutton();
+}

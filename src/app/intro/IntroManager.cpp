@@ -1,0 +1,70 @@
+#include "app/intro/IntroManager.h"
+
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "app/ResourceName.h"
+#include "app/StreamingVideo.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "device/AnalyticsManager.h"
+#include "engine/objects/ComponentClasses.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameStarter.h"
+#include "stage/items/InGameItemManager.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/rewards/PopupAllClear.h"
+
+[[maybe_unused]] static const bool isIntroManagerKnown = ComponentClasses::Add<IntroManager>("IntroManager");
+
+void IntroManager::Start() {
+    LoadingManager::Instance().Hiding();
+    AnalyticsManager::SendEvent(AnalyticsManager::EventType::intro_scene_start);
+    _video = StreamingVideo::Create();
+    if (!_video) return OnNextScene();
+
+    SoundManager::Instance().PauseAll();
+    _video->SetSubtitle({{0.5f, 3.9f, "FILM_OPENING_1"},
+                         {4.3f, 7.9f, "FILM_OPENING_2"},
+                         {8.3f, 11.9f, "FILM_OPENING_3"},
+                         {12.3f, 15.9f, "FILM_OPENING_4"}});
+    _video->PlayVideo(StreamingVideo::VideoName_OccupyNooklingsOpening, [self = Ref(this)] {
+        if (self) self->OnNextScene();
+    });
+}
+
+void IntroManager::OnNextScene() {
+    if (_video && _video->IsVideoShowing) _video->Pause();
+    ShowPopupPuzzle();
+    AnalyticsManager::SendEvent(AnalyticsManager::EventType::intro_scene_end);
+}
+
+void IntroManager::ShowPopupPuzzle() {
+    const std::string stageId = ResourceName::GetStageID(ServerModel::Instance().currentStage());
+    if (InGameStarter::Load(stageId, GameConfig::PrevWorldMapInfo())) StartRoutine(Co_TryToStartGame(stageId));
+    else PopupManager::Instance().Show<PopupAllClear>();
+}
+
+// Pays the boosters and the heart. The stage starts whatever the server answers.
+Routine IntroManager::Co_TryToStartGame(std::string stageId) {
+    Server& server = Server::Instance();
+    ServerModel& model = ServerModel::Instance();
+    Json calls = Json::Array();
+    if (const Json boosters = InGameItemManager::it().ConvertEquippedItemToJSON())
+        calls.Add(server.item_use({}, ResourceName::GetReverseStageID(stageId), boosters, true).PublishToJsonClass());
+    const bool wasFull =
+        model.heartSimulator && model.heartSimulator->HeartCount() >= model.heartSimulator->maxHeartByTime();
+    calls.Add(server.userAttr_heart_decr({}, 1, wasFull, true).PublishToJsonClass());
+
+    if (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
+        const auto& log = upload->data;
+        server.offline_hb_log({}, log.offlineLog, log.timeStamp, log.data, log.heartTm, false, log.logIndex, false);
+    }
+    model.Dispatch("user_attr");
+    WaitForSignal answered;
+    server.batch([answered](bool) mutable { answered.Signal(); }, calls);
+    co_await answered.Wait();
+    InGameStarter::Start(stageId, 1);
+}

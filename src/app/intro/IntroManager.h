@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "core/QORBehaviour.h"
+
+class StreamingVideo;
+
+// The scene "Intro": a new player sees the opening film, and goes from there straight into his stage.
+class IntroManager : public QORBehaviour {
+protected:
+    void Start() override;
+
+private:
+    void OnNextScene();
+    void ShowPopupPuzzle();
+    Routine Co_TryToStartGame(std::string stageId);
+
+    Ref<StreamingVideo> _video;
+};

@@ -1,0 +1,20 @@
+#include "app/intro/LogoController.h"
+
+#include "engine/interface/Image.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+
+[[maybe_unused]] static const bool isLogoControllerKnown = ComponentClasses::Add<LogoController>("LogoController");
+
+void LogoController::Describe(Fields& field) { field("logos", _logos); }
+
+void LogoController::Start() { StartRoutine(Co_Update()); }
+
+Routine LogoController::Co_Update() {
+    for (const auto& logo : _logos) {
+        logo->gameObject->SetActive(true);
+        co_await Seconds(SECONDS_A_LOGO);
+        logo->gameObject->SetActive(false);
+    }
+    GameObject::Destroy(gameObject);
+}
