@@ -51,6 +51,7 @@ struct Exchange {
 
     MHD_Result Answer(HttpListener& listener, MHD_Connection* connection) {
         if (!response) {
+            const std::lock_guard answering(listener._answering);
             response = Handle(listener);
             if (response->delivery == EDelivery::HELD) return listener.Hold(connection) ? MHD_YES : MHD_NO;
         }
@@ -113,7 +114,7 @@ bool HttpListener::Hold(MHD_Connection* connection) {
 }
 
 void HttpListener::ReleaseHeld() {
-    const std::lock_guard lock(_lock);
+    const std::lock_guard answering(_answering), lock(_lock);
     for (MHD_Connection* connection : std::exchange(_held, {})) MHD_resume_connection(connection);
 }
 

@@ -49,7 +49,8 @@ private:
     bool Hold(MHD_Connection* connection);  // false while the listener ends
 
     std::function<Response(const Request&)> _handler;
-    std::mutex _lock;  // guards the two fields below
+    std::mutex _lock;       // guards the two fields below
+    std::mutex _answering;  // so that a release also finds the request that is about to be held
     std::vector<MHD_Connection*> _held;
     bool _isEnding = false;
     MHD_Daemon* _daemon = nullptr;

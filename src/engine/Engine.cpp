@@ -76,8 +76,20 @@ int Engine::Run(int frames, bool driven) {
     return Application::ExitCode();
 }
 
+// One that never comes must not stop the clock for good.
+static void WaitForAnswers() {
+    constexpr double LONGEST_SECONDS = 20;
+    const double end = SecondsSinceBoot() + LONGEST_SECONDS;
+    while (Engine::waitsForAnswers && Http::OpenRequests() > 0) {
+        Http::Poll(ANSWER_WAIT);
+        if (SecondsSinceBoot() < end) continue;
+        Log::Error("A request is still open after 20 real seconds; the driven clock no longer waits for answers");
+        Engine::waitsForAnswers = false;
+    }
+}
+
 void Engine::Frame(double seconds, bool driven) {
-    while (driven && waitsForAnswers && Http::OpenRequests() > 0) Http::Poll(ANSWER_WAIT);
+    if (driven) WaitForAnswers();
     Time::Advance(seconds, driven);
     Http::Poll();  // first, so that no answer comes in the frame that asked for it
     MainThread::Deliver();
@@ -104,6 +116,7 @@ void Engine::Frame(double seconds, bool driven) {
 }
 
 void Engine::Reset() {
+    waitsForAnswers = true;
     Pointers::Reset();
     Scene::Reset();
     Http::Reset();
