@@ -1,0 +1,57 @@
+#include "server/MaintenanceController.h"
+
+#include <gmock/gmock.h>
+
+#include "Screens.h"
+#include "account/QorVXP.h"
+#include "data/Tables.h"
+
+namespace {
+
+class MaintenanceControllerTest : public WithScreens<Tables> {
+protected:
+    void AtLocal(std::string_view time) { At(Date(time).AddHours(-QorVXP::GLOBAL_TIME_OFFSET()).ToText()); }
+    void Announce(const std::string& start) {
+        State(R"({"maintenance_list": [{"enabled": 1, "msg": "MAINTENANCE_NOTICE", "pre_alert_time": 60, "duration": 90,
+                                        "start": ")" +
+              start + R"("}]})");
+    }
+
+    MaintenanceController watch;
+};
+
+TEST_F(MaintenanceControllerTest, ThePlayerIsToldOnlyWhileTheServerIsClosed) {
+    AtLocal("2020-03-01 10:20");
+    EXPECT_FALSE(watch.CheckMaintenance());
+    for (const char* start : {"2020-03-01 10:30", "2020-03-01 08:00", "soon", ""}) {
+        Announce(start);
+        EXPECT_FALSE(watch.CheckMaintenance()) << start;
+    }
+    EXPECT_FALSE(Top());
+
+    Announce("2020-03-01 10:00");
+    EXPECT_TRUE(watch.CheckMaintenance());
+    EXPECT_THAT(Shown(), testing::ContainsRegex("2020-03-01 10:00:00.*03-01 11:30:00"));
+    Picture("maintenance");
+}
+
+TEST_F(MaintenanceControllerTest, TheTablesNoticeIsShownOnceAfterTenMinutesAwayFromTheMap) {
+    UseTexts("ko");
+    AtLocal("2020-03-01 10:20");
+    Table("maintenance", R"([{"id": 1, "msg": "MAINTENANCE_NOTICE", "start": "2020-03-01 10:00:00", "duration": 90}])");
+    watch.OnEnterFocus(3600);
+    EXPECT_FALSE(Top());
+
+    const auto build = std::exchange(Scene::build, [](const std::string&) {});
+    Scene::Load("WorldMap");
+    Frames(2);
+    Scene::build = build;
+    watch.OnEnterFocus(599);
+    EXPECT_FALSE(Top());
+    watch.OnEnterFocus(600);
+    EXPECT_THAT(Shown(), testing::HasSubstr("03-01 11:30:00"));
+    Picture("maintenance-ko");
+    EXPECT_FALSE(watch.CheckMaintenance());
+}
+
+}  // namespace
