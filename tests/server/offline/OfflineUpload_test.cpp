@@ -2,7 +2,7 @@
 
 #include "Fuzz.h"
 #include "PlayingOffline.h"
-#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
 #include "core/FileIOExtension.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
@@ -261,8 +261,10 @@ TEST_F(OfflineUploadTest, ARejectionDropsTheProgressAndSaysWhy) {
         EXPECT_EQ(Paths().back(), "offline/validate/log");
         for (const std::string& path : {statePath, uploadPath, ServerModel::FilePath()}) EXPECT_FALSE(Bytes(path));
 
-        Scene::Load("Controls");
-        Frames(2);
+        EXPECT_TRUE(WaitUntil([] { return Scene::Active().Name() == "Title"; }));
+        Scene::Load("Controls");  // before the title logs in
+        LoadingManager::Instance().Hiding();
+        Wait(3);
         std::string answers;
         const auto note = [&](bool wasShown) { answers += wasShown ? "+" : "-"; };
         Offline().ShowErrorPopup(note);
