@@ -35,6 +35,7 @@ void QorVXP::ParloAsyncSetCharacter() {
 Routine QorVXP::Co_ParloAsyncSetCharacter() {
     IS_FINISHED_PARLO_SET_CHARACTER = false;
     co_await Until(IsProviderSignedIn);
+    if (QorParloSDK::MEMBER_NO() == 0) co_return;  // there is no account to register it for
 
     if (QorParloSDK::NICKNAME_NO() == 0) {
         const auto answer = std::make_shared<std::optional<bool>>();

@@ -133,10 +133,10 @@ void QorVXP::OnErrorLoginSns(const SNS::Response& response) {
     DetachLoginHandlers();
     if (!Statics::Instance().IsExaminModeParloSdk()) return;
 
-    std::string text;
-    if (response.code == ParloSDK::BLOCKED) text = ProjectExtensions::Locale("E_USER_BANNED");
-    else if (response.code == ParloSDK::MAINTENANCE_ERROR) text = ProjectExtensions::Locale("E_MAINTENANCE_NO_ARG");
+    const char* key = "E_NETWORK_ERROR";
+    if (response.code == ParloSDK::BLOCKED) key = "E_USER_BANNED";
+    else if (response.code == ParloSDK::MAINTENANCE_ERROR) key = "E_MAINTENANCE_NO_ARG";
     else Log::Warning("QorVXP::OnErrorLoginSns()-> retcode : " + (response.code ? Text::From(*response.code) : "none"));
     Publish(MessageEvent::EMessageType::PAUSE_PROCESSING);
-    SimplePopup::Alert(text, [] { Publish(MessageEvent::EMessageType::GO_TO_TITLE); });
+    SimplePopup::Alert(ProjectExtensions::Locale(key), [] { Publish(MessageEvent::EMessageType::GO_TO_TITLE); });
 }
