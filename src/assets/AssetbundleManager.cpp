@@ -303,15 +303,15 @@ bool AssetbundleManager::SaveDataUrl() {
 }
 
 bool AssetbundleManager::StartScripts() {
-    try {
-        HVNLuaStateManager::Instance().Init();
-        return true;
-    } catch (const std::exception& error) {
-        const std::string group = DataUrlExtension::LUA_SCRIPT();
-        RemoveDataFile(group);
-        ShowStorageAlert(Text::Format("LUA Init ERROR!![AssetbundleManager]\n{0}\n\n{1}\n", group, error.what()));
-        return false;
-    }
+    const ScriptResult started = HVNLuaStateManager::Instance().Init();
+    if (started) return true;
+    const std::string group = DataUrlExtension::LUA_SCRIPT();
+    RemoveDataFile(group);  // the title downloads it again
+    const std::string cause = Text::Format("LUA Init ERROR!![AssetbundleManager]\n{0}\n\n{1}\n", group, started.error);
+    const std::string text = ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED");
+    SimplePopup::Alert(
+        QorBuildSettings::IsService() ? text : cause + text, [] { AppManager::GoToTitle(false); }, "!", true);
+    return false;
 }
 
 void AssetbundleManager::RemoveDataFile(const std::string& group) {

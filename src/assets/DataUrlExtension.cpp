@@ -8,8 +8,7 @@
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
-#include "storage/AES.h"
-#include "storage/KeySettings.h"
+#include "world/script/HVNLuaStateManager.h"
 
 namespace {
 
@@ -67,7 +66,7 @@ bool DataUrlExtension::IsReadable(const ServerStatics::DataUrl& row, std::string
         return bytes && Json::FromBinary(*bytes);
     }
     if (IsScript(row)) {
-        const auto source = AES::Decrypt(text, KeySettings::Get("STORY_SCRIPTS"));
+        const auto source = HVNLuaStateManager::Decrypt(text);
         return source && Text::Contains(*source, "ScriptSet");
     }
     return row.group != SOUND || Json::Parse(text).IsObject();

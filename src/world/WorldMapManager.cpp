@@ -19,6 +19,7 @@
 #include "world/characters/BubbleController.h"
 #include "world/characters/CharacterManager.h"
 #include "world/map/MapData.h"
+#include "world/missions/MissionEventManager.h"
 #include "world/objects/WorldDecoManager.h"
 #include "world/objects/WorldObjectManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
@@ -44,11 +45,12 @@ void WorldMapManager::Describe(Fields& field) {
     field("skipBtnCanvas", _skipBtnCanvas);
 }
 
-// Not built: closing the popups, grouping the missions, the screen recorder, the listeners, switching touch off
+// Not built: closing the popups, the screen recorder, the listeners, switching touch off
 void WorldMapManager::Awake() {
     _instance = this;
     CameraUtil::SetCamera(_mainCamera);
     gameObject->KeepAcrossScenes();
+    MissionEventManager::Instance().Initialize();
     if (_skipBtnCanvas) _skipBtnCanvas->SetActive(false);
 }
 
