@@ -10,5 +10,10 @@ class Material;
 class WorldMapWeatherManager : public QORBehaviour {
 public:
     Color BrightnessColor() const { return {}; }
-    Ref<Material> LightMaterial() const { return nullptr; }  // of the renderers tagged "MyLight"
+    Ref<Material> LightMaterial() const { return _lightMaterial; }  // of the renderers tagged "MyLight"
+
+    void Describe(Fields& field) override;
+
+private:
+    Ref<Material> _lightMaterial;
 };
