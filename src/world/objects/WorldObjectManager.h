@@ -81,6 +81,9 @@ public:
     void CreateObjectNow(std::string_view id, const std::string& animationId, int layerIndex, Completion onEnd,
                          EBuildingCreationType type);
     void RemoveObject(std::string_view id, const std::string& aniId, Completion onEnd, bool bCallBackNow);
+    // Scenery of the map file. It is never removed.
+    void CreateEnvStructure(Record record, EBuildingCreationType type);
+    void CreateEnvCarpet(Record record, EBuildingCreationType type);
 
     // The live objects. Scenery is among them, under the names of its records.
     const OrderedMap<std::string, Ref<WorldObject>>& ObjectList() const { return _objectDic; }

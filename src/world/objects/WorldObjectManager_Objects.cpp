@@ -99,8 +99,17 @@ void WorldObjectManager::CreateCarpet(const ServerStatics::WorldStructure& row, 
     Create<CarpetObject>(row, animationId, layerIndex, std::move(completion), type);
 }
 
+void WorldObjectManager::CreateEnvStructure(Record record, EBuildingCreationType type) {
+    CreateEnvObject(record, *_envStructureTemplate, _envStructureDic, true, type);
+}
+
+void WorldObjectManager::CreateEnvCarpet(Record record, EBuildingCreationType type) {
+    CreateEnvObject(record, *_envCarpetTemplate, _envCarpetDic, false, type);
+}
+
 void WorldObjectManager::CreateEnvObject(Record record, const Template& original, EnvObjects& objects, bool blindOption,
                                          EBuildingCreationType type) {
+    if (objects.Has(record)) return;
     const auto object = original.Instantiate(_container.Get())->GetComponent<WorldObject>();
     object->Init(this, record->Name, blindOption);
     object->SetObject({}, *record, 0, std::string(IDLE_KEY), type);

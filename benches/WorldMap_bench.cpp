@@ -1,0 +1,128 @@
+#include <unistd.h>
+
+#include "Figure.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "data/statics/Statics.h"
+#include "data/statics/downloads/AssetbundleUrl.h"
+#include "engine/Engine.h"
+#include "engine/drawing/Camera.h"
+#include "engine/files/Files.h"
+#include "engine/templates/Template.h"
+#include "engine/values/FieldsJson.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUserFlagDataManager.h"
+#include "world/map/MapData.h"
+#include "world/objects/WorldObjectManager.h"
+
+namespace {
+
+// A town of 100 x 100 cells with 1000 things on it, half of it closed.
+class LargeTown {
+public:
+    LargeTown() {
+        Files::UseSaveFolder(_folder);
+        for (const std::string id : {"tiles", "world1"}) {
+            const auto row = std::make_shared<ServerStatics::AssetbundleUrl>();
+            FromJson(Json::Object().Set("id", id).Set("path", id).Set("cdn_version", 1).Set("order", 10), *row);
+            auto& table = Statics::Instance().assetbundle_url;
+            table.Set(table.Count() + 1, row);
+            WorldMapAssetBundleManager::SaveFile(row->path(), *Files::ReadContent("cdn/bundles/" + id + ".bundle"));
+        }
+        WorldMapUserFlagDataManager::Instance().SetOpeningAreaId(1);
+    }
+
+    ~LargeTown() {
+        Engine::Reset();
+        Files::RemoveFolder(_folder);
+    }
+
+    // From the tree of the map file to the last building.
+    void Build() {
+        _root = Template::Load(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
+        _map = MakeOwned<MapData>();
+        if (!_map->Initialize(_file)) std::abort();
+        const auto part = [this](const char* name) { return Ref(_root->transform->Find(name)->gameObject); };
+        const auto objects = GameObject::Create("Manager", _root->transform)->AddComponent<WorldObjectManager>();
+        objects->Init(part("Objects"), part("Tiles"), part("Pool"), part("Covers"));
+        for (const auto ground = objects->StartRoutine(objects->InitTile(_map.get())); ground;) Frame();
+        for (const auto& record : _map->EnvStructureList())
+            objects->CreateEnvStructure(&record, WorldObject::EBuildingCreationType::ASYNC);
+        while (!std::ranges::all_of(objects->ObjectList(), [](auto& entry) { return entry.value->HasBuilding(); }))
+            Frame();
+    }
+
+    void TearDown() {
+        GameObject::Destroy(Ref(_root->gameObject));
+        Frame();
+    }
+
+    // Round and round the middle, as far out as the player can zoom.
+    Camera& Pan() {
+        _angle += 0.01f;
+        Camera& camera = *_root->mainCamera();
+        camera.size = 420;
+        camera.transform->SetPosition({1200 * std::cos(_angle), 1725 + 600 * std::sin(_angle), -1000});
+        return camera;
+    }
+
+    static void Frame() { Engine::Frame(Engine::FRAME, true); }
+
+private:
+    static constexpr int SIDE = 100, THINGS = 1000;
+
+    static Json File() {
+        const auto cell = [](int x, int y) { return Json::Object().Set("x", x).Set("y", y); };
+        const char* const buildings[] = {"tree_round", "bush_flowers", "fence_x", "lamp",    "tulips",
+                                         "tree_pine",  "cottage",      "bush",    "planter", "fountain"};
+        Json tiles = Json::Array(), things = Json::Array();
+        for (int i = 0; i < SIDE * SIDE; ++i)
+            tiles.Add(Json::Object()
+                          .Set("index", cell(i / SIDE, i % SIDE))
+                          .Set("name", i % 3 ? "tile_grass_1" : "tile_path"));
+        for (int i = 0; i < THINGS; ++i) {
+            Json thing = Json::Parse(R"({"edge": {"x": -50, "y": -20, "w": 100, "h": 140},
+                                         "areas": [{"names": ["Idle_1"], "indexes": [{"x": 0, "y": 0}]}]})");
+            thing.Set("name", "thing" + std::to_string(i)).Set("resource_name", buildings[i % 10]);
+            things.Add(thing.Set("index", cell(i / 10, (i * 10 + i / 10 * 3) % SIDE)));
+        }
+        Json file = Json::Parse(R"({"areas": [{"names": ["area2"], "indexes":
+            [{"x": 50, "y": 0}, {"x": 99, "y": 0}, {"x": 99, "y": 99}, {"x": 50, "y": 99}]}]})");
+        return file.Set("map_size", cell(SIDE, SIDE)).Set("tiles", tiles).Set("env_structures", things);
+    }
+
+    const std::string _folder = Files::TemporaryFolder() + "/town" + std::to_string(getpid());
+    const Json _file = File();
+    Ref<WorldMapManager> _root;
+    Owned<MapData> _map;
+    float _angle = 0;
+};
+
+template <class Step> void WhilePanning(benchmark::State& state, const Step& step) {
+    LargeTown town;
+    town.Build();
+    for (int i = 0; i < 700; ++i) step(town.Pan());  // once round: lists have grown to their size
+    const long before = Figure::Allocations();
+    for (auto _ : state) step(town.Pan());
+    state.counters["allocations a frame"] = double(Figure::Allocations() - before) / double(state.iterations());
+}
+
+}  // namespace
+
+static void BuildTheMap(benchmark::State& state) {
+    LargeTown town;
+    for (auto _ : state) {
+        town.Build();
+        state.PauseTiming();
+        town.TearDown();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(BuildTheMap);
+static const Figure MAP_BUILDING = Figure::AtMostMicroseconds("map: building", "BuildTheMap", 150000);
+
+static void DrawTheMap(benchmark::State& state) {
+    WhilePanning(state, [](Camera& camera) { benchmark::DoNotOptimize(camera.Collect(1136, 640).Points().size()); });
+}
+BENCHMARK(DrawTheMap);
+static const Figure MAP_DRAWING = Figure::AtMostMicroseconds("map: draw list", "DrawTheMap", 800);
+static const Figure MAP_DRAWING_MEMORY = Figure::AtMost("map: drawing memory", "DrawTheMap", "allocations a frame", 0);

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdlib>
+
+#include "data/statics/TableReader.h"
+#include "data/statics/world/WorldStructure.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/files/Files.h"
+#include "world/TilePlaces.h"
+#include "world/WorldScene.h"
+#include "world/map/MapData.h"
+#include "world/objects/WorldObjectManager.h"
+
+// The first world with its own rows of structures and skins. Set up the player's state, then call BuildTown.
+class Town : public WorldScene {
+protected:
+    using enum WorldObject::EBuildingCreationType;
+
+    Town() {
+        for (const std::string table : {"world_structure", "world_structure_skin_v2"})
+            TableReader::Read(Statics::Instance(), table,
+                              Json::Parse(*Files::ReadContent("tables/" + table + ".json")));
+    }
+
+    // Boots, and also builds what is far from the camera.
+    void BuildTown() {
+        ASSERT_TRUE(Boot());
+        objects = map->ObjectManager();
+        for (const auto& [id, row] : Statics::Instance().world_structure)
+            if (row->enable_from_start && !objects->GetObject(id))
+                objects->CreateObject(row, row->default_animation_name, 0, {}, ASYNC);
+        for (const auto& record : map->Map()->EnvStructureList()) objects->CreateEnvStructure(&record, ASYNC);
+        for (const auto& record : map->Map()->EnvCarpetList()) objects->CreateEnvCarpet(&record, ASYNC);
+        ASSERT_TRUE(WaitUntil([this] {
+            return std::ranges::all_of(objects->ObjectList(), [](auto& entry) { return entry.value->HasBuilding(); });
+        }));
+    }
+
+    Ref<WorldObject> Show(const std::string& id, const std::string& animation, int layer = 0) {
+        objects->CreateObject(id, animation, layer, {}, SYNC);
+        objects->GetObject(id)->ChangeAnimation(animation, layer, 0.f);
+        return objects->GetObject(id);
+    }
+
+    void LookAt(TileIndexer cell, float size = 320) {
+        map->mainCamera()->transform->SetPosition({Vector2(ExtensionMethod::ConvertToWorldPosition(cell)), -1000});
+        map->mainCamera()->size = size;
+    }
+
+    // Run with PICTURES=FOLDER to keep them.
+    static void Picture(const std::string& name) {
+        Frames(1);
+        if (const char* folder = std::getenv("PICTURES"))
+            Screen::SavePicture(std::string(folder) + "/" + name + ".png");
+    }
+
+    Ref<WorldObjectManager> objects;
+};
