@@ -515,6 +515,7 @@ TEST_F(Downloads, ThePreloadOpensWhatTheMapShows) {
         (ServerModel::Instance().character_set[id] = std::make_shared<ServerDatas::Character>())->Visible =
             id == "baker";
     }
+    Statics::Instance().character["baker"]->skeleton_data_name = "Baker";
     int calls = 0;
     Manager().LoadWorldMapData([&] { calls += 10; });
     Manager().LoadWorldMapData([&] { ++calls; });
@@ -523,6 +524,8 @@ TEST_F(Downloads, ThePreloadOpensWhatTheMapShows) {
     for (const char* id : {"world_object", "world1_common", "world1", "tiles", "baker"})
         EXPECT_TRUE(Cache::IsLoadedMemory(PathOf(id))) << id;
     EXPECT_FALSE(Cache::IsLoadedMemory(away));
+    AllowMissing("Baker");  // his bundle is only filling
+    ExpectLog(ELog::ERROR, "Baker is Null.");
 
     Scene::Load("WorldMap");
     Frames(2);
