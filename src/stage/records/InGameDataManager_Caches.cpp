@@ -99,7 +99,10 @@ void InGameDataManager::SendEveryoneTubeResult(Json calls, std::function<void()>
             return onDone();
         }
         SimpleLoading::Hide();  // the caller's layer would take the player's answer
-        PopupManager::Instance().Show<PopupNetworkUnavailable>({}, onAnswer);
+        PopupManager& popups = PopupManager::Instance();
+        const bool isLastOneClosing = bool(popups.GetPopup<PopupNetworkUnavailable>());
+        if (isLastOneClosing) popups.Reserve<PopupNetworkUnavailable>({}, onAnswer);
+        else popups.Show<PopupNetworkUnavailable>({}, onAnswer);
     };
     if (NetworkHelper::IsOnline()) Server::Instance().batch(onSent, calls);
     else onSent(false);

@@ -105,12 +105,10 @@ void HeartSimulator::Grow(double interval) {
     SyncHeart(_latestServerHeartCount + gained, false);
 }
 
-// The last change was timed by a clock that was ahead. Said once: an entry each second would flood the offline log.
+// The last change was timed by a clock that was ahead; the next heart counts from there all the same.
 void HeartSimulator::ConfirmFutureChange() {
     _simulatedHeartChangeTime = TimeOfChange(LastChanged());
-    if (!MayWrite() || _confirmedFutureChange == LastChanged()) return;
-    SyncHeart(_latestServerHeartCount, true);
-    _confirmedFutureChange = LastChanged();
+    if (MayWrite()) SyncHeart(_latestServerHeartCount, true);
 }
 
 void HeartSimulator::SyncHeart(int count, bool force) {

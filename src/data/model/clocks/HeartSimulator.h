@@ -57,7 +57,6 @@ private:
     int _latestServerHeartCount = 0;            // the shown count from which hearts grow
     std::string _latestServerHeartChangedTime;  // as it was taken over
     DateTime _simulatedHeartChangeTime;         // since when the next heart grows
-    std::string _confirmedFutureChange;
     bool _isSyncing = false;
     bool _doneHeartCard = false;  // yesterday's card has stopped holding
 };
