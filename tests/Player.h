@@ -58,7 +58,7 @@ inline int Move(bool prefersSpecialBlock = false) {
     for (int frame = 1; frame < LONGEST_MOVE; ++frame) {
         Engine::Frame(Engine::FRAME, true);
         if (!BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired() &&
-            InGameController::Instance().Facility()->CheckStable())
+            InGameController::Instance().Facility()->CheckStable() && LayerManager::it().BlockLayer()->IsStable())
             return frame;
     }
     return -1;

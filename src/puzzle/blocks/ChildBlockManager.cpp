@@ -11,7 +11,9 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlider.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 
 ChildBlockManager& ChildBlockManager::it() { return Single<ChildBlockManager>(); }
 
@@ -46,6 +48,17 @@ Ref<EmptyChildBlock> ChildBlockManager::AddChildBlock(int index) {
     return Cast<EmptyChildBlock>(InGameObjectPoolManager::it().GetBlockAt(index, EBlockType::EMPTY_BLOCK));
 }
 
+// A block that is being removed goes to its pool by itself.
+void ChildBlockManager::PlaceChild(EmptyChildBlock& child) {
+    BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    const int cell = child.Index();
+    const Ref<Block> old = blocks.GetBlockAtOrMovingTo(cell);
+    if (old && old != &child && !old->IsRemoving()) InGameObjectPoolManager::it().PushBlock(old, 0);
+    blocks.SetNullAt(cell, nullptr, true);
+    blocks.SetBlockAt(cell, &child);
+    OnChildCreated(cell);
+}
+
 void ChildBlockManager::OnChildCreated(int index) {
     const auto child = std::ranges::find(_children, index, &Child::index);
     if (child != _children.end()) child->isCreated = true;
@@ -75,6 +88,13 @@ bool ChildBlockManager::IsIndexCreatingChild(int index) const {
 bool ChildBlockManager::IsIndexChildCreated(int index) const {
     const Child* child = Find(index);
     return child && child->isCreated;
+}
+
+bool ChildBlockManager::CanCover(int index) {
+    const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(index);
+    if (block && !block->IsRemoving() && !EBlockTypeUtil::IsRemovableByChildBlock(block->Type())) return false;
+    return !LayerManager::it().ObstacleLayer()->HasLockingBlockObstacleAt(index) &&
+           BlockStableJudgeManager::it().IsStableAt(index);
 }
 
 bool ChildBlockManager::WaitRequired(int index) const {

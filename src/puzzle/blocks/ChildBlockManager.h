@@ -6,8 +6,8 @@
 
 class EmptyChildBlock;
 
-// Knows the cells that belong to blocks of several cells. The parents make their children here, put them on the board
-// themselves, and say when a child's creation is over: its cell is not stable until then.
+// Knows the cells that belong to blocks of several cells. The parents make their children here, and put them on the
+// board when they have grown: a child's cell is not stable until then.
 class ChildBlockManager {
 public:
     static ChildBlockManager& it();
@@ -15,6 +15,7 @@ public:
     std::vector<Ref<EmptyChildBlock>> CreateChildBlocks(int parentIndex, const std::vector<int>& childIndice,
                                                         int parentType, int type);
     Ref<EmptyChildBlock> CreateChildBlock(int parentIndex, int childIndex, int parentType, int type);
+    void PlaceChild(EmptyChildBlock& child);  // in its cell, in place of whatever is still there
     void OnChildCreated(int index);
     void RemoveChildIndex(int index);
     void Clear();
@@ -22,6 +23,8 @@ public:
     int GetParentBlockIndex(int index) const;  // -1 for a cell that is no child
     bool IsIndexCreatingChild(int index) const;
     bool IsIndexChildCreated(int index) const;
+
+    static bool CanCover(int index);  // it is at rest, unlocked, and holds nothing that stands firm
 
     // A parent doesn't grow while something else moves on the cells that it would cover.
     bool WaitRequired(int index) const;

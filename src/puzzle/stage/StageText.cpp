@@ -6,6 +6,7 @@
 #include <span>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app/GameConfig.h"
@@ -62,6 +63,7 @@ constexpr Thing THINGS[] = {
     {"honey", ELayer::BLOCK, EBlockType::HONEY_LV_1, 3},
     {"bucket", ELayer::BLOCK, EBlockType::PAINT_BUCKET_LV_1, 2},
     {"book", ELayer::BLOCK, EBlockType::BOOK_LV_1, 2, AddTo<&MissionObjectData::bookDatas>},
+    {"paper", ELayer::BLOCK, EBlockType::BOOK_PAPER},
     {"icebox", ELayer::BLOCK, EBlockType::ICE_BOX_LV_1, 3, AddTo<&MissionObjectData::iceBoxDatas>},
     {"box", ELayer::BLOCK, EBlockType::DELIVERY_BOX_LV_1, 3, AddTo<&MissionObjectData::deliveryBoxDatas>},
     {"toaster", ELayer::BLOCK, EBlockType::TOASTER, 1, AddTo<&MissionObjectData::toasterDatas>},
@@ -83,6 +85,7 @@ struct Cell {
     int obstacle = EObstacleType::NOT_DEFINED;
     int wrap = NO_WRAP;
     AddRecord addRecord = nullptr;
+    AddRecord addPackedRecord = nullptr;  // of what a box holds
     const Outline* record = nullptr;
 };
 constexpr Cell NO_CELL{EBoardTileType::NOT_EXIST, EBlockType::NOT_DEFINED};
@@ -110,7 +113,7 @@ Cell CellIn(std::span<const std::string> words) {
         if (thing->layer == ELayer::FLOOR) cell.floor = type;
         if (thing->layer == ELayer::OBSTACLE) cell.obstacle = type;
         if (thing->layer == ELayer::WRAP) cell.wrap = hasLevel ? type : WRAP_OF_LETTER;
-        if (thing->addRecord) cell.addRecord = thing->addRecord;
+        if (thing->addRecord) cell.addPackedRecord = std::exchange(cell.addRecord, thing->addRecord);
     }
     return cell;
 }
@@ -118,18 +121,6 @@ Cell CellIn(std::span<const std::string> words) {
 int GoalOf(const Cell& cell) {
     return cell.floor == EBoardTileType::NORMAL ? EBlockTypeUtil::ConvertMissionId(cell.block)
                                                 : EBoardTileTypeUtil::ConvertMissionId(cell.floor);
-}
-
-// The lines below a letter as a record of the stage file.
-Json RecordOf(const Outline& letter, int cell) {
-    Json record = Json::Object().Set("index", cell);
-    for (const Outline& line : letter.below) {
-        const bool isList = line.Word(0) == "types" || line.Word(0) == "indice";
-        Json value = isList ? Json::Array() : Json(line.Word(1));
-        for (size_t i = 1; i < line.words.size(); ++i) value.Add(line.words[i]);  // a plain value stays as it is
-        record.Set(line.Word(0), value);
-    }
-    return record;
 }
 
 class StageReader {
@@ -243,8 +234,48 @@ private:
         _stage.SetBlockDataAt(index, cell.block);
         if (cell.wrap != NO_WRAP) _wraps[cell.wrap == WRAP_OF_LETTER ? ANY_NUMBER + letter : cell.wrap].Add(index);
         _stage.obstacleData.AddObstacle(index, cell.obstacle);
-        if (cell.addRecord) cell.addRecord(_stage.missionObjectData, RecordOf(*cell.record, index));
+        for (const AddRecord add : {cell.addRecord, cell.addPackedRecord})
+            if (add) add(_stage.missionObjectData, RecordOf(*cell.record, index));
         if (letter == OPENING) _openings.push_back(index);
+    }
+
+    // The lines below a letter as a record of the stage file.
+    Json RecordOf(const Outline& letter, int cell) const {
+        Json record = Json::Object().Set("index", cell);
+        for (const Outline& line : letter.below) {
+            const std::string& name = line.Word(0);
+            const auto words = std::span(line.words).subspan(1);
+            if (name == "types") record.Set(name, TypesIn(words));
+            else if (name == "indice") record.Set(name, CellsIn(words));
+            else if (name == "direction") record.Set(name, SideIn(line.Word(1)));
+            else record.Set(name, Json(line.Word(1)));
+        }
+        return record;
+    }
+
+    static Json TypesIn(std::span<const std::string> words) {
+        Json types = Json::Array();
+        for (const std::string& word : words) types.Add(CellIn({&word, 1}).block);
+        return types;
+    }
+
+    // Numbers of cells, or letters, which stand for all cells that have them.
+    Json CellsIn(std::span<const std::string> words) const {
+        Json cells = Json::Array();
+        for (const std::string& word : words) {
+            if (word.size() > 1 || Text::ParseInt(word)) cells.Add(NumberIn(word));
+            else
+                ForEachLetter(_board, [&](int cell, char letter) {
+                    if (letter == word[0]) cells.Add(cell);
+                });
+        }
+        return cells;
+    }
+
+    static int SideIn(const std::string& word) {
+        constexpr std::string_view SIDES[] = {"top", "right", "bottom", "left"};
+        const auto* side = std::ranges::find(SIDES, word);
+        return side == std::end(SIDES) ? NumberIn(word) : int(side - SIDES);
     }
 
     // At the rim of the board the other side is a place outside, and the stick is only to be seen.

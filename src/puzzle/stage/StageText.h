@@ -16,7 +16,12 @@
 //   W  crate 2                        # a letter of this stage: a block, a floor, an obstacle, or several of them
 //   i  ice
 //   B  icebox 3
-//       types 3 5                     # and what the record of such a block says
+//       types pear 5                  # and what the record of such a block says
+//   K  book 2
+//       count 3
+//       type 1
+//       direction right               # top, right, bottom, left
+//       indice i 40                   # cells: by their letter, or by number
 //
 //   board
 //       . . o o o o o . .             # . no cell, o any colour of the stage, 1 to 7 this colour
@@ -35,6 +40,7 @@
 //
 // A board below the usual size stands in the middle of it. New blocks come in wherever a flow begins at the rim.
 // Neighbours of the same letter lie under one bubble wrap, and so do those with the same number ("crate wrap 2").
+// A box whose content needs a record names it first: "book 2 box 3".
 // The source file lists all names; there are also
 // "name STAGE_1", "tutorial 1" and "cleaner 30" (what fills its gauge).
 //

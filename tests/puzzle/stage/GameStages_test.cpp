@@ -20,7 +20,10 @@ protected:
 
     static bool IsWon() {
         const auto& goals = StageDataManager::it().stageData.missionData.MissionTypes();
-        return std::ranges::all_of(goals, [](int goal) { return MissionManager::it().CheckItemAllCollected(goal); });
+        return std::ranges::all_of(goals, [](int goal) {
+            if (goal != EBlockType::JELLY_LV_1) return MissionManager::it().CheckItemAllCollected(goal);
+            return LayerManager::it().BlockLayer()->GetCurrentBlockCount({goal, EBlockType::JELLY_LV_2}) == 0;
+        });
     }
 
     // How many moves it took to win; none when they ran out.

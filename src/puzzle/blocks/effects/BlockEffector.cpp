@@ -86,7 +86,7 @@ void BlockEffector::Preload() {
     }
     if (stage.HasJellyBlock()) {
         if (!_jellyEffector) _jellyEffector = std::make_unique<JellyEffector>();
-        _jellyEffector->Init();
+        _jellyEffector->Init(*transform);
     }
     if (stage.HasCheeseBall()) {
         if (!_cheeseBallEffector) _cheeseBallEffector = std::make_unique<CheeseBallEffector>();

@@ -7,6 +7,8 @@
 #include "events/tube/EveryoneTubeEffector.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameManagerHandler.h"
+#include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
@@ -74,6 +76,8 @@ void EffectLayer::Clear() {
     if (_everyoneTubeEffector) _everyoneTubeEffector->Clear();
     if (!EveryoneTubeManager::it().IsPlaying()) StopAllRoutines();  // effects of a run go on between its levels
     _isShuffling = false;
+    for (const auto& block : gameObject->GetComponentsInChildren<Block>(true))  // those that burst or fly here
+        InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
 InGameInitialMotionHandler& EffectLayer::InitialMotionHandler() {

@@ -1,18 +1,43 @@
 #pragma once
 
 #include <functional>
+#include <memory>
+#include <vector>
 
-// The jelly of a stage. It spreads to another cell after a turn in which none of it was removed.
-// Not built: jelly
-class JellyBlockController {
+#include "core/ObserverManager.h"
+#include "engine/objects/Object.h"
+
+class JellyBlock;
+enum class EBlockRemovalType : int;
+struct BlockRemovalInfo;
+
+// The jelly of a stage. Each move that touches none of it earns it one more cell, which it takes when the board has
+// come to rest; a hit later in the same turn takes that back.
+class JellyBlockController : public Object, public IHashReceiver {
 public:
-    void Init() {}
-    void Clear() {}
+    void Init();
+    void Clear();
 
-    int CountToAttack() const { return 0; }  // how often it has yet to spread
-    bool IsJellyAttackingAt(int /*cell*/) const { return false; }
+    int CountToAttack() const { return _countToAttack; }  // how often it has yet to spread
+    void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
+    void OnJellyHit();
 
-    void Proliferate(std::function<void()> onSpread) {
-        if (onSpread) onSpread();
-    }
+    // Uses up one spread. The callback comes at once when none is due or there is no room for it.
+    void Proliferate(std::function<void()> onSpread);
+    bool IsAttackableIndex(int cell) const;
+    bool IsJellyAttackingAt(int cell) const;  // a spread begins or ends there
+
+private:
+    using Cells = std::vector<int>;
+
+    static Cells GetJellyIndice();
+    void OnBlockMatched(const std::vector<std::shared_ptr<BlockRemovalInfo>>& infos);
+    void OnCleanerArrived(const Cells& removed);
+    static bool IsCreatableJelly(EBlockRemovalType type, const Cells& removed,
+                                 const Cells& jellies);  // none is touched
+    void OnJellyMissed();
+    bool GetTargetIndex(Cells jellies, int& source, int& target) const;
+
+    int _countToAttack = 0;
+    std::vector<Ref<JellyBlock>> _spreadingBlocks;  // were told to spread; the board asks about them all the time
 };
