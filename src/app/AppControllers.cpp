@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/ObserverManager.h"
 #include "engine/Guard.h"
 #include "engine/Time.h"
 
@@ -84,6 +85,7 @@ void AppControllers::UpdateSecond() {
 }
 
 void AppControllers::OnApplicationFocus(bool focused) {
+    ObserverManager::it().Dispatch(EObserverEventKey::APPLICATION_FOCUS, {{"status", focused}});
     if (focused) return Tell(&IFocusUpdatable::OnEnterFocus, float(Time::real) - _focusLeaveTime);
     _focusLeaveTime = float(Time::real);
     Tell(&IFocusUpdatable::OnLeaveFocus);
