@@ -1,0 +1,166 @@
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/world/Mission.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Label.h"
+#include "world/Townsfolk.h"
+#include "world/camera/WorldCameraController.h"
+#include "world/characters/BubbleController.h"
+#include "world/characters/bubbles/CharacterInteractionbubbleUI.h"
+#include "world/characters/bubbles/SpeechBubbleUI.h"
+#include "world/characters/bubbles/WorldObjectBubbleUI.h"
+
+namespace {
+
+using enum BubbleController::ECharacterBubbleType;
+using enum BubbleController::ECharacterBubbleCountType;
+
+class Bubbles : public Townsfolk {
+protected:
+    void SetUp() override {
+        OpenWindow();
+        UseTexts("en");
+        OpenTown();
+        bubbles = map->BubbleManager();
+        pibbo = Put("CHAR_PIBBO", {29, 33});
+    }
+
+    BubbleController::Callback Note(char letter) {
+        return [this, letter] { closed += letter; };
+    }
+    Ref<SpeechBubbleUI> Say(const std::string& who, const std::string& text, float seconds = 0, char letter = '.') {
+        return Cast<SpeechBubbleUI>(bubbles->ShowCharacterBubble(Note(letter), who, Speech, All, text, seconds));
+    }
+
+    Ref<WorldObjectBubbleUI> Build(const std::string& structure, int secondsLeft) {
+        Statics::Instance().mission.Set(structure, std::make_shared<ServerStatics::Mission>(ServerStatics::Mission{
+                                                       .id = structure,
+                                                       .duration = 10000,
+                                                       .time_complete_price = "1:0:100",
+                                                       .time_target_world_structure_id = structure}));
+        const auto stat = std::make_shared<ServerDatas::MissionStat>();
+        stat->complete_tm = ServerModel::Instance().serverTime() + TimeSpan::FromSeconds(secondsLeft);
+        ServerModel::Instance().mission_stat_set.Set(structure, stat);
+        return bubbles->ShowWorldObjectBubble(Note('m'), structure);
+    }
+
+    static std::string TextsOf(Ref<BaseBubbleUI> bubble) {
+        std::string texts;
+        for (const auto& label : bubble->gameObject->GetComponentsInChildren<Label>()) texts += label->GetText() + "|";
+        return texts;
+    }
+    static Ref<Transform> TailOf(Ref<SpeechBubbleUI> bubble) { return bubble->transform->Find("Body/Tail"); }
+    Vector2 PixelOf(Ref<Transform> control) const { return map->uiCamera()->WorldToScreen(control->Position()); }
+
+    Ref<BubbleController> bubbles;
+    Ref<CharacterObject> pibbo;
+    std::string closed;
+};
+
+TEST_F(Bubbles, AllKindsAreDrawn) {
+    Put("CHAR_TOBBLE", {31, 30});
+    Put("NPC_TAMSIN", {26, 38});
+    Put("NPC_FERROW", {26, 0});
+    Put("NPC_PIPWICK", {40, 50});
+    Put("CHAR_QUENBY", {26, 31});
+    Say("CHAR_PIBBO", "Yum!");
+    Say("NPC_TAMSIN", "Forty years I woke up to the smell of this oven, dear. Does it remember how?");
+    Say("NPC_FERROW", "마지막 배가 곧 떠나요. 어서 타세요!");
+    Say("NPC_PIPWICK", "Up here, by the pines!");
+    bubbles->ShowCharacterBubble({}, "CHAR_TOBBLE", Emotion, All, "5", 0);
+    bubbles->ShowCharacterBubble({}, "CHAR_QUENBY", Emotion, All, "hungry", 0);
+    bubbles->ShowCharacterInteractionBubble({}, "CHAR_QUENBY", "FOUNTAIN");
+    Build("TEAROOM", 7320);
+    Build("STALL", 0);
+    Wait(1);
+    EXPECT_EQ(map->BubbleUITransform()->ChildCount(), 9);
+    Picture("bubbles");
+
+    for (const auto& [id, row] : Statics::Instance().character)
+        bubbles->ShowCharacterInteractionBubble(Note('i'), id, "WOOD");
+    EXPECT_EQ(closed, std::string(11, 'i'));
+}
+
+TEST_F(Bubbles, EachClosesOnceInItsOwnWay) {
+    const auto first = Say("CHAR_PIBBO", "One", 0, 'a');
+    Wait(5);
+    EXPECT_FALSE(bubbles->ShowCharacterBubble(Note('x'), "CHAR_PIBBO", Speech, Unique, "Not now", 1));
+    EXPECT_EQ(closed, "");
+    const auto second = Say("CHAR_PIBBO", "Two", 1, 'b');
+    EXPECT_FALSE(first || Say("NOBODY", "Three", 1, 'c'));
+    Wait(1.3);
+    EXPECT_EQ(closed, "ac");
+    Wait(0.3);
+    EXPECT_EQ(closed, "acb");
+    EXPECT_FALSE(second);
+
+    bubbles->ShowCharacterBubble([&] { Say("CHAR_PIBBO", "Five", 0, 'e'); }, "CHAR_PIBBO", Thought, Unique, "Four", 0);
+    Say("CHAR_PIBBO", "Six", 1, 'x');
+    EXPECT_EQ(map->BubbleUITransform()->ChildCount(), 1);
+    bubbles->RemoveAllCharacterBubbles();
+    Wait(2);
+    EXPECT_EQ(closed, "acbe");
+    EXPECT_EQ(map->BubbleUITransform()->ChildCount(), 0);
+}
+
+TEST_F(Bubbles, SpeechStaysWithItsSpeakerInEveryFrame) {
+    const auto bubble = Say("CHAR_PIBBO", "A key! Now we only need a door.");
+    Wait(0.5);
+    pibbo->FindPathAndMoveTo({Cell(29, 30)}, "walk1", 0, 300, {}, {});
+    WorldCameraController::Instance()->DoZoom(1, 0.3f, EEase::LINEAR, {});
+    WorldCameraController::Instance()->DoMove(1, 0, 1100, EEase::LINEAR, {});
+    for (int frame = 0; frame < 30; ++frame) {
+        Frames(1);
+        ASSERT_LT((PixelOf(TailOf(bubble)) - WindowPoint(pibbo->balloonPosition())).Length(), 0.5f);
+    }
+    characters->SetVisible(false);
+    Wait(0.3);
+    EXPECT_EQ(bubble->GetComponent<CanvasGroup>()->alpha, 0);
+}
+
+TEST_F(Bubbles, SpeechFromOffTheScreenKeepsClearOfTheBarsAndLeadsToItsSpeaker) {
+    Put("CHAR_PIBBO", {40, 56});
+    const auto bubble = Say("CHAR_PIBBO", "Up here!");
+    Wait(0.5);
+    EXPECT_NEAR(bubble->ScreenRect().Top(), 640, 0.1);
+    EXPECT_NEAR(PixelOf(TailOf(bubble)).y, 640, 0.1);
+
+    const auto bar = Template::FromText("Bar", "Bar:  anchor=top-wide  pivot=top  size=0,80\n  BubbleGuard  type=top\n")
+                         ->Instantiate(map->BubbleUITransform().Get());
+    Frames(1);
+    EXPECT_NEAR(bubble->ScreenRect().Top(), 560, 0.1);
+    bar->SetActive(false);
+    Frames(1);
+    EXPECT_NEAR(bubble->ScreenRect().Top(), 640, 0.1);
+
+    Put("CHAR_PIBBO", {26, 18});
+    Wait(0.5);
+    EXPECT_NEAR(bubble->ScreenRect().y, 0, 0.1);
+    Tap(bubble->ScreenRect().Center());
+    Wait(1);
+    EXPECT_LT((WindowPoint(pibbo->transform->Position()) - Vector2{568, 320}).Length(), 1);
+}
+
+TEST_F(Bubbles, AMissionsClockCountsDownWithItsPrice) {
+    SetSystem("mission_time_division", "4");
+    const std::pair<int, const char*> cases[] = {
+        {9000, "2h 30m left|100|"}, {7230, "2h left|75|"}, {3030, "50m left|50|"}, {30, "1m left|25|"}, {0, ""}};
+    for (const auto& [seconds, texts] : cases) {
+        EXPECT_EQ(TextsOf(Build("TEAROOM", seconds)), texts);
+        bubbles->CloseObjectBubble("TEAROOM");
+    }
+    EXPECT_EQ(closed, "mmmmm");
+
+    const auto bubble = Build("TEAROOM", 3);
+    EXPECT_EQ(bubbles->ShowWorldObjectBubble(Note('x'), "TEAROOM"), bubble);
+    bubbles->SetObjectBubbleEnable(false);
+    Wait(1);
+    bubbles->SetObjectBubbleEnable(true);
+    Wait(3.1);
+    EXPECT_TRUE(bubble->transform->Find("Body/Balloon/Check")->gameObject->IsActive());
+
+    EXPECT_FALSE(bubbles->ShowWorldObjectBubble(Note('n'), "UNKNOWN"));
+    ExpectLog(ELog::ERROR, "[UNKNOWN]");
+    EXPECT_EQ(closed, "mmmmmn");
+}
+
+}  // namespace
