@@ -132,7 +132,8 @@ TEST_F(Bubbles, SpeechFromOffTheScreenKeepsClearOfTheBarsAndLeadsToItsSpeaker) {
     Frames(1);
     EXPECT_NEAR(bubble->ScreenRect().Top(), 640, 0.1);
 
-    Put("CHAR_PIBBO", {26, 18});
+    Put("CHAR_PIBBO", {29, 30});
+    WorldCameraController::Instance()->SetCameraPosition(0, 1650);
     Wait(0.5);
     EXPECT_NEAR(bubble->ScreenRect().y, 0, 0.1);
     Tap(bubble->ScreenRect().Center());

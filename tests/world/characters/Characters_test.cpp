@@ -163,8 +163,8 @@ TEST_F(Characters, WalkAtHalfTheSpeedAfterTheirDelayAndHurryUnseen) {
     EXPECT_NEAR((Place() - Cell(29, 30)).Length(), 100, 6);
 
     pibbo->Stop();
-    Put("CHAR_PIBBO", {26, 0});
-    Walk('b', {Cell(26, 8)}, 10);
+    Put("CHAR_PIBBO", {27, 0});
+    Walk('b', {Cell(27, 8)}, 10);
     Wait(0.3);
     EXPECT_EQ(reports, "a+b+");
 }
@@ -252,7 +252,7 @@ struct Tapped : Object {
 
 TEST_F(Characters, TapsReachThemAndTheThingsInFrontOfThem) {
     Begin({31, 38});
-    const auto quenby = Put("CHAR_QUENBY", {35, 39});
+    const auto quenby = Put("CHAR_QUENBY", {35, 41});
     Tapped tapped;
     const auto touch = WorldTouchController::Instance();
     touch->AddTapEvent(tapped, &Tapped::OnTap);

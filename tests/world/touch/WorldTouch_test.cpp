@@ -1,3 +1,4 @@
+#include "app/PopupExitApp.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
@@ -123,6 +124,17 @@ TEST_F(WorldTouch, RestsWhileSomethingElseHasThePlayer) {
     Wait(1);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
     EXPECT_EQ(Hold(SHED, 0), "first shed, long shed, tap shed");
+}
+
+TEST_F(WorldTouch, TheBackKeyAsksWhetherToLeaveUnlessSomethingLoads) {
+    SimpleLoading::Show();
+    Input::PressKey(EKey::BACK);
+    Wait(1);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+    SimpleLoading::Hide();
+    Input::PressKey(EKey::BACK);
+    Wait(1);
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupExitApp>());
 }
 
 TEST_F(WorldTouch, ButtonsComeBackAfterHalfASecondEvenWhenTheMapSleepsMeanwhile) {
