@@ -101,7 +101,14 @@ Routine WorldMapManager::Co_CreateObjects() {
     _objectManager->Init(_objectContainer, _tileContainer, _objectPoolContainer, _coverContainer);
     co_await NextFrame();
     co_await _objectManager->InitTile(Map());
-    // Not built: the objects around the camera
+    _objectManager->UpdateLock = true;
+    for (const auto& [ratio, type] : {std::pair{5.f, WorldObject::EBuildingCreationType::ASYNC},
+                                      std::pair{1.1f, WorldObject::EBuildingCreationType::SYNC}}) {
+        const Rect view = WorldCameraController::Instance()->CameraRect(ratio);
+        co_await _objectManager->Co_UpdateStructures(view, type);
+        co_await _objectManager->Co_UpdateEnvs(view, type);
+    }
+    _objectManager->UpdateLock = false;
 }
 
 Routine WorldMapManager::Co_CreateCharacters() {

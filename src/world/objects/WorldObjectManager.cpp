@@ -18,10 +18,12 @@
 #include "world/TilePlaces.h"
 #include "world/UserDataManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
+#include "world/camera/WorldCameraController.h"
 #include "world/ground/TileObject.h"
 #include "world/ground/TileSetObject.h"
 #include "world/ground/WorldMapDimmedArea.h"
 #include "world/map/MapData.h"
+#include "world/touch/WorldTouchController.h"
 
 WorldObjectManager::WorldObjectManager() : SPACE_W(Screen::Width() / 2), SPACE_H(Screen::Height() / 2) {}
 WorldObjectManager::~WorldObjectManager() = default;
@@ -30,8 +32,12 @@ Ref<Template> WorldObjectManager::LoadTemplate(std::string_view name) {
     return Template::Load(Text::Format("Prefabs/WorldMap/{0}", name));
 }
 
-// Not built: the four listeners of WorldTouchController
 void WorldObjectManager::Awake() {
+    const auto touch = WorldTouchController::Instance();
+    touch->AddFirstTouchEvent(*this, &WorldObjectManager::OnFirstTouchEvent);
+    touch->AddLongTapEvent(*this, &WorldObjectManager::OnLongTapEvent);
+    touch->AddTapEvent(*this, &WorldObjectManager::OnTapEvent);
+    touch->AddTouchCancelEvent(*this, &WorldObjectManager::OnTouchCancelEvent);
     _dimmedArea = LoadTemplate("WorldMapDimmedArea")->Instantiate<WorldMapDimmedArea>(transform);
     _dimmedArea->transform->SetPosition({});
     ServerModel::Instance().AddEventListener(*this, EEventListenerKey::structure_stat_set);
@@ -39,7 +45,6 @@ void WorldObjectManager::Awake() {
         Statics::Instance().systems, ESystem::WORLD_MAP_OBJECT_CREATION_COUNT_PER_FRAME, DEFAULT_CREATION_COUNT);
 }
 
-// Not built: UpdateCulling as a listener of the camera's OnMovePosition
 void WorldObjectManager::Init(Ref<GameObject> container, Ref<GameObject> /*tileContainer*/,
                               Ref<GameObject> poolContainer, Ref<GameObject> coverContainer) {
     _container = container->transform;
@@ -50,19 +55,20 @@ void WorldObjectManager::Init(Ref<GameObject> container, Ref<GameObject> /*tileC
     for (int number = 1; number <= WorldMapUserFlagDataManager::Instance().OpeningAreaId(); ++number)
         AddOpenedAreaId(number);
     _tileSetTemplate = LoadTemplate("TileSet");
+    WorldCameraController::Instance()->OnMovePosition.Add(*this, &WorldObjectManager::UpdateCulling);
 }
 
 Routine WorldObjectManager::InitTile(Ref<MapData> map) {
     _isInInit = true;
     _mapData = map;
-    _envStructureDataList.clear();
-    _envCarpetDataList.clear();
-    for (const EnvStructureData& record : map->EnvStructureList()) _envStructureDataList.push_back(&record);
-    for (const EnvCarpetData& record : map->EnvCarpetList()) _envCarpetDataList.push_back(&record);
+    _envStructures.records.clear();
+    _envCarpets.records.clear();
+    for (const EnvStructureData& record : map->EnvStructureList()) _envStructures.records.push_back(&record);
+    for (const EnvCarpetData& record : map->EnvCarpetList()) _envCarpets.records.push_back(&record);
     _tileGrid->Init(GameConfig::WORLD_TILE_ROW_COUNT, GameConfig::WORLD_TILE_COL_COUNT);
     _worldArea.AddAreaObject(map->AreaData());
-    _envStructureTemplate = LoadTemplate(STRUCTURE_OBJECT_KEY);
-    _envCarpetTemplate = LoadTemplate(CARPET_OBJECT_KEY);
+    _envStructures.original = LoadTemplate(STRUCTURE_OBJECT_KEY);
+    _envCarpets.original = LoadTemplate(CARPET_OBJECT_KEY);
 
     co_await CreateDefaultTile(map);
     co_await CreateTileCover(map);
@@ -125,8 +131,8 @@ void WorldObjectManager::GenerateDimmedArea(const MapData& map) { _dimmedArea->G
 
 void WorldObjectManager::Clear() {
     _objectDic.Clear();
-    _envStructureDic.Clear();
-    _envCarpetDic.Clear();
+    _envStructures.objects.Clear();
+    _envCarpets.objects.Clear();
     _blockedCells.clear();
     _worldObjectBuildingInfoList.clear();
     ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::structure_stat_set);
@@ -173,8 +179,8 @@ void WorldObjectManager::SetEnvSlicingData(Slicing<Record>& slicing, std::span<c
 }
 
 void WorldObjectManager::SetSlicingData() {
-    SetEnvSlicingData(_areaSlicingEnvStructureDataDic, _envStructureDataList);
-    SetEnvSlicingData(_areaSlicingEnvCarpetDataDic, _envCarpetDataList);
+    SetEnvSlicingData(_envStructures.slicing, _envStructures.records);
+    SetEnvSlicingData(_envCarpets.slicing, _envCarpets.records);
 }
 
 void WorldObjectManager::CallbackServerModel(EEventListenerKey key) {
@@ -210,6 +216,15 @@ bool WorldObjectManager::CheckArea(const TileObject& tile) const {
 
 bool WorldObjectManager::CheckArea(const WorldObject& object) const {
     return CheckArea(ExtensionMethod::ConvertToIndex(object.GridPos()));
+}
+
+void WorldObjectManager::OpenArea(int number) {
+    const auto* nodes = _tileGrid->GetGridNodeInArea(AddOpenedAreaId(number));
+    if (!nodes) return;
+    for (GridNode* node : *nodes) node->isOpenArea = true;
+    GenerateDimmedArea(*_mapData);
+    for (const auto& [id, object] : _objectDic)  // the scenery too
+        if (object) object->CheckArea(CheckArea(*object));
 }
 
 std::string WorldObjectManager::AddOpenedAreaId(int number) {

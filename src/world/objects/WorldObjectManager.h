@@ -13,22 +13,27 @@
 #include "data/model/ServerModelListeners.h"
 #include "world/map/WorldArea.h"
 #include "world/map/WorldGrid.h"
+#include "world/objects/CullingPass.h"
 #include "world/objects/MapSlices.h"
 #include "world/objects/WorldObject.h"
 
+class Collider;
 class MapData;
 class TileObject;
 class TileSetObject;
 class WorldMapDimmedArea;
+namespace ServerStatics {
+struct WorldStructureSkinV2;
+}
 
 // Builds and holds everything that stands on the world map: the ground with its covers and its walk grid, the
 // structures and carpets of the table world_structure, and the scenery ("environment") of the map file.
-// Not built: the update passes, taps, opening areas and showing skins
 class WorldObjectManager : public QORBehaviour, public IServerModelListener {
 public:
     using EBuildingCreationType = WorldObject::EBuildingCreationType;
     using Completion = WorldObject::Completion;
     using Row = std::shared_ptr<ServerStatics::WorldStructure>;
+    using Skin = ServerStatics::WorldStructureSkinV2;
     using Record = const BaseMapObjectData*;
     using EnvObjects = OrderedMap<Record, Ref<WorldObject>>;
 
@@ -70,6 +75,7 @@ public:
     std::optional<std::string> GetAreaName(TileIndexer cell) const { return _worldArea.GetAreaName(cell); }
     std::optional<std::string> GetAreaName(Vector2 gridPos) const { return _worldArea.GetAreaName(gridPos); }
     std::vector<TileIndexer> GetAreaIndexes(std::string_view name) const { return _worldArea.GetAreaIndexes(name); }
+    void OpenArea(int number);  // in memory only; WorldMapUserFlagDataManager remembers it
 
     // Creating and removing (WorldObjectManager_Objects.cpp). An object that is there already only changes its
     // animation. The completion runs when that has ended, and also when nothing can be done or the map is hidden.
@@ -98,7 +104,33 @@ public:
                                      Ref<WorldObject> target);
     static void ReportMissingBuilding(std::string_view objName, std::string_view url);
 
-    bool UpdateLock = false;  // moves of the camera create and show nothing meanwhile
+    // Following the camera (WorldObjectManager_Updates.cpp). A pass creates what has come into view and lets the
+    // animators of the others rest. The routines spread the creating over frames.
+    void UpdateCulling(Vector3 cameraPosition);
+    void UpdateStructures(Rect view, EBuildingCreationType type);
+    void UpdateEnvs(Rect view, EBuildingCreationType type);
+    Routine Co_UpdateStructures(Rect view, EBuildingCreationType type);
+    Routine Co_UpdateEnvs(Rect view, EBuildingCreationType type);
+    bool UpdateLock = false;  // only the routines do anything meanwhile; set it while one of them runs
+
+    // The player's finger (WorldObjectManager_Taps.cpp).
+    void OnFirstTouchEvent(Vector2 position, Ref<Collider> touched);
+    void OnLongTapEvent(Vector2 position, Ref<Collider> touched);
+    void OnTapEvent(Vector2 position, Ref<Collider> tapped);
+    void OnTouchCancelEvent();
+    void SetLongTouchEnable(bool b);
+    void OnTouchObjectEvent(Ref<WorldObject> object, int order);  // opens the choice of skins at that place, from 1 on
+    void PlayScript(const std::string& name);
+
+    // Skins (WorldObjectManager_Skins.cpp).
+    std::vector<Ref<WorldObject>> GetGroup(std::string_view groupId) const;  // the live ones, in the table's order
+    void ShowCover(const Skin& skin, Ref<Transform> particleParent);         // at once without a parent
+    // Flies to "x,y" or "x,y,zoom" (a cell; empty for the object) and builds the skin. The player can only watch.
+    void SetWorldMapSkin(Ref<WorldObject> object, std::shared_ptr<const Skin> skin, std::string_view cameraPosition);
+    void PlayCameraMotion(Vector2 position, Completion callback, float zoom);  // zero: stays, and calls back at once
+    // On the object's whole group. Calls back when the first of them is built.
+    void SetResultAnimation(Ref<WorldObject> object, const Skin& skin, Completion callback);
+    void SkipAnimatedObject(std::string_view id);
 
 protected:
     void Awake() override;
@@ -108,6 +140,18 @@ protected:
 
 private:
     static constexpr int DEFAULT_CREATION_COUNT = 30;
+    static constexpr float CULLING_RATIO = 1.001f;  // of the view
+    static constexpr float CAMERA_SECONDS = 1;
+
+    // The scenery of one kind: what stands, or what lies.
+    struct Environment {
+        bool blindOption;
+        Ref<Template> original = {};
+        std::vector<Record> records = {};
+        Slicing<Record> slicing = {};
+        EnvObjects objects = {};
+        CullingPass pass = {};
+    };
 
     struct WorldObjectBuildingInfo {
         std::function<void(Ref<Template>)> Callback;
@@ -115,6 +159,7 @@ private:
         Ref<WorldObject> Target;
     };
 
+    static Completion CompletingOnce(Completion completion);  // of all copies, only the first that is called counts
     static Ref<Template> LoadTemplate(std::string_view name);
     std::string AddOpenedAreaId(int number);
     Routine CreateDefaultTile(Ref<MapData> map);
@@ -129,10 +174,17 @@ private:
     template <class Kind>
     void Create(const ServerStatics::WorldStructure& row, const std::string& animationId, int layerIndex,
                 Completion completion, EBuildingCreationType type);
-    void CreateEnvObject(Record record, const Template& original, EnvObjects& objects, bool blindOption,
-                         EBuildingCreationType type);
+    void CreateEnvObject(Record record, Environment& env, EBuildingCreationType type);
     Ref<WorldObject> GetStayingObject(std::string_view id);
     void Block(std::span<const TileIndexer> cells, int weight);
+
+    void BeginStructurePass(Rect view, std::vector<Row>& inView);
+    bool UpdateStructure(const std::string& id, Rect view, EBuildingCreationType type);  // true when it was created
+    void UpdateEnv(Rect view, Environment& env, EBuildingCreationType type);
+    Routine Co_UpdateEnv(Rect view, Environment* env, EBuildingCreationType type);
+    void BeginEnvPass(Rect view, Environment& env, std::vector<Record>& inView);
+    bool UpdateEnvObject(Record record, Rect view, Environment& env, EBuildingCreationType type);  // the same
+    bool IsFrameFull(int& created) const;                                                          // counts one more
 
     Routine UpdateWorldObjectBuilding();
     std::optional<WorldObjectBuildingInfo> TakeNearestBuilding();
@@ -143,9 +195,8 @@ private:
     bool _isInInit = true;                            // until InitTile has ended
 
     Ref<Transform> _container, _coverContainer;
-    Ref<Template> _envStructureTemplate, _envCarpetTemplate, _tileSetTemplate;
+    Ref<Template> _tileSetTemplate;
     Ref<MapData> _mapData;
-    std::vector<Record> _envStructureDataList, _envCarpetDataList;
 
     std::unique_ptr<WorldGrid> _tileGrid;
     WorldArea _worldArea;
@@ -154,10 +205,16 @@ private:
     Ref<WorldMapDimmedArea> _dimmedArea;
 
     Slicing<Row> _areaSlicingStructureStatDic;
-    Slicing<Record> _areaSlicingEnvStructureDataDic, _areaSlicingEnvCarpetDataDic;
+    CullingPass _structurePass;
+    Environment _envStructures{.blindOption = true}, _envCarpets{.blindOption = false};
+    std::vector<Row> _rowsInView;  // these two only spare each pass an allocation
+    std::vector<Record> _recordsInView;
+
+    Ref<Collider> _tappedObject;  // where the long press began
+    float _touchElapsedTime = 0;
+    bool _longTouchEnable = false;
 
     OrderedMap<std::string, Ref<WorldObject>> _objectDic;
-    EnvObjects _envStructureDic, _envCarpetDic;
     std::unordered_map<std::string, std::vector<TileIndexer>> _blockedCells;  // by the id of who blocks them
     Completion _createObjectCallback, _removeObjectCallback;                  // of the latest of each
 

@@ -19,8 +19,7 @@
 #include "world/objects/StructureObject.h"
 #include "world/objects/WorldObjectManager.h"
 
-// Of all copies of the result, only the first that is called does anything.
-static WorldObject::Completion CompletingOnce(WorldObject::Completion completion) {
+WorldObject::Completion WorldObjectManager::CompletingOnce(Completion completion) {
     if (!completion) return [] {};
     return [pending = std::make_shared<WorldObject::Completion>(std::move(completion))] {
         if (const auto first = std::exchange(*pending, {})) first();
@@ -80,7 +79,7 @@ void WorldObjectManager::Create(const ServerStatics::WorldStructure& row, const 
     }
 
     Ref<Template> original = LoadTemplate(row.resource_name);
-    if (!original) original = IS_STRUCTURE ? _envStructureTemplate : _envCarpetTemplate;
+    if (!original) original = IS_STRUCTURE ? _envStructures.original : _envCarpets.original;
     const Ref<WorldObject> object = original->Instantiate<Kind>(_container.Get());
     object->Init(this, row.id, IS_STRUCTURE);
     object->SetObject({}, *record, layerIndex, animationId, type);
@@ -100,21 +99,20 @@ void WorldObjectManager::CreateCarpet(const ServerStatics::WorldStructure& row, 
 }
 
 void WorldObjectManager::CreateEnvStructure(Record record, EBuildingCreationType type) {
-    CreateEnvObject(record, *_envStructureTemplate, _envStructureDic, true, type);
+    CreateEnvObject(record, _envStructures, type);
 }
 
 void WorldObjectManager::CreateEnvCarpet(Record record, EBuildingCreationType type) {
-    CreateEnvObject(record, *_envCarpetTemplate, _envCarpetDic, false, type);
+    CreateEnvObject(record, _envCarpets, type);
 }
 
-void WorldObjectManager::CreateEnvObject(Record record, const Template& original, EnvObjects& objects, bool blindOption,
-                                         EBuildingCreationType type) {
-    if (objects.Has(record)) return;
-    const auto object = original.Instantiate(_container.Get())->GetComponent<WorldObject>();
-    object->Init(this, record->Name, blindOption);
+void WorldObjectManager::CreateEnvObject(Record record, Environment& env, EBuildingCreationType type) {
+    if (env.objects.Has(record)) return;
+    const auto object = env.original->Instantiate(_container.Get())->GetComponent<WorldObject>();
+    object->Init(this, record->Name, env.blindOption);
     object->SetObject({}, *record, 0, std::string(IDLE_KEY), type);
     object->CheckArea(CheckArea(*object));
-    objects.Add(record, object);
+    env.objects.Add(record, object);
     _buildComplete = false;
 }
 
@@ -240,6 +238,7 @@ bool WorldObjectManager::QueueUnbuiltObject() {
         }
         return false;
     };
-    _buildComplete = !queueFirstOf(_objectDic) && !queueFirstOf(_envStructureDic) && !queueFirstOf(_envCarpetDic);
+    _buildComplete =
+        !queueFirstOf(_objectDic) && !queueFirstOf(_envStructures.objects) && !queueFirstOf(_envCarpets.objects);
     return !_buildComplete;
 }

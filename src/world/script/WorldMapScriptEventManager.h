@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "core/QORBehaviour.h"
 
 // What the world map plays when the player comes back to it.
@@ -11,6 +14,13 @@ public:
     static void AddEnteranceEvent(EEnteranceEvent /*event*/) {}
     static void RemoveEnteranceEvent(EEnteranceEvent /*event*/) {}
 
+    bool PlayScriptForce(std::function<void(bool)> callback, const std::string& /*scriptName*/,
+                         bool /*saveChangedData*/, bool /*inOverwrite*/, bool /*bCheckScriptReadable*/) {
+        if (callback) callback(false);
+        return false;
+    }
+    void PlayCharacterClickEvent(const std::string& /*characterId*/) {}
+    void StartIdleEvent() {}
     void StopIdleEvent() {}
     void Clear() {}
 
