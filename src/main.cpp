@@ -4,6 +4,7 @@
 #include <memory>
 #include <random>
 
+#include "app/ResourceName.h"
 #include "app/StartOptions.h"
 #include "data/statics/LocaleUrl.h"
 #include "engine/DrivenDate.h"
@@ -39,6 +40,12 @@ static std::string FolderOfThisDevice(std::string folder, const StartOptions& op
     return folder;
 }
 
+// A stage that the command line names begins from the list of stages, without the title's steps.
+static std::string FirstScene(const StartOptions& options) {
+    if (!options.scene.empty()) return options.scene;
+    return options.stage.empty() ? ResourceName::SCENE_TITLE : ResourceName::SCENE_WORLDMAP;
+}
+
 static int Play(const StartOptions& options) {
     if (!options.scene.empty() && !Template::Has("scenes/" + options.scene)) {
         std::cerr << "There is no scene " << options.scene << "\n";
@@ -50,7 +57,7 @@ static int Play(const StartOptions& options) {
     Random::Seed(options.seed.value_or(std::random_device()()));
     ServerStatics::LocaleUrl::s_locale =
         Json::Parse(Resources::Text("statics/en"));  // until the player's own are there
-    Scene::Load(options.scene.empty() ? "WorldMap" : options.scene);
+    Scene::Load(FirstScene(options));
     int exitCode = Engine::Run(options.frames, options.headless);
 
     if (!options.shot.empty() && !Screen::SavePicture(options.shot)) {

@@ -12,6 +12,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Preferences.h"
+#include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "locale/LanguageV3Extension.h"
 #include "server/Server.h"
@@ -51,7 +52,14 @@ constexpr const char* LANGUAGES[] = {
     "Unknown",
 };
 constexpr const char* EXTRA_LANGUAGES[] = {"Unknown", "Malay"};
-constexpr int ENGLISH = 10, UNKNOWN = 42;
+constexpr int ENGLISH = 10, UNKNOWN = GameConfig::UNKNOWN_LANGUAGE;
+
+// What devices call them, in the same order.
+constexpr const char* LANGUAGE_CODES[] = {
+    "af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl", "en", "et", "fo", "fi",
+    "fr", "de", "el", "he", "hu", "is", "id", "it", "ja", "ko", "lv", "lt", "nb", "pl",
+    "pt", "ro", "ru", "hr", "sk", "sl", "es", "sv", "th", "tr", "uk", "vi",
+};
 
 template <size_t count> int Find(const char* const (&names)[count], std::string_view name) {
     return int(std::ranges::find(names, name) - names);
@@ -117,6 +125,19 @@ int GameConfig::GetInGameTesterSeasonData() {
 std::string GameConfig::GetAssetBundlePath(EAssetBundlePath path) {
     const auto folders = std::ranges::find(FOLDERS, GetWorldInfo(), &WorldFolders::world);
     return folders == std::end(FOLDERS) ? "" : folders->names[int(path)];
+}
+
+int GameConfig::DeviceLanguage() {
+    const std::string code = Device::Language(), country = Device::Country();
+    if (code == "zh")
+        return Find(LANGUAGES, country == "TW" || country == "HK" ? "ChineseTraditional" : "ChineseSimplified");
+    const int language = Find(LANGUAGE_CODES, code);
+    return language < int(std::size(LANGUAGE_CODES)) ? language : UNKNOWN;
+}
+
+int GameConfig::ExtraLanguageNamed(std::string_view name) {
+    const int extra = Find(EXTRA_LANGUAGES, name);
+    return extra < int(std::size(EXTRA_LANGUAGES)) ? extra : 0;
 }
 
 std::string GameConfig::GetUserLanguageString() {

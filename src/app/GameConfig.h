@@ -51,7 +51,10 @@ std::string GetAssetBundlePath(EAssetBundlePath path);
 
 // The player's language, by its English name or by its number among those that devices know. Number 42 stands for
 // one that they don't know, which then has an extra number.
-std::string GetUserLanguageString();  // "Korean"
+inline constexpr int UNKNOWN_LANGUAGE = 42;
+int DeviceLanguage();
+int ExtraLanguageNamed(std::string_view name);  // 0 for any other name
+std::string GetUserLanguageString();            // "Korean"
 std::string GetUserLanguageString(int language, int extraLanguage);
 std::string GetLanguageCountryKey();  // "ko"
 int GetUserSystemLanguage();

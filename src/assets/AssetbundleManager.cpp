@@ -303,6 +303,7 @@ bool AssetbundleManager::SaveDataUrl() {
 }
 
 bool AssetbundleManager::StartScripts() {
+    if (DataUrlExtension::GetUrl(DataUrlExtension::LUA_SCRIPT()).empty()) return true;  // a world without a story
     const ScriptResult started = HVNLuaStateManager::Instance().Init();
     if (started) return true;
     const std::string group = DataUrlExtension::LUA_SCRIPT();

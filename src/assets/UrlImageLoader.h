@@ -7,6 +7,7 @@
 #include "engine/objects/Object.h"
 
 class GameObject;
+class Sprite;
 class Texture;
 
 // Pictures from the network, kept on the device.
@@ -16,6 +17,10 @@ public:
     using CompleteCallback = std::function<void(const std::string& address, Ref<Texture> picture)>;
 
     static UrlImageLoader& Instance() { return Single<UrlImageLoader>(); }
+
+    void Init(const std::string& /*savePath*/, Ref<Sprite> /*mask*/, Ref<Sprite> /*defaultPicture*/,
+              std::int64_t /*localCacheExpiry*/, std::int64_t /*missingRetryMilliseconds*/, int /*memoryCapacity*/,
+              int /*diskCapacity*/) {}
 
     // The callback gets none when there is no picture to be had.
     void GetImage(const std::string& address, Ref<GameObject> /*target*/, CompleteCallback onLoaded,

@@ -43,6 +43,11 @@ public:
         static T event;
         return event;
     }
+
+    // Under which the rewards of one round are recorded.
+    std::string GetCampaignKey(int raceId) const {
+        return "PERMANENT_" + std::to_string(T::EVENT_ID) + "_" + std::to_string(raceId);
+    }
 };
 
 }  // namespace EventHelper

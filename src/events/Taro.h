@@ -11,6 +11,7 @@ public:
     enum class CardID { None, HEART, CASH, CRAB, AXE, FERROW, SKUNK };
 
     static constexpr int EVENT_ID = PermanentEventExtension::TARO;
+    void CheckTodayCardID() {}
     CardID GetTodayCardID() const { return CardID::None; }
     CardID GetYesterdayCardID() const { return CardID::None; }
     int CheckedDate() const {

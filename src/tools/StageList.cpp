@@ -22,13 +22,15 @@
 #include "stage/InGameStarter.h"
 #include "storage/LocalDataManager.h"
 #include "tools/StageRun.h"
+#include "world/WorldMapManager.h"
 
 static const bool knowsStageList = ComponentClasses::Add<StageList>("StageList");
 
 void StageList::Describe(Fields& field) { field("Content", _content); }
 
-// The stages come with the login. When it fails, those of the last one are listed.
+// Without the title before it the list logs in by itself. When that fails, the stages of the last login are listed.
 void StageList::Start() {
+    if (const auto map = WorldMapManager::Instance()) map->Hide();
     Statics& statics = Statics::Instance();
     if (!statics.stage.IsEmpty()) return ShowStages();
 

@@ -22,5 +22,8 @@ public:
 
     static ADsWrapper& Instance() { return Single<ADsWrapper>(); }
 
+    void Init() {}
+    void CheckAds() {}
+    bool EnableSystem() const { return false; }
     float GetNextAdsCoolTime(AdsType /*placement*/) const { return -1; }  // seconds; -1 when it can't be offered
 };

@@ -15,5 +15,6 @@ struct Settings {
 };
 
 inline void Start(const Settings&) {}
+inline std::string DeviceId() { return ""; }  // by which the service knows this device
 
 }  // namespace Attribution

@@ -9,10 +9,11 @@
 // Not built: the story
 class WorldMapScriptEventManager : public QORBehaviour {
 public:
-    enum class EEnteranceEvent { STAGE_CLEAR = 1, STAGE_FAILED = 2 };
+    enum class EEnteranceEvent { FIRST_ENTERANCE = 0, STAGE_CLEAR = 1, STAGE_FAILED = 2 };
 
     static void AddEnteranceEvent(EEnteranceEvent /*event*/) {}
     static void RemoveEnteranceEvent(EEnteranceEvent /*event*/) {}
+    static void ClearAllEnteranceEvents() {}
 
     bool PlayScriptForce(std::function<void(bool)> callback, const std::string& /*scriptName*/,
                          bool /*saveChangedData*/, bool /*inOverwrite*/, bool /*bCheckScriptReadable*/) {

@@ -1,0 +1,9 @@
+#include "app/title/TitleBall.h"
+
+#include "engine/Time.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/Transform.h"
+
+[[maybe_unused]] static const bool isTitleBallKnown = ComponentClasses::Add<TitleBall>("TitleBall");
+
+void TitleBall::Update() { transform->SetLocalRotation(transform->LocalRotation() + SPEED * float(Time::delta)); }

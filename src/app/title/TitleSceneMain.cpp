@@ -1,0 +1,239 @@
+#include "app/title/TitleSceneMain.h"
+
+#include <algorithm>
+
+#include "account/QorVXP.h"
+#include "app/AppManager.h"
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "core/QorSingletonManager.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "device/AnalyticsManager.h"
+#include "device/AppLogCollector.h"
+#include "device/QorBuildSettings.h"
+#include "device/TinyTrack.h"
+#include "device/push/QorFcmInit.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Single.h"
+#include "engine/Time.h"
+#include "engine/files/Preferences.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
+#include "locale/FontChanger.h"
+#include "locale/ProjectExtensions.h"
+#include "server/ServerLog.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+
+[[maybe_unused]] static const bool isTitleSceneMainKnown = ComponentClasses::Add<TitleSceneMain>("TitleSceneMain");
+
+namespace {
+
+struct FirstPass {
+    bool _isInitialized = false;  // it is over
+};
+
+}  // namespace
+
+void TitleSceneMain::Describe(Fields& field) {
+    field("loadingBar", _loadingBar);
+    field("m_LoadingStatus", m_LoadingStatus);
+    field("copyrightVellicor", _copyrightVellicor);
+    field("copyrightLumerline", _copyrightLumerline);
+    field("bi", _bi);
+    field("bgm", _bgm);
+    field("userId", _userId);
+}
+
+void TitleSceneMain::Awake() {
+    FontChanger::ChangeAllFonts();
+    MessageBroker::Subscribe<QorVXP::MessageEvent>(*this, [this](const QorVXP::MessageEvent& message) {
+        using enum QorVXP::MessageEvent::EMessageType;
+        switch (message.MessageType) {
+            case ACCOUNT_LINKED:
+                _checkingAccountLinked = message.Param.Get<bool>(QorVXP::MessageEvent::EParamType::LINKING);
+                break;
+            case GO_TO_TITLE: GoToTitle(); break;
+            case PAUSE_PROCESSING: ++_waitingCount; break;
+            case RESUME_PROCESSING: Resume(); break;
+        }
+    });
+    InitLogger();
+    ShowSnsLoginButton(false);
+}
+
+void TitleSceneMain::InitLogger() {
+    if (!IsFirstPass()) return;
+    AppLogCollector::Initialize(true, true, true, false, false);
+    if (!QorBuildSettings::IsService()) AppLogCollector::EnableRemoteReport(true);
+}
+
+void TitleSceneMain::Start() {
+    UpdateLoadingInfo(0, 0, "");
+    LoadingManager::Initialize();
+    StartRoutine(Co_initialize());
+    IndicatorUI::CreateInstance();
+}
+
+void TitleSceneMain::Update() {
+    if (!Input::KeyPressed(EKey::BACK) || !QorSingletonManager::Has<PopupManager>()) return;
+    if (LoadingManager::Instance().IsShowing() || SimpleLoading::IsShowing()) return;
+    if (const auto popup = PopupManager::Instance().topPopup()) popup->OnAndroidBackbutton();
+}
+
+Routine TitleSceneMain::Co_initialize() {
+    co_await Co_Prepare();
+    ListSteps();
+    co_await Co_RunSteps();
+}
+
+// Before the steps
+
+Routine TitleSceneMain::Co_Prepare() {
+    Statics& statics = Statics::Instance();
+    ServerLog::Clear();
+    GameConfig::ResetWorldInfo();
+    if (!statics.locale) statics.locale.emplace();
+    co_await NextFrame();
+
+    SendBeacon(1);
+    if (IsFirstPass()) ServerLog::SendInitLog("start");
+    if (Preferences::GetText(LAST_CLIENT_VERSION) != QorBuildSettings::CLIENT_VERSION()) {
+        QorServerStatic::DeleteCacheFile();
+        ServerModel::DeleteCacheFile();
+    }
+    _cachedStaticsVersions = statics.GetLocalSavedVersions();  // which also fills the tables
+    co_await NextFrame();
+
+    ServerLog::SendInitLog("cachedStatic_ok");
+    co_await Co_PrepareLanguage();
+    co_await NextFrame();
+
+    SendBeacon(2);
+    if (IsFirstPass()) ServerLog::SendInitLog("languagePack_ok");
+    else PlayMusic();  // in the first pass it waits for PROC_INIT_SYSTEM
+    WaitForSignal uncovered;
+    LoadingManager::Instance().Hiding([uncovered]() mutable { uncovered.Signal(); });
+    co_await uncovered.Wait();
+
+    ServerLog::SendInitLog("loadingHide_ok");
+    if (IsFirstPass() && !AnalyticsManager::IsInitializedFirebaseAnalytics()) co_await Co_WaitForAnalytics();
+    ServerLog::SendInitLog(AnalyticsManager::IsInitializedFirebaseAnalytics() ? "firebase_ok" : "firebase_fail");
+    SendBeacon(3);
+
+    _copyrightVellicor->gameObject->SetActive(true);
+    _copyrightVellicor->SetText(ProjectExtensions::Locale("COPYRIGHT_VELLICOR"));
+    _copyrightLumerline->gameObject->SetActive(true);
+    _copyrightLumerline->SetText(ProjectExtensions::Locale("COPYRIGHT_LUMERLINE"));
+}
+
+// The budget loses one frame's time at each look, so it lasts about six times as many seconds.
+Routine TitleSceneMain::Co_WaitForAnalytics() {
+    AnalyticsManager::InitializeFirebaseAnalytics();
+    float budget = ExtensionMethod::Get(Statics::Instance().systems, "firebase_init_timeout", 3.f);
+    while (!AnalyticsManager::IsInitializedFirebaseAnalytics() && budget > 0) {
+        budget -= float(Time::delta);
+        co_await Seconds(0.1);
+    }
+    co_await NextFrame();
+    if (!AnalyticsManager::IsInitializedFirebaseAnalytics()) co_return;
+    QorFcmInit::ConnectFirebaseAction(AnalyticsManager::DependencyStatus());
+    co_await NextFrame();
+}
+
+// The steps
+
+void TitleSceneMain::ListSteps() {
+    const auto add = [this](const char* name, Routine (TitleSceneMain::*run)(), bool isDue = true) {
+        if (isDue) _initProcedures.push_back({name, run});
+    };
+    add("PROC_INIT_PLUGINS", &TitleSceneMain::PROC_INIT_PLUGINS, IsFirstPass());
+    add("PROC_INIT_SYSTEM", &TitleSceneMain::PROC_INIT_SYSTEM, IsFirstPass());
+    add("PROC_INIT_LOCAL_DATA", &TitleSceneMain::PROC_INIT_LOCAL_DATA);
+    add("PROC_GAMESERVER_INIT", &TitleSceneMain::PROC_GAMESERVER_INIT);
+    add("PROC_UPDATE_LANGUAGE", &TitleSceneMain::PROC_UPDATE_LANGUAGE);
+    add("PROC_LOGIN_VXP", &TitleSceneMain::PROC_LOGIN_VXP);
+    add("PROC_LOAD_PARLO_DATA", &TitleSceneMain::PROC_LOAD_PARLO_DATA);
+    add("PROC_LOGIN_PARLO", &TitleSceneMain::PROC_LOGIN_PARLO);
+    add("PROC_LOGIN_GAMESERVER", &TitleSceneMain::PROC_LOGIN_GAMESERVER);
+    add("PROC_POLICY_AGREEMENT", &TitleSceneMain::PROC_POLICY_AGREEMENT);
+    add("PROC_WATERMARK", &TitleSceneMain::PROC_WATERMARK, !QorBuildSettings::IsService());
+    add("PROC_UPDATE_INGAME_CACHED_DATA", &TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA);
+    add("PROC_UPDATE_INAPP_PRODUCTS", &TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS);
+    add("PROC_SEND_PUSH_TOKEN", &TitleSceneMain::PROC_SEND_PUSH_TOKEN);
+    add("PROC_SUCSCRIBE", &TitleSceneMain::PROC_SUCSCRIBE);
+    add("PROC_PRELOAD", &TitleSceneMain::PROC_PRELOAD);
+    add("PROC_DOWNLOAD_DATA_URL", &TitleSceneMain::PROC_DOWNLOAD_DATA_URL);
+    add("PROC_DOWNLOAD_ASSETBUNDLES", &TitleSceneMain::PROC_DOWNLOAD_ASSETBUNDLES);
+    add("PROC_GOTO_LOBBY", &TitleSceneMain::PROC_GOTO_LOBBY);
+}
+
+// GoToTitle may empty the list during any wait.
+Routine TitleSceneMain::Co_RunSteps() {
+    double mark = Time::real;
+    for (size_t index = 0; index < _initProcedures.size(); ++index) {
+        co_await Until([this] { return _waitingCount == 0; });
+        if (index >= _initProcedures.size()) break;
+
+        const Step step = _initProcedures[index];
+        UpdateLoadingInfo(int(index) + 1, int(_initProcedures.size()), ProjectExtensions::Locale(step.name));
+        ServerLog::SendInitLog(std::string(step.name) + "_start");
+        co_await (this->*step.run)();
+        ServerLog::SendInitLog(Text::Format("{0} => {1:0.00}", step.name, Time::real - mark));
+        mark = Time::real;
+    }
+    Single<FirstPass>()._isInitialized = true;
+}
+
+void TitleSceneMain::Resume() { _waitingCount = std::max(0, _waitingCount - 1); }
+
+bool TitleSceneMain::IsFirstPass() { return !Single<FirstPass>()._isInitialized; }
+
+void TitleSceneMain::ResetInitFlag() { Single<FirstPass>()._isInitialized = false; }
+
+void TitleSceneMain::SendBeacon(int number) {
+    if (IsFirstPass()) TinyTrack::Instance().SendTinyTrack(TinyTrack::FootType::Initialize, number);
+}
+
+void TitleSceneMain::UpdateLoadingInfo(int step, int maxSteps, const std::string& message, GaugeBar::Callback onSet) {
+    const bool counts = step != 0 && maxSteps != 0;
+    const std::string text =
+        counts ? Text::Format("{0} <color=#FFFFFF>({1}/{2})</color>", message, step, maxSteps) : message;
+    _loadingBar->SetGauge(counts ? float(step) / float(maxSteps) : 0, false, text, std::move(onSet));
+    m_LoadingStatus->SetText(text);
+    if (!text.empty()) Log::Info(text);
+}
+
+void TitleSceneMain::ShowSnsLoginButton(bool show) {
+    _loadingBar->gameObject->SetActive(!show);
+    m_LoadingStatus->gameObject->SetActive(!show);
+}
+
+// Beginning anew
+
+void TitleSceneMain::GoToTitle() {
+    if (std::exchange(_goToTitleBegan, true)) return;
+    _initProcedures.clear();
+    if (_preloadStep == EPreloadStep::BEGAN) {
+        StartRoutine(Co_GoToTitle());
+        return;
+    }
+    StopAllRoutines();
+    AppManager::GoToTitle(false);
+}
+
+Routine TitleSceneMain::Co_GoToTitle() {
+    co_await Until([this] { return _preloadStep == EPreloadStep::ENDED; });
+    AppManager::GoToTitle(false);
+}

@@ -1,0 +1,176 @@
+#include "account/QorVXP.h"
+#include "app/GameConfig.h"
+#include "app/title/TitleSceneMain.h"
+#include "app/title/TitleWaits.h"
+#include "core/ExtensionMethod.h"
+#include "core/QORCommon.h"
+#include "data/statics/LanguageV3.h"
+#include "data/statics/LocaleUrl.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/drawing/Font.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Bundle.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Image.h"
+#include "engine/network/HttpRequest.h"
+#include "engine/values/Text.h"
+#include "locale/FontChanger.h"
+#include "locale/LanguageV3Extension.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/SimpleLoading.h"
+
+// The title's steps that choose the language and bring its texts, fonts and logo.
+
+namespace {
+
+using ServerStatics::LocaleUrl;
+
+constexpr const char* DEFAULT_LANGUAGE = "English";
+constexpr const char* DEFAULT_LANGUAGE_TITLE_RESOURCE_PATH = "Fonts/En/title";
+constexpr const char* DEFAULT_LANGUAGE_CONTENTS_RESOURCE_PATH = "Fonts/En/contents";
+constexpr const char* ERROR_KEY = "<Error>";  // in a page that a content network sends in the place of a file
+constexpr float SPINNER_DELAY = 3;            // seconds
+constexpr double LONGEST_STALL = 15;          // seconds without a byte, all pauses of a download together
+constexpr int FONT_ATTEMPTS = 3;
+
+// For a language that devices have no number for.
+int ExtraLanguage() {
+    if (GameConfig::HasUserExtraLanguage()) return GameConfig::GetUserExtraLanguage();
+    const std::string spoken = Text::ToUpper(QorVXP::OS_LANGUAGE());
+    if (spoken.empty()) return 0;
+    const auto row = RowFilter::First(Statics::Instance().language_v3, [&](const ServerStatics::LanguageV3& language) {
+        return Text::Contains(Text::ToUpper(language.country_key), spoken) && language.CheckClientVersion();
+    });
+    return row ? GameConfig::ExtraLanguageNamed(row->country_name) : 0;
+}
+
+// The player's choice, or else the device's language: "Korean".
+std::string WantedLanguage() {
+    const int language =
+        GameConfig::HasUserSystemLanguage() ? GameConfig::GetUserSystemLanguage() : GameConfig::DeviceLanguage();
+    return GameConfig::GetUserLanguageString(language, language == GameConfig::UNKNOWN_LANGUAGE ? ExtraLanguage() : 0);
+}
+
+// Ends also when the download has stalled; it is not done then.
+Routine Co_Download(HttpRequest* request) {
+    request->Send();
+    double stalled = 0;
+    for (std::uint64_t moved = 0; !request->IsDone(); co_await NextFrame()) {
+        if (std::exchange(moved, request->MovedBytes()) == request->MovedBytes()) stalled += Time::delta;
+        if (stalled >= LONGEST_STALL) co_return;
+    }
+}
+
+std::string TextOfFailure(const std::string& failure) {
+    return ProjectExtensions::Locale(Text::Contains(failure, "403") ? "E_ERROR_403" : failure);
+}
+
+}  // namespace
+
+// A language that needs no fonts of its own is taken from the device at once, so that the first screen has it too.
+Routine TitleSceneMain::Co_PrepareLanguage() {
+    const std::string wanted = WantedLanguage();
+    const auto row = LanguageV3Extension::Get(Statics::Instance().language_v3, wanted);
+    const bool isAtHand = row && wanted != DEFAULT_LANGUAGE && row->country_name == wanted &&
+                          ExtensionMethod::IsNullOrEmpty(row->assetbundle_path);
+    if (GameConfig::HasUserSystemLanguage() || isAtHand) {
+        co_await PROC_UPDATE_LANGUAGE();
+        co_return;
+    }
+    const std::string address = Statics::Instance().locale->GetUrl(DEFAULT_LANGUAGE);
+    if (!LocaleUrl::LoadFromLocal(address) && !address.empty()) co_await LoadLocaleFromRemote(address);
+    SetDefaultLanguage();
+}
+
+Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
+    Statics& statics = Statics::Instance();
+    const std::string wanted = WantedLanguage();
+    const auto row = LanguageV3Extension::Get(statics.language_v3, wanted);
+    GameConfig::SetUserLanguage(row ? row->country_name : DEFAULT_LANGUAGE);  // chooses among the built-in texts
+
+    SimpleLoading::Show(SPINNER_DELAY);
+    if (!statics.locale) statics.locale.emplace();
+    const std::string address = statics.locale->GetUrl(wanted);  // "" until the first login
+    if (!LocaleUrl::LoadFromLocal(address) && !address.empty()) co_await LoadLocaleFromRemote(address);
+
+    if (row && !ExtensionMethod::IsNullOrEmpty(row->assetbundle_path)) co_await Co_LoadFonts(row->assetbundle_path);
+    else SetDefaultLanguage();
+
+    if (row && !ExtensionMethod::IsNullOrEmpty(row->title_bi))
+        if (const auto logo = Resources::Load<Sprite>(row->title_bi)) {
+            _bi->sprite = logo;
+            _bi->SetNativeSize();
+        }
+    SimpleLoading::Hide();
+}
+
+Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
+    const bool isWhole = address.starts_with("http://") || address.starts_with("https://");
+    while (true) {
+        Log::Info("[LOCALE] Downloading " + address);
+        SimpleLoading::Show(SPINNER_DELAY);
+        HttpRequest request(isWhole ? address : QorVXP::CDN_URL() + "/" + address);
+        co_await Co_Download(&request);
+        SimpleLoading::Hide();
+
+        if (!request.IsDone()) {
+            request.Abandon();
+            co_await TitleWaits::Co_NetworkUnavailable(false);
+        } else if (!request.IsSuccess()) {
+            co_await TitleWaits::Co_Alert(TextOfFailure(request.Error()), true);
+        } else if (Text::Contains(request.Body(), ERROR_KEY)) {
+            co_await TitleWaits::Co_Alert(TextOfFailure(request.Text()), true);
+            co_return;
+        } else if (LocaleUrl::SetLocale(address, request.Text())) {
+            co_return;
+        } else {
+            co_await TitleWaits::Co_Alert(ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE"), true);
+            GoToTitle();
+            co_await TitleWaits::Forever();
+        }
+    }
+}
+
+// Without its fonts a language can't be shown, and the game turns to English.
+Routine TitleSceneMain::Co_LoadFonts(std::string bundlePath) {
+    const std::string file = Text::Format("{0}/{1}.dat", Files::SaveFolder(), Crypto::Md5Hex(bundlePath));
+    Owned<Bundle> fonts = Files::Exists(file) ? Bundle::Open(file) : nullptr;
+    for (int attempt = 0; !fonts && attempt < FONT_ATTEMPTS; ++attempt) {
+        if (attempt > 0) {
+            SimpleLoading::Hide();
+            co_await TitleWaits::Co_NetworkUnavailable(false);
+        }
+        SimpleLoading::Show(SPINNER_DELAY);
+        HttpRequest request(QORCommon::cdnAssetbundlePath() + "/" + bundlePath);
+        co_await Co_Download(&request);
+        if (!request.IsSuccess() || Text::Contains(request.Body(), ERROR_KEY)) continue;
+        fonts = Bundle::FromBytes(request.Body());
+        if (fonts && !Files::Write(file, request.Body())) Log::Warning("[LOCALE] The fonts can't be stored");
+    }
+
+    if (fonts) {
+        SetLanguage(*fonts);
+        FontChanger::SetFontAssetBundle(std::move(fonts));
+        co_return;
+    }
+    Log::Warning("[LOCALE] There are no fonts at " + bundlePath);
+    GameConfig::SetUserLanguage(DEFAULT_LANGUAGE);
+    LocaleUrl::LoadFromLocal(Statics::Instance().locale->GetUrl());
+    SetDefaultLanguage();
+}
+
+void TitleSceneMain::SetDefaultLanguage() {
+    FontChanger::SetFont("Title", Font::Load(DEFAULT_LANGUAGE_TITLE_RESOURCE_PATH));
+    FontChanger::SetFont("Contents", Font::Load(DEFAULT_LANGUAGE_CONTENTS_RESOURCE_PATH));
+    FontChanger::ChangeAllFonts();
+}
+
+void TitleSceneMain::SetLanguage(Bundle& fonts) {
+    for (const char* key : {"Title", "Contents"}) FontChanger::SetFont(key, fonts.Load<Font>(key));
+    FontChanger::ChangeAllFonts();
+}

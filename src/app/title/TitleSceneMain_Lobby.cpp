@@ -1,0 +1,153 @@
+#include "app/AppControllers.h"
+#include "app/AppManager.h"
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "app/ResourceName.h"
+#include "app/title/TitleSceneMain.h"
+#include "app/title/TitleWaits.h"
+#include "assets/AssetbundleManager.h"
+#include "assets/DataUrlExtension.h"
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/clocks/TimeSimulator.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Stage.h"
+#include "data/statics/Statics.h"
+#include "device/AnalyticsManager.h"
+#include "device/QorBuildSettings.h"
+#include "device/TinyTrack.h"
+#include "device/push/PushNotificationController.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "puzzle/InGameResourceManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameStarter.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/PopupManager.h"
+#include "world/script/HVNLuaStateManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+
+// The title's last steps: the downloads, and the way to the intro, the stage or the world map.
+
+namespace {
+
+// Seconds. With a near server the steps are over before the maker's mark has gone, and nobody would see the title.
+constexpr double SHORTEST_FIRST_VISIT = 2.5;
+
+void ReportDownloadEnd(bool isNewPlayer, bool isFirstPass) {
+    using enum AnalyticsManager::EventType;
+    if (isNewPlayer) AnalyticsManager::SendEvent(FIRST_ASSETBUNDLE_DOWNLOAD_END);
+    AnalyticsManager::SendEvent(ASSETBUNDLE_DOWNLOAD_END);
+    AnalyticsManager::SendEvent(BACKGROUND_DOWNLOAD_DONE);
+    if (isFirstPass) TinyTrack::Instance().SendTinyTrack(TinyTrack::FootType::Initialize, 9);
+}
+
+}  // namespace
+
+// Only the sounds are needed at once; a missing map and missing scripts come with the bundles. The download manager
+// counts a file that doesn't have the form of its group as missing.
+Routine TitleSceneMain::PROC_DOWNLOAD_DATA_URL() {
+    AssetbundleManager& downloads = AssetbundleManager::Instance();
+    if (downloads.HasToDownload_DataUrl()) {
+        co_await downloads.DOWNLOAD_DATA_URL(AssetbundleManager::E_DATA_URL_TYPE::sound,
+                                             std::make_shared<AssetbundleManager::Progress>());
+        if (!downloads.CheckDataUrlAllCached()) co_await TitleWaits::Forever();  // its alert leads to the title
+    } else if (const std::string group = DataUrlExtension::LUA_SCRIPT(); !DataUrlExtension::GetUrl(group).empty()) {
+        const ScriptResult started = HVNLuaStateManager::Instance().Init();
+        if (!started)
+            co_await Co_RefuseDataFile(
+                group, Text::Format("LUA Init ERROR!![TitleSceneMain]\n{0}\n\n{1}\n", group, started.error));
+    }
+
+    const Json sounds = Json::Parse(Files::Read(DataUrlExtension::GetFullPath(DataUrlExtension::SOUND)).value_or(""));
+    if (!sounds) co_await Co_RefuseDataFile(DataUrlExtension::SOUND, "");
+    SoundManager::Instance().Initialize(SoundManager::CHANNEL_COUNT);
+    SoundManager::Instance().Load(sounds);
+    Log::Info("SoundData All Load Complete!");
+    SendBeacon(8);
+}
+
+// Never ends. Only a missing file is downloaded, so this one has to go.
+Routine TitleSceneMain::Co_RefuseDataFile(std::string group, std::string forDevelopers) {
+    if (const auto row = DataUrlExtension::Get(Statics::Instance().data_url, group))
+        DataUrlExtension::RemoveFilesWithGroup(*row);
+    const std::string text = ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE");
+    co_await TitleWaits::Co_Alert(QorBuildSettings::IsService() ? text : forDevelopers + text, false, "!");
+    GoToTitle();
+    co_await TitleWaits::Forever();
+}
+
+// The download outlives the title.
+Routine TitleSceneMain::PROC_DOWNLOAD_ASSETBUNDLES() {
+    using enum AnalyticsManager::EventType;
+    AssetbundleManager& downloads = AssetbundleManager::Instance();
+    const auto progress = std::make_shared<AssetbundleManager::Progress>();
+    _goToIngame = false;
+    co_await downloads.Co_CopyFromStreamingAssets();
+
+    AnalyticsManager::SendEvent(DOWNLOAD_AGREE_INGAME);
+    co_await downloads.ShowPopupAgree([this, progress](bool playsFirst, float bytes, int count) {
+        _goToIngame = playsFirst;
+        progress->AddTotalSize(bytes);
+        progress->AddTotalCount(count);
+    });
+
+    const bool isNewPlayer = ServerModel::Instance().registered, isFirstPass = IsFirstPass();
+    if (isNewPlayer) AnalyticsManager::SendEvent(FIRST_ASSETBUNDLE_DOWNLOAD_BEGIN);
+    AnalyticsManager::SendEvent(ASSETBUNDLE_DOWNLOAD_BEGIN);
+    downloads.DownloadAssetBundle([=] { ReportDownloadEnd(isNewPlayer, isFirstPass); }, progress);
+}
+
+Routine TitleSceneMain::PROC_GOTO_LOBBY() {
+    co_await Until([this] { return _isLoginToGameServiceServer && _preloadStep == EPreloadStep::ENDED; });
+    if (IsFirstPass()) co_await Until([] { return Time::scene >= SHORTEST_FIRST_VISIT; });
+
+    ServerModel& model = ServerModel::Instance();
+    model.SetUpdateComplete();
+    model.timeSimulator->Stop();
+    model.timeSimulator->Start();
+    model.heartSimulator->Stop();
+    model.heartSimulator->Start();
+    WorldMapScriptEventManager::AddEnteranceEvent(WorldMapScriptEventManager::EEnteranceEvent::FIRST_ENTERANCE);
+    if (const auto push = AppControllers::Instance().Get<PushNotificationController>()) push->OnEnterLobby();
+    Preferences::SetText(LAST_CLIENT_VERSION, QorBuildSettings::CLIENT_VERSION());
+
+    if (model.mission_stat_set.IsEmpty() && model.currentStage() < 2) {
+        LoadingManager::Instance().LoadScene(ResourceName::SCENE_INTRO,
+                                             LoadingManager::ELoadingType::CENTER_TRANSITION);
+    } else if (!_goToIngame || !CheckShowIngameStartPopup()) {
+        AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
+    } else {
+        co_await Co_LoadIngameResources();
+        while (AssetbundleManager::Instance().HasToDownloadAssetBundles(AssetbundleManager::ESSENTIAL_MAX, false)) {
+            co_await Seconds(1);
+            // Only files count, and nothing else writes the downloads while the title shows.
+            if (!AssetbundleManager::Instance().SaveCachDataToLocal(true)) co_await TitleWaits::Forever();
+        }
+        PopupManager::Instance().Show<PopupInGameStart>();
+    }
+}
+
+bool TitleSceneMain::CheckShowIngameStartPopup() {
+    const ServerModel& model = ServerModel::Instance();
+    if (ServerDatas::UserAttr::GetHeart() <= 0 && !model.infinityHeartChecker->IsPlaying()) return false;
+    const std::string id = ResourceName::GetStageID(model.currentStage());
+    const auto isCurrent = [&](const ServerStatics::Stage& stage) { return stage.id == id; };
+    return RowFilter::First(Statics::Instance().stage, isCurrent) &&
+           InGameStarter::Load(id, GameConfig::PrevWorldMapInfo());
+}
+
+Routine TitleSceneMain::Co_LoadIngameResources() {
+    static constexpr const char* GOAL_OF_START_POPUP = "Prefabs/UI/Popup/InGame/Contents/MissionItemDetail";
+    InGameResourceManager::it().LoadResources();
+    if (Template::Has(GOAL_OF_START_POPUP)) Template::Load(GOAL_OF_START_POPUP);
+    co_await NextFrame();
+    co_await NextFrame();
+}

@@ -1,0 +1,230 @@
+#include "account/QorVXP.h"
+#include "app/AppManager.h"
+#include "app/title/TitleSceneMain.h"
+#include "app/title/TitleWaits.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/QORCommon.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/TimeSimulator.h"
+#include "data/model/records/EUserStatus.h"
+#include "data/model/records/Error.h"
+#include "data/model/records/UserInfo.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/ServerUrl.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/downloads/CountryCode.h"
+#include "device/AnalyticsManager.h"
+#include "device/AppLogCollector.h"
+#include "device/QorBuildSettings.h"
+#include "device/SoomlaTracebackHelper.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/Application.h"
+#include "engine/Log.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/DateTime.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "server/ServerRequestManager.h"
+#include "server/SessionManager.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "storage/LocalDataManager.h"
+#include "ui/popup/SimplePopup.h"
+
+// The title's steps that log in to the game server.
+
+namespace {
+
+void ChooseContentNetwork() {
+    const Statics& statics = Statics::Instance();
+    auto country = statics.country_code.Get(QorVXP::VX_COUNTRY_ISO());
+    if (!country)
+        country = statics.country_code.Get(ExtensionMethod::Get(statics.systems, "default_country_code", "US"));
+    if (!country) return;
+    const auto network = RowFilter::First(statics.server_url, [&](const ServerStatics::ServerUrl& row) {
+        return row.code == country->cdn_id && row.deploy == QorBuildSettings::REFINED_DEPLOY_LEVEL();
+    });
+    if (network) QorVXP::SetCDN_URL(network->domain);
+}
+
+// The first start of the day, and whether the player has come back after a day and after a week.
+void ReportVisit() {
+    static constexpr const char* LAST_REPORTED_DAY = "Daily_First_Applaunch";
+    using enum AnalyticsManager::EventType;
+
+    const ServerModel& model = ServerModel::Instance();
+    const auto created = model.user_info ? DateTime::Parse(model.user_info->created) : std::nullopt;
+    if (!created) return;
+
+    const DateTime now = model.localServerTime();
+    const auto last = DateTime::Parse(Preferences::GetText(LAST_REPORTED_DAY));
+    if (!last || last->DayOfYear() != now.DayOfYear()) {
+        Preferences::SetText(LAST_REPORTED_DAY, now.ToText("yyyy-MM-dd"));
+        AnalyticsManager::SendEvent(Daily_First_AppLaunch);
+    }
+
+    const auto reportOnce = [&](const char* flag, double days, AnalyticsManager::EventType event) {
+        if (UserFlagExtension::GetInt(flag) != 0 || (now - *created).TotalDays() < days) return;
+        Server::Instance().userflag_update({}, flag, "1", false);
+        AnalyticsManager::SendEvent(event);
+    };
+    reportOnce(UserFlagExtension::RETENTION_NRU_D1, 1, D1_Retention);
+    reportOnce(UserFlagExtension::RETENTION_NRU_D7, 7, D7_Retention);
+}
+
+void NameUserForTraceback() {
+    const ServerModel& model = ServerModel::Instance();
+    SoomlaTracebackHelper& traceback = SoomlaTracebackHelper::Instance();
+    traceback.ChangeUserId(model.user_id());
+    if (model.registered)
+        traceback.SetRegisteredTime(model.user_id(), Text::From(model.serverTime().UnixMilliseconds() / 1000));
+}
+
+}  // namespace
+
+Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
+    ServerModel& model = ServerModel::Instance();
+    _localServerDataLoaded = model.LoadFromFile();
+    if (_localServerDataLoaded) model.UpdateStm();
+    ChooseContentNetwork();
+    model.AutoSave = false;  // a start that is cut off must leave the cache as it was
+    ServerRequestManager::Instance().Initialize(Statics::Instance(), model, QorBuildSettings::DEPLOY_LEVEL());
+    co_return;
+}
+
+Routine TitleSceneMain::PROC_LOGIN_GAMESERVER() {
+    co_await LoginToGameServiceServer(_cachedStaticsVersions, false);
+
+    ServerModel& model = ServerModel::Instance();
+    model.timeSimulator->Stop();
+    model.timeSimulator->Start();
+
+    const auto& locale = Statics::Instance().locale;
+    if (!locale->IsLatestVersion() && !locale->GetUrl().empty()) co_await LoadLocaleFromRemote(locale->GetUrl());
+
+    ProcSaveLocalData();
+    SessionManager::Instance().UpdateLastPlayedTime();
+    Application::SetFrameRate(QORCommon::fps());
+    QORCommon::ResetSDModeChecker();
+    Preferences::SetText(HVN_TEXTURE_SIZE, QORCommon::IsSDMode() ? "sd" : "hd");
+    CollectStaticData();
+    model.device_id_updated = false;
+    AnalyticsManager::Login(QorVXP::ACCOUNT_TYPE());
+    SendBeacon(6);
+}
+
+void TitleSceneMain::ProcSaveLocalData() {
+    Log::Info("[TitleSceneMain] ProcSaveLocalData()");
+    LocalDataManager::Instance().Init(ServerModel::Instance().user_id());
+}
+
+Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bool reInit) {
+    Log::Info("[VXSERVER] Login GameService Server...");
+    _isLoginToGameServiceServer = false;
+    const bool isOnline = NetworkHelper::IsOnline();
+    if (!isOnline && _localServerDataLoaded) {
+        Log::Info("[VXSERVER] Network is offline. But local server data is loaded");
+        ContinueOffline();
+    } else {
+        Log::Info(isOnline ? "[VXSERVER] Network is Online" : "[VXSERVER] Network is offline.");
+        if (!isOnline) co_await TitleWaits::Co_NetworkUnavailable();
+        Server::Instance().init(LoginCallback(&TitleSceneMain::OnInitializedServer), staticsVersions, reInit);
+    }
+    co_await Until([this] { return _isLoginToGameServiceServer; });
+    co_await Co_CheckAccountStatus(staticsVersions);
+
+    ReportVisit();
+    AppLogCollector::EnableRemoteReport(Statics::Instance().IsEnabledRemoteReport());
+    if (reInit) {
+        Statics::Instance().SetUpdated(false);
+        GoToTitle();
+        co_await TitleWaits::Forever();
+    }
+    if (UsesTraceback()) NameUserForTraceback();
+    ADsWrapper::Instance().Init();
+    ADsWrapper::Instance().CheckAds();
+}
+
+// Ends only for an account in good standing.
+Routine TitleSceneMain::Co_CheckAccountStatus(std::string staticsVersions) {
+    using ProjectExtensions::Locale;
+    const auto user = ServerModel::Instance().user_info;
+    const int status = user ? ExtensionMethod::IntValue(user->status) : EUserStatus::NORMAL;
+
+    if (status == EUserStatus::BLOCKED) {
+        co_await TitleWaits::Co_Alert(Locale("E_USER_BANNED"), true);
+        Application::Quit();
+        co_await TitleWaits::Forever();
+    }
+    if (status == EUserStatus::UNREGISTERED) {
+        WaitForSignal stays;
+        SimplePopup::Alert_YesNo(
+            Locale("ALERT_DELETE_PROGRESS_USER_DESC_V2"), [stays]() mutable { stays.Signal(); }, AppManager::Quit, {},
+            Locale("BT_CANCEL_DELETE_ACCOUNT"), Locale("BT_DELETE_ACCOUNT"), true);
+        co_await stays.Wait();
+        LogInAnew();
+        co_await LoginToGameServiceServer(staticsVersions, true);
+    }
+}
+
+// An answer that comes after the start-up was given up concerns nobody.
+std::function<void(bool)> TitleSceneMain::LoginCallback(void (TitleSceneMain::*onAnswered)(bool)) {
+    return [self = Ref(this), onAnswered](bool isSuccess) {
+        if (self && !self->_goToTitleBegan) (self.Get()->*onAnswered)(isSuccess);
+    };
+}
+
+void TitleSceneMain::OnInitializedServer(bool isSuccess) {
+    const ServerModel& model = ServerModel::Instance();
+    if (!isSuccess) return WasLostOnTheWay() && _localServerDataLoaded ? ContinueOffline() : ShowLoginFailure();
+
+    if (model.registered) AnalyticsManager::SendEvent(AnalyticsManager::EventType::title_scene_loading);
+    SendUUIDToServer(true);
+    OfflineValidationDataManager::Instance().Init();
+    if (!model.user_info || ExtensionMethod::IsNullOrEmpty(model.user_info->device_id)) return ShowLoginFailure();
+
+    _needServerModelUpdate = true;
+    _isLoginToGameServiceServer = model.user_info->device_id == QORCommon::DeviceUniqueIdentifier();
+    if (_isLoginToGameServiceServer) return;
+    SimplePopup::Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE"), [self = Ref(this)] {
+        if (self) self->LogInAnew();
+    });
+}
+
+bool TitleSceneMain::WasLostOnTheWay() {
+    const auto error = ServerModel::Instance().error;
+    return error && (error->code == ServerRequestManager::NO_USABLE_REPLY ||
+                     error->code == ServerRequestManager::REQUEST_FAILED);
+}
+
+// Moves the account to this device and calls off its deletion. The player's files here are thrown away.
+void TitleSceneMain::LogInAnew() {
+    _isLoginToGameServiceServer = false;
+    _localServerDataLoaded = false;
+    Server::Instance().init_re(LoginCallback(&TitleSceneMain::OnReinitializedServer));
+}
+
+void TitleSceneMain::OnReinitializedServer(bool isSuccess) {
+    if (isSuccess) return OnInitializedServer(true);
+    ShowSnsLoginButton(true);
+    ShowLoginFailure();
+}
+
+void TitleSceneMain::ContinueOffline() {
+    _needServerModelUpdate = false;
+    _isLoginToGameServiceServer = true;
+    OfflineValidationDataManager::Instance().Init();
+}
+
+void TitleSceneMain::ShowLoginFailure() {
+    const std::string text = Text::Format("{0}\n[{1}]", ProjectExtensions::Locale("USER_INFO_UPDATE_FAILED"),
+                                          ServerModel::Instance().latestErrorCode());
+    const auto beginAnew = [self = Ref(this)] {
+        if (self) self->GoToTitle();
+    };
+    SimplePopup::Alert(text, beginAnew, {}, true);
+}

@@ -1,0 +1,254 @@
+#include "account/QorVXP.h"
+#include "account/agegate/AgeGateManager.h"
+#include "app/ResourceName.h"
+#include "app/title/TitleSceneMain.h"
+#include "app/title/TitleWaits.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/records/UserProfile.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "device/QorBuildSettings.h"
+#include "device/QorPaymentSettings.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/Log.h"
+#include "engine/files/Preferences.h"
+#include "engine/platform/Attribution.h"
+#include "engine/values/DateTime.h"
+#include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "events/GrowthPackage.h"
+#include "events/HighLevel.h"
+#include "events/JukeboxPackage.h"
+#include "events/LevelUp.h"
+#include "events/Punch.h"
+#include "events/Taro.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "server/ServerRequestManager.h"
+#include "server/SessionManager.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "stage/records/InGameDataManager.h"
+#include "world/WorldMapUserFlagDataManager.h"
+
+// The title's steps that send what the last run has left, and fetch the player's state.
+
+namespace {
+
+constexpr const char* KOCHAVA_DEVICE_ID = "KOCHAVA_DEVICE_ID";  // a preference, once the server has it
+constexpr const char* AX_ITEM = "3011";
+constexpr int SILENT_PULLS = 3;  // that may fail before the player is told
+
+void AddCall(Json& calls, const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); }
+
+Routine Co_SendBatch(Json calls, TitleWaits::Answer answer = {}) {
+    Server::Instance().batch(answer.Receiver(), calls);
+    co_await answer.Wait();
+}
+
+bool IsEuropeanEdition() { return QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU; }
+
+// False when the server has the clear already.
+bool AddCachedClear(Json& calls) {
+    const InGameDataManager& played = InGameDataManager::it();
+    const ServerModel& model = ServerModel::Instance();
+    Server& server = Server::Instance();
+    if (EventHelper::Punch& punch = EventHelper::Punch::It(); !punch.Get(true, false).empty())
+        AddCall(calls, punch.SetPowerDirty({}, -1, true));
+
+    const int stage = ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId());
+    if (stage != model.currentStage()) return false;
+
+    const Json result =
+        Json::Object().Set("cash", Text::From(played.GetCachedClearInfoCashCount())).Set("star_cnt", "1");
+    AddCall(calls, server.stage_attr_set({}, stage, result, true));
+    AddCall(calls, server.stage_info_set({}, stage + 1, model.currentEpisode(), false, true));
+    const bool needsNoHeart =
+        model.infinityHeartChecker->IsPlaying() ||
+        model.heartSimulator->HeartCount() >= ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
+    AddCall(calls, server.stage_reward_clear({}, stage, "normal", needsNoHeart, true));
+    return true;
+}
+
+// A reply adds to these and never takes away.
+void ForgetPulledTables(ServerModel& model) {
+    model.item_list.clear();
+    model.item_set.Clear();
+    model.mission_stat_set.Clear();
+    model.structure_skins_set.Clear();
+    model.structure_stat_set.Clear();
+    model.character_set.Clear();
+    model.user_flag_set.Clear();
+    model.friend_set.Clear();
+    model.friend_stage_set.Clear();
+    model.payment_stats_total_set.Clear();
+    model.ev_mission_stat_set.Clear();
+}
+
+Json CallsOfFirstPull(const std::string& attributionId) {
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    AddCall(calls, server.userAttr({}, true));
+    AddCall(calls, server.item({}, true));
+    AddCall(calls, server.mission({}, true));
+    AddCall(calls, server.eventworld_mission({}, true));
+    AddCall(calls, server.stage_info({}, true));
+    AddCall(calls, server.wepisode({}, true));
+    AddCall(calls, server.structure({}, {}, true));
+    AddCall(calls, server.skin({}, {}, true));
+    AddCall(calls, server.character({}, {}, true));
+    AddCall(calls, server.userflag({}, true));
+    AddCall(calls, server.payment_payment_stat({}, true));
+    AddCall(calls, server.friend_list({}, true));
+    AddCall(calls, server.stage_friend_stage({}, true));
+    AddCall(calls, server.userAgree({}, true));
+    AddCall(calls, server.userProfile({}, true));
+    AddCall(calls, server.team({}, true));
+
+    SessionManager& sessions = SessionManager::Instance();
+    const float longestPause = ExtensionMethod::Get(Statics::Instance().systems, "session_timeout", 300.f);
+    if (sessions.Init(ServerModel::Instance().user_id(), longestPause))
+        if (const Json times = sessions.GetSessionTimeData(); times.Count() > 0)
+            AddCall(calls, server.vxp_sessiontime({}, times, true));
+
+    AddCall(calls, server.roulette_interval({}, false, true));
+    if (!IsEuropeanEdition() && ADsWrapper::Instance().EnableSystem()) AddCall(calls, server.advertise({}, true));
+    if (!attributionId.empty()) AddCall(calls, server.kochava_user_set({}, attributionId, true));
+    return calls;
+}
+
+void AddProfile(Json& calls) {
+    const ServerModel& model = ServerModel::Instance();
+    const auto& systems = Statics::Instance().systems;
+    const auto profile = model.user_profile;
+
+    int isVisible = IsEuropeanEdition() ? ExtensionMethod::Get(systems, "profile_default_visibility_eu", 0)
+                                        : ExtensionMethod::Get(systems, "profile_default_visibility_gb", 1);
+    if (profile && !profile->img_visible.empty()) isVisible = ExtensionMethod::IntValue(profile->img_visible);
+    const bool isLinked = QorVXP::IsFacebookConnected();
+    const std::string name = ProjectExtensions::Encrypt(isLinked ? QorVXP::FACEBOOK_NAME() : "");
+    const std::string picture = ProjectExtensions::Encrypt(isLinked ? QorVXP::THUMBNAIL_URL().value_or("") : "");
+    AddCall(calls, Server::Instance().userProfile_update({}, name, picture, "", isVisible, 0, "", 0, true));
+
+    // A player who has only told his age was born on this day of that year.
+    const bool hasToldAge = model.user_flag_set.Has(UserFlagExtension::USER_AGE);
+    const int age = hasToldAge ? UserFlagExtension::GetInt(UserFlagExtension::USER_AGE) : -1;
+    if (!hasToldAge || age < AgeGateManager::Instance().BasisAge() || (profile && !profile->birthday.empty())) return;
+    const std::string birthday = model.localServerTime().AddYears(-age).ToText("yyyyMMdd");
+    AddCall(calls, Server::Instance().userProfile_update_age({}, age, birthday, true));
+}
+
+void AddRunningEvents(Json& calls) {
+    using namespace EventHelper;
+    Server& server = Server::Instance();
+    if (const auto rows = LevelUp::It().Get(false); !rows.empty())
+        AddCall(calls, server.wreward({}, LevelUp::It().GetCampaignKey(rows.front()->subevent_id), true));
+    if (const auto rows = JukeboxPackage::It().Get(true); !rows.empty())
+        AddCall(calls, server.wpayment_jukebox({}, rows.front()->subevent_id, true));
+    if (const auto rows = GrowthPackage::It().Get(false); !rows.empty())
+        AddCall(calls, server.wreward({}, GrowthPackage::It().GetCampaignKey(rows.front()->subevent_id), true));
+    if (const auto rows = Taro::It().Get(false, false); !rows.empty())
+        AddCall(calls, server.taro({}, rows.front()->subevent_id, true));
+}
+
+// The game starts also without the ranking.
+Routine Co_PullRanking(int season) {
+    ServerModel::Instance().highLevelSeason = season;
+    Json unsent = Json::Array();
+    Server::Instance().ranking_check_backup(unsent, season);
+    co_await Co_SendBatch(unsent);
+
+    const TitleWaits::Answer answer;
+    Server::Instance().ranking(answer.Receiver(), season, false);
+    co_await answer.Wait();
+}
+
+}  // namespace
+
+// A clear and axes that the last run could not book any more. They stay on the device until they are accepted.
+Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
+    InGameDataManager& played = InGameDataManager::it();
+    const ServerModel& model = ServerModel::Instance();
+    Json calls = Json::Array();
+    const bool booksClear = played.HasCachedClearInfo() && AddCachedClear(calls);
+    if (const int axes = played.GetUsedAxItemCount(); axes > 0) {
+        const Json used = Json::Object().Set(AX_ITEM, Text::From(axes));
+        AddCall(calls, Server::Instance().item_use({}, model.currentStage(), used, true));
+    }
+    if (calls.Count() == 0) co_return;
+
+    while (true) {
+        const TitleWaits::Answer answer;
+        co_await Co_SendBatch(calls, answer);
+        if (answer.IsYes()) break;
+        if (WasLostOnTheWay() && NetworkHelper::IsOnline()) continue;
+        Log::Warning(Text::Format("What the last run has left was not booked: error {0}", model.latestErrorCode()));
+        co_return;
+    }
+    played.RemoveClearInfoCache();
+    played.RemoveUsedAxItemData();
+    played.StageClearInfoUpdated = booksClear;
+}
+
+Routine TitleSceneMain::PROC_PRELOAD() {
+    if (_preloadStep == EPreloadStep::NONE) {
+        _preloadStep = EPreloadStep::BEGAN;
+        co_await PROC_INIT_CONTROLLERS();
+        co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER();
+        EventHelper::PreCheck(false);
+        co_await TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2();
+        WorldMapUserFlagDataManager::Instance().Init();
+        _preloadStep = EPreloadStep::ENDED;
+    }
+    SendBeacon(7);
+
+    using enum AgeGateManager::ERegulation;
+    AgeGateManager& ageGate = AgeGateManager::Instance();
+    ageGate.Init(AgeGateManager::EScreenStyle::Landscape, ExtensionMethod::IntValue(QorBuildSettings::XPROMO_APP_ID),
+                 ServerModel::Instance().user_id());
+    ageGate.SetRegulation(IsEuropeanEdition() ? GDPR : COPPA);
+}
+
+// Offline the cached state stands, unless its log may not wait any longer.
+Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
+    const auto isUploadDue = [] { return OfflineValidationDataManager::Instance().NeedServerUpdate(); };
+    if (!_needServerModelUpdate && !isUploadDue()) co_return;
+    const std::string needsNetwork = ProjectExtensions::Locale("NEED_LOG_VAILDATION_UPDATE");
+    while (isUploadDue() && !NetworkHelper::IsOnline()) co_await TitleWaits::Co_Alert(needsNetwork);
+
+    ServerModel& model = ServerModel::Instance();
+    for (int attempt = 1;; ++attempt) {
+        if (ServerRequestManager::Instance().userId().empty()) co_return GoToTitle();
+
+        const bool hadMissions = !model.mission_stat_set.IsEmpty();
+        const std::string attributionId = Preferences::Has(KOCHAVA_DEVICE_ID) ? "" : Attribution::DeviceId();
+        ForgetPulledTables(model);
+        const TitleWaits::Answer answer;
+        co_await Co_SendBatch(CallsOfFirstPull(attributionId), answer);
+        if (answer.IsYes()) {
+            Server::Instance().wendel_reward({}, false);
+            SessionManager::Instance().RemoveSessionTimeData();
+            if (!attributionId.empty()) Preferences::SetText(KOCHAVA_DEVICE_ID, attributionId);
+            if (!hadMissions || !model.mission_stat_set.IsEmpty()) co_return;
+        }
+        if (isUploadDue() || !_localServerDataLoaded || attempt >= SILENT_PULLS)
+            co_await TitleWaits::Co_Alert(needsNetwork);
+    }
+}
+
+Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2() {
+    if (!_needServerModelUpdate || !NetworkHelper::IsOnline()) co_return;
+    Json calls = Json::Array();
+    AddProfile(calls);
+    AddRunningEvents(calls);
+    EventHelper::Taro::It().CheckTodayCardID();
+    co_await Co_SendBatch(calls);
+
+    const auto seasons = EventHelper::HighLevel::It().Get(false);
+    if (!seasons.empty()) co_await Co_PullRanking(seasons.front()->subevent_id);
+}

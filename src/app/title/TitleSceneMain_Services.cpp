@@ -1,0 +1,103 @@
+#include "app/title/TitleSceneMain.h"
+#include "app/title/TitleWaits.h"
+#include "core/QORCommon.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserData.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "device/QorBuildSettings.h"
+#include "device/QorPaymentSettings.h"
+#include "device/push/QorFcmInit.h"
+#include "engine/Log.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Preferences.h"
+#include "locale/ProjectExtensions.h"
+#include "payment/MycardManager.h"
+#include "payment/PaymentManager.h"
+#include "server/Server.h"
+#include "ui/popup/SimplePopup.h"
+
+// The title's steps that finish purchases of earlier runs and set up push messages.
+
+namespace {
+
+// The preferences are kept for each kind of build, since each has a server of its own.
+Routine Co_SendPushAgreement() {
+    const std::string isRecorded = "PRF_KEY_PUSH_AGREE" + QorBuildSettings::DEPLOY_LEVEL();
+    if (Preferences::GetInt(isRecorded) != 0) co_return;
+
+    const TitleWaits::Answer answer;
+    Server::Instance().register_pushtoken_disable(answer.Receiver(), false, true, false);
+    co_await answer.Wait();
+    const ServerModel& model = ServerModel::Instance();
+    if (answer.IsYes()) {
+        if (model.user_data) model.user_data->SetPushDisabledState("0");
+        Preferences::SetInt(isRecorded, 1);
+    } else {
+        co_await TitleWaits::Co_Alert(ProjectExtensions::Locale(model.latestErrorMessage()), true);
+    }
+}
+
+// The push service replaces its token now and then.
+Routine Co_SendPushToken(std::string token) {
+    const std::string isSent = "PUSH_TOKEN_SEND" + QorBuildSettings::DEPLOY_LEVEL();
+    const std::string sentHash = "PUSH_TOKEN_HASH" + QorBuildSettings::DEPLOY_LEVEL();
+    if (Preferences::GetInt(isSent) == 1 && Preferences::GetText(sentHash) == Crypto::Md5Hex(token)) co_return;
+
+    Log::Info("TitleSceneMain::PROC_SEND_PUSH_TOKEN()->push_token : ****");
+    const TitleWaits::Answer answer;
+    Server::Instance().register_pushtoken(answer.Receiver(), QORCommon::serverOsKey, token, false);
+    co_await answer.Wait();
+    if (!answer.IsYes()) co_return;
+    Preferences::SetInt(isSent, 1);
+    Preferences::SetText(sentHash, Crypto::Md5Hex(token));
+}
+
+}  // namespace
+
+Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS() {
+    if (QorPaymentSettings::Market() == QorPaymentSettings::MARKET::MYCARD)
+        co_await PROC_UPDATE_INAPP_PRODUCTS_FOR_MYCARD();
+    else if (IsFirstPass()) co_await PROC_UPDATE_INAPP_PRODUCTS_FOR_OTHER();
+}
+
+Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS_FOR_MYCARD() {
+    MycardManager::Instance().Init(!QorBuildSettings::IsService(), ServerModel::Instance().user_id());
+    const std::vector<std::string> codes = MycardManager::Instance().AuthCodeArr();
+    if (codes.empty()) co_return;
+
+    const TitleWaits::Answer answer;
+    Server::Instance().wpayment_mycard_recover(answer.Receiver(), false);
+    co_await answer.Wait();
+    if (!answer.IsYes()) co_return;
+    for (const std::string& code : codes) MycardManager::Instance().RemoveAuthCode(code);
+}
+
+// The store may answer during any later step; the next one then waits for the player.
+Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS_FOR_OTHER() {
+    const auto onChecked = [self = Ref(this)](bool hasFinishedSome) {
+        if (!hasFinishedSome || !self) return;
+        ++self->_waitingCount;
+        SimplePopup::Alert(ProjectExtensions::Locale("E_PAYMENT_VALIDATION"), [self] {
+            if (self) self->Resume();
+        });
+    };
+    PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo(onChecked, false);
+    co_await NextFrame();
+}
+
+Routine TitleSceneMain::PROC_SEND_PUSH_TOKEN() {
+    co_await Co_SendPushAgreement();
+    if (std::string token = QorFcmInit::Regist(); !token.empty()) co_await Co_SendPushToken(std::move(token));
+}
+
+Routine TitleSceneMain::PROC_SUCSCRIBE() {
+    if (ExtensionMethod::Get(Statics::Instance().systems, "server_msg_subscribe", 0) == 1) {
+        using enum QorFcmInit::ESubscribed;
+        const auto user = ServerModel::Instance().user_data;
+        const bool wantsMessages = user && user->push_disabled != "1";
+        QorFcmInit::SetSubscribedStatus(wantsMessages ? SUBSCRIBED : UNSUBSCRIBED);
+        if (wantsMessages) QorFcmInit::SubscribeAllUser();
+    }
+    co_await NextFrame();
+}

@@ -1,0 +1,68 @@
+#include <algorithm>
+
+#include "account/QorParloSDK.h"
+#include "account/QorVXP.h"
+#include "app/AppManager.h"
+#include "app/PopupWebView.h"
+#include "app/title/TitleSceneMain.h"
+#include "app/title/TitleWaits.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "device/QorPaymentSettings.h"
+#include "engine/Time.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "ui/popup/SimplePopup.h"
+
+// Steps of the title that no list holds at present.
+
+// For a start from the notification that the policies have changed.
+Routine TitleSceneMain::PROC_CHECK_NOTIFICATION_POLICY() {
+    const auto page = Statics::Instance().systems.Get("policies_change_noti_url");
+    if (!page || !Text::Contains(AppManager::it().appParam, "policy=1")) co_return;
+    WaitForSignal closed;
+    PopupWebView::OpenPopup(page->value, false, [closed]() mutable { closed.Signal(); });
+    co_await closed.Wait();
+}
+
+Routine TitleSceneMain::WAIT_FOR_ONLINE() {
+    static constexpr double PATIENCE = 15;  // seconds between the alerts
+    RoutineHandle alert;
+    for (double waited = 0; !NetworkHelper::IsOnline(); co_await NextFrame()) {
+        waited = alert ? 0 : waited + Time::delta;
+        if (waited > PATIENCE) alert = StartRoutine(TitleWaits::Co_Alert(ProjectExtensions::Locale("E_OFFLINE")));
+    }
+}
+
+Routine TitleSceneMain::PROC_PARLO_INIT_SERVER() {
+    static constexpr int MOST_REQUESTS = 6;
+    for (int request = 0; request < MOST_REQUESTS; ++request) {
+        const TitleWaits::Answer hasToken;
+        QorParloSDK::GetServerAccessToken_REST(
+            [tell = hasToken.Receiver()](bool isSuccess, const auto&) { tell(isSuccess); });
+        co_await hasToken.Wait();
+        if (hasToken.IsYes()) co_return;
+    }
+}
+
+// Warns a guest, once for each account.
+Routine TitleSceneMain::PROC_GUEST_POLICY() {
+    static constexpr const char* HAS_AGREED = "GUEST_POLICY_AGREE";
+    using ProjectExtensions::Locale;
+    const auto editions = Text::Split(
+        ExtensionMethod::Get(Statics::Instance().systems, "guest_warning_enable_buildgroup", "global,eu"), ',');
+    if (std::ranges::count(editions, Text::ToLower(NameOf(QorPaymentSettings::BuildGroup()))) == 0) co_return;
+    if (QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest || UserFlagExtension::GetText(HAS_AGREED) == "1")
+        co_return;
+
+    WaitForSignal agreed;
+    SimplePopup::Alert_YesNo(
+        Locale("ALERT_GUEST_LOGIN_CONTENT"), [agreed]() mutable { agreed.Signal(); }, AppManager::Quit, {},
+        Locale("GUEST_LOGIN"), Locale("BT_CLOSE"));
+    co_await agreed.Wait();
+    Server::Instance().userflag_update({}, HAS_AGREED, "1", false);
+}

@@ -1,0 +1,67 @@
+#include "app/GameConfig.h"
+#include "app/title/TitleSceneMain.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/ServerUrl.h"
+#include "data/statics/Stage.h"
+#include "data/statics/Statics.h"
+#include "data/statics/downloads/AssetbundleUrl.h"
+#include "data/statics/downloads/DataUrl.h"
+#include "data/statics/downloads/WebImageUrl.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/events/WendelLevelHvn.h"
+#include "data/statics/messages/LocalPush.h"
+#include "data/statics/messages/Notice.h"
+#include "data/statics/shop/Payment.h"
+#include "data/statics/texts/Loading.h"
+#include "data/statics/world/Mission.h"
+#include "data/statics/world/WorldStructure.h"
+#include "engine/Log.h"
+#include "engine/files/Preferences.h"
+
+namespace {
+
+template <class Table, class... Values> void KeepEnabled(Table& table, const Values&... values) {
+    table.RemoveIf([&](const auto&, const auto& row) { return !row->CheckEnabled(values...); });
+}
+
+template <class Table> void KeepWorld(Table& table, GameConfig::EWorldInfo world) {
+    table.RemoveIf([&](const auto&, const auto& row) { return row->world_id != NameOf(world); });
+}
+
+// The missions are always those of a normal world, also while the player visits an event's.
+void CollectMissions(Statics& statics) {
+    KeepEnabled(statics.mission);
+    ServerModel::Instance().total_mission = statics.mission;
+    KeepWorld(statics.mission, GameConfig::PrevWorldMapInfo());
+}
+
+void CollectStructures(Statics& statics) {
+    using ServerStatics::WorldStructure;
+    for (const auto& [key, ofEvent] : statics.event_structure) {
+        const auto structure = std::make_shared<WorldStructure>();
+        WorldStructure::ConvertEventStructureToWorldStructure(*structure, *ofEvent);
+        if (!statics.world_structure.Add(key, structure)) Log::Error("Same structure key : " + key);
+    }
+    ServerModel::Instance().total_structure = statics.world_structure;
+    KeepWorld(statics.world_structure, GameConfig::GetWorldInfo());
+}
+
+}  // namespace
+
+// The rows that go are back when the next start-up reads the tables.
+void TitleSceneMain::CollectStaticData() {
+    Statics& statics = Statics::Instance();
+    KeepEnabled(statics.web_image_url);
+    KeepEnabled(statics.permanent_event);
+    KeepEnabled(statics.payment);
+    KeepEnabled(statics.data_url);
+    CollectMissions(statics);
+    CollectStructures(statics);
+    KeepEnabled(statics.stage);
+    KeepEnabled(statics.notice);
+    KeepEnabled(statics.loading);
+    KeepEnabled(statics.assetbundle_url, Preferences::GetText(HVN_TEXTURE_SIZE));
+    KeepEnabled(statics.server_detour_url);
+    KeepEnabled(statics.wendel_level_hvn);
+    KeepEnabled(statics.local_push);
+}

@@ -1,0 +1,36 @@
+#include "app/title/TitleWaits.h"
+
+#include "core/WaitForSignal.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+namespace TitleWaits {
+
+std::function<void(bool)> Answer::Receiver() const {
+    return [given = _given](bool isYes) { *given = isYes; };
+}
+
+Until Answer::Wait() const {
+    return Until([given = _given] { return given->has_value(); });
+}
+
+Routine Co_Alert(std::string text, bool isLoadingLayer, std::string title) {
+    WaitForSignal closed;
+    SimplePopup::Alert(
+        text, [closed]() mutable { closed.Signal(); }, title, isLoadingLayer);
+    co_await closed.Wait();
+}
+
+// A second popup of this kind is refused without a callback, so this looks at whichever is there.
+Routine Co_NetworkUnavailable(bool hasCross) {
+    PopupManager::Instance().Show<PopupNetworkUnavailable>(
+        {{PopupNetworkUnavailable::EParam::B_EXIT_BTN_ENABLED, hasCross}});
+    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupNetworkUnavailable>(); });
+}
+
+Until Forever() {
+    return Until([] { return false; });
+}
+
+}  // namespace TitleWaits

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "Online.h"
+
+// The whole game as a player starts it: from the title, with the local server and all written stages.
+//
+//   StartGame();                 a new player comes to the scene "Intro", any other to the lobby
+//   StartInLobby(12);            a player whose next stage is 12
+//   Launch();                    only opens the title, for tests of what happens there
+//
+// Each of them is a new start of the program: only the player's files and the server's database are left of the last.
+class FromTitle : public Online {
+protected:
+    FromTitle();
+    ~FromTitle() override;
+
+    void Launch();
+    void StartGame();
+    void StartInLobby(int nextStage = 2);
+
+    // Runs until the title has handed over, and the loading screen has gone. False when it doesn't within a minute.
+    static bool ComesThrough();
+    static bool Reaches(const std::string& scene, double longestSeconds = 60);
+    static std::string TitleStatus();  // what its gauge says
+
+    static void UseDeviceLanguage(const std::string& locale);  // "ko_KR"; it is "en_US" at first
+
+private:
+    std::string _earlierLocale;
+};

@@ -1,0 +1,410 @@
+#include "app/title/TitleSceneMain.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include "FromTitle.h"
+#include "WireClient.h"
+#include "account/QorVXP.h"
+#include "app/AppManager.h"
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "app/StartOptions.h"
+#include "assets/AssetbundleManager.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/Statics.h"
+#include "data/statics/downloads/AssetbundleUrl.h"
+#include "engine/Application.h"
+#include "engine/Input.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/interface/Image.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/ParloSDK.h"
+#include "locale/ProjectExtensions.h"
+#include "localserver/Database.h"
+#include "server/Screens.h"
+#include "server/Server.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "stage/records/InGameDataManager.h"
+
+using namespace testing;
+
+namespace {
+
+class Title : public WithScreens<FromTitle> {
+protected:
+    using Hub = QorVXP::MessageEvent::EMessageType;
+
+    static ServerModel& Model() { return ServerModel::Instance(); }
+    static std::string Says(const char* key) { return ProjectExtensions::Locale(key); }
+    static void Tell(Hub message) { MessageBroker::Publish(QorVXP::MessageEvent{message}); }
+    static bool ComesTo(const std::string& count) {
+        return WaitUntil([&] { return Text::Contains(TitleStatus(), count); });
+    }
+    static std::string NextPopup() {
+        WaitUntil([] { return Top() && !GameObject::Find("SplashLogos"); }, 60);
+        return Shown();
+    }
+    int Calls(const std::string& path) const { return int(std::ranges::count(Paths(), path)); }
+
+    // The device has a network, but nobody answers.
+    void StopServer() { gameServer.reset(); }
+};
+
+TEST_F(Title, AGuestComesThroughTheIntroIntoHisFirstStage) {
+    Launch();
+    Wait(0.5);
+    Picture("splash");
+    ASSERT_TRUE(ComesTo("(19/19)"));
+    Wait(1);
+    Picture("title");
+    EXPECT_EQ(GameObject::Find("UserId")->GetComponent<Label>()->GetText(), "Id: " + Model().user_id());
+    EXPECT_FALSE(Preferences::Has(TitleSceneMain::LAST_CLIENT_VERSION));
+
+    ASSERT_TRUE(Reaches("Intro"));
+    EXPECT_THAT(Paths(), IsSupersetOf({"vxp/platform", "init", "parloapi/character/add", "vxp/set/member",
+                                       "register/pushtoken/disable", "batch"}));
+    EXPECT_EQ(LastArguments("vxp/set/member").Get("member_no"), QorVXP::PARLO_MEMBER_NO());
+    EXPECT_EQ(Model().currentStage(), 1);
+
+    ASSERT_TRUE(Reaches("GameMain"));
+    Wait(4);
+    Picture("first_stage");
+    EXPECT_EQ(InGameDataManager::it().CurrentStageId(), "STAGE_1");
+    EXPECT_EQ(Model().user_attr->heart, 4);
+}
+
+TEST_F(Title, ASecondStartFetchesNothingTwiceAndLeadsToTheLobby) {
+    StartGame();
+    const std::string player = Model().user_id();
+    StartInLobby(5);
+    Picture("lobby");
+    RestartServer();  // on another port, and with an empty journal
+    Later(TimeSpan::FromHours(25));
+
+    StartGame();
+
+    EXPECT_EQ(Scene::Active().Name(), "WorldMap");
+    EXPECT_TRUE(GameObject::Find("STAGE_5"));
+    EXPECT_EQ(Model().user_id(), player);
+    EXPECT_EQ(Model().currentStage(), 5);
+    EXPECT_THAT(Paths(), Each(Not(AnyOf(StartsWith("content/"), "register/pushtoken/disable"))));
+    EXPECT_EQ(UserFlagExtension::GetText("RETENTION_D1"), "1");
+    EXPECT_EQ(UserFlagExtension::GetText("RETENTION_D7"), "");
+}
+
+TEST_F(Title, AFirstStartAsksAgainUntilTheServerIsThere) {
+    StopServer();
+    Launch();
+    for (const char* button : {"BTN_Confirm", "BTN_close"}) {
+        EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
+        Wait(1);
+        Picture("no_server");
+        Press(button);
+    }
+    NextPopup();
+    RestartServer();
+    Press("BTN_Confirm");
+    EXPECT_TRUE(Reaches("Intro"));
+}
+
+TEST_F(Title, AFirstLoginThatIsGivenUpOrRefusedBeginsAnew) {
+    Order("init", {Fault::STATUS, 503});
+    Launch();
+    NextPopup();
+    Press("BTN_close");
+    EXPECT_EQ(NextPopup(), Says("USER_INFO_UPDATE_FAILED") + "\n[-9999]");
+
+    Order("init", {Fault::ERROR, 77});
+    Press("BTN_confirm");
+    EXPECT_EQ(NextPopup(), Says("USER_INFO_UPDATE_FAILED") + "\n[77]");
+    Press("BTN_confirm");
+    EXPECT_TRUE(Reaches("Intro"));
+}
+
+TEST_F(Title, ALaterStartGoesOnFromTheCacheAndUploadsAfterwards) {
+    StartInLobby(5);
+    Server::Instance().userflag_update({}, "SEEN", "1", false);
+    StopServer();
+
+    for (const bool hasNetwork : {true, false}) {
+        SCOPED_TRACE(hasNetwork);
+        Device::SetNetworkStatus(hasNetwork ? "WIFI" : "NOT_CONNECTED");
+        Launch();
+        if (hasNetwork) {
+            EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
+            Press("BTN_close");
+        }
+        ASSERT_TRUE(ComesThrough()) << TitleStatus();
+        EXPECT_EQ(Model().currentStage(), hasNetwork ? 5 : 6);
+        EXPECT_EQ(UserFlagExtension::GetText("SEEN"), "1");
+        Server::Instance().stage_info_set({}, 6, 1, false, false);
+    }
+
+    Device::SetNetworkStatus("WIFI");
+    RestartServer();
+    ServerModel::DeleteCacheFile();
+    StartGame();
+    EXPECT_EQ(Model().currentStage(), 6);
+    EXPECT_EQ(UserFlagExtension::GetText("SEEN"), "1");
+}
+
+TEST_F(Title, APullThatKeepsFailingTellsThePlayer) {
+    StartInLobby(5);
+    for (int i = 0; i < 3; ++i) Order("batch", {Fault::ERROR, 77});
+    Launch();
+    EXPECT_EQ(NextPopup(), Says("NEED_LOG_VAILDATION_UPDATE"));
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(ComesThrough());
+    EXPECT_EQ(Model().currentStage(), 5);
+}
+
+TEST_F(Title, DamagedFilesAreFetchedAnew) {
+    StartInLobby(5);
+    const std::string player = Model().user_id();
+    ServerModel::FinishSaving();
+    int damaged = 0;
+    for (const std::string& name : Files::List(Files::SaveFolder())) {
+        if (Text::Contains(name, "preferences")) continue;  // they say who the player is
+        const std::string path = Files::SaveFolder() + "/" + name, bytes = *Files::Read(path);
+        damaged += Files::Write(path, bytes.substr(0, bytes.size() / 2));
+    }
+    ASSERT_GE(damaged, 6);
+
+    StartGame();
+
+    EXPECT_EQ(Scene::Active().Name(), "WorldMap");
+    EXPECT_EQ(Model().user_id(), player);
+    EXPECT_EQ(Model().currentStage(), 5);
+    EXPECT_EQ(Says("BT_YES"), "Yes");
+}
+
+TEST_F(Title, TheDevicesLanguageIsThereFromTheFirstScreenOn) {
+    UseDeviceLanguage("ko_KR");
+    Launch();
+    ASSERT_TRUE(ComesTo("(1/19)"));
+    EXPECT_THAT(TitleStatus(), StartsWith("가게 문을"));
+    EXPECT_EQ(GameObject::Find("Logo")->GetComponent<Image>()->sprite->name, "logo_ko");
+    Wait(1.5);
+    Picture("title_ko");
+    ASSERT_TRUE(ComesThrough());
+    EXPECT_THAT(Paths(), Contains(StartsWith("content/locale/ko")));
+    EXPECT_EQ(LastArguments("init").Get("country"), "KR");
+
+    GameConfig::SetUserLanguage("English");  // the player's choice counts more
+    StartGame();
+    EXPECT_EQ(Says("BT_YES"), "Yes");
+
+    Preferences::DeleteAll();
+    UseDeviceLanguage("de_DE");
+    StartGame();
+    EXPECT_EQ(GameConfig::GetUserLanguageString(), "English");
+}
+
+TEST_F(Title, TextsThatDontComeAreAskedForAgain) {
+    Order("content/locale/", {Fault::STATUS, 403});
+    Launch();
+    EXPECT_EQ(NextPopup(), Says("E_ERROR_403"));
+
+    const size_t requests = Paths().size();
+    Order("content/locale/", {Fault::HOLD});
+    Press("BTN_confirm");
+    for (int i = 0; i < 5000 && Paths().size() == requests; ++i) usleep(1000);  // the server has a thread of its own
+    Wait(14);
+    EXPECT_FALSE(Top());
+    EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
+    ReleaseHeld();
+    Press("BTN_Confirm");
+    EXPECT_TRUE(ComesThrough());
+}
+
+TEST_F(Title, ALanguageWhoseFontsDontComeGivesWayToEnglish) {
+    ServeTable("language_v3", R"([
+        {"index": 1, "country_name": "English", "country_key": "en", "max_version": "99.0.0"},
+        {"index": 2, "country_name": "Korean", "country_key": "ko", "max_version": "99.0.0", "assetbundle_path": "gone"}])");
+    StartGame();
+    GameConfig::SetUserLanguage("Korean");
+    Launch();
+    for (int i = 0; i < 2; ++i) {
+        NextPopup();
+        Press("BTN_Confirm");
+    }
+    ASSERT_TRUE(ComesThrough());
+    EXPECT_EQ(Says("BT_YES"), "Yes");
+}
+
+TEST_F(Title, AReturnSkipsTheFirstStepsUnlessTheCachesGo) {
+    StartInLobby(5);
+    for (const bool cleansCache : {false, true}) {
+        AppManager::GoToTitle(cleansCache);
+        ASSERT_TRUE(Reaches("Title"));
+        EXPECT_FALSE(GameObject::Find("SplashLogos"));
+        EXPECT_TRUE(ComesTo(cleansCache ? "/19)" : "/17)"));
+        ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+        EXPECT_EQ(Model().currentStage(), 5);
+    }
+}
+
+TEST_F(Title, TheSignInCanPauseTheStepsAndReopenTheTitleButNotDuringThePull) {
+    Launch();
+    ASSERT_TRUE(ComesTo("(6/19)"));
+    for (const Hub message :
+         {Hub::RESUME_PROCESSING, Hub::PAUSE_PROCESSING, Hub::PAUSE_PROCESSING, Hub::RESUME_PROCESSING})
+        Tell(message);
+    Wait(3);
+    EXPECT_THAT(TitleStatus(), HasSubstr("(6/19)"));
+
+    Tell(Hub::RESUME_PROCESSING);
+    ASSERT_TRUE(ComesTo("(16/19)"));
+    Tell(Hub::GO_TO_TITLE);
+    Tell(Hub::GO_TO_TITLE);
+    ASSERT_TRUE(WaitUntil([] { return LoadingManager::Instance().IsShowing(); }));
+    EXPECT_EQ(Calls("batch"), 2);  // both pulls
+    EXPECT_TRUE(ComesTo("/17)"));
+    EXPECT_TRUE(Reaches("Intro"));
+    EXPECT_EQ(Calls("init"), 2);
+}
+
+TEST_F(Title, ASilentPlatformDoesntHoldTheStart) {
+    Launch();
+    ParloSDK::StaySilent(ParloSDK::ParloAPI::INITIALIZE);
+    EXPECT_TRUE(Reaches("Intro", 10));
+    EXPECT_EQ(Calls("vxp/set/member"), 0);
+}
+
+TEST_F(Title, APlayerKeepsAnAccountThatWasToBeDeletedOrQuits) {
+    StartInLobby(5);
+    Server::Instance().register_un({}, QorVXP::SERVER_PID(), false);
+    Wait(1);
+
+    Launch();
+    EXPECT_EQ(NextPopup(), Says("ALERT_DELETE_PROGRESS_USER_DESC_V2"));
+    Wait(1);
+    Picture("deletion");
+    Press("BTN_no");
+    EXPECT_TRUE(Application::IsQuitting());
+
+    Launch();
+    NextPopup();
+    Press("BTN_yes");
+    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+    EXPECT_EQ(Model().currentStage(), 5);
+}
+
+TEST_F(Title, ABannedPlayerCanOnlyQuit) {
+    StartGame();
+    Local::Database(serverOptions.database, false).Run("UPDATE players SET status = 9");
+    Launch();
+    EXPECT_EQ(NextPopup(), Says("E_USER_BANNED"));
+    Press("BTN_confirm");
+    EXPECT_TRUE(Application::IsQuitting());
+    EXPECT_THAT(TitleStatus(), HasSubstr("(9/19)"));
+}
+
+TEST_F(Title, AnAccountComesBackFromAnotherDeviceAlsoAfterAFailure) {
+    StartInLobby(5);
+    WireClient tablet("tablet");
+    tablet.Call("init/re", {{"platform_id", QorVXP::SERVER_PID()}});
+
+    Order("init/re", {Fault::ERROR, 77});
+    Launch();
+    EXPECT_EQ(NextPopup(), Says("E_CHANGED_DEVICE"));
+    Press("BTN_confirm");
+    EXPECT_THAT(NextPopup(), StartsWith(Says("USER_INFO_UPDATE_FAILED")));
+    Press("BTN_confirm");
+    EXPECT_EQ(NextPopup(), Says("E_CHANGED_DEVICE"));
+    Press("BTN_confirm");
+    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+    EXPECT_EQ(Model().currentStage(), 5);
+}
+
+TEST_F(Title, MaintenanceHoldsTheStartUntilItIsOver) {
+    ServeTable("maintenance", R"([{"id": 1, "enabled": 1, "msg": "MAINTENANCE_NOTICE", "pre_alert_time": 0,
+                                   "start": "2026-01-04 12:00:00", "duration": 2880}])");
+    Launch();
+    EXPECT_THAT(NextPopup(), HasSubstr("01-06 12:00"));
+    Picture("maintenance");
+    Press("BTN_confirm");
+    EXPECT_FALSE(Reaches("Intro", 10));
+    EXPECT_EQ(TitleStatus(), Says("TITLE_UNDER_MAINTENANCE"));
+    EXPECT_EQ(Calls("batch"), 0);
+
+    Later(TimeSpan::FromDays(3));
+    StartGame();
+}
+
+TEST_F(Title, AClearThatAKillCutOffIsBookedOnce) {
+    StartInLobby(5);
+    const int cash = Model().user_attr->cash, stars = Model().user_attr->star;
+    InGameDataManager::it().SaveClearInfoCache("STAGE_5", 30);
+
+    for (const bool isFirst : {true, false}) {
+        StartGame();
+        EXPECT_EQ(InGameDataManager::it().StageClearInfoUpdated, isFirst);
+        EXPECT_EQ(Model().currentStage(), 6);
+        EXPECT_GE(Model().user_attr->cash, cash + 30);
+        EXPECT_EQ(Model().user_attr->star, stars + 1);
+    }
+}
+
+TEST_F(Title, ALargeDownloadLetsThePlayerBeginWithHisStage) {
+    StartInLobby(5);
+    ServeTable("systems",
+               R"([{"key": "download_assetbundle_limit_size", "value": "0"}, {"key": "heart_max", "value": "5"}])");
+    for (const auto& [key, bundle] : Statics::Instance().assetbundle_url)
+        Files::Remove(WorldMapAssetBundleManager::GetFilePath(bundle->path()));
+
+    Launch();
+    ASSERT_TRUE(WaitUntil([] { return Top() && !GameObject::Find("SplashLogos"); }));
+    Wait(1);
+    Tap(WindowPoint(Control("BTN_yes")->transform->Position()));
+    ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupInGameStart>()); })) << TitleStatus();
+    EXPECT_EQ(InGameDataManager::it().CurrentStageId(), "STAGE_5");
+    EXPECT_FALSE(AssetbundleManager::Instance().HasToDownloadAssetBundles(AssetbundleManager::ESSENTIAL_MAX));
+}
+
+TEST_F(Title, TablesAreNarrowedToThisClientAndItsWorld) {
+    const std::string forAll = R"("market": "all", "inc_country": "all", "min_version": "0.0.0")";
+    ServeTable("mission", R"([{"id": "HERE", "world_id": "world_1", "max_version": "99.0.0", )" + forAll + R"(},
+                              {"id": "THERE", "world_id": "world_2", "max_version": "99.0.0", )" +
+                              forAll + R"(},
+                              {"id": "OLD", "world_id": "world_1", "max_version": "0.0.1", )" +
+                              forAll + "}]");
+    ServeTable("world_structure",
+               R"([{"id": "BAKERY", "world_id": "world_1"}, {"id": "MILL", "world_id": "world_2"}])");
+    ServeTable("event_structure", R"([{"id": "TENT", "world_id": "summer_19"}])");
+    const auto keys = [](const auto& table) {
+        std::vector<std::string> all;
+        for (const auto& [key, row] : table) all.push_back(key);
+        return all;
+    };
+
+    for (int start = 0; start < 2; ++start) {  // from the server, and from the cache
+        StartGame();
+        EXPECT_THAT(keys(Statics::Instance().mission), ElementsAre("HERE"));
+        EXPECT_THAT(keys(Model().total_mission), ElementsAre("HERE", "THERE"));
+        EXPECT_THAT(keys(Statics::Instance().world_structure), ElementsAre("BAKERY"));
+        EXPECT_THAT(keys(Model().total_structure), ElementsAre("BAKERY", "MILL", "TENT"));
+    }
+}
+
+TEST_F(Title, TheTownsfolkAnswerATap) {
+    Launch();
+    ComesTo("(6/19)");
+    Tell(Hub::PAUSE_PROCESSING);
+    Wait(2);
+    const auto pibbo = GameObject::Find("Pibbo")->GetComponent<Skeleton>();
+    Tap(WindowPoint(pibbo->transform->Position() + Vector3(0, 60, 0)));
+    EXPECT_EQ(pibbo->AnimationName(), "idle2");
+    Wait(1.1);
+    EXPECT_EQ(pibbo->AnimationName(), "idle1");
+}
+
+}  // namespace
