@@ -1,0 +1,19 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+
+#include "engine/Math.h"
+
+// A finger that the program moves over the window, through Input like a real one. A gesture takes a few frames.
+class Hand {
+public:
+    void Tap(Vector2 point);
+    void Drag(Vector2 from, Vector2 to);
+
+    bool IsBusy() const { return !_steps.empty(); }
+    void Step();  // once a frame
+
+private:
+    std::deque<std::function<void()>> _steps;
+};

@@ -1,0 +1,177 @@
+#include "tools/journey/Journey.h"
+
+#include <algorithm>
+#include <iostream>
+#include <utility>
+
+#include "app/LoadingManager.h"
+#include "app/ResourceName.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/world/Mission.h"
+#include "engine/Application.h"
+#include "engine/DrivenDate.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/drawing/Screen.h"
+#include "engine/objects/Scene.h"
+#include "server/Server.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+
+namespace {
+
+// The buttons that a player who spends nothing presses, the first that is there. Other popups take the last row.
+constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
+    {"PopupExitApp", "BTN_no"},
+    {"PopupInGameExit", "BTN_close"},
+    {"PopupInGameFail", "BTN_close"},
+    {"", "BTN_start BTN_play BTN_confirm BTN_ok BTN_yes BTN_retry BTN_get BTN_next BTN_close"},
+};
+
+Vector2 MiddleOfWindow() { return {float(Screen::Width()) / 2, float(Screen::Height()) / 2}; }
+
+bool IsInScene(const char* name) { return Scene::Active().Name() == name && !LoadingManager::Instance().IsShowing(); }
+
+}  // namespace
+
+Journey& Journey::Begin(int untilStage) {
+    const auto object = GameObject::Create("Journey");
+    object->KeepAcrossScenes();
+    Journey& journey = *object->AddComponent<Journey>();
+    journey._untilStage = untilStage;
+    journey._logListener = Log::Listen([&journey](const Log::Line& line) {
+        const bool isError = line.level == ELog::ERROR || line.level == ELog::ASSERT;
+        if (journey._firstError.empty() && (line.level == ELog::EXCEPTION || (isError && !journey.isRough)))
+            journey._firstError = line.text;
+    });
+    return journey;
+}
+
+void Journey::OnDestroy() { Log::StopListening(_logListener); }
+
+void Journey::Update() {
+    hand.Step();
+    _sinceAction += Time::delta;
+    _sinceProgress += Time::delta;
+    if (_sinceProgress > LONGEST_STANDSTILL) {
+        std::cout << "Stuck: " << Sight::Describe() << std::endl;
+        return End(STUCK);
+    }
+    if (hand.IsBusy() || _sinceAction < SECONDS_TO_THINK) return;
+    _sinceAction = 0;
+    TakeNotes();
+    if (_hasStarted && _standing.stage >= _untilStage && !_isEnding && !InGame::IsGamePlaying &&
+        !LoadingManager::Instance().IsShowing() && Scene::Active().Name() != ResourceName::SCENE_TITLE)
+        CompareWithServer();
+    if (!_isEnding || Sight::TopPopup() == "PopupSimple") Act();
+}
+
+void Journey::TakeNotes() {
+    if (LoadingManager::Instance().IsShowing() || Scene::Active().Name() == ResourceName::SCENE_TITLE) return;
+    const Standing before = std::exchange(_standing, Standing::Now());
+    if (!std::exchange(_hasStarted, true)) {
+        std::cout << "Start: " << _standing.ToText() << std::endl;
+        return;
+    }
+    const auto note = [this](const std::string& line) {
+        std::cout << line << std::endl;
+        _sinceProgress = 0;
+    };
+    if (_standing.stage > before.stage) note(ResourceName::GetStageID(before.stage) + " cleared");
+    for (const std::string& mission : _standing.missions)
+        if (!std::ranges::binary_search(before.missions, mission)) note(mission + " done");
+
+    const auto flow = InGame::isInitialized ? InGameController::Instance().Flow() : nullptr;
+    const bool isLost = flow && flow->CurrentStatus() == EInGameFlowState::FAIL;
+    if (isLost && !_wasLost) note(ResourceName::GetStageID(_standing.stage) + " lost");
+    _wasLost = isLost;
+}
+
+// Playing
+
+void Journey::Act() {
+    const std::string popup = Sight::TopPopup();
+    if (std::exchange(_popup, popup) != popup) _triesInPopup = 0;
+    if (const auto move = popup.empty() ? Sight::Hint() : std::nullopt; move && !Press(Sight::Buttons(), "BTN_skip")) {
+        if (move->from == move->to) hand.Tap(move->from);
+        else hand.Drag(move->from, move->to);
+    } else if (!popup.empty()) {
+        ActInPopup(popup, Sight::Buttons());
+    } else if (IsInScene(ResourceName::SCENE_WORLDMAP)) {
+        ActOnMap(Sight::Buttons());
+    } else if (!hand.IsBusy()) {
+        Press(Sight::Buttons(), "BTN_skip BTN_DisConnect BTN_confirm BTN_next");
+    }
+}
+
+// A popup without a known button wants a tap anywhere, like the talk box. One that stays all the same gets the back key.
+void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Control>& buttons) {
+    constexpr int TRIES_BEFORE_BACK_KEY = 240;
+    if (++_triesInPopup % TRIES_BEFORE_BACK_KEY == 0) return Input::PressKey(EKey::BACK);
+    if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
+    const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
+                                          [&](const auto& row) { return row.first == popup || row.first.empty(); });
+    if (!Press(buttons, way->second)) hand.Tap(MiddleOfWindow());
+}
+
+void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
+    if (CanDoAMission() && Press(buttons, "BTN_mission")) return;
+    if (!Press(buttons, "BTN_confirm BTN_stage")) hand.Tap(MiddleOfWindow());
+}
+
+bool Journey::Press(const std::vector<Sight::Control>& buttons, std::string_view names) {
+    const auto point = Sight::Find(buttons, names);
+    if (point) hand.Tap(*point);
+    return bool(point);
+}
+
+// Without a window the player puts the game away for a minute at a time.
+void Journey::WaitForAHeart() {
+    _sinceProgress = 0;
+    _triesInPopup = 0;
+    if (!DrivenDate::Now()) return;
+    DrivenDate::Advance(TimeSpan::FromSeconds(60));
+    Time::real += 60;
+}
+
+bool Journey::CanDoAMission() {
+    using ServerStatics::Mission;
+    const ServerModel& model = ServerModel::Instance();
+    return std::ranges::any_of(Mission::GetOpenMissions(Mission::GetCurrentEpisodeId(), Mission::NORMAL), [&](auto& mission) {
+        const auto begun = model.mission_stat_set.Get(mission->id);
+        if (begun && begun->playingTimeMission()) return begun->complete_tm <= model.serverTime();
+        return mission->star <= Standing::Now().stars;
+    });
+}
+
+// Ending
+
+// The offline log goes ahead of the pull, which then replaces the player's state with the server's.
+void Journey::CompareWithServer() {
+    _isEnding = true;
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    for (const Server::Batch& call :
+         {server.userAttr({}, true), server.item({}, true), server.stage_info({}, true), server.mission({}, true)})
+        calls.Add(call.PublishToJsonClass());
+    server.batch(
+        [self = Ref(this), here = Standing::Now()](bool isAnswered) {
+            if (!self) return;
+            self->_isEnding = isAnswered;
+            if (!isAnswered) return;
+            if (!here.AgreesWith(Standing::Now()))
+                Log::Exception("The device has " + here.ToText() + ", the server " + Standing::Now().ToText());
+            self->Invoke(0.1, [self] { self->End(self->_firstError.empty() ? 0 : ERROR_LOGGED); });
+        },
+        calls);
+}
+
+void Journey::End(int exitCode) {
+    if (!_firstError.empty()) std::cout << "First error: " << _firstError << std::endl;
+    std::cout << "End: " << Standing::Now().ToText() << std::endl;
+    SetEnabled(false);
+    Application::Quit(exitCode);
+}

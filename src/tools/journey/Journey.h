@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/QORBehaviour.h"
+#include "tools/journey/Hand.h"
+#include "tools/journey/Sight.h"
+#include "tools/journey/Standing.h"
+
+// Plays the game from its title as a patient player would, only by touching what is on the screen: it follows hints,
+// does missions when the stars suffice, closes popups and waits for hearts. It prints a line for each stage and mission.
+// At the stage where it is to end it asks the server for the player's state, and both must agree.
+class Journey : public QORBehaviour {
+public:
+    static constexpr int STUCK = 3, ERROR_LOGGED = 4;  // exit codes
+
+    static Journey& Begin(int untilStage);
+
+    Hand hand;
+    bool isRough = false;  // a monkey plays along, so errors are expected; exceptions still count
+
+protected:
+    void Update() override;
+    void OnDestroy() override;
+
+private:
+    static constexpr double SECONDS_TO_THINK = 0.25;
+    static constexpr double LONGEST_STANDSTILL = 30 * 60;  // seconds of game time
+
+    void TakeNotes();
+    void Act();
+    void ActInPopup(const std::string& popup, const std::vector<Sight::Control>& buttons);
+    void ActOnMap(const std::vector<Sight::Control>& buttons);
+    bool Press(const std::vector<Sight::Control>& buttons, std::string_view names);
+    void WaitForAHeart();
+    static bool CanDoAMission();
+
+    void CompareWithServer();
+    void End(int exitCode);
+
+    int _untilStage = 0;
+    Standing _standing;
+    bool _hasStarted = false, _isEnding = false, _wasLost = false;
+    double _sinceAction = 0, _sinceProgress = 0;
+    std::string _popup;  // on top at the last action
+    int _triesInPopup = 0;
+    int _logListener = 0;
+    std::string _firstError;
+};

@@ -1,0 +1,80 @@
+#include "tools/journey/Sight.h"
+
+#include "app/LoadingManager.h"
+#include "engine/drawing/Screen.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Pointer.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/Scene.h"
+#include "engine/values/Text.h"
+#include "engine/values/TypeName.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/hints/HintFinder.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameTouchController.h"
+#include "tools/AutoPlayManager.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+
+namespace {
+
+std::optional<Vector2> PointThatReaches(const Button& button) {
+    const auto canvas = button.gameObject->GetComponentInParent<Canvas>();
+    const auto area = button.GetComponent<RectTransform>();
+    if (!canvas || !area || !button.IsInteractable()) return std::nullopt;
+    const Vector2 middle((0.5f - area->Pivot().x) * area->Size().x, (0.5f - area->Pivot().y) * area->Size().y);
+    const Vector2 point = canvas->WorldToScreen(button.transform->WorldPoint(middle));
+    if (!Rect(0, 0, float(Screen::Width()), float(Screen::Height())).Contains(point)) return std::nullopt;
+    const auto hit = Pointers::ControlAt(point);
+    if (!hit || hit->GetComponentInParent<Button>() != &button) return std::nullopt;
+    return point;
+}
+
+std::string ClassOfPopup(const QorPopup& popup) { return ShortTypeName(typeid(popup)); }
+
+}  // namespace
+
+std::vector<Sight::Control> Sight::Buttons() {
+    std::vector<Control> buttons;
+    for (const auto& button : GameObject::FindComponents<Button>())
+        if (const auto point = PointThatReaches(*button)) buttons.push_back({button->gameObject->name, *point});
+    return buttons;
+}
+
+std::optional<Vector2> Sight::Find(const std::vector<Control>& buttons, std::string_view names) {
+    for (const std::string& name : Text::Split(names, ' '))
+        for (const Control& button : buttons)
+            if (Text::EqualsIgnoringCase(button.name, name)) return button.point;
+    return std::nullopt;
+}
+
+std::optional<Sight::Move> Sight::Hint() {
+    if (!InGame::isInitialized || !InGame::IsGamePlaying || LoadingManager::Instance().IsShowing()) return std::nullopt;
+    const auto& touch = InGameController::Instance().Touch();
+    if (!touch || !touch->IsTouchable() || !AutoPlayManager::IsBoardAtRest()) return std::nullopt;
+
+    HintFinder& finder = BlockBoardManager::it().HintFinder();
+    if (!finder.FindHintBlocks(LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus())) return std::nullopt;
+    const HintInfo& hint = finder.HintInfo();
+    const Vector2 from = AutoPlayManager::CellInWindow(hint.targetIndex);
+    return Move{from, hint.isSpecialBlock ? from : AutoPlayManager::CellInWindow(hint.indexToSwap)};
+}
+
+std::string Sight::TopPopup() {
+    const auto popup = PopupManager::Instance().topPopup();
+    return popup ? ClassOfPopup(*popup) : "";
+}
+
+std::string Sight::Describe() {
+    std::string seen = "scene " + Scene::Active().Name();
+    if (LoadingManager::Instance().IsShowing()) seen += ", loading";
+    for (const auto& popup : PopupManager::Instance().opendPopupList())
+        if (popup) seen += ", " + ClassOfPopup(*popup);
+    seen += ", buttons:";
+    for (const Control& button : Buttons()) seen += " " + button.name;
+    return seen;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Math.h"
+
+// What a player sees and can reach in this frame. Points are pixels of the window.
+namespace Sight {
+
+struct Control {
+    std::string name;  // of its object
+    Vector2 point;
+};
+
+std::vector<Control> Buttons();  // that take a tap: not covered, not shut, and inside the window
+// The first of these names, separated by blanks, that a button has; letter case doesn't count.
+std::optional<Vector2> Find(const std::vector<Control>& buttons, std::string_view names);
+
+struct Move {
+    Vector2 from, to;  // the same for a special block that is tapped
+};
+std::optional<Move> Hint();  // while a stage waits for a move
+
+std::string TopPopup();  // its class, or ""
+std::string Describe();  // scene, popups and buttons in one line
+
+}  // namespace Sight
