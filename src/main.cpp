@@ -19,6 +19,8 @@
 #include "engine/platform/ParloSDK.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/values/Random.h"
+#include "tools/journey/Journey.h"
+#include "tools/journey/Monkey.h"
 
 #if !SERVICE_BUILD
 #include "localserver/GameServer.h"
@@ -46,7 +48,7 @@ static std::string FirstScene(const StartOptions& options) {
     return options.stage.empty() ? ResourceName::SCENE_TITLE : ResourceName::SCENE_WORLDMAP;
 }
 
-static int Play(const StartOptions& options) {
+static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)> spoilNextRequest = {}) {
     if (!options.scene.empty() && !Template::Has("scenes/" + options.scene)) {
         std::cerr << "There is no scene " << options.scene << "\n";
         return 2;
@@ -58,6 +60,10 @@ static int Play(const StartOptions& options) {
     ServerStatics::LocaleUrl::s_locale =
         Json::Parse(Resources::Text("statics/en"));  // until the player's own are there
     Scene::Load(FirstScene(options));
+    if (options.automatic && options.stage.empty()) {
+        Journey& journey = Journey::Begin(options.until);
+        if (options.monkey) Monkey::Join(journey, options.seed.value_or(0), std::move(spoilNextRequest));
+    }
     int exitCode = Engine::Run(options.frames, options.headless);
 
     if (!options.shot.empty() && !Screen::SavePicture(options.shot)) {
@@ -97,7 +103,12 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     }
     options.server = server->Address();
     Device::SetNetworkStatus("WIFI");
-    return Play(options);
+    return Play(options, [&server](Monkey::EMishap mishap) {
+        using Local::Fault;
+        static const Fault FAULTS[] = {
+            {Fault::DROP}, {Fault::GARBAGE}, {Fault::STATUS, 503}, {Fault::LOSE_REPLY}, {Fault::HANG_UP}};
+        server->Order("", FAULTS[int(mishap)]);
+    });
 }
 #endif
 

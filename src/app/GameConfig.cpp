@@ -10,6 +10,7 @@
 #include "data/statics/Statics.h"
 #include "device/QorBuildSettings.h"
 #include "engine/Log.h"
+#include "engine/Single.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Preferences.h"
 #include "engine/platform/Device.h"
@@ -25,8 +26,9 @@ constexpr const char* CURRENT_SEASON = "CURRENT_SEASON";
 constexpr const char* PREV_WORLD_INFO = "PREV_WORLD_INFO";
 
 // For as long as the server names no world, or one that this client doesn't know.
-EWorldInfo cachedWorldInfo = GameConfig::world_1;
-EWorldInfo cachedPrevWorldInfo = GameConfig::world_1;
+struct KnownWorlds {
+    EWorldInfo present = GameConfig::world_1, previous = GameConfig::world_1;
+};
 
 struct WorldFolders {
     EWorldInfo world;
@@ -83,19 +85,19 @@ void GameConfig::SetDEV_TESTER(bool on) { Preferences::SetInt("DEV_TESTER", on);
 EWorldInfo GameConfig::GetWorldInfo() {
     if (INGAME_TESTER) return EWorldInfo(GetInGameTesterSeasonData());
     const auto flag = ServerModel::Instance().user_flag_set.Get(CURRENT_SEASON);
-    if (!flag) return cachedWorldInfo;
+    if (!flag) return Single<KnownWorlds>().present;
     const int world = ExtensionMethod::IntValue(flag->value);
     const bool isKnown = std::ranges::find(FOLDERS, world, &WorldFolders::world) != std::end(FOLDERS);
-    if (isKnown) cachedWorldInfo = EWorldInfo(world);
+    if (isKnown) Single<KnownWorlds>().present = EWorldInfo(world);
     else Log::Error("No cachedWorldInfo : " + Text::From(world));
-    return cachedWorldInfo;
+    return Single<KnownWorlds>().present;
 }
 
 EWorldInfo GameConfig::PrevWorldMapInfo() {
     if (!IsEventWorld()) return GetWorldInfo();
     if (const auto flag = ServerModel::Instance().user_flag_set.Get(PREV_WORLD_INFO))
-        cachedPrevWorldInfo = ExtensionMethod::IntValue(flag->value) == world_2 ? world_2 : world_1;
-    return cachedPrevWorldInfo;
+        Single<KnownWorlds>().previous = ExtensionMethod::IntValue(flag->value) == world_2 ? world_2 : world_1;
+    return Single<KnownWorlds>().previous;
 }
 
 void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswered) {
@@ -115,7 +117,7 @@ void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswer
         calls);
 }
 
-void GameConfig::ResetWorldInfo() { cachedWorldInfo = cachedPrevWorldInfo = world_1; }
+void GameConfig::ResetWorldInfo() { Single<KnownWorlds>() = {}; }
 
 int GameConfig::GetInGameTesterSeasonData() {
     const int season = Preferences::GetInt("INGAME_TESTER_SEASON", world_1);

@@ -41,8 +41,12 @@ const Option OPTIONS[] = {
          options.stage = value;
          return true;
      }},
-    {EFor::DEVELOPERS, "--auto", "", "the stage plays itself",
+    {EFor::DEVELOPERS, "--auto", "", "the stage plays itself; without --stage the whole game does",
      [](auto& options, auto&) { return options.automatic = true; }},
+    {EFor::DEVELOPERS, "--until", "N", "with --auto: end when stage N is reached",
+     [](auto& options, auto& value) { return ReadNumber(value, options.until) && options.until > 0; }},
+    {EFor::DEVELOPERS, "--monkey", "", "with --auto: add random gestures and a server that fails",
+     [](auto& options, auto&) { return options.monkey = true; }},
     {EFor::DEVELOPERS, "--developer", "", "stages show the developers' buttons",
      [](auto& options, auto&) { return options.developer = true; }},
     {EFor::DEVELOPERS, "--seed", "S", "the same number gives the same game",

@@ -11,7 +11,9 @@ struct StartOptions {
     int width = 1136, height = 640;
     std::string scene;                  // empty: the game's first one
     std::string stage;                  // starts with this stage, such as STAGE_7
-    bool automatic = false;             // the stage plays itself
+    bool automatic = false;             // the stage, or without one the whole game, plays itself
+    int until = 1000000;                // the stage at which a game that plays itself from the title ends
+    bool monkey = false;                // and random gestures and mishaps get in its way
     bool developer = false;             // stages show the developers' buttons
     std::optional<std::uint64_t> seed;  // none: another game each time
     int frames = 0;                     // 0: until the game ends

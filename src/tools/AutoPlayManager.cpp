@@ -17,7 +17,9 @@
 static constexpr const char* POINTER = "Prefabs/Ingame/MapTool/InGameTesterTouchPointer";
 static constexpr int POINTERS_AT_FIRST = 10;
 
-static Vector2 CellInWindow(int cell) { return Camera::Main()->WorldToScreen(Coordinate::ToBlockPosition(cell)); }
+Vector2 AutoPlayManager::CellInWindow(int cell) {
+    return Camera::Main()->WorldToScreen(Coordinate::ToBlockPosition(cell));
+}
 
 void AutoPlayManager::Play() {
     _followsHints = false;

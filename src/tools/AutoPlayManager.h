@@ -30,6 +30,9 @@ public:
     void Init();                        // for the stage at hand
     ETouchResult GetAutoTouchResult();  // a gesture's next frame, in place of the touch detector
 
+    static bool IsBoardAtRest();
+    static Vector2 CellInWindow(int cell);
+
     int StageTryMaxCount() const { return _stageTryMaxCount; }
     void SetStageTryMaxCount(int count) { _stageTryMaxCount = count; }
     void UpdateAutoPlayCount() { ++_stageTryCount; }  // one more clear
@@ -39,7 +42,6 @@ public:
 private:
     static constexpr int TOUCH_OUTSIDE_DELTA = 50;  // units beyond the outer cells' centres
 
-    static bool IsBoardAtRest();
     static Vector2 GetTouchPosition();
     static Ref<InGameTesterTouchPointer> CreatePointer();
     void InitTouchPosition();

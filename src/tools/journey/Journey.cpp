@@ -107,7 +107,8 @@ void Journey::Act() {
     }
 }
 
-// A popup without a known button wants a tap anywhere, like the talk box. One that stays all the same gets the back key.
+// A popup without a known button wants a tap anywhere, like the talk box. One that stays all the same gets the back
+// key.
 void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Control>& buttons) {
     constexpr int TRIES_BEFORE_BACK_KEY = 240;
     if (++_triesInPopup % TRIES_BEFORE_BACK_KEY == 0) return Input::PressKey(EKey::BACK);
@@ -140,11 +141,13 @@ void Journey::WaitForAHeart() {
 bool Journey::CanDoAMission() {
     using ServerStatics::Mission;
     const ServerModel& model = ServerModel::Instance();
-    return std::ranges::any_of(Mission::GetOpenMissions(Mission::GetCurrentEpisodeId(), Mission::NORMAL), [&](auto& mission) {
-        const auto begun = model.mission_stat_set.Get(mission->id);
-        if (begun && begun->playingTimeMission()) return begun->complete_tm <= model.serverTime();
-        return mission->star <= Standing::Now().stars;
-    });
+    return std::ranges::any_of(Mission::GetOpenMissions(Mission::GetCurrentEpisodeId(), Mission::NORMAL),
+                               [&](auto& mission) {
+                                   const auto begun = model.mission_stat_set.Get(mission->id);
+                                   if (begun && begun->playingTimeMission())
+                                       return begun->complete_tm <= model.serverTime();
+                                   return mission->star <= Standing::Now().stars;
+                               });
 }
 
 // Ending

@@ -9,8 +9,8 @@
 #include "tools/journey/Standing.h"
 
 // Plays the game from its title as a patient player would, only by touching what is on the screen: it follows hints,
-// does missions when the stars suffice, closes popups and waits for hearts. It prints a line for each stage and mission.
-// At the stage where it is to end it asks the server for the player's state, and both must agree.
+// does missions when the stars suffice, closes popups and waits for hearts. It prints a line for each stage and
+// mission. At the stage where it is to end it asks the server for the player's state, and both must agree.
 class Journey : public QORBehaviour {
 public:
     static constexpr int STUCK = 3, ERROR_LOGGED = 4;  // exit codes

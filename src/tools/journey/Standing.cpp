@@ -31,8 +31,8 @@ bool Standing::AgreesWith(const Standing& other) const {
 }
 
 std::string Standing::ToText() const {
-    std::string text = Text::Format("stage {0}, {1} stars, {2} cash, {3} hearts, {4} missions done, items", stage, stars,
-                                    cash, hearts, int(missions.size()));
+    std::string text = Text::Format("stage {0}, {1} stars, {2} cash, {3} hearts, {4} missions done, items", stage,
+                                    stars, cash, hearts, int(missions.size()));
     for (const std::string& item : items) text += " " + item;
     return text;
 }
