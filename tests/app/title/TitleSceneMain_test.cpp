@@ -6,6 +6,7 @@
 #include "FromTitle.h"
 #include "WireClient.h"
 #include "account/QorVXP.h"
+#include "account/settings/PopupPolicyAgree.h"
 #include "app/AppManager.h"
 #include "app/GameConfig.h"
 #include "app/LoadingManager.h"
@@ -17,6 +18,7 @@
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
+#include "device/QorBuildSettings.h"
 #include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/drawing/Sprite.h"
@@ -277,6 +279,34 @@ TEST_F(Title, ASilentPlatformDoesntHoldTheStart) {
     ParloSDK::StaySilent(ParloSDK::ParloAPI::INITIALIZE);
     EXPECT_TRUE(Reaches("Intro", 10));
     EXPECT_EQ(Calls("vxp/set/member"), 0);
+}
+
+TEST_F(Title, TheReviewersBuildWaitsForThePlatformButNotForEver) {
+    Launch();
+    QorBuildSettings::SetPARLO_INSPECTION_MODE(true);
+    ParloSDK::StaySilent(ParloSDK::ParloAPI::INITIALIZE);
+    Wait(14);
+    EXPECT_THAT(TitleStatus(), HasSubstr("(8/19)"));
+    EXPECT_TRUE(Reaches("Intro", 10));
+    QorBuildSettings::SetPARLO_INSPECTION_MODE(false);
+}
+
+TEST_F(Title, AnUnansweredPolicyIsAskedAgainAndItsRefusalBeginsAnew) {
+    AllowMissing("PopupPolicyAgree");
+    StartGame();
+    for (const bool agrees : {true, false}) {
+        QorVXP::SetPOLICY_STATUS(QorVXP::EPolicy::SHOWED);
+        const int logins = Calls("init");
+        Launch();
+        Wait(3);
+        const auto policy = PopupManager::Instance().GetPopup<PopupPolicyAgree>();
+        ASSERT_TRUE(policy);
+        policy->SetParam(PopupPolicyAgree::EParam::B_AGREE, agrees);
+        policy->Close();
+        ASSERT_TRUE(Reaches("Intro")) << TitleStatus();
+        EXPECT_EQ(QorVXP::POLICY_STATUS(), agrees ? QorVXP::EPolicy::AGREED : QorVXP::EPolicy::NONE);
+        EXPECT_EQ(Calls("init") - logins, agrees ? 1 : 2);
+    }
 }
 
 TEST_F(Title, APlayerKeepsAnAccountThatWasToBeDeletedOrQuits) {
