@@ -38,10 +38,15 @@ public:
     static int DependencyStatus() { return 0; }  // 0: the device has all that the service needs
     static void Login(QorParlo::Model::AccountType /*accountType*/) {}
 
+    enum class Path { START = 5 };  // from where a shop was opened
+
     static void SendEvent(EventType /*type*/) {}
     static void Level_N_Start(int /*stage*/) {}
+    static void Level_N_Cancel(int /*stage*/) {}
     static void Level_N_Retry(int /*stage*/) {}
     static void Level_N_Clear(int /*stage*/) {}
     static void Level_N_Fail(int /*stage*/) {}
+    static void HeartShop(Path /*path*/) {}
+    static void ItemShop(Path /*path*/) {}
     static void EarnVirtualCurrency(int /*amount*/) {}
 };

@@ -23,6 +23,7 @@ public:
     enum class E_EventCategory { Unclassified, CommonCompetition, Offer, SkinCollection, SeasonOffer };
 
     int EventId() const { return PermanentEventExtension::NONE; }
+    std::string AssetBundlePath() const { return ""; }
     Ref<Sprite> GetRewardSprite() const { return nullptr; }
 
     // The rows that run now for this player.
@@ -31,6 +32,8 @@ public:
     }
     bool IsActive() const { return false; }
     float GetProgressData(int /*subeventId*/) const { return 0; }
+    ServerDatas::Batch SetProgressData(int /*subeventId*/, float /*value*/, bool /*isBatch*/) { return {}; }
+    ServerDatas::Batch ResetProgressData(int /*subeventId*/, bool /*isBatch*/) { return {}; }
     int GetBackupData(int /*subeventId*/) const { return 0; }  // the points that the player can spend
     void SetBackupData(int /*subeventId*/, int /*value*/) {}
 

@@ -10,6 +10,7 @@ class Halloween19 : public EventBaseSingleton<Halloween19> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HALLOWEEN_19;
 
+    int GetClearPoint() const { return 0; }  // for a cleared stage
     void LogMission(int /*raceId*/, const std::string& /*missionId*/, int /*diff*/, bool /*sendingDirect*/) {}
 };
 

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
+#include "engine/objects/Routine.h"
 #include "events/EventBase.h"
 
 // Not built: the live events
@@ -11,6 +15,12 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
     bool IsBatteryFull() const { return false; }
     int Gauge() const { return 0; }
+
+    bool IsTutorial() const { return false; }  // the player has yet to be shown the quests
+    static Routine RefreshQuest(std::string /*method*/, std::function<void()> onRefreshed) {
+        if (onRefreshed) onRefreshed();
+        co_return;
+    }
 };
 
 }  // namespace EventHelper

@@ -10,6 +10,7 @@ class Summer19 : public EventBaseSingleton<Summer19> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::SUMMER_19;
 
+    int GetClearPoint() const { return 0; }  // for a cleared stage
     void LogMission(int /*raceId*/, const std::string& /*missionId*/, int /*diff*/, bool /*sendingDirect*/) {}
 };
 

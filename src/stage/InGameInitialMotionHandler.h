@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/objects/Component.h"
+#include "stage/items/InGameItemManager.h"
 
 // What happens on a stage between its opening and the first move: characters and boosters come onto the board.
 // Not built: the opening motions
@@ -14,9 +15,10 @@ public:
     void ShowFirstStep(std::function<void()> onShown) {
         if (onShown) onShown();
     }
+    // After the tutorial.
     void ShowSecondStep(std::function<void()> onShown) {
-        if (onShown) onShown();
-    }  // after the tutorial
+        InGameItemManager::it().SetEquippedPassiveItem(std::move(onShown));
+    }
     void SetDoubleBombGaugeComingMotionAfterTutorial() {}
 
     bool IsPlaying() const { return false; }

@@ -54,7 +54,7 @@ inline constexpr const char *HEART_ADS_CLOSE_COUNT = "HEART_ADS_CLOSE_COUNT",
 
 // Others
 inline constexpr const char *FIND_WENDEL_REWARD = "FIND_WENDEL_REWARD",  // list of texts
-    *WAIT_FOR_NEW_STAGE = "WAIT_FOR_NEW_STAGE",                          // bool
+    *WAIT_FOR_NEW_STAGE1 = "WAIT_FOR_NEW_STAGE1",                        // bool
         *HIGH_LEVEL_PLAYED_STAGE = "HIGH_LEVEL_PLAYED_STAGE",            // list of texts
             *RANKING_PUSH_MSG_SEND = "RANKING_PUSH_MSG_SEND",            // + "_" + id of the event: map of texts
                 *GROWTH_PACKAGE_PREV_PROGRESS = "GROWTH_PACKAGE_PREV_PROGRESS",  // + condition of the package: float

@@ -4,7 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "stage/popups/PopupInGameFail.h"
-#include "stage/popups/PopupInGameStart.h"
+#include "stage/popups/PopupInGameLoseFerrow.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -31,7 +31,7 @@ void PopupSamples::OnButtonEvent(Button& button) {
         SimplePopup::Alert_YesNo("Do you want to leave the kitchen?", toast("See you soon!"), toast("Good choice!"),
                                  "Leave");
     } else if (BTN_stack == &button) {
-        PopupManager::Instance().Show<PopupInGameStart>();
+        PopupManager::Instance().Show<PopupInGameLoseFerrow>();
         PopupManager::Instance().Show<PopupInGameFail>();
         SimplePopup::Alert("The third of three");
     } else if (BTN_reserved == &button) {

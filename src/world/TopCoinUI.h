@@ -12,5 +12,9 @@ public:
         bool isPlayAnim = false;
     };
 
+    struct MessageEventBanner {  // the balloon of a running sale
+        bool bShow = false;
+    };
+
     static inline bool skipRewardSfx = false;  // the sound of a reward was played already
 };

@@ -6,6 +6,9 @@
 #include "device/adverts/ADsWrapper.h"
 
 class BubbleGuard;
+namespace ServerStatics {
+struct PermanentEvent;
+}
 
 // The bars at the top and the bottom of the world map.
 // Not built: the world map
@@ -13,6 +16,8 @@ class WorldMapUI : public QORBehaviour {
 public:
     void SetWorldMapUI(bool /*topShow*/, bool /*bottomShow*/, bool /*force*/) {}
     void SetWorldMapUIEnable(bool /*enable*/) {}
+    void CheckHighLevelStage(bool /*show*/, const ServerStatics::PermanentEvent* /*season*/) {}
+    void UpdateNewStageIcon(int /*episode*/, bool /*visible*/) {}
     void SetADsUI(ADsWrapper::AdsType /*placement*/, float /*coolTime*/) {}
     bool IsSkinSelectionActive() const { return false; }
     bool LockedUI() const { return false; }

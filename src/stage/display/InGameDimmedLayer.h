@@ -1,15 +1,49 @@
 #pragma once
 
-#include "core/QORBehaviour.h"
-#include "engine/objects/ComponentClasses.h"
+#include <functional>
+#include <vector>
 
-// Darkens the board, but for the cells at which a booster can aim.
-// Not built: the darkened board
+#include "core/QORBehaviour.h"
+
+class SpriteRenderer;
+
+// Darkens the board while the player aims. What he can hit is lifted in front of the darkness, and put back when it
+// goes. Depths are those in the world, since blocks and what covers them have different parents.
 class InGameDimmedLayer : public QORBehaviour {
 public:
-    void Init() {}
-    void ShowClickPangDimmedLayer() {}
-    void Close() {}
-};
+    void Init();
 
-inline const bool knowsInGameDimmedLayer = ComponentClasses::Add<InGameDimmedLayer>("InGameDimmedLayer");
+    void ShowClickPangDimmedLayer();                            // for a booster: all that it can hit
+    void ShowCleanerDimmedLayer(const std::vector<int>& path);  // these cells, in place of those before
+    void Close();
+
+    void AddBlocks();
+    void AddBlocks(const std::vector<int>& cells);
+    void AddBlockAt(int cell, bool isForced);  // forced, also a block that can't be aimed at
+    void AddTransform(Ref<Transform> object, float extraDepth);
+    void AddTransformWithOriginPosZ(Ref<Transform> object, float zToRestore);
+
+    float GetDimmedLayerZPos() const;
+    static bool CheckDimmedableBlock(int blockType);
+
+    void Describe(Fields& field) override;
+
+private:
+    static constexpr float DIMMED_ALPHA = 0.5f;
+    static constexpr float SHOW_TIME = 0.3f, CLOSE_TIME = 0.1f;  // seconds
+    static constexpr float LIFT_DEPTH = -10, COVER_DEPTH = -10;  // from the layer; a cover's from its block
+
+    struct Lifted {
+        Ref<Transform> object;
+        float z;  // that it gets back
+    };
+
+    void Darken();
+    void TweenDimmedLayerAlpha(float alpha, float seconds, std::function<void()> onDone);
+    void Lift(Transform& object, float zToRestore, float extraDepth);
+    bool IsLifted(const Transform& object) const;
+    void PutBack();
+
+    Ref<SpriteRenderer> _dimmedSprite;
+    std::vector<Lifted> _originZPos;
+};

@@ -1,41 +1,289 @@
 #include "stage/popups/PopupInGameStart.h"
 
+#include <algorithm>
+
+#include "app/GameConfig.h"
 #include "app/ResourceName.h"
 #include "assets/AssetbundleManager.h"
+#include "assets/AssetbundleUrlExtension.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/InfinityItemChecker.h"
+#include "data/model/records/Ranking.h"
+#include "device/AnalyticsManager.h"
+#include "engine/Log.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/objects/Scene.h"
+#include "engine/templates/Template.h"
+#include "events/DiradAdizuz.h"
+#include "events/Halloween19.h"
+#include "events/Hero.h"
+#include "events/Summer19.h"
+#include "events/hero/HeroStart.h"
+#include "events/highlevel/PopupHighLevel.h"
 #include "locale/ProjectExtensions.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "puzzle/stage/details/MissionItemDetail.h"
+#include "sound/SoundManager.h"
+#include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameStarter.h"
+#include "stage/items/slots/InGamePassiveItemDetail.h"
+#include "stage/items/slots/InGamePassiveItemHandler.h"
+#include "stage/popups/PopupInGameLoseFerrow.h"
 #include "stage/records/InGameDataManager.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/popup/PopupManager.h"
+#include "world/TopCoinUI.h"
+#include "world/WorldMapUserFlagDataManager.h"
+#include "world/hud/bookmarks/UIBookmark.h"
 
 static const bool knowsPopupInGameStart = ComponentClasses::Add<PopupInGameStart>("PopupInGameStart");
 
 void PopupInGameStart::Describe(Fields& field) {
     QorPopup::Describe(field);
+    field("OBJ_startNormal", OBJ_startNormal);
+    field("OBJ_missionContainer", OBJ_missionContainer);
     field("BTN_start", BTN_start);
     field("BTN_close", BTN_close);
+    field("TXT_start", TXT_start);
+    field("TXT_eventCount", TXT_eventCount);
     field("TXT_title", TXT_title);
+    field("TXT_title_hard", TXT_title_hard);
+    field("TXT_subtitle_hard", TXT_subtitle_hard);
+    field("itemHandler", _itemHandler);
+    field("bodyParts", _bodyParts);
+    field("normalBodyPartsImages", _normalBodyPartsImages);
+    field("hardBodyPartsImages", _hardBodyPartsImages);
+    field("bookmarkParent", bookmarkParent);
+    field("spine_eventBanner", _spine_eventBanner);
+    DescribeAdvert(field);
+    DescribeTutorials(field);
 }
+
+// Opening
 
 void PopupInGameStart::PrevOpen() {
     QorPopup::PrevOpen();
-    const int stage = ResourceName::GetReverseStageID(InGameDataManager::it().CurrentStageId());
-    TXT_title->SetText(ProjectExtensions::Locale("STAGE_NUMBER", stage));
+    const InGameDataManager& stage = InGameDataManager::it();
+    _stageId = stage.CurrentStageId();
+    _episodeId = stage.CurrentEpId();
+    _isRestartPopup = GetParam<bool>(EParam::IS_RESTART);
+
+    MessageBroker::Publish(CanvasDepthChanger::MessageDepth{CanvasDepthChanger::E_CANVAS_ID::Cash,
+                                                            std::string(sortingLayerName()), sortingOrder() + 1, true});
+    MessageBroker::Publish(TopCoinUI::MessageEventBanner{true});
+    if (!_isRestartPopup) InGameStarter::SetHighLevel(GetParam<bool>(EParam::IS_HIGH_STAGE));
+
+    SetTitle();
+    const bool isHard = !InGameStarter::IsHighLevel() && stage.CurrentUiMode() == int(UiBodyType::Hard);
+    SetBodyParts(isHard ? UiBodyType::Hard : UiBodyType::Normal);
+    SetStartCaptions();
+    SetAdFerrowContents();
+    SetMissionBlocks();
+    // Before the slots: one that is endless chooses itself, and the advertisement has to hear of that.
+    MessageBroker::Subscribe<InGamePassiveItemDetail_SelectItem>(
+        *this, [this](const InGamePassiveItemDetail_SelectItem& message) { OnGetSelectMsg(message); });
+    InitItemHandler();
+    CheckHeroStartButton();
+    if (!_isRestartPopup) CheckItemTutorial();
+    bookmarkParent->PrevOpen(*this);
+    RefreshBookmarks();
+    SetEventBanner();
 }
 
-// A stage that may be begun anew is still there, and has to be left first.
-void PopupInGameStart::OnButtonEvent(Button& button) {
-    const bool isStarting = BTN_start == &button;
-    Exit();
-    const InGameDataManager& stage = InGameDataManager::it();
-    const Ref<InGameFlowController>& flow = InGameController::Instance().Flow();
-    if (isStarting) {
-        if (GetParam<bool>(EParam::IS_RESTART)) InGameStarter::Restart();
-        else InGameStarter::Start(stage.CurrentStageId(), stage.CurrentEpId());
-    } else if (flow) {
-        flow->MoveToWorldMap(false, true);
-    } else {
-        AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
+void PopupInGameStart::SetTitle() {
+    const bool isHighLevel = InGameStarter::IsHighLevel();
+    const auto& ranking = ServerModel::Instance().ranking;
+    const int rankedStage = ranking && !ranking->stage.empty() ? ExtensionMethod::IntValue(ranking->stage) : 1;
+    const std::string title =
+        Text::Format("{0} <color=#ffffff>{1}</color>", ProjectExtensions::Locale(isHighLevel ? "BATTLE" : "LEVEL"),
+                     isHighLevel ? rankedStage : ResourceName::GetReverseStageID(_stageId));
+    TXT_title->SetText(title);
+    TXT_title_hard->SetText(title);
+    TXT_subtitle_hard->SetText(ProjectExtensions::Locale("HARD_LEVEL"));
+}
+
+void PopupInGameStart::SetBodyParts(UiBodyType look) {
+    const bool isHard = look == UiBodyType::Hard;
+    const auto& sprites = isHard ? _hardBodyPartsImages : _normalBodyPartsImages;
+    for (size_t i = 0; i < std::min(_bodyParts.size(), sprites.size()); ++i)
+        if (_bodyParts[i]) _bodyParts[i]->sprite = sprites[i];
+    TXT_title->gameObject->SetActive(!isHard);
+    TXT_title_hard->gameObject->SetActive(isHard);
+    TXT_subtitle_hard->gameObject->SetActive(isHard);
+}
+
+void PopupInGameStart::SetStartCaptions() {
+    const std::string plain = ProjectExtensions::Locale(_isRestartPopup ? "POPUP_TEXT_RESTART" : "POPUP_TEXT_START");
+    const std::string withFerrow =
+        ProjectExtensions::Locale(_isRestartPopup ? "POPUP_TEXT_RESTART_AD_FERROW" : "POPUP_TEXT_START_AD_FERROW");
+    for (const auto& label : {TXT_start, TXT_startByFerrow}) label->SetText(plain);
+    for (const auto& label : {TXT_ferrowByAdStart, TXT_ferrowByAdStartDisabled}) label->SetText(withFerrow);
+}
+
+void PopupInGameStart::SetMissionBlocks() {
+    const MissionData& goals = StageDataManager::it().stageData.missionData;
+    if (goals.MissionTypes().empty()) return Log::Error("mission type is wrong");
+    float x = -MISSION_ICON_SPACING * float(goals.MissionTypes().size() - 1) / 2;
+    for (const int type : goals.MissionTypes()) {
+        const int count = goals.GetCount(type);
+        if (count < 1) return Log::Error("mission type is wrong");
+        const auto icon = Template::Load("Prefabs/UI/Popup/InGame/Contents/MissionItemDetail")
+                              ->Instantiate<MissionItemDetail>(OBJ_missionContainer->transform);
+        icon->Show(type, count);
+        icon->transform->SetLocalPosition({x, 0, 0});
+        x += MISSION_ICON_SPACING;
     }
+}
+
+void PopupInGameStart::InitItemHandler() {
+    _itemHandler->Init(_isRestartPopup, [this] { OnCloseGotoItemShop(); });
+}
+
+void PopupInGameStart::CheckHeroStartButton() {
+    if (EventHelper::Hero::It().Get(true, false).empty()) return;
+    const Ref<Label> caption = OBJ_startNormal->IsActive() ? TXT_start : TXT_startByFerrow;
+    const auto showCaption = [caption](bool isShown) {
+        if (caption) caption->SetEnabled(isShown);
+    };
+    heroStart = Template::LoadFor<HeroStart>("Prefabs/UI/Popup/Event/Hero/HeroStart")
+                    ->Instantiate<HeroStart>(VisibleStartButton().transform);
+    heroStart->Init([=] { showCaption(false); }, [=] { showCaption(true); });
+}
+
+void PopupInGameStart::SetEventBanner() {
+    _spine_eventBanner->gameObject->SetActive(false);
+    if (const auto& summer = EventHelper::Summer19::It(); !summer.Get(true, false).empty()) {
+        if (SetEventSpineBanner("summer_19", "UI_SUMMER_INGAME_BANNER_SkeletonData"))
+            TXT_eventCount->SetText(Text::From(summer.GetClearPoint()));
+    } else if (const auto& halloween = EventHelper::Halloween19::It(); !halloween.Get(true, false).empty()) {
+        if (SetEventSpineBanner("halloween_19", "UI_HALLOWEEN_BANNER_SkeletonData"))
+            TXT_eventCount->SetText(Text::From(halloween.GetClearPoint()));
+    }
+}
+
+bool PopupInGameStart::SetEventSpineBanner(const char* bundleId, const char* skeletonName) {
+    const auto data =
+        WorldMapAssetBundleManager::GetObject<SkeletonData>(AssetbundleUrlExtension::GetPath(bundleId), skeletonName);
+    if (!data) return false;
+    const TimeSpan doubled =
+        ServerModel::Instance().InfinityItemChecker->GetLeftTime(ItemExtension::INFINITY_SEASONAL_DECO_ITEM);
+    _spine_eventBanner->gameObject->SetActive(true);
+    _spine_eventBanner->SetData(data);
+    _spine_eventBanner->Play(doubled > TimeSpan() ? "idle_2" : "idle_1", true);
+    return true;
+}
+
+void PopupInGameStart::PostOpen() {
+    SetTamsinEventPanel();
+    QorPopup::PostOpen();
+    CheckSupportTamsin();
+    CheckPunchPanel();
+    DisplayBGM();
+    StartRoutine(Co_TutorialProcess());
+    bookmarkParent->PostOpen();
+}
+
+static void ReturnToTheMapsMusic() {
+    SoundManager& sound = SoundManager::Instance();
+    if (!sound.IsPlayingByClipAtGroup(WorldMapUserFlagDataManager::Instance().WorldMapBGMClipAtGroup()))
+        sound.StopThemaBGM();
+}
+
+void PopupInGameStart::DisplayBGM() {
+    if (InGameStarter::IsHighLevel()) return SoundManager::Instance().PlayThemaBGM("BGM_Ingame_VivEredi");
+    const std::string& scene = Scene::Active().Name();
+    if (!InGame::isInitialized && scene != ResourceName::SCENE_TITLE && scene != ResourceName::SCENE_INTRO)
+        ReturnToTheMapsMusic();
+}
+
+bool PopupInGameStart::HasThemeMusic() const {
+    return InGameStarter::IsHighLevel() || heroStart || !EventHelper::DiradAdizuz::It().Get(true, false).empty();
+}
+
+// While it is open
+
+void PopupInGameStart::RefreshItemCounts() {
+    _itemHandler->Clear();
+    InitItemHandler();
+    _itemHandler->RefreshCount();
+}
+
+void PopupInGameStart::UnselectAllItems() { _itemHandler->UnselectAll(); }
+
+void PopupInGameStart::RefreshBookmarks() {
+    if (!GameConfig::INGAME_TESTER) bookmarkParent->CheckAllEvent();
+}
+
+Ref<UIBookmarkBase> PopupInGameStart::FindBookmark(ServerStatics::EBookmarkID id) const {
+    return bookmarkParent->FindBookmark(id);
+}
+
+Button& PopupInGameStart::VisibleStartButton() const {
+    return OBJ_startNormal->IsActive() ? *BTN_start : *BTN_startObjFerrow;
+}
+
+void PopupInGameStart::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_start == &button || BTN_startObjFerrow == &button) OnStart();
+    else if (BTN_ferrowByAd == &button) ViewFerrowAd();
+    else if (BTN_close == &button && button.gameObject->IsActiveSelf()) OnClose();
+    else if (BTN_adFerrowTuto == &button) HideAdFerrowTutoPanel();
+    else if (BTN_quillonTutoDimmed == &button) ConfirmQuillonTuto(1);
+    else if (BTN_quillonTutoConfirm == &button) ConfirmQuillonTuto(2);
+}
+
+// Closing
+
+void PopupInGameStart::OnClose() {
+    if (_isJoiningInGame || !IsOpened() || IsClosed()) return;
+    if (InGameItemManager::it().GetEquippedFreeItemByPopupInduce() >= 1)
+        return PopupInGameLoseFerrow::Ask([self = Ref(this)] {
+            if (!self) return;
+            self->UnselectAllItems();
+            self->OnClose();
+        });
+
+    if (_isRestartPopup) AddClosedCallback([](const Parameters&) { LeaveRunningStage(); });
+    else if (InGameStarter::IsHighLevel()) PopupManager::Instance().Reserve<PopupHighLevel>();
+    CloseBy(CLOSED_BY_BTN_CLOSE);
+    AnalyticsManager::Level_N_Cancel(ResourceName::GetReverseStageID(_stageId));
+}
+
+void PopupInGameStart::LeaveRunningStage() {
+    InGameDataManager::it().SetLastGameResult(0);
+    if (const auto flow = InGameController::Instance().Flow()) flow->MoveToWorldMap(false, true);
+}
+
+void PopupInGameStart::OnCloseGotoItemShop() {
+    if (!_isJoiningInGame) CloseBy(CLOSED_BY_POPUP_ITEM_SHOP);
+}
+
+void PopupInGameStart::CloseBy(const char* reason) {
+    SetParam(EParam::CLOSED_BY, std::string(reason));
+    Exit();
+}
+
+// On the way into the stage the side panels stay until the loading screen covers them.
+void PopupInGameStart::PrevClose() {
+    if (_isJoiningInGame) SetMainCameraEnable(true);
+    else QorPopup::PrevClose();
+    _itemHandler->Clear();
+    bookmarkParent->PrevClose();
+}
+
+void PopupInGameStart::PostClose() {
+    MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Heart});
+    MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Cash});
+    if (GetParam<std::string>(EParam::CLOSED_BY) == CLOSED_BY_BTN_CLOSE)
+        AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
+    if (!_isJoiningInGame) QorPopup::PostClose();
+    if (!_isRestartPopup && HasThemeMusic()) ReturnToTheMapsMusic();
 }

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PanelBase.h"
+
+// The level-up event's gauge, beside the popup before a stage.
+// Not built: the live events
+class PanelLevelUp : public PanelBase {
+public:
+    void Setup(int /*subeventId*/) {}
+    bool IsProcessing() const { return false; }  // its gauge moves
+};
+
+inline const bool knowsPanelLevelUp = ComponentClasses::Add<PanelLevelUp>("PanelLevelUp");

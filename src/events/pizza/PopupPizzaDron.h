@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/objects/ComponentClasses.h"
+#include "ui/popup/QorPopup.h"
+
+// Explains the pizza drone.
+// Not built: the live events
+class PopupPizzaDron : public QorPopup {};
+
+inline const bool knowsPopupPizzaDron = ComponentClasses::Add<PopupPizzaDron>("PopupPizzaDron");

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+class Skeleton;
+
+// The picture in a booster's slot: still, leaping when it is chosen, and swaying from then on.
+class InGameItemUIAnim : public QORBehaviour {
+public:
+    void Init(bool isLocked, bool isSelected);
+    void DisplaySelectAnimation();
+    void DisplayUnselectAnimation();
+
+    void Describe(Fields& field) override;
+
+private:
+    static constexpr const char *ANIMATION_IDLE_1 = "idle_1", *ANIMATION_IDLE_2 = "idle_2",
+                                *ANIMATION_SELECTED = "select_1", *ANIMATION_LOCKED = "locked_1";
+
+    Ref<Skeleton> _skeleton;
+};

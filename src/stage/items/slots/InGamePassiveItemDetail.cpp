@@ -1,0 +1,252 @@
+#include "stage/items/slots/InGamePassiveItemDetail.h"
+
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/InfinityItemChecker.h"
+#include "device/AnalyticsManager.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/templates/Template.h"
+#include "events/TimeManager.h"
+#include "locale/ProjectExtensions.h"
+#include "shop/PopupPassiveItemShop.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameStarter.h"
+#include "stage/items/ItemExtension.h"
+#include "stage/items/PTEnums.h"
+#include "stage/items/slots/InGameItemLockedSpineObject.h"
+#include "stage/items/slots/InGameItemUIAnim.h"
+#include "stage/popups/PopupInGameLoseFerrow.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "stage/tutorials/InGameItemTutorial.h"
+#include "ui/popup/PopupManager.h"
+
+static const bool knowsInGamePassiveItemDetail =
+    ComponentClasses::Add<InGamePassiveItemDetail>("InGamePassiveItemDetail");
+
+void InGamePassiveItemDetail::Describe(Fields& field) {
+    field("anim", _anim);
+    field("IMG_base_selected", IMG_base_selected);
+    field("IMG_base_normal", IMG_base_normal);
+    field("BTN_lock_cover", BTN_lock_cover);
+    field("BTN_selected", BTN_selected);
+    field("BTN_buy", BTN_buy);
+    field("BTN_count_base", BTN_count_base);
+    field("TXT_item_count", TXT_item_count);
+    field("ani_lock_balloon", ani_lock_balloon);
+    field("TXT_unlock_stage", TXT_unlock_stage);
+    field("OBJ_lockedUntil", OBJ_lockedUntil);
+    field("TXT_lockedUntil", TXT_lockedUntil);
+    field("OBJ_infinityItem", OBJ_infinityItem);
+    field("TXT_infinityItemTime", TXT_infinityItemTime);
+    field("IMG_infinityTimeBgEnabled", IMG_infinityTimeBgEnabled);
+    field("IMG_infinityTimeBgDisabled", IMG_infinityTimeBgDisabled);
+    field("BTN_infinity", BTN_infinity);
+}
+
+void InGamePassiveItemDetail::Init(int itemId, bool isRestartPopup, std::function<void()> closeForShop) {
+    _itemId = itemId;
+    _isRestartPopup = isRestartPopup;
+    _onCloseCallback = std::move(closeForShop);
+    _itemCount = InGameItemManager::OwnedCount(itemId);
+
+    // A choice outlives the popup, and the endless booster that made it may have run out since.
+    InGameItemManager& items = InGameItemManager::it();
+    const bool isLocked = items.IsLockedItem(itemId);
+    if (isLocked || (_itemCount == 0 && items.IsPaidFromStock(itemId))) items.UnequipPassiveItem(itemId);
+    SetButton(itemId, isLocked, true);
+
+    BTN_lock_cover->onClick = [this] { OnClickLocked(); };
+    for (const auto& button : {BTN_count_base, BTN_buy, BTN_selected, BTN_infinity})
+        button->onClick = [this] { OnClickedButton(); };
+}
+
+void InGamePassiveItemDetail::Clear() {
+    for (const auto& button : {BTN_lock_cover, BTN_count_base, BTN_buy, BTN_selected, BTN_infinity})
+        button->onClick = nullptr;
+    StopAllRoutines();
+}
+
+// What it shows
+
+void InGamePassiveItemDetail::RefreshCount() {
+    SetButton(_itemId, InGameItemManager::it().IsLockedItem(_itemId), false);
+}
+
+void InGamePassiveItemDetail::SetButton(int itemId, bool isLocked, bool isFirstDisplay) {
+    const InGameItemManager& items = InGameItemManager::it();
+    const bool isSelected = !isLocked && items.IsEquipped(itemId);
+    BTN_lock_cover->gameObject->SetActive(isLocked);
+    if (isLocked) ShowLock();
+    if (isSelected) _isEquippedBy = items.GetEquippedItemSource(itemId);
+    if (isFirstDisplay) _anim->Init(isLocked, isSelected);
+    ShowChoice(isSelected);
+
+    StopRoutine(_timer);
+    if (!SetInfinityItem(itemId, isLocked || IsTutorialMode)) return;
+    if (!isLocked && !IsTutorialMode) SelectItem(EEquippedBy::NORMAL);
+    BTN_selected->gameObject->SetActive(false);
+    _timer = StartRoutine(Co_InfinityItemTime(itemId));
+}
+
+void InGamePassiveItemDetail::ShowLock() {
+    if (!_ingameItemLockedSpineObject) {
+        _ingameItemLockedSpineObject = Template::Load(PREFAB_PATH_LOCKED_SPINE)
+                                           ->Instantiate<InGameItemLockedSpineObject>(BTN_lock_cover->transform);
+        _ingameItemLockedSpineObject->transform->SetAsFirstSibling();
+    }
+    const InGameItemManager& items = InGameItemManager::it();
+    const int stage = items.GetItemUnlockStage(_itemId);
+    TXT_unlock_stage->SetText(Text::Format("UNLOCK\n<color=#4F94E9><size=22>LV.{0}</size></color>", stage));
+    TXT_lockedUntil->SetText(ProjectExtensions::Locale("STAGE_NUMBER", stage));
+    OBJ_lockedUntil->SetActive(!items.IsNotAllowedItem(_itemId));
+    ani_lock_balloon->gameObject->SetActive(false);
+}
+
+void InGamePassiveItemDetail::ShowChoice(bool isSelected) {
+    const bool showsStock = !isSelected && !IsShownLocked();
+    IMG_base_selected->gameObject->SetActive(isSelected);
+    IMG_base_normal->gameObject->SetActive(!isSelected);
+    BTN_selected->gameObject->SetActive(isSelected);
+    BTN_buy->gameObject->SetActive(showsStock && _itemCount == 0);
+    BTN_count_base->gameObject->SetActive(showsStock && _itemCount > 0);
+    TXT_item_count->SetText(Text::From(_itemCount));
+}
+
+bool InGamePassiveItemDetail::IsShownLocked() const { return BTN_lock_cover->gameObject->IsActiveSelf(); }
+
+// An endless booster
+
+bool InGamePassiveItemDetail::IsEndless() const {
+    return ServerModel::Instance().InfinityItemChecker->IsActive(_itemId);
+}
+
+static TimeSpan EndlessTimeLeft(int itemId) {
+    const auto group = ItemExtension::ConvertItemIdToItemGroupKey(itemId);
+    return ServerModel::Instance().InfinityItemChecker->GetLeftTime(group);
+}
+
+bool InGamePassiveItemDetail::SetInfinityItem(int itemId, bool isGreyed) {
+    const bool isEndless = IsEndless();
+    OBJ_infinityItem->SetActive(isEndless);
+    if (!isEndless) return false;
+    TXT_infinityItemTime->SetText(TimeManager::GetRemainTimeString(EndlessTimeLeft(itemId)));
+    TXT_infinityItemTime->outlineWidth = isGreyed ? 0 : 1.5f;
+    TXT_infinityItemTime->color = isGreyed ? Color{0.49f, 0.46f, 0.41f, 1} : Color{1, 1, 1, 1};
+    IMG_infinityTimeBgEnabled->gameObject->SetActive(!isGreyed);
+    IMG_infinityTimeBgDisabled->gameObject->SetActive(isGreyed);
+    BTN_infinity->gameObject->SetActive(!isGreyed);
+    return true;
+}
+
+Routine InGamePassiveItemDetail::Co_InfinityItemTime(int itemId) {
+    for (TimeSpan left; (left = EndlessTimeLeft(itemId)) > TimeSpan();) {
+        TXT_infinityItemTime->SetText(TimeManager::GetRemainTimeString(left));
+        co_await Seconds(1);
+    }
+    ReleaseInfinityItem();
+}
+
+void InGamePassiveItemDetail::ReleaseInfinityItem() {
+    UnselectItem();
+    OBJ_infinityItem->SetActive(false);
+}
+
+// Choosing
+
+void InGamePassiveItemDetail::OnClickedButton() {
+    if (!_touchable || (IsEndless() && InGameItemManager::it().IsEquipped(_itemId))) return;
+    if (!BTN_selected->gameObject->IsActiveSelf()) {
+        if (BTN_buy->gameObject->IsActiveSelf() && !IsEndless()) return OpenShop();
+        return SelectItem(EEquippedBy::NORMAL);
+    }
+    if (IsItemToCancelFreeItem()) AlertFreeItemCancel();
+    else if (_isEquippedBy != EEquippedBy::FREE_ITEM_BY_POPUP_INDUCE) UnselectItem();
+}
+
+void InGamePassiveItemDetail::SelectItem(EEquippedBy source) {
+    DisplaySelectedButton();
+    InGameItemManager::it().EquipPassiveItem(_itemId, source);
+    _isEquippedBy = InGameItemManager::it().GetEquippedItemSource(_itemId);
+    if (IsTutorialMode) MessageBroker::Publish(InGameItemTutorial::InGameItemTutoMsg{_itemId});
+    SetInfinityItem(_itemId, false);
+    DisplaySound(_itemId);
+    if (_itemId == PTEnums::INGAME_FERROW) MessageBroker::Publish(InGamePassiveItemDetail_SelectItem{_itemId, true});
+}
+
+void InGamePassiveItemDetail::DisplaySelectedButton() {
+    _anim->DisplaySelectAnimation();
+    ShowChoice(true);
+}
+
+void InGamePassiveItemDetail::DisplaySound(int itemId) {
+    if (itemId == PTEnums::INGAME_ZUDAVU) SoundManager::Instance().PlaySFX("Object_Zudavu_Pang");
+    if (itemId == PTEnums::INGAME_RED_CLEANER) SoundManager::Instance().PlaySFX("Object_RobotVacuum_Pang");
+}
+
+void InGamePassiveItemDetail::UnselectItem() {
+    if (!IsShownLocked()) _anim->DisplayUnselectAnimation();
+    ShowChoice(false);
+    _isEquippedBy = EEquippedBy::NONE;
+    InGameItemManager::it().UnequipPassiveItem(_itemId);
+    MessageBroker::Publish(InGamePassiveItemDetail_SelectItem{_itemId, false});
+}
+
+// The free booster of an offer goes with the one that was bought.
+bool InGamePassiveItemDetail::IsItemToCancelFreeItem() const {
+    return _isEquippedBy == EEquippedBy::POPUP_INDUCE && InGameItemManager::it().GetEquippedFreeItemByPopupInduce() > 0;
+}
+
+void InGamePassiveItemDetail::AlertFreeItemCancel() {
+    PopupInGameLoseFerrow::Ask([] {
+        if (const auto popup = PopupManager::Instance().GetPopup<PopupInGameStart>()) popup->UnselectAllItems();
+    });
+}
+
+// On the world map and the title there is no stage whose flow could do it.
+static void ReopenStartPopup(bool isRestart) {
+    const Parameters parameters = {{PopupInGameStart::EParam::IS_HIGH_STAGE, InGameStarter::IsHighLevel()}};
+    const InGameController& stage = InGameController::Instance();
+    if (isRestart && stage.MissionFinisher()) stage.MissionFinisher()->OpenStageRestartPopup(parameters, true);
+    else if (stage.Flow()) stage.Flow()->GoToInGame(false, parameters);
+    else PopupInGameStart::PreProcess([parameters] { PopupManager::Instance().Show<PopupInGameStart>(parameters); });
+}
+
+void InGamePassiveItemDetail::OpenShop() {
+    using Shop = PopupPassiveItemShop;
+    if (_onCloseCallback) _onCloseCallback();
+    AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
+    PopupManager::Instance().Reserve<Shop>(
+        {{Shop::EParam::ITEM_ID, _itemId}, {Shop::EParam::OPEND_BY_RESTART_POPUP, _isRestartPopup}},
+        [isRestart = _isRestartPopup](const Parameters& answer) {
+            if (answer.Get<std::string>(Shop::CLOSED_BY) != Shop::CLOSED_BY_NOT_ENOUGH_CASH)
+                ReopenStartPopup(isRestart);
+        });
+}
+
+// The lock
+
+void InGamePassiveItemDetail::OnClickLocked() {
+    if (!_touchable) return;
+    ani_lock_balloon->gameObject->SetActive(true);
+    ani_lock_balloon->Play("show");
+    SoundManager::Instance().PlaySFX("UI_SpecialBlock_Lock");
+}
+
+void InGamePassiveItemDetail::UnlockItem(std::function<void()> onUnlocked) {
+    InGameItemManager::it().UnequipPassiveItem(_itemId);
+    const auto showOpen = [this, onUnlocked] {
+        SetButton(_itemId, false, true);
+        if (onUnlocked) onUnlocked();
+    };
+    if (!IsShownLocked()) return showOpen();
+    OBJ_lockedUntil->SetActive(false);
+    _ingameItemLockedSpineObject->Unlock(showOpen);
+    SoundManager::Instance().PlaySFX("UI_SpecialBlock_Unlock");
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/popup/QorPopup.h"
+
+class Label;
+
+// Asks whether the player really gives up the free booster that came with an offer.
+class PopupInGameLoseFerrow : public QorPopup {
+public:
+    enum class EParam { TOUCHED_BUTTON };  // true after OK, false after Cancel; the back key leaves it out
+
+    static void Ask(std::function<void()> onGivenUp);  // the back key gives it up too
+
+    void Describe(Fields& field) override;
+    void OnButtonEvent(Button& button) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    Ref<Button> BTN_ok, BTN_cancel;
+    Ref<Label> TXT_title, TXT_content, TXT_ok, TXT_cancel;
+};

@@ -1,0 +1,128 @@
+#include "assets/AssetbundleManager.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/GameObject.h"
+#include "events/PermanentEventExtension.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "stage/items/PTEnums.h"
+#include "stage/items/slots/InGamePassiveItemDetail.h"
+#include "stage/popups/PopupInGameStart.h"
+
+static constexpr auto FERROW_PLACEMENT = ADsWrapper::AdsType::InGameItemFerrow;
+
+// The tables choose between two pictures; any other number shows neither.
+static void ShowFerrowPicture(Image& first, Image& second) {
+    const int variant =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::POPUP_INGAME_START_FERROW_BUTTON_IMAGE, 0);
+    first.gameObject->SetActive(variant == 0);
+    second.gameObject->SetActive(variant == 1);
+}
+
+void PopupInGameStart::DescribeAdvert(Fields& field) {
+    field("OBJ_ferrowAd", OBJ_ferrowAd);
+    field("BTN_startObjFerrow", BTN_startObjFerrow);
+    field("BTN_ferrowByAd", BTN_ferrowByAd);
+    field("BTN_ferrowByAdDisabled", BTN_ferrowByAdDisabled);
+    field("TXT_startByFerrow", TXT_startByFerrow);
+    field("TXT_ferrowByAdStart", TXT_ferrowByAdStart);
+    field("TXT_ferrowByAdStartDisabled", TXT_ferrowByAdStartDisabled);
+    field("IMG_ferrowAd1", IMG_ferrowAd1);
+    field("IMG_ferrowAd2", IMG_ferrowAd2);
+    field("IMG_ferrowAd1Disabled", IMG_ferrowAd1Disabled);
+    field("IMG_ferrowAd2Disabled", IMG_ferrowAd2Disabled);
+
+    field("OBJ_adFerrowTuto", OBJ_adFerrowTuto);
+    field("OBJ_adFerrowTutoCard", OBJ_adFerrowTutoCard);
+    field("BTN_adFerrowTuto", BTN_adFerrowTuto);
+    field("IMG_adFerrowTutoDimmed", IMG_adFerrowTutoDimmed);
+    field("IMG_adFerrowTutoAd1", IMG_adFerrowTutoAd1);
+    field("IMG_adFerrowTutoAd2", IMG_adFerrowTutoAd2);
+    field("TXT_adFerrowTutoTitle", TXT_adFerrowTutoTitle);
+    field("TXT_adFerrowTutoContents", TXT_adFerrowTutoContents);
+    field("TXT_adFerrowButton", TXT_adFerrowButton);
+    field("TXT_adFerrowTutoFree", TXT_adFerrowTutoFree);
+}
+
+bool PopupInGameStart::IsFerrowAdAvailable() {
+    return ADsWrapper::Instance().IsAvailable(FERROW_PLACEMENT, false) &&
+           !AssetbundleManager::Instance().HasToDownloadAssetBundles(AssetbundleManager::ALL) &&
+           !InGameItemManager::it().IsLockedItem(PTEnums::INGAME_FERROW) &&
+           !PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event,
+                                                   PermanentEventExtension::AD_FERROW)
+                .empty();
+}
+
+void PopupInGameStart::SetAdFerrowContents() {
+    const bool isOffered = IsFerrowAdAvailable();
+    OBJ_startNormal->SetActive(!isOffered);
+    OBJ_ferrowAd->SetActive(isOffered);
+    ADsWrapper::Instance().EnqueueLog_Quorbix(FERROW_PLACEMENT, ADsWrapper::QuorbixLogType::Exposure);
+    if (!isOffered) return;
+
+    SetAdButtonUsable(!InGameItemManager::it().IsEquipped(PTEnums::INGAME_FERROW));
+    ShowFerrowPicture(*IMG_ferrowAd1, *IMG_ferrowAd2);
+    ShowFerrowPicture(*IMG_ferrowAd1Disabled, *IMG_ferrowAd2Disabled);
+    if (UserFlagExtension::GetInt(UserFlagExtension::FERROW_TUTORIAL) == 1) HideAdFerrowTutoPanel();
+    else DisplayFerrowTutoPanel();
+}
+
+// Never while Ferrow comes along for free anyway.
+void PopupInGameStart::SetAdButtonUsable(bool isUsable) {
+    isUsable = isUsable && InGameItemManager::it().GetEquippedFreeItemByPopupInduce() < 1;
+    BTN_ferrowByAd->gameObject->SetActive(isUsable);
+    BTN_ferrowByAdDisabled->gameObject->SetActive(!isUsable);
+    if (isUsable && OBJ_ferrowAd->IsActiveSelf())
+        ADsWrapper::Instance().EnqueueLog_Quorbix(FERROW_PLACEMENT, ADsWrapper::QuorbixLogType::Show);
+}
+
+void PopupInGameStart::OnGetSelectMsg(const InGamePassiveItemDetail_SelectItem& message) {
+    if (message.itemId == PTEnums::INGAME_FERROW) SetAdButtonUsable(!message.isSelected);
+}
+
+void PopupInGameStart::ViewFerrowAd() {
+    if (_isWatingForAdReward || _isJoiningInGame || !_btnTouchable) return;
+    ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(FERROW_PLACEMENT, [self = Ref(this)](bool isAllowed) {
+        if (self && isAllowed) self->_isWatingForAdReward = true;
+    });
+}
+
+void PopupInGameStart::SetFerrowAdReward() {
+    _isWatingForAdReward = false;
+    InGameItemManager::it().EquipPassiveItem(PTEnums::INGAME_FERROW, InGameItemManager::EEquippedBy::AD);
+}
+
+// The explanation, shown once
+
+void PopupInGameStart::DisplayFerrowTutoPanel() {
+    OBJ_adFerrowTuto->SetActive(true);
+    TXT_adFerrowTutoTitle->SetText(ProjectExtensions::Locale("POPUP_INGAME_START_AD_FERROW_TUTO_TITLE"));
+    TXT_adFerrowTutoContents->SetText(ProjectExtensions::Locale("POPUP_INGAME_START_AD_FERROW_TUTO_CONTENTS"));
+    TXT_adFerrowButton->SetText(ProjectExtensions::Locale("POPUP_TEXT_START_FERROW_AD_TUTO"));
+    TXT_adFerrowTutoFree->SetText(ProjectExtensions::Locale("POPUP_INGAME_START_AD_FERROW_TUTO_FREE"));
+    ShowFerrowPicture(*IMG_adFerrowTutoAd1, *IMG_adFerrowTutoAd2);
+    Server::Instance().userflag_update({}, UserFlagExtension::FERROW_TUTORIAL, "1", false);
+}
+
+void PopupInGameStart::HideAdFerrowTutoPanel() {
+    if (!_ferrowTutoPanelClosing) StartRoutine(Co_CloseFerrowTutoPanel());
+}
+
+// The card shrinks into the button that it spoke of.
+Routine PopupInGameStart::Co_CloseFerrowTutoPanel() {
+    constexpr float SHRINK_TIME = 1.5f, FADE_TIME = 0.2f;
+    _ferrowTutoPanelClosing = true;
+    Tween::Scale(*OBJ_adFerrowTutoCard->transform, {}, SHRINK_TIME).Ease(EEase::OUT_CUBIC);
+    Tween::Move(*OBJ_adFerrowTutoCard->transform, BTN_ferrowByAd->transform->Position(), SHRINK_TIME);
+    co_await Seconds(SHRINK_TIME);
+    Tween::Fade(*IMG_adFerrowTutoDimmed, 0, FADE_TIME);
+    co_await Seconds(FADE_TIME);
+    _ferrowTutoPanelClosing = false;
+    OBJ_adFerrowTuto->SetActive(false);
+}

@@ -1,0 +1,87 @@
+#include "app/GameConfig.h"
+#include "app/ResourceName.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/statics/Stage.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "events/Burrito.h"
+#include "events/HighLevel.h"
+#include "server/Server.h"
+#include "stage/InGameStarter.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "team/TeamSystemHelper.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "ui/rewards/PopupAllClear.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUI.h"
+
+template <class Popup> static void ShowOrReserve(bool isAtOnce) {
+    if (isAtOnce) PopupManager::Instance().Show<Popup>();
+    else PopupManager::Instance().Reserve<Popup>();
+}
+
+// The season that the player may take part in, or none.
+static const ServerStatics::PermanentEvent* EnterHighLevelSeason() {
+    const auto seasons = EventHelper::HighLevel::It().Get(true);
+    if (seasons.empty()) return nullptr;
+    ServerModel& model = ServerModel::Instance();
+    model.highLevelSeason = seasons.front()->subevent_id;
+    const bool hasJoined = UserFlagExtension::Get(model.user_flag_set, UserFlagExtension::HIGH_LEVEL_MY_SEASON) &&
+                           UserFlagExtension::GetInt(UserFlagExtension::HIGH_LEVEL_MY_SEASON) == model.highLevelSeason;
+    return ServerStatics::Stage::IsLastStage() || hasJoined ? seasons.front() : nullptr;
+}
+
+void PopupInGameStart::GoStage(std::function<void(bool)> onCheckHighLevel, std::function<void()> onGoReadyPopup,
+                               std::function<void()> onGoHighLevelPopup, bool showOrReserved) {
+    if (onCheckHighLevel) onCheckHighLevel(false);
+    const std::string stageId = ResourceName::GetStageID(ServerModel::Instance().currentStage());
+    if (InGameStarter::Load(stageId, GameConfig::PrevWorldMapInfo())) {
+        PreProcess([showOrReserved] { ShowOrReserve<PopupInGameStart>(showOrReserved); });
+        if (onGoReadyPopup) onGoReadyPopup();
+    } else if (const auto* season = EnterHighLevelSeason()) {
+        if (onCheckHighLevel) onCheckHighLevel(true);
+        if (const auto map = WorldMapManager::Instance(); map && map->worldMapUI())
+            map->worldMapUI()->CheckHighLevelStage(true, season);
+        if (onGoHighLevelPopup) onGoHighLevelPopup();
+    } else {
+        SimplePopup::Alert("POPUP_COMMON_WAIT_FOR_UPDATE", [showOrReserved, onGoReadyPopup] {
+            ShowOrReserve<PopupAllClear>(showOrReserved);
+            if (onGoReadyPopup) onGoReadyPopup();
+        });
+    }
+}
+
+// Hands in the points that the player has gathered for the team's burrito. When that fails, he keeps them.
+void PopupInGameStart::PreProcess(std::function<void()> onReady) {
+    EventHelper::Burrito& burrito = EventHelper::Burrito::It();
+    const auto runs = burrito.Get(true, false);
+    if (!NetworkHelper::IsOnline() || !burrito.IsActive() || runs.empty() || !TeamSystemHelper::IsValidMember()) {
+        if (onReady) onReady();
+        return;
+    }
+
+    Server& server = Server::Instance();
+    const int race = runs.front()->subevent_id;
+    const float points = burrito.GetProgressData(race);
+    Json calls = Json::Array();
+    calls.Add(server.team({}, true).PublishToJsonClass());
+    if (points > 0) {
+        calls.Add(server.burrito_addPoint({}, race, int(points), true).PublishToJsonClass());
+        calls.Add(burrito.ResetProgressData(race, true).PublishToJsonClass());
+    }
+    calls.Add(server.burrito({}, TeamSystemHelper::TeamID(), race, true).PublishToJsonClass());
+    calls.Add(server.burrito_user({}, race, true).PublishToJsonClass());
+
+    IsPreProcessing = true;
+    SimpleLoading::Show(1);
+    const auto onAnswered = [race, points, onReady](bool isSuccess) {
+        if (!isSuccess && points > 0) EventHelper::Burrito::It().SetProgressData(race, points, false);
+        SimpleLoading::Hide();
+        IsPreProcessing = false;
+        if (onReady) onReady();
+    };
+    server.batch(onAnswered, calls);
+}

@@ -1,0 +1,140 @@
+#include <algorithm>
+#include <map>
+
+#include "app/AppControllers.h"
+#include "app/ResourceName.h"
+#include "assets/AssetbundleManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "device/AnalyticsManager.h"
+#include "engine/values/Text.h"
+#include "events/Pizza.h"
+#include "events/TimeManager.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "shop/PopupHeartShop.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameStarter.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/items/slots/InGamePassiveItemHandler.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUI.h"
+
+void PopupInGameStart::OnStart() {
+    if (_isJoiningInGame || IsClosed() || !_btnTouchable || _isWatingForAdReward || IsLevelUpProcessing()) return;
+    const bool isTutorial = _tutoItemId > 0;
+    if (isTutorial) {
+        InGameItemManager::SetTutorialProcessed(_tutoItemId);
+        InGameTutoManager::it().SetItemTutorialMode();
+    }
+    ClearNewStageSign();
+
+    // A tutorial has no other way out, so it lets a player without hearts in.
+    const ServerModel& model = ServerModel::Instance();
+    const bool isFree = model.infinityHeartChecker->IsPlaying();
+    const bool hasHeart = model.heartSimulator->HeartCount() >= 1;
+    if (!isFree && !hasHeart && !isTutorial) return GoToHeartShop();
+    StartRoutine(Co_TryToStartGame(!isFree && hasHeart));
+}
+
+// The map's start button raises the flag when the stages have run out, and shows a sign once there are new ones.
+void PopupInGameStart::ClearNewStageSign() {
+    LocalDataManager& local = LocalDataManager::Instance();
+    if (!local.GetUserData<bool>(ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1)) return;
+    local.SetUserData<bool>(ELOCAL_DATA_KEY::WAIT_FOR_NEW_STAGE1, false, true);
+    if (const auto map = WorldMapManager::Instance(); map && map->worldMapUI())
+        map->worldMapUI()->UpdateNewStageIcon(_episodeId, false);
+}
+
+void PopupInGameStart::GoToHeartShop() {
+    SoundManager::Instance().StopSFX("UI_Heart_Short");
+    AnalyticsManager::HeartShop(AnalyticsManager::Path::START);
+
+    const std::function<void()> comeBack = [parameters = Param()] {
+        PopupManager::Instance().Reserve<PopupInGameStart>(parameters);
+    };
+    // Who buys nothing, and goes to no other shop, would be left before a finished stage or the title.
+    const auto leave = [isRestart = _isRestartPopup](const Parameters&) {
+        const PopupManager& popups = PopupManager::Instance();
+        if (popups.reservedPopupCount() > 0 || popups.displayedPopupCount() > 1) return;
+        if (isRestart) LeaveRunningStage();
+        else AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
+    };
+    PopupManager::Instance().Reserve<PopupHeartShop>({{PopupHeartShop::EParam::C_FROM_POPUP, comeBack}}, leave);
+    if (HasThemeMusic()) SoundManager::Instance().StopThemaBGM();
+    CloseBy(CLOSED_BY_POPUP_HEART);
+}
+
+// The stage starts whatever the server answers: what was paid is in the offline log.
+Routine PopupInGameStart::Co_TryToStartGame(bool usesHeart) {
+    _isJoiningInGame = true;
+    _itemHandler->SetTouchable(false);
+    _itemHandler->Clear();  // an endless booster that runs out from now on still comes along
+    PayAndSend(usesHeart);
+    co_await Co_SendActionMsg();
+
+    AddStartOnClose();
+    CloseBy(CLOSED_BY_BTN_START);
+    constexpr std::int64_t KIND_UTC = std::int64_t(1) << 62;
+    LocalDataManager::Instance().SetUserData<std::int64_t>(ELOCAL_DATA_KEY::INGAME_DATA_LATEST_START_TIME,
+                                                           TimeManager::GetUtcNow().Ticks() | KIND_UTC, true);
+}
+
+// A booster that the player doesn't have, or whose use is refused, stays at home.
+static void PayBoosters(int stage, Json& calls) {
+    InGameItemManager& items = InGameItemManager::it();
+    std::map<int, int> ownedBefore;
+    for (const auto& booster : std::vector(items.EquippedPassiveItems())) {
+        if (!items.IsPaidFromStock(booster.itemId)) continue;
+        if (const int owned = InGameItemManager::OwnedCount(booster.itemId)) ownedBefore[booster.itemId] = owned;
+        else items.UnequipPassiveItem(booster.itemId);
+    }
+    if (const Json counts = items.ConvertEquippedItemToJSON())
+        calls.Add(Server::Instance().item_use({}, stage, counts, true).PublishToJsonClass());
+    for (const auto& [itemId, owned] : ownedBefore)
+        if (InGameItemManager::OwnedCount(itemId) == owned) items.UnequipPassiveItem(itemId);
+}
+
+void PopupInGameStart::PayAndSend(bool usesHeart) {
+    Server& server = Server::Instance();
+    ServerModel& model = ServerModel::Instance();
+    Json calls = Json::Array();
+    {
+        const OfflineValidationDataManager::OneChange change;
+        PayBoosters(ResourceName::GetReverseStageID(_stageId), calls);
+        const bool wasFull = model.heartSimulator->HeartCount() >= model.heartSimulator->maxHeartByTime();
+        if (usesHeart) calls.Add(server.userAttr_heart_decr({}, 1, wasFull, true).PublishToJsonClass());
+    }
+    if (const auto& pizza = EventHelper::Pizza::It(); !pizza.Get(true, false).empty()) {
+        const Json gauge = Json::Object().Set("start", Text::From(std::min(4, pizza.GetGauge()) + 1));
+        calls.Add(server.logs_stats({}, "event/pizza", gauge, true).PublishToJsonClass());
+    }
+
+    if (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
+        const auto& log = upload->data;
+        server.offline_hb_log({}, log.offlineLog, log.timeStamp, log.data, log.heartTm, false, log.logIndex, false);
+    }
+    model.Dispatch("user_attr");
+    if (calls.Count() > 0) server.batch({}, calls);
+}
+
+Routine PopupInGameStart::Co_SendActionMsg() {
+    co_await AppControllers::Instance().Co_LeftLobby();
+    co_await AppControllers::Instance().Co_StartGame();
+}
+
+void PopupInGameStart::AddStartOnClose() {
+    const bool isLoadedAnew = !_isRestartPopup || (_episodeId == 1 && _stageId == "STAGE_3");
+    AddClosedCallback([isLoadedAnew, stageId = _stageId, episode = _episodeId](const Parameters&) {
+        if (isLoadedAnew) InGameStarter::Start(stageId, episode);
+        else InGameController::Instance().MissionFinisher()->RestartGameScene();
+    });
+}

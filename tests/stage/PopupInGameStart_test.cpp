@@ -1,0 +1,315 @@
+#include "stage/popups/PopupInGameStart.h"
+
+#include "WithoutMap.h"
+#include "app/LoadingManager.h"
+#include "assets/Installed.h"
+#include "data/model/records/StageInfo.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/Stage.h"
+#include "data/statics/service/OfflineAction.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Label.h"
+#include "events/TimeManager.h"
+#include "server/offline/PlayingOffline.h"
+#include "shop/PopupHeartShop.h"
+#include "shop/PopupPassiveItemShop.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTouchController.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/popups/PopupInGameFail.h"
+#include "stage/popups/PopupInGameLoseFerrow.h"
+#include "storage/LocalDataManager.h"
+#include "ui/rewards/PopupAllClear.h"
+
+// A player of the local server, who has cleared the stages before the one that a test names.
+class StartPopup : public PlayingOffline {
+protected:
+    using OfflineAction = ServerStatics::OfflineAction;
+    using EEquippedBy = InGameItemManager::EEquippedBy;
+    static constexpr int ZUDAVU = 3001, SKUNK = 3002, CLEANER = 3003, FERROW = 3004;
+
+    StartPopup() {
+        ServeWrittenStages();
+        Start(true);
+        LocalDataManager::Instance().Init("55");
+        UseTexts("en");
+        InstallAllDownloads();
+        StandInForTheMap();
+    }
+    ~StartPopup() override { InGameStarter::EndRunningStage(); }
+
+    static InGameItemManager& Items() { return InGameItemManager::it(); }
+    static int Owned(int item) { return InGameItemManager::OwnedCount(item); }
+    static int Hearts() { return Model().user_attr->heart; }
+    static void Give(const char* goods) { Offline().GrantAll(OfflineAction::ID_GET_ITEM_SHOP, goods); }
+    static void Reach(int stage) {
+        while (Model().currentStage() < stage) {
+            Calls().userAttr_heart_decr({}, 1, true, false);  // a clear gives it back
+            ClearStage();
+        }
+    }
+
+    template <class Popup = PopupInGameStart> static bool Opens() {
+        return WaitUntil([] { return Cast<Popup>(Top()) && Top()->IsOpened() && !Top()->IsAnimating(); }, 5);
+    }
+    static void Open() {
+        PopupInGameStart::GoStage([](bool isHighLevel) { EXPECT_FALSE(isHighLevel); }, {}, {}, true);
+        ASSERT_TRUE(Opens());
+    }
+    static void TapOn(const std::string& name) {
+        const auto control = Control(name);
+        ASSERT_TRUE(control) << name;
+        Tap(Top()->GetComponent<Canvas>()->WorldToScreen(control->WorldRect().Center()));
+        Frames(2);
+    }
+    static void TapSlot(int item) { TapOn("slot" + std::to_string(item - 3000)); }
+    static std::string TextOf(const std::string& name) { return Control(name)->GetComponent<Label>()->GetText(); }
+
+    static bool IsPlayable() {
+        return !Top() && InGame::isInitialized && InGameController::IsRunning() &&
+               InGameController::Instance().Touch()->IsTouchable() && !LoadingManager::Instance().IsShowing();
+    }
+    static void PressPlay() {
+        TapOn("BTN_start");
+        ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
+        ASSERT_TRUE(WaitUntil(IsPlayable));
+    }
+    static void GiveUp() {
+        InGameController::Instance().MissionFinisher()->FailGame(false);
+        ASSERT_TRUE(Opens<PopupInGameFail>());
+        Top()->Exit();
+        ASSERT_TRUE(Opens());
+    }
+    static bool ComesToTheMap() {
+        return WaitUntil([] { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }, 10);
+    }
+
+    int UploadCount() const { return int(std::ranges::count(Paths(), "offline/hb/log")); }
+};
+
+TEST_F(StartPopup, OneHeartAndTheChosenBoostersArePaidHoweverOftenThePlayerTaps) {
+    Reach(12);
+    Open();
+    EXPECT_EQ(TextOf("TXT_title"), "Stage <color=#ffffff>12</color>");
+    for (const int item : {ZUDAVU, SKUNK, CLEANER, FERROW, SKUNK}) TapSlot(item);
+    EXPECT_FALSE(Items().IsEquipped(SKUNK)) << "put back";
+    EXPECT_FALSE(Items().IsEquipped(CLEANER)) << "locked";
+    Wait(0.5);
+    Picture("chosen");
+
+    const int uploads = UploadCount();
+    const auto popup = Cast<PopupInGameStart>(Top());
+    popup->BTN_start->Click();  // all in one frame
+    popup->BTN_start->Click();
+    popup->OnAndroidBackbutton();
+    popup->OnCloseGotoItemShop();
+    TapOn("BTN_start");
+    ASSERT_TRUE(WaitUntil(IsPlayable));
+    EXPECT_EQ(UploadCount(), uploads + 1);
+    EXPECT_FALSE(Offline().GetOfflineVaildateData()) << "the server has it all";
+    EXPECT_EQ(Items().GetItemUsedCount(ZUDAVU), 1);
+    EXPECT_FALSE(Items().HasEquippedPassiveItem());
+
+    Pull();
+    EXPECT_EQ(Hearts(), 4);
+    EXPECT_EQ(std::vector({Owned(ZUDAVU), Owned(SKUNK), Owned(CLEANER), Owned(FERROW)}), std::vector({2, 3, 1, 2}));
+}
+
+TEST_F(StartPopup, ARestartCostsAnotherHeartAndClosingItLeadsToTheMap) {
+    Reach(15);
+    Open();
+    PressPlay();
+    const std::string heartTimer = Model().user_attr->heart_last_changed;
+    EXPECT_EQ(Owned(ZUDAVU), 3);
+
+    GiveUp();
+    EXPECT_EQ(TextOf("TXT_start"), "Try again");
+    TapSlot(ZUDAVU);
+    TapSlot(CLEANER);
+    Wait(0.5);
+    Picture("restart");
+    const auto scene = GameObject::FindComponent<InGame>();
+    PressPlay();
+    EXPECT_TRUE(scene) << "in the same scene";
+    EXPECT_TRUE(Items().RedCleanerActive());
+    EXPECT_EQ(Items().GetItemUsedCount(ZUDAVU), 1);
+    Pull();
+    EXPECT_EQ(Hearts(), 3);
+    EXPECT_EQ(Owned(ZUDAVU), 2);
+    EXPECT_EQ(Model().user_attr->heart_last_changed, heartTimer) << "the growing heart goes on growing";
+
+    GiveUp();
+    TapOn("BTN_close");
+    EXPECT_TRUE(ComesToTheMap());
+    EXPECT_EQ(Hearts(), 3);
+}
+
+TEST_F(StartPopup, WithoutAHeartTheShopOpensAndNothingIsPaid) {
+    Reach(7);
+    Calls().userAttr_heart_decr({}, 5, true, false);
+    Open();
+    TapSlot(ZUDAVU);
+    TapOn("BTN_start");
+    ASSERT_TRUE(Opens<PopupHeartShop>());
+    Picture("no_hearts");
+
+    // As after a purchase.
+    Top()->GetParam<std::function<void()>>(PopupHeartShop::EParam::C_FROM_POPUP)();
+    Top()->Exit();
+    ASSERT_TRUE(Opens());
+    EXPECT_TRUE(Control("BTN_selected"));
+
+    TapOn("BTN_start");
+    ASSERT_TRUE(Opens<PopupHeartShop>());
+    TapOn("BTN_close");
+    EXPECT_TRUE(ComesToTheMap());
+    EXPECT_EQ(Hearts(), 0);
+    EXPECT_EQ(Owned(ZUDAVU), 3);
+}
+
+TEST_F(StartPopup, WhatIsEndlessOrAGiftCostsNothingAndNoServerIsNeeded) {
+    Reach(12);
+    Give("3:20001:1,3:30011:1");
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Statics::Instance().stage.Get(12)->ui_mode = 1;
+    UseTexts("ko");
+    Open();
+    TapSlot(ZUDAVU);
+    EXPECT_TRUE(Items().IsEquipped(ZUDAVU)) << "it chose itself, and stays";
+    EXPECT_TRUE(Control("TXT_title_hard"));
+    Wait(0.5);
+    Picture("hard_korean");
+    Cast<PopupInGameStart>(Top())->SetFerrowAdReward();
+    PressPlay();
+    EXPECT_EQ(Items().GetItemUsedCount(ZUDAVU) + Items().GetItemUsedCount(FERROW), 2);
+    EXPECT_EQ(std::vector({Hearts(), Owned(ZUDAVU), Owned(FERROW)}), std::vector({5, 3, 3}));
+}
+
+TEST_F(StartPopup, AnEndlessBoosterThatRunsOutIsPutBack) {
+    Reach(12);
+    Calls().item_use({}, 11, Json::Object().Set("3001", "3"), false);
+    for (const bool isOpenMeanwhile : {true, false}) {
+        Give("3:30011:1");
+        Open();
+        ASSERT_TRUE(Items().IsEquipped(ZUDAVU));
+        if (!isOpenMeanwhile) PopupManager::Instance().Clear();
+        Later(TimeSpan::FromHours(1));
+        Wait(2.5);
+        if (!isOpenMeanwhile) Open();
+        EXPECT_FALSE(Items().IsEquipped(ZUDAVU));
+        EXPECT_TRUE(Control("BTN_buy"));
+        EXPECT_FALSE(Control("OBJ_infinityItem"));
+        PopupManager::Instance().Clear();
+    }
+}
+
+TEST_F(StartPopup, ABoosterThatCannotBePaidStaysAtHome) {
+    Reach(12);
+    Open();
+    TapSlot(ZUDAVU);
+    TapSlot(SKUNK);
+    Calls().item_use({}, 11, Json::Object().Set("3001", "3"), false);
+    Statics::Instance().offline_action.Get(OfflineAction::ID_USE_ITEM_GAME)->action_type = "GET";
+    PressPlay();
+    ExpectLog(ELog::ERROR, "2002");
+    EXPECT_FALSE(Items().HasUsedItemBefore());
+    EXPECT_EQ(Owned(SKUNK), 3);
+}
+
+TEST_F(StartPopup, AnEmptySlotLeadsToTheShopAndBack) {
+    Open();
+    TapSlot(SKUNK);
+    ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+    EXPECT_EQ(Top()->GetParam<int>(PopupPassiveItemShop::EParam::ITEM_ID), SKUNK);
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens());
+
+    // Who lacks the coins is on his way to another shop.
+    TapSlot(SKUNK);
+    ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+    Top()->SetParam(PopupPassiveItemShop::CLOSED_BY, std::string(PopupPassiveItemShop::CLOSED_BY_NOT_ENOUGH_CASH));
+    Top()->Exit();
+    EXPECT_FALSE(Opens());
+}
+
+TEST_F(StartPopup, ANewBoosterIsIntroducedUntilThePlayerHasStartedWithIt) {
+    Reach(6);
+    Calls().userAttr_heart_decr({}, 5, true, false);
+    Open();
+    Wait(3);
+    Picture("tutorial");
+    EXPECT_TRUE(Control("Background")->Contains(Control("bubble")->WorldRect().Center()));
+    Top()->OnAndroidBackbutton();
+    ASSERT_TRUE(ComesToTheMap());
+
+    UseTexts("ko");
+    Open();
+    for (const char* control : {"slot1", "BTN_start"}) TapOn(control);
+    Wait(3);
+    for (const char* control : {"slot2", "BTN_start", "BTN_close"}) TapOn(control);
+    ASSERT_FALSE(Top()->IsClosed());
+    EXPECT_FALSE(Items().HasEquippedPassiveItem());
+    TapSlot(ZUDAVU);
+    TapSlot(ZUDAVU);
+    Wait(0.5);
+    Picture("tutorial_korean");
+    PressPlay();
+    EXPECT_EQ(Owned(ZUDAVU), 2);
+    EXPECT_EQ(Hearts(), 0);
+
+    Open();
+    Wait(3);
+    EXPECT_FALSE(Control("dimmedImage"));
+    EXPECT_FALSE(Items().IsLockedItem(ZUDAVU));
+}
+
+TEST_F(StartPopup, TheFreeBoosterOfAnOfferIsOnlyGivenUpAfterAQuestion) {
+    Reach(12);
+    for (const char* control : {"slot1", "BTN_close"}) {
+        Items().EquipPassiveItem(ZUDAVU, EEquippedBy::POPUP_INDUCE);
+        Items().EquipPassiveItem(FERROW, EEquippedBy::FREE_ITEM_BY_POPUP_INDUCE);
+        Open();
+        TapSlot(FERROW);
+        for (const char* answer : {"BTN_cancel", "BTN_ok"}) {
+            EXPECT_EQ(Items().EquippedPassiveItems().size(), 2u);
+            TapOn(control);
+            ASSERT_TRUE(Opens<PopupInGameLoseFerrow>());
+            Picture("lose_ferrow");
+            Press(answer);
+        }
+        EXPECT_FALSE(Items().HasEquippedPassiveItem());
+        EXPECT_EQ(Top()->IsClosed(), control == std::string("BTN_close"));
+        PopupManager::Instance().Clear();
+    }
+}
+
+TEST_F(StartPopup, TheAdvertisementIsExplainedUntilThePlayerHasReadIt) {
+    Reach(12);
+    Open();
+    Top()->transform->Find("Background/OBJ_startNormal")->gameObject->SetActive(false);
+    Top()->transform->Find("Background/OBJ_ferrowAd")->gameObject->SetActive(true);
+    Cast<PopupInGameStart>(Top())->DisplayFerrowTutoPanel();
+    Picture("advert_explained");
+    TapOn("BTN_adFerrowTuto");
+    Wait(2);
+    Picture("advert");
+    TapSlot(FERROW);
+    EXPECT_FALSE(Control("BTN_ferrowByAd"));
+    TapSlot(FERROW);
+    EXPECT_TRUE(Control("BTN_ferrowByAd"));
+    TapOn("BTN_startObjFerrow");
+    EXPECT_TRUE(WaitUntil(IsPlayable));
+}
+
+TEST_F(StartPopup, BeyondTheLastStageThePlayerIsAskedToWait) {
+    Model().stage_info->current_stage = 5000;
+    bool hasGone = false;
+    PopupInGameStart::GoStage([](bool) {}, [&] { hasGone = true; }, {}, true);
+    EXPECT_THAT(Shown(), testing::HasSubstr("next update"));
+    Press("BTN_confirm");
+    EXPECT_TRUE(Opens<PopupAllClear>());
+    EXPECT_TRUE(hasGone);
+}
