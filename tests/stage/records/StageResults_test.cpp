@@ -90,7 +90,7 @@ TEST_F(StageResults, AClearAdvancesPaysAndGivesTheHeartBack) {
     EXPECT_EQ(Model().user_attr->cash, cash + 50 + 50);
 
     SpendHeart();
-    Offline().GrantAll(1004, "3:3011:3");
+    Offline().GrantAll(1004, "3:3011:2");  // the first stage gave a third
     Record().AddUsedAxItemCount();
     Win(2);
     EXPECT_EQ(Record().CurrentStageId(), "STAGE_3");
