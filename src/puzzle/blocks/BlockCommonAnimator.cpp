@@ -78,8 +78,7 @@ Routine BlockCommonAnimator::Co_NotSwappable(int direction) {
     for (float passed = 0; passed <= 1 && (isVertical || isHorizontal) && node; co_await NextFrame()) {
         passed += float(Time::smooth) / NUDGE_SECONDS;
         const float way = side * offset.At(passed), wider = across.At(passed), longer = along.At(passed);
-        node->SetLocalPosition(isVertical ? Vector3(position.x, way, position.z)
-                                          : Vector3(way, position.y, position.z));
+        node->SetLocalPosition(position + (isVertical ? Vector3(0, way, 0) : Vector3(way, 0, 0)));
         node->SetLocalScale(
             {scale.x + (isVertical ? wider : longer), scale.y + (isVertical ? longer : wider), scale.z});
     }

@@ -50,7 +50,7 @@ void MissionBlockManager::Init() {
         _bunnies = std::make_unique<::BushBunnyController>();
         _bunnies->Init(bunnies);
     }
-    BeginFor({EBlockType::PIGEON_NORMAL}, _pigeons);
+    BeginFor({EBlockType::PIGEON_NORMAL, EBlockType::PIGEON_BOSS_LV_1, EBlockType::PIGEON_BOSS_LV_2}, _pigeons);
     BeginFor({EBlockType::JELLY_LV_1, EBlockType::JELLY_LV_2}, _jelly);
     BeginFor({EBlockType::TRAM}, _trams);
     BeginFor({EBlockType::CHEESE_BALL, EBlockType::CHEESE_BALL_MACHINE_LV_1, EBlockType::CHEESE_BALL_MACHINE_LV_2},

@@ -59,6 +59,8 @@ constexpr Thing THINGS[] = {
     {"bush", ELayer::BLOCK, EBlockType::BUSH_LV_1, 5},
     {"jelly", ELayer::BLOCK, EBlockType::JELLY_LV_1, 2},
     {"candy", ELayer::BLOCK, EBlockType::CANDY_LV_1, 2},
+    {"pigeon", ELayer::BLOCK, EBlockType::PIGEON_NORMAL},
+    {"boss", ELayer::BLOCK, EBlockType::PIGEON_BOSS_LV_1, 2},
     {"cupcake", ELayer::BLOCK, EBlockType::CUP_CAKE_LV_1, 3},
     {"honey", ELayer::BLOCK, EBlockType::HONEY_LV_1, 3},
     {"bucket", ELayer::BLOCK, EBlockType::PAINT_BUCKET_LV_1, 2},

@@ -34,6 +34,7 @@ TEST_F(MissionBlocks, AStageHasTheControllersThatItNeeds) {
     };
     for (const Case& c : {Case{EBlockType::WOOD_LV_1, ""},
                           {EBlockType::PIGEON_NORMAL, "pigeons "},
+                          {EBlockType::PIGEON_BOSS_LV_2, "pigeons "},
                           {EBlockType::JELLY_LV_2, "jelly "},
                           {EBlockType::TRAM, "trams "},
                           {EBlockType::CHEESE_BALL_MACHINE_LV_2, "cheese "},

@@ -7,8 +7,11 @@
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/StageData.h"
+#include "puzzle/stage/StageSheets.h"
 
 static const bool knowsIceTile = ComponentClasses::Add<IceTile>("IceTile");
+static const bool loadsIce = StageSheets::Add("ice", [](const StageData& stage) { return stage.HasIceTile(); });
 
 static void ShowBreaking(int cell, int oldType, int newType) {
     if (const Ref<BoardEffector> effector = LayerManager::it().BoardLayer()->Effector())

@@ -1,0 +1,22 @@
+#include "puzzle/obstacles/boxes/PackageBlock.h"
+
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+
+void PlacePackageBlock(Block& package, Block& box) {
+    BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    const int cell = box.Index();
+    package.transform->SetParent(blocks.transform, Transform::EKeep::LOCAL);
+    package.transform->SetLocalPosition(Coordinate::ToBlockPosition(cell, true));
+    blocks.SetNullAt(cell, &box, false);
+    blocks.SetBlockAt(cell, &package);
+    BlockStableJudgeManager::it().Look();
+
+    if (BlockSlidingManager::it().SlideBlock(&package, -1, 0) || !EBlockTypeUtil::IsNormalBlock(package.Type())) return;
+    BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockBoardManager::it().CreateMatchedBlockInfoAt(cell));
+}
