@@ -48,5 +48,7 @@ public:
     static void Level_N_Fail(int /*stage*/) {}
     static void HeartShop(Path /*path*/) {}
     static void ItemShop(Path /*path*/) {}
+    static void TutorialBegin() {}
+    static void TutorialComplete() {}
     static void EarnVirtualCurrency(int /*amount*/) {}
 };

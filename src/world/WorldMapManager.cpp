@@ -148,6 +148,20 @@ void WorldMapManager::SetADs() {
     TargetedOfferManager::Instance().UpdateNewSign();
 }
 
+void WorldMapManager::CheckTimeMissionBubble() {
+    for (const auto& [id, end] : MissionEventManager::Instance().GetPlayingTimeMissionData())
+        _bubbleManager->ShowWorldObjectBubble({}, id);
+}
+
+void WorldMapManager::CloseTimeMissionBubble(std::string_view inMissionId) {
+    _bubbleManager->CloseObjectBubble(inMissionId);
+}
+
+void WorldMapManager::CloseAllCharacterBubbles() {
+    for (const auto& [id, character] : _characterManager->CharacterObjectList())
+        _bubbleManager->CloseCharacterBubble(id);
+}
+
 void WorldMapManager::Hide() {
     if (_scriptEventManager) _scriptEventManager->StopIdleEvent();
     gameObject->SetActive(false);

@@ -66,6 +66,10 @@ public:
     Vector2 ConvertWorldToCanvasPosition(Vector3 position) const;
     void SetADs();  // refreshes the badges of advertisements and offers
 
+    void CheckTimeMissionBubble();  // shows the clock of each mission whose time runs
+    void CloseTimeMissionBubble(std::string_view inMissionId);
+    void CloseAllCharacterBubbles();
+
     UpdaterSet Updater;  // rests while the map is hidden
     void RemoveAllUpdater() { Updater.Clear(); }
     void Hide();

@@ -31,7 +31,13 @@ public:
 
 protected:
     void Awake() override;
+    void Start() override;
 
 private:
+    static constexpr float FAST_FORWARD_PITCH = 2;
+
+    void SetBtnFastForwardEnabled(bool b);
+
+    Ref<GameObject> _btnFastForward, _noiseFilter;
     Ref<GameObject> _bubbleUI;
 };

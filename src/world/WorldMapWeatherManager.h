@@ -9,6 +9,7 @@ class Material;
 // Not built: the world map
 class WorldMapWeatherManager : public QORBehaviour {
 public:
+    std::string GetWeather() const { return "fine"; }
     Color BrightnessColor() const { return {}; }
     Ref<Material> LightMaterial() const { return _lightMaterial; }  // of the renderers tagged "MyLight"
 

@@ -65,8 +65,7 @@ bool ScriptQuery::Holds(std::string_view condition) {
     return value.Kind() == ScriptValue::EKind::FLAG && value.Flag();
 }
 
-// The queries that the tables and the player's state can answer.
-// Not built: those about the open world map (OpeningAreaID, its objects, characters, weather and music)
+// The queries that the tables and the player's state can answer; the map's are in world/script/ScriptMapQueries.cpp.
 namespace {
 
 using Arguments = const ScriptArguments&;

@@ -202,3 +202,15 @@ void WorldObject::CheckArea(bool isOpen) {
     }
     if (_nonFlyingObject) _nonFlyingObject->CheckArea(isOpen);
 }
+
+bool WorldObject::CheckPlayingInterableAnimation() const {
+    return _mapObjectData && _mapObjectData->Interactable && _mapObjectData->ScriptData.Has(_currentAniId);
+}
+
+std::string WorldObject::GetCurrentScriptName() const {
+    return _mapObjectData ? _mapObjectData->ScriptData.Get(_currentAniId).ScriptName : "";
+}
+
+ECharacterType WorldObject::GetTargetCharacterType() const {
+    return _mapObjectData ? _mapObjectData->ScriptData.Get(_currentAniId).CharacterType : ECharacterType::NONE;
+}

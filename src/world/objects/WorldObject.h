@@ -18,6 +18,7 @@ class LandingPoint;
 class SpriteRenderer;
 class Template;
 class WorldObjectManager;
+enum class ECharacterType;
 struct BaseMapObjectData;
 namespace ServerStatics {
 struct WorldStructure;
@@ -75,6 +76,11 @@ public:
     bool isInside = false;   // a character is in it, so SetActive leaves the animator alone
 
     void ClickObject() {}  // Not built: the tap on an object
+
+    // What the record has for a tap while the present animation shows; empty and NONE when it has nothing.
+    bool CheckPlayingInterableAnimation() const;
+    std::string GetCurrentScriptName() const;
+    ECharacterType GetTargetCharacterType() const;
 
     void CheckArea(bool isOpen);
     bool Opened() const { return _opened; }

@@ -11,6 +11,7 @@
 #include "engine/scripts/ScriptValue.h"
 #include "world/script/ScriptParameter.h"
 
+class ScriptChanges;
 class ScriptEvent;
 
 namespace ScriptEventData {
@@ -42,6 +43,9 @@ public:
     virtual void Update(float /*inDeltaTime*/) {}  // in every frame while it plays, also in that of its Play
     virtual void Skip() = 0;                       // to its end state at once
     void Stop();                                   // the same without a report
+
+    // What stays of it in the player's records; it may be asked without having played.
+    virtual void Record(ScriptChanges& /*changes*/) const {}
 
     // What the action has put on the map goes at the end of the run, whether or not it was played.
     virtual ELeftover Leftover() const { return ELeftover::NOTHING; }

@@ -25,6 +25,7 @@ void ReportScriptError(const std::string& text, bool showsAlert) {
 
 ScriptResult ScriptEvent::SetScript(const FoundScript& inScript, const std::string& inScriptName) {
     _scriptName = inScriptName;
+    _hasFailed = false;
     ResetData();
     Clear();
     const bool showsAlert = !QorBuildSettings::IsService();
@@ -182,6 +183,7 @@ void ScriptEvent::Stop(bool bSuccess) {
 
 ScriptResult ScriptEvent::Fail(const std::string& error, bool showsAlert) {
     const std::string text = Text::Format("[{0}] {1}", _scriptName, error);
+    _hasFailed = true;
     Stop(false);
     ReportScriptError(text, showsAlert);
     return {"Event Error : " + text};

@@ -42,6 +42,7 @@ public:
     const std::string& ScriptName() const { return _scriptName; }
     bool PlayingEvent() const { return _isPlaying; }
     bool IsStarted() const { return _isStarted; }  // ever
+    bool HasFailed() const { return _hasFailed; }  // its latest load or run, with an error
     const Actions& PlayDataList() const { return _actions; }
     const Ids& CompletePlayDataIds() const { return _completeIds; }
     const Ids& PlayingPlayDataIds() const { return _playingIds; }
@@ -72,6 +73,6 @@ private:
     Ids _updatedIds;  // a copy of the playing ones, which end while they are walked
     std::function<void(bool)> _completeEventCallback;
     int _run = 0;  // changes when a run ends, since whatever an action calls may end it and begin the next
-    bool _isPlaying = false, _isStarted = false;
+    bool _isPlaying = false, _isStarted = false, _hasFailed = false;
     bool _eachComplete = false;  // an action has ended since followers were last looked for
 };

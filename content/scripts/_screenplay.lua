@@ -1,0 +1,137 @@
+-- The words of the story; content/README.md lists them. `aside` and `line` come from _events.lua.
+
+local WALKING_SPEED, RUNNING_SPEED = 300, 560
+local BUBBLE_SECONDS, CAMERA_SECONDS, FADE_SECONDS = 2.5, 1.2, 0.6
+local TALK = {say = "talk1", happy = "happy1", sad = "sad1", surprised = "surprise1", greedy = "greedy1", cheer = "cheer1"}
+
+local function cell(x, y)
+    if type(x) ~= "number" or type(y) ~= "number" then error("a cell is two numbers", 3) end
+    return x .. "," .. y
+end
+
+-- Characters
+
+-- An object's id, or the cells of the way.
+local function way(id, speed, ...)
+    local parameters = {ActorName = id, AnimationName = "walk1", DestinationAnimationName = "idle1", Speed = speed}
+    local places, cells = {...}, {}
+    if type(places[1]) == "string" then
+        parameters.DestinationObjectName = places[1]
+    else
+        for index = 1, math.max(#places, 1), 2 do cells[#cells + 1] = cell(places[index], places[index + 1]) end
+        parameters.IndexGrid = table.concat(cells, "-")
+    end
+    return action("ActorMoving", parameters)
+end
+
+function actor(id)
+    local self = {id = id}
+    local function does(kind, parameters)
+        parameters.ActorName = id
+        return action(kind, parameters)
+    end
+    local function bubble(type, ...)
+        return does("ActorBubble", {BubbleType = type, ContentsName = table.concat({...}, ","), Duration = BUBBLE_SECONDS})
+    end
+
+    for mood, animation in pairs(TALK) do
+        self[mood] = function(text) return line(id, animation, text) end
+    end
+    function self.mutter(...) return bubble("Speech", ...) end
+    function self.think(...) return bubble("Thought", ...) end
+    function self.feel(...) return bubble("Emotion", ...) end
+
+    function self.enter(x, y, direction) return does("ActorCreation", {IndexGrid = cell(x, y), Direction = direction}) end
+    function self.leave() return does("ActorVisible", {Visible = 0}) end
+    function self.reappear() return does("ActorVisible", {Visible = 1}) end
+    function self.walk(...) return way(id, WALKING_SPEED, ...) end
+    function self.run(...) return way(id, RUNNING_SPEED, ...) end
+    function self.slide(x, y, seconds)      -- the action takes half the time that it is given
+        return does("ActorForceMoving", {IndexGrid = cell(x, y), Time = 2 * seconds, AnimationName = "idle1"})
+    end
+
+    function self.act(animation, times)
+        return does("ActorAnimation", {Animations = ("%s:%d:NONE,idle1:-1:NONE"):format(animation, times or 1)})
+    end
+    function self.keep(animation) return does("ActorAnimation", {AnimationName = animation}) end
+    function self.face(direction) return does("ActorAnimation", {AnimationName = "idle1", Direction = direction}) end
+    function self.wear(skin) return does("CharacterSkinChange", {SkinName = skin}) end
+    function self.stay(x, y, direction, animation)
+        return does("FixedActorStatus", {Fixed = 1, IndexGrid = cell(x, y), Direction = direction, AnimationName = animation})
+    end
+    function self.roam(x, y) return does("FixedActorStatus", {Fixed = 0, IndexGrid = cell(x, y)}) end
+
+    return setmetatable(self, {__call = function(_, text) return self.say(text) end})
+end
+
+function endTalk() return aside("TalkBoxEnd", {}) end
+function wait(seconds) return action("DelayTime", {DelayTime = seconds}) end
+function beat(seconds) return aside("DelayTime", {DelayTime = seconds or 0.5}) end
+
+-- The camera
+
+camera = {}
+
+function camera.to(target, ...)
+    local parameters, seconds = {Ease = "InOutSine"}, nil
+    if type(target) == "number" then parameters.IndexGrid, seconds = cell(target, (...)), select(2, ...)
+    else parameters.TargetName, seconds = target.id or target, ... end
+    parameters.Duration = seconds or CAMERA_SECONDS
+    return action("CameraMoving", parameters)
+end
+
+function camera.cut(...) return camera.to(...) {Duration = 0} end
+function camera.zoom(ratio, seconds) return action("CameraZoom", {ZoomScale = ratio, Duration = seconds or CAMERA_SECONDS}) end
+function camera.shake(seconds, strength) return aside("ShakeCamera", {Duration = seconds or 0.5, Strength = strength or 12}) end
+function camera.home(x, y) return aside("EnteranceCameraPosition", {IndexGrid = cell(x, y)}) end
+function fadeOut(text) return action("CameraFade", {FadeType = "Out", Duration = FADE_SECONDS, Text = text}) end
+function fadeIn() return action("CameraFade", {FadeType = "In", Duration = FADE_SECONDS}) end
+
+-- The town
+
+local function building(kind, key, id, event, animation, result)
+    return action(kind, {[key] = id, EventType = event, AnimationName = animation, CompleteAnimationName = result,
+                         MinTimeSpace = key == "GroupName" and 0.2 or nil})
+end
+
+function build(id) return building("UpdateObject", "ObjectName", id, "Update", "Build_1", "Complete_1") end
+function show(id, state) return building("UpdateObjectNow", "ObjectName", id, "Update", nil, state or "Idle_1") end
+function remove(id) return building("UpdateObject", "ObjectName", id, "Remove", "Remove_1") end
+function buildGroup(id) return building("UpdateObjectGroup", "GroupName", id, "Update", "Build_1", "Complete_1") end
+function removeGroup(id) return building("UpdateObjectGroup", "GroupName", id, "Remove", "Remove_1") end
+function choose(groupId) return action("SelectObjectSkin", {GroupId = groupId}) end
+function toggle(id) return action("ToggleObject", {ObjectName = id}) end
+function move(id, x, y, seconds)
+    return action("ObjectForceMoving", {ObjectName = id, IndexGrid = cell(x, y), Time = seconds, AnimationName = "Idle_1"})
+end
+function openArea(number) return action("OpenArea", {AreaNumber = number}) end
+function weather(name, time) return aside("UpdateWeather", {WeatherKey = name, TimeKey = time}) end
+function pastime(x, y, script)
+    return aside("UpdateActionPoint", {IndexGrid = cell(x, y), ScriptName = script, EventType = script and "Update" or "Remove"})
+end
+
+-- Props and effects of the bundle instance_objects. They go when the script ends.
+
+function prop(name, x, y, animation)
+    return action("DecoUpdater", {CustumeId = name, DecoName = name, IndexGrid = cell(x, y), AnimationName = animation or "idle1"})
+end
+function moveProp(name, x, y, seconds) return action("DecoMoving", {CustumeId = name, IndexGrid = cell(x, y), Duration = seconds}) end
+function removeProp(name) return action("DecoRemover", {CustumeIds = name}) end
+function effect(name, x, y) return aside("ParticleUpdater", {CustumeId = name, ParticleName = name, IndexGrid = cell(x, y)}) end
+function moveEffect(name, x, y, seconds) return action("ParticleMoving", {CustumeId = name, IndexGrid = cell(x, y), Duration = seconds}) end
+function removeEffect(name) return aside("ParticleRemover", {CustumeIds = name}) end
+
+-- Sound, and what lies over the map
+
+local function inGroup(clip, group) return clip:find("@") and clip or clip .. "@" .. group end
+
+function sound(clip) return aside("PlaySound", {SoundName = inGroup(clip, "sfx_ui")}) end
+function music(clip) return aside("ChangeBGM", {SoundName = inGroup(clip, "bgm")}) end
+function picture(name) return action("PictureEvent", {PictureName = name, DelayTime = 1}) end
+function cutScene(bundle, name) return action("ShowCutScene", {AssetBundleName = bundle, AnimationName = name}) end
+function aMomentLater() return action("PlayToWaitAMinute") end
+function reward(missionId) return action("ShowPopup", {Name = "SubtitleMissionReward", MissionId = missionId}) end
+function announce(missionId)
+    return inTurn(action("NextMissionPanelBegin", {MissionName = missionId}), wait(2),
+                  action("NextMissionPanelEnd", {MissionName = missionId}))
+end

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// Opens the list of missions.
+// Not built: the button
+class WorldMapMissionButton : public QORBehaviour {
+public:
+    struct SetMissionNewIcon {};  // a message: the list may have new missions
+};

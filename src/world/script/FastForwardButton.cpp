@@ -1,0 +1,28 @@
+#include "world/script/FastForwardButton.h"
+
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Image.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/talk/MessageFastForward.h"
+
+[[maybe_unused]] static const bool isFastForwardButtonKnown =
+    ComponentClasses::Add<FastForwardButton>("FastForwardButton");
+
+void FastForwardButton::Describe(Fields& field) {
+    field("playSprite", _playSprite);
+    field("fastSprite", _fastSprite);
+}
+
+void FastForwardButton::OnClick() {
+    auto& story = MissionScriptEventManager::Instance();
+    story.SetFastFoward(!story.IsFastForward());
+    MessageBroker::Publish(MessageFastForward{story.IsFastForward()});
+    UpdateText();
+}
+
+void FastForwardButton::UpdateText() {
+    GetComponent<Image>()->sprite = MissionScriptEventManager::Instance().IsFastForward() ? _playSprite : _fastSprite;
+}
