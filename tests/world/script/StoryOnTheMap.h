@@ -1,0 +1,42 @@
+#pragma once
+
+#include "assets/Installed.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Canvas.h"
+#include "engine/templates/Template.h"
+#include "server/offline/PlayingOffline.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUserFlagDataManager.h"
+#include "world/script/StoryScripts.h"
+
+// A player of the local server on the first world's map.
+class StoryOnTheMap : public PlayingOffline {
+protected:
+    void OpenMap(const std::map<std::string, std::string>& screenplays) {
+        for (const auto& canvas : GameObject::FindComponents<Canvas>()) canvas->gameObject->SetActive(false);
+        Camera::Main()->gameObject->SetActive(false);  // the map takes the place of the scene
+        InstallAllDownloads();
+        InstallScripts(screenplays);
+        WorldMapUserFlagDataManager::Instance().Init();
+        map = Template::Load(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
+        map->Initialize([this] { _isBooted = true; });
+        ASSERT_TRUE(WaitUntil([this] { return std::exchange(_isBooted, false); }));
+        Frames(2);
+    }
+
+    void TapOn(const Component& control) { Tap(map->uiCamera()->WorldToScreen(control.transform->Position())); }
+    void CloseAlert() {
+        ASSERT_NE(Shown(), "");
+        const auto alert = Top();
+        TapOn(*Control("BTN_confirm"));
+        ASSERT_TRUE(WaitUntil([&] { return !alert; }, 2));
+        Frames(1);
+    }
+
+    static std::string Played() { return Text::Join(TestSteps::Get().played, " "); }
+
+    Ref<WorldMapManager> map;
+
+private:
+    bool _isBooted = false;
+};
