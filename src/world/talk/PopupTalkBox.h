@@ -4,40 +4,101 @@
 #include <string>
 
 #include "core/Handlers.h"
-#include "engine/objects/ComponentClasses.h"
+#include "engine/values/EnumNames.h"
 #include "engine/values/OrderedMap.h"
 #include "ui/popup/QorPopup.h"
 
-// Characters talk, line by line.
-// Not built: the talk box
+class Button;
+class Image;
+class Label;
+class RectTransform;
+class TalkPortraits;
+class AudioSource;
+
+// Characters talk, line by line. It stays open between lines, until Exit.
+// For each line the portraits and pictures take their places, then its text is typed page by page.
 class PopupTalkBox : public QorPopup {
 public:
-    enum class EParam { C_OPENED_CALLBACK, C_CLOSED_CALLBACK, B_SHOW_BLACK_BG, TALK_BUBBLE_SIZE, S_SORTING_LAYER };
-    enum class EDirection { LEFT, RIGHT };
+    enum class EParam {
+        C_OPENED_CALLBACK,  // an OpenedCallback
+        C_CLOSED_CALLBACK,  // a std::function<void()>
+        B_SHOW_BLACK_BG,
+        TALK_BUBBLE_SIZE,
+        S_SORTING_LAYER
+    };
+    enum class EDirection { LEFT, RIGHT, CENTER };
     using OpenedCallback = std::function<void(PopupTalkBox&)>;
 
     struct CharacterInfo {
         std::string CharacterName, AnimationName;
         bool Focusing = false;
-        int PoistionIndex = 0;
+        int PoistionIndex = 0;  // 0 to 4 on the left, 5 to 9 on the right
     };
-    struct CharacterBGInfo {};
+    struct CharacterBGInfo {
+        std::string SpriteName;
+        EDirection Direction = EDirection::LEFT;
+    };
+    using Characters = OrderedMap<std::string, CharacterInfo>;
+    using Backgrounds = OrderedMap<EDirection, CharacterBGInfo>;
 
-    void PlayScript(const OrderedMap<std::string, CharacterInfo>& /*characters*/,
-                    const OrderedMap<EDirection, CharacterBGInfo>& /*backgrounds*/, const std::string& /*speaker*/,
-                    const std::string& /*subtitle*/, const std::string& /*textKey*/, const std::string& /*sound*/,
-                    float /*delay*/, float /*speed*/) {
-        Invoke(0, [this] { OnEndDialogue.Raise(); });
-    }
-    Ref<Transform> GetCharacterIndexPos(int /*index*/) const { return transform; }
-
+    // The speaker is one of the characters, or the text key of a name. The delay is the line's least time in seconds.
+    void PlayScript(const Characters& inCharacterInfos, const Backgrounds& inCharacterBGInfos,
+                    const std::string& inTalkCharacterName, const std::string& inSubTitle,
+                    const std::string& inContents, const std::string& inSoundName, float inDelayTime,
+                    float inScriptSpeed);
     Handlers<> OnEndDialogue;
 
+    bool IsReady() const { return !IsAnimating() && !_isExiting; }  // it has opened, and Exit has not been called
+    void SkipScript();                                              // stops the line's voice
+    void OnNextBtnClicked();
+    Ref<Transform> GetCharacterIndexPos(int index) const;  // where a portrait of this place stands
+
+    void Exit() override;  // everybody leaves first
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+    std::vector<std::string> RequiredCalls(std::string_view state) const override;
+
 protected:
-    void PostOpen() override {
-        QorPopup::PostOpen();
-        if (const auto onOpened = GetParam<OpenedCallback>(EParam::C_OPENED_CALLBACK)) onOpened(*this);
-    }
+    void Awake() override;
+    void Update() override;
+    void PrevOpen() override;
+    void PostOpen() override;
+    void PrevClose() override {}
+    void LastClose() override;
+
+private:
+    static constexpr float SECONDS_A_LETTER = 0.05f;   // at speed 1
+    static constexpr int TALK_BOX_SORTING_ORDER = 40;  // above the popup's own, and above all portraits
+
+    void ShowSpeaker(const Characters& characters, const std::string& speaker);
+    Routine Co_Line(double secondsToSettle);
+    Routine CalcContentsText();
+    void FinishPage();
+    void ShowNext();
+    void End();
+    Routine Co_Exit();
+    static bool IsFastForward();
+
+    Ref<TalkPortraits> _portraits;
+    Ref<Canvas> _talkBox;
+    Ref<CanvasGroup> uiGroup;
+    Ref<GameObject> _group, _next;
+    Ref<RectTransform> _talkBubble;
+    Ref<Label> _textTitle, _textSubTitle, _txtContents;
+    std::vector<Ref<GameObject>> _tails;  // to the left and to the right
+    std::vector<Ref<Image>> _blackBGs;
+
+    std::string _currentString, _remainString;  // this page, and those after it
+    Ref<AudioSource> _talkSound;
+    RoutineHandle _typing;
+    float _delayTime = 0;  // seconds that the line must still last
+    float _scirptSpeed = 1;
+    bool _isLeft = true;
+    enum class EState { PREPARING, TYPING, PAGE_SHOWN, WAITING, ENDED } _state = EState::ENDED;
+    bool _isExiting = false;
 };
 
-inline const bool knowsPopupTalkBox = ComponentClasses::Add<PopupTalkBox>("PopupTalkBox");
+inline constexpr EnumName TALK_SIDE_NAMES[] = {{"LEFT", PopupTalkBox::EDirection::LEFT},
+                                               {"RIGHT", PopupTalkBox::EDirection::RIGHT},
+                                               {"CENTER", PopupTalkBox::EDirection::CENTER}};
+constexpr EnumNames NamesOf(PopupTalkBox::EDirection) { return TALK_SIDE_NAMES; }

@@ -1,0 +1,201 @@
+#include "world/talk/PopupTalkBox.h"
+
+#include "core/ExtensionMethod.h"
+#include "data/statics/Statics.h"
+#include "data/statics/world/Character.h"
+#include "engine/Time.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/talk/MessageFastForward.h"
+#include "world/talk/TalkPortraits.h"
+
+[[maybe_unused]] static const bool isPopupTalkBoxKnown = ComponentClasses::Add<PopupTalkBox>("PopupTalkBox");
+
+void PopupTalkBox::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("Portraits", _portraits);
+    field("TalkBox", _talkBox);
+    field("uiGroup", uiGroup);
+    field("Body", _group);
+    field("Next", _next);
+    field("Bubble", _talkBubble);
+    field("TXT_title", _textTitle);
+    field("TXT_subTitle", _textSubTitle);
+    field("TXT_contents", _txtContents);
+    field("Tail", _tails);
+    field("Shade", _blackBGs);
+}
+
+// Opening
+
+void PopupTalkBox::Awake() {
+    QorPopup::Awake();
+    MessageBroker::Subscribe<MessageFastForward>(*this, [this](const MessageFastForward& message) {
+        if (message.IsFastForward) OnNextBtnClicked();
+    });
+}
+
+void PopupTalkBox::PrevOpen() {
+    const std::string layer = GetParam<std::string>(EParam::S_SORTING_LAYER);
+    if (!ExtensionMethod::IsNullOrEmpty(layer)) SetSortingLayerName(layer);
+    _group->SetActive(false);
+    QorPopup::PrevOpen();
+    _talkBox->SetSortingLayer(sortingLayerName());
+    _talkBox->sortingOrder = sortingOrder() + TALK_BOX_SORTING_ORDER;
+    if (HasParam(EParam::B_SHOW_BLACK_BG))
+        for (const auto& shade : _blackBGs) shade->SetEnabled(GetParam<bool>(EParam::B_SHOW_BLACK_BG));
+    if (HasParam(EParam::TALK_BUBBLE_SIZE))
+        _talkBubble->SetOffsets(_talkBubble->OffsetMin(),
+                                {-GetParam<float>(EParam::TALK_BUBBLE_SIZE), _talkBubble->OffsetMax().y});
+}
+
+void PopupTalkBox::PostOpen() {
+    QorPopup::PostOpen();
+    if (const auto onOpened = GetParam<OpenedCallback>(EParam::C_OPENED_CALLBACK)) onOpened(*this);
+}
+
+// The first line may begin inside the opening's last call; its states must not open the popup once more.
+std::vector<std::string> PopupTalkBox::RequiredCalls(std::string_view state) const {
+    return state.starts_with("Talk") ? std::vector<std::string>() : QorPopup::RequiredCalls(state);
+}
+
+Ref<Transform> PopupTalkBox::GetCharacterIndexPos(int index) const { return _portraits->Anchor(index)->transform; }
+
+// A line
+
+void PopupTalkBox::PlayScript(const Characters& inCharacterInfos, const Backgrounds& inCharacterBGInfos,
+                              const std::string& inTalkCharacterName, const std::string& inSubTitle,
+                              const std::string& inContents, const std::string& inSoundName, float inDelayTime,
+                              float inScriptSpeed) {
+    if (!ExtensionMethod::IsNullOrEmpty(inSoundName))
+        _talkSound = SoundManager::Instance().PlayWithClipAtGroup(inSoundName);
+    _group->SetActive(false);
+    _delayTime = inDelayTime;
+    _scirptSpeed = inScriptSpeed > 0 ? inScriptSpeed : 1;
+    _remainString = ProjectExtensions::Locale(inContents);
+    _textSubTitle->SetText(inSubTitle);
+    ShowSpeaker(inCharacterInfos, inTalkCharacterName);
+
+    _state = EState::PREPARING;
+    Tween::Kill(*_txtContents);
+    _typing.Stop();
+    _typing = StartRoutine(Co_Line(_portraits->Show(inCharacterInfos, inCharacterBGInfos)));
+}
+
+void PopupTalkBox::ShowSpeaker(const Characters& characters, const std::string& speaker) {
+    const CharacterInfo* portrait = characters.Find(speaker);
+    const auto row = portrait ? Statics::Instance().character.Get(portrait->CharacterName) : nullptr;
+    _textTitle->SetText(ProjectExtensions::Locale(row ? row->name : speaker));
+    _isLeft = !portrait || TalkPortraits::IsLeft(portrait->PoistionIndex);
+    _tails[0]->SetActive(_isLeft);
+    _tails[1]->SetActive(!_isLeft);
+}
+
+Routine PopupTalkBox::Co_Line(double secondsToSettle) {
+    if (secondsToSettle > 0) co_await Seconds(secondsToSettle);
+    co_await CalcContentsText();
+}
+
+Routine PopupTalkBox::CalcContentsText() {
+    _state = EState::PREPARING;
+    uiGroup->interactable = false;
+    _txtContents->SetText("");
+    _next->SetActive(false);
+    _group->SetActive(true);
+    const auto animator = GetComponent<Animator>();
+    animator->Play(_isLeft ? "TalkLeft" : "TalkRight");
+    co_await Until([animator] { return !animator->IsPlaying(); });
+    uiGroup->interactable = true;
+
+    _txtContents->SetText(_remainString);
+    const int fitting = _txtContents->FittingLength();
+    _currentString = Text::Cut(_remainString, 0, fitting);
+    _remainString = Text::Trim(Text::Cut(_remainString, fitting));
+    _txtContents->SetText("");
+    _state = EState::TYPING;
+    Tween::Write(*_txtContents, _currentString, float(fitting) * SECONDS_A_LETTER / _scirptSpeed).OnComplete([this] {
+        ShowNext();
+    });
+    SoundManager::Instance().PlaySFX("UI_Character_Talk");
+}
+
+void PopupTalkBox::OnButtonEvent(Button&) { OnNextBtnClicked(); }
+
+void PopupTalkBox::OnNextBtnClicked() {
+    if (_state != EState::PAGE_SHOWN && (_state != EState::TYPING || IsFastForward())) return;
+    SoundManager::Instance().PlaySFX("UI_Next");
+    ShowNext();
+}
+
+void PopupTalkBox::ShowNext() {
+    if (_state == EState::TYPING) {
+        FinishPage();
+        if (!IsFastForward()) return;
+    }
+    if (!_remainString.empty()) {
+        _typing = StartRoutine(CalcContentsText());
+        return;
+    }
+    _state = EState::WAITING;
+    _next->SetActive(false);
+    if (_delayTime <= 0) End();
+}
+
+void PopupTalkBox::FinishPage() {
+    Tween::Kill(*_txtContents);
+    _txtContents->SetText(_currentString);
+    _next->SetActive(true);
+    if (const auto marker = _next->GetComponent<Animator>()) marker->Play("bob");
+    _state = EState::PAGE_SHOWN;
+}
+
+void PopupTalkBox::Update() {
+    if (_delayTime > 0) _delayTime -= float(Time::delta);
+    if (_state == EState::WAITING && _delayTime <= 0) End();
+}
+
+void PopupTalkBox::End() {
+    _group->SetActive(false);
+    _state = EState::ENDED;
+    OnEndDialogue.Raise();
+}
+
+void PopupTalkBox::SkipScript() {
+    if (_talkSound) _talkSound->Stop();
+}
+
+bool PopupTalkBox::IsFastForward() { return MissionScriptEventManager::Instance().IsFastForward(); }
+
+// Closing
+
+// Who waits for a line that is cut short, by the back key say, still hears of its end.
+void PopupTalkBox::Exit() {
+    if (std::exchange(_isExiting, true)) return;
+    _typing.Stop();
+    Tween::Kill(*_txtContents);
+    if (_state != EState::ENDED) End();
+    if (IsActiveAndEnabled()) StartRoutine(Co_Exit());
+    else QorPopup::Exit();
+}
+
+Routine PopupTalkBox::Co_Exit() {
+    if (const double seconds = _portraits->Show({}, {}); seconds > 0) co_await Seconds(seconds);
+    QorPopup::Exit();
+}
+
+void PopupTalkBox::LastClose() {
+    QorPopup::LastClose();
+    if (const auto onClosed = GetParam<std::function<void()>>(EParam::C_CLOSED_CALLBACK)) onClosed();
+}
