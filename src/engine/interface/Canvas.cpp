@@ -7,6 +7,7 @@
 #include "engine/drawing/SortingLayer.h"
 #include "engine/interface/CanvasScaler.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/templates/TemplateReading.h"
 #include "engine/values/Fields.h"
 
 static const bool canvasEntered = ComponentClasses::Add<Canvas>("Canvas");
@@ -57,7 +58,7 @@ Vector2 Canvas::WorldToScreen(Vector2 point) const {
 }
 
 void Canvas::Fit() {
-    if (standsInWorld) return;
+    if (standsInWorld || TemplateReading::IsGoingOn()) return;
     const CanvasScaler* scaler = _rect->_scaler;
     Fitted now{_camera.Get(),
                {},

@@ -9,6 +9,7 @@
 #include "engine/templates/FieldsBinding.h"
 #include "engine/templates/StandInTemplate.h"
 #include "engine/templates/TemplateReader.h"
+#include "engine/templates/TemplateReading.h"
 #include "engine/values/Text.h"
 
 namespace {
@@ -36,6 +37,7 @@ Owned<Asset> Template::ReadFile(std::string_view path, std::string bytes) {
 }
 
 Owned<Template> Template::Read(const std::string& name, std::string_view text) {
+    const TemplateReading reading;
     const auto roots = TemplateReader().Read(name, text);
     if (roots.empty()) return nullptr;
     std::vector<const GameObject*> originals;

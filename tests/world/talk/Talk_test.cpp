@@ -113,6 +113,7 @@ TEST_F(Talk, APictureWaitsForItsDelayAndAReplacedOneStillCallsBack) {
     std::string hidden;
     overlay->ShowImage([&] { hidden += "letter "; }, "picture_letter", "ShowPop", "HidePop", 0, {});
     Wait(1);
+    EXPECT_EQ(Vector2(GameObject::Find("Picture")->transform->Position()), Vector2(568, 320));
     Picture("letter");
     overlay->ShowImage([&] { hidden += "photo "; }, "picture_bakery_once", "ShowPop", "HidePop", 2, {"BT_NO"});
     Wait(1);
