@@ -98,6 +98,9 @@ function build(id) return building("UpdateObject", "ObjectName", id, "Update", "
 function show(id, state) return building("UpdateObjectNow", "ObjectName", id, "Update", nil, state or "Idle_1") end
 function remove(id) return building("UpdateObject", "ObjectName", id, "Remove", "Remove_1") end
 function buildGroup(id) return building("UpdateObjectGroup", "GroupName", id, "Update", "Build_1", "Complete_1") end
+function showGroup(id, state)
+    return building("UpdateObjectGroupNow", "GroupName", id, "Update", nil, state or "Idle_1") {MinTimeSpace = 0}
+end
 function removeGroup(id) return building("UpdateObjectGroup", "GroupName", id, "Remove", "Remove_1") end
 function choose(groupId) return action("SelectObjectSkin", {GroupId = groupId}) end
 function toggle(id) return action("ToggleObject", {ObjectName = id}) end
@@ -115,6 +118,7 @@ end
 function prop(name, x, y, animation)
     return action("DecoUpdater", {CustumeId = name, DecoName = name, IndexGrid = cell(x, y), AnimationName = animation or "idle1"})
 end
+function playProp(name, x, y, animation, times) return prop(name, x, y, animation) {LoopCount = times or 1} end
 function moveProp(name, x, y, seconds) return action("DecoMoving", {CustumeId = name, IndexGrid = cell(x, y), Duration = seconds}) end
 function removeProp(name) return action("DecoRemover", {CustumeIds = name}) end
 function effect(name, x, y) return aside("ParticleUpdater", {CustumeId = name, ParticleName = name, IndexGrid = cell(x, y)}) end
@@ -131,6 +135,8 @@ function picture(name) return action("PictureEvent", {PictureName = name, DelayT
 function cutScene(bundle, name) return action("ShowCutScene", {AssetBundleName = bundle, AnimationName = name}) end
 function aMomentLater() return action("PlayToWaitAMinute") end
 function reward(missionId) return action("ShowPopup", {Name = "SubtitleMissionReward", MissionId = missionId}) end
+function openMissions() return action("ShowPopup", {Name = "Mission"}) end
+function openStage() return action("ShowPopup", {Name = "InGameReady"}) end
 function announce(missionId)
     return inTurn(action("NextMissionPanelBegin", {MissionName = missionId}), wait(2),
                   action("NextMissionPanelEnd", {MissionName = missionId}))

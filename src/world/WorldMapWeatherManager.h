@@ -9,7 +9,11 @@ class Material;
 // Not built: the world map
 class WorldMapWeatherManager : public QORBehaviour {
 public:
-    std::string GetWeather() const { return "fine"; }
+    // Unless it is direct, the light changes over half a second.
+    void SetWeather(const std::string& inWeather, const std::string& /*inTime*/, bool /*inDirect*/) {
+        _currentWeather = inWeather;
+    }
+    std::string GetWeather() const { return _currentWeather; }
     Color BrightnessColor() const { return {}; }
     Ref<Material> LightMaterial() const { return _lightMaterial; }  // of the renderers tagged "MyLight"
 
@@ -17,4 +21,5 @@ public:
 
 private:
     Ref<Material> _lightMaterial;
+    std::string _currentWeather = "fine";
 };

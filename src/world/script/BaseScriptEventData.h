@@ -27,7 +27,7 @@ namespace ScriptEventData {
 class BaseScriptEventData : public Object {
 public:
     using Ids = std::vector<std::int64_t>;
-    enum class ELeftover { NOTHING, DECORATION, PARTICLES };
+    enum class ELeftover { NOTHING, DECORATION, PARTICLES, FOLLOWING_CAMERA, TALK_BOX };
 
     template <class Kind> static bool AddKind(std::string_view name) {
         return AddKind(name, []() -> Owned<BaseScriptEventData> { return MakeOwned<Kind>(); });
