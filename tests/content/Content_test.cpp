@@ -1,5 +1,6 @@
 #include <filesystem>
 #include <map>
+#include <regex>
 #include <set>
 
 #include "Headless.h"
@@ -71,7 +72,10 @@ TEST_F(AllContent, EveryFileCanBeRead) {
          }},
         {".lua",
          [](const File& file) {
-             const ScriptAnswer compiled = Script().Run("return function(...) " + file.Text() + "\nend", file.path);
+             // The build makes one key of an English text and the Korean one behind it.
+             static const std::regex BETWEEN_LANGUAGES(R"("\s+"(?=[^"\n]*[^ -~\n]))");
+             const std::string code = std::regex_replace(file.Text(), BETWEEN_LANGUAGES, " ");
+             const ScriptAnswer compiled = Script().Run("return function(...) " + code + "\nend", file.path);
              EXPECT_EQ(compiled.error, "");
              return compiled.ok;
          }},

@@ -1,0 +1,13 @@
+together(camera.to "FOUNTAIN", quenby.run "FOUNTAIN", tobble.walk(28, 29))
+quenby "Something is stuck in the pipe. Tobble, look down it while I pump." "관에 뭐가 걸렸어. 토블, 내가 펌프질할 동안 들여다봐."
+tobble.sad "Why do I have a bad feeling about this?" "왜 이렇게 불길하지?"
+quenby.act("work1", 3)
+sound "Story_Rumble"
+camera.shake(1, 16)
+wait(0.8)
+effect("splash", 30, 27)
+sound "Story_Splash"
+build "FOUNTAIN"
+removeEffect "splash"
+tobble.surprised "A spoon. It was a spoon. It is in my hat now." "숟가락이야. 숟가락이었어. 지금은 내 모자 안에 있고."
+quenby.happy "Keep it. And if you need quiet, give the fountain a tap." "너 가져. 조용히 있고 싶으면 분수를 톡 건드리면 돼."
