@@ -1,16 +1,23 @@
 #include <unistd.h>
 
 #include "Figure.h"
+#include "assets/DataUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
+#include "data/statics/downloads/DataUrl.h"
+#include "data/statics/world/Character.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Camera.h"
+#include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/templates/Template.h"
 #include "engine/values/FieldsJson.h"
+#include "world/TilePlaces.h"
 #include "world/WorldMapManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
+#include "world/characters/CharacterManager.h"
+#include "world/characters/CharacterObject.h"
 #include "world/map/MapData.h"
 #include "world/objects/WorldObjectManager.h"
 
@@ -21,13 +28,16 @@ class LargeTown {
 public:
     LargeTown() {
         Files::UseSaveFolder(_folder);
-        for (const std::string id : {"tiles", "world1"}) {
+        Statics& statics = Statics::Instance();
+        for (const std::string id : {"tiles", "world1", "character_pibbo"}) {
             const auto row = std::make_shared<ServerStatics::AssetbundleUrl>();
             FromJson(Json::Object().Set("id", id).Set("path", id).Set("cdn_version", 1).Set("order", 10), *row);
-            auto& table = Statics::Instance().assetbundle_url;
-            table.Set(table.Count() + 1, row);
+            statics.assetbundle_url.Set(statics.assetbundle_url.Count() + 1, row);
             WorldMapAssetBundleManager::SaveFile(row->path(), *Files::ReadContent("cdn/bundles/" + id + ".bundle"));
         }
+        const auto download = statics.data_url.Set(1, std::make_shared<ServerStatics::DataUrl>());
+        download->group = download->url = "tiled";
+        Files::Write(DataUrlExtension::GetFullPath("tiled"), Crypto::ToBase64(_file.ToBinary()));
         WorldMapUserFlagDataManager::Instance().SetOpeningAreaId(1);
     }
 
@@ -49,6 +59,35 @@ public:
             objects->CreateEnvStructure(&record, WorldObject::EBuildingCreationType::ASYNC);
         while (!std::ranges::all_of(objects->ObjectList(), [](auto& entry) { return entry.value->HasBuilding(); }))
             Frame();
+    }
+
+    // As the game does it, so that the camera's moves reach the objects and characters find their ways.
+    void Boot() {
+        _root = Template::Load(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
+        bool isBooted = false;
+        _root->Initialize([&] { isBooted = true; }, std::abort);
+        while (!isBooted) Frame();
+    }
+
+    // On a slow walk that outlasts the bench.
+    Ref<CharacterObject> AddWalker(int number) {
+        const std::string id = "WALKER_" + std::to_string(number);
+        const Json pibbo = Json::Parse(R"({"world_id": "world_1", "type": "NPC", "resource_id": "character_pibbo",
+                                           "skeleton_data_name": "Pibbo", "skin_name": "default"})");
+        FromJson(Json(pibbo).Set("id", id),
+                 *Statics::Instance().character.Set(id, std::make_shared<ServerStatics::Character>()));
+
+        const auto freeCell = [this](int x, int y) {
+            while (!_root->ObjectManager()->GetTile(x, y)->walkable) ++y;
+            return Vector2{float(x), float(y)};
+        };
+        const Vector2 ends[] = {freeCell(40, 25 + 5 * number), freeCell(10, 25 + 5 * number)};
+        std::vector<Vector3> way;
+        for (int leg = 1; leg <= 20; ++leg) way.push_back(ExtensionMethod::ConvertToIsoPosition(ends[leg % 2]));
+        Ref<CharacterObject> walker;
+        _root->CharacterManager()->CreateCharacter([&](auto one) { walker = one; }, id, ends[0], false, true);
+        walker->FindPathAndMoveTo(way, "walk1", 0, CharacterObject::SPEED_ON_CAMERA / 10, {}, {});
+        return walker;
     }
 
     void TearDown() {
@@ -126,3 +165,25 @@ static void DrawTheMap(benchmark::State& state) {
 BENCHMARK(DrawTheMap);
 static const Figure MAP_DRAWING = Figure::AtMostMicroseconds("map: draw list", "DrawTheMap", 800);
 static const Figure MAP_DRAWING_MEMORY = Figure::AtMost("map: drawing memory", "DrawTheMap", "allocations a frame", 0);
+
+static void RunTheMap(benchmark::State& state) {
+    LargeTown town;
+    town.Boot();
+    const auto frame = [&town] {
+        town.Pan();
+        LargeTown::Frame();
+    };
+    for (int i = 0; i < 700; ++i) frame();  // once round: all that the camera will see is there
+    std::vector<Ref<CharacterObject>> walkers;
+    for (int i = 0; i < 10; ++i) walkers.push_back(town.AddWalker(i));
+    for (int i = 0; i < 700; ++i) frame();
+
+    const long before = Figure::Allocations();
+    for (auto _ : state) frame();
+    state.counters["allocations a frame"] = double(Figure::Allocations() - before) / double(state.iterations());
+    if (!std::ranges::all_of(walkers, [](auto& walker) { return walker->IsWalking(); }))
+        state.SkipWithError("somebody has stopped walking");
+}
+BENCHMARK(RunTheMap);
+static const Figure MAP_LOGIC = Figure::AtMostMicroseconds("map: frame logic", "RunTheMap", 200);
+static const Figure MAP_LOGIC_MEMORY = Figure::AtMost("map: frame memory", "RunTheMap", "allocations a frame", 0);

@@ -38,7 +38,7 @@ public:
     static int DependencyStatus() { return 0; }  // 0: the device has all that the service needs
     static void Login(QorParlo::Model::AccountType /*accountType*/) {}
 
-    enum class Path { START = 5 };  // from where a shop was opened
+    enum class Path { UI, No_CASH, FAIL, HEART_SHOP, MISSION, START };  // from where a shop was opened
 
     static void SendEvent(EventType /*type*/) {}
     static void Level_N_Start(int /*stage*/) {}
@@ -51,4 +51,5 @@ public:
     static void TutorialBegin() {}
     static void TutorialComplete() {}
     static void EarnVirtualCurrency(int /*amount*/) {}
+    static void GoodsShop(Path /*path*/) {}
 };

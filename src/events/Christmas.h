@@ -1,11 +1,11 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/skins/SkinCollect.h"
 
 // Not built: the live events
 namespace EventHelper {
 
-class Christmas : public EventBaseSingleton<Christmas> {
+class Christmas : public SkinCollect<Christmas> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::CHRISTMAS_EVENT;
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/skins/SkinCollect.h"
 
 // Not built: the live events
 namespace EventHelper {
 
-class Halloween : public EventBaseSingleton<Halloween> {
+class Halloween : public SkinCollect<Halloween> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HALLOWEEN;
 };

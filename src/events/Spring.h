@@ -1,11 +1,11 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/skins/SkinCollect.h"
 
 // Not built: the live events
 namespace EventHelper {
 
-class Spring : public EventBaseSingleton<Spring> {
+class Spring : public SkinCollect<Spring> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::SPRING_EVENT;
 };

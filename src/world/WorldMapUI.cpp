@@ -13,21 +13,30 @@
 #include "world/camera/CameraUtil.h"
 #include "world/hud/MessageWorldMapUI.h"
 #include "world/script/MissionScriptEventManager.h"
+#include "world/skins/SkinSelection.h"
 
 [[maybe_unused]] static const bool isWorldMapUIKnown = ComponentClasses::Add<WorldMapUI>("WorldMapUI");
 
 void WorldMapUI::Describe(Fields& field) {
     field("bubbleUI", _bubbleUI);
+    field("skinSelection", _skinSelection);
     field("btnFastForward", _btnFastForward);
     field("noiseFilter", _noiseFilter);
 }
 
-// Not built: the choice of skins, which this message closes
 void WorldMapUI::Awake() {
-    MessageBroker::Subscribe<MessageWorldMapUI::MessageCancelSkinSelection>(*this, [](const auto& message) {
-        if (message.Callback) message.Callback(false);
+    using namespace MessageWorldMapUI;
+    MessageBroker::Subscribe<MessagePlaySkinSelection>(*this, [this](const auto& message) {
+        _skinSelection->Open(message.GroupId, message.order, message.Callback, message.IsMissionMode,
+                             message.TargetPosition);
+    });
+    MessageBroker::Subscribe<MessageCancelSkinSelection>(*this, [this](const auto& message) {
+        const bool wasOpen = _skinSelection->Cancel();
+        if (message.Callback) message.Callback(wasOpen);
     });
 }
+
+bool WorldMapUI::IsSkinSelectionActive() const { return _skinSelection->gameObject->IsActiveSelf(); }
 
 void WorldMapUI::Start() {
     using namespace MessageWorldMapUI;

@@ -6,6 +6,7 @@
 #include "device/adverts/ADsWrapper.h"
 
 class BubbleGuard;
+class SkinSelection;
 namespace ServerStatics {
 struct PermanentEvent;
 }
@@ -19,7 +20,7 @@ public:
     void CheckHighLevelStage(bool /*show*/, const ServerStatics::PermanentEvent* /*season*/) {}
     void UpdateNewStageIcon(int /*episode*/, bool /*visible*/) {}
     void SetADsUI(ADsWrapper::AdsType /*placement*/, float /*coolTime*/) {}
-    bool IsSkinSelectionActive() const { return false; }
+    bool IsSkinSelectionActive() const;
     bool LockedUI() const { return false; }
 
     Vector2 ConvertWorldToCanvasPosition(Vector3 position) const;  // from the pivot of the canvas
@@ -40,4 +41,5 @@ private:
 
     Ref<GameObject> _btnFastForward, _noiseFilter;
     Ref<GameObject> _bubbleUI;
+    Ref<SkinSelection> _skinSelection;
 };

@@ -7,7 +7,7 @@
 namespace {
 
 struct EnteredClass {
-    std::string name;
+    const std::type_info* type;
     std::unique_ptr<Component> (*make)();
 };
 
@@ -30,8 +30,8 @@ std::string Folded(std::string_view name) {
 
 }  // namespace
 
-void ComponentClasses::Enter(std::string_view name, std::type_index type, Make make) {
-    ClassesByName()[Folded(name)] = {std::string(name), make};
+void ComponentClasses::Enter(std::string_view name, const std::type_info& type, Make make) {
+    ClassesByName()[Folded(name)] = {&type, make};
     NamesByType()[type] = name;
 }
 
@@ -41,6 +41,11 @@ ComponentClasses::Make ComponentClasses::Find(std::string_view name) {
 }
 
 bool ComponentClasses::Has(std::string_view name) { return Find(name) != nullptr; }
+
+const std::type_info* ComponentClasses::TypeOf(std::string_view name) {
+    auto found = ClassesByName().find(Folded(name));
+    return found == ClassesByName().end() ? nullptr : found->second.type;
+}
 
 std::string_view ComponentClasses::NameOf(const std::type_info& type) {
     auto found = NamesByType().find(type);

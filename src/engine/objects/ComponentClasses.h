@@ -23,10 +23,11 @@ public:
 
     static bool Has(std::string_view name);
     static std::string_view NameOf(const std::type_info& type);  // "" for an unknown one
+    static const std::type_info* TypeOf(std::string_view name);  // null for an unknown one
 
 private:
     friend class GameObject;
     using Make = std::unique_ptr<Component> (*)();
-    static void Enter(std::string_view name, std::type_index type, Make make);
+    static void Enter(std::string_view name, const std::type_info& type, Make make);
     static Make Find(std::string_view name);
 };

@@ -31,6 +31,9 @@ public:
     void Show(Parameters param = nullptr, ClosedCallback closed = {}, CreationCallback created = {}) {
         Show({&typeid(T), std::move(created), std::move(closed), std::move(param), nullptr});
     }
+    void Show(const std::type_info& popupType, Parameters param, ClosedCallback closed) {
+        Show({&popupType, {}, std::move(closed), std::move(param), nullptr});
+    }
     template <class T>
     void Reserve(Parameters param = nullptr, ClosedCallback closed = {}, CreationCallback created = {}) {
         Reserve({&typeid(T), std::move(created), std::move(closed), std::move(param), nullptr});

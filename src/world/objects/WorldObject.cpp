@@ -96,7 +96,11 @@ bool WorldObject::HasName() const { return _data && !ExtensionMethod::IsNullOrEm
 
 Vector3 WorldObject::Position() const { return _isoTransform->Position(); }
 
-Vector3 WorldObject::CameraPivotPos() const { return (_child ? _child->transform : transform)->Position(); }
+Vector3 WorldObject::CameraPivotPos() const {
+    if (!_child) return transform->Position();
+    const Transform* pivot = _child->transform->Find(CAMERA_PIVOT);
+    return pivot ? pivot->Position() : _child->transform->Position();
+}
 
 void WorldObject::Reblock() {
     if (!_mapObjectData) return;

@@ -63,19 +63,24 @@ public:
     Vector3 Position() const;  // isometric
     Vector3 MissionUIPosition() const { return _missionUIPosition; }
     Vector3 uiPosition() const { return transform->Position() + _missionUIPosition; }  // where its bubbles sit
-    Vector3 CameraPivotPos() const;
+    Vector3 CameraPivotPos() const;  // where its building is, or that one's child "CameraPivot"
 
     // The building.
     void UpdateBuildingObject(EBuildingCreationType inBuildingCreationType);
     void BuildObject();
     void BuildObjectAsync();
     bool HasBuilding() const { return bool(_child); }
+    Ref<GameObject> Building() const { return _child; }
     bool HasFailed() const { return _hasFailed; }  // its building can't be loaded, and the queue doesn't try again
     const std::vector<Ref<LandingPoint>>& landingPoints() const { return _landingPoints; }
     void SetActive(bool b);  // off the screen its animator rests; nothing is hidden
     bool isInside = false;   // a character is in it, so SetActive leaves the animator alone
 
-    void ClickObject() {}  // Not built: the tap on an object
+    // A tap (WorldObject_Tap.cpp): it pulses and toggles, and opens its running mission or what its record names.
+    void ClickObject();
+    void PlayClickAnimation();  // with all buildings that share its tag
+    std::string GetCurrentPopupName() const;
+    std::string GetCurrentPictureName() const;
 
     // What the record has for a tap while the present animation shows; empty and NONE when it has nothing.
     bool CheckPlayingInterableAnimation() const;
@@ -109,7 +114,7 @@ protected:
 
 private:
     static constexpr double WATCH_DELAY = 0.033, FADE_SECONDS = 1;
-    static constexpr std::string_view TAP_AREA = "TapArea";
+    static constexpr std::string_view TAP_AREA = "TapArea", CAMERA_PIVOT = "CameraPivot";
 
     // How a part of the building was made.
     struct ChildTranformData {
@@ -125,6 +130,11 @@ private:
     void TakeTapArea();
     void RegisterLandingPoint();
     void UnregisterLandingPoint();
+
+    void OpenPopup() const;
+    static void OpenTimeMission(const std::string& missionId, bool isOver);
+    static void StartMission(int inArearId, const std::string& inMissionId);
+    static void ShowTimeMissionInfo(const std::string& inMissionId);
 
     bool HasState(std::string_view state) const;
     void PlayState(std::string state, float normalizedTime);

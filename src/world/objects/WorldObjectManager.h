@@ -94,6 +94,7 @@ public:
     // The live objects. Scenery is among them, under the names of its records.
     const OrderedMap<std::string, Ref<WorldObject>>& ObjectList() const { return _objectDic; }
     Ref<WorldObject> GetObject(std::string_view id) const { return _objectDic.Get(id); }
+    std::vector<Ref<WorldObject>> GetTagged(std::string_view tag) const;  // by the tag of their buildings
     // Objects call these themselves. Adding one again exchanges the cells that it blocks, and keeps its place in the
     // list.
     void AddWorldObject(WorldObject& object);
@@ -124,7 +125,8 @@ public:
 
     // Skins (WorldObjectManager_Skins.cpp).
     std::vector<Ref<WorldObject>> GetGroup(std::string_view groupId) const;  // the live ones, in the table's order
-    void ShowCover(const Skin& skin, Ref<Transform> particleParent);         // at once without a parent
+    // Hides the other covers of the group. Without a parent for its effect it is there at once.
+    void ShowCover(std::string_view groupId, std::string_view skinId, Ref<Transform> particleParent);
     // Flies to "x,y" or "x,y,zoom" (a cell; empty for the object) and builds the skin. The player can only watch.
     void SetWorldMapSkin(Ref<WorldObject> object, std::shared_ptr<const Skin> skin, std::string_view cameraPosition);
     void PlayCameraMotion(Vector2 position, Completion callback, float zoom);  // zero: stays, and calls back at once

@@ -147,6 +147,13 @@ void WorldObjectManager::OnDisable() {
     StopAllRoutines();
 }
 
+std::vector<Ref<WorldObject>> WorldObjectManager::GetTagged(std::string_view tag) const {
+    std::vector<Ref<WorldObject>> tagged;
+    for (const auto& [id, object] : _objectDic)
+        if (object && object->HasBuilding() && object->Building()->tag == tag) tagged.push_back(object);
+    return tagged;
+}
+
 void WorldObjectManager::AddWorldObject(WorldObject& object) {
     Ref<WorldObject>& entry = _objectDic[object.Id()];
     if (entry && entry != &object) return Log::Error(Text::Format("two world objects are called {0}", object.Id()));

@@ -18,13 +18,13 @@ std::vector<Ref<WorldObject>> WorldObjectManager::GetGroup(std::string_view grou
     return group;
 }
 
-void WorldObjectManager::ShowCover(const Skin& skin, Ref<Transform> particleParent) {
-    const auto* covers = TileCoverSet.Find(skin.target_group_id);
+void WorldObjectManager::ShowCover(std::string_view groupId, std::string_view skinId, Ref<Transform> particleParent) {
+    const auto* covers = TileCoverSet.Find(groupId);
     if (!covers) return;
     for (const auto& [index, cover] : *covers) {
-        const bool isShown = cover->gameObject->name == skin.id;
+        const bool isShown = cover->gameObject->name == skinId;
         cover->gameObject->SetActive(isShown);
-        if (isShown && particleParent) cover->CreateTileCoverParticle({}, particleParent, skin.id);
+        if (isShown && particleParent) cover->CreateTileCoverParticle({}, particleParent, skinId);
     }
 }
 
@@ -73,7 +73,7 @@ void WorldObjectManager::SetResultAnimation(Ref<WorldObject> object, const Skin&
     for (const Ref<WorldObject>& member : group) {
         if (!member) continue;
         if (member->Data()->type() == ServerStatics::WorldStructure::EType::TileCover) {
-            ShowCover(skin, member->transform);
+            ShowCover(skin.target_group_id, skin.id, member->transform);
             first();
             continue;
         }

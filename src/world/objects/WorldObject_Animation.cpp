@@ -106,6 +106,7 @@ void WorldObject::Complete() {
 }
 
 void WorldObject::DisableTransparentSprites() {
+    if (isInside) return;  // they are only faded
     for (const Ref<SpriteRenderer>& sprite : _spriteList) {
         if (!sprite || !sprite->IsActiveAndEnabled() || sprite->color.a != 0) continue;
         sprite->SetEnabled(false);

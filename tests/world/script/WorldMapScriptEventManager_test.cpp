@@ -12,6 +12,7 @@
 #include "world/objects/WorldObjectManager.h"
 #include "world/script/ScriptChanges.h"
 #include "world/script/StoryOnTheMap.h"
+#include "world/touch/WorldTouchController.h"
 
 using testing::ElementsAre;
 
@@ -80,6 +81,18 @@ TEST_F(MapScripts, ChangesStayOnlyWhenAskedForAndPlayedToTheEnd) {
     Pull();
     EXPECT_TRUE(Model().structure_stat_set.Has("GATE"));
     EXPECT_THAT(ends, ElementsAre("gate ended", "gate failed", "gate ended"));
+}
+
+TEST_F(MapScripts, ATapOnTheBakeryOrOnANeighbourPlaysItsScript) {
+    Settle("NPC_TAMSIN", "29,35", "null", "greet");
+    OpenMap({{"bakery_tap", "cue('knock')"}, {"greet", "cue('hello', 0, 'NPC_TAMSIN')"}});
+    WorldTouchController::Instance()->SetTouchEnable(true);
+    for (const Vector3 place : {map->ObjectManager()->GetObject("BAKERY")->CameraPivotPos() + Vector3(70, 90),
+                                ExtensionMethod::ConvertToWorldPosition({29, 35}) + Vector3(0, 30)}) {
+        Tap(WindowPoint(place));
+        Frames(10);
+    }
+    EXPECT_EQ(Played(), "knock hello");
 }
 
 TEST_F(MapScripts, NeighboursIdleInViewAndAnswerTaps) {

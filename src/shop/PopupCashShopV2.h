@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+
+// The shop for coins.
+// Not built: the shop
+class PopupCashShopV2 : public QorPopup {
+public:
+    static void OpenPopup(bool /*inCheckUserOffer*/, PopupManager::CreationCallback inCreationCallback,
+                          ClosedCallback inClosedCallback, Parameters inParam) {
+        PopupManager::Instance().Show<PopupCashShopV2>(inParam, inClosedCallback, inCreationCallback);
+    }
+};

@@ -1,0 +1,149 @@
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/events/UserRaceInfo.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/world/WorldStructure.h"
+#include "device/AnalyticsManager.h"
+#include "engine/Log.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "events/TacoRacing.h"
+#include "events/missions/PopupMissionEventFinalReward.h"
+#include "events/races/PopupTacoRacing.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUI.h"
+#include "world/animals/IStationaryAnimal.h"
+#include "world/hud/MessageWorldMapUI.h"
+#include "world/map/BaseMapObjectData.h"
+#include "world/missions/MissionEventManager.h"
+#include "world/missions/PopupTimeMissionInfo.h"
+#include "world/objects/WorldObject.h"
+#include "world/objects/WorldObjectManager.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+#include "world/touch/WorldTouchController.h"
+
+static bool AreBarsLocked() { return WorldMapManager::Instance()->worldMapUI()->LockedUI(); }
+
+static void LetTownsfolkIdle(bool isAllowed) {
+    const auto map = WorldMapManager::Instance();
+    if (!map || !map->ScriptEventManager()) return;
+    if (isAllowed) map->ScriptEventManager()->StartIdleEvent();
+    else map->ScriptEventManager()->StopIdleEvent();
+}
+
+static void ShowOverQuietTown(const std::type_info& popupType) {
+    LetTownsfolkIdle(false);
+    PopupManager::Instance().Show(popupType, nullptr, [](const Parameters&) { LetTownsfolkIdle(true); });
+}
+
+// After its end the race is still shown to a player who took part and hasn't been given a rank.
+static void ShowTacoRace() {
+    if (!PopupManager::Instance().hasNoPopup()) return;
+    const auto races = EventHelper::TacoRacing::It().Get(false, false);
+    if (races.empty()) return;
+    if (!NetworkHelper::IsOnline())
+        return PopupManager::Instance().Show<PopupNetworkUnavailable>(
+            {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    calls.Add(server.taco({}, true).PublishToJsonClass());
+    calls.Add(server.taco_group({}, races.front()->subevent_id, true).PublishToJsonClass());
+    SimpleLoading::Show(3);
+    const auto onAnswer = [isRunning = races.front()->GetLeftTime().TotalSeconds() > 0](bool) {
+        SimpleLoading::Hide();
+        const auto& entry = ServerModel::Instance().user_race_info;
+        if (entry && (isRunning || (entry->taco_cnt() >= 1 && entry->rank == 0)))
+            ShowOverQuietTown(typeid(PopupTacoRacing));
+    };
+    server.batch(onAnswer, calls);
+}
+
+void WorldObject::ClickObject() {
+    if (!WorldTouchController::Instance()->TouchEnable() || SimpleLoading::IsShowing()) return;
+    if (_nonFlyingObject) _nonFlyingObject->OnTouchSKA();
+    PlayClickAnimation();
+    SwitchToggle();
+
+    for (const auto& [missionId, end] : MissionEventManager::Instance().GetPlayingTimeMissionData()) {
+        if (AreBarsLocked()) return;
+        const auto mission = Statics::Instance().mission.Get(missionId);
+        if (_data && mission && mission->time_target_world_structure_id == _data->id)
+            return OpenTimeMission(missionId, end <= ServerModel::Instance().serverTime());
+    }
+
+    if (!ExtensionMethod::IsNullOrEmpty(GetCurrentPopupName())) OpenPopup();
+    else if (CheckPlayingInterableAnimation() && !GetCurrentScriptName().empty())
+        _manager->PlayScript(GetCurrentScriptName());
+}
+
+void WorldObject::PlayClickAnimation() {
+    const auto pulse = [](Transform& body) {
+        Tween::Kill(body);
+        body.SetLocalScale({1, 1, 1});
+        Tween::PunchScale(body, {0.05f, 0.05f, 0}, 0.3, 3, 0);
+    };
+    if (!_child || _child->tag.empty()) return pulse(*_clickBody);
+    for (const Ref<WorldObject>& part : _manager->GetTagged(_child->tag)) pulse(*part->_child->transform);
+}
+
+void WorldObject::OpenTimeMission(const std::string& missionId, bool isOver) {
+    if (!isOver) {
+        if (PopupManager::Instance().hasNoPopup()) ShowTimeMissionInfo(missionId);
+        return;
+    }
+    if (const auto stat = ServerModel::Instance().mission_stat_set.Get(missionId)) stat->TimeMissionPrice = 0;
+    PopupManager::Instance().CloseAll();
+    StartMission(ServerModel::Instance().currentEpisode(), missionId);
+}
+
+void WorldObject::StartMission(int inArearId, const std::string& inMissionId) {
+    const auto giveBack = [] {
+        LetTownsfolkIdle(true);
+        MessageBroker::Publish(MessageWorldMapUI::MessageSetAllUIActive{true});
+    };
+    MissionScriptEventManager::Instance().StartMission(giveBack, inArearId, inMissionId);
+}
+
+void WorldObject::ShowTimeMissionInfo(const std::string& inMissionId) {
+    using enum PopupTimeMissionInfo::EParam;
+    PopupManager::Instance().Show<PopupTimeMissionInfo>({{S_MISSION_ID, inMissionId}}, [](const Parameters& answer) {
+        if (answer.Has(S_COMPLETE_MISSION_ID)) {
+            StartMission(ServerModel::Instance().currentEpisode(), answer.Get<std::string>(S_COMPLETE_MISSION_ID));
+        } else if (answer.Has(B_NOT_ENOUGH_BILL)) {
+            AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
+            PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+        }
+    });
+}
+
+void WorldObject::OpenPopup() const {
+    const std::type_info* popupType = ComponentClasses::TypeOf(GetCurrentPopupName());
+    if (!popupType || !PopupAttribute::Of(*popupType))
+        return Log::Error("a tap on " + _id + " asks for the unknown popup " + GetCurrentPopupName());
+    if (AreBarsLocked()) return;
+    if (*popupType == typeid(PopupTacoRacing)) return ShowTacoRace();
+    if (*popupType != typeid(PopupMissionEventFinalReward)) return ShowOverQuietTown(*popupType);
+
+    if (PopupManager::Instance().hasNoPopup() && !ExtensionMethod::IsNullOrEmpty(GetCurrentPictureName()))
+        PopupManager::Instance().Show<PopupMissionEventFinalReward>(
+            {{PopupMissionEventFinalReward::EParam::sprite_name, GetCurrentPictureName()}});
+}
+
+std::string WorldObject::GetCurrentPopupName() const {
+    return _mapObjectData ? _mapObjectData->ScriptData.Get(_currentAniId).PopupName : "";
+}
+
+std::string WorldObject::GetCurrentPictureName() const {
+    return _mapObjectData ? _mapObjectData->ScriptData.Get(_currentAniId).PictureName : "";
+}

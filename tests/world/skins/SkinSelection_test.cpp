@@ -1,0 +1,252 @@
+#include "world/skins/SkinSelection.h"
+
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/world/StructureSkins.h"
+#include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/Input.h"
+#include "engine/interface/Button.h"
+#include "engine/objects/MessageBroker.h"
+#include "events/skins/PopupSpringDetail.h"
+#include "shop/PopupCashShopV2.h"
+#include "ui/IndicatorUI.h"
+#include "world/ground/TileSetObject.h"
+#include "world/hud/MessageWorldMapUI.h"
+#include "world/objects/WorldObjectManager.h"
+#include "world/script/StoryOnTheMap.h"
+#include "world/skins/SkinSelectionItem.h"
+#include "world/touch/WorldTouchController.h"
+
+namespace {
+
+using namespace MessageWorldMapUI;
+
+// The roof and the paving are mended, each with its first skin.
+class ChoosingSkins : public StoryOnTheMap {
+protected:
+    static constexpr Vector3 ON_THE_ROOF{-80, 70, 0};
+
+    void SetUp() override {
+        Start(true);
+        Calls().structure_set({}, Json::Parse(R"({"ROOF": {"enable": true, "animation": "Complete_1"},
+            "FRONT": {"enable": true, "animation": "Complete_1"}, "BAKERY": {"enable": true, "animation": "Complete_1"},
+            "DOOR": {"enable": true, "animation": "Complete_1"},
+            "PAVING": {"enable": true, "animation": "Complete_1"}})"),
+                              false);
+        Calls().skin_buySkin({}, "ROOF_1,PAVING_1", false, false);
+        OpenTown();
+    }
+    void OpenTown() {
+        OpenMap({});
+        WorldTouchController::Instance()->SetTouchEnable(true);
+    }
+
+    Ref<WorldObject> Thing(std::string_view id) const { return map->ObjectManager()->GetObject(id); }
+    Vector2 PointOn(std::string_view id, Vector3 offset = {}) const {
+        return WindowPoint(Thing(id)->CameraPivotPos() + offset);
+    }
+    static void Hold(Vector2 point, double seconds = 0.6) {
+        Input::Press(point);
+        Wait(seconds);
+        Input::Release();
+        Wait(1.1);
+    }
+    void Ask(const std::string& group, bool isMission, int order = -1) {
+        MessageBroker::Publish(MessagePlaySkinSelection{
+            group, [this](const std::string& id) { answers += "[" + id + "]"; }, isMission, {}, order});
+        Wait(0.6);
+    }
+
+    static Ref<SkinSelectionItem> Cell(int index) {
+        for (const auto& cell : GameObject::FindComponents<SkinSelectionItem>())
+            if (cell->cellIndex == index) return cell;
+        return nullptr;
+    }
+    void Choose(int index) {
+        TapOn(*Cell(index));
+        Wait(1.1);
+    }
+    static Ref<Button> ButtonNamed(std::string_view name) {
+        for (const auto& button :
+             GameObject::FindComponent<SkinSelection>()->gameObject->GetComponentsInChildren<Button>())
+            if (button->gameObject->name == name) return button;
+        return nullptr;
+    }
+    void Push(std::string_view name) {
+        TapOn(*ButtonNamed(name));
+        Wait(1.1);
+    }
+
+    std::string Look(std::string_view id) const {
+        return WorldObject::ConvertAnimationId(Thing(id)->CurrentAniId(), Thing(id)->CurrentLayer());
+    }
+    std::string Paving() const {
+        std::string shown;
+        for (const auto& [index, cover] : map->ObjectManager()->TileCoverSet["PAVING"])
+            if (cover->gameObject->IsActive()) shown += index;
+        return shown;
+    }
+    static std::string Prices() {
+        std::string prices;
+        for (int i = 0; Cell(i); ++i) {
+            const auto label = Cell(i)->gameObject->GetComponentInChildren<Label>();
+            prices += label ? label->GetText() + " " : "- ";
+        }
+        return prices;
+    }
+    static void AddSkin(const std::string& id, int order, const std::string& event, const std::string& price) {
+        auto& skins = Statics::Instance().world_structure_skin_v2;
+        const auto skin = skins.Set(id, std::make_shared<SkinSelection::Skin>(*skins.Get("ROOF_3")));
+        skin->id = id;
+        skin->order = order;
+        skin->event_check = event;
+        skin->price = price;
+    }
+
+    std::string answers;
+};
+
+TEST_F(ChoosingSkins, ASkinIsTriedOnBoughtAndStillThereAfterARestart) {
+    ClearStage(500);
+    const int cash = Model().user_attr->cash;
+    Hold(PointOn("ROOF", ON_THE_ROOF));
+    ASSERT_TRUE(map->IsSkinSelectionActive());
+    EXPECT_EQ(Prices(), "- 200 200 ");
+    Choose(1);
+    Picture("skins_roof");
+    EXPECT_EQ(Look("ROOF"), "Complete_1_2");
+    EXPECT_EQ(Model().user_attr->cash, cash);
+    Push("BTN_ok");
+    EXPECT_TRUE(!map->IsSkinSelectionActive() && WorldTouchController::Instance()->TouchEnable());
+    EXPECT_EQ(Model().user_attr->cash, cash - 200);
+
+    for (const bool isOnline : {false, true}) {
+        if (isOnline) {
+            Device::SetNetworkStatus("WIFI");
+            Upload();
+        }
+        Kill();
+        UseTexts("ko");
+        OpenWindow();
+        Scene::Load("Controls");
+        Frames(2);
+        Start(isOnline);
+        OpenTown();
+        EXPECT_EQ(Look("ROOF"), "Complete_1_2") << isOnline;
+        EXPECT_EQ(Model().user_attr->cash, cash - 200) << isOnline;
+    }
+
+    Hold(PointOn("ROOF", ON_THE_ROOF));
+    EXPECT_EQ(Prices(), "- - 200 ");
+    Picture("skins_korean");
+    Choose(0);
+    Push("BTN_ok");
+    EXPECT_EQ(Model().structure_skins_set.Get("ROOF")->usingSkinId(), "ROOF_1");
+    EXPECT_EQ(Model().user_attr->cash, cash - 200) << "it was the player's already";
+}
+
+TEST_F(ChoosingSkins, OnlyALongPressOnAChoiceOpensIt) {
+    Object listener;
+    std::vector<float> gauge;
+    MessageBroker::Subscribe<MessageUpdateTouchProgressBarRatio>(
+        listener, [&](auto& message) { gauge.push_back(message.Ratio); });
+    Hold(PointOn("FOUNTAIN", {0, 20}));
+    Hold(PointOn("FRONT", {-120, 100}));  // no skin of it is owned
+    EXPECT_EQ(std::ranges::max(gauge), 0);
+    Hold(PointOn("ROOF", ON_THE_ROOF), 0.4);
+    EXPECT_NEAR(std::ranges::max(gauge), 0.6, 0.08);
+    EXPECT_EQ(gauge.back(), 0);
+    EXPECT_FALSE(map->IsSkinSelectionActive());
+}
+
+TEST_F(ChoosingSkins, EveryWayOutBringsTheOldLookBack) {
+    AllowMissing("PopupCashShopV2");
+    Hold(PointOn("ROOF", ON_THE_ROOF));
+    Choose(2);
+    Tap(PointOn("PAVING", {-60, 20}));
+    Wait(1.1);
+    EXPECT_EQ(Look("ROOF"), "Complete_1_1") << "the choice has gone over to the paving";
+    Choose(2);
+    Picture("skins_paving");
+    EXPECT_EQ(Paving(), "3");
+    Push("BTN_cancel");
+    EXPECT_EQ(Paving(), "1");
+
+    Ask("PAVING", false, 9);
+    EXPECT_EQ(Paving(), "3");
+    Tap({20, 20});  // the sea
+    Wait(0.5);
+    EXPECT_EQ(Paving(), "1");
+
+    Model().user_attr->cash = 199;
+    Ask("ROOF", false, 2);
+    Push("BTN_ok");
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupCashShopV2>());
+    EXPECT_EQ(Look("ROOF"), "Complete_1_1");
+    EXPECT_EQ(Model().user_attr->cash, 199);
+
+    Ask("WEEDS", false);
+    ExpectLog(ELog::ERROR, "no skin of the group WEEDS");
+    EXPECT_EQ(answers, "[][][]");
+    EXPECT_FALSE(map->IsSkinSelectionActive());
+}
+
+TEST_F(ChoosingSkins, TheStorysChoiceIsFreeAndItsOwnToStore) {
+    const Vector3 camera = map->mainCamera()->transform->Position();
+    WorldTouchController::Instance()->SetTouchEnable(false);
+    Ask("FRONT", true);
+    EXPECT_EQ(Prices(), "- - - ");
+    EXPECT_FALSE(ButtonNamed("BTN_cancel"));
+    Choose(2);
+    Picture("skins_story");
+    Tap(map->uiCamera()->WorldToScreen(ButtonNamed("BTN_ok")->transform->Position()));
+    ButtonNamed("BTN_ok")->Click();  // while it slides out
+    EXPECT_EQ(Look("FRONT"), "Build_1_3");
+    Wait(1.1);
+    EXPECT_EQ(answers, "[FRONT_3]");
+    EXPECT_EQ(Look("FRONT"), "Complete_1_3");
+    EXPECT_FALSE(Model().structure_skins_set.Has("FRONT") || WorldTouchController::Instance()->TouchEnable());
+    EXPECT_EQ(map->mainCamera()->transform->Position(), camera);
+}
+
+TEST_F(ChoosingSkins, ALongListOpensAtItsSkinAndAFailureKeepsItOpen) {
+    ClearStage(500);
+    AddSkin("FIRST", 0, "", "1:0:0");
+    AddSkin("LAST", 9, "", "1:0:350");
+    AddSkin("PUMPKINS", 8, "e:20", "30");
+    AddSkin("NOT_NOW", 7, "e:26", "30");
+    Model().structure_skins_set.Get("ROOF")->data["PUMPKINS"];
+    Ask("ROOF", false, 6);
+    Picture("skins_long");
+    ASSERT_TRUE(Cell(5) && !Cell(6) && !Cell(0));
+
+    Statics::Instance().world_structure_skin_v2.Remove("LAST");
+    Push("BTN_ok");
+    ExpectLog(ELog::ERROR, "LAST");
+    EXPECT_TRUE(map->IsSkinSelectionActive());
+    Push("BTN_cancel");
+    EXPECT_EQ(answers, "[]");
+}
+
+TEST_F(ChoosingSkins, AnEventsSkinIsNotToBeHadWithoutItsPoints) {
+    AllowMissing("PopupSpringDetail");
+    IndicatorUI::CreateInstance();
+    const auto skin = Statics::Instance().world_structure_skin_v2.Get("ROOF_2");
+    const auto takeAs = [&](const char* event, bool isMission) {
+        skin->event_check = "";  // so that it is on offer
+        Ask("ROOF", isMission, 2);
+        skin->event_check = event;
+        Push("BTN_ok");
+    };
+    takeAs("e:34", true);
+    EXPECT_TRUE(map->IsSkinSelectionActive());
+    MessageBroker::Publish(MessageCancelSkinSelection{});
+    Wait(0.5);
+    takeAs("e:31", false);
+    ExpectLog(ELog::ERROR, "Event Type Error");
+    takeAs("p:34", false);
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupSpringDetail>());
+    EXPECT_EQ(answers, "[][][]");
+    EXPECT_FALSE(Model().structure_skins_set.Get("ROOF")->HasSkin("ROOF_2"));
+}
+
+}  // namespace
