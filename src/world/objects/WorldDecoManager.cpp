@@ -103,8 +103,13 @@ void WorldDecoManager::StopSpineDecoMoving(std::string_view inCustomId) {
 
 void WorldDecoManager::CreateParticles(const std::string& inCustumeId, std::string_view inOutputName,
                                        const Placement& inParam) {
-    if (!_particles.Get(inCustumeId)) _particles.Set(inCustumeId, Instantiate(inOutputName));
+    if (_particles.Get(inCustumeId)) return ChangeParticles(inCustumeId, inParam);
+    const Ref<GameObject> effect = Instantiate(inOutputName);
+    if (!effect) return;
+    _particles.Set(inCustumeId, effect);
+    effect->SetActive(false);  // it starts anew in its place, or its first burst would be at the map's corner
     ChangeParticles(inCustumeId, inParam);
+    effect->SetActive(true);
 }
 
 void WorldDecoManager::ChangeParticles(std::string_view inCustumeId, const Placement& inParam) {

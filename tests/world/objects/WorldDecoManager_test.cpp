@@ -55,6 +55,16 @@ TEST_F(Decorations, AllOfTheBundleIsDrawn) {
     Picture("decorations_later");
 }
 
+TEST_F(Decorations, AnEffectBurstsWhereItIsPut) {
+    OpenWindow();
+    Open();
+    decos->CreateParticles("a", "confetti", {.IndexGrid = Vector2{30, 30}});
+    Wait(0.3);
+    const auto with = TakePicture()->Pixels();
+    decos->SetVisible(false);
+    EXPECT_TRUE(TakePicture()->Pixels() != with);
+}
+
 TEST_F(Decorations, AnIdIsOneThingWhichCanBeHiddenAndRemoved) {
     Open();
     decos->SetVisible(false);
