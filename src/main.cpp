@@ -42,10 +42,10 @@ static std::string FolderOfThisDevice(std::string folder, const StartOptions& op
     return folder;
 }
 
-// A stage that the command line names begins from the list of stages, without the title's steps.
+// A stage that the command line names begins without the title's steps.
 static std::string FirstScene(const StartOptions& options) {
     if (!options.scene.empty()) return options.scene;
-    return options.stage.empty() ? ResourceName::SCENE_TITLE : ResourceName::SCENE_WORLDMAP;
+    return options.stage.empty() ? ResourceName::SCENE_TITLE : "StageLauncher";
 }
 
 static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)> spoilNextRequest = {}) {

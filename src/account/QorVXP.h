@@ -108,6 +108,7 @@ public:
     static std::optional<std::string> THUMBNAIL_URL();     // the player's picture
 
     // The device's own game service.
+    void LoginSocialPlatform(const std::function<void()>& callback) { callback(); }  // Not built: the game service
     static bool IS_GAMECETER_SIGN_IN();
     static void SetIS_GAMECETER_SIGN_IN(bool isAccepted);
     static bool IsGameCenterConnected();  // accepted, and signed in now

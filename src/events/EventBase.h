@@ -30,6 +30,10 @@ public:
     std::vector<const ServerStatics::PermanentEvent*> Get(bool /*uiOutOrEndTime*/, bool /*isClearTime*/) const {
         return {};
     }
+    std::vector<const ServerStatics::PermanentEvent*> PreCheckedEvents;
+    int RewardTime() const { return 0; }  // hours beyond a run's end, for collecting its rewards
+    bool CheckBundleStatus() const { return true; }
+    static bool CheckBundleStatus(std::string_view /*bundleId*/) { return true; }  // false while it is downloaded
     bool IsActive() const { return false; }
     float GetProgressData(int /*subeventId*/) const { return 0; }
     ServerDatas::Batch SetProgressData(int /*subeventId*/, float /*value*/, bool /*isBatch*/) { return {}; }

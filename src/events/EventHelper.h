@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/objects/Routine.h"
 #include "events/EventBase.h"
 
 // What all live events do together.
@@ -15,6 +16,9 @@ inline void PreCheck(bool /*saveToCache*/) {}  // once the player's state is the
 
 // One of them has something to show on the world map.
 inline bool CheckKickToWorldMap() { return false; }
+
+// Their popups on the world map. None opens while the function says true.
+inline Routine Co_CheckEventFlow(std::function<bool()> /*isSkipped*/) { co_return; }
 
 // The events add their own calls to those with which a stage ends.
 inline void UpdateClearBatch(Json& /*calls*/, bool /*isBatch*/) {}

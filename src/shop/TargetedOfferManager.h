@@ -8,5 +8,6 @@ class TargetedOfferManager {
 public:
     static TargetedOfferManager& Instance() { return Single<TargetedOfferManager>(); }
 
+    void CheckNewOffer() {}
     void UpdateNewSign() {}
 };

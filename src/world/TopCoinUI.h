@@ -12,8 +12,10 @@ public:
         bool isPlayAnim = false;
     };
 
-    struct MessageEventBanner {  // the balloon of a running sale
+    // The balloon that says that the shop gives more.
+    struct MessageEventBanner {
         bool bShow = false;
+        std::string msg = {}, eventStart = {};  // "start" or "end"
     };
 
     static inline bool skipRewardSfx = false;  // the sound of a reward was played already

@@ -1,28 +1,36 @@
 #include "world/WorldMapManager.h"
 
 #include "app/AppManager.h"
+#include "data/model/ServerModel.h"
 #include "device/adverts/ADsWrapper.h"
+#include "engine/Application.h"
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "shop/TargetedOfferManager.h"
+#include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/UIBanner.h"
 #include "world/WorldMapUI.h"
+#include "world/WorldMapUserFlagDataManager.h"
 #include "world/WorldMapWeatherManager.h"
 #include "world/animals/FlyingAnimalManager.h"
 #include "world/animals/LandingPointManager.h"
 #include "world/animals/WalkingAnimalManager.h"
+#include "world/boot/LandscapeController.h"
 #include "world/camera/CameraUtil.h"
 #include "world/camera/WorldCameraController.h"
 #include "world/characters/BubbleController.h"
 #include "world/characters/CharacterManager.h"
+#include "world/entry/ArrivalRewards.h"
 #include "world/map/MapData.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/objects/WorldDecoManager.h"
 #include "world/objects/WorldObjectManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
+#include "world/touch/WorldTouchController.h"
 
 [[maybe_unused]] static const bool isWorldMapManagerKnown = ComponentClasses::Add<WorldMapManager>("WorldMapManager");
 
@@ -45,26 +53,32 @@ void WorldMapManager::Describe(Fields& field) {
     field("skipBtnCanvas", _skipBtnCanvas);
 }
 
-// Not built: closing the popups, the screen recorder, the listeners, switching touch off
 void WorldMapManager::Awake() {
     _instance = this;
     CameraUtil::SetCamera(_mainCamera);
+    PopupManager::Instance().Clear();
     gameObject->KeepAcrossScenes();
+    PrepareRecorder();
     MissionEventManager::Instance().Initialize();
     if (_skipBtnCanvas) _skipBtnCanvas->SetActive(false);
 }
 
 void WorldMapManager::Start() {
     WorldCameraController::Instance()->OnLateUpdate.Add(*this, &WorldMapManager::FollowZoom);
+    MessageBroker::Subscribe<Application::LowMemory>(*this, [this](const auto&) { CheckLowMemory(); });
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::message_stat);
+    WorldTouchController::Instance()->SetTouchEnable(false);
 }
 
-// Not built: the notices' pictures and the landscape
 void WorldMapManager::Initialize(std::function<void()> onBooted, std::function<void()> onFailed) {
     if (_worldMapUI) _worldMapUI->SetWorldMapUIEnable(false);
+    StartRoutine(ArrivalRewards::Co_PreLoadNoticeUrlImg(this));
     StartRoutine(Co_FirstBoot(std::move(onBooted), std::move(onFailed)));
+    StartRoutine(LandscapeController::Co_LoadLandscapes(transform));
 }
 
 Routine WorldMapManager::Co_FirstBoot(std::function<void()> onBooted, std::function<void()> onFailed) {
+    PopupManager::Instance().Clear();
     _bubbleManager = MakeOwned<BubbleController>();
     _decoManager = MakeOwned<WorldDecoManager>();
     _map = MakeOwned<MapData>();
@@ -102,13 +116,15 @@ Routine WorldMapManager::Co_CreateObjects() {
     co_await NextFrame();
     co_await _objectManager->InitTile(Map());
     _objectManager->UpdateLock = true;
-    for (const auto& [ratio, type] : {std::pair{5.f, WorldObject::EBuildingCreationType::ASYNC},
-                                      std::pair{1.1f, WorldObject::EBuildingCreationType::SYNC}}) {
-        const Rect view = WorldCameraController::Instance()->CameraRect(ratio);
-        co_await _objectManager->Co_UpdateStructures(view, type);
-        co_await _objectManager->Co_UpdateEnvs(view, type);
-    }
+    co_await UpdateWorldmap(5, WorldObject::EBuildingCreationType::ASYNC);
+    co_await UpdateWorldmap(1.1f, WorldObject::EBuildingCreationType::SYNC);
     _objectManager->UpdateLock = false;
+}
+
+Routine WorldMapManager::UpdateWorldmap(float cameraRectRatio, WorldObject::EBuildingCreationType creationType) {
+    const Rect view = WorldCameraController::Instance()->CameraRect(cameraRectRatio);
+    co_await _objectManager->Co_UpdateStructures(view, creationType);
+    co_await _objectManager->Co_UpdateEnvs(view, creationType);
 }
 
 Routine WorldMapManager::Co_CreateCharacters() {
@@ -117,11 +133,8 @@ Routine WorldMapManager::Co_CreateCharacters() {
 }
 
 void WorldMapManager::OpenAreas() {
-    // Not built: opening the player's areas
-}
-
-void WorldMapManager::CreateAnimals() {
-    // Not built: the animals and the tram
+    for (int area = 1; area <= WorldMapUserFlagDataManager::Instance().OpeningAreaId(); ++area)
+        _objectManager->OpenArea(area);
 }
 
 Ref<MapData> WorldMapManager::Map() const { return _map.get(); }
@@ -148,20 +161,6 @@ void WorldMapManager::SetADs() {
     TargetedOfferManager::Instance().UpdateNewSign();
 }
 
-void WorldMapManager::CheckTimeMissionBubble() {
-    for (const auto& [id, end] : MissionEventManager::Instance().GetPlayingTimeMissionData())
-        _bubbleManager->ShowWorldObjectBubble({}, id);
-}
-
-void WorldMapManager::CloseTimeMissionBubble(std::string_view inMissionId) {
-    _bubbleManager->CloseObjectBubble(inMissionId);
-}
-
-void WorldMapManager::CloseAllCharacterBubbles() {
-    for (const auto& [id, character] : _characterManager->CharacterObjectList())
-        _bubbleManager->CloseCharacterBubble(id);
-}
-
 void WorldMapManager::Hide() {
     if (_scriptEventManager) _scriptEventManager->StopIdleEvent();
     gameObject->SetActive(false);
@@ -172,7 +171,7 @@ void WorldMapManager::Update() { Updater.Run(Time::delta); }
 void WorldMapManager::FollowZoom(Vector3 /*cameraPosition*/) { _uiCamera->size = _mainCamera->size; }
 
 // The managers that are components read as null by now; each clears itself in its own OnDestroy.
-// Not built: ending the time events
+// Its routines, subscriptions and listeners end with it.
 void WorldMapManager::OnDestroy() {
     RemoveAllUpdater();
     const auto end = [](auto& manager) {
@@ -186,4 +185,6 @@ void WorldMapManager::OnDestroy() {
     end(_decoManager);
     end(_map);
     _landingPointManager = nullptr;
+    ClearTimeEvent();
+    if (TimeEventManager::HasInstance()) TimeEventManager::Instance().Clear();
 }

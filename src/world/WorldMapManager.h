@@ -5,7 +5,11 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
+#include "data/model/ServerModelListeners.h"
+#include "events/TimeEventManager.h"
 #include "world/ListenerSet.h"
+#include "world/entry/WorldMapTutorial.h"
+#include "world/objects/WorldObject.h"
 
 class BubbleController;
 class BubbleGuard;
@@ -25,8 +29,10 @@ class WorldObjectManager;
 
 // The root of the world map, through which all its parts reach each other. It outlives scenes and sleeps through a
 // stage; the title and a change of worlds destroy it.
-class WorldMapManager : public QORBehaviour {
+class WorldMapManager : public QORBehaviour, public IServerModelListener {
 public:
+    using E_TUTORIAL_TYPE = WorldMapTutorial::E_TUTORIAL_TYPE;
+
     static constexpr std::string_view TEMPLATE = "Prefabs/WorldMap/WorldMapManager";
     static constexpr std::string_view MIDNIGHT_UPDATE_KEY = "Co_MidnightUpdate";
     static constexpr std::string_view PERMANENT_EVENT = "permanent_event", EVENTS = "events";  // kinds of time events
@@ -38,7 +44,10 @@ public:
     // The first boot, which builds the map over several frames. It fails when the map file is refused; without
     // onFailed the player is then told so and taken to the title, where the file is downloaded again.
     void Initialize(std::function<void()> onBooted, std::function<void()> onFailed = {});
-    // Not built: the entry boot, the entry schedule, time events and tutorials
+    // The entry boot, at every arrival; it ends when the player has the map to himself. WorldMapLoader runs it.
+    Routine Co_Initialize();
+    // Builds what is in the view, scaled by the ratio.
+    Routine UpdateWorldmap(float cameraRectRatio, WorldObject::EBuildingCreationType creationType);
 
     // Each is null until the first boot has made it.
     Ref<MapData> Map() const;
@@ -66,13 +75,30 @@ public:
     Vector2 ConvertWorldToCanvasPosition(Vector3 position) const;
     void SetADs();  // refreshes the badges of advertisements and offers
 
-    void CheckTimeMissionBubble();  // shows the clock of each mission whose time runs
-    void CloseTimeMissionBubble(std::string_view inMissionId);
-    void CloseAllCharacterBubbles();
-
     UpdaterSet Updater;  // rests while the map is hidden
     void RemoveAllUpdater() { Updater.Clear(); }
     void Hide();
+
+    // The entry schedule (entry/WorldMapManager_Schedule.cpp).
+    bool IsSkipCondition() const;        // the screen is busy, and nothing may open by itself
+    bool IsReservedClickBanner() const;  // a banner is to open when the arrival is over
+    void CheckTimeMissionBubble();       // shows the clock of each mission whose time runs
+    void CloseTimeMissionBubble(std::string_view missionId);
+    void CloseAllCharacterBubbles();
+    Routine ShowNormalMissionList(std::function<void(bool hasPlayedMission)> callback);
+
+    // The banners and balloons of the live events (entry/WorldMapManager_TimeEvents.cpp).
+    void ClearTimeEvent();
+    void ResetTimeEvent();  // shows those that run, and waits for those of later today
+    void OnResponseTimeEvent(std::string_view type, int id, TimeEventManager::EState state);
+    void SetEvents();  // what has no time of its own
+    void ResetAtMidnight();
+
+    // Tutorials (entry/WorldMapManager_Tutorials.cpp).
+    void ShowTutorial(std::function<void()> onClosed, E_TUTORIAL_TYPE type);
+    Routine SeasonMoveTutorial();  // ends with the ride to the second world
+
+    void ReceiveEvent(EEventListenerKey key) override;
 
     bool IsTutorial = false;             // a tutorial is on the screen
     bool IsForceSkipProcess = false;     // the entry schedule is to treat the screen as busy
@@ -87,13 +113,34 @@ protected:
     void OnDestroy() override;
 
 private:
+    static constexpr float LOW_MEMORY_PAUSE = 15;  // seconds from the answer to one report until the next
+
+    void PrepareRecorder();
+    void CheckLowMemory();
     Routine Co_FirstBoot(std::function<void()> onBooted, std::function<void()> onFailed);
     void PlaceCamera();
     Routine Co_CreateObjects();
     Routine Co_CreateCharacters();
     void OpenAreas();
     void CreateAnimals();
+    void CreateTram();
     void FollowZoom(Vector3 cameraPosition);
+
+    void RestoreLook();
+    void Wake();
+    void ShowBars(bool withBottom, bool isForced);
+    Routine Co_OpenReservedBanner();
+    Routine Co_Schedule();
+    Routine Co_UpdateServerModel();
+    void ResetCharacters();
+    Routine Co_CheckOpenMissionPopup(bool checkCondition, bool isRecursive);
+    Routine Co_AwaitMissionList(std::function<void(bool hasPlayedMission)> callback);
+    Routine Co_EventsActionFlow();
+    Routine Co_PlayScript(std::string name, bool savesChanges);
+    Routine Co_CheckNewCashShopOffer();
+    Routine Co_MidnightUpdate();
+    Routine Co_StartTutorial(std::function<void(bool endsSchedule)> callback);
+    Routine Co_ShowTutorial(E_TUTORIAL_TYPE type);
 
     static inline Ref<WorldMapManager> _instance;
 
@@ -115,4 +162,6 @@ private:
     Ref<Transform> _flyingAnimalContainer, _walkingAnimalContainer;
     Ref<GameObject> _objectContainer, _tileContainer, _coverContainer, _characterContainer, _objectPoolContainer;
     Ref<GameObject> _skipBtnCanvas;
+
+    bool lowMemoryLogProcess = false;
 };

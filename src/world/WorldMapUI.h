@@ -4,6 +4,7 @@
 
 #include "core/QORBehaviour.h"
 #include "device/adverts/ADsWrapper.h"
+#include "world/hud/WorldMapMissionButton.h"
 
 class BubbleGuard;
 class SkinSelection;
@@ -15,6 +16,14 @@ struct PermanentEvent;
 // Not built: the world map
 class WorldMapUI : public QORBehaviour {
 public:
+    enum class E_START_BT_SKIN { NORMAL = 1, TAMSIN, HALLOWEEN, CHRISTMAS, ALL_CLEAR };
+
+    void ChangeGameStartSkin(E_START_BT_SKIN /*skin*/) {}
+    E_START_BT_SKIN GetStartBtSkinName() const { return E_START_BT_SKIN::NORMAL; }
+    void SetMissionIconSkin(WorldMapMissionButton::EMISSION_SKIN /*skin*/) {}
+    void SetSettingNoticeNewIcon() {}
+    void ShowNormalMissionList(const std::function<void(bool)>& callback, bool /*inTutorial*/) { callback(false); }
+    bool IsShowingMissionUI() const { return false; }
     void SetWorldMapUI(bool /*topShow*/, bool /*bottomShow*/, bool /*force*/) {}
     void SetWorldMapUIEnable(bool /*enable*/) {}
     void CheckHighLevelStage(bool /*show*/, const ServerStatics::PermanentEvent* /*season*/) {}

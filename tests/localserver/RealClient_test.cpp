@@ -8,18 +8,22 @@
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Scene.h"
 #include "server/Server.h"
+#include "tools/StageLauncher.h"
 
 namespace {
 
 // The game's own calls and records against the server's.
 class RealClient : public Online {
 protected:
-    // The game as after its start, logged in by the list of stages.
+    // The game as after its start, logged in without the title.
     void StartGame() {
         Engine::Reset();
         ServeWrittenStages();
-        Scene::Load("WorldMap");
-        ASSERT_TRUE(WaitUntil([] { return bool(GameObject::Find("STAGE_7")); }));
+        Scene::Load(StageLauncher::SCENE);
+        ASSERT_TRUE(WaitUntil([] {
+            const auto launcher = GameObject::FindComponent<StageLauncher>();
+            return launcher && launcher->IsReady();
+        }));
     }
 
     static bool Pull() {

@@ -32,15 +32,6 @@ TEST_F(StageEntry, AStageOpensAndIsLeft) {
     Frames(30);  // nothing of the stage goes on
 }
 
-TEST_F(StageEntry, ATapOnTheListStartsAStage) {
-    Enter(12);
-    Scene::Load("WorldMap");
-    Frames(3);
-    Tap(WindowPoint(GameObject::Find("STAGE_12")->transform->Position()));
-    ASSERT_TRUE(WaitUntil(IsPlayable));
-    EXPECT_EQ(TextOf("stageId"), "12");
-}
-
 TEST_F(StageEntry, ItBeginsAnewWithoutALeftover) {
     Play(7);
     int objects = 0;

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "Headless.h"
+#include "WithoutMap.h"
 #include "app/LoadingManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
@@ -31,6 +32,7 @@ protected:
     StageScene() {
         LocalDataManager::Instance().Init("player");
         ServerModel::Instance().user_attr->heart = 5;
+        StandInForTheMap();
         Enter(7);
     }
     ~StageScene() override {

@@ -21,6 +21,9 @@ protected:
         for (const std::string table : {"world_structure", "world_structure_skin_v2"})
             TableReader::Read(Statics::Instance(), table,
                               Json::Parse(*Files::ReadContent("tables/" + table + ".json")));
+        auto& rows = Statics::Instance().world_structure;
+        for (const auto& [id, row] : OrderedMap(rows))
+            if (row->world_id != "world_1") rows.Remove(id);
     }
 
     // Boots, and also builds what is far from the camera.

@@ -28,6 +28,7 @@ public:
 
     void Init() {}
     void CheckAds() {}
+    bool IsPlaying() const { return false; }
     bool EnableSystem() const { return false; }
     bool IsAvailable(AdsType /*placement*/, bool /*skipsCoolTime*/) const { return false; }
     void TryViewAdvertiseWithAgePolicy(AdsType /*placement*/, std::function<void(bool isAllowed)> onChecked) {

@@ -76,6 +76,7 @@ double Animator::LengthOf(std::string_view state) const {
 
 void Animator::ShowPose() {
     if (!_clock.Clip()) return;
+    Bind();  // the window may have opened during the play
     float moment = _clock.Moment();
     for (auto& track : _clock.Clip()->tracks) {
         auto& target = _values[size_t(track.channel)];

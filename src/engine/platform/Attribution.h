@@ -15,6 +15,7 @@ struct Settings {
 };
 
 inline void Start(const Settings&) {}
+inline void LinkIdentity(const std::string& /*kind*/, const std::string& /*id*/) {}
 inline std::string DeviceId() { return ""; }  // by which the service knows this device
 
 }  // namespace Attribution

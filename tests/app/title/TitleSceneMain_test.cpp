@@ -65,10 +65,10 @@ TEST_F(Title, AGuestComesThroughTheIntroIntoHisFirstStage) {
     Wait(0.5);
     Picture("splash");
     ASSERT_TRUE(ComesTo("(19/19)"));
+    EXPECT_FALSE(Preferences::Has(TitleSceneMain::LAST_CLIENT_VERSION));
     Wait(1);
     Picture("title");
     EXPECT_EQ(GameObject::Find("UserId")->GetComponent<Label>()->GetText(), "Id: " + Model().user_id());
-    EXPECT_FALSE(Preferences::Has(TitleSceneMain::LAST_CLIENT_VERSION));
 
     ASSERT_TRUE(Reaches("Intro"));
     EXPECT_THAT(Paths(), IsSupersetOf({"vxp/platform", "init", "parloapi/character/add", "vxp/set/member",
@@ -94,7 +94,7 @@ TEST_F(Title, ASecondStartFetchesNothingTwiceAndLeadsToTheLobby) {
     StartGame();
 
     EXPECT_EQ(Scene::Active().Name(), "WorldMap");
-    EXPECT_TRUE(GameObject::Find("STAGE_5"));
+    EXPECT_TRUE(GameObject::Find("MapCamera"));
     EXPECT_EQ(Model().user_id(), player);
     EXPECT_EQ(Model().currentStage(), 5);
     EXPECT_THAT(Paths(), Each(Not(AnyOf(StartsWith("content/"), "register/pushtoken/disable"))));

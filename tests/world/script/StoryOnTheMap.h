@@ -8,6 +8,7 @@
 #include "world/WorldMapManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 #include "world/script/StoryScripts.h"
+#include "world/touch/WorldTouchController.h"
 
 // A player of the local server on the first world's map.
 class StoryOnTheMap : public PlayingOffline {
@@ -21,6 +22,7 @@ protected:
         map = Template::Load(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
         map->Initialize([this] { _isBooted = true; });
         ASSERT_TRUE(WaitUntil([this] { return std::exchange(_isBooted, false); }));
+        WorldTouchController::Instance()->SetTouchEnable(true);  // as after an arrival
         Frames(2);
     }
 

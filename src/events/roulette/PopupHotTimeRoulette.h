@@ -1,0 +1,8 @@
+#pragma once
+
+// A wheel that may be spun at certain hours.
+// Not built: the roulette
+class PopupHotTimeRoulette {
+public:
+    static int GetUsableEventId() { return -1; }  // the row with a spin left, or -1
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "ui/popup/QorPopup.h"
+
+// What a search for Wendel has brought.
+// Not built: the search for Wendel
+class PopupWendelReward : public QorPopup {
+public:
+    enum class EParam { S_REWARD_ITEM_IDS, B_UPDATE_FROM_SERVER_DATA, B_IS_FIND_WENDEL };
+
+    Ref<Button> BTN_close;
+
+    void Describe(Fields& field) override {
+        QorPopup::Describe(field);
+        field("BTN_close", BTN_close);
+    }
+    void OnButtonEvent(Button&) override { Exit(); }
+};
+
+inline const bool knowsPopupWendelReward = ComponentClasses::Add<PopupWendelReward>("PopupWendelReward");

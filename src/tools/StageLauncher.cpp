@@ -1,0 +1,67 @@
+#include "tools/StageLauncher.h"
+
+#include <iostream>
+#include <utility>
+
+#include "app/AppManager.h"
+#include "app/ResourceName.h"
+#include "app/StartOptions.h"
+#include "assets/AssetbundleManager.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/Stage.h"
+#include "data/statics/Statics.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Application.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/Scene.h"
+#include "server/Server.h"
+#include "server/ServerRequestManager.h"
+#include "stage/InGameStarter.h"
+#include "storage/LocalDataManager.h"
+#include "tools/StageRun.h"
+
+static const bool knowsStageLauncher = ComponentClasses::Add<StageLauncher>("StageLauncher");
+
+// The stages come with the login. When it fails, those of the last one count.
+void StageLauncher::Start() {
+    Statics& statics = Statics::Instance();
+    if (!statics.stage.IsEmpty()) return StartStage();
+
+    const std::string versions = statics.GetLocalSavedVersions();
+    ServerStatics::LocaleUrl::LoadFromLocal(statics.locale ? statics.locale->GetUrl() : "");
+    if (StartOptions::Given().server.empty()) return StartStage();
+
+    ServerRequestManager::Instance().Initialize(statics, ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
+    const auto onLoggedIn = [launcher = Ref<StageLauncher>(this)](bool) {
+        LocalDataManager::Instance().Init(ServerModel::Instance().user_id());
+        if (launcher) launcher->DownloadContent();
+    };
+    Server::Instance().init(onLoggedIn, versions, false);
+}
+
+void StageLauncher::DownloadContent() {
+    const auto onDownloaded = [launcher = Ref<StageLauncher>(this)] {
+        if (AssetbundleManager::Instance().SaveCachDataToLocal(true) && launcher) launcher->StartStage();
+    };
+    AssetbundleManager::Instance().DownloadAssetBundle(onDownloaded, std::make_shared<DownloadProgress>());
+}
+
+void StageLauncher::StartStage() {
+    _isReady = true;
+    const std::string wanted = std::exchange(StartOptions::Given().stage, "");
+    if (wanted.empty()) return;
+    const auto& stages = Statics::Instance().stage;
+    if (std::none_of(stages.begin(), stages.end(), [&](const auto& row) { return row.value->id == wanted; })) {
+        std::cerr << "There is no " << wanted << "\n";
+        return Application::Quit(2);
+    }
+    gameObject->KeepAcrossScenes();
+    if (StartOptions::Given().automatic) StageRun::Begin(wanted);
+    else InGameStarter::Start(wanted, 1);
+}
+
+void StageLauncher::Update() {
+    if (Scene::Active().Name() != ResourceName::SCENE_WORLDMAP) return;
+    GameObject::Destroy(gameObject);
+    AppManager::GoToTitle(false);
+}

@@ -1,0 +1,25 @@
+#include "world/boot/WorldMapLoader.h"
+
+#include "app/LoadingManager.h"
+#include "assets/AssetbundleManager.h"
+#include "core/WaitForSignal.h"
+#include "engine/objects/ComponentClasses.h"
+#include "world/WorldMapManager.h"
+
+[[maybe_unused]] static const bool isWorldMapLoaderKnown = ComponentClasses::Add<WorldMapLoader>("WorldMapLoader");
+
+void WorldMapLoader::Start() { StartRoutine(Co_Enter()); }
+
+Routine WorldMapLoader::Co_Enter() {
+    const auto isSceneChanging = [] { return LoadingManager::Instance().IsSceneLoading(); };
+    co_await Until([&] { return !isSceneChanging(); });
+    WaitForSignal built;
+    AssetbundleManager::Instance().LoadWorldMapData([built]() mutable { built.Signal(); });
+    co_await built.Wait();
+
+    // Whoever leaves in the middle of his arrival must not take its popups along.
+    const Ref<WorldMapManager> map = WorldMapManager::Instance();
+    RoutineHandle entry = StartRoutine(map->Co_Initialize());
+    co_await Until([&] { return !entry || !map || isSceneChanging(); });
+    entry.Stop();
+}

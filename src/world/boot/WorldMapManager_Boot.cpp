@@ -1,0 +1,181 @@
+#include "app/GameConfig.h"
+#include "core/DelayedCall.h"
+#include "core/QORCommon.h"
+#include "core/SimpleLogger.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/world/Mission.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/files/Files.h"
+#include "engine/files/Resources.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/objects/Scene.h"
+#include "engine/templates/Template.h"
+#include "puzzle/InGameResourceManager.h"
+#include "server/Server.h"
+#include "share/HvnGifManager.h"
+#include "social/MessageBoxManager.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/popup/PopupManager.h"
+#include "world/TramObject.h"
+#include "world/UIBanner.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUI.h"
+#include "world/WorldMapUserFlagDataManager.h"
+#include "world/WorldMapWeatherManager.h"
+#include "world/animals/FlyingAnimalManager.h"
+#include "world/animals/WalkingAnimalManager.h"
+#include "world/characters/CharacterManager.h"
+#include "world/map/MapData.h"
+#include "world/objects/WorldDecoManager.h"
+#include "world/objects/WorldObjectManager.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/touch/WorldTouchController.h"
+
+// The entry boot, which wakes the map at every arrival, and the small duties of its life.
+
+namespace {
+
+// The server's chapter follows the missions that are left.
+Routine Co_CheckEpisode() {
+    const int area = ServerStatics::Mission::CheckEpisodeIdByMission(1);
+    if (area == ServerModel::Instance().currentEpisode()) co_return;
+    WaitForSignal answered;
+    Server::Instance().wepisode_set([answered](bool) mutable { answered.Signal(); }, area,
+                                    int(GameConfig::GetWorldInfo()), false);
+    co_await answered.Wait();
+}
+
+// So that the popup before a stage opens without a stutter.
+Routine Co_PreloadStageResources() {
+    static constexpr const char* GOAL_OF_START_POPUP = "Prefabs/UI/Popup/InGame/Contents/MissionItemDetail";
+    InGameResourceManager::it().LoadResources();
+    if (Template::Has(GOAL_OF_START_POPUP)) Template::Load(GOAL_OF_START_POPUP);
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+}  // namespace
+
+Routine WorldMapManager::Co_Initialize() {
+    ServerModel::Instance().quitInitFlow = false;
+    if (!QorBuildSettings::IsService())
+        SimpleLogger::Create("[" + QorBuildSettings::DEPLOY_LEVEL() + "]", Screen::Width() / 4, -Screen::Height() / 4);
+    RestoreLook();
+    co_await Co_CheckEpisode();
+    Wake();
+    co_await Co_PreloadStageResources();
+    co_await Co_Schedule();
+    if (ServerModel::Instance().quitInitFlow) co_return;
+
+    ClearTimeEvent();
+    ResetTimeEvent();
+    SetEvents();
+    co_await Until([] { return !MissionScriptEventManager::Instance().playingEvent(); });
+    co_await Until([this] { return !IsSkinSelectionActive(); });
+    ShowBars(true, false);
+    WorldTouchController::Instance()->SetTouchEnable(true);
+    co_await Co_OpenReservedBanner();
+    StartRoutine(Co_CheckNewCashShopOffer());
+}
+
+void WorldMapManager::RestoreLook() {
+    _characterManager->SetVisible(true);
+    _decoManager->SetVisible(true);
+    const auto& flags = WorldMapUserFlagDataManager::Instance();
+    _weatherManager->SetWeather(flags.Weather(), flags.WorldMapTime(), false);
+    _worldMapUI->ChangeGameStartSkin(WorldMapUI::E_START_BT_SKIN::NORMAL);
+    _worldMapUI->SetMissionIconSkin(WorldMapMissionButton::EMISSION_SKIN::normal);
+    PopupManager::Instance().viewCamera = _uiCamera;
+    WorldTouchController::Instance()->SetTouchEnable(false);
+    MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+}
+
+// The map is seen again, but takes no touches yet.
+void WorldMapManager::Wake() {
+    gameObject->SetActive(true);
+    Input::multiTouch = true;
+    _mainCamera->SetEnabled(true);
+    MessageBroker::Publish(CanvasDepthChanger::MessageSetInteractable{false});
+    WorldTouchController::Instance()->SetTouchEnable(false);
+    _uiBanner->Hide(true);
+    SetADs();
+}
+
+void WorldMapManager::ShowBars(bool withBottom, bool isForced) {
+    if (!_worldMapUI->LockedUI()) _worldMapUI->SetWorldMapUIEnable(true);
+    _worldMapUI->SetWorldMapUI(true, withBottom, isForced);
+}
+
+Routine WorldMapManager::Co_OpenReservedBanner() {
+    if (!IsReservedClickBanner()) co_return;
+    if (const auto banner = _uiBanner->Find(ServerModel::Instance().reservationBanner)) {
+        banner->OnClickButton();
+        co_await Until([this] { return !IsSkipCondition(); });
+    }
+    ServerModel::Instance().reservationBanner = ServerStatics::EWorldBannerId::NONE;
+}
+
+void WorldMapManager::PrepareRecorder() {
+    const auto& systems = Statics::Instance().systems;
+    HvnGifManager& recorder = HvnGifManager::Instance();
+    recorder.Cancel();
+    recorder._width = ExtensionMethod::Get(systems, "gif_width", 640);
+    recorder._height = int(float(recorder._width) / float(Screen::Width()) * float(Screen::Height()));
+    recorder._framePerSec = ExtensionMethod::Get(systems, "gif_frames_per_sec", 10);
+    recorder._gifPath = Files::TemporaryFolder() + "/hvn_ucc_gif.gif";
+    recorder._pngPath = Files::TemporaryFolder() + "/hvn_ucc_png.png";
+    recorder._cameraList = {_mainCamera, _uiCamera};
+}
+
+void WorldMapManager::CreateAnimals() {
+    if (QORCommon::IsSDMode()) return;
+    const Ref<Transform> pool = _objectPoolContainer->transform;
+    _flyingAnimalManager = MakeOwned<FlyingAnimalManager>(_flyingAnimalContainer, pool);
+    Updater.Add(*_flyingAnimalManager, &FlyingAnimalManager::AdvanceTime);
+    if (!_map->AnimalData().IsEmpty()) {
+        _walkingAnimalManager = MakeOwned<WalkingAnimalManager>(_walkingAnimalContainer, pool, Map());
+        Updater.Add(*_walkingAnimalManager, &WalkingAnimalManager::AdvanceTime);
+    }
+    if (GameConfig::GetWorldInfo() == GameConfig::world_2) CreateTram();
+}
+
+void WorldMapManager::CreateTram() {
+    if (!_tram)
+        if (const auto plan = Template::Load("Prefabs/WorldMap/TramObject")) _tram = plan->Instantiate<TramObject>();
+    if (!_tram) return;
+    _tram->transform->SetParent(_objectManager->transform, Transform::EKeep::LOCAL);
+    _tram->transform->SetLocalScale({1, 1, 1});
+    _tram->Init(_objectManager->Grid());
+    _tram->MoveAuto();
+}
+
+void WorldMapManager::ReceiveEvent(EEventListenerKey key) {
+    if (key == EEventListenerKey::message_stat) MessageBoxManager::UpdateMessageNewIcon();
+}
+
+// One report for each burst of warnings.
+void WorldMapManager::CheckLowMemory() {
+    static constexpr const char* WARNING = "MEMORY_WARNNING";
+    if (lowMemoryLogProcess || ExtensionMethod::Get(Statics::Instance().systems, "check_low_memory", 1) != 1) return;
+    Server::Instance().userflag_update({}, WARNING, "TRUE", false);
+
+    Json report = Json::Object();
+    report.Set("opend_popup_count", std::to_string(PopupManager::Instance().displayedPopupCount()));
+    report.Set("cur_scene", Scene::Active().Name());
+    lowMemoryLogProcess = true;
+    const auto allowNext = [map = Ref<WorldMapManager>(this)] {
+        if (map) map->lowMemoryLogProcess = false;
+    };
+    // The end of a stage would drop a call that is not required, and no report would ever follow.
+    const auto onAnswered = [allowNext](bool) { DelayedCall::Instance().Call(LOW_MEMORY_PAUSE, allowNext, true); };
+    Server::Instance().logs_stats(onAnswered, WARNING, report, false);
+    if (!QorBuildSettings::IsService()) Log::Error("LowMemory!");
+    Resources::UnloadUnused();
+}

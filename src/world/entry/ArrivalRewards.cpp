@@ -1,0 +1,235 @@
+#include "world/entry/ArrivalRewards.h"
+
+#include <algorithm>
+
+#include "account/GameCenterManager.h"
+#include "account/QorVXP.h"
+#include "app/AppControllers.h"
+#include "app/PopupNotice.h"
+#include "assets/UrlImageLoader.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/QORCommon.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/Message.h"
+#include "data/model/records/UserFlag.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/downloads/WebImageUrl.h"
+#include "data/statics/events/Events.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/messages/Notice.h"
+#include "data/statics/rewards/DailyItemRewards.h"
+#include "device/QorBuildSettings.h"
+#include "engine/Log.h"
+#include "engine/files/Crypto.h"
+#include "engine/values/Text.h"
+#include "events/EventController.h"
+#include "events/PermanentEventExtension.h"
+#include "events/wendel/PopupWendelReward.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "stage/items/ItemIdsData.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/entry/ArrivalPopups.h"
+
+namespace {
+
+constexpr int GET_DAILY_REWARD = 1019, GET_UPDATE_REWARD = 1020;  // actions of the offline log
+
+// The first open run of an event that gives items, with them.
+struct Gift {
+    std::shared_ptr<ServerStatics::PermanentEvent> run;
+    std::string items;
+};
+
+std::optional<Gift> FindGift(int eventId, std::string_view errorWithoutItems) {
+    const auto runs = PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event, eventId);
+    if (runs.empty()) return std::nullopt;
+    const int id = runs.front()->subevent_id;
+    if (const auto row = Statics::Instance().daily_item_rewards.Get(id)) return Gift{runs.front(), row->item_ids};
+    Log::Error(Text::Format(errorWithoutItems, id));
+    return std::nullopt;
+}
+
+// A receipt is a user flag that says when a gift was last taken, followed by a checksum. Who has tampered with it gets
+// no more.
+std::string Receipt(const std::string& taken) { return taken + "_" + Crypto::Md5Hex(taken); }
+
+bool IsDue(const std::string& receiptKey, const std::function<bool(const std::string& taken)>& isOver) {
+    const auto receipt = ServerModel::Instance().user_flag_set.Get(receiptKey);
+    if (!receipt) return true;
+    const auto parts = Text::Split(receipt->value, '_');
+    return parts.size() >= 2 && Crypto::Md5Hex(parts[0]) == parts[1] && isOver(parts[0]);
+}
+
+Routine Co_HandOver(std::string items, std::string title, int action, std::string receiptKey,
+                    std::function<std::string()> now) {
+    using enum PopupSubtitleMissionAllClear::EParam;
+    const auto book = [=] {
+        const OfflineValidationDataManager::OneChange change;
+        Server::Instance().userflag_update({}, receiptKey, Receipt(now()), false);
+        OfflineValidationDataManager::Instance().GrantAll(action, items);
+    };
+    const Parameters shown{{S_REWARD_ITEM_IDS, items}, {V_ITEM_APPEAR_POS, Vector3()}, {S_TITLE, title}};
+    co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown, book);
+}
+
+void RefreshAchievements() {
+    const bool isSignedIn = QorVXP::IS_GAMECETER_SIGN_IN();
+    Log::Info(Text::Format("WorldMapManager::QorVXP.IS_GAMECETER_SIGN_IN : {0}", isSignedIn ? "True" : "False"));
+    if (!isSignedIn) return;
+    QorVXP::singleton().LoginSocialPlatform([] {
+        GameCenterManager& service = GameCenterManager::Instance();
+        if (service.IsAuthenticated()) service.AchievementRefresh(ServerModel::Instance().currentStage());
+    });
+}
+
+// What a search for Wendel has noted: "start", then "KEY_ITEMS" for each reward, and "wendel" when he was found.
+struct WendelFinds {
+    std::vector<std::string> keys;
+    std::vector<ItemIdsData> items;  // each kind once
+    bool isFound = false;
+
+    explicit WendelFinds(const std::vector<std::string>& notes) {
+        if (notes == std::vector<std::string>{"start"}) Add("0", "5:0:1");
+        for (const std::string& note : notes) {
+            if (note == "wendel") isFound = true;
+            else if (const auto parts = Text::Split(note, '_'); parts.size() >= 2) Add(parts[0], parts[1]);
+        }
+        if (keys.empty()) keys.push_back(isFound ? "-1" : "0");
+    }
+
+    void Add(const std::string& key, const std::string& itemIds) {
+        keys.push_back(key);
+        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds)) {
+            const auto same = std::ranges::find_if(items, [&](const ItemIdsData& known) {
+                return known.item_type == item.item_type && known.item_subId == item.item_subId;
+            });
+            if (same != items.end()) same->item_count += item.item_count;
+            else if (!item.IsNull()) items.push_back(item);
+        }
+    }
+
+    Parameters ForPopup() const {
+        using enum PopupWendelReward::EParam;
+        Parameters shown{{B_UPDATE_FROM_SERVER_DATA, true}, {B_IS_FIND_WENDEL, isFound}};
+        std::vector<std::string> texts;
+        for (const ItemIdsData& item : items) texts.push_back(item.GetItemIdsString());
+        if (!texts.empty()) shown.Set(S_REWARD_ITEM_IDS, Text::Join(texts, ","));
+        return shown;
+    }
+};
+
+// None for a reward that is given without a word.
+std::optional<std::string> MessageOf(const EventController::EventReward& reward) {
+    if (reward.isEventGiftReward) {
+        const auto messages = reward.GetRewardMessages();
+        const bool hasOwn = !messages.empty() && !messages.front()->msg_text.empty();
+        return hasOwn ? messages.front()->msg_text : reward.targetEvent->msg_name;
+    }
+    if (!reward.targetEvent->hasTitle()) return std::nullopt;
+    return Text::Format("{0} x{1}", reward.itemData.name(), reward.rewardQuantity);
+}
+
+std::string AddressOfPicture(const std::string& picture) {
+    static constexpr std::string_view GROUP = "WEB_IMAGE:";
+    if (!picture.starts_with(GROUP)) return picture;
+    const auto row = RowFilter::First(Statics::Instance().web_image_url, [&](const ServerStatics::WebImageUrl& image) {
+        return image.group == picture.substr(GROUP.size());
+    });
+    return row ? row->url() : picture;
+}
+
+}  // namespace
+
+Routine ArrivalRewards::Co_CheckUpdateRewards() {
+    const auto gift =
+        FindGift(PermanentEventExtension::UPDATE_REWARD, "업데이트 아이템 아이디가 존재하지 않습니다.(ID : {0})");
+    const std::string key = UserFlagExtension::UPDATE_REWARDS_VERSION;
+    const auto isOlder = [](const std::string& version) {
+        return QORCommon::ChangeVersionToFloat(version) <
+               QORCommon::ChangeVersionToFloat(QorBuildSettings::CLIENT_VERSION());
+    };
+    if (!gift || !IsDue(key, isOlder)) co_return;
+    co_await Co_HandOver(gift->items, "POPUP_UPDATE_REWARDS_TITLE", GET_UPDATE_REWARD, key,
+                         QorBuildSettings::CLIENT_VERSION);
+}
+
+Routine ArrivalRewards::Co_CheckDailyRewards() {
+    const int firstStage = ExtensionMethod::Get(Statics::Instance().systems, "daily_reward_min_level", 0);
+    if (ServerModel::Instance().currentStage() < firstStage) co_return;
+    const auto gift =
+        FindGift(PermanentEventExtension::DAILY_REWARDS, "데일리 아이템 아이디가 존재하지 않습니다.(ID : {0})");
+    if (!gift) co_return;
+
+    const auto run = gift->run;
+    const std::string key = UserFlagExtension::DAILY_REWARDS_DATE + std::to_string(run->subevent_id);
+    const auto isEarlierDay = [run](const std::string& text) {
+        const auto taken = DateTime::Parse(text);
+        return taken && taken->Date() < run->serverTimeLocalOrGmt().Date();
+    };
+    if (!IsDue(key, isEarlierDay)) co_return;
+    co_await Co_HandOver(gift->items, "POPUP_DAILY_REWARDS_TITLE", GET_DAILY_REWARD, key,
+                         [run] { return run->serverTimeLocalOrGmt().ToText(); });
+}
+
+Routine ArrivalRewards::Co_CheckNotice() {
+    std::vector<int> due;
+    for (const auto& [id, notice] : Statics::Instance().notice)
+        if (notice->CheckEvent(ServerStatics::Notice::E_NOTICE_TYPE::worldmap)) due.push_back(id);
+    for (const int id : due) {
+        const Parameters shown{{"event_id", id}};
+        co_await ArrivalPopups::Co_Show<PopupNotice>(shown);
+    }
+    co_await NextFrame();
+}
+
+Routine ArrivalRewards::Co_UpdateCachedFindWendelData() {
+    using Notes = std::vector<std::string>;
+    RefreshAchievements();
+    const ServerModel& model = ServerModel::Instance();
+    if (model.wendel_game_id.value_or("").empty() || model.wendel_reward_list.empty()) co_return;
+    const auto notes = LocalDataManager::Instance().GetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD);
+    if (notes.empty()) co_return;
+
+    // What could not be booked stays for the next start.
+    const WendelFinds finds(notes);
+    const auto isBooked = std::make_shared<std::optional<bool>>();
+    const auto onAnswered = [isBooked](bool isSuccess) {
+        *isBooked = isSuccess;
+        if (isSuccess) LocalDataManager::Instance().ResetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD);
+    };
+    Server::Instance().wendel_receive_reward(onAnswered, Text::Join(finds.keys, ","), finds.isFound, false);
+    co_await Until([&] { return isBooked->has_value(); });
+    if (**isBooked) co_await ArrivalPopups::Co_Show<PopupWendelReward>(finds.ForPopup());
+}
+
+Routine ArrivalRewards::Co_ProcessRewards() {
+    constexpr int ALL_CONDITIONS = -1;
+    if (const auto campaigns = AppControllers::Instance().Get<EventController>()) {
+        const auto rewards = campaigns->GetRewardsByConditionType(ALL_CONDITIONS);
+        for (const auto& reward : rewards)
+            if (const auto message = MessageOf(reward))
+                co_await ArrivalPopups::Co_Alert(*message, reward.targetEvent->title, false);
+    }
+    co_await NextFrame();
+}
+
+Routine ArrivalRewards::Co_PreLoadNoticeUrlImg(Ref<Component> map) {
+    if (!NetworkHelper::IsOnline()) co_return;
+    const auto release = [map](const std::string& address, Ref<Texture> picture) {
+        if (picture && map && map->IsActiveAndEnabled()) UrlImageLoader::Instance().ReturnToPool(address);
+    };
+    for (const auto& [id, notice] : Statics::Instance().notice) {
+        if (!notice->CheckEnabled()) continue;
+        for (const std::string& picture : {notice->web_img_url, notice->image_icon})
+            if (const std::string address = AddressOfPicture(picture); !ExtensionMethod::IsNullOrEmpty(address))
+                UrlImageLoader::Instance().GetImage(address, map->gameObject, release);
+    }
+    co_await NextFrame();
+}

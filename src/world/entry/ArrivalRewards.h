@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/objects/Routine.h"
+
+class Component;
+
+// What is handed over when the player arrives on the world map. Each routine ends when its popups have closed, and at
+// once when nothing is due.
+namespace ArrivalRewards {
+
+Routine Co_CheckUpdateRewards();          // once for each version of the game
+Routine Co_CheckDailyRewards();           // once a day, by the event's clock
+Routine Co_CheckNotice();                 // those of the world map, one after another
+Routine Co_UpdateCachedFindWendelData();  // what a search for Wendel uncovered before the game was ended
+Routine Co_ProcessRewards();              // what the campaigns have just granted
+
+Routine Co_PreLoadNoticeUrlImg(Ref<Component> map);  // only asks for the notices' pictures
+
+}  // namespace ArrivalRewards

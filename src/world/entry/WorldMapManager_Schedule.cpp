@@ -1,0 +1,325 @@
+#include "account/QorVXP.h"
+#include "app/AppControllers.h"
+#include "app/AppManager.h"
+#include "app/GameConfig.h"
+#include "app/LoadingManager.h"
+#include "app/StreamingVideo.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/records/UserFlag.h"
+#include "data/model/records/messages/MessageStat.h"
+#include "data/model/records/world/Character.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/world/WorldmapBanner.h"
+#include "device/AnalyticsManager.h"
+#include "device/AppReview.h"
+#include "engine/Log.h"
+#include "engine/objects/IsoTransform.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/platform/Attribution.h"
+#include "events/EventHelper.h"
+#include "events/SeasonOffer.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "shop/PopupHeartShop.h"
+#include "shop/TargetedOfferManager.h"
+#include "social/MessageBoxManager.h"
+#include "sound/SoundManager.h"
+#include "stage/records/InGameDataManager.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/SimpleLoading.h"
+#include "world/TilePlaces.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUI.h"
+#include "world/WorldMapUserFlagDataManager.h"
+#include "world/characters/BubbleController.h"
+#include "world/characters/CharacterManager.h"
+#include "world/characters/CharacterObject.h"
+#include "world/entry/ArrivalPopups.h"
+#include "world/entry/ArrivalRewards.h"
+#include "world/hud/MessageWorldMapUI.h"
+#include "world/missions/MissionEventManager.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+
+// The entry schedule: what happens, in which order, when the player arrives on the map.
+
+namespace {
+
+constexpr float SPINNER_DELAY = 3;  // seconds
+
+Routine Co_Uncover() {
+    WaitForSignal opening;
+    LoadingManager::Instance().Hiding({}, [opening]() mutable { opening.Signal(); });
+    if (!ServerModel::Instance().mission_stat_set.IsEmpty()) co_await opening.Wait();
+}
+
+Routine Co_PlaySecondWorldFilm() {
+    if (GameConfig::GetWorldInfo() != GameConfig::world_2) co_return;
+    if (ServerModel::Instance().user_flag_set.Get(UserFlagExtension::S2_INTRO_VIEW)) co_return;
+    const auto film = StreamingVideo::Create();
+    if (!film) co_return;
+    film->SetSubtitle({{4.0f, 5.9f, "INTRO_S2_SUBTITLE_1"},
+                       {6.5f, 8.45f, "INTRO_S2_SUBTITLE_2"},
+                       {8.5f, 11.0f, "INTRO_S2_SUBTITLE_3"},
+                       {12.6f, 14.7f, "INTRO_S2_SUBTITLE_4"},
+                       {14.13f, 17.0f, "INTRO_S2_SUBTITLE_5"},
+                       {23.8f, 25.03f, "INTRO_S2_SUBTITLE_6"}});
+    SoundManager::Instance().PauseAll();
+    film->PlayVideo(StreamingVideo::VideoName_Seson02IntroMovie,
+                    [] { Server::Instance().userflag_update({}, UserFlagExtension::S2_INTRO_VIEW, "done", false); });
+    co_await Until([film] { return !film || !film->IsVideoShowing; });
+}
+
+// Support can put a player back to just before a mission. The game then starts anew from that state.
+Routine TryToUpdateMissionByAdmin() {
+    const auto flag = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
+    if (!flag || flag->value == "null") co_return;
+    SimpleLoading::Show(SPINNER_DELAY);
+    const auto isReset = std::make_shared<std::optional<bool>>();
+    MissionScriptEventManager::Instance().GotoMissionReady([isReset](bool isSuccess) { *isReset = isSuccess; },
+                                                           flag->value, true);
+    co_await Until([&] { return isReset->has_value(); });
+    SimpleLoading::Hide();
+    if (**isReset) AppManager::GoToTitle(false);
+}
+
+bool HasMissionsInArea(int area) {
+    return std::ranges::any_of(Statics::Instance().mission,
+                               [area](const auto& row) { return row.value->area == area; });
+}
+
+Routine Co_SetEpisode(int episode) {
+    SimpleLoading::Show(SPINNER_DELAY);
+    WaitForSignal answered;
+    Server::Instance().stage_episode_set([answered](bool) mutable { answered.Signal(); }, episode, false, false);
+    co_await answered.Wait();
+    SimpleLoading::Hide();
+}
+
+// Plays the mission that leads into a chapter, and moves on from chapters that are done.
+Routine CheckConnectionEvent(std::function<void(bool)> onPlayed) {
+    using ServerStatics::Mission;
+    MessageBroker::Publish(MessageWorldMapUI::MessageSetAllUIActive{false});
+    const MissionEventManager& missions = MissionEventManager::Instance();
+    WaitForSignal ended;
+    const auto onEnd = [ended]() mutable { ended.Signal(); };
+
+    if (GameConfig::IsEventWorld()) {
+        const auto connections = missions.GetEventMissionList(Mission::CONNECTION);
+        if (connections.empty()) co_return;
+        MissionScriptEventManager::Instance().StartEventMission(onEnd, *connections.front());
+    } else {
+        const int area = ServerModel::Instance().currentEpisode();
+        const auto connections = missions.GetMissionList(area, Mission::CONNECTION);
+        if (connections.empty()) {
+            if (!missions.GetMissionList(area, Mission::NORMAL).empty() || !HasMissionsInArea(area + 1)) co_return;
+            co_await Co_SetEpisode(area + 1);
+            if (ServerModel::Instance().currentEpisode() > area) co_await CheckConnectionEvent(onPlayed);
+            else Log::Warning("The server has not opened chapter " + std::to_string(area + 1));
+            co_return;
+        }
+        MissionScriptEventManager::Instance().StartMission(onEnd, area, connections.front()->id);
+    }
+    onPlayed(true);
+    co_await ended.Wait();
+}
+
+Routine Co_PlayFinalRewardOfSeasonOffer() {
+    if (!EventHelper::SeasonOffer::It().ForceMoveWorldForFinalReward) co_return;
+    WaitForSignal played;
+    EventHelper::SeasonOffer::It().RequestFinalRewardLuaScript([played]() mutable { played.Signal(); });
+    co_await played.Wait();
+}
+
+Routine Co_AskForReview() {
+    WaitForSignal done;
+    AppReview::ShowPopupReview([done]() mutable { done.Signal(); });
+    co_await done.Wait();
+}
+
+Routine Co_OpenHeartShopOnFail() {
+    const ServerModel& model = ServerModel::Instance();
+    if (InGameDataManager::it().LastGameResult() != 0) co_return;
+    if (model.heartSimulator->HeartCount() >= 1 || model.infinityHeartChecker->IsPlaying()) co_return;
+    AnalyticsManager::HeartShop(AnalyticsManager::Path::FAIL);
+    co_await ArrivalPopups::Co_Show<PopupHeartShop>();
+}
+
+Routine Co_OpenInGameInfoUpdated() {
+    if (!std::exchange(InGameDataManager::it().StageClearInfoUpdated, false)) co_return;
+    co_await ArrivalPopups::Co_Alert(ProjectExtensions::Locale("POPUP_TEXT_ABNORMAL_DESC"),
+                                     ProjectExtensions::Locale("POPUP_TEXT_ABNORMAL_TITLE"), true);
+}
+
+}  // namespace
+
+Routine WorldMapManager::Co_Schedule() {
+    using enum WorldMapScriptEventManager::EEnteranceEvent;
+    ServerModel& model = ServerModel::Instance();
+
+    // Behind the loading screen.
+    SoundManager::Instance().RemoveAllAudioClips();
+    co_await Co_UpdateServerModel();
+    CheckTimeMissionBubble();
+    co_await NextFrame();
+    PlaceCamera();
+    ResetCharacters();
+    SoundManager::Instance().StopGroup(SoundManager::BGM);
+    co_await Co_Uncover();
+    co_await Co_PlaySecondWorldFilm();
+    SoundManager::Instance().PlayWithClipAtGroup(WorldMapUserFlagDataManager::Instance().WorldMapBGMClipAtGroup());
+
+    // The story, and what is due.
+    co_await TryToUpdateMissionByAdmin();
+    if (LoadingManager::Instance().IsSceneLoading()) {
+        model.quitInitFlow = true;
+        co_return;
+    }
+    bool playedConnectionMission = false;
+    co_await CheckConnectionEvent([&](bool hasPlayed) { playedConnectionMission = hasPlayed; });
+    const bool isStageClear = _scriptEventManager->HasEnteranceEvent(STAGE_CLEAR);
+    const bool isStageFailed = _scriptEventManager->HasEnteranceEvent(STAGE_FAILED);
+    worldOpenByLevelScene = isStageClear || isStageFailed;
+    if (!playedConnectionMission && ServerModel::isFirstFlow) co_await ArrivalRewards::Co_CheckNotice();
+    co_await ArrivalRewards::Co_CheckUpdateRewards();
+    co_await ArrivalRewards::Co_CheckDailyRewards();
+    if (!playedConnectionMission) co_await _scriptEventManager->StartEnteranceEvent();
+    if (ServerModel::isFirstFlow) co_await ArrivalRewards::Co_UpdateCachedFindWendelData();
+    co_await Co_PlayFinalRewardOfSeasonOffer();
+    if (isStageClear) co_await Co_AskForReview();
+    _scriptEventManager->ClearAllEnteranceEvents();
+    _scriptEventManager->StartIdleEvent();
+    co_await NextFrame();
+    _worldMapUI->SetSettingNoticeNewIcon();
+
+    // Guidance.
+    bool forceSkipForTutorial = false;
+    co_await Co_StartTutorial([&](bool endsSchedule) { forceSkipForTutorial = endsSchedule; });
+    if (forceSkipForTutorial) {
+        MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+        model.isBeginnerTutorialFlow = ServerModel::isFirstFlow = false;
+        model.quitInitFlow = true;
+        co_return;
+    }
+    co_await Co_CheckOpenMissionPopup(isStageClear || model.isBeginnerTutorialFlow, false);
+    model.isBeginnerTutorialFlow = false;
+
+    // The controllers and the live events have their say.
+    if (isStageClear) co_await AppControllers::Instance().Co_ClearGame();
+    else if (isStageFailed) co_await AppControllers::Instance().Co_FailedGame();
+    co_await AppControllers::Instance().Co_EnteredLobby();
+    co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
+    co_await ArrivalRewards::Co_ProcessRewards();
+    co_await Co_OpenHeartShopOnFail();
+    co_await Co_OpenInGameInfoUpdated();
+    co_await Co_EventsActionFlow();
+
+    MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+    ServerModel::isFirstFlow = false;
+    Attribution::LinkIdentity("SERVER_PID", QorVXP::SERVER_PID());
+}
+
+Routine WorldMapManager::Co_UpdateServerModel() {
+    if (NetworkHelper::IsOnline()) {
+        WaitForSignal answered;
+        Server::Instance().message_stat([answered](bool) mutable { answered.Signal(); }, false);
+        co_await answered.Wait();
+    } else {
+        ServerModel::Instance().message_stat = std::make_shared<ServerDatas::MessageStat>();
+        ServerModel::Instance().event_campaign_list.clear();
+    }
+    MessageBoxManager::UpdateMessageNewIcon();
+    StopRoutine(MIDNIGHT_UPDATE_KEY);
+    StartRoutine(Co_MidnightUpdate(), MIDNIGHT_UPDATE_KEY);
+    co_await NextFrame();
+}
+
+// Everybody is back where the story has left him.
+void WorldMapManager::ResetCharacters() {
+    for (const auto& [id, character] : _characterManager->CharacterObjectList()) {
+        const auto record = ServerModel::Instance().character_set.Get(id);
+        if (!character || !character->gameObject->IsActive() || !record) continue;
+        if (!character->fixedStatus) character->Stop();
+        character->isoTransform()->SetPosition(ExtensionMethod::ConvertToIsoPosition(record->Index()));
+    }
+}
+
+// In the first chapter the list opens by itself, and once more after a mission was played from it.
+Routine WorldMapManager::Co_CheckOpenMissionPopup(bool checkCondition, bool isRecursive) {
+    if (!checkCondition || GameConfig::GetWorldInfo() != GameConfig::world_1) co_return;
+    const int lastStage = ExtensionMethod::Get(Statics::Instance().systems, "auto_mission_popup_stage", 0);
+    if (ServerModel::Instance().currentStage() > lastStage) co_return;
+    if (ServerDatas::MissionStat::CheckMissionClearState("AREA01_ABORTWORK_FINISHED")) co_return;
+
+    bool hasPlayed = false;
+    co_await ShowNormalMissionList([&](bool answer) { hasPlayed = answer; });
+    if (hasPlayed && !isRecursive) co_await Co_CheckOpenMissionPopup(checkCondition, true);
+}
+
+Routine WorldMapManager::ShowNormalMissionList(std::function<void(bool)> callback) {
+    ShowBars(false, true);
+    co_await Co_AwaitMissionList(std::move(callback));
+}
+
+// The list may answer when this routine is gone, so the callback runs here.
+Routine WorldMapManager::Co_AwaitMissionList(std::function<void(bool)> callback) {
+    const auto answer = std::make_shared<std::optional<bool>>();
+    _worldMapUI->ShowNormalMissionList([answer](bool hasPlayed) { *answer = hasPlayed; }, true);
+    co_await Until([&] { return answer->has_value(); });
+    if (callback) callback(**answer);
+}
+
+Routine WorldMapManager::Co_EventsActionFlow() {
+    IsForceSkipProcess = false;
+    if (ADsWrapper::Instance().IsPlaying()) co_return;
+    co_await Until([this] { return !IsSkipCondition(); });
+    co_await Co_PlayScript("worldmap_fix", true);
+    co_await EventHelper::Co_CheckEventFlow([this] {
+        return IsSkipCondition() || ServerModel::Instance().isBeginnerTutorialFlow || IsReservedClickBanner();
+    });
+    IsForceSkipProcess = false;
+}
+
+Routine WorldMapManager::Co_PlayScript(std::string name, bool savesChanges) {
+    WaitForSignal ended;
+    if (_scriptEventManager->PlayScriptForce([ended](bool) mutable { ended.Signal(); }, name, savesChanges, true,
+                                             false))
+        co_await ended.Wait();
+}
+
+Routine WorldMapManager::Co_CheckNewCashShopOffer() {
+    if (!worldOpenByLevelScene) co_return;
+    co_await Seconds(1);
+    TargetedOfferManager::Instance().CheckNewOffer();
+}
+
+bool WorldMapManager::IsSkipCondition() const {
+    const PopupManager& popups = PopupManager::Instance();
+    return IsForceSkipProcess || _worldMapUI->IsShowingMissionUI() || IsSkinSelectionActive() ||
+           LoadingManager::Instance().IsShowing() || popups.reservedPopupCount() > 0 ||
+           popups.displayedPopupCount() > 0 || MissionScriptEventManager::Instance().playingEvent();
+}
+
+bool WorldMapManager::IsReservedClickBanner() const {
+    return ServerModel::Instance().reservationBanner != ServerStatics::EWorldBannerId::NONE;
+}
+
+void WorldMapManager::CheckTimeMissionBubble() {
+    for (const auto& [id, record] : ServerModel::Instance().mission_stat_set)
+        if (record->playingTimeMission() && Statics::Instance().mission.Get(id))
+            _bubbleManager->ShowWorldObjectBubble({}, id);
+}
+
+void WorldMapManager::CloseTimeMissionBubble(std::string_view missionId) {
+    _bubbleManager->CloseObjectBubble(missionId);
+}
+
+void WorldMapManager::CloseAllCharacterBubbles() {
+    for (const auto& [id, row] : Statics::Instance().character) _bubbleManager->CloseCharacterBubble(id);
+}

@@ -1,0 +1,297 @@
+#include <algorithm>
+
+#include "app/AppManager.h"
+#include "core/CoroutineRunner.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/clocks/InfinityItemChecker.h"
+#include "data/model/records/Jukebox.h"
+#include "data/statics/Stage.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/shop/Payment.h"
+#include "device/QorPaymentSettings.h"
+#include "engine/objects/MessageBroker.h"
+#include "events/Christmas.h"
+#include "events/CoffeeCave.h"
+#include "events/DiradAdizuz.h"
+#include "events/GrowthPackage.h"
+#include "events/Halloween.h"
+#include "events/Halloween19.h"
+#include "events/Hero.h"
+#include "events/HighLevel.h"
+#include "events/JukeboxPackage.h"
+#include "events/LevelUp.h"
+#include "events/Punch.h"
+#include "events/SeasonOffer.h"
+#include "events/Spring.h"
+#include "events/Summer19.h"
+#include "events/TacoRacing.h"
+#include "events/Taro.h"
+#include "events/Valentine.h"
+#include "events/Wedding.h"
+#include "events/roulette/PopupHotTimeRoulette.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "shop/offers/BriefOfferManager.h"
+#include "shop/offers/SpecialOfferManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/TopCoinUI.h"
+#include "world/UIBanner.h"
+#include "world/WorldMapManager.h"
+#include "world/WorldMapUI.h"
+
+// Keeps the banners, balloons and buttons of the live events in step with the clock.
+
+namespace {
+
+using EEventId = PermanentEventExtension::EEventId;
+using ServerStatics::EWorldBannerId;
+using enum PermanentEventExtension::EEventId;
+
+constexpr int INFINITY_SEASONAL_DECO_ITEM = 50001;  // a group of timed items
+
+// The map wakes when one of these starts or ends later today.
+constexpr EEventId TIMED_EVENTS[] = {SEASON_OFFER,
+                                     SUMMER_19,
+                                     HALLOWEEN_19,
+                                     HOT_TIME_ROULETTE,
+                                     SPECIAL_OFFER,
+                                     BRIEF_SPECIAL_OFFER,
+                                     COMMUNITY,
+                                     INFINITY_HEART,
+                                     FIND_WENDEL,
+                                     CASH_SHOP_N_PERCENT,
+                                     CASH_SHOP_ONE_PLUS_ONE,
+                                     TACO_RACING,
+                                     PUNCH,
+                                     LEVELUP_EVENT,
+                                     HALLOWEEN,
+                                     GROWTH_PACKAGE,
+                                     CHRISTMAS_EVENT,
+                                     VALENTINE_EVENT,
+                                     SPRING_EVENT,
+                                     WEDDING,
+                                     LAZER_ROYALE,
+                                     HERO_EVENT,
+                                     TARO,
+                                     QUILLON_EVENT,
+                                     COFFEE_EVENT,
+                                     INFINITY_SEASONAL_DECO_DOUBLE_EVENT};
+
+// These show while they run.
+constexpr EEventId SHOWN_EVENTS[] = {SEASON_OFFER,
+                                     SUMMER_19,
+                                     HALLOWEEN_19,
+                                     COMMUNITY,
+                                     INFINITY_HEART,
+                                     FIND_WENDEL,
+                                     CASH_SHOP_N_PERCENT,
+                                     CASH_SHOP_ONE_PLUS_ONE,
+                                     HALLOWEEN,
+                                     CHRISTMAS_EVENT,
+                                     VALENTINE_EVENT,
+                                     SPRING_EVENT,
+                                     WEDDING,
+                                     LEVELUP_EVENT,
+                                     TARO,
+                                     QUILLON_EVENT,
+                                     INFINITY_SEASONAL_DECO_DOUBLE_EVENT};
+
+// These stay some hours longer, for their rewards to be collected.
+template <class Event> int RewardHours() { return Event::It().RewardTime(); }
+constexpr std::pair<EEventId, int (*)()> LINGERING_EVENTS[] = {
+    {TACO_RACING, RewardHours<EventHelper::TacoRacing>},
+    {PUNCH, RewardHours<EventHelper::Punch>},
+    {GROWTH_PACKAGE, RewardHours<EventHelper::GrowthPackage>},
+    {LAZER_ROYALE, RewardHours<EventHelper::DiradAdizuz>},
+    {HERO_EVENT, RewardHours<EventHelper::Hero>},
+    {COFFEE_EVENT, RewardHours<EventHelper::CoffeeCave>},
+};
+
+struct EventBanner {
+    EEventId event;
+    EWorldBannerId banner;
+    bool (*isReady)();  // an event that is not counts as ended
+};
+
+template <class Event> bool HasBundle() { return Event::It().CheckBundleStatus(); }
+bool NeedsNoBundle() { return true; }
+bool HasWendelBundle() { return EventHelper::EventBase::CheckBundleStatus("find_wendel"); }
+bool HasBriefOfferBundle() { return EventHelper::EventBase::CheckBundleStatus("brief_special_offer"); }
+bool HasSeasonOfferLeft() {
+    return HasBundle<EventHelper::SeasonOffer>() && !EventHelper::SeasonOffer::It().HasAllPurchased();
+}
+
+constexpr EventBanner EVENT_BANNERS[] = {
+    {HOT_TIME_ROULETTE, EWorldBannerId::BANNER_ID_ROULETTE, NeedsNoBundle},
+    {SPECIAL_OFFER, EWorldBannerId::BANNER_ID_SPECIAL_OFFER, NeedsNoBundle},
+    {FIND_WENDEL, EWorldBannerId::BANNER_ID_FIND_WENDEL, HasWendelBundle},
+    {PUNCH, EWorldBannerId::BANNER_ID_PUNCH, HasBundle<EventHelper::Punch>},
+    {TACO_RACING, EWorldBannerId::BANNER_ID_TACO_RACING, HasBundle<EventHelper::TacoRacing>},
+    {HALLOWEEN, EWorldBannerId::BANNER_ID_HALLOWEEN, HasBundle<EventHelper::Halloween>},
+    {HERO_EVENT, EWorldBannerId::BANNER_ID_HERO, HasBundle<EventHelper::Hero>},
+    {BRIEF_SPECIAL_OFFER, EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER, HasBriefOfferBundle},
+    {GROWTH_PACKAGE, EWorldBannerId::BANNER_ID_GROWTH_PACKAGE, HasBundle<EventHelper::GrowthPackage>},
+    {CHRISTMAS_EVENT, EWorldBannerId::BANNER_ID_CHRISTMAS, HasBundle<EventHelper::Christmas>},
+    {LAZER_ROYALE, EWorldBannerId::BANNER_ID_LAZER_ROYALE, HasBundle<EventHelper::DiradAdizuz>},
+    {VALENTINE_EVENT, EWorldBannerId::BANNER_ID_VALENTINE, HasBundle<EventHelper::Valentine>},
+    {SPRING_EVENT, EWorldBannerId::BANNER_ID_SPRING, HasBundle<EventHelper::Spring>},
+    {WEDDING, EWorldBannerId::BANNER_ID_WEDDING, HasBundle<EventHelper::Wedding>},
+    {TARO, EWorldBannerId::BANNER_ID_TARO, HasBundle<EventHelper::Taro>},
+    {COFFEE_EVENT, EWorldBannerId::BANNER_ID_COFFEECAVE, HasBundle<EventHelper::CoffeeCave>},
+    {SEASON_OFFER, EWorldBannerId::BANNER_ID_SEASON_OFFER, HasSeasonOfferLeft},
+    {COMMUNITY, EWorldBannerId::BANNER_ID_COMMUNITY, NeedsNoBundle},
+    {SUMMER_19, EWorldBannerId::BANNER_ID_SUMMER_19, HasBundle<EventHelper::Summer19>},
+    {HALLOWEEN_19, EWorldBannerId::BANNER_ID_HALLOWEEN_19, HasBundle<EventHelper::Halloween19>},
+};
+
+void DropEdges(int eventId) { TimeEventManager::Instance().RemoveEvent(WorldMapManager::PERMANENT_EVENT, eventId); }
+
+template <class Event> void RebuildRewardHistory() {
+    const auto& runs = Event::It().PreCheckedEvents;
+    if (!runs.empty()) Server::Instance().wreward({}, Event::It().GetCampaignKey(runs.front()->subevent_id), false);
+}
+
+void UpdateEventBanner(Ref<UIBanner> column, const EventBanner& row, bool isRunning) {
+    if (!isRunning || !row.isReady()) {
+        column->RemoveBanner(row.banner);
+        if (row.event != COMMUNITY) DropEdges(row.event);
+        return;
+    }
+    const auto add = [column, banner = row.banner](bool) {
+        if (column) column->AddBanner(banner);
+    };
+    if (row.event == FIND_WENDEL && ServerModel::Instance().wendel_reward_list.empty())
+        Server::Instance().wendel_reward(add, false);
+    else add(true);
+    if (row.event == GROWTH_PACKAGE) RebuildRewardHistory<EventHelper::GrowthPackage>();
+}
+
+// The balloon over the coins, while the shop gives more of them.
+void UpdateCoinBalloon(int eventId, bool isRunning) {
+    using ServerStatics::Payment;
+    const int bonus = eventId == CASH_SHOP_ONE_PLUS_ONE ? 101 : 102;
+    if (isRunning && Payment::IsPaymentBonusEventPlaying(Payment::Category::cash, bonus)) {
+        const std::string name = PermanentEventExtension::GetEventName(Statics::Instance().permanent_event, eventId);
+        MessageBroker::Publish(TopCoinUI::MessageEventBanner{true, ProjectExtensions::Locale(name), "start"});
+    } else {
+        MessageBroker::Publish(TopCoinUI::MessageEventBanner{false, "", "end"});
+    }
+    if (!isRunning) DropEdges(eventId);
+}
+
+void UpdateHighLevelButton(WorldMapUI& bars) {
+    ServerModel& model = ServerModel::Instance();
+    const auto runs = EventHelper::HighLevel::It().Get(false);
+    model.highLevelSeason = runs.empty() ? 0 : runs.front()->subevent_id;
+    const char* joined = UserFlagExtension::HIGH_LEVEL_MY_SEASON;
+    const bool hasJoined =
+        model.user_flag_set.Get(joined) && UserFlagExtension::GetInt(joined) == model.highLevelSeason;
+    const bool shows = !runs.empty() && (ServerStatics::Stage::IsLastStage() || hasJoined);
+    bars.CheckHighLevelStage(shows, shows ? runs.front() : nullptr);
+}
+
+// Tamsin sits on the start button for as long as her event runs, unless a season has dressed it.
+void UpdateStartButton(WorldMapUI& bars) {
+    using enum WorldMapUI::E_START_BT_SKIN;
+    const auto runs = EventHelper::LevelUp::It().Get(false);
+    if (bars.GetStartBtSkinName() != NORMAL || runs.empty()) return;
+    bars.ChangeGameStartSkin(TAMSIN);
+    const float secondsLeft = float(runs.front()->GetLeftTime().TotalSeconds());
+    CoroutineRunner(bars).Add([&bars] { bars.ChangeGameStartSkin(NORMAL); }, secondsLeft).Run();
+}
+
+}  // namespace
+
+void WorldMapManager::ClearTimeEvent() {
+    if (TimeEventManager::HasInstance()) TimeEventManager::Instance().Callback = nullptr;
+}
+
+void WorldMapManager::ResetTimeEvent() {
+    const auto& schedule = Statics::Instance().permanent_event;
+    TimeEventManager& clock = TimeEventManager::Instance();
+    clock.Callback = [this](const std::string& type, int id, TimeEventManager::EState state) {
+        OnResponseTimeEvent(type, id, state);
+    };
+    clock.Clear();
+    for (const int id : TIMED_EVENTS)
+        for (const auto& run : PermanentEventExtension::GetCandidateList(schedule, id))
+            clock.AddEvent(PERMANENT_EVENT, run->event_id, run->start(), run->end());
+
+    const auto report = [this](int id) {
+        OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::REMAINED);
+    };
+    if (PopupHotTimeRoulette::GetUsableEventId() >= 0) report(HOT_TIME_ROULETTE);
+    SpecialOfferManager::it().Init();
+    if (SpecialOfferManager::it().HasRunningOffer()) report(SPECIAL_OFFER);
+    BriefOfferManager::it().Init();
+    if (BriefOfferManager::it().HasRunningOffer()) report(BRIEF_SPECIAL_OFFER);
+    for (const int id : SHOWN_EVENTS)
+        for (const auto& run : PermanentEventExtension::GetEnableListForUI(schedule, id)) report(run->event_id);
+    for (const auto& [id, rewardHours] : LINGERING_EVENTS)
+        if (!PermanentEventExtension::GetEnableList(schedule, id, rewardHours()).empty()) report(id);
+}
+
+void WorldMapManager::OnResponseTimeEvent(std::string_view type, int id, TimeEventManager::EState state) {
+    if (type != PERMANENT_EVENT) return;
+    const bool isRunning = state != TimeEventManager::EState::END;
+    switch (id) {
+        case INFINITY_HEART: return ServerModel::Instance().infinityHeartChecker->UpdateData(false);
+        case INFINITY_SEASONAL_DECO_DOUBLE_EVENT:
+            return ServerModel::Instance().InfinityItemChecker->UpdateData(INFINITY_SEASONAL_DECO_ITEM);
+        case LEVELUP_EVENT: return isRunning ? RebuildRewardHistory<EventHelper::LevelUp>() : DropEdges(id);
+        case CASH_SHOP_ONE_PLUS_ONE:
+        case CASH_SHOP_N_PERCENT: return UpdateCoinBalloon(id, isRunning);
+    }
+    const auto row = std::ranges::find(EVENT_BANNERS, EEventId(id), &EventBanner::event);
+    if (row != std::end(EVENT_BANNERS)) UpdateEventBanner(_uiBanner, *row, isRunning);
+}
+
+void WorldMapManager::SetEvents() {
+    UpdateHighLevelButton(*_worldMapUI);
+    UpdateStartButton(*_worldMapUI);
+
+    const auto show = [this](EWorldBannerId banner, bool shows) {
+        if (shows) _uiBanner->AddBanner(banner);
+        else _uiBanner->RemoveBanner(banner);
+    };
+    const auto& package = EventHelper::JukeboxPackage::It();
+    const auto jukebox = ServerModel::Instance().jukebox;
+    show(EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER,
+         !package.Get(true).empty() && !(jukebox && jukebox->isInstalled()) && package.CheckBundleStatus());
+    show(EWorldBannerId::BANNER_ID_CASH_SHOP,
+         ExtensionMethod::Get(Statics::Instance().systems, "cash_shop_banner_visible", 0) == 1);
+}
+
+Routine WorldMapManager::Co_MidnightUpdate() {
+    while (true) {
+        const DateTime now = ServerModel::Instance().localServerTime();
+        co_await Seconds((now.Date().AddDays(1) - now).TotalSeconds());
+        ResetAtMidnight();
+    }
+}
+
+// The day's allowance of adverts is the only thing that the server has to renew.
+void WorldMapManager::ResetAtMidnight() {
+    ClearTimeEvent();
+    ResetTimeEvent();
+    const bool hasAdverts =
+        QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::GLOBAL && ADsWrapper::Instance().EnableSystem();
+    if (!NetworkHelper::IsOnline() || !hasAdverts) return;
+
+    Json calls = Json::Array();
+    calls.Add(Server::Instance().advertise({}, true).PublishToJsonClass());
+    SimpleLoading::Show(3);
+    const auto onAnswered = [map = Ref<WorldMapManager>(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (map) map->SetADs();
+        if (!isSuccess)
+            SimplePopup::Alert(ServerModel::Instance().latestErrorMessage(), [] { AppManager::GoToTitle(false); });
+    };
+    Server::Instance().batch(onAnswered, calls);
+}

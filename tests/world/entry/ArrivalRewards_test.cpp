@@ -1,0 +1,142 @@
+#include "world/entry/ArrivalRewards.h"
+
+#include "app/PopupNotice.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/WendelReward.h"
+#include "device/QorBuildSettings.h"
+#include "engine/files/Crypto.h"
+#include "engine/values/TypeName.h"
+#include "events/wendel/PopupWendelReward.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/OnTheMap.h"
+
+namespace {
+
+class ArrivalGifts : public OnTheMap {
+protected:
+    using Texts = std::vector<std::string>;
+
+    ArrivalGifts() {
+        for (const char* popup : {"PopupNotice", "PopupWendelReward", "PopupSubtitleMissionAllClear"})
+            AllowMissing(popup);
+    }
+
+    // Closes every popup until then, and tells what each has shown.
+    static Texts PopupsUntil(const std::function<bool()>& isOver) {
+        Texts seen;
+        Ref<QorPopup> last;
+        EXPECT_TRUE(WaitUntil([&] {
+            const auto top = PopupManager::Instance().topPopup();
+            if (top && top != last && top->IsOpened() && !top->IsAnimating()) {
+                seen.push_back(Subject(*(last = top)));
+                top->Close();
+            }
+            return isOver();
+        }));
+        return seen;
+    }
+    static Texts PopupsOf(Routine routine) {
+        const RoutineHandle running = WorldMapManager::Instance()->StartRoutine(std::move(routine));
+        return PopupsUntil([&] { return !running; });
+    }
+    static std::string Subject(const QorPopup& popup) {
+        const Parameters& given = popup.Param();
+        if (typeid(popup) == typeid(PopupNotice)) return "notice " + std::to_string(given.Get<int>("event_id"));
+        if (typeid(popup) == typeid(PopupWendelReward))
+            return "wendel " + given.Get<std::string>(PopupWendelReward::EParam::S_REWARD_ITEM_IDS, "");
+        if (typeid(popup) == typeid(PopupSubtitleMissionAllClear))
+            return given.Get<std::string>(PopupSubtitleMissionAllClear::EParam::S_TITLE);
+        return TypeName(typeid(popup));
+    }
+
+    static int Cash() { return ServerModel::Instance().user_attr->cash; }
+    static void SetFlag(const std::string& key, const std::string& value) {
+        Server::Instance().userflag_update({}, key, value, false);
+    }
+    void ServeGifts() {
+        ServeEvents(R"([{"id": 1, "event_id": 16, "subevent_id": 3}, {"id": 2, "event_id": 14, "subevent_id": 4}])");
+        ServeRows("daily_item_rewards", R"([{"id": 3, "item_ids": "1:0:100"}, {"id": 4, "item_ids": "1:0:7,1:0:3"}])");
+    }
+
+    const std::string UPDATE = "POPUP_UPDATE_REWARDS_TITLE", DAILY = "POPUP_DAILY_REWARDS_TITLE";
+};
+
+}  // namespace
+
+TEST_F(ArrivalGifts, NoticesComeFirstAndGiftsOnlyOnce) {
+    ServeGifts();
+    ServeRows("notice", R"([{"id": 8, "type": 1}, {"id": 5, "type": 0}, {"id": 2, "type": 2}])",
+              R"({"start": "2026-01-01 00:00:00", "end": "2026-02-01 00:00:00"})");
+    Approach();
+    const int cash = Cash();
+    EXPECT_EQ(PopupsUntil(IsLive), (Texts{"notice 8", "notice 2", UPDATE, DAILY}));
+    EXPECT_EQ(Cash(), cash + 110);
+
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+    EXPECT_EQ(PopupsUntil(IsLive), Texts{});
+
+    Later(TimeSpan::FromDays(1));
+    StartAgain();
+    EXPECT_EQ(PopupsUntil(IsLive), (Texts{"notice 8", "notice 2", DAILY}));
+    EXPECT_EQ(Cash(), cash + 120);
+}
+
+TEST_F(ArrivalGifts, TheReceiptDecides) {
+    ServeGifts();
+    Approach();
+    PopupsUntil(IsLive);
+    const auto sealed = [](const std::string& text) { return text + "_" + Crypto::Md5Hex(text); };
+    const std::pair<std::string, bool> versions[] = {{sealed("0.0.1"), true},
+                                                     {sealed(QorBuildSettings::CLIENT_VERSION()), false},
+                                                     {sealed("9.0.0"), false},
+                                                     {"0.0.1_" + Crypto::Md5Hex("0.0.2"), false},
+                                                     {"0.0.1", false}};
+    for (const auto& [receipt, isDue] : versions) {
+        SetFlag("UPDATE_REWARDS_VERSION", receipt);
+        EXPECT_EQ(PopupsOf(ArrivalRewards::Co_CheckUpdateRewards()).size(), size_t(isDue)) << receipt;
+    }
+
+    const DateTime midnight = ServerModel::Instance().localServerTime().Date();
+    const std::pair<std::string, bool> days[] = {{sealed((midnight - TimeSpan::FromSeconds(60)).ToText()), true},
+                                                 {sealed(midnight.ToText()), false},
+                                                 {sealed("never"), false}};
+    for (const auto& [receipt, isDue] : days) {
+        SetFlag("DAILY_REWARDS_DATE4", receipt);
+        EXPECT_EQ(PopupsOf(ArrivalRewards::Co_CheckDailyRewards()).size(), size_t(isDue)) << receipt;
+    }
+}
+
+TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {
+    Arrive();
+    struct Case {
+        Texts notes;
+        bool isRefused;
+        Texts shown;
+        int cash;
+    };
+    for (const Case& c : {Case{{"start"}, false, {"wendel 5:0:1"}, 0},
+                          {{"start", "3_1:0:5,5:0:1", "4_1:0:3"}, false, {"wendel 1:0:8,5:0:1"}, 8},
+                          {{"start", "wendel"}, false, {"wendel "}, 0},
+                          {{"start", "3_1:0:5"}, true, {}, 0}}) {
+        SCOPED_TRACE(c.notes.back());
+        ServerModel& model = ServerModel::Instance();
+        model.wendel_game_id = "1";
+        for (const auto& [id, items] : {std::pair{"3", "1:0:5,5:0:1"}, {"4", "1:0:3"}}) {
+            const auto reward = model.wendel_reward_list.emplace_back(std::make_shared<ServerDatas::WendelReward>());
+            reward->id = id;
+            reward->item_ids = items;
+        }
+        if (!c.isRefused) SetFlag(UserFlagExtension::FIND_WENDEL_UPDATE_DATE, "");  // else today's are taken
+        LocalDataManager& device = LocalDataManager::Instance();
+        device.ResetUserData<Texts>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD, c.notes);
+
+        const int cash = Cash();
+        EXPECT_EQ(PopupsOf(ArrivalRewards::Co_UpdateCachedFindWendelData()), c.shown);
+        EXPECT_EQ(Cash() - cash, c.cash);
+        EXPECT_EQ(device.GetUserData<Texts>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD), c.isRefused ? c.notes : Texts{});
+    }
+}

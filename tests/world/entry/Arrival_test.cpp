@@ -1,0 +1,226 @@
+#include "app/AppControllers.h"
+#include "app/AppManager.h"
+#include "app/StreamingVideo.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/world/WorldmapBanner.h"
+#include "engine/Application.h"
+#include "engine/Input.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/platform/Device.h"
+#include "puzzle/board/LayerManager.h"
+#include "shop/PopupHeartShop.h"
+#include "sound/SoundManager.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTouchController.h"
+#include "stage/records/InGameDataManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "world/OnTheMap.h"
+#include "world/TramObject.h"
+#include "world/WorldMapUserFlagDataManager.h"
+#include "world/objects/WorldObjectManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+
+namespace {
+
+class Arrival : public OnTheMap {
+protected:
+    Arrival() {
+        if (WantsPictures()) OpenWindow();
+    }
+
+    static void PlayStage() {
+        InGameStarter::Start("STAGE_12", 1);
+        ASSERT_TRUE(WaitUntil([] {
+            const auto touch = InGameController::Instance().Touch();
+            return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
+        }));
+        EXPECT_FALSE(WorldMapManager::Instance()->IsActiveAndEnabled());
+    }
+    static void LeaveStage() {
+        InGameController::Instance().Flow()->MoveToWorldMap(false, true);
+        ASSERT_TRUE(WaitUntil(IsLive));
+    }
+
+    // Presses the back key at every popup on the way, as a player who wants to go to the map.
+    static bool BacksOutUntil(const std::function<bool()>& isThere) {
+        return WaitUntil(
+            [&] {
+                const auto top = PopupManager::Instance().topPopup();
+                if (!isThere() && top && top->IsOpened() && !top->IsAnimating()) top->OnAndroidBackbutton();
+                return isThere();
+            },
+            90);
+    }
+
+    static bool Stands(const char* id) {
+        const auto object = WorldMapManager::Instance()->ObjectManager()->GetObject(id);
+        return object && object->HasBuilding();
+    }
+    static int CountObjects() { return int(GameObject::FindComponents<Transform>(true).size()); }
+    int CountRequests(const std::string& path) const { return int(std::ranges::count(Paths(), path)); }
+};
+
+}  // namespace
+
+TEST_F(Arrival, FromTheTitleAndFromAStageThatWasClearedLostOrLeft) {
+    Arrive();
+    const auto map = WorldMapManager::Instance();
+    Picture("from_title");
+    EXPECT_TRUE(Stands("BAKERY"));
+    EXPECT_FALSE(map->worldOpenByLevelScene);
+    EXPECT_FALSE(ServerModel::isFirstFlow);
+    EXPECT_EQ(PopupManager::Instance().viewCamera, map->uiCamera());
+
+    struct Case {
+        const char* way;
+        std::function<void()> end;
+        int result;
+    };
+    const auto finisher = [] { return InGameController::Instance().MissionFinisher(); };
+    for (const Case& c : {Case{"cleared", [&] { finisher()->ClearGame(); }, 1},
+                          {"lost", [&] { finisher()->FailGame(false); }, 0},
+                          {"left", [&] { Input::PressKey(EKey::BACK); }, 0}}) {
+        SCOPED_TRACE(c.way);
+        PlayStage();
+        Picture(std::string("stage_") + c.way);
+        c.end();
+        ASSERT_TRUE(BacksOutUntil(IsLive));
+        Picture(std::string("from_") + c.way);
+        EXPECT_EQ(WorldMapManager::Instance(), map);
+        EXPECT_EQ(InGameDataManager::it().LastGameResult(), c.result);
+        EXPECT_EQ(map->worldOpenByLevelScene, c.way != std::string("left"));
+        EXPECT_TRUE(SoundManager::Instance().IsPlaying("BGM_Town", "bgm"));
+    }
+}
+
+TEST_F(Arrival, TwentyStagesLeaveNothingBehind) {
+    Arrive();
+    int objects = 0, updaters = 0;
+    for (int time = 1; time <= 20; ++time) {
+        PlayStage();
+        LeaveStage();
+        if (time != 2) continue;  // the first ones fill pools
+        objects = CountObjects();
+        updaters = WorldMapManager::Instance()->Updater.Count();
+    }
+    EXPECT_EQ(CountObjects(), objects);
+    EXPECT_EQ(WorldMapManager::Instance()->Updater.Count(), updaters);
+}
+
+TEST_F(Arrival, TheRideToTheSecondWorldAndBack) {
+    Arrive();
+    const auto ride = [](LoadingManager::ESceneType world) {
+        const auto old = WorldMapManager::Instance();
+        LoadingManager::Instance().MoveWorld(world);
+        ASSERT_TRUE(WaitUntil([&] { return !old; }));
+        Wait(0.3);
+        Picture("ride");
+        ASSERT_TRUE(Reaches("WorldMap"));
+    };
+    const auto isFilmShowing = [] { return bool(GameObject::FindComponent<StreamingVideo>()); };
+
+    ride(LoadingManager::ESceneType::world_2);
+    EXPECT_TRUE(isFilmShowing());
+    Wait(9);
+    Picture("film");
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Wait(1.5);
+    Picture("world_2");
+    EXPECT_TRUE(Stands("JAM_KITCHEN"));
+    EXPECT_FALSE(Stands("BAKERY"));
+    EXPECT_TRUE(WorldMapManager::Instance()->m_tram());
+
+    ride(LoadingManager::ESceneType::world_1);
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Picture("world_1_again");
+    EXPECT_TRUE(Stands("BAKERY"));
+    EXPECT_FALSE(WorldMapManager::Instance()->m_tram());
+
+    // The film is shown once, and the next start begins where the player is.
+    ride(LoadingManager::ESceneType::world_2);
+    EXPECT_FALSE(isFilmShowing());
+    ASSERT_TRUE(WaitUntil(IsLive));
+    StartAgain();
+    ASSERT_TRUE(WaitUntil(IsLive, 5));
+    EXPECT_TRUE(Stands("JAM_KITCHEN"));
+}
+
+TEST_F(Arrival, TheTitleEndsTheMapAndBuildsANewOne) {
+    Approach();
+    int objects = 0;
+    for (const bool isArrivalOver : {false, true, true}) {
+        const auto old = WorldMapManager::Instance();
+        if (isArrivalOver) objects = CountObjects();
+        AppManager::GoToTitle(false);
+        ASSERT_TRUE(Reaches("Title"));
+        Picture("title_again");
+        ASSERT_TRUE(WaitUntil([&] { return !old && IsLive(); }, 60));
+        EXPECT_TRUE(Stands("BAKERY"));
+    }
+    EXPECT_EQ(CountObjects(), objects);
+}
+
+TEST_F(Arrival, ASceneThatFindsNoMapBuildsIt) {
+    Arrive();
+    PlayStage();
+    GameObject::Destroy(WorldMapManager::Instance()->gameObject);
+    InGameStarter::EndRunningStage();
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+    ASSERT_TRUE(WaitUntil(IsLive));
+    EXPECT_TRUE(Stands("BAKERY"));
+}
+
+TEST_F(Arrival, ABeginnerGoesStraightIntoTheFirstStage) {
+    Arrive();
+    Server::Instance().stage_info_set({}, 1, 1, true, false);
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+    ASSERT_TRUE(Reaches("GameMain"));
+    EXPECT_EQ(InGameDataManager::it().CurrentStageId(), "STAGE_1");
+    EXPECT_TRUE(ServerModel::Instance().quitInitFlow);
+    EXPECT_FALSE(ServerModel::Instance().isBeginnerTutorialFlow);
+}
+
+TEST_F(Arrival, TheHeartShopOpensAfterALossThatLeftNoHeart) {
+    Arrive();
+    for (const int hearts : {1, 0}) {
+        PlayStage();
+        ServerModel::Instance().user_attr->heart = hearts;
+        InGameDataManager::it().SetLastGameResult(0);
+        InGameController::Instance().Flow()->MoveToWorldMap(false, true);
+        const auto shop = [] { return PopupManager::Instance().GetPopup<PopupHeartShop>(); };
+        ASSERT_TRUE(WaitUntil([&] { return IsLive() || shop(); }));
+        EXPECT_EQ(bool(shop()), hearts == 0);
+    }
+    EXPECT_TRUE(BacksOutUntil(IsLive));
+}
+
+TEST_F(Arrival, OfflineAndWithABannerThatIsNotThere) {
+    Arrive();
+    PlayStage();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    ServerModel::Instance().reservationBanner = ServerStatics::EWorldBannerId::BANNER_ID_TARO;
+    const int asked = int(Paths().size());
+    LeaveStage();
+    EXPECT_EQ(int(Paths().size()), asked);
+    EXPECT_FALSE(WorldMapManager::Instance()->IsReservedClickBanner());
+}
+
+TEST_F(Arrival, LowMemoryIsReportedOnceInFifteenSeconds) {
+    Arrive();
+    const int before = CountRequests("logs/stats");
+    for (const auto& [pause, reports] : {std::pair{0, 1}, {5, 1}, {11, 2}}) {
+        Wait(pause);
+        MessageBroker::Publish(Application::LowMemory{});
+        Frames(5);
+        EXPECT_EQ(CountRequests("logs/stats") - before, reports) << pause;
+    }
+    EXPECT_EQ(UserFlagExtension::GetText("MEMORY_WARNNING"), "TRUE");
+    ExpectLog(ELog::ERROR, "LowMemory!");
+}

@@ -1,0 +1,53 @@
+#include "engine/objects/MessageBroker.h"
+#include "events/TimeEventManager.h"
+#include "world/OnTheMap.h"
+#include "world/TopCoinUI.h"
+
+namespace {
+
+class TimeEvents : public OnTheMap {
+protected:
+    // Lets the game's clock and the date run on together.
+    static void Minutes(int count) { Frames(count * 6, 10); }
+};
+
+}  // namespace
+
+TEST_F(TimeEvents, EdgesFireOnceInTheOrderOfTheirTimes) {
+    Arrive();
+    TimeEventManager& clock = TimeEventManager::Instance();
+    std::string fired;
+    clock.Callback = [&](const std::string& type, int id, TimeEventManager::EState state) {
+        fired += (state == TimeEventManager::EState::START ? "+" : "-") + std::to_string(id);
+        if (id == 2) clock.RemoveEvent(type, 3);
+    };
+    const auto in = [now = ServerModel::Instance().localServerTime()](int minutes) {
+        return now + TimeSpan::FromSeconds(60 * minutes);
+    };
+    clock.AddEvent("events", 1, in(-1), in(4));
+    EXPECT_EQ(fired, "+1");
+    clock.AddEvent("events", 2, in(4), in(4));
+    clock.AddEvent("events", 3, in(2), in(6));
+    clock.AddEvent("permanent_event", 3, in(7), in(8));
+    Minutes(3);
+    EXPECT_EQ(fired, "+1+3");
+    Minutes(7);
+    EXPECT_EQ(fired, "+1+3-1+2-2+3-3");
+}
+
+// The sale has no offer in the shop, so each of its edges only tells the coins' balloon to stay away.
+TEST_F(TimeEvents, TheMapWakesForAnEventOnEachDay) {
+    ServeEvents(R"([{"id": 1, "event_id": 9, "timer_type": 1, "start": "13:00", "end": "14:00", "ui_out": "14:00"}])");
+    Arrive();
+    int edges = 0;
+    MessageBroker::Subscribe<TopCoinUI::MessageEventBanner>(*WorldMapManager::Instance(), [&](auto&) { ++edges; });
+    WorldMapManager::Instance()->OnResponseTimeEvent("events", 9, TimeEventManager::EState::START);
+    Minutes(55);
+    EXPECT_EQ(edges, 0);
+    Minutes(10);
+    EXPECT_EQ(edges, 1);
+    Minutes(60);
+    EXPECT_EQ(edges, 2);
+    Frames(24 * 6, 600);
+    EXPECT_EQ(edges, 4);
+}
