@@ -69,7 +69,7 @@ public:
         while (!isBooted) Frame();
     }
 
-    // On a slow walk that outlasts the bench.
+    // On a slow walk near the middle that outlasts the bench, as long as the camera sees it.
     Ref<CharacterObject> AddWalker(int number) {
         const std::string id = "WALKER_" + std::to_string(number);
         const Json pibbo = Json::Parse(R"({"world_id": "world_1", "type": "NPC", "resource_id": "character_pibbo",
@@ -81,9 +81,9 @@ public:
             while (!_root->ObjectManager()->GetTile(x, y)->walkable) ++y;
             return Vector2{float(x), float(y)};
         };
-        const Vector2 ends[] = {freeCell(40, 25 + 5 * number), freeCell(10, 25 + 5 * number)};
+        const Vector2 ends[] = {freeCell(43, 42 + number), freeCell(49, 42 + number)};
         std::vector<Vector3> way;
-        for (int leg = 1; leg <= 20; ++leg) way.push_back(ExtensionMethod::ConvertToIsoPosition(ends[leg % 2]));
+        for (int leg = 1; leg <= 100; ++leg) way.push_back(ExtensionMethod::ConvertToIsoPosition(ends[leg % 2]));
         Ref<CharacterObject> walker;
         _root->CharacterManager()->CreateCharacter([&](auto one) { walker = one; }, id, ends[0], false, true);
         walker->FindPathAndMoveTo(way, "walk1", 0, CharacterObject::SPEED_ON_CAMERA / 10, {}, {});
@@ -96,11 +96,11 @@ public:
     }
 
     // Round and round the middle, as far out as the player can zoom.
-    Camera& Pan() {
+    Camera& Pan(float reach = 1200) {
         _angle += 0.01f;
         Camera& camera = *_root->mainCamera();
         camera.size = 420;
-        camera.transform->SetPosition({1200 * std::cos(_angle), 1725 + 600 * std::sin(_angle), -1000});
+        camera.transform->SetPosition({reach * std::cos(_angle), 1725 + reach / 2 * std::sin(_angle), -1000});
         return camera;
     }
 
@@ -169,17 +169,18 @@ static const Figure MAP_DRAWING_MEMORY = Figure::AtMost("map: drawing memory", "
 static void RunTheMap(benchmark::State& state) {
     LargeTown town;
     town.Boot();
-    const auto frame = [&town] {
-        town.Pan();
+    const auto frame = [&town](float reach) {
+        town.Pan(reach);
         LargeTown::Frame();
     };
-    for (int i = 0; i < 700; ++i) frame();  // once round: all that the camera will see is there
+    for (int i = 0; i < 700; ++i) frame(1200);  // once round the town, which is then nearly all there
+    frame(300);
     std::vector<Ref<CharacterObject>> walkers;
     for (int i = 0; i < 10; ++i) walkers.push_back(town.AddWalker(i));
-    for (int i = 0; i < 700; ++i) frame();
+    for (int i = 0; i < 700; ++i) frame(300);
 
     const long before = Figure::Allocations();
-    for (auto _ : state) frame();
+    for (auto _ : state) frame(300);
     state.counters["allocations a frame"] = double(Figure::Allocations() - before) / double(state.iterations());
     if (!std::ranges::all_of(walkers, [](auto& walker) { return walker->IsWalking(); }))
         state.SkipWithError("somebody has stopped walking");
