@@ -1,10 +1,75 @@
 #include "world/WorldMapWeatherManager.h"
 
+#include "engine/Log.h"
 #include "engine/drawing/Material.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isWorldMapWeatherManagerKnown =
     ComponentClasses::Add<WorldMapWeatherManager>("WorldMapWeatherManager");
 
-void WorldMapWeatherManager::Describe(Fields& field) { field("lightMaterial", _lightMaterial); }
+// Both in the order of their numbers.
+static constexpr EnumName WEATHER_NAMES[] = {{"fine", WorldMapWeatherManager::EWeather::fine},
+                                             {"rain", WorldMapWeatherManager::EWeather::rain},
+                                             {"fog", WorldMapWeatherManager::EWeather::fog},
+                                             {"snow", WorldMapWeatherManager::EWeather::snow},
+                                             {"flower", WorldMapWeatherManager::EWeather::flower}};
+static constexpr EnumName TIME_OF_DAY_NAMES[] = {{"day", WorldMapWeatherManager::ETime::day},
+                                                 {"night", WorldMapWeatherManager::ETime::night}};
+constexpr EnumNames NamesOf(WorldMapWeatherManager::EWeather) { return WEATHER_NAMES; }
+constexpr EnumNames NamesOf(WorldMapWeatherManager::ETime) { return TIME_OF_DAY_NAMES; }
+
+void WorldMapWeatherManager::SetWeather(const std::string& inWeather, const std::string& inTime, bool inDirect) {
+    const WeatherInfo* look = FindLook(inWeather, inTime);
+    if (!look) look = FindLook("fine", "day");
+    if (!look) return Log::Error("The weather table has no look for a fine day");
+
+    _currentWeather = WEATHER_NAMES[int(look->WeatherKey)].name;
+    for (const WeatherInfo& other : _weatherInfoArr)
+        if (other.WeatherObject) other.WeatherObject->SetActive(false);
+    if (look->WeatherObject) look->WeatherObject->SetActive(true);
+
+    _fade.Complete();
+    _brightnessCover->sprite = look->BrightnessSprite;
+    if (inDirect) {
+        _brightnessCover->color = look->Brightness;
+        return Settle(look->Brightness.a >= LIGHT_ON_ALPHA);
+    }
+    _brightnessCover->SetEnabled(true);
+    _fade = Tween::Colour(*_brightnessCover, look->Brightness, BRIGHTNESS_CHANGING_DURATION);
+    _fade.OnComplete([this, isNight = look->TimeKey == ETime::night] { Settle(isNight); });
+}
+
+Color WorldMapWeatherManager::BrightnessColor() const { return _brightnessCover->color; }
+
+const WorldMapWeatherManager::WeatherInfo* WorldMapWeatherManager::FindLook(std::string_view weather,
+                                                                            std::string_view time) const {
+    for (const WeatherInfo& look : _weatherInfoArr)
+        if (weather == WEATHER_NAMES[int(look.WeatherKey)].name && time == TIME_OF_DAY_NAMES[int(look.TimeKey)].name)
+            return &look;
+    return nullptr;
+}
+
+void WorldMapWeatherManager::Settle(bool areLampsOn) {
+    _brightnessCover->SetEnabled(_brightnessCover->color.a > LEAST_VISIBLE_ALPHA);
+    SwitchLamps(areLampsOn);
+}
+
+void WorldMapWeatherManager::SwitchLamps(bool isOn) {
+    if (_lightMaterial) _lightMaterial->lightOn = isOn ? 1 : 0;
+}
+
+void WorldMapWeatherManager::WeatherInfo::Describe(Fields& field) {
+    field("weather", WeatherKey);
+    field("time", TimeKey);
+    field("object", WeatherObject);
+    field("brightness", Brightness);
+    field("sprite", BrightnessSprite);
+}
+
+void WorldMapWeatherManager::Describe(Fields& field) {
+    field("brightnessCover", _brightnessCover);
+    field("looks", _weatherInfoArr);
+    field("lightMaterial", _lightMaterial);
+}

@@ -140,10 +140,13 @@ std::vector<std::unique_ptr<TemplateText::Node>> TemplateText::Parse(std::string
     std::vector<std::unique_ptr<Node>> roots;
     std::vector<Opened> opened;
 
-    int number = 0;
-    for (const std::string& whole : Text::Split(text, "\n")) {
-        ++number;
-        const std::string_view line = Text::TrimEnd(WithoutRemark(whole));
+    const std::vector<std::string> lines = Text::Split(text, "\n");
+    for (size_t next = 0; next < lines.size();) {
+        const int number = int(next) + 1;
+        std::string joined(Text::TrimEnd(WithoutRemark(lines[next++])));
+        if (joined.ends_with("=["))  // a long list goes on to the line that closes it
+            while (next < lines.size() && !joined.ends_with(']')) joined += Text::TrimEnd(WithoutRemark(lines[next++]));
+        const std::string_view line = joined;
         const size_t depth = line.find_first_not_of(" \t");
         if (depth == line.npos) continue;
         while (!opened.empty() && opened.back().depth >= depth) opened.pop_back();

@@ -1,0 +1,90 @@
+#include "engine/drawing/Material.h"
+#include "sound/SoundManager.h"
+#include "world/Town.h"
+#include "world/WorldMapWeatherManager.h"
+
+namespace {
+
+class Weather : public Town {
+protected:
+    void Set(const std::string& weather, const std::string& time, bool isDirect = false) {
+        map->WeatherManager()->SetWeather(weather, time, isDirect);
+    }
+    float Lamps() const { return map->WeatherManager()->LightMaterial()->lightOn; }
+    float Darkness() const { return map->WeatherManager()->BrightnessColor().a; }
+    static bool IsRaining() {
+        const bool isHeard = SoundManager::Instance().IsPlaying("Town_Rain", "sfx_ui");
+        EXPECT_EQ(isHeard, bool(GameObject::Find("Rain")));
+        return isHeard;
+    }
+
+    // The red of the window's pixel that shows a place of the map.
+    int RedAt(Vector2 place) const {
+        Frames(1);
+        const Vector2 point = map->mainCamera()->WorldToScreen(place);
+        const std::string file = Files::TemporaryFolder() + "/window.png";
+        EXPECT_TRUE(Screen::SavePicture(file));
+        const auto picture = Texture::Decode(Files::Read(file).value_or(""));
+        return int(picture->Pixels()[size_t(int(point.y) * picture->Width() + int(point.x))] & 0xff);
+    }
+};
+
+TEST_F(Weather, ALookFadesInAndTheLampsFollowAtItsEnd) {
+    ASSERT_TRUE(Boot());
+    Set("rain", "night");
+    Wait(0.2);
+    EXPECT_TRUE(IsRaining());
+    EXPECT_GT(Darkness(), 0.1f);
+    EXPECT_EQ(Lamps(), 0);
+
+    Set("snow", "day");  // ends the first fade, with its own time of day
+    EXPECT_GT(Darkness(), 0.7f);
+    EXPECT_EQ(Lamps(), 1);
+    EXPECT_FALSE(IsRaining());
+    Wait(0.6);
+    EXPECT_EQ(Lamps(), 0);
+    EXPECT_EQ(map->WeatherManager()->GetWeather(), "snow");
+
+    for (const auto& [weather, time] : {std::pair{"hail", "night"}, {"Rain", "night"}, {"rain", "dusk"}}) {
+        Set("rain", "night", true);
+        EXPECT_EQ(Lamps(), 1);
+        Set(weather, time);
+        Wait(0.6);
+        EXPECT_EQ(map->WeatherManager()->GetWeather(), "fine") << weather << " " << time;
+        EXPECT_EQ(Darkness(), 0);
+        EXPECT_EQ(Lamps(), 0);
+        EXPECT_FALSE(IsRaining());
+    }
+
+    Set("rain", "day");
+    map->gameObject->SetActive(false);
+    EXPECT_FALSE(IsRaining()) << "a stage doesn't hear the town's rain";
+}
+
+TEST_F(Weather, NightIsDarkButUnderTheLampsAtEveryZoom) {
+    OpenWindow();
+    BuildTown();
+    for (const char* id : {"BAKERY", "DOOR", "ROOF", "FRONT", "TEAROOM", "LIGHTHOUSE", "FOUNTAIN"})
+        Show(id, "Complete_1");
+    const Vector2 underLamp = Vector2(objects->GetObject("LAMP_1")->transform->Position()) + Vector2(22, 0);
+    const Vector2 square = ExtensionMethod::ConvertToWorldPosition({27, 31});
+    for (const float size : {320.f, 420.f}) {
+        LookAt({29, 34}, size);
+        Set("fine", "day", true);
+        const int litByDay = RedAt(underLamp), squareByDay = RedAt(square);
+        Set("fine", "night", true);
+        EXPECT_GT(RedAt(underLamp), litByDay * 3 / 4);
+        EXPECT_LT(RedAt(square), squareByDay / 2);
+    }
+
+    if (!std::getenv("PICTURES")) return;
+    LookAt({29, 35});
+    for (const std::string weather : {"fine", "rain", "fog", "snow", "flower"})
+        for (const std::string time : {"day", "night"}) {
+            Set(weather, time);
+            Frames(6, weather == "rain" ? 0.1 : 0.33);
+            Picture(weather + "_" + time);
+        }
+}
+
+}  // namespace
