@@ -9,6 +9,7 @@ namespace EventHelper {
 class Burrito : public EventBaseSingleton<Burrito> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
+    bool BookmarkRequired() const { return false; }
 };
 
 }  // namespace EventHelper

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "events/EventBase.h"
 #include "events/PermanentEventExtension.h"
 
@@ -12,6 +14,9 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::HIGH_LEVEL;
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
+    bool WorldMapKickCondition_Intro() const { return false; }
+    void ShowVideo(const std::function<void()>& onEnded) { onEnded(); }
+    int RewardTime() const { return 72; }  // hours after its end
 };
 
 }  // namespace EventHelper

@@ -18,6 +18,7 @@ public:
         return 1;
     }  // day of the year when the cards were looked at; no heart grows while it is 0
     float GetCardParam(CardID /*card*/) const { return 0; }
+    bool CheckBookmark() const { return false; }
 };
 
 }  // namespace EventHelper

@@ -10,4 +10,6 @@ public:
 
     void CheckNewOffer() {}
     void UpdateNewSign() {}
+    bool NewSignRequired() const { return false; }
+    bool HasOfferNotSeenBefore() const { return false; }
 };

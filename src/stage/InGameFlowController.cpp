@@ -36,7 +36,7 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "ui/popup/PopupManager.h"
-#include "world/TopCoinUI.h"
+#include "world/hud/TopCoinUI.h"
 
 static constexpr const char* CLEAR_MUSIC = "BGM_StageClear";
 

@@ -39,7 +39,7 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
-#include "world/TopCoinUI.h"
+#include "world/hud/TopCoinUI.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
 static constexpr const char* HIGH_LEVEL_BACKUP = "HIGH_LEVEL_STAGE_CLEAR_BACKUP";

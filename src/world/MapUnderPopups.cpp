@@ -4,11 +4,11 @@
 #include "engine/objects/MessageBroker.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
-#include "world/UIBanner.h"
 #include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
 #include "world/WorldMapWeatherManager.h"
 #include "world/camera/CameraUtil.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/hud/banners/UIBanner.h"
 #include "world/script/MissionScriptEventManager.h"
 
 [[maybe_unused]] static const bool isMapUnderPopupsKnown = ComponentClasses::Add<MapUnderPopups>("MapUnderPopups");

@@ -10,4 +10,6 @@ class TramObject : public QORBehaviour {
 public:
     void Init(WorldGrid* /*grid*/) {}
     void MoveAuto() {}
+    void HideTram() {}
+    void ShowTram() {}
 };

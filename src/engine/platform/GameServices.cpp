@@ -2,6 +2,8 @@
 
 #include "engine/MainThread.h"
 
+bool GameServices::IsAvailable() { return false; }
+
 void GameServices::SignIn(std::function<void(bool, std::string)> done) {
     MainThread::Post([done = std::move(done)] { done(false, ""); });
 }
@@ -9,3 +11,5 @@ void GameServices::SignIn(std::function<void(bool, std::string)> done) {
 void GameServices::SignOut() {}
 bool GameServices::IsSignedIn() { return false; }
 void GameServices::Unlock(const std::string&) {}
+void GameServices::ShowAchievements() {}
+void GameServices::ShowLeaderboards() {}

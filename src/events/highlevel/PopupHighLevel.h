@@ -1,10 +1,13 @@
 #pragma once
 
-#include "engine/objects/ComponentClasses.h"
 #include "ui/popup/QorPopup.h"
+#include "ui/popup/UnbuiltPopup.h"
 
 // The ranking of the players who have cleared all stages.
 // Not built: the live events
-class PopupHighLevel : public QorPopup {};
+class PopupHighLevel : public QorPopup {
+public:
+    enum class E_PARAM { prev_rank, prev_point, prev_clear_stage, cur_rank, auto_get_reward };  // numbers, and a flag
+};
 
-inline const bool knowsPopupHighLevel = ComponentClasses::Add<PopupHighLevel>("PopupHighLevel");
+inline const bool isPopupHighLevelUnbuilt = UnbuiltPopup::Add(typeid(PopupHighLevel));

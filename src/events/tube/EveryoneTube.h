@@ -14,6 +14,7 @@ public:
     // Add the calls with which a run ends.
     void UpdateFail(Json& /*calls*/, bool /*skipFailBonus*/) {}
     void UpdateExit(Json& /*calls*/) {}
+    int RewardTime() const { return 24; }  // hours after its end
 };
 
 }  // namespace EventHelper

@@ -5,7 +5,7 @@
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
-#include "world/TopCoinUI.h"
+#include "world/hud/TopCoinUI.h"
 
 static const bool knowsInGameTopCashUI = ComponentClasses::Add<InGameTopCashUI>("InGameTopCashUI");
 

@@ -40,8 +40,8 @@
 #include "stage/records/InGameDataManager.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/popup/PopupManager.h"
-#include "world/TopCoinUI.h"
 #include "world/WorldMapUserFlagDataManager.h"
+#include "world/hud/TopCoinUI.h"
 #include "world/hud/bookmarks/UIBookmark.h"
 
 static const bool knowsPopupInGameStart = ComponentClasses::Add<PopupInGameStart>("PopupInGameStart");

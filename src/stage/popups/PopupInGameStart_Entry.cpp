@@ -16,7 +16,7 @@
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupAllClear.h"
 #include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
+#include "world/hud/WorldMapUI.h"
 
 template <class Popup> static void ShowOrReserve(bool isAtOnce) {
     if (isAtOnce) PopupManager::Instance().Show<Popup>();

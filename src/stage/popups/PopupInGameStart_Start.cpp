@@ -26,7 +26,7 @@
 #include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
+#include "world/hud/WorldMapUI.h"
 
 void PopupInGameStart::OnStart() {
     if (_isJoiningInGame || IsClosed() || !_btnTouchable || _isWatingForAdReward || IsLevelUpProcessing()) return;

@@ -40,10 +40,10 @@
 #include "shop/offers/SpecialOfferManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
-#include "world/TopCoinUI.h"
-#include "world/UIBanner.h"
 #include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
+#include "world/hud/TopCoinUI.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/hud/banners/UIBanner.h"
 
 // Keeps the banners, balloons and buttons of the live events in step with the clock.
 

@@ -14,8 +14,8 @@
 #include "team/TeamSystemHelper.h"
 #include "ui/SimpleLoading.h"
 #include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
 #include "world/entry/WorldMapTutorialButtonTrigger.h"
+#include "world/hud/WorldMapUI.h"
 #include "world/script/WorldMapScriptEventManager.h"
 #include "world/touch/WorldTouchController.h"
 

@@ -5,9 +5,9 @@
 #include "engine/values/Text.h"
 #include "world/TilePlaces.h"
 #include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
 #include "world/camera/WorldCameraController.h"
 #include "world/ground/TileSetObject.h"
+#include "world/hud/WorldMapUI.h"
 #include "world/objects/WorldObjectManager.h"
 #include "world/touch/WorldTouchController.h"
 

@@ -6,6 +6,7 @@
 #include "core/Handlers.h"
 #include "engine/values/EnumNames.h"
 #include "engine/values/OrderedMap.h"
+#include "ui/popup/I_IgnoreCharaterVisiblity.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -17,7 +18,7 @@ class AudioSource;
 
 // Characters talk, line by line. It stays open between lines, until Exit.
 // For each line the portraits and pictures take their places, then its text is typed page by page.
-class PopupTalkBox : public QorPopup {
+class PopupTalkBox : public QorPopup, public I_IgnoreCharaterVisiblity {
 public:
     enum class EParam {
         C_OPENED_CALLBACK,  // an OpenedCallback

@@ -17,10 +17,10 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
 #include "world/camera/CameraUtil.h"
 #include "world/camera/WorldCameraController.h"
 #include "world/hud/MessageWorldMapUI.h"
+#include "world/hud/WorldMapUI.h"
 #include "world/script/MissionScriptEventManager.h"
 
 [[maybe_unused]] static const bool isWorldTouchControllerKnown =

@@ -1,7 +1,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "events/TimeEventManager.h"
 #include "world/OnTheMap.h"
-#include "world/TopCoinUI.h"
+#include "world/hud/TopCoinUI.h"
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "engine/interface/Button.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/skins/PopupSpringDetail.h"
-#include "shop/PopupCashShopV2.h"
 #include "ui/IndicatorUI.h"
 #include "world/ground/TileSetObject.h"
 #include "world/hud/MessageWorldMapUI.h"
@@ -159,7 +158,6 @@ TEST_F(ChoosingSkins, OnlyALongPressOnAChoiceOpensIt) {
 }
 
 TEST_F(ChoosingSkins, EveryWayOutBringsTheOldLookBack) {
-    AllowMissing("PopupCashShopV2");
     Hold(PointOn("ROOF", ON_THE_ROOF));
     Choose(2);
     Tap(PointOn("PAVING", {-60, 20}));
@@ -180,7 +178,7 @@ TEST_F(ChoosingSkins, EveryWayOutBringsTheOldLookBack) {
     Model().user_attr->cash = 199;
     Ask("ROOF", false, 2);
     Push("BTN_ok");
-    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupCashShopV2>());
+    EXPECT_TRUE(GameObject::FindComponent<IndicatorUI>()) << "the shop says that it isn't open yet";
     EXPECT_EQ(Look("ROOF"), "Complete_1_1");
     EXPECT_EQ(Model().user_attr->cash, 199);
 

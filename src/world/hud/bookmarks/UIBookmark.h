@@ -1,21 +1,32 @@
 #pragma once
 
-#include "data/statics/world/Bookmark.h"
-#include "engine/objects/ComponentClasses.h"
 #include "world/hud/bookmarks/UIBookmarkBase.h"
 
-class QorPopup;
+class Animator;
+class Image;
 
-// The bookmarks that hang beside the popup before a stage.
-// Not built: the bookmarks
-class UIBookmark : public QORBehaviour {
+// The bookmarks that hang on two ropes beside the popup before a stage. A side without one has no rope.
+class UIBookmark : public SlotColumn {
 public:
-    void PrevOpen(QorPopup& /*popup*/) {}
-    void PostOpen() {}
-    void PrevClose() {}
+    // The popup calls these as it comes and goes.
+    void PrevOpen(PopupInGameStart& popup);
+    void PostOpen();
+    void PrevClose();
 
-    void CheckAllEvent() {}
-    Ref<UIBookmarkBase> FindBookmark(ServerStatics::EBookmarkID /*id*/) const { return nullptr; }
+    void CheckAllEvent();                               // adds those of the events that run; each leaves by itself
+    void AddBookmark(ServerStatics::EBookmarkID inId);  // one that is there starts again
+    void AddBookmark(UIBookmarkBase& inBookmark);
+    void RefreshBookmark(UIBookmarkBase& inBookmark);
+    Ref<UIBookmarkBase> FindBookmark(ServerStatics::EBookmarkID id) const;  // null when it isn't there
+
+    Ref<Animator> animator;
+
+    void Describe(Fields& field) override;
+
+protected:
+    void Arrange() override;
+
+private:
+    Ref<Image> ropeLeft, ropeRight;
+    Ref<PopupInGameStart> parentPopup;
 };
-
-inline const bool knowsUIBookmark = ComponentClasses::Add<UIBookmark>("UIBookmark");

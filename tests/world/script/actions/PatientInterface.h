@@ -11,8 +11,8 @@
 #include "engine/values/Text.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
-#include "world/WorldMapUI.h"
 #include "world/hud/MessageWorldMapUI.h"
+#include "world/hud/WorldMapUI.h"
 #include "world/talk/PopupTalkBox.h"
 
 // Takes the place of the map's interface and of the player in front of it: notes what the story asks for, answers a

@@ -13,6 +13,7 @@ struct TubeInfo {
 // The player's own state in the tube mode.
 struct TubeUserInfo {
     std::string game_key;  // of the run that is under way
+    bool is_tutorial_complete = false;
 };
 
 }  // namespace ServerDatas

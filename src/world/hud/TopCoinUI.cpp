@@ -1,0 +1,110 @@
+#include "world/hud/TopCoinUI.h"
+
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "device/AnalyticsManager.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "shop/TargetedOfferManager.h"
+#include "shop/UIBannerCashShop.h"
+#include "sound/SoundManager.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/QORBitmapFont.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/banners/UIBanner.h"
+
+[[maybe_unused]] static const bool isTopCoinUIKnown = ComponentClasses::Add<TopCoinUI>("TopCoinUI");
+
+void TopCoinUI::Describe(Fields& field) {
+    TopCounterUI::Describe(field);
+    field("txtCoinCount", _txtCoinCount);
+    field("parent", _parent);
+    field("newOfferAnim", _newOfferAnim);
+}
+
+static int StoredCash() {
+    const auto& goods = ServerModel::Instance().user_attr;
+    return goods ? goods->cash : 0;
+}
+
+void TopCoinUI::Awake() {
+    TopCounterUI::Awake();
+    MessageBroker::Subscribe<MessageUpdateCount>(*this, [this](const auto& message) { SetCoinCount(message); });
+    MessageBroker::Subscribe<MessageEventBanner>(
+        *this, [this](const auto& message) { SetEventBubble(message.bShow, message.eventStart); });
+    MessageBroker::Subscribe<MessageNewOffer>(*this, [this](const auto& message) { SetNewOfferIcon(message); });
+}
+
+void TopCoinUI::Start() {
+    _coinCount = StoredCash();
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    SetCoinCount();
+}
+
+// The count
+
+void TopCoinUI::SetCoinCount() {
+    Show(StoredCash(), true);
+    SetNewSign();
+}
+
+void TopCoinUI::SetCoinCount(const MessageUpdateCount& message) {
+    Show(message.Count, message.isPlayAnim);
+    if (message.isPlayAnim) PlayArrival();
+}
+
+void TopCoinUI::Show(int count, bool sounds) {
+    if (count != std::exchange(_coinCount, count) && sounds && !skipRewardSfx)
+        SoundManager::Instance().PlaySFX("UI_Immediately_Complete");
+    ShowCount(*_txtCoinCount, *_parent, count, MARGINS, MIN_WIDTH);
+}
+
+// The sign of a new offer
+
+void TopCoinUI::SetNewOfferIcon(const MessageNewOffer& message) {
+    const bool wasVisible = std::exchange(_newOfferVisible, message.hasNewOffer);
+    if (message.hasNewOffer && wasVisible) return _newOfferAnim->Play("new_offer_idle");
+    _newOfferAnim->Play(message.hasNewOffer ? "new_offer_show" : "new_offer_hide");
+
+    const auto banner =
+        WorldMapManager::Instance()->uiBanner()->Find(ServerStatics::EWorldBannerId::BANNER_ID_CASH_SHOP);
+    if (const auto shop = Cast<UIBannerCashShop>(banner)) {
+        shop->newSignDisplaying = message.hasNewOffer;
+        shop->DisplayContents();
+    }
+    if (message.hasNewOffer) SetNewSign();
+}
+
+void TopCoinUI::SetNewSign() {
+    TargetedOfferManager& offers = TargetedOfferManager::Instance();
+    if (offers.NewSignRequired() && !_newSignWatch && gameObject->IsActive() && offers.HasOfferNotSeenBefore())
+        _newSignWatch = StartRoutine(Co_WatchNewSign());
+}
+
+// An unseen offer may run out while the player looks at the map.
+Routine TopCoinUI::Co_WatchNewSign() {
+    do co_await Seconds(1);
+    while (TargetedOfferManager::Instance().HasOfferNotSeenBefore());
+    TargetedOfferManager::Instance().UpdateNewSign();
+}
+
+// The shop
+
+void TopCoinUI::OnClick() {
+    if (!MayOpenShop()) return;
+    AnalyticsManager::GoodsShop(AnalyticsManager::Path::UI);
+    const char* isNew = TargetedOfferManager::Instance().NewSignRequired() ? "1" : "0";
+    Server::Instance().logs_stats({}, "cash_shop", Json::Object().Set("new", isNew), false);
+
+    const auto stageStart = PopupManager::Instance().GetPopup<PopupInGameStart>();
+    if (!stageStart) return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+    stageStart->Exit();
+    const auto backToTheStage = [](const Parameters&) { PopupInGameStart::GoStage([](bool) {}, {}, {}, true); };
+    PopupCashShopV2::ReservePopup(true, {}, backToTheStage, nullptr);
+}

@@ -1,0 +1,36 @@
+#include "world/hud/TopNormalJuiceUI.h"
+
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
+#include "sound/SoundManager.h"
+#include "ui/QORBitmapFont.h"
+
+[[maybe_unused]] static const bool isTopNormalJuiceUIKnown =
+    ComponentClasses::Add<TopNormalJuiceUI>("TopNormalJuiceUI");
+
+void TopNormalJuiceUI::Describe(Fields& field) {
+    TopCounterUI::Describe(field);
+    field("txtJuiceCount", _txtJuiceCount);
+    field("parent", _parent);
+}
+
+void TopNormalJuiceUI::Start() {
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    MessageBroker::Subscribe<MessageUpdateCount>(*this, [this](const auto& message) { SetJuiceCount(message); });
+    SetJuiceCount();
+}
+
+void TopNormalJuiceUI::SetJuiceCount() {
+    const auto& goods = ServerModel::Instance().user_attr;
+    ShowCount(*_txtJuiceCount, *_parent, goods ? goods->star : 0, MARGINS, 0);
+}
+
+void TopNormalJuiceUI::SetJuiceCount(const MessageUpdateCount& message) {
+    ShowCount(*_txtJuiceCount, *_parent, message.Count, MARGINS, 0);
+    SoundManager::Instance().PlaySFX("UI_Star_Number");
+    if (message.isPlayAnim) PlayArrival();
+}

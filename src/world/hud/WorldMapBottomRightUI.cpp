@@ -1,0 +1,78 @@
+#include "world/hud/WorldMapBottomRightUI.h"
+
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "events/HighLevel.h"
+#include "events/TimeManager.h"
+#include "events/tube/EveryoneTube.h"
+#include "locale/ProjectExtensions.h"
+#include "world/hud/StartInGameButtons.h"
+
+[[maybe_unused]] static const bool isWorldMapBottomRightUIKnown =
+    ComponentClasses::Add<WorldMapBottomRightUI>("WorldMapBottomRightUI");
+
+void WorldMapBottomRightUI::Describe(Fields& field) {
+    field("startInGameButtons", _startInGameButtons);
+    field("BTN_highLevel", _highLevel.button);
+    field("spine_highLevel", _highLevel.picture);
+    field("TXT_remainHighLevelTime", _highLevel.time);
+    field("BTN_everyone", _everyone.button);
+    field("spine_everyone", _everyone.picture);
+    field("TXT_remainTime_tube", _everyone.time);
+}
+
+void WorldMapBottomRightUI::Init() {
+    _highLevel.button->gameObject->SetActive(false);
+    _everyone.button->gameObject->SetActive(false);
+}
+
+void WorldMapBottomRightUI::UpdateStartStageButton() { _startInGameButtons->UpdateButtons(); }
+
+void WorldMapBottomRightUI::UpdateNewStageIcon(int inEpId, bool inVisible) {
+    _startInGameButtons->UpdateNewIcon(inEpId, inVisible);
+}
+
+void WorldMapBottomRightUI::ChangeGameStartSkin(WorldMapUI::E_START_BT_SKIN skin) {
+    _startInGameButtons->ChangeGameStartSkin(skin);
+}
+
+WorldMapUI::E_START_BT_SKIN WorldMapBottomRightUI::GetStartBtSkinName() const {
+    return _startInGameButtons->GetStartBtSkinName();
+}
+
+// The rankings
+
+void WorldMapBottomRightUI::CheckHighLevel(bool bShow, const ServerStatics::PermanentEvent* e) {
+    Check(_highLevel, bShow, e, EventHelper::HighLevel::It().RewardTime());
+}
+
+void WorldMapBottomRightUI::CheckEveryoneTube(bool bShow, const ServerStatics::PermanentEvent* e) {
+    Check(_everyone, bShow, e, EventHelper::EveryoneTube::It().RewardTime());
+}
+
+static Routine Co_RemainTime(Ref<Button> button, Ref<Label> time, ServerStatics::PermanentEvent event,
+                             int rewardHours) {
+    using ProjectExtensions::Locale;
+    const auto pause = [](TimeSpan left) { return Seconds(left.Days() < 1 ? 1 : 60); };
+    for (TimeSpan left; (left = event.GetLeftTime()) > TimeSpan();) {
+        time->SetText(left.Days() < 1
+                          ? TimeManager::GetTimeString(int(left.TotalSeconds()))
+                          : Text::Format("{0}{1} {2}", left.Days(), Locale("TIME_DAY"), Locale("TIME_LEFT")));
+        co_await pause(left);
+    }
+    time->SetText(Locale("COMMON_SEASON_END"));
+    for (TimeSpan left; (left = event.GetLeftTime() + TimeSpan::FromHours(rewardHours)) > TimeSpan();)
+        co_await pause(left);
+    button->gameObject->SetActive(false);
+}
+
+void WorldMapBottomRightUI::Check(RankingButton& ranking, bool bShow, const ServerStatics::PermanentEvent* e,
+                                  int rewardHours) {
+    ranking.button->gameObject->SetActive(bShow);
+    if (bShow) StartInGameButtons::Idle(*ranking.picture);
+    if (e) ranking.timer.Start(*this, Co_RemainTime(ranking.button, ranking.time, *e, rewardHours));
+}

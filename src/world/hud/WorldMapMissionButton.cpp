@@ -1,0 +1,60 @@
+#include "world/hud/WorldMapMissionButton.h"
+
+#include "data/model/ServerModel.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/files/Preferences.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
+#include "sound/SoundManager.h"
+#include "world/missions/MissionEventManager.h"
+
+[[maybe_unused]] static const bool isWorldMapMissionButtonKnown =
+    ComponentClasses::Add<WorldMapMissionButton>("WorldMapMissionButton");
+
+void WorldMapMissionButton::Describe(Fields& field) { field("spine", m_spine); }
+
+void WorldMapMissionButton::Awake() {
+    m_spine->Play(ANIM_HIDED, true);
+    MessageBroker::Subscribe<SetMissionNewIcon>(*this, [this](const auto&) { setMissionNewIcon(); });
+    MessageBroker::Subscribe<SetMissionAdsIcon>(*this, [this](const auto& message) { SetAdsIcons(message.bForce); });
+    MessageBroker::Subscribe<ChangeMissionSkin>(*this,
+                                                [this](const auto& message) { SetMissionIconSkin(message.skinName); });
+}
+
+// A mission is new once, and so is a group of them. One with a reward waiting is new every time.
+bool WorldMapMissionButton::NoteNewMissions() {
+    const int area = ServerModel::Instance().currentEpisode();
+    bool isNew = false;
+    for (const auto type : {ServerStatics::Mission::NORMAL, ServerStatics::Mission::CONNECTION})
+        for (const auto& mission : MissionEventManager::Instance().GetMissionList(area, type)) {
+            const std::string key =
+                mission->group_id.empty() ? "new_mission_" + mission->id : "new_group_mission_" + mission->group_id;
+            const bool isUnseen = Preferences::GetInt(key) == 0;
+            if (isUnseen) Preferences::SetInt(key, 1);
+            isNew |= isUnseen || !mission->item_ids.empty();
+        }
+    return isNew;
+}
+
+void WorldMapMissionButton::setMissionNewIcon() {
+    if (!NoteNewMissions()) return SetAdsIcons(false);
+    if (_isNewIconAnimationPlaying) return;
+    Announce(ANIM_SHOW, ANIM_IDLE);
+    SoundManager::Instance().PlaySFX("UI_Mission_Update");
+}
+
+void WorldMapMissionButton::SetAdsIcons(bool bForce) {
+    if (bForce || ADsWrapper::Instance().IsAvailable(ADsWrapper::AdsType::Mission, false))
+        return Announce(ANIM_SHOW_ADS, ANIM_IDLE_ADS);
+    _isNewIconAnimationPlaying = false;
+    m_spine->Play(ANIM_HIDED, true);
+}
+
+void WorldMapMissionButton::Announce(const char* show, const char* idle) {
+    _isNewIconAnimationPlaying = true;
+    m_spine->Play(show, false, [this, idle](const std::string&) { m_spine->Play(idle, true); });
+}
+
+void WorldMapMissionButton::SetMissionIconSkin(EMISSION_SKIN inSkinName) { m_spine->SetSkin(NameOf(inSkinName)); }

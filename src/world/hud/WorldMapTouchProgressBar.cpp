@@ -1,0 +1,14 @@
+#include "world/hud/WorldMapTouchProgressBar.h"
+
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+
+[[maybe_unused]] static const bool isWorldMapTouchProgressBarKnown =
+    ComponentClasses::Add<WorldMapTouchProgressBar>("WorldMapTouchProgressBar");
+
+void WorldMapTouchProgressBar::Describe(Fields& field) { field("parts", _parts); }
+
+void WorldMapTouchProgressBar::SetRatio(float inRatio) {
+    gameObject->SetActive(inRatio > 0);
+    for (size_t i = 0; i < _parts.size(); ++i) _parts[i]->SetActive(float(i) < float(_parts.size()) * inRatio);
+}

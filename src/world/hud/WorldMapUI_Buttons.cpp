@@ -1,0 +1,241 @@
+#include "account/SNS.h"
+#include "account/settings/PopupSetting.h"
+#include "app/GameConfig.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/events/Tube.h"
+#include "data/model/records/team/MyTeamInfo.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
+#include "events/tube/EveryoneTube.h"
+#include "events/tube/PopupEveryoneTube.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "social/PopupHeartBox.h"
+#include "team/PopupTeamHome.h"
+#include "team/PopupTeamIntro.h"
+#include "team/TeamSystemHelper.h"
+#include "ui/SimpleLoading.h"
+#include "ui/input/TouchUtil.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "ui/popup/UnbuiltPopup.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapBottomRightUI.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/missions/PopupChangeWorld.h"
+#include "world/missions/PopupNormalMissionList.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/touch/WorldTouchController.h"
+
+void WorldMapUI::DescribeButtons(Fields& field) {
+    field("BTN_mission", BTN_mission);
+    field("BTN_stage", BTN_stage);
+    field("BTN_highLevel", BTN_highLevel);
+    field("BTN_everyone", BTN_everyone);
+    field("BTN_setting", BTN_setting);
+    field("BTN_message", BTN_message);
+    field("BTN_teamBadge", BTN_teamBadge);
+    field("BTN_changeWorld", BTN_changeWorld);
+    field("BTN_share", BTN_share);
+    field("IMG_teamBadge", IMG_teamBadge);
+    field("newTeamIcon", newTeamIcon);
+    field("newNoticeIcon", newNoticeIcon);
+    field("newMessageIcon", newMessageIcon);
+    field("advertiseMessageBubble", advertiseMessageBubble);
+    field("IMG_deco_halloween", IMG_deco_halloween);
+    field("IMG_deco_christmas", IMG_deco_christmas);
+    field("spine_hud_deco", spine_hud_deco);
+}
+
+void WorldMapUI::OnButtonEvent(Button& button) {
+    if (BTN_mission == &button) ShowNormalMissionList();
+    else if (BTN_stage == &button) StartPuzzle();
+    else if (BTN_highLevel == &button) OnHighLevel();
+    else if (BTN_everyone == &button) OnClickEveryoneTube();
+    else if (BTN_setting == &button) OnTouchSetting();
+    else if (BTN_message == &button) OnTouchMessage();
+    else if (BTN_teamBadge == &button) OnButtonClickTeamBadge();
+    else if (BTN_changeWorld == &button) OnClickChangeWorld();
+    else if (BTN_share == &button) UnbuiltPopup::TellThePlayer();  // Not built: sharing
+}
+
+bool WorldMapUI::TakesTap() const {
+    const auto touch = WorldTouchController::Instance();
+    return (!touch || touch->IsClickableButton()) && !TouchUtil::IsTouching() && !IsSkinSelectionActive();
+}
+
+bool WorldMapUI::TakesTopButton() const {
+    return _isTopUIShowing && TakesTap() && !PopupManager::Instance().GetPopup<PopupNormalMissionList>() &&
+           !MissionScriptEventManager::Instance().playingEvent();
+}
+
+// Settings, messages and the other worlds
+
+void WorldMapUI::OnTouchSetting() {
+    if (TakesTopButton()) PopupManager::Instance().Show<PopupSetting>();
+}
+
+void WorldMapUI::SetSettingNoticeNewIcon() {
+    if (!_settingNoticeController) _settingNoticeController = MakeOwned<SettingIconController>();
+    _settingNoticeController->Init(newNoticeIcon);
+}
+
+void WorldMapUI::OnTouchMessage() {
+    if (TakesTopButton()) PopupManager::Instance().Show<PopupHeartBox>({{"type", PopupHeartBox::TabMenu::Message}});
+}
+
+void WorldMapUI::OnClickChangeWorld() {
+    using ServerDatas::MissionStat;
+    if (!TakesTap() || WorldMapManager::Instance()->IsTutorial) return;
+    const bool mayTravel = !MissionStat::CheckSeason2Tutorial() && MissionStat::IsMoveableSeason2();
+    if (mayTravel || GameConfig::GetWorldInfo() != GameConfig::world_1)
+        return PopupManager::Instance().Show<PopupChangeWorld>();
+    SimplePopup::Alert("NOT_READY_FOR_MOVE_SEASON2", [self = Ref(this)] {
+        if (self) self->ShowNormalMissionList();
+    });
+}
+
+// The team
+
+void WorldMapUI::ShowTeamBadge() {
+    const ServerModel& player = ServerModel::Instance();
+    const bool isOpen =
+        player.currentStage() >= TeamSystemHelper::Get(Statics::Instance().team, "join_min_level", TEAM_MIN_LEVEL);
+    BTN_teamBadge->gameObject->SetActive(isOpen);
+    newTeamIcon->SetEnabled(TeamSystemHelper::CheckNewIcon("all"));
+
+    // Without the teams' bundle the button keeps its own picture.
+    const std::string bundle = TeamSystemHelper::BundleUrl();
+    if (!isOpen || bundle.empty()) return;
+    const auto& team = player.my_team_info;
+    const bool hasEmblem = team && Text::ParseInt(team->emblem).value_or(0) > 0 && TeamSystemHelper::IsValidMember();
+    const std::string name = "emblum_s_" + (hasEmblem ? team->emblem : "0");
+    if (const auto emblem = WorldMapAssetBundleManager::GetObject<Sprite>(bundle, name)) IMG_teamBadge->sprite = emblem;
+}
+
+void WorldMapUI::OnButtonClickTeamBadge() {
+    if (!NetworkHelper::IsOnline()) return PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    calls.Add(server.userflag({}, true).PublishToJsonClass());
+    calls.Add(server.team({}, true).PublishToJsonClass());
+    const auto onAnswered = [](bool) {
+        SimpleLoading::Hide();
+        if (ServerModel::Instance().user_flag_set.Has("TEAM_POLICY_AGREE"))
+            PopupManager::Instance().Show<PopupTeamHome>();
+        else PopupManager::Instance().Show<PopupTeamIntro>();
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    server.batch(onAnswered, calls);
+}
+
+// The tube race
+
+void WorldMapUI::CheckEveryoneTube(bool bShow, const ServerStatics::PermanentEvent* e) {
+    if (!SNS::isGuest()) _rightBottomUI->CheckEveryoneTube(bShow, e);
+}
+
+static void OfferTubeAdvertisement() {
+    constexpr auto placement = ADsWrapper::AdsType::EveryoneTube_BannerClick;
+    const auto& tuber = ServerModel::Instance().tube_user_info;
+    if (!tuber || !tuber->is_tutorial_complete) return;
+    ADsWrapper& adverts = ADsWrapper::Instance();
+    adverts.EnqueueLog_Quorbix(placement, ADsWrapper::QuorbixLogType::Exposure);
+    if (!adverts.IsAvailable(placement, false)) return;
+    adverts.EnqueueLog_Quorbix(placement, ADsWrapper::QuorbixLogType::Show);
+    adverts.TryViewAdvertiseWithAgePolicy(placement, {});
+}
+
+void WorldMapUI::OnClickEveryoneTube() {
+    if (!NetworkHelper::IsOnline())
+        return PopupManager::Instance().Show<PopupNetworkUnavailable>(
+            {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+    const auto races = EventHelper::EveryoneTube::It().Get(false, false);
+    if (races.empty()) return;
+    const ServerStatics::PermanentEvent race = *races.front();  // the reply may replace the table
+
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    calls.Add(server.tube({}, race.subevent_id, true).PublishToJsonClass());
+    calls.Add(server.tube_group({}, race.subevent_id, true).PublishToJsonClass());
+    calls.Add(server.advertise({}, true).PublishToJsonClass());
+    const auto onAnswered = [race](bool) {
+        SimpleLoading::Hide();
+        OfferTubeAdvertisement();
+        PopupManager::Instance().Show<PopupEveryoneTube>({{"event", race}});
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    server.batch(onAnswered, calls);
+}
+
+// Advertisements
+
+static Routine Co_MessageAdBadge(Ref<GameObject> badge, float coolTime) {
+    badge->SetActive(coolTime == 0);
+    if (coolTime <= 0) co_return;
+    co_await Seconds(coolTime);
+    if (badge) badge->SetActive(true);
+}
+
+static Routine Co_MissionAdBadge(float coolTime) {
+    MessageBroker::Publish(WorldMapMissionButton::SetMissionAdsIcon{false});
+    if (coolTime > 0) co_await Seconds(coolTime);
+    if (coolTime >= 0) MessageBroker::Publish(WorldMapMissionButton::SetMissionAdsIcon{true});
+}
+
+// The waits go on while the map sleeps through a stage, so they run on an object that stays awake.
+void WorldMapUI::SetADsUI(ADsWrapper::AdsType adtype, float coolTime) {
+    if (!_adClock) {
+        const auto object = GameObject::Create("AdvertBadgeClock");
+        object->KeepAcrossScenes();
+        _adClock = object->AddComponent<QORBehaviour>();
+    }
+    if (adtype == ADsWrapper::AdsType::Mission) adMissionBadgeRoutine.Start(*_adClock, Co_MissionAdBadge(coolTime));
+    else if (adtype == ADsWrapper::AdsType::Message)
+        adMessageBadgeRoutine.Start(*_adClock, Co_MessageAdBadge(advertiseMessageBubble, coolTime));
+}
+
+// The looks of the seasons
+
+void WorldMapUI::ChangeGameStartSkin(E_START_BT_SKIN skin) { _rightBottomUI->ChangeGameStartSkin(skin); }
+WorldMapUI::E_START_BT_SKIN WorldMapUI::GetStartBtSkinName() const { return _rightBottomUI->GetStartBtSkinName(); }
+void WorldMapUI::UpdateNewStageIcon(int inEpId, bool inVisible) {
+    _rightBottomUI->UpdateNewStageIcon(inEpId, inVisible);
+}
+
+void WorldMapUI::SetMissionIconSkin(WorldMapMissionButton::EMISSION_SKIN inSkinName) {
+    using enum WorldMapMissionButton::EMISSION_SKIN;
+    MessageBroker::Publish(WorldMapMissionButton::ChangeMissionSkin{inSkinName});
+    const bool isDecorated = inSkinName == halloween || inSkinName == christmas;
+    if (inSkinName != christmas) IMG_deco_halloween->SetEnabled(isDecorated);
+    if (inSkinName != halloween)
+        for (const auto& image : IMG_deco_christmas) image->SetEnabled(isDecorated);
+
+    spine_hud_deco->Clear();
+    spine_hud_deco->gameObject->SetActive(isDecorated);
+    if (!isDecorated) return;
+    spine_hud_deco->SetSkin(NameOf(inSkinName));
+    HalloweenSpiderAnimation(ESPIDER_STATE::_idle1);
+}
+
+void WorldMapUI::HalloweenSpiderAnimation(ESPIDER_STATE state) {
+    static constexpr const char* ANIMATIONS[] = {"in", "out", "idle1", "idle2"};
+    spine_hud_deco->Play(ANIMATIONS[int(state)], false, [this, state](const std::string&) {
+        using enum ESPIDER_STATE;
+        const int chance = Random::Int(0, 100);
+        if (state == _out) HalloweenSpiderAnimation(_in);
+        else if (state == _in) HalloweenSpiderAnimation(chance >= 50 ? _idle2 : _idle1);
+        else HalloweenSpiderAnimation(chance < 20 ? _out : chance >= 60 ? _idle2 : _idle1);
+    });
+}

@@ -1,0 +1,129 @@
+#include <algorithm>
+
+#include "account/SNS.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Ranking.h"
+#include "data/model/records/UserFlag.h"
+#include "engine/values/Text.h"
+#include "events/HighLevel.h"
+#include "events/highlevel/PopupHighLevel.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "sound/SoundManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "world/hud/WorldMapBottomRightUI.h"
+#include "world/hud/WorldMapUI.h"
+
+namespace {
+
+// One visit of the ranking. User flags remember what the player saw the last time, so that the popup can show how he
+// has moved since.
+struct RankingVisit {
+    static constexpr const char *RANK = "HIGH_LEVEL_MY_RANK", *POINT = "HIGH_LEVEL_MY_POINT",
+                                *CLEARED_STAGES = "HIGH_LEVEL_PREV_CLEARED_STAGE", *SEASON = "HIGH_LEVEL_MY_SEASON";
+    static constexpr int NEIGHBOURS = 9;       // ranks listed above and below the player's
+    static constexpr float SPINNER_DELAY = 3;  // seconds
+
+    WorldMapUI::Callback onEnded;
+    bool autoGetReward = false;
+
+    static int NumberOf(const std::string& text) { return Text::ParseInt(text).value_or(0); }
+    static int Flag(const char* key) {
+        const auto flag = ServerModel::Instance().user_flag_set.Get(key);
+        return flag ? NumberOf(flag->value) : 0;
+    }
+    static void Remember(const char* key, int value) {
+        if (Flag(key) != value) Server::Instance().userflag_update({}, key, Text::From(value), false);
+    }
+
+    void End() const {
+        if (onEnded) onEnded();
+    }
+    template <class Popup> void EndWith(Parameters parameters) const {
+        if (PopupManager::Instance().GetPopup<Popup>()) return End();
+        PopupManager::Instance().Show<Popup>(parameters, [*this](const Parameters&) { End(); });
+    }
+
+    void OnHighLevelProcess() const;
+    void ShowUnranked() const;
+    void ShowRank(const ServerDatas::Ranking& ranking) const;
+};
+
+void RankingVisit::OnHighLevelProcess() const {
+    if (!onEnded) SoundManager::Instance().PlaySFX("UI_Icyicon");
+    SimpleLoading::Show(SPINNER_DELAY);
+    ServerModel& player = ServerModel::Instance();
+    player.season_rank_set.Clear();
+
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    server.ranking_check_backup(calls, player.highLevelSeason);
+    calls.Add(server.userflag({}, true).PublishToJsonClass());
+    calls.Add(server.ranking({}, player.highLevelSeason, true).PublishToJsonClass());
+    const auto onAnswered = [*this](bool) {
+        const auto ranking = ServerModel::Instance().ranking;
+        if (ranking && !ranking->rank.empty()) ShowRank(*ranking);
+        else ShowUnranked();
+    };
+    server.batch(onAnswered, calls);
+}
+
+void RankingVisit::ShowUnranked() const {
+    using enum PopupHighLevel::E_PARAM;
+    const Parameters parameters = {{prev_rank, Flag(RANK)}, {cur_rank, 0}};
+    for (const char* key : {CLEARED_STAGES, POINT, RANK}) Remember(key, 0);
+    SimpleLoading::Hide();
+    EndWith<PopupHighLevel>(parameters);
+}
+
+void RankingVisit::ShowRank(const ServerDatas::Ranking& ranking) const {
+    using enum PopupHighLevel::E_PARAM;
+    const int season = ServerModel::Instance().highLevelSeason, before = Flag(RANK), rank = NumberOf(ranking.rank);
+    const Parameters parameters = {{prev_rank, before},
+                                   {cur_rank, rank},
+                                   {prev_point, Flag(POINT)},
+                                   {prev_clear_stage, Flag(CLEARED_STAGES)},
+                                   {auto_get_reward, autoGetReward}};
+    Remember(CLEARED_STAGES, 0);
+    Remember(SEASON, season);
+    Remember(POINT, NumberOf(ranking.point));
+
+    // Who has climbed also sees those he has left behind.
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    if (rank > 0) {
+        Remember(RANK, rank);
+        const bool hasClimbed = rank < before;
+        const int start2 = hasClimbed ? std::max(1, before - NEIGHBOURS) : 0;
+        const int end2 = hasClimbed ? before + NEIGHBOURS : 0;
+        calls.Add(server.ranking_list({}, season, std::max(1, rank - NEIGHBOURS), rank + NEIGHBOURS, start2, end2, true)
+                      .PublishToJsonClass());
+    }
+    const auto onAnswered = [*this, parameters](bool) {
+        SimpleLoading::Hide();
+        EndWith<PopupHighLevel>(parameters);
+    };
+    server.batch(onAnswered, calls);
+}
+
+}  // namespace
+
+void WorldMapUI::CheckHighLevelStage(bool bShow, const ServerStatics::PermanentEvent* e) {
+    if (SNS::Instance()) _rightBottomUI->CheckHighLevel(bShow, e);
+}
+
+void WorldMapUI::OnHighLevel(Callback inCallBack, bool autoGetReward) {
+    const RankingVisit visit{std::move(inCallBack), autoGetReward};
+    if (!SNS::Instance() || SimpleLoading::IsShowing() || PopupManager::Instance().GetPopup<PopupHighLevel>())
+        return visit.End();
+    if (!NetworkHelper::IsOnline())
+        return visit.EndWith<PopupNetworkUnavailable>(
+            {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+
+    EventHelper::HighLevel& event = EventHelper::HighLevel::It();
+    if (event.WorldMapKickCondition_Intro()) event.ShowVideo([visit] { visit.OnHighLevelProcess(); });
+    else visit.OnHighLevelProcess();
+}

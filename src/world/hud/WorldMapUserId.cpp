@@ -1,0 +1,23 @@
+#include "world/hud/WorldMapUserId.h"
+
+#include "app/GameConfig.h"
+#include "core/QORCommon.h"
+#include "data/model/ServerModel.h"
+#include "device/QorBuildSettings.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+
+[[maybe_unused]] static const bool isWorldMapUserIdKnown = ComponentClasses::Add<WorldMapUserId>("WorldMapUserId");
+
+void WorldMapUserId::Start() {
+    using enum QorBuildSettings::DEPLOY;
+    const auto deploy = QorBuildSettings::Deploy();
+    gameObject->SetActive(deploy != SERVICE);
+    const auto label = GetComponent<Label>();
+    if (deploy == SERVICE || !label) return;
+    const char* build = deploy == DEV ? "D" : deploy == DEV_STABLE ? "DS" : "QA";
+    label->fontSize = 16;
+    label->SetText(Text::Format("{0} {1}{2} {3}", QORCommon::CLIENT_VERSION_FOR_DISPLAY(), build,
+                                GameConfig::DEV_TESTER() ? "(T)" : "", ServerModel::Instance().user_id()));
+}

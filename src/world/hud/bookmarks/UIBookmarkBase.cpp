@@ -1,0 +1,47 @@
+#include "world/hud/bookmarks/UIBookmarkBase.h"
+
+#include "data/statics/Statics.h"
+#include "engine/Log.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
+#include "locale/FontChanger.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "world/hud/bookmarks/UIBookmark.h"
+
+[[maybe_unused]] static const bool isUIBookmarkBaseKnown = ComponentClasses::Add<UIBookmarkBase>("UIBookmarkBase");
+
+Ref<UIBookmarkBase> UIBookmarkBase::GetUIBookmark(ServerStatics::EBookmarkID id) {
+    const auto plan = Template::Load("Prefabs/WorldMap/Bookmark/Bookmark_" + Text::From(int(id)));
+    if (!plan) return nullptr;
+    const auto object = plan->Instantiate();
+    object->GetOrAddComponent<FontChanger>();
+    return object->GetComponent<UIBookmarkBase>();
+}
+
+void UIBookmarkBase::Describe(Fields& field) { field("BookmarkID", BookmarkID); }
+
+void UIBookmarkBase::Awake() {
+    staticData = Statics::Instance().bookmark.Get(int(BookmarkID));
+    if (!staticData) Log::Error(Text::Format("bookmark 데이터가 없습니다. id : {0}", int(BookmarkID)));
+}
+
+void UIBookmarkBase::StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmark> column) {
+    parentPopup = popup;
+    parent = column;
+}
+
+UIBookmarkBase::EBookmarkPos UIBookmarkBase::GetPosition() const {
+    return !staticData || staticData->side == 1 ? EBookmarkPos::right : EBookmarkPos::left;
+}
+
+void UIBookmarkBase::AnimateClick() {
+    parent->animator->Play(Text::Format("Pressed_{0}{1}", IsOnTheRight() ? "right" : "left", positionIndex));
+}
+
+bool UIBookmarkBase::Refresh() {
+    UpdateBookmarkInfo();
+    return !IsBookmarkDisable();
+}
