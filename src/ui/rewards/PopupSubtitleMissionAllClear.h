@@ -1,32 +1,72 @@
 #pragma once
 
-#include "engine/interface/Button.h"
-#include "engine/objects/ComponentClasses.h"
-#include "engine/values/Fields.h"
+#include <vector>
+
+#include "engine/motion/Tween.h"
+#include "ui/popup/OrderData.h"
 #include "ui/popup/QorPopup.h"
 
-// Shows over the whole screen what the player has just been given.
-// Not built: the rewards' flight
+class AllClearRewardIcon;
+class Label;
+class ParticleSystem;
+class RectTransform;
+class Skeleton;
+struct ItemIdsData;
+
+// Shows over the whole screen what the player is given: the rewards jump into a row, wait for a tap, fly to their
+// counters, and it closes. It grants nothing; its caller does, before or afterwards.
 class PopupSubtitleMissionAllClear : public QorPopup {
 public:
     enum class EParam {
-        S_REWARD_ITEM_IDS,
-        V_ITEM_APPEAR_POS,
-        B_UPDATE_FROM_SERVER_DATA,
-        B_ANGEL_DISABLE,
+        S_REWARD_ITEM_IDS,          // "1:0:100,5:0:3"; what finds no slot isn't shown
+        V_ITEM_APPEAR_POS,          // a Vector3 of the world from which they jump; zero for the template's
+        B_UPDATE_FROM_SERVER_DATA,  // the player has them already
+        B_ANGEL_DISABLE,            // without the three friends
         B_SLOW_SPEED,
-        S_REWARD_CUSTOM_ITEM_IDS,
-        S_TITLE
+        S_REWARD_CUSTOM_ITEM_IDS,  // "TEXT_KEY,picture address", in place of items
+        S_TITLE,                   // a text key
     };
 
-    Ref<Button> BTN_close;
+    void OnClick();
+    void OnButtonEvent(Button&) override { OnClick(); }
+    void Describe(Fields& field) override;
 
-    void Describe(Fields& field) override {
-        QorPopup::Describe(field);
-        field("BTN_close", BTN_close);
-    }
-    void OnButtonEvent(Button&) override { Exit(); }
+protected:
+    void PrevOpen() override;
+    void PostOpen() override;
+    void PrevClose() override;
+    void PostClose() override;
+
+private:
+    enum class EStep { START, APPEAR_WITH_ITEMS, WAIT_FOR_TOUCH_SCREEN, SEND_WITH_ITEMS, FINISH };
+
+    static constexpr int COUNTER_ORDER = 10, ICON_ORDER = 15;  // above the popup
+    static constexpr float ICON_SPACE = 200, LANDING_SCALE = 0.4f;
+    static constexpr float ROW_WIDTH = 1100, ROOM_FOR_FRIENDS = 700;
+
+    std::vector<ItemIdsData> Rewards() const;  // in the order of the row
+    void FillIcons();
+    Routine Co_Present();
+    Routine Co_Jump();
+    Routine Co_Send();
+    float FlightTime() const { return GetParam<bool>(EParam::B_SLOW_SPEED) ? 1 : 0.5f; }
+
+    void HoldBackCounter(const ItemIdsData& reward) const;
+    void UpdateCounter(const ItemIdsData& reward, bool hasLanded) const;
+
+    void StartCharacters();
+    void ShowEffects(bool show);
+    void ShowHint(bool show);
+
+    Ref<Label> TXT_Title, TXT_touchInput;
+    Ref<RectTransform> RT_itemStartPos, _row;
+    std::vector<Ref<AllClearRewardIcon>> _icons;
+    std::vector<OrderData> _effects;
+    Ref<Skeleton> m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo;
+    Ref<ParticleSystem> particle;
+
+    EStep _step = EStep::START;
+    std::vector<Ref<AllClearRewardIcon>> _shown;
+    int _flying = 0;
+    Tween _touchBlink;
 };
-
-inline const bool knowsPopupSubtitleMissionAllClear =
-    ComponentClasses::Add<PopupSubtitleMissionAllClear>("PopupSubtitleMissionAllClear");

@@ -1,17 +1,38 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "core/QORBehaviour.h"
-#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/Component.h"
 
-// The panels that announce the next missions at the end of a story.
-// Not built: the panels
-class NextMissionUI : public QORBehaviour {
+class Image;
+class NextMissionPanel;
+
+// A washing line across the top of the map, along which the story sends a panel for each mission that has just opened.
+class NextMissionUI : public Component {
 public:
-    void BeginMissionPanel(const std::string& /*missionId*/, float /*duration*/) {}
-    void EndMissionPanel(const std::string& /*missionId*/) {}
-    bool CheckNextMissionShowing() const { return false; }
-};
+    // A mission that is unknown or has its panel already is passed over. Every panel stays equally long.
+    void BeginMissionPanel(const std::string& inMissionId, float inDuration);
+    void EndMissionPanel(const std::string& inMissionId);  // before its time
+    bool CheckNextMissionShowing() const { return !_nextMissionPanelList.empty(); }
+    void RemoveAllPanels();
 
-inline const bool knowsNextMissionUI = ComponentClasses::Add<NextMissionUI>("NextMissionUI");
+    void Describe(Fields& field) override;
+
+protected:
+    void Awake() override;
+    void OnDisable() override { RemoveAllPanels(); }  // a panel that sleeps would never end
+
+private:
+    static constexpr const char* PANEL_TEMPLATE = "Prefabs/WorldMap/NextMissionUI/NextMissionPanel";
+    static constexpr float NOTCH = 50, LINE_THICKNESS = 10, LINE_Y = -35, LINE_GONE_Y = 300;  // units
+    static constexpr double STRETCH_TIME = 0.7, RIDE_TIME = 1, LEAVE_TIME = 0.3;              // seconds
+
+    void StretchLine(float width);
+    void CheckFinished();
+
+    float _rightEdgeSpaceX = 0;  // from the right edge to where the first panel stops
+    float _panelSpaceX = 0;      // from one panel to the next
+    Ref<Image> _line;
+    std::vector<Ref<NextMissionPanel>> _nextMissionPanelList;  // begun and not ended
+};

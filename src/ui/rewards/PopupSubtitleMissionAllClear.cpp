@@ -1,0 +1,242 @@
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/records/UserAttr.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "events/Christmas.h"
+#include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
+#include "ui/rewards/AllClearRewardIcon.h"
+#include "world/hud/TopCoinUI.h"
+#include "world/hud/TopHeartUI.h"
+
+[[maybe_unused]] static const bool isPopupSubtitleMissionAllClearKnown =
+    ComponentClasses::Add<PopupSubtitleMissionAllClear>("PopupSubtitleMissionAllClear");
+
+static constexpr CanvasDepthChanger::E_CANVAS_ID COUNTERS_ABOVE_REWARDS[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
+                                                                             CanvasDepthChanger::E_CANVAS_ID::Cash};
+
+// Opening and closing
+
+void PopupSubtitleMissionAllClear::PrevOpen() {
+    QorPopup::PrevOpen();
+    for (const auto& figure : {m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo}) {
+        figure->timeScale = 0;
+        figure->Play("start1");  // whose first frame shows nothing
+        figure->gameObject->SetActive(!GetParam<bool>(EParam::B_ANGEL_DISABLE));
+    }
+    TXT_touchInput->SetText(ProjectExtensions::Locale("TEXT_ALL_CLREAR_TOUCH"));
+    ShowHint(false);
+    for (const auto& icon : _icons) {
+        icon->gameObject->SetActive(false);
+        icon->SetLayerOrder(sortingLayerName(), sortingOrder() + ICON_ORDER);
+    }
+    for (const OrderData& effect : _effects) effect.Apply(*this);
+    ShowEffects(false);
+    if (GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA))
+        for (const ItemIdsData& reward : Rewards()) HoldBackCounter(reward);
+    TXT_Title->gameObject->SetActive(HasParam(EParam::S_TITLE));
+    if (HasParam(EParam::S_TITLE)) TXT_Title->SetText(ProjectExtensions::Locale(GetParam<std::string>(EParam::S_TITLE)));
+}
+
+void PopupSubtitleMissionAllClear::PostOpen() {
+    QorPopup::PostOpen();
+    for (const auto counter : COUNTERS_ABOVE_REWARDS)
+        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()),
+                                                                sortingOrder() + COUNTER_ORDER, false});
+    if (const auto start = GetParam<Vector3>(EParam::V_ITEM_APPEAR_POS); start != Vector3())
+        RT_itemStartPos->transform->SetPosition(start);
+    FillIcons();
+    StartRoutine(Co_Present());
+    if (!GetParam<bool>(EParam::B_ANGEL_DISABLE)) StartCharacters();
+}
+
+// After the back key, or when the row was too short, counters are still held back.
+void PopupSubtitleMissionAllClear::PrevClose() {
+    QorPopup::PrevClose();
+    if (GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA))
+        for (const ItemIdsData& reward : Rewards()) UpdateCounter(reward, false);
+}
+
+void PopupSubtitleMissionAllClear::PostClose() {
+    for (const auto counter : COUNTERS_ABOVE_REWARDS) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
+    _touchBlink.Kill();
+}
+
+// The row
+
+std::vector<ItemIdsData> PopupSubtitleMissionAllClear::Rewards() const {
+    auto rewards = ItemIdsData::ParseItemIDs(GetParam<std::string>(EParam::S_REWARD_ITEM_IDS));
+    std::erase_if(rewards, [](const ItemIdsData& reward) { return reward.item_type == 0; });
+    std::ranges::stable_sort(rewards, {}, [](const ItemIdsData& reward) {
+        return std::tuple(reward.item_type != ItemIdsData::HEART, reward.item_type, reward.item_subId);
+    });
+    return rewards;
+}
+
+void PopupSubtitleMissionAllClear::FillIcons() {
+    const auto nextIcon = [this] { return _shown.emplace_back(_icons[_shown.size()]); };
+    if (HasParam(EParam::S_REWARD_CUSTOM_ITEM_IDS)) {
+        const auto parts = Text::Split(GetParam<std::string>(EParam::S_REWARD_CUSTOM_ITEM_IDS), ',');
+        nextIcon()->SetIcon(std::string_view(parts.front()), parts.size() > 1 ? parts[1] : std::string());
+    } else {
+        for (const ItemIdsData& reward : Rewards())
+            if (_shown.size() < _icons.size()) nextIcon()->SetIcon(reward.ToString());
+    }
+
+    const float length = ICON_SPACE * std::max(0.f, float(_shown.size()) - 1);
+    float x = -length / 2;
+    for (const auto& icon : _shown) {
+        RectTransform& place = *icon->GetComponent<RectTransform>();
+        place.SetAnchoredPosition({std::exchange(x, x + ICON_SPACE), place.AnchoredPosition().y});
+    }
+    _row->transform->SetLocalScale(std::min(1.f, ROW_WIDTH / (length + ROOM_FOR_FRIENDS)));
+}
+
+Routine PopupSubtitleMissionAllClear::Co_Present() {
+    _step = EStep::APPEAR_WITH_ITEMS;
+    SoundManager::Instance().PlaySFX("UI_All_Clear_Touch");
+    co_await Co_Jump();
+
+    _step = EStep::WAIT_FOR_TOUCH_SCREEN;
+    ShowEffects(true);
+    ShowHint(true);
+    if (_shown.empty()) OnClick();
+    co_await Until([this] { return _step == EStep::SEND_WITH_ITEMS; });
+
+    if (m_skeleton_tobble->gameObject->IsActive())
+        for (const auto& figure : {m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo}) figure->Play("disappear1");
+    SoundManager::Instance().PlaySFX("UI_All_Clear_Reward");
+    ShowEffects(false);
+    co_await Co_Send();
+
+    _step = EStep::FINISH;
+    co_await Seconds(1);
+    Exit();
+}
+
+void PopupSubtitleMissionAllClear::OnClick() {
+    if (_step != EStep::WAIT_FOR_TOUCH_SCREEN) return;
+    _step = EStep::SEND_WITH_ITEMS;
+    ShowHint(false);
+    TXT_Title->gameObject->SetActive(false);
+}
+
+Routine PopupSubtitleMissionAllClear::Co_Jump() {
+    _flying = int(_shown.size());
+    for (const auto& icon : _shown) {
+        icon->gameObject->SetActive(true);
+        icon->HideText();
+        const auto land = [this, icon] {
+            icon->EnableTextCount();
+            icon->PlayCreationAnimation();
+            --_flying;
+        };
+        icon->SendTo(land, RT_itemStartPos->transform->Position(), icon->transform->Position(), 0, 1, FlightTime());
+    }
+    co_await Until([this] { return _flying == 0; });
+}
+
+Routine PopupSubtitleMissionAllClear::Co_Send() {
+    _flying = int(_shown.size());
+    for (const auto& icon : _shown) {
+        Vector2 counter;  // the world's origin when none answers
+        MessageBroker::Publish(CanvasDepthChanger::MessagePosition{icon->rewardData().GetRewardPositionKey(),
+                                                                   [&counter](Vector3 place) { counter = place; }});
+        icon->DisableTextCount();
+        icon->PlayMovingAnimation();
+        const auto land = [this, icon] {
+            UpdateCounter(icon->rewardData(), true);
+            icon->PlayHitAnimation();
+            --_flying;
+        };
+        icon->SendTo(land, icon->transform->Position(), counter, 1, LANDING_SCALE, FlightTime());
+    }
+    co_await Until([this] { return _flying == 0; });
+}
+
+// The counters
+
+void PopupSubtitleMissionAllClear::HoldBackCounter(const ItemIdsData& reward) const {
+    const auto without = [&](int owned) { return std::max(0, owned - reward.item_count); };
+    if (reward.item_type == ItemIdsData::CASH)
+        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{without(ServerModel::Instance().user_attr->cash)});
+    if (reward.item_type == ItemIdsData::HEART)
+        MessageBroker::Publish(
+            TopHeartUI::MessageUpdateCount{without(ServerDatas::UserAttr::GetHeart()), false, reward.item_count});
+}
+
+void PopupSubtitleMissionAllClear::UpdateCounter(const ItemIdsData& reward, bool hasLanded) const {
+    const ServerModel& model = ServerModel::Instance();
+    const bool isOwned = GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA);
+    if (reward.item_type == ItemIdsData::CASH) {
+        const int cash = model.user_attr->cash + (isOwned ? 0 : reward.item_count);
+        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{cash, hasLanded});
+    } else if (reward.item_type == ItemIdsData::HEART) {
+        const int hearts =
+            isOwned ? ServerDatas::UserAttr::GetHeart() : model.heartSimulator->HeartCount() + reward.item_count;
+        MessageBroker::Publish(TopHeartUI::MessageUpdateCount{hearts, hasLanded});
+    }
+}
+
+// Around the row
+
+void PopupSubtitleMissionAllClear::StartCharacters() {
+    const bool isChristmas = !EventHelper::Christmas::It().Get(false, false).empty();
+    const float end = _shown.empty() ? 0 : _shown.back()->GetComponent<RectTransform>()->AnchoredPosition().x;
+    const std::pair<Ref<Skeleton>, Vector2> places[] = {{m_skeleton_pibbo, {-end - 260, 0}},
+                                                        {m_skeleton_tobble, {end + 230, 130}},
+                                                        {m_skeleton_quenby, {end + 260, -80}}};
+    for (const auto& [figure, place] : places) {
+        figure->SetSkin(isChristmas ? "christmas" : "normal");
+        figure->timeScale = 1;
+        figure->GetComponent<RectTransform>()->SetAnchoredPosition(place);
+        figure->Play("start1");
+        figure->Queue("idle1", true);
+    }
+    particle->SetSortingLayer(sortingLayerName());
+    particle->sortingOrder = sortingOrder() + ICON_ORDER;
+    m_skeleton_tobble->OnEvent(*this, [this](const std::string&) {
+        particle->gameObject->SetActive(true);
+        particle->Play();
+    });
+}
+
+void PopupSubtitleMissionAllClear::ShowEffects(bool show) {
+    for (const OrderData& effect : _effects)
+        if (effect.TargetObject && effect.TargetObject->GetComponent<ParticleSystem>())
+            effect.TargetObject->SetActive(show);
+}
+
+void PopupSubtitleMissionAllClear::ShowHint(bool show) {
+    Transform& hint = *TXT_touchInput->transform;
+    _touchBlink.Kill();
+    hint.gameObject->SetActive(show);
+    hint.SetLocalScale(1);
+    if (!show) return;
+    _touchBlink = Tween::Sequence(
+        {Tween::Pause(hint, 3), Tween::Scale(hint, {1.1f, 1.1f, 1}, 0.2), Tween::Scale(hint, {1, 1, 1}, 0.2)});
+    _touchBlink.Loops(-1);
+}
+
+void PopupSubtitleMissionAllClear::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("TXT_Title", TXT_Title);
+    field("TXT_touchInput", TXT_touchInput);
+    field("RT_itemStartPos", RT_itemStartPos);
+    field("row", _row);
+    field("icons", _icons);
+    field("effects", _effects);
+    field("m_skeleton_tobble", m_skeleton_tobble);
+    field("m_skeleton_quenby", m_skeleton_quenby);
+    field("m_skeleton_pibbo", m_skeleton_pibbo);
+    field("particle", particle);
+}

@@ -1,0 +1,41 @@
+#include "world/missions/PopupNotEnoughNormalJuice.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
+#include "ui/popup/PopupManager.h"
+#include "world/hud/MessageWorldMapUI.h"
+
+[[maybe_unused]] static const bool isPopupNotEnoughNormalJuiceKnown =
+    ComponentClasses::Add<PopupNotEnoughNormalJuice>("PopupNotEnoughNormalJuice");
+
+void PopupNotEnoughNormalJuice::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_title->SetText(ProjectExtensions::Locale("POPUP_NOT_ENOUGH_STAR_DESC_1"));
+    TXT_content->SetText(ProjectExtensions::Locale("POPUP_NOT_ENOUGH_STAR_DESC_2"));
+    TXT_confirm->SetText(ProjectExtensions::Locale("POPUP_NOT_ENOUGH_STAR_BTN_1"));
+}
+
+void PopupNotEnoughNormalJuice::PostOpen() {
+    QorPopup::PostOpen();
+    SoundManager::Instance().PlaySFX("UI_More_Star");
+}
+
+void PopupNotEnoughNormalJuice::OnButtonEvent(Button& button) {
+    if (BTN_close == &button) return Close();
+    if (BTN_confirm != &button) return;
+    AddClosedCallback([](const Parameters&) { MessageBroker::Publish(MessageWorldMapUI::MessageStartPuzzle{}); });
+    PopupManager::Instance().CloseAll();
+}
+
+void PopupNotEnoughNormalJuice::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_close", BTN_close);
+    field("BTN_confirm", BTN_confirm);
+    field("TXT_title", TXT_title);
+    field("TXT_content", TXT_content);
+    field("TXT_confirm", TXT_confirm);
+}
