@@ -20,6 +20,7 @@
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
+#include "world/missions/TableViewNormalMissionListCell.h"
 
 namespace {
 
@@ -28,12 +29,21 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupExitApp", "BTN_no"},
     {"PopupInGameExit", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
+    {"PopupTimeMissionInfo", "BTN_complete BTN_close"},
     {"", "BTN_start BTN_play BTN_confirm BTN_ok BTN_yes BTN_retry BTN_get BTN_next BTN_close"},
 };
 
 Vector2 MiddleOfWindow() { return {float(Screen::Width()) / 2, float(Screen::Height()) / 2}; }
 
 bool IsInScene(const char* name) { return Scene::Active().Name() == name && !LoadingManager::Instance().IsShowing(); }
+
+// Without spending cash.
+bool CanDo(const ServerStatics::Mission& mission) {
+    const ServerModel& model = ServerModel::Instance();
+    const auto begun = model.mission_stat_set.Get(mission.id);
+    if (begun && begun->playingTimeMission()) return begun->complete_tm <= model.serverTime();
+    return mission.star <= Standing::Now().stars;
+}
 
 }  // namespace
 
@@ -113,9 +123,19 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     constexpr int TRIES_BEFORE_BACK_KEY = 240;
     if (++_triesInPopup % TRIES_BEFORE_BACK_KEY == 0) return Input::PressKey(EKey::BACK);
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
+    if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
                                           [&](const auto& row) { return row.first == popup || row.first.empty(); });
     if (!Press(buttons, way->second)) hand.Tap(MiddleOfWindow());
+}
+
+// No button answers while the rows move.
+void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
+    std::erase_if(buttons, [](const Sight::Control& button) {
+        const auto row = button.object->GetComponentInParent<TableViewNormalMissionListCell>();
+        return row && !CanDo(row->mission());
+    });
+    Press(buttons, "BTN_complete BTN_getReward BTN_missionStart BTN_close");
 }
 
 void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
@@ -140,14 +160,8 @@ void Journey::WaitForAHeart() {
 
 bool Journey::CanDoAMission() {
     using ServerStatics::Mission;
-    const ServerModel& model = ServerModel::Instance();
     return std::ranges::any_of(Mission::GetOpenMissions(Mission::GetCurrentEpisodeId(), Mission::NORMAL),
-                               [&](auto& mission) {
-                                   const auto begun = model.mission_stat_set.Get(mission->id);
-                                   if (begun && begun->playingTimeMission())
-                                       return begun->complete_tm <= model.serverTime();
-                                   return mission->star <= Standing::Now().stars;
-                               });
+                               [](auto& mission) { return CanDo(*mission); });
 }
 
 // Ending

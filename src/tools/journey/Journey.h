@@ -31,6 +31,7 @@ private:
     void TakeNotes();
     void Act();
     void ActInPopup(const std::string& popup, const std::vector<Sight::Control>& buttons);
+    void ActInMissionList(std::vector<Sight::Control> buttons);
     void ActOnMap(const std::vector<Sight::Control>& buttons);
     bool Press(const std::vector<Sight::Control>& buttons, std::string_view names);
     void WaitForAHeart();

@@ -41,7 +41,8 @@ std::string ClassOfPopup(const QorPopup& popup) { return ShortTypeName(typeid(po
 std::vector<Sight::Control> Sight::Buttons() {
     std::vector<Control> buttons;
     for (const auto& button : GameObject::FindComponents<Button>())
-        if (const auto point = PointThatReaches(*button)) buttons.push_back({button->gameObject->name, *point});
+        if (const auto point = PointThatReaches(*button))
+            buttons.push_back({button->gameObject->name, *point, button->gameObject});
     return buttons;
 }
 

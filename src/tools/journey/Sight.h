@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/objects/GameObject.h"
 
 // What a player sees and can reach in this frame. Points are pixels of the window.
 namespace Sight {
@@ -13,6 +14,7 @@ namespace Sight {
 struct Control {
     std::string name;  // of its object
     Vector2 point;
+    Ref<GameObject> object;
 };
 
 std::vector<Control> Buttons();  // that take a tap: not covered, not shut, and inside the window

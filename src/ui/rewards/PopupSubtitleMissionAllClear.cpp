@@ -44,7 +44,8 @@ void PopupSubtitleMissionAllClear::PrevOpen() {
     if (GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA))
         for (const ItemIdsData& reward : Rewards()) HoldBackCounter(reward);
     TXT_Title->gameObject->SetActive(HasParam(EParam::S_TITLE));
-    if (HasParam(EParam::S_TITLE)) TXT_Title->SetText(ProjectExtensions::Locale(GetParam<std::string>(EParam::S_TITLE)));
+    if (HasParam(EParam::S_TITLE))
+        TXT_Title->SetText(ProjectExtensions::Locale(GetParam<std::string>(EParam::S_TITLE)));
 }
 
 void PopupSubtitleMissionAllClear::PostOpen() {

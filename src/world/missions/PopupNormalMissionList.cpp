@@ -95,7 +95,8 @@ int PopupNormalMissionList::ShowProgress(int withheld, bool isAnimated) {
 
 Routine PopupNormalMissionList::Co_ProgressBarMove() {
     if (std::exchange(progressMoveStart, true)) co_return;
-    progressMoveEnd = MissionEventManager::Instance().PrevCompleteMissionIds().empty();
+    progressMoveEnd =
+        MissionEventManager::Instance().PrevCompleteMissionIds().empty() || !_tableView->GetSampleSubType();
     if (progressMoveEnd) co_return;
     SoundManager::Instance().PlaySFX("UI_Small_Mission");
     ShowProgress(0, true);
@@ -106,7 +107,8 @@ Routine PopupNormalMissionList::Co_ProgressBarMove() {
 
 // The notice waits until the last missions have been stamped and have left the list.
 void PopupNormalMissionList::SetCommingSoon(int prevClearMissionCount) {
-    _progressBar->transform->Parent()->gameObject->SetActive(false);
+    _progressBar->SetGauge(1, false);
+    TXT_mission_progress->SetText("");
     for (const auto& notice : {OBJ_noMission, OBJ_noMission_overDepth}) notice->SetActive(prevClearMissionCount == 0);
     if (prevClearMissionCount == 0) ShowWhatComesNext();
     PlayComingSoon();

@@ -36,7 +36,7 @@ public:
     int animationDelay = 0;  // motions that are still to end; no button answers meanwhile
     void SetAnimationDelay(bool isPush);
 
-    Routine Co_ProgressBarMove();  // adds the missions that were done since the last visit
+    Routine Co_ProgressBarMove();                    // adds the missions that were done since the last visit
     void SetCommingSoon(int prevClearMissionCount);  // there is nothing left to do in this world
 
     // The chest and the onlookers (PopupNormalMissionList_Scenery.cpp).

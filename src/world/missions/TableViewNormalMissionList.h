@@ -32,7 +32,7 @@ private:
     using Mission = ServerStatics::Mission;
     using Cells = std::vector<Ref<TableViewNormalMissionListCell>>;
 
-    static constexpr float OUT_OF_VIEW = 700, FADE_LENGTH = 20;                          // units
+    static constexpr float OUT_OF_VIEW = 700, FADE_LENGTH = 20;                        // units
     static constexpr double SLIDE_TIME = 0.5, SHIFT_TIME_A_ROW = 0.2, NEXT_ROW = 0.1;  // seconds
 
     void SortMissions(int area);

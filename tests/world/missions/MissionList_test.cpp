@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
@@ -27,7 +28,7 @@ protected:
     // All missions before this one are done.
     void ArriveAt(const std::string& nextMission, int stars, const char* language = "en") {
         ShowMap(language);
-        std::map<std::string, std::string> stories;
+        std::map<std::string, std::string> stories = {{"pc_idle_script", "wait(9)"}};
         for (const auto& [id, mission] : Statics::Instance().mission)
             for (const std::string& name : mission->ScriptNames) stories[name] = "wait(0.1)";
         InstallScripts(stories);
@@ -301,8 +302,8 @@ TEST_F(MissionTerms, ThePriceFallsInSteps) {
                  {"4", "1:0:100", 1, 25},    {"4", "1:0:10", 250, 8},    {"4", "1:0:10", 50, 2},
                  {"1", "1:0:100", 1, 100},   {"0", "1:0:100", 1, 100},   {"4", "null", 200, 0}};
     for (const auto& one : cases) {
-        Statics::Instance().systems.Set("mission_time_division",
-                                        std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"", one.steps}));
+        Statics::Instance().systems.Set(
+            "mission_time_division", std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"", one.steps}));
         const Mission mission{.duration = 400, .time_complete_price = one.price};
         EXPECT_EQ(FinishNowPrice::At(mission, TimeSpan::FromSeconds(one.secondsLeft)), one.expected)
             << one.price << " in " << one.steps << " steps, " << one.secondsLeft << " s left";

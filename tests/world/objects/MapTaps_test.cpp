@@ -71,7 +71,6 @@ TEST_F(MapTaps, ARecordNamesItsPopupForOneAnimation) {
 }
 
 TEST_F(MapTaps, ABuildingSiteTellsOfItsMission) {
-    AllowMissing("PopupTimeMissionInfo");
     OpenTown();
     Statics::Instance().mission.Set("TEA", std::make_shared<ServerStatics::Mission>(ServerStatics::Mission{
                                                .id = "TEA", .time_target_world_structure_id = "TEAROOM"}));

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/model/records/UserAttr.h"
 #include "engine/Input.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
@@ -12,7 +13,7 @@ namespace {
 using enum PopupSubtitleMissionAllClear::EParam;
 using testing::ElementsAre;
 
-class Rewards : public Hud {
+class RewardDisplays : public Hud {
 protected:
     void ArriveWith(int cash, const char* language = "en") {
         ShowMap(language);
@@ -38,7 +39,7 @@ protected:
     int counter = -1;
 };
 
-TEST_F(Rewards, TheyWaitForATapAndAreCountedWhenTheyLand) {
+TEST_F(RewardDisplays, TheyWaitForATapAndAreCountedWhenTheyLand) {
     ArriveWith(120);
     Present("8:0:10,5:0:2,1:0:50", true);
     EXPECT_THAT(Row(), ElementsAre("5:0:2 at -200", "1:0:50 at 0", "8:0:10 at 200"));
@@ -60,7 +61,7 @@ TEST_F(Rewards, TheyWaitForATapAndAreCountedWhenTheyLand) {
     EXPECT_EQ(counter, 170);
 }
 
-TEST_F(Rewards, NoneOrTooManyOrTheBackKeyLeaveNothingBehind) {
+TEST_F(RewardDisplays, NoneOrTooManyOrTheBackKeyLeaveNothingBehind) {
     ArriveWith(120, "ko");
     Present("null", false);
     EXPECT_TRUE(Closes());
@@ -74,7 +75,7 @@ TEST_F(Rewards, NoneOrTooManyOrTheBackKeyLeaveNothingBehind) {
     EXPECT_EQ(counter, 120);
 }
 
-TEST_F(Rewards, AStreamOfCopiesReportsItsEndOnce) {
+TEST_F(RewardDisplays, AStreamOfCopiesReportsItsEndOnce) {
     ArriveWith(0);
     for (const auto& [reward, copies] : {std::pair{"1:0:0", 1}, {"1:0:3", 3}, {"1:0:25", 10}}) {
         const auto effector = Template::Load(RewardEffector::TEMPLATE)->Instantiate<RewardEffector>(hud->transform);
