@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
 #include "data/statics/world/Mission.h"
 #include "engine/interface/Image.h"
 #include "locale/ProjectExtensions.h"
@@ -14,6 +15,7 @@ std::string MissionCaption::Title(std::string_view key) {
 }
 
 void MissionCaption::ShowIcon(const ServerStatics::Mission& mission, Image& image) {
+    if (ExtensionMethod::IsNullOrEmpty(mission.icon)) return;
     if (const auto icon = BundleAsset<Sprite>("mission_icons", mission.icon)) image.sprite = icon;
 }
 
