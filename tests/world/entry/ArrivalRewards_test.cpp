@@ -21,8 +21,7 @@ protected:
     using Texts = std::vector<std::string>;
 
     ArrivalGifts() {
-        for (const char* popup : {"PopupNotice", "PopupWendelReward", "PopupSubtitleMissionAllClear"})
-            AllowMissing(popup);
+        for (const char* popup : {"PopupNotice", "PopupWendelReward"}) AllowMissing(popup);
     }
 
     // Closes every popup until then, and tells what each has shown.
