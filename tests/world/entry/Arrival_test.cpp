@@ -4,6 +4,8 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/UserAttr.h"
+#include "data/statics/Statics.h"
+#include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldmapBanner.h"
 #include "engine/Application.h"
 #include "engine/Input.h"
@@ -210,6 +212,32 @@ TEST_F(Arrival, OfflineAndWithABannerThatIsNotThere) {
     LeaveStage();
     EXPECT_EQ(int(Paths().size()), asked);
     EXPECT_FALSE(WorldMapManager::Instance()->IsReservedClickBanner());
+}
+
+// The arrival asks for the next chapter in two ways, the second only when the first has not helped.
+TEST_F(Arrival, AFinishedChapterLeadsToTheNextUnlessTheServerRefuses) {
+    Arrive();
+    Statics::Instance().mission.Clear();
+    const auto next = std::make_shared<ServerStatics::Mission>();
+    next->id = "MILL";
+    next->prev = "null";
+    next->type = ServerStatics::Mission::NORMAL;
+    next->area = 2;
+    Statics::Instance().mission.Set(next->id, next);
+
+    // Each refusal leaves an alert to be closed.
+    const auto arriveWith = [this](std::initializer_list<const char*> refused) {
+        for (const char* path : refused) Order(path, {Fault::ERROR, 9002});
+        LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+        EXPECT_TRUE(BacksOutUntil(IsLive));
+        EXPECT_FALSE(SimpleLoading::IsShowing());
+        return ServerModel::Instance().currentEpisode();
+    };
+    EXPECT_EQ(arriveWith({"wepisode/set", "stage/episode/set"}), 1);
+    EXPECT_EQ(arriveWith({"wepisode/set"}), 2);
+    EXPECT_EQ(CountRequests("stage/episode/set"), 2);
+    EXPECT_EQ(arriveWith({}), 2);
+    EXPECT_EQ(CountRequests("wepisode/set"), 2);
 }
 
 TEST_F(Arrival, LowMemoryIsReportedOnceInFifteenSeconds) {

@@ -1,0 +1,69 @@
+#include "engine/drawing/Camera.h"
+#include "engine/objects/MessageBroker.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+#include "world/OnTheMap.h"
+
+namespace {
+
+class MapTutorials : public OnTheMap {
+protected:
+    MapTutorials() {
+        if (WantsPictures()) OpenWindow();
+    }
+
+    static Ref<WorldMapTutorial> Overlay() { return GameObject::FindComponent<WorldMapTutorial>(); }
+    static void TapOn(CanvasDepthChanger::E_CANVAS_ID button) {
+        Vector3 place;
+        MessageBroker::Publish(CanvasDepthChanger::MessagePosition{button, [&](Vector3 at) { place = at; }});
+        Tap(WorldMapManager::Instance()->uiCamera()->WorldToScreen(place));
+    }
+
+    // Only the one button takes it away. What that opens is closed again.
+    static void PassOverlay(const std::string& key, CanvasDepthChanger::E_CANVAS_ID button) {
+        ASSERT_TRUE(WaitUntil([] { return bool(Overlay()); }));
+        EXPECT_EQ(Overlay()->KeyForClose(), key);
+        Wait(1);
+        Picture(key);
+        TapOn(CanvasDepthChanger::E_CANVAS_ID::GameStart);
+        MessageBroker::Publish(WorldMapTutorial::MessageTrigger{"season2_click"});
+        Wait(1);
+        ASSERT_TRUE(Overlay());
+        EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+
+        TapOn(button);
+        EXPECT_FALSE(Overlay());
+        Wait(1);
+        EXPECT_TRUE(WaitUntil([] {
+            const auto top = PopupManager::Instance().topPopup();
+            if (top && top->IsOpened() && !top->IsAnimating()) top->OnAndroidBackbutton();
+            return IsLive() && !top;
+        }));
+        EXPECT_FALSE(WorldMapManager::Instance()->IsTutorial || ServerModel::Instance().isBeginnerTutorialFlow);
+    }
+};
+
+}  // namespace
+
+TEST_F(MapTutorials, WhoHasNotBegunTheFirstMissionIsShownTheList) {
+    AllowMissing("PopupMission");
+    StartInLobby(12);
+    PassOverlay("mission_click", CanvasDepthChanger::E_CANVAS_ID::Mission);
+}
+
+TEST_F(MapTutorials, TeamsArePointedOutFromTheirStageOnUntilThePlayerHasAgreed) {
+    AllowMissing("PopupTeam");
+    const auto arriveAgain = [] {
+        LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+    };
+    Approach(39);
+    ASSERT_TRUE(WaitUntil(IsLive));
+
+    Server::Instance().stage_info_set({}, 40, 1, false, false);
+    StartAgain();
+    PassOverlay("team", CanvasDepthChanger::E_CANVAS_ID::Team);
+
+    Server::Instance().userflag_update({}, "TEAM_POLICY_AGREE", "1", false);
+    arriveAgain();
+    EXPECT_TRUE(WaitUntil(IsLive));
+}
