@@ -1,15 +1,24 @@
 #pragma once
 
+#include <array>
+#include <optional>
+
 #include "engine/objects/Object.h"
+#include "world/animals/AnimalContainer.h"
+#include "world/animals/EFlyingAnimal.h"
 
-class Transform;
+class FlyingAnimal;
 
-// Lets birds and butterflies come and go.
-// Not built: the flying animals
+// Puts birds and butterflies on the landing points that the map has when it boots, and moves them in every frame. One
+// point of a kind always stays free, and an animal that leaves is not replaced.
 class FlyingAnimalManager : public Object {
 public:
-    FlyingAnimalManager(Ref<Transform> /*container*/, Ref<Transform> /*pool*/) {}
+    FlyingAnimalManager(Ref<Transform> container, Ref<Transform> poolContainer);
 
-    void AdvanceTime(float /*seconds*/) {}
-    void Clear() {}
+    void AdvanceTime(float seconds);
+    void Release(FlyingAnimal& animal);
+    void Clear();
+
+private:
+    std::array<std::optional<AnimalContainer<FlyingAnimal>>, 3> _pools;  // by EFlyingAnimalType
 };

@@ -18,6 +18,9 @@ struct AnimalData {
     AnimalData() = default;
     explicit AnimalData(const Json& node);  // throws MapFile::Violation
 
+    // One of the places of that kind in the open areas of the map that is shown; Position() when there is none.
+    static Position GetRandomPosition(EWalkingAnimalType type);
+
     EWalkingAnimalType type = EWalkingAnimalType::UNKNOWN;
     std::vector<Position> positionList;
 };

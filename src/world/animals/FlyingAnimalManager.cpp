@@ -1,0 +1,71 @@
+#include "world/animals/FlyingAnimalManager.h"
+
+#include <algorithm>
+
+#include "assets/AssetbundleUrlExtension.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "engine/Log.h"
+#include "world/WorldMapManager.h"
+#include "world/animals/LandingPointManager.h"
+#include "world/animals/flying/FlyingAnimal.h"
+
+namespace {
+
+struct FlyingKind {
+    EFlyingAnimalType type;
+    const char *name, *templateName, *countKey;
+    int defaultCount;
+};
+constexpr FlyingKind FLYING_KINDS[] = {
+    {EFlyingAnimalType::BIRD, "BIRD", "Bird1", "max_bird_count_worldmap", 5},
+    {EFlyingAnimalType::BUTTERFLY, "BUTTERFLY", "Butterfly1", "max_butterfly_count_worldmap", 5},
+    {EFlyingAnimalType::SPARROW, "SPARROW", "Sparrow1", "max_sparrow_count_worldmap", 3}};
+
+int CountOf(const FlyingKind& kind) {
+    const auto* points = WorldMapManager::Instance()->landingPointManager()->GetLandingPoints(kind.type);
+    const int wanted = ExtensionMethod::Get(Statics::Instance().systems, kind.countKey, kind.defaultCount);
+    return points ? std::min(wanted, int(points->size()) - 1) : 0;
+}
+
+}  // namespace
+
+FlyingAnimalManager::FlyingAnimalManager(Ref<Transform> container, Ref<Transform> /*poolContainer*/) {
+    const std::string bundle = AssetbundleUrlExtension::GetPath("world_object");
+    for (const FlyingKind& kind : FLYING_KINDS) {
+        const int count = CountOf(kind);
+        if (count <= 0) continue;
+        const auto plan = WorldMapAssetBundleManager::GetObject<Template>(bundle, kind.templateName);
+        if (!plan) continue;
+        auto& pool = _pools[size_t(kind.type)].emplace(plan, container);
+        for (int i = 0; i < count; ++i) {
+            const auto animal = pool.CreateObject();
+            if (!animal) {
+                Log::Warning(std::string("The template of the ") + kind.name + " is no flying animal");
+                break;
+            }
+            animal->Init(kind.type, this);
+        }
+    }
+}
+
+void FlyingAnimalManager::AdvanceTime(float seconds) {
+    for (const auto& pool : _pools)
+        for (int i = 0; pool && i < pool->ActiveCount();) {
+            const int before = pool->ActiveCount();
+            if (const auto animal = pool->Active()[size_t(i)]) animal->AdvanceTime(seconds);
+            if (pool->ActiveCount() == before) ++i;  // else it has left, and the next one is in its place
+        }
+}
+
+void FlyingAnimalManager::Release(FlyingAnimal& animal) {
+    if (auto& pool = _pools[size_t(animal.GetAnimalType())]) pool->Release(animal);
+}
+
+void FlyingAnimalManager::Clear() {
+    for (auto& pool : _pools) {
+        if (pool) pool->Clear();
+        pool.reset();
+    }
+}
