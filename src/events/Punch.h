@@ -14,6 +14,9 @@ public:
     ServerDatas::Batch SetPowerDirty(std::function<void(bool)> /*callback*/, int /*subeventId*/, bool /*isBatch*/) {
         return {};
     }
+
+    int GetScoreTable(int /*power*/) const { return 0; }  // for a stage that was cleared with this power
+    int clearBeforePower = 0;
 };
 
 }  // namespace EventHelper

@@ -6,6 +6,10 @@
 #include "engine/objects/Routine.h"
 #include "events/EventBase.h"
 
+namespace ServerStatics {
+struct QuillonQuest;
+}
+
 // Not built: the live events
 namespace EventHelper {
 
@@ -21,6 +25,10 @@ public:
         if (onRefreshed) onRefreshed();
         co_return;
     }
+
+    bool IsBatteryUsable() const { return false; }  // full, and not used yet
+    bool IsOfflineMode() const { return false; }
+    const ServerStatics::QuillonQuest* CurrentQuest() const { return nullptr; }
 };
 
 }  // namespace EventHelper

@@ -12,6 +12,7 @@ public:
 
     int GetClearPoint() const { return 0; }  // for a cleared stage
     void LogMission(int /*raceId*/, const std::string& /*missionId*/, int /*diff*/, bool /*sendingDirect*/) {}
+    std::vector<int> GetClearPointInfo() const { return {}; }  // all points of a clear, and the bonus among them
 };
 
 }  // namespace EventHelper

@@ -1,6 +1,13 @@
 #pragma once
 
+#include <memory>
+#include <utility>
+
 #include "events/EventBase.h"
+
+namespace ServerDatas {
+struct GroupRaceInfo;
+}
 
 // Not built: the live events
 namespace EventHelper {
@@ -9,6 +16,9 @@ namespace EventHelper {
 class TacoRacing : public EventBaseSingleton<TacoRacing> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::TACO_RACING;
+
+    // The player's rank from 1, 0 outside a group; and the group, the best first.
+    std::pair<int, std::vector<std::shared_ptr<ServerDatas::GroupRaceInfo>>> GetSortedUsers() const { return {}; }
 };
 
 }  // namespace EventHelper

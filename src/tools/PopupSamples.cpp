@@ -3,7 +3,7 @@
 #include "engine/interface/Button.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "stage/popups/PopupInGameFail.h"
+#include "shop/PopupHeartShop.h"
 #include "stage/popups/PopupInGameLoseFerrow.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
@@ -32,7 +32,7 @@ void PopupSamples::OnButtonEvent(Button& button) {
                                  "Leave");
     } else if (BTN_stack == &button) {
         PopupManager::Instance().Show<PopupInGameLoseFerrow>();
-        PopupManager::Instance().Show<PopupInGameFail>();
+        PopupManager::Instance().Show<PopupHeartShop>();
         SimplePopup::Alert("The third of three");
     } else if (BTN_reserved == &button) {
         SimplePopup::Alert("Something else waits behind this.");

@@ -82,7 +82,7 @@ TEST_F(StageDisplay, TheVeryFirstStageShowsTheBoardAlone) {
     for (const char* panel : {"stageInfo", "inGameMissionUI", "settingPanel"}) EXPECT_FALSE(IsShown(panel)) << panel;
     Input::PressKey(EKey::BACK);
     Frames(5);
-    EXPECT_FALSE(LoadingManager::Instance().IsShowing());
+    EXPECT_FALSE(GameObject::Find("BTN_quit"));
 
     // What is collected has somewhere to go all the same.
     const auto isCollecting = [] { return LayerManager::it().InGameMissionUI()->FlyingBlockCount() > 0; };
@@ -97,7 +97,7 @@ TEST_F(StageDisplay, TheVeryFirstStageShowsTheBoardAlone) {
     Play(7);
     for (const char* panel : {"stageInfo", "inGameMissionUI", "settingPanel"}) EXPECT_TRUE(IsShown(panel)) << panel;
     Input::PressKey(EKey::BACK);
-    EXPECT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap"); }));
+    EXPECT_TRUE(WaitUntil([] { return bool(GameObject::Find("BTN_quit")); }));
 }
 
 TEST_F(StageDisplay, TheBarsCountUpToWhatThePlayerHas) {

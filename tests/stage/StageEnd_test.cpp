@@ -56,7 +56,8 @@ TEST_F(StageEnd, WhatIsLeftBecomesSpecialBlocks) {
 }
 
 TEST_F(StageEnd, TheBonusIsOverAtOnceForWhoSkipsIt) {
-    for (const double seconds : {0.0, 0.5, 3.0, 4.5}) {
+    constexpr double CLOSING_SECONDS = 4;  // the star appears and flies to its bar
+    for (const double seconds : {0.6, 2.5, 5.0, 6.5}) {
         SCOPED_TRACE(seconds);
         Enter(7, "turns 20");
         Play(7);
@@ -65,7 +66,7 @@ TEST_F(StageEnd, TheBonusIsOverAtOnceForWhoSkipsIt) {
         const int turns = Turns().RemainTurn(), blocks = CountSpecialBlocks();
         ObserverManager::it().Dispatch(EObserverEventKey::INGAME_SKIP_LASTPANG);
         EXPECT_TRUE(Bonus().IsSkipped());
-        EXPECT_TRUE(WaitUntil(IsLeft, 2 + double(turns + blocks) * FRAME));
+        EXPECT_TRUE(WaitUntil(IsLeft, 2 + CLOSING_SECONDS + double(turns + blocks) * FRAME));
     }
 }
 

@@ -1,13 +1,15 @@
 #pragma once
 
 #include "engine/objects/ComponentClasses.h"
-#include "stage/popups/PopupInGameFail.h"
+#include "ui/popup/QorPopup.h"
 
-// The same at the end of a run.
+// Tells that a run is over, and sells more moves. It answers as PopupInGameFail does.
 // Not built: tube runs
-class PopupInGameEveryoneTubeFail : public PopupInGameFail {
+class PopupInGameEveryoneTubeFail : public QorPopup {
 public:
     enum class EParam { I_STAGE_ID, B_KEY_KEEP_PLAYABLE };
+
+    void OnButtonEvent(Button&) override { Exit(); }
 };
 
 inline const bool knowsPopupInGameEveryoneTubeFail =

@@ -1,29 +1,85 @@
 #pragma once
 
-#include "engine/interface/Button.h"
-#include "engine/objects/ComponentClasses.h"
-#include "engine/values/Fields.h"
+#include <map>
+#include <memory>
+#include <optional>
+
 #include "ui/popup/QorPopup.h"
 
-// Tells that the stage is lost. Without an answer in its parameters the player gives up.
-// Not built: continuing and giving up
+class Image;
+class Label;
+class PanelPunchSmall;
+class Skeleton;
+namespace EventHelper {
+class EventBase;
+}
+namespace ServerStatics {
+struct ItemPackage;
+}
+
+// Tells that the stage is lost, and sells five more moves, dearer each time. Whoever refuses and has something at stake
+// in a live event sees it once more, with a warning in place of the goals (PopupInGameFail_Events.cpp).
 class PopupInGameFail : public QorPopup {
 public:
-    enum class EParam { I_STAGE_ID, B_KEY_KEEP_PLAYABLE, S_RE_OPEN_EVENT_TYPE };
+    enum class EParam {
+        I_STAGE_ID,
+        B_KEY_KEEP_PLAYABLE,   // false: more moves would not help
+        S_RE_OPEN_EVENT_TYPE,  // "12,30": the events to warn of
+    };
 
     static constexpr const char* PARAM_KEY_CLICK_BUTTON = "Clicked_Button";
     static constexpr const char* PARAM_KEY_CLICK_YES = "Yes";  // the player goes on
     static constexpr const char* PARAM_KEY_CLICK_NO = "No";
-    static constexpr const char* PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE = "No_Recheck";
+    static constexpr const char* PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE = "No_Recheck";  // after the warning
     static constexpr const char* LOCAL_DATA_KEY_CHECKED = "PopupStageFail_checked_on_induce_to_continue";
 
-    Ref<Button> BTN_close;
+    void OnButtonEvent(Button& button) override;
+    void OnAndroidBackbutton() override;
+    void Describe(Fields& field) override;
 
-    void Describe(Fields& field) override {
-        QorPopup::Describe(field);
-        field("BTN_close", BTN_close);
-    }
-    void OnButtonEvent(Button&) override { Exit(); }
+protected:
+    void PrevOpen() override;
+    void PostOpen() override;
+
+private:
+    static constexpr int LAST_PLUS_TURN_ITEM = 10005;
+
+    bool IsKeepPlayable() const { return GetParam<bool>(EParam::B_KEY_KEEP_PLAYABLE); }
+    bool IsReOpened() const { return !_eventsOnReOpen.empty(); }
+    void ReadPackages();
+    static int GetItemId();
+    std::optional<int> GetPrice() const;
+
+    Routine Co_ShowBuyButton();
+    void SetContents();
+    void PlayCharacter();
+
+    void OnBuyContinue();
+    std::optional<Json> SetPlusTurnItem();  // the calls of a continue that was paid
+    void OnContinueSent(bool isSent);
+    void OnClose();
+    void SetRefusal();
+
+    bool IsWarnedOf(int eventId) const;
+    void SetEventContents();
+    void SetEventReOpenContents();
+    void SetTacoWarning();
+    void SetSmashHandsGaugeLevel();
+    void SetLocalData();
+    static void SetReOpenLocalData(const EventHelper::EventBase& event, bool value);
+
+    Ref<GameObject> OBJ_addMoves, OBJ_event_balloon, OBJ_EventCollect, OBJ_EventSmashHands, OBJ_EventPizza;
+    Ref<Image> IMG_ballon_taco, IMG_reopen_event_taco, IMG_pizzaDron;
+    Ref<Image> IMG_smashHandLevel1, IMG_smashHandLevel2, IMG_smashHandLevel3;
+    Ref<Button> BTN_close, BTN_buy, BTN_confirm;
+    Ref<Label> TXT_title, TXT_content, TXT_price, TXT_continue, TXT_confirm, TXT_add_moves;
+    Ref<Label> TXT_event, TXT_ballonCollectCount, TXT_collectedCount, TXT_toggleText;
+    Ref<Transform> RT_MissionBlocks;
+    Ref<Toggle> _toggleReOpen;  // "don't warn me again"
+    Ref<Skeleton> _character;
+    Ref<Animator> _smashHandReOpenAnimator;
+    Ref<PanelPunchSmall> panelPunch;
+
+    std::vector<int> _eventsOnReOpen;
+    std::map<int, std::shared_ptr<ServerStatics::ItemPackage>> _keepPlayingItemPackages;  // by the item that each sells
 };
-
-inline const bool knowsPopupInGameFail = ComponentClasses::Add<PopupInGameFail>("PopupInGameFail");

@@ -20,6 +20,7 @@
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGameStarter.h"
 #include "stage/InGameTouchController.h"
+#include "stage/display/InGameUI.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -88,7 +89,7 @@ TEST_F(Arrival, FromTheTitleAndFromAStageThatWasClearedLostOrLeft) {
     const auto finisher = [] { return InGameController::Instance().MissionFinisher(); };
     for (const Case& c : {Case{"cleared", [&] { finisher()->ClearGame(); }, 1},
                           {"lost", [&] { finisher()->FailGame(false); }, 0},
-                          {"left", [&] { Input::PressKey(EKey::BACK); }, 0}}) {
+                          {"left", [&] { LayerManager::it().InGameUI()->EndStage(); }, 0}}) {
         SCOPED_TRACE(c.way);
         PlayStage();
         Picture(std::string("stage_") + c.way);

@@ -23,8 +23,8 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameInitialMotionHandler.h"
-#include "stage/display/InGameClearEffect.h"
 #include "stage/display/InGameUI.h"
+#include "stage/display/clear/InGameClearEffect.h"
 
 static const bool knowsEffectLayer = ComponentClasses::Add<EffectLayer>("EffectLayer");
 

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/objects/ComponentClasses.h"
+#include "ui/popup/PanelBase.h"
+
+// The power of the punch, beside the popup of a lost stage.
+// Not built: the live events
+class PanelPunchSmall : public PanelBase {
+public:
+    void Setup(int /*subeventId*/) {}
+};
+
+inline const bool knowsPanelPunchSmall = ComponentClasses::Add<PanelPunchSmall>("PanelPunchSmall");

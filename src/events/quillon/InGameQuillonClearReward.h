@@ -1,0 +1,14 @@
+#pragma once
+
+#include <functional>
+
+#include "core/QORBehaviour.h"
+
+// Hands over the reward of Quillon's quests, after the celebration of a cleared stage.
+// Not built: the live events
+class InGameQuillonClearReward : public QORBehaviour {
+public:
+    void Display(std::function<void()> inCallback) {
+        if (inCallback) inCallback();
+    }
+};

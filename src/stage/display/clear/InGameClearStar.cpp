@@ -1,0 +1,104 @@
+#include "stage/display/clear/InGameClearStar.h"
+
+#include "core/ExtensionMethod.h"
+#include "core/ObserverManager.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "locale/ProjectExtensions.h"
+#include "puzzle/blocks/effects/AnimationObject.h"
+#include "puzzle/board/LayerManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameStarter.h"
+#include "stage/display/InGameTopUI.h"
+#include "stage/display/InGameUI.h"
+#include "stage/display/clear/InGameClearRankingEvent.h"
+#include "stage/display/clear/RewardFlight.h"
+#include "stage/records/InGameDataManager.h"
+
+static const bool knowsInGameClearStar = ComponentClasses::Add<InGameClearStar>("InGameClearStar");
+
+void InGameClearStar::Describe(Fields& field) {
+    field("rewardAnimator", _rewardAnimator);
+    field("flyingRewardObject", _flyingRewardObject);
+    field("trailObject", _trailObject);
+    field("arrivalParticleObject", _arrivalParticleObject);
+    field("rankingEvent", _rankingEvent);
+    field("BTN_skip", _skipButton);
+    field("skipText", _skipText);
+}
+
+void InGameClearStar::Init(Transform& layer) {
+    transform->SetParent(&layer, Transform::EKeep::LOCAL);
+    _flyingRewardObject->gameObject->SetActive(false);
+    _skipButton->gameObject->SetActive(SkipButtonRequired());
+    _skipText->SetText(ProjectExtensions::Locale("INGAME_LASTPANG_SKIP_BUTTON_TEXT"));
+    const auto canvas = AddComponent<Canvas>();
+    canvas->overridesSorting = true;
+    canvas->SetSortingLayer("UI");
+    canvas->sortingOrder = 1;
+    gameObject->SetActive(false);
+}
+
+// The very first stage has no bonus phase.
+bool InGameClearStar::SkipButtonRequired() {
+    const InGameDataManager& stage = InGameDataManager::it();
+    const std::string& id = stage.CurrentStageId();
+    return stage.CurrentEpId() != 1 || ExtensionMethod::IntValue(id.substr(id.find('_') + 1)) != 1;
+}
+
+void InGameClearStar::DisplayLevelClearText() {
+    gameObject->SetActive(true);
+    _rewardAnimator->Play("UI_InGameClear_text_1");
+    SoundManager::Instance().PlaySFX("Result_Clear");
+}
+
+void InGameClearStar::OnButtonEvent(Button& button) {
+    if (_skipButton == &button) OnSkipButtonClicked();
+    else if (_onTouched) _onTouched();
+}
+
+void InGameClearStar::OnSkipButtonClicked() {
+    HideSkipButton();
+    ObserverManager::it().Dispatch(EObserverEventKey::INGAME_SKIP_LASTPANG, {});
+}
+
+void InGameClearStar::HideSkipButton() {
+    constexpr double FADE_TIME = 0.3;
+    if (!_skipButton->gameObject->IsActiveSelf()) return;
+    Tween::Fade(*_skipText, 0, FADE_TIME);
+    Tween::Fade(*_skipButton->GetComponent<Image>(), 0, FADE_TIME).OnComplete([this] {
+        _skipButton->gameObject->SetActive(false);
+    });
+}
+
+Routine InGameClearStar::Co_Appear(float delay, std::function<void()> onTouched) {
+    co_await Seconds(delay);
+    SoundManager::Instance().PlaySFX("Result_Star_Appear");
+    _onTouched = std::move(onTouched);
+    _rewardAnimator->Play(InGameStarter::IsHighLevel() ? "UI_InGameClear_create_2" : "UI_InGameClear_create_1");
+    if (!InGameStarter::IsHighLevel()) co_return;
+    co_await Seconds(0.5);
+    _rankingEvent->Show();
+}
+
+Routine InGameClearStar::Co_Disappear() {
+    if (InGameStarter::IsHighLevel()) {
+        co_await Seconds(1);
+        _rankingEvent->CloseBubble();
+    } else {
+        _rewardAnimator->Play("UI_InGameClear_remove_1");
+    }
+}
+
+Routine InGameClearStar::Co_FlyStar() {
+    _rewardAnimator->gameObject->SetActive(false);
+    _flyingRewardObject->gameObject->SetActive(true);
+    const Vector2 bar = LayerManager::it().InGameUI()->TopUI()->GetStarIconPos();
+    co_await RewardFlight::Co_Fly(_flyingRewardObject, bar, _trailObject, _arrivalParticleObject);
+    co_await Seconds(0.1);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+
+#include "core/QORBehaviour.h"
+
+class AnimationObject;
+class Image;
+class InGameClearRankingEvent;
+class Label;
+
+// The middle of the celebration: its banner, the star or the ranking points, and the button that skips the bonus phase.
+class InGameClearStar : public QORBehaviour {
+public:
+    void Init(Transform& layer);
+    void DisplayLevelClearText();
+    void HideSkipButton();
+
+    Routine Co_Appear(float delay, std::function<void()> onTouched);  // a touch does nothing before
+    Routine Co_Disappear();
+    Routine Co_FlyStar();  // to its bar
+
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+private:
+    static bool SkipButtonRequired();
+    void OnSkipButtonClicked();
+
+    Ref<AnimationObject> _rewardAnimator;
+    Ref<Image> _flyingRewardObject;
+    Ref<GameObject> _trailObject, _arrivalParticleObject;
+    Ref<InGameClearRankingEvent> _rankingEvent;
+    Ref<Button> _skipButton;
+    Ref<Label> _skipText;
+    std::function<void()> _onTouched;
+};

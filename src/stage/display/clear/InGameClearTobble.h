@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "stage/display/clear/InGameClearCharacter.h"
+#include "stage/display/clear/InGameClearSubReward.h"
+
+// Tobble throws coins about, and shows what the clear has earned in each live event.
+class InGameClearTobble : public InGameClearCharacter {
+public:
+    void Init() override;
+    void Clear() override;
+    void ShowSubRewards(const std::vector<InGameClearSubReward::RewardData>& rewards);
+
+    void Describe(Fields& field) override;
+
+protected:
+    void OnArrived() override;
+
+private:
+    enum class ETobbleType { NORMAL, SMASH_HAND };  // during the punch event he wears its gloves
+
+    static constexpr float BILL_PARTICLE_APEAR_TIME = 0.3f;
+    static constexpr float SMASH_HAND_X = -200;
+
+    Routine Co_ThrowBills();
+
+    Ref<GameObject> _billParticle;
+    ETobbleType _tobbleType = ETobbleType::NORMAL;
+};

@@ -1,0 +1,67 @@
+#include "stage/popups/PopupInGameExit.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "events/Hero.h"
+#include "events/pizza/DroneAtStake.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "locale/ProjectExtensions.h"
+#include "stage/popups/GoalRow.h"
+
+using ProjectExtensions::Locale;
+
+static const bool knowsPopupInGameExit = ComponentClasses::Add<PopupInGameExit>("PopupInGameExit");
+
+void PopupInGameExit::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("OBJ_EventChamsTobble", OBJ_EventChamsTobble);
+    field("OBJ_EventPizza", OBJ_EventPizza);
+    field("IMG_heart_icon", IMG_heart_icon);
+    field("IMG_pizzaDron", IMG_pizzaDron);
+    field("BTN_close", BTN_close);
+    field("BTN_quit", BTN_quit);
+    field("BTN_continue", BTN_continue);
+    field("TXT_title", TXT_title);
+    field("TXT_contents", TXT_contents);
+    field("TXT_event_chams_alert", TXT_event_chams_alert);
+    field("TXT_quit", TXT_quit);
+    field("TXT_continue", TXT_continue);
+    field("RT_MissionBlocks", RT_MissionBlocks);
+}
+
+void PopupInGameExit::PrevOpen() {
+    QorPopup::PrevOpen();
+    SetContents();
+}
+
+void PopupInGameExit::SetContents() {
+    const bool isTube = EveryoneTubeManager::it().IsPlaying();
+    TXT_title->SetText(Locale(isTube ? "POPUP_TEXT_INGAME_EXIT_EVERYONE_TUBE_TITLE" : "POPUP_TEXT_INGAME_EXIT_TITLE"));
+    TXT_contents->SetText(
+        Locale(isTube ? "POPUP_TEXT_INGAME_EXIT_EVERYONE_TUBE_CONTENTS" : "POPUP_TEXT_INGAME_EXIT_LOSE_HEART"));
+    IMG_heart_icon->gameObject->SetActive(!isTube);
+    TXT_quit->SetText(Locale("POPUP_TEXT_INGAME_EXIT_EXIT"));
+    TXT_continue->SetText(Locale("POPUP_TEXT_CONTINUE"));
+
+    const bool losesDrone = !isTube && DroneAtStake::Exists();
+    const bool losesHero = !isTube && !losesDrone && !EventHelper::Hero::It().Get(true, false).empty();
+    OBJ_EventPizza->SetActive(losesDrone);
+    OBJ_EventChamsTobble->SetActive(losesHero);
+    if (losesDrone) IMG_pizzaDron->sprite = DroneAtStake::Picture();
+    else if (losesHero) TXT_event_chams_alert->SetText(Locale("POPUP_INGAME_EXIT_CHAMS_TOBBLE_ALERT"));
+    else GoalRow::Fill(*RT_MissionBlocks);
+}
+
+void PopupInGameExit::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_quit == &button) Answer(EParam::RESTART);
+    else if (BTN_close == &button || BTN_continue == &button) Answer(EParam::CONTINUE);
+}
+
+void PopupInGameExit::Answer(EParam answer) {
+    if (IsClosed() || IsAnimating()) return;
+    SetParam(RESULT_PARAM_KEY, answer);
+    Close();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/popup/QorPopup.h"
+
+class Image;
+class Label;
+
+// Asks whether the player really leaves the stage, and shows what he would lose.
+class PopupInGameExit : public QorPopup {
+public:
+    enum class EParam { CONTINUE, RESTART, EXIT };  // the answer; who quits gets RESTART
+    static constexpr const char* RESULT_PARAM_KEY = "RESULT_PARAM_KEY";
+
+    void OnButtonEvent(Button& button) override;
+    void OnAndroidBackbutton() override { Answer(EParam::CONTINUE); }
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    void SetContents();
+    void Answer(EParam answer);
+
+    Ref<GameObject> OBJ_EventChamsTobble, OBJ_EventPizza;
+    Ref<Image> IMG_heart_icon, IMG_pizzaDron;
+    Ref<Button> BTN_close, BTN_quit, BTN_continue;
+    Ref<Label> TXT_title, TXT_contents, TXT_event_chams_alert, TXT_quit, TXT_continue;
+    Ref<Transform> RT_MissionBlocks;
+};

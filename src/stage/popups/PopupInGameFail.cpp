@@ -1,0 +1,239 @@
+#include "stage/popups/PopupInGameFail.h"
+
+#include <algorithm>
+
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/Statics.h"
+#include "data/statics/shop/ItemPackage.h"
+#include "device/AnalyticsManager.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Toggle.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/Punch.h"
+#include "locale/ProjectExtensions.h"
+#include "puzzle/goals/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/items/ItemIdsData.h"
+#include "stage/popups/GoalRow.h"
+#include "stage/records/InGameDataManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+
+using ProjectExtensions::Locale;
+using ServerStatics::ItemPackage;
+
+static const bool knowsPopupInGameFail = ComponentClasses::Add<PopupInGameFail>("PopupInGameFail");
+
+void PopupInGameFail::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("OBJ_addMoves", OBJ_addMoves);
+    field("OBJ_event_balloon", OBJ_event_balloon);
+    field("OBJ_EventCollect", OBJ_EventCollect);
+    field("OBJ_EventSmashHands", OBJ_EventSmashHands);
+    field("OBJ_EventPizza", OBJ_EventPizza);
+    field("IMG_ballon_taco", IMG_ballon_taco);
+    field("IMG_reopen_event_taco", IMG_reopen_event_taco);
+    field("IMG_smashHandLevel1", IMG_smashHandLevel1);
+    field("IMG_smashHandLevel2", IMG_smashHandLevel2);
+    field("IMG_smashHandLevel3", IMG_smashHandLevel3);
+    field("IMG_pizzaDron", IMG_pizzaDron);
+    field("BTN_close", BTN_close);
+    field("BTN_buy", BTN_buy);
+    field("BTN_confirm", BTN_confirm);
+    field("TXT_title", TXT_title);
+    field("TXT_content", TXT_content);
+    field("TXT_price", TXT_price);
+    field("TXT_continue", TXT_continue);
+    field("TXT_confirm", TXT_confirm);
+    field("TXT_add_moves", TXT_add_moves);
+    field("TXT_event", TXT_event);
+    field("TXT_ballonCollectCount", TXT_ballonCollectCount);
+    field("TXT_collectedCount", TXT_collectedCount);
+    field("TXT_toggleText", TXT_toggleText);
+    field("RT_MissionBlocks", RT_MissionBlocks);
+    field("toggleReOpen", _toggleReOpen);
+    field("character", _character);
+    field("smashHandReOpenAnimator", _smashHandReOpenAnimator);
+}
+
+// Opening
+
+void PopupInGameFail::PrevOpen() {
+    QorPopup::PrevOpen();
+    _character->timeScale = 0;
+    TXT_title->SetText(Locale("POPUP_FAIL_TITLE"));
+    OBJ_addMoves->SetActive(false);
+
+    if (const auto events = GetParam<std::string>(EParam::S_RE_OPEN_EVENT_TYPE);
+        !ExtensionMethod::IsNullOrEmpty(events))
+        for (const std::string& id : Text::Split(events, ',')) _eventsOnReOpen.push_back(ExtensionMethod::IntValue(id));
+    if (!IsReOpened()) GoalRow::Fill(*RT_MissionBlocks);
+    ReadPackages();
+    SetContents();
+    if (IsKeepPlayable()) {
+        StartRoutine(Co_ShowBuyButton());
+        SetEventContents();
+    }
+    PlayCharacter();
+}
+
+void PopupInGameFail::PostOpen() {
+    QorPopup::PostOpen();
+    OBJ_addMoves->SetActive(IsKeepPlayable());
+    _character->timeScale = 1;
+}
+
+void PopupInGameFail::ReadPackages() {
+    for (const auto& [id, package] : Statics::Instance().item_package) {
+        if (package->category != ItemPackage::POPUP_KEEP_PLAYING) continue;
+        const auto items = ItemIdsData::ParseItemIDs(package->item_ids);
+        if (items.empty() || items.front().IsNull()) Log::Error("Parsed ItemIdsData is NULL || Count == 0");
+        else _keepPlayingItemPackages.emplace(items.front().item_subId, package);
+    }
+}
+
+int PopupInGameFail::GetItemId() {
+    constexpr int FIRST = InGameItemManager::PLUS_TURN;
+    return std::min(FIRST + InGameItemManager::it().GetItemUsedCount(FIRST), LAST_PLUS_TURN_ITEM);
+}
+
+std::optional<int> PopupInGameFail::GetPrice() const {
+    const auto found = _keepPlayingItemPackages.find(GetItemId());
+    if (found == _keepPlayingItemPackages.end()) return std::nullopt;
+    return found->second->cash;
+}
+
+Routine PopupInGameFail::Co_ShowBuyButton() {
+    constexpr int HIDDEN_FRAMES = 3;
+    BTN_buy->gameObject->SetActive(false);
+    for (int frame = 0; frame < HIDDEN_FRAMES; ++frame) co_await NextFrame();
+    BTN_buy->gameObject->SetActive(true);
+}
+
+void PopupInGameFail::SetContents() {
+    BTN_buy->gameObject->SetActive(IsKeepPlayable());
+    BTN_confirm->gameObject->SetActive(!IsKeepPlayable());
+    for (const auto& block : {OBJ_EventCollect, OBJ_event_balloon, OBJ_EventSmashHands, OBJ_EventPizza})
+        block->SetActive(false);
+    TXT_toggleText->gameObject->SetActive(false);
+    if (!IsKeepPlayable()) {
+        TXT_content->SetText(Locale("POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"));
+        TXT_confirm->SetText(Locale("BT_CONFIRM"));
+        return;
+    }
+    const bool isTimed = StageDataManager::it().stageData.stageMode == EStageMode::TIME;
+    const std::optional<int> price = GetPrice();
+    TXT_content->SetText(Locale(isTimed ? "POPUP_FAIL_NO_MORE_TIME" : "POPUP_FAIL_NO_MORE_MOVE"));
+    TXT_continue->SetText(Locale("BT_CONTINUE"));
+    TXT_price->SetText(price ? Text::Format("{0:N0}", *price) : "-");
+    TXT_add_moves->SetText(Locale(isTimed ? "POPUP_FAIL_ADD_SECONDS" : "POPUP_FAIL_ADD_MOVES",
+                                  int(InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON)));
+}
+
+void PopupInGameFail::PlayCharacter() {
+    _character->SetSkin(EventHelper::Punch::It().Get(true, false).empty() ? "quenby" : "tobble");
+    _character->Play("start1");
+    _character->Queue("idle1", true);
+}
+
+// The player's answer
+
+void PopupInGameFail::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (IsClosed() || SimpleLoading::IsShowing()) return;
+    if (BTN_buy == &button) OnBuyContinue();
+    else if (BTN_close == &button || BTN_confirm == &button) OnClose();
+}
+
+void PopupInGameFail::OnAndroidBackbutton() {
+    if (IsClosed() || SimpleLoading::IsShowing()) return;
+    SetRefusal();
+    QorPopup::OnAndroidBackbutton();
+}
+
+void PopupInGameFail::OnClose() {
+    SetRefusal();
+    Close();
+}
+
+void PopupInGameFail::SetRefusal() {
+    SetLocalData();
+    SetParam(PARAM_KEY_CLICK_BUTTON,
+             std::string(IsReOpened() ? PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE : PARAM_KEY_CLICK_NO));
+}
+
+void PopupInGameFail::OnBuyContinue() {
+    if (GameConfig::INGAME_TESTER) {
+        InGameItemManager::it().UseItem(InGameItemManager::PLUS_TURN);
+        SetParam(PARAM_KEY_CLICK_BUTTON, std::string(PARAM_KEY_CLICK_YES));
+        return Close();
+    }
+    const std::optional<Json> calls = SetPlusTurnItem();
+    if (!calls) return;
+    SimpleLoading::Show(3);
+    Server::Instance().batch(
+        [self = Ref(this)](bool isSent) {
+            SimpleLoading::Hide();
+            if (self) self->OnContinueSent(isSent);
+        },
+        *calls);
+}
+
+// Payment and use act on the device and answer at once. The batch knows nothing of a refusal, so it is noticed here.
+std::optional<Json> PopupInGameFail::SetPlusTurnItem() {
+    Server& server = Server::Instance();
+    const int stage =
+        HasParam(EParam::I_STAGE_ID) ? GetParam<int>(EParam::I_STAGE_ID) : MissionManager::it().TrimmedStageId();
+    const int itemId = GetItemId();
+    const auto isAccepted = std::make_shared<bool>(true);
+    const auto note = [isAccepted](bool isSuccess) { *isAccepted = isSuccess; };
+    Json calls = Json::Array();
+
+    if (InGameItemManager::OwnedCount(itemId) < 1) {
+        if (ServerModel::Instance().user_attr->cash < GetPrice().value_or(0)) {
+            AnalyticsManager::GoodsShop(AnalyticsManager::Path::FAIL);
+            PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+            return std::nullopt;
+        }
+        const int package =
+            ItemPackage::GetItemPackageByItemId(itemId, ItemPackage::POPUP_KEEP_PLAYING, ItemPackage::NORMAL);
+        if (package < 0) {
+            Log::Error(Text::Format("No package sells the continue {0}", itemId));
+            return std::nullopt;
+        }
+        calls.Add(server.payment_package(note, package, "1", 1, true).PublishToJsonClass());
+    }
+    if (*isAccepted) {
+        Json counts = Json::Object().Set(std::to_string(itemId), "1");
+        if (const int axes = InGameDataManager::it().GetUsedAxItemCount(); axes > 0)
+            counts.Set(std::to_string(InGameItemManager::AX), std::to_string(axes));
+        calls.Add(server.item_use(note, stage, counts, true).PublishToJsonClass());
+    }
+    if (*isAccepted) return calls;
+    SimplePopup::Alert("POPUP_FAIL_CONTINUE_REFUSED");
+    return std::nullopt;
+}
+
+void PopupInGameFail::OnContinueSent(bool isSent) {
+    if (!isSent) return SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+    SoundManager::Instance().PlaySFX("UI_Immediately_Complete");
+    SetLocalData();
+    InGameDataManager::it().RemoveUsedAxItemData();
+    InGameItemManager::it().UseItem(InGameItemManager::PLUS_TURN);
+    SetParam(PARAM_KEY_CLICK_BUTTON, std::string(PARAM_KEY_CLICK_YES));
+    Close();
+}

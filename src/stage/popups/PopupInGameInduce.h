@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+
+#include "ui/popup/QorPopup.h"
+
+class Image;
+class Label;
+namespace ServerStatics {
+struct FailItemOffer;
+struct ItemPackage;
+}  // namespace ServerStatics
+
+// Offers a booster for the next try of a lost stage: one that the player owns, or a package to buy.
+class PopupInGameInduce : public QorPopup {
+public:
+    enum class EParam { TARGET };  // a std::shared_ptr<ServerStatics::FailItemOffer>
+    enum class EType { USE_OWN_ITEM, BUY_ITEM, BUY_DISCOUNTED_ITEM };
+
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    static constexpr int FERROW = 3004;  // the booster that some offers add for nothing
+
+    Routine Co_SetSlicedImage();
+    void SetData();
+    void SetType();
+    void SetContents();
+    void SetButtonText();
+    void LogOffer() const;
+
+    void PurchaseItem();
+    void OnPurchased();
+    void EquipAndClose();
+
+    Ref<Image> IMG_itemImage, IMG_freeFerrow;
+    Ref<Button> BTN_close, BTN_use, BTN_buy;
+    Ref<Label> TXT_title, TXT_itemCount, TXT_use, TXT_price, TXT_oldPrice, TXT_discountedPrice;
+
+    std::shared_ptr<ServerStatics::FailItemOffer> _targetOffer;
+    std::shared_ptr<ServerStatics::ItemPackage> _targetItemPackage;
+    int _itemId = 0, _itemCount = 0;  // the package's first item
+    EType _type = EType::USE_OWN_ITEM;
+};

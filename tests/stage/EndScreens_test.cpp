@@ -1,0 +1,435 @@
+#include "WithoutMap.h"
+#include "app/LoadingManager.h"
+#include "assets/Installed.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/offers/FailItemOffer.h"
+#include "data/statics/service/OfflineAction.h"
+#include "engine/Input.h"
+#include "engine/interface/Label.h"
+#include "locale/ProjectExtensions.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/StageFileExporter.h"
+#include "puzzle/stage/StageText.h"
+#include "server/offline/PlayingOffline.h"
+#include "sound/SoundManager.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/display/InGameSettingPanel.h"
+#include "stage/display/InGameUI.h"
+#include "stage/display/clear/InGameClearStar.h"
+#include "stage/display/clear/InGameClearTobble.h"
+#include "stage/display/grid/UIGridButtonParent.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/popups/PopupInGameExit.h"
+#include "stage/popups/PopupInGameFail.h"
+#include "stage/popups/PopupInGameInduce.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "stage/records/InGameDataManager.h"
+#include "storage/LocalDataManager.h"
+#include "tools/journey/Sight.h"
+#include "ui/IndicatorUI.h"
+
+// A player of the local server in stage 2. He only presses what he can reach.
+class EndScreens : public PlayingOffline {
+protected:
+    using OfflineAction = ServerStatics::OfflineAction;
+    static constexpr const char* EASY = "goal apple 3\nturns 6";
+    static constexpr const char* HOPELESS = "goal apple 900\ngoal pear 1\nturns 1";
+    static constexpr int AX = InGameItemManager::AX;
+
+    ~EndScreens() override { InGameStarter::EndRunningStage(); }
+
+    void Begin(const char* rules) {
+        if (!std::getenv("PICTURES")) Screen::Close();
+        Json rows = Json::Array();
+        for (const int number : {1, 2, 3}) {
+            const std::string id = Text::Format("STAGE_{0}", number);
+            std::string text = Text::Format("name {0}\ncolours 1 2 3 4 5\n{1}\nboard\n", id, rules);
+            for (int row = 0; row < 7; ++row) text += "    o o o o o o o\n";
+            const std::string data = StageFileExporter::ToText(StageText::Read(text).value(), true);
+            rows.Add(Json::Object().Set("number", number).Set("id", id).Set("data", data));
+        }
+        ServeTable("stage", rows.WriteCompact());
+        Start(true);
+        LocalDataManager::Instance().Init("55");
+        UseTexts(std::getenv("KOREAN") ? "ko" : "en");  // for the pictures
+        InstallAllDownloads();
+        StandInForTheMap();
+        IndicatorUI::CreateInstance();
+        Calls().userAttr_heart_decr({}, 1, true, false);  // a clear gives it back
+        ClearStage();
+        InGameStarter::Start("STAGE_2", 1);
+        ASSERT_TRUE(WaitUntil([] { return bool(Sight::Hint()); }));
+    }
+
+    static int Cash() { return Model().user_attr->cash; }
+    static void SetCash(int cash) {
+        const int action = cash > Cash() ? OfflineAction::ID_GET_ITME_GAME : OfflineAction::ID_USE_CASH_SHOP;
+        if (cash != Cash()) Offline().UpdateOfflineLog(action, OfflineAction::TYPE_CASH, 0, cash - Cash(), true);
+    }
+    static void Give(const char* goods) { Offline().GrantAll(OfflineAction::ID_GET_ITEM_SHOP, goods); }
+    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
+    static InGameDataManager& Record() { return InGameDataManager::it(); }
+    static InGameSettingPanel& Gear() { return *LayerManager::it().InGameUI()->SettingPanel(); }
+    static std::string TextOf(const char* name) { return GameObject::Find(name)->GetComponent<Label>()->GetText(); }
+    static std::string BarText(const char* bar) {
+        return GameObject::Find(bar)->GetComponentInChildren<Label>()->GetText();
+    }
+
+    static bool Reaches(const char* button) { return bool(Sight::Find(Sight::Buttons(), button)); }
+    static void TapOn(const char* button) {
+        ASSERT_TRUE(WaitUntil([&] { return Reaches(button); }, 3)) << button << " in " << Sight::Describe();
+        Tap(*Sight::Find(Sight::Buttons(), button));
+        Frames(2);
+    }
+    template <class Popup> static bool IsOpen() {
+        return Cast<Popup>(Top()) && Top()->IsOpened() && !Top()->IsAnimating();
+    }
+    template <class Popup> static bool Opens(double seconds = 5) { return WaitUntil(IsOpen<Popup>, seconds); }
+    static bool Closes() {
+        return WaitUntil([] { return !Top(); }, 2);
+    }
+
+    static void Move() {
+        const auto move = Top() ? std::nullopt : Sight::Hint();
+        if (!move) return;
+        if (move->from == move->to) Tap(move->from);
+        else Drag(move->from, move->to);
+    }
+    static bool PlaysUntil(const std::function<bool()>& condition) {
+        for (int step = 0; step < 600; ++step, Move())
+            if (WaitUntil(condition, 0.1)) return true;
+        return false;
+    }
+    static void Fail(bool keepPlayable = true) {
+        InGameController::Instance().MissionFinisher()->FailGame(keepPlayable);
+        ASSERT_TRUE(Opens<PopupInGameFail>());
+    }
+    static void AskToLeave() {
+        TapOn("btnSetting");
+        Wait(0.4);
+        TapOn("btnEnd");
+        ASSERT_TRUE(Opens<PopupInGameExit>());
+    }
+    // Until there is a shop, a toast answers for it.
+    static bool IsSentToTheShop() {
+        const auto toast = GameObject::FindComponent<IndicatorUI>();
+        return toast && toast->gameObject->GetComponentInChildren<Label>(true)->GetText() ==
+                            ProjectExtensions::Locale("INDICATOR_NOT_OPEN_YET");
+    }
+    static bool IsCelebrating() { return bool(GameObject::Find("starObject")); }
+    static int Coins() { return LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount(); }
+};
+
+// Cleared
+
+TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
+    Begin(EASY);
+    constexpr int STAGE_REWARD = 50;  // from its table, beside what is counted
+    const int cash = Cash() + STAGE_REWARD, stars = Model().user_attr->GetStarCount();
+    ASSERT_TRUE(PlaysUntil(IsCelebrating));
+    Wait(0.9);
+    Picture("clear1");
+    Wait(1.6);
+    TapOn("BTN_next");  // too early to close anything
+    Picture("clear2");
+    ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 60));
+    const int coins = Coins();
+    EXPECT_GT(coins, 50);
+    EXPECT_EQ(BarText("quenbyObject"), std::to_string(coins));
+    Wait(3);
+    Picture("clear3");
+    EXPECT_FALSE(Reaches("BTN_skip"));
+    EXPECT_FALSE(GameObject::Find("cashUI"));
+
+    TapOn("BTN_next");
+    TapOn("BTN_next");
+    EXPECT_EQ(BarText("cashUI"), Text::Format("{0:N0}", cash));
+    EXPECT_EQ(BarText("starUI"), std::to_string(stars));
+    Wait(1.4);
+    Picture("clear4");
+    Wait(1.1);
+    Picture("clear5");
+    EXPECT_EQ(BarText("cashUI"), Text::Format("{0:N0}", cash + coins));
+    EXPECT_EQ(BarText("starUI"), std::to_string(stars + 1));
+
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    Picture("clear6");
+    EXPECT_FALSE(GameObject::FindComponent<InGameClearStar>());
+    EXPECT_FALSE(SoundManager::Instance().IsPlaying("Result_Bill", SoundManager::SFX_UI));
+    Pull();
+    EXPECT_EQ(Cash(), cash + coins);
+}
+
+TEST_F(EndScreens, SkippingIsQuickAndKeepsACoinForEachMoveLeft) {
+    Begin("goal apple 3\nturns 40");
+    ASSERT_TRUE(PlaysUntil(IsCelebrating));
+    const int movesLeft = Turns().RemainTurn();
+    TapOn("BTN_skip");
+    ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 3));
+    EXPECT_GE(Coins(), 50 + movesLeft);
+    EXPECT_TRUE(Opens<PopupInGameStart>(5));
+}
+
+TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {
+    Begin(EASY);
+    Record().SetCurrentUiMode(1);
+    EffectLayer& effects = *LayerManager::it().EffectLayer();
+    effects.DisplayLevelClear({});
+    Wait(2);
+    const int coins = Coins();
+    effects.DisplayBonusCash(12, "Bonus");
+    effects.DisplayStageSuccess(false, {}, {});
+    GameObject::FindComponent<InGameClearTobble>()->ShowSubRewards(
+        {{30, 10, "", "", "panel"}, {8, 8, "", "", "panel"}, {0, 0, "", "", ""}});
+    Wait(3.5);
+    Picture("bonuses");
+    EXPECT_EQ(Coins(), coins + 12);
+    EXPECT_EQ(BarText("quenbyObject"), std::to_string(coins + 12));
+    std::vector<std::string> shown;
+    for (const auto& label : GameObject::Find("tobbleObject")->GetComponentsInChildren<Label>())
+        shown.push_back(label->GetText());
+    EXPECT_EQ(shown, (std::vector<std::string>{"30", "X1.5", "8", "", "0"}));
+}
+
+TEST_F(EndScreens, AHighLevelStageGivesPointsInPlaceOfTheStar) {
+    Begin(EASY);
+    InGameStarter::SetHighLevel(true);
+    auto row = std::make_shared<ServerStatics::Systems>();
+    row->value = "5,12";
+    Statics::Instance().systems.Set("ingame_ranking_score_new", row);
+    Record().SetRankingEventLocalData(true);
+    Record().SetRankingEventLocalData(true);
+    bool hasEnded = false;
+    LayerManager::it().EffectLayer()->DisplayLevelClear({});
+    Wait(2);
+    LayerManager::it().EffectLayer()->DisplayStageSuccess(false, {}, [&] { hasEnded = true; });
+    Wait(2.5);
+    Picture("ranking");
+    EXPECT_FALSE(GameObject::Find("txtPointTensPlace"));
+    EXPECT_EQ(TextOf("txtPointUnitPlace"), "5");
+    EXPECT_TRUE(WaitUntil([&] { return hasEnded; }));
+    EXPECT_EQ(TextOf("txtPointTensPlace") + TextOf("txtPointUnitPlace"), "12");
+    EXPECT_FALSE(GameObject::Find("starUI"));
+    InGameStarter::SetHighLevel(false);
+}
+
+// Lost
+
+TEST_F(EndScreens, EachContinueCostsMoreUpToTheFifth) {
+    Begin(HOPELESS);
+    SetCash(9500);
+    Give("3:3011:2");
+    const int axes = InGameItemManager::OwnedCount(AX);
+    Record().AddUsedAxItemCount();
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameFail>));
+    Wait(1.2);
+    Picture("fail");
+    for (const int price : {1000, 1200, 1500, 1700, 2000, 2000}) {
+        if (!Top()) Fail();
+        const int cash = Cash();
+        EXPECT_EQ(TextOf("TXT_price"), Text::Format("{0:N0}", price));
+        TapOn("BTN_buy");
+        ASSERT_TRUE(Closes());
+        EXPECT_EQ(Cash(), cash - price);
+        EXPECT_EQ(Turns().RemainTurn(), 5);
+    }
+    EXPECT_TRUE(PlaysUntil([] { return Turns().RemainTurn() == 4; }));
+    Pull();
+    EXPECT_EQ(Cash(), 100);
+    EXPECT_EQ(InGameItemManager::OwnedCount(AX), axes - 1);
+    EXPECT_EQ(InGameItemManager::OwnedCount(10005), 0);
+}
+
+TEST_F(EndScreens, WithoutTheCoinsOnlyAnOwnedContinueHelps) {
+    Begin(HOPELESS);
+    SetCash(999);
+    Give("3:10001:1");
+    Fail();
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Closes());
+    EXPECT_EQ(InGameItemManager::OwnedCount(10001), 0);
+
+    Fail();
+    TapOn("BTN_buy");
+    EXPECT_TRUE(IsSentToTheShop());
+    ASSERT_TRUE(Opens<PopupInGameFail>());
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    EXPECT_EQ(Cash(), 999);
+    EXPECT_EQ(Record().GetStageFailCount(), 1);
+}
+
+TEST_F(EndScreens, ARefusedPaymentGivesNoMoves) {
+    Begin(HOPELESS);
+    SetCash(5000);
+    Record().AddUsedAxItemCount();
+    Statics::Instance().offline_action.Remove(OfflineAction::ID_USE_CASH_SHOP);
+    Fail();
+    TapOn("BTN_buy");
+    ExpectLog(ELog::ERROR, "offline_action");
+    TapOn("BTN_confirm");
+    ASSERT_TRUE(Opens<PopupInGameFail>());
+    EXPECT_EQ(Cash(), 5000);
+    EXPECT_EQ(Record().GetUsedAxItemCount(), 1);
+    EXPECT_EQ(InGameItemManager::it().GetItemUsedCount(InGameItemManager::PLUS_TURN), 0);
+}
+
+TEST_F(EndScreens, ABoardWithoutMovesOffersNoContinue) {
+    Begin(HOPELESS);
+    Fail(false);
+    Wait(0.3);
+    Picture("stuck");
+    EXPECT_FALSE(Reaches("BTN_buy"));
+    TapOn("BTN_confirm");
+    EXPECT_TRUE(Opens<PopupInGameStart>());
+}
+
+TEST_F(EndScreens, TimeStandsStillDuringTheQuestionAndAContinueGivesFiveSeconds) {
+    Begin("goal apple 900\nseconds 4");
+    SetCash(1000);
+    Move();
+    Wait(0.5);
+    AskToLeave();
+    const float left = Turns().RemainTime();
+    Wait(5);
+    EXPECT_EQ(Turns().RemainTime(), left);
+    TapOn("BTN_continue");
+    ASSERT_TRUE(Opens<PopupInGameFail>(20));
+    Wait(1);
+    Picture("fail_time");
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Closes());
+    EXPECT_NEAR(Turns().RemainTime(), 5, 0.1);
+    EXPECT_TRUE(Opens<PopupInGameFail>(20)) << "and the time runs out again";
+}
+
+TEST_F(EndScreens, TheOfferEquipsWhatThePlayerOwnsOrBuys) {
+    using enum InGameItemManager::EEquippedBy;
+    Begin(HOPELESS);
+    InGameItemManager& items = InGameItemManager::it();
+    const auto offer = [](int package, int ferrow) {
+        const auto row = std::make_shared<ServerStatics::FailItemOffer>();
+        *row = {.title = "POPUP_FAIL_TITLE", .item_package_id = package, .bonus_ferrow = ferrow};
+        PopupManager::Instance().Show<PopupInGameInduce>({{PopupInGameInduce::EParam::TARGET, row}});
+        ASSERT_TRUE(Opens<PopupInGameInduce>());
+    };
+    Calls().item_use({}, 2, Json::Object().Set("3001", InGameItemManager::OwnedCount(3001)), false);
+    SetCash(2799);
+    offer(30012, 1);
+    Picture("offer");
+    EXPECT_EQ(TextOf("TXT_oldPrice") + " " + TextOf("TXT_discountedPrice"), "3,500 2,800");
+    Drain();
+    EXPECT_EQ(LastArguments("logs/stats").Get("msg"), "ingame_fail_item_offer");
+    TapOn("BTN_buy");
+    EXPECT_TRUE(IsSentToTheShop());
+    SetCash(2800);
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Closes());
+    EXPECT_EQ(Cash(), 0);
+    EXPECT_EQ(InGameItemManager::OwnedCount(3001), 5);
+    EXPECT_EQ(items.GetEquippedItemSource(3001), POPUP_INDUCE);
+    EXPECT_EQ(items.GetEquippedItemSource(3004), FREE_ITEM_BY_POPUP_INDUCE);
+
+    items.ClearEquippedPassiiveItem();
+    offer(30011, 0);
+    EXPECT_FALSE(Reaches("BTN_buy"));
+    TapOn("BTN_use");
+    ASSERT_TRUE(Closes());
+    EXPECT_EQ(items.EquippedPassiveItems().size(), 1u);
+
+    offer(7, 0);
+    ExpectLog(ELog::ERROR, "valid item_package is NOT exist");
+    EXPECT_FALSE(Reaches("BTN_buy") || Reaches("BTN_use"));
+}
+
+// Given up
+
+TEST_F(EndScreens, TheGearSwitchesTheSoundsAndFoldsAway) {
+    Begin(HOPELESS);
+    TapOn("btnSetting");
+    Wait(0.1);
+    TapOn("btnBgSoundOn");  // it is still sliding
+    Wait(0.4);
+    EXPECT_FALSE(SoundManager::Instance().IsBGMOn());
+    EXPECT_FALSE(GameObject::Find("btnBgSoundOn"));
+    Picture("pause");
+    TapOn("btnEffectSoundOn");
+    EXPECT_FALSE(SoundManager::Instance().IsSFXOn());
+    TapOn("btnFold");
+    TapOn("btnSetting");  // in mid-fold
+    Wait(0.4);
+    TapOn("btnBgSoundOff");
+    EXPECT_TRUE(SoundManager::Instance().IsBGMOn());
+    EXPECT_TRUE(Reaches("btnEffectSoundOff"));
+
+    LayerManager::it().InGameUI()->SetUIButtonTouchable(false);
+    TapOn("btnSetting");
+    Wait(0.4);
+    for (const char* part : {"bgImage", "btnBgSoundOn", "btnEffectSoundOff", "btnEnd"})
+        EXPECT_FALSE(GameObject::Find(part)) << part;
+}
+
+TEST_F(EndScreens, TheButtonOfAnEventThatIsOverLeavesTheRow) {
+    Begin(HOPELESS);
+    const auto row = GameObject::FindComponent<UIGridButtonParent>();
+    row->AddGridButton(EGridButtonID::QUILLON);
+    Wait(1.1);
+    EXPECT_FALSE(GameObject::FindComponent<UIGridButtonBase>());
+}
+
+TEST_F(EndScreens, LeavingIsAskedAndQuittingInMidMoveLeadsToAnotherTry) {
+    Begin("goal apple 900\ngoal pear 30\nturns 9");
+    AskToLeave();
+    Picture("exit");
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(Closes());
+    EXPECT_FALSE(Gear().PanelOpened());
+    EXPECT_EQ(Record().GetStageQuitCount(), 0);
+
+    Give("3:3011:2");
+    const int axes = InGameItemManager::OwnedCount(AX);
+    Record().AddUsedAxItemCount();
+    Record().AddUsedAxItemCount();
+    Move();
+    Input::PressKey(EKey::BACK);
+    TapOn("BTN_quit");
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    EXPECT_EQ(Record().GetStageQuitCount(), 1);
+    EXPECT_EQ(InGameItemManager::OwnedCount(AX), axes - 2);
+    TapOn("BTN_start");
+    ASSERT_TRUE(WaitUntil([] { return !Top() && Sight::Hint(); }));
+    EXPECT_TRUE(PlaysUntil([] { return Turns().RemainTurn() == 7; }));
+    AskToLeave();
+}
+
+TEST_F(EndScreens, AxesThatAreRefusedDoNotHoldAPlayerWithoutHeartsFromTheMap) {
+    Begin(HOPELESS);
+    Calls().userAttr_heart_decr({}, Model().user_attr->heart, true, false);
+    Record().AddUsedAxItemCount();
+    Statics::Instance().offline_action.Remove(OfflineAction::ID_USE_ITEM_GAME);
+    AskToLeave();
+    TapOn("BTN_quit");
+    for (int alert = 0; alert < 3; ++alert) TapOn("BTN_confirm");
+    ExpectLog(ELog::ERROR, "offline_action");
+    EXPECT_TRUE(WaitUntil([] { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }, 10));
+    EXPECT_EQ(Record().GetUsedAxItemCount(), 1);
+}
+
+TEST_F(EndScreens, AStageThatIsLostDuringTheQuestionEndsOnce) {
+    Begin(HOPELESS);
+    Move();
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(
+        WaitUntil([] { return InGameController::Instance().Flow()->CurrentStatus() == EInGameFlowState::FAIL; }));
+    TapOn("BTN_quit");
+    ASSERT_TRUE(Opens<PopupInGameFail>());
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupInGameStart>());
+    EXPECT_EQ(Record().GetStageQuitCount() + Record().GetStageFailCount(), 1);
+}
