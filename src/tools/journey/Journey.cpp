@@ -140,7 +140,7 @@ void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
 
 void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (CanDoAMission() && Press(buttons, "BTN_mission")) return;
-    if (!Press(buttons, "BTN_confirm BTN_stage")) hand.Tap(MiddleOfWindow());
+    if (!Press(buttons, "BTN_ok BTN_confirm BTN_stage")) hand.Tap(MiddleOfWindow());
 }
 
 bool Journey::Press(const std::vector<Sight::Control>& buttons, std::string_view names) {
