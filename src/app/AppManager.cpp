@@ -30,6 +30,7 @@ void AppManager::GoToTitle(bool cleanCache) {
         Preferences::DeleteAll();
         TitleSceneMain::ResetInitFlag();
     }
+    ServerModel::Instance().AutoSave = false;  // else a reply that is still to come would cache the emptied model
     ServerModel::Instance().Clear();
 
     if (QorSingletonManager::Has<PopupManager>()) PopupManager::Instance().Clear();

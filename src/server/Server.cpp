@@ -5,6 +5,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
+#include "data/model/records/events/QuillonInfo.h"
 #include "engine/Single.h"
 #include "engine/values/Text.h"
 #include "server/RequestForm.h"
@@ -232,7 +233,11 @@ Batch Server::taro(Callback callback, Number race_id, Flag isBatch) {
 }
 
 Batch Server::quillon(Callback callback, Flag isLocalTime, Number race_id, Flag isBatch) {
-    // Not built: forgetting quillon_info and quest_info when they belong to another race
+    ServerModel& model = ServerModel::Instance();
+    if (model.quillon_info && ExtensionMethod::IntValue(model.quillon_info->race_id) != int(race_id.value)) {
+        model.quillon_info = nullptr;
+        model.quest_info = nullptr;
+    }
     return QORServer::quillon(std::move(callback), race_id, ZoneIf(isLocalTime), isBatch);
 }
 

@@ -111,6 +111,14 @@ TEST_F(CallsTest, ARankingOfAnotherSeasonIsForgotten) {
     EXPECT_FALSE(model.ranking);
 }
 
+TEST_F(CallsTest, QuestsOfAnotherRoundAreForgotten) {
+    ASSERT_TRUE(model.Apply("quillon_info", Json::Object().Set("race_id", 5)));
+    server.quillon({}, false, 5, true);
+    EXPECT_TRUE(model.quillon_info);
+    server.quillon({}, false, 6, true);
+    EXPECT_FALSE(model.quillon_info);
+}
+
 TEST_F(CallsTest, ABatchLeavesOutWhatActedOnTheDevice) {
     Json calls = Json::Array().Add(Server::Batch().PublishToJsonClass());
     server.batch(Note("empty"), calls);

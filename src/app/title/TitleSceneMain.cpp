@@ -6,6 +6,7 @@
 #include "app/AppManager.h"
 #include "app/GameConfig.h"
 #include "app/LoadingManager.h"
+#include "app/title/TitleWaits.h"
 #include "core/QorSingletonManager.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
@@ -31,6 +32,7 @@
 #include "locale/FontChanger.h"
 #include "locale/ProjectExtensions.h"
 #include "server/ServerLog.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -94,6 +96,12 @@ void TitleSceneMain::Update() {
 
 Routine TitleSceneMain::Co_initialize() {
     co_await Co_Prepare();
+
+    // A player whose offline log was rejected is told why he is back here, and why progress is missing.
+    const TitleWaits::Answer rejectionRead;
+    OfflineValidationDataManager::Instance().ShowErrorPopup(rejectionRead.Receiver());
+    co_await rejectionRead.Wait();
+
     ListSteps();
     co_await Co_RunSteps();
 }

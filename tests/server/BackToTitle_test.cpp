@@ -1,0 +1,50 @@
+#include "FromTitle.h"
+#include "Screens.h"
+#include "app/AppManager.h"
+#include "data/model/ServerModel.h"
+#include "engine/platform/Device.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "server/ServerRequestManager.h"
+
+namespace {
+
+// Calls to the server that meet a return to the title, in the whole game.
+class BackToTitle : public WithScreens<FromTitle> {};
+
+TEST_F(BackToTitle, TheTitleSaysWhyAnUploadWasRejectedBeforeItLogsIn) {
+    StartInLobby(5);
+    const auto logins = [&] { return std::ranges::count(Paths(), "init"); };
+    for (const bool isAtStart : {false, true}) {
+        SCOPED_TRACE(isAtStart);
+        Server::Instance().stage_info_set({}, 6, 1, false, false);
+        Order("offline/validate/log", {Fault::REJECT, 0, "invalid_timestamp"});
+        const auto before = logins();
+        if (isAtStart) Launch();
+        else Server::Instance().item({}, false);
+
+        ASSERT_TRUE(WaitUntil([] { return Scene::Active().Name() == "Title" && Top(); }, 60)) << TitleStatus();
+        EXPECT_EQ(Shown(), ProjectExtensions::Locale("INVALID_TIMESTAMP"));
+        Wait(3);
+        Picture("rejected");
+        EXPECT_EQ(logins(), before + isAtStart);
+
+        Press("BTN_confirm");
+        ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+        EXPECT_EQ(ServerModel::Instance().currentStage(), 5);
+    }
+    ExpectLog(ELog::ERROR, "Offline validation data is invalid");
+}
+
+TEST_F(BackToTitle, AReplyOnTheWayThereLeavesTheCacheAlone) {
+    StartInLobby(5);
+    Server::Instance().item({}, false);
+    AppManager::GoToTitle(false);
+    ASSERT_TRUE(WaitUntil([] { return !ServerRequestManager::Instance().IsWaitingForServerResponse(); }));
+
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    StartGame();
+    EXPECT_EQ(ServerModel::Instance().currentStage(), 5);
+}
+
+}  // namespace
