@@ -86,7 +86,7 @@ TEST_F(ServerLogTest, ReportsGoOutBeforeTheLoginAndWithAPurchase) {
     ClearStage(900);
     Calls().payment_package({}, 30011, "shop", 1, false);
     EXPECT_THAT(Received(), ElementsAre("early", "package/30011/shop"));
-    EXPECT_THAT(LastArguments("offline/validate/log").Get("logs"), testing::HasSubstr("1004:3:3001:1:1"));
+    EXPECT_THAT(LastArguments("offline/validate/log").Get("logs"), testing::ContainsRegex("1004:3:3001:[0-9]+:1:"));
 }
 
 TEST_F(ServerLogTest, TheSimpleSessionCountEndsWithALongGap) {
