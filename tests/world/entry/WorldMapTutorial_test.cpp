@@ -3,6 +3,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/OnTheMap.h"
+#include "world/missions/PopupNormalMissionList.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ protected:
         Tap(WorldMapManager::Instance()->uiCamera()->WorldToScreen(place));
     }
 
-    // Only the one button takes it away. What that opens is closed again.
+    // Only the one button takes it away.
     static void PassOverlay(const std::string& key, CanvasDepthChanger::E_CANVAS_ID button) {
         ASSERT_TRUE(WaitUntil([] { return bool(Overlay()); }));
         EXPECT_EQ(Overlay()->KeyForClose(), key);
@@ -34,21 +35,16 @@ protected:
         TapOn(button);
         EXPECT_FALSE(Overlay());
         Wait(1);
-        EXPECT_TRUE(WaitUntil([] {
-            const auto top = PopupManager::Instance().topPopup();
-            if (top && top->IsOpened() && !top->IsAnimating()) top->OnAndroidBackbutton();
-            return IsLive() && !top;
-        }));
-        EXPECT_FALSE(WorldMapManager::Instance()->IsTutorial || ServerModel::Instance().isBeginnerTutorialFlow);
     }
 };
 
 }  // namespace
 
 TEST_F(MapTutorials, WhoHasNotBegunTheFirstMissionIsShownTheList) {
-    AllowMissing("PopupMission");
     StartInLobby(12);
     PassOverlay("mission_click", CanvasDepthChanger::E_CANVAS_ID::Mission);
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupNormalMissionList>());
+    EXPECT_FALSE(IsLive());
 }
 
 TEST_F(MapTutorials, TeamsArePointedOutFromTheirStageOnUntilThePlayerHasAgreed) {
@@ -62,6 +58,12 @@ TEST_F(MapTutorials, TeamsArePointedOutFromTheirStageOnUntilThePlayerHasAgreed) 
     Server::Instance().stage_info_set({}, 40, 1, false, false);
     StartAgain();
     PassOverlay("team", CanvasDepthChanger::E_CANVAS_ID::Team);
+    EXPECT_TRUE(WaitUntil([] {
+        const auto top = PopupManager::Instance().topPopup();
+        if (top && top->IsOpened() && !top->IsAnimating()) top->OnAndroidBackbutton();
+        return IsLive() && !top;
+    }));
+    EXPECT_FALSE(WorldMapManager::Instance()->IsTutorial || ServerModel::Instance().isBeginnerTutorialFlow);
 
     Server::Instance().userflag_update({}, "TEAM_POLICY_AGREE", "1", false);
     arriveAgain();
