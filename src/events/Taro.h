@@ -19,6 +19,10 @@ public:
     }  // day of the year when the cards were looked at; no heart grows while it is 0
     float GetCardParam(CardID /*card*/) const { return 0; }
     bool CheckBookmark() const { return false; }
+    // Of what a card gives more: its parameter on its day, else the usual number.
+    int GetCountToday(CardID card, int usual) const {
+        return GetTodayCardID() == card ? int(GetCardParam(card)) : usual;
+    }
 };
 
 }  // namespace EventHelper

@@ -11,7 +11,12 @@ public:
 
     static constexpr const char *CLOSED_BY = "CLOSED_BY", *CLOSED_BY_NOT_ENOUGH_CASH = "CLOSED_BY_NOT_ENOUGH_CASH";
 
-    void OnButtonEvent(Button&) override { Exit(); }
+    static constexpr const char* CLOSED_BY_CLOSE_BUTTON = "CLOSED_BY_CLOSE_BUTTON";
+
+    void OnButtonEvent(Button&) override {
+        SetParam(CLOSED_BY, std::string(CLOSED_BY_CLOSE_BUTTON));
+        Exit();
+    }
 };
 
 inline const bool knowsPopupPassiveItemShop = ComponentClasses::Add<PopupPassiveItemShop>("PopupPassiveItemShop");

@@ -13,6 +13,8 @@
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
 
+static constexpr int FIRST_STAGE_WITH_AX = 4;  // before it, its button shows a lock
+
 // Who has failed three times gets more of a colour: one that the stage asks for, if it does.
 static std::string SupportBlock(const StageData& stage) {
     const std::vector<int>& colours = stage.GetPossibleBlockTypes();
@@ -34,6 +36,7 @@ static std::string PackWrittenStages(bool& areAllRead) {
         const int number = ExtensionMethod::IntValue(Text::Split(stage->stageName, '_').back());
         rows[number].Set("number", number).Set("id", stage->stageName);
         rows[number].Set("support_block", SupportBlock(*stage));
+        if (number < FIRST_STAGE_WITH_AX) rows[number].Set("not_allowed_item", "3011");
         rows[number].Set("data", StageFileExporter::ToText(*stage, true));
     }
     BoardSize::Set(rowsBefore, columnsBefore);

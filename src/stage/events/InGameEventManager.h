@@ -6,6 +6,8 @@
 #include "engine/Math.h"
 #include "engine/Single.h"
 #include "engine/objects/Component.h"
+#include "stage/events/InGameBurritoController.h"
+#include "stage/events/InGameQuillonController.h"
 
 // The live events that act in the stage at hand.
 // Not built: the live events
@@ -15,7 +17,7 @@ public:
 
     static InGameEventManager& it() { return Single<InGameEventManager>(); }
 
-    void Init() {}
+    void Init() { _hasTamsinHelped = false; }
     void Clear() {}
 
     bool IsRunningEvent(int /*eventId*/) const { return false; }
@@ -36,7 +38,21 @@ public:
     const RangeData* QuillonRangeData() const { return nullptr; }
     const RangeData* BurritoRangeData() const { return nullptr; }
 
-    // Their steps after a move.
-    Routine DoEventInMiddleTurn(Ref<Component> /*runner*/) { co_return; }
-    bool TouchBlockRequired() const { return false; }  // the next turn has to wait for such a step
+    // What they do when the stage opens.
+    bool HasInitialQuillonBlock() const { return false; }
+    bool HasInitialBurritoBlock() const { return false; }
+    InGameQuillonController& QuillonController() { return _quillonController; }
+    InGameBurritoController& BurritoController() { return _burritoController; }
+    void ShowChamsTobble() {}
+
+    // Their steps after a move. Tamsin's help is the first.
+    Routine DoEventInMiddleTurn(Ref<Component> runner);
+    bool TouchBlockRequired() const;  // the next turn has to wait for such a step
+
+private:
+    Routine Co_DoTamsinEvent();
+
+    bool _hasTamsinHelped = false;
+    InGameQuillonController _quillonController;
+    InGameBurritoController _burritoController;
 };

@@ -14,16 +14,56 @@
 #include "data/statics/Systems.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
+#include "events/Taro.h"
 #include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/InGameManagerHandler.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
 #include "stage/InGameStarter.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/items/InGamePassiveItemTargeter.h"
 #include "stage/items/PTEnums.h"
+#include "stage/items/effects/InGameItemEffector.h"
+#include "stage/items/tamsin/InGameItemTamsin.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/LocalDataManager.h"
+
+InGameItemManager::InGameItemManager() = default;
+InGameItemManager::~InGameItemManager() = default;
+
+void InGameItemManager::Init() {
+    _tamsinItem = MakeOwned<InGameItemTamsin>();
+    _tamsinItem->Init();
+    _effector = MakeOwned<InGameItemEffector>();
+    _effector->Init();
+    if (EveryoneTubeManager::it().IsPlaying()) _redCleanerActive = true;
+    else _itemUsedCount.clear();
+    _activeItem = -1;
+    _itemUsable = true;
+    _usedTurnSeen = 0;
+    ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
+}
 
 void InGameItemManager::Clear() {
     const bool isTubeRun = EveryoneTubeManager::it().IsPlaying();
     if (!isTubeRun) _itemUsedCount.clear();
+    if (_effector) _effector->Clear();
+    _effector.reset();
+    if (InGameManagerHandler::it().DestroyRequired()) _notAllowedItems.clear();
+    _passiveItemCreated = {};
+    _activeItem = -1;
+    _isDisplaying = false;
+    _itemUsable = true;
     _redCleanerActive = _redCleanerActive && IsEquipped(PTEnums::INGAME_RED_CLEANER) && !isTubeRun;
+    if (_tamsinItem) _tamsinItem->Clear();
+    _tamsinItem.reset();
+    ObserverManager::it().RemoveEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
+}
+
+void InGameItemManager::UseItem(int itemId) {
+    AddItemUsedCount(itemId);
+    DeactiveItem();
 }
 
 int InGameItemManager::GetItemUsedCount(int itemId) const {
@@ -63,10 +103,55 @@ int InGameItemManager::GetEquippedItemBy(EEquippedBy source) const {
     return item == _equippedItems.end() ? -1 : item->itemId;
 }
 
-// Not built: their blocks on the board
 void InGameItemManager::SetEquippedPassiveItem(std::function<void()> onPlaced) {
-    for (const EquippedItem& item : std::exchange(_equippedItems, {})) AddItemUsedCount(item.itemId);
-    if (onPlaced) onPlaced();
+    _passiveItemCreated = std::move(onPlaced);
+    CreatePassiveSpecialBlock();
+}
+
+// One booster, in the order of their ids. Its effect ends with the next one.
+void InGameItemManager::CreatePassiveSpecialBlock() {
+    InGameFlowController& flow = *InGameController::Instance().Flow();
+    if (_equippedItems.empty()) {
+        flow.SetCurrentStatus(EInGameFlowState::NORMAL);
+        if (const auto placed = std::exchange(_passiveItemCreated, {})) placed();
+        return;
+    }
+    flow.SetCurrentStatus(EInGameFlowState::EQUIP_PASSIVE_ITEM);
+    const auto first = std::ranges::min_element(_equippedItems, {}, &EquippedItem::itemId);
+    const int itemId = first->itemId;
+    _equippedItems.erase(first);
+    AddItemUsedCount(itemId);
+
+    const int count = GetSummonCount(GetBlockTypeByItemId(itemId));
+    const auto next = [this] { CreatePassiveSpecialBlock(); };
+    switch (itemId) {
+        case PTEnums::INGAME_ZUDAVU: return _effector->DisplayZudavu(count, next);
+        case PTEnums::INGAME_SKUNK: return _effector->DisplaySkunk(count, next);
+        case PTEnums::INGAME_RED_CLEANER: return _effector->DisplayRedCleaner(count, next);
+        case PTEnums::INGAME_FERROW: break;  // he has brought his turns already
+        default: Log::Error(Text::Format("Item {0} is equipped, but is no booster", itemId));
+    }
+    next();
+}
+
+int InGameItemManager::GetSummonCount(int blockType) {
+    using Taro = EventHelper::Taro;
+    if (blockType == EBlockType::SPECIAL_ZUDAVU) return Taro::It().GetCountToday(Taro::CardID::CRAB, 2);
+    if (blockType == EBlockType::SPECIAL_SKUNK) return Taro::It().GetCountToday(Taro::CardID::SKUNK, 1);
+    return 1;
+}
+
+int InGameItemManager::GetBlockTypeByItemId(int itemId) {
+    switch (itemId) {
+        case PTEnums::INGAME_ZUDAVU: return EBlockType::SPECIAL_ZUDAVU;
+        case PTEnums::INGAME_SKUNK: return EBlockType::SPECIAL_SKUNK;
+        case PTEnums::INGAME_RED_CLEANER: return EBlockType::SPECIAL_CLEANER;
+        default: return -1;
+    }
+}
+
+int InGameItemManager::GetPassiveItemTarget(int itemId, const std::vector<int>& excluded) const {
+    return InGamePassiveItemTargeter().GetTarget(itemId, excluded);
 }
 
 Json InGameItemManager::ConvertEquippedItemToJSON() const {
@@ -135,6 +220,10 @@ int InGameItemManager::GetPassiveItemTutorialIdByLevel(int stage) const {
     return -1;
 }
 
+bool InGameItemManager::HasItemTutorialByItemId(int itemId) {
+    return itemId >= PTEnums::INGAME_ZUDAVU && itemId <= PTEnums::INGAME_RED_CLEANER;
+}
+
 static std::string TutorialKey(int itemId) { return Text::Format("{0}_{1}", "LOCAL_DATA_KEY_TUTO_PROCESSED", itemId); }
 
 bool InGameItemManager::IsTutorialProcessed(int itemId) {
@@ -143,4 +232,39 @@ bool InGameItemManager::IsTutorialProcessed(int itemId) {
 
 void InGameItemManager::SetTutorialProcessed(int itemId) {
     LocalDataManager::Instance().SetUserData<bool>(TutorialKey(itemId), true, true);
+}
+
+// Tamsin's help
+
+bool InGameItemManager::IsTurnToCreateTamsinItem() const {
+    const int turn = GetTamsinEventTurnCount();
+    return turn >= 0 && !EveryoneTubeManager::it().IsPlaying() &&
+           InGameController::Instance().TurnCounter()->UsedTurn() >= turn;
+}
+
+int InGameItemManager::GetTamsinEventTurnCount() const {
+    return _tamsinItem && _tamsinItem->HasItem() ? _tamsinItem->TurnCountToCreate() : -1;
+}
+
+void InGameItemManager::SetTamsinItem(int blockType, int count, int ratio) {
+    if (_tamsinItem) _tamsinItem->SetItem(blockType, count, ratio);
+}
+
+// Turns that are given don't bring her: she would block the board, and wait for a move that can't be made.
+void InGameItemManager::ReceiveEvent(EObserverEventKey key, const Parameters&) {
+    if (key != EObserverEventKey::INGAME_TURN_UPDATE) return;
+    const int used = InGameController::Instance().TurnCounter()->UsedTurn();
+    if (std::exchange(_usedTurnSeen, used) < used && IsTurnToCreateTamsinItem()) DisplayTamsinSupporter();
+}
+
+void InGameItemManager::DisplayTamsinSupporter() {
+    if (!_effector) return;
+    _isDisplaying = true;
+    _effector->DisplayTamsinSupporterComingAnimation();
+}
+
+void InGameItemManager::CreateTamsinItem(std::function<void()> onLanded) {
+    if (!_tamsinItem) return onLanded();
+    _effector->DisplayTamsinSupporterShootingAnimation([this, onLanded] { _tamsinItem->Activate(onLanded); },
+                                                       [this] { _isDisplaying = false; });
 }

@@ -90,7 +90,6 @@ private:
     static constexpr float MISSION_ICON_SPACING = 80;
     static constexpr Vector2 TAMSIN_BALLOON_POSITION{120, -33.5f};
     static constexpr const char* INGAME_ITEM_TUTO_PREFAB = "Prefabs/UI/Popup/InGame/InGameItemTutorial";
-    static constexpr const char* LEVEL_UP_TUTORIAL_PREFAB_NAME = "Prefabs/UI/Tutorial/PrefabIngameObject";
 
     void SetTitle();
     void SetBodyParts(UiBodyType look);

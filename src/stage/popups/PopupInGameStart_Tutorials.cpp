@@ -18,8 +18,8 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/PanelTamsinHelp.h"
 #include "stage/items/slots/InGamePassiveItemHandler.h"
+#include "stage/items/tamsin/PanelTamsinHelp.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/popups/PrefabIngameObject.h"
 #include "stage/tutorials/InGameItemTutorial.h"
@@ -109,22 +109,9 @@ void PopupInGameStart::TalkBox_OnEndDialogue() {
     talkBox->OnEndDialogue.Add(*this, &PopupInGameStart::OnLevelUpTalkEnd);
 }
 
-// Her presents appear beside her, one by one, while she speaks.
 Routine PopupInGameStart::Co_LevelUpTutorial() {
-    const auto talkBox = PopupManager::Instance().GetPopup<PopupTalkBox>();
-    std::vector<Ref<PrefabIngameObject>> presents;
-    for (int skin = 1; skin <= 4 && talkBox; ++skin) {
-        const auto present = Template::Load(LEVEL_UP_TUTORIAL_PREFAB_NAME)
-                                 ->Instantiate<PrefabIngameObject>(talkBox->GetCharacterIndexPos(0).Get());
-        present->Init(skin);
-        present->transform->SetLocalPosition({100.f * float(skin), 300, 0});
-        presents.push_back(present);
-        if (!bShowingTamsinEvent) co_await Seconds(0.3);
-    }
-    co_await Until([&] { return bShowingTamsinEvent || !talkBox; });
-    if (!talkBox) co_return;
-    for (const auto& present : presents) present->Hide();
-    talkBox->Exit();
+    return PrefabIngameObject::Co_LineUp(PopupManager::Instance().GetPopup<PopupTalkBox>(),
+                                         [this] { return bShowingTamsinEvent; });
 }
 
 // The pizza drone

@@ -1,22 +1,38 @@
 #include "stage/popups/PrefabIngameObject.h"
 
-#include "assets/WorldMapAssetBundleManager.h"
+#include <vector>
+
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "events/LevelUp.h"
+#include "world/talk/PopupTalkBox.h"
 
 static const bool knowsPrefabIngameObject = ComponentClasses::Add<PrefabIngameObject>("PrefabIngameObject");
 
 void PrefabIngameObject::Describe(Fields& field) { field("spine", m_spine); }
 
+Routine PrefabIngameObject::Co_LineUp(Ref<PopupTalkBox> talkBox, std::function<bool()> hasSpoken) {
+    std::vector<Ref<PrefabIngameObject>> presents;
+    for (int skin = 1; skin <= 4 && talkBox; ++skin) {
+        const auto present = Template::Load(LEVEL_UP_TUTORIAL_PREFAB_NAME)
+                                 ->Instantiate<PrefabIngameObject>(talkBox->GetCharacterIndexPos(0).Get());
+        present->Init(skin);
+        present->transform->SetLocalPosition({100.f * float(skin), 300, 0});
+        presents.push_back(present);
+        if (!hasSpoken()) co_await Seconds(0.3);
+    }
+    co_await Until([&] { return hasSpoken() || !talkBox; });
+    if (!talkBox) co_return;
+    for (const auto& present : presents) present->Hide();
+    talkBox->Exit();
+}
+
 void PrefabIngameObject::Init(int skin) {
-    m_spine->SetData(WorldMapAssetBundleManager::GetObject<SkeletonData>(EventHelper::LevelUp::It().AssetBundlePath(),
-                                                                         "UI_TUTORIAL_OBJECT_SkeletonData"));
     m_spine->SetSkin(Text::From(skin));
-    m_spine->OnComplete(*this, [this](const std::string&) { m_spine->Play("idle", true); });
     m_spine->Play("create");
+    m_spine->Queue("idle", true);
 }
 
 void PrefabIngameObject::Hide() { m_spine->Play("remove"); }

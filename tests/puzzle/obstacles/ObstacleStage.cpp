@@ -15,14 +15,19 @@
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/foreobjects/ForeObjectLayer.h"
 #include "stage/InGameFlowController.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/items/PTEnums.h"
 
 namespace {
 
 constexpr int TRIED_STAGE = 7;  // the row of the table that it takes
 constexpr int ENOUGH = 999;     // turns, and things of each goal
 
+// The rainbow comes last: it is swapped, and no block may be put in place of one that is being swapped.
 constexpr int THROWN_BLOCKS[] = {EBlockType::SPECIAL_MATCH_4_V, EBlockType::SPECIAL_MATCH_4_H,
-                                 EBlockType::SPECIAL_MATCH_LT, EBlockType::SPECIAL_CROSS, EBlockType::SPECIAL_RAINBOW};
+                                 EBlockType::SPECIAL_MATCH_LT,  EBlockType::SPECIAL_CROSS,
+                                 EBlockType::SPECIAL_ZUDAVU,    EBlockType::SPECIAL_SKUNK,
+                                 EBlockType::SPECIAL_RAINBOW};
 
 bool IsFreeColour(int cell) {
     return EBlockTypeUtil::IsNormalBlock(Board::TypeAt(cell)) && Board::At(cell)->IsStable() &&
@@ -64,6 +69,11 @@ std::string ObstacleStage::Written(int number) {
 
 void ObstacleStage::PlayRoughly(std::string_view stage, int seed, int rounds) {
     SCOPED_TRACE(testing::Message() << "seed " << seed);
+    const auto takeBoosters = [] {
+        for (const int item : {PTEnums::INGAME_ZUDAVU, PTEnums::INGAME_SKUNK})
+            InGameItemManager::it().EquipPassiveItem(item, InGameItemManager::EEquippedBy::NORMAL);
+    };
+    takeBoosters();
     ASSERT_NO_FATAL_FAILURE(Begin(stage, seed));
     const std::vector<size_t> asNew = CountShownThings();
     const auto throwAll = [] {
@@ -77,8 +87,8 @@ void ObstacleStage::PlayRoughly(std::string_view stage, int seed, int rounds) {
             ASSERT_TRUE(ComesToRest()) << "after a hint";
             Throw(type);
             ASSERT_TRUE(ComesToRest()) << "after the special block " << type;
-            Hit(AnyCell([](int cell) { return Board::At(cell) && !IsFreeColour(cell); }));
-            ASSERT_TRUE(ComesToRest()) << "after a single hit";
+            SwingAx(AnyCell([](int cell) { return Board::At(cell) && !IsFreeColour(cell); }), 1 + round % 2);
+            ASSERT_TRUE(ComesToRest()) << "after the ax";
         }
         throwAll();
         ASSERT_TRUE(ComesToRest()) << "after all special blocks at once";
@@ -87,6 +97,7 @@ void ObstacleStage::PlayRoughly(std::string_view stage, int seed, int rounds) {
     // The first restart brings the obstacles back, so that the second one finds them in motion.
     for (int restart = 0; restart < 2; ++restart) {
         throwAll();
+        takeBoosters();
         ASSERT_NO_FATAL_FAILURE(Restart());
         EXPECT_EQ(CountShownThings(), asNew) << "blocks, obstacles and what is in front of them, after a restart";
         FollowHint();
@@ -149,6 +160,12 @@ void ObstacleStage::Hit(int cell) {
     if (!EBlockTypeUtil::IsRemovableByAxItem(Board::TypeAt(cell))) return;
     BlockRemovalManager::it().RemoveAt(cell, EBlockRemovalType::REMOVE_ONLY_AT);
     BlockStableJudgeManager::it().Look();
+}
+
+void ObstacleStage::SwingAx(int cell, int hits) {
+    if (cell < 0 || !InGameItemManager::CheckRemovableByRemoveAtItem(cell)) return;
+    BlockStableJudgeManager::it().Look();
+    InGameItemManager::it().DisplayAxItem(cell, hits, true);
 }
 
 // What acts between two turns pauses for some frames, so the board has to be quiet for longer.

@@ -21,16 +21,17 @@ protected:
 
     static std::string Written(int number);  // the text of content/stages/STAGE_number.stage
 
-    // Follows hints, throws each special block and single hits at the board, restarts in mid-motion, plays on, and
-    // leaves in mid-motion. After each move the board has to come to rest and stay so; after the restart it has to be
-    // as new.
+    // Begins with boosters, follows hints, throws each special block and the ax at the board, restarts in mid-motion,
+    // plays on, and leaves in mid-motion. After each move the board has to come to rest and stay so; after the restart
+    // it has to be as new.
     void PlayRoughly(std::string_view stage, int seed = 1, int rounds = 2);
 
     // Its steps. Only Begin waits for the board.
     void Begin(std::string_view stage, int seed = 1);
     static void FollowHint();
     static void Throw(int specialBlockType, int cell = -1);  // in place of a colour, and sets it off; -1 for any cell
-    static void Hit(int cell);                               // as a booster does
+    static void Hit(int cell);                               // once, at once
+    static void SwingAx(int cell, int hits);
     bool ComesToRest();
     void Restart();
 

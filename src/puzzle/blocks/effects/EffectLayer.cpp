@@ -82,7 +82,7 @@ void EffectLayer::Clear() {
 
 InGameInitialMotionHandler& EffectLayer::InitialMotionHandler() {
     if (!_initialMotionHandler) {
-        _initialMotionHandler = std::make_unique<InGameInitialMotionHandler>();
+        _initialMotionHandler = MakeOwned<InGameInitialMotionHandler>();
         _initialMotionHandler->Init(*this);
     }
     return *_initialMotionHandler;

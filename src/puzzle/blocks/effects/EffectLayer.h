@@ -91,7 +91,7 @@ private:
     Owned<ComboEffector> _comboEffector;
     Owned<::GravityEffector> _gravityEffector;
     std::unique_ptr<::WeatherEffector> _weatherEffector;
-    std::unique_ptr<InGameInitialMotionHandler> _initialMotionHandler;
+    Owned<InGameInitialMotionHandler> _initialMotionHandler;
     Owned<::EveryoneTubeEffector> _everyoneTubeEffector;
     bool _isShuffling = false;
 };

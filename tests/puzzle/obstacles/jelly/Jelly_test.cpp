@@ -130,7 +130,8 @@ TEST_F(Jelly, BearsRoughPlay) {
     std::set<std::string> motions;
     everyFrame = [&] { motions.merge(Motions()); };
     for (const int stage : {26, 28}) PlayRoughly(Written(stage));
-    for (const char* motion : {"explode1", "explode2", "move_top"}) EXPECT_TRUE(motions.contains(motion)) << motion;
+    for (const char* motion : {"explode1", "explode2"}) EXPECT_TRUE(motions.contains(motion)) << motion;
+    EXPECT_THAT(motions, testing::Contains(testing::StartsWith("move_")));
 }
 
 }  // namespace

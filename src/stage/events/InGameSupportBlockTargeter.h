@@ -1,0 +1,13 @@
+#pragma once
+
+#include <vector>
+
+// Chooses the cells on which events and timed items put their blocks: plain ones, and empty ones if those are too few.
+class InGameSupportBlockTargeter {
+public:
+    std::vector<int> Find(int count) const;  // all different; fewer on a board without room
+
+private:
+    std::vector<int> Find(int count, bool addEmptyBlock) const;
+    bool CheckTargetValid(int cell, bool addEmptyBlock) const;
+};

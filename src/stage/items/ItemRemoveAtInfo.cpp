@@ -1,0 +1,167 @@
+#include "stage/items/ItemRemoveAtInfo.h"
+
+#include "app/GameConfig.h"
+#include "device/AnalyticsManager.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
+#include "puzzle/blocks/effects/AnimationObject.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "shop/PopupPassiveItemShop.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameTouchController.h"
+#include "stage/display/InGameSettingPanel.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "stage/tutorials/InGameTutorialUIMask.h"
+#include "ui/popup/PopupManager.h"
+
+static const bool knowsItemRemoveAtInfo = ComponentClasses::Add<ItemRemoveAtInfo>("ItemRemoveAtInfo");
+
+void ItemRemoveAtInfo::Describe(Fields& field) {
+    field("button", _button);
+    field("txtCount", _txtCount);
+    field("imgPlus", _imgPlus);
+    field("imgCountBg", _imgCountBg);
+    field("imgCountSelectedBg", _imgCountSelectedBg);
+    field("imgLock", _imgLock);
+    field("cover", _cover);
+}
+
+void ItemRemoveAtInfo::Init() {
+    _isTouchable = true;
+    SetContents(false);
+}
+
+void ItemRemoveAtInfo::Clear() {
+    _isTouchable = false;
+    _imgCountSelectedBg->gameObject->SetActive(false);
+}
+
+// Its faces
+
+void ItemRemoveAtInfo::SetContents(bool purchasedLast) {
+    if (GameConfig::INGAME_MAP_EDITOR || GameConfig::INGAME_TESTER) {  // developers have as many as they like
+        _itemCount = 1;
+        _imgPlus->gameObject->SetActive(false);
+        _txtCount->gameObject->SetActive(false);
+        return;
+    }
+    _imgCountSelectedBg->gameObject->SetActive(false);
+    const bool isLocked = InGameItemManager::it().IsNotAllowedItem(InGameItemManager::AX);
+    ShowCount(isLocked ? LOCKED : InGameItemManager::OwnedCount(InGameItemManager::AX));
+    if (_itemCount < 1) {
+        _coverMotion.Start(*this, Co_Cover(COVER_ANI_LABEL_IDLE_1));
+    } else if (purchasedLast) {
+        RemoveCover({});
+        Select();
+    } else {
+        _coverMotion.Stop();
+        _cover->Stop(true);
+    }
+}
+
+void ItemRemoveAtInfo::DecreaseCount() {
+    if (_itemCount < 1) return;
+    ShowCount(_itemCount - 1);
+    if (_itemCount == 0) _coverMotion.Start(*this, Co_Cover(COVER_ANI_LABEL_CLOSE));
+}
+
+void ItemRemoveAtInfo::ShowCount(int count) {
+    _itemCount = count;
+    _imgLock->gameObject->SetActive(count == LOCKED);
+    _imgCountBg->gameObject->SetActive(count != LOCKED);
+    _imgPlus->gameObject->SetActive(count == 0);
+    _txtCount->gameObject->SetActive(count > 0);
+    SetCountText(count);
+}
+
+void ItemRemoveAtInfo::SetCountText(int count) {
+    _txtCount->fontSize = count > 100 ? 20 : count > 10 ? 26 : 28;
+    _txtCount->SetText(Text::From(count));
+}
+
+Routine ItemRemoveAtInfo::Co_Cover(const char* animation) {
+    _cover->Play(animation);
+    for (;;) {
+        co_await Seconds(TIME_FOR_IDLE2);
+        _cover->Play(COVER_ANI_LABEL_IDLE_2);
+    }
+}
+
+void ItemRemoveAtInfo::RemoveCover(std::function<void()> onRemoved) {
+    _coverMotion.Stop();
+    StartRoutine(Co_RemoveCover(std::move(onRemoved)));
+}
+
+Routine ItemRemoveAtInfo::Co_RemoveCover(std::function<void()> onRemoved) {
+    _cover->Play(COVER_ANI_LABEL_REMOVE);
+    co_await Seconds(COVER_REMOVAL_TIME);
+    if (!_coverMotion.Running()) _cover->Stop(true);  // else the only ax is gone again
+    if (onRemoved) onRemoved();
+}
+
+// Taps
+
+void ItemRemoveAtInfo::OnButtonEvent(Button&) { OnClicked(); }
+
+void ItemRemoveAtInfo::OnClicked() {
+    if (!_isTouchable || _itemCount == LOCKED || InGameController::Instance().Flow()->IsLastpang()) return;
+    if (BlockStableJudgeManager::it().CheckStable(true) != EBlockStableJudgeResult::STABLE) return;
+    if (GameConfig::INGAME_MAP_EDITOR) return Select();
+
+    InGameController::Instance().Touch()->ClearTouch();
+    if (_itemCount == 0) return OpenShopPopup();
+    if (InGameTutoManager& tutorial = InGameTutoManager::it(); tutorial.IsPlaying()) {
+        if (!tutorial.IsTouchableIndex(InGameTutorialUIMask::ITEM_AX) || !tutorial.CanTouchable()) return;
+        tutorial.SetStatus(EIngameTutoStatus::ITEM_REMOVE_AT_SELECTED);
+    }
+    if (const auto& settings = LayerManager::it().InGameUI()->SettingPanel(); settings->PanelOpened())
+        settings->ClosePanel();
+    Select();
+}
+
+void ItemRemoveAtInfo::Select() {
+    const bool isArmed = InGameItemManager::it().ActivateItem(InGameItemManager::AX);
+    if (GameConfig::INGAME_MAP_EDITOR) return;
+    _imgCountSelectedBg->gameObject->SetActive(isArmed);
+    SoundManager::Instance().PlaySFX("UI_Button_Axe");
+}
+
+void ItemRemoveAtInfo::Unselect() {
+    if (!GameConfig::INGAME_MAP_EDITOR) _imgCountSelectedBg->gameObject->SetActive(false);
+}
+
+// The shop
+
+// It shows what the player owns, so uses that are not reported yet go first.
+void ItemRemoveAtInfo::OpenShopPopup() {
+    if (InGameItemManager::it().IsEffectDisplaying()) return;
+    const Ref<ItemRemoveAtInfo> self = this;
+    if (InGameDataManager::it().GetUsedAxItemCount() > 0)
+        return InGameMissionFinisher::RequestUsedAxItemCall([self] {
+            if (self && InGameDataManager::it().GetUsedAxItemCount() < 1) self->OpenShopPopup();
+        });
+
+    using Shop = PopupPassiveItemShop;
+    AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
+    PopupManager::Instance().Show<Shop>(
+        {{Shop::EParam::ITEM_ID, InGameItemManager::AX}}, [self](const Parameters& answer) {
+            if (self && answer.Get<std::string>(Shop::CLOSED_BY) != Shop::CLOSED_BY_CLOSE_BUTTON)
+                self->OnPopupShopClosed();
+        });
+}
+
+void ItemRemoveAtInfo::OnPopupShopClosed() {
+    SetContents(InGameItemManager::OwnedCount(InGameItemManager::AX) > 0);
+    if (InGameController::IsRunning()) InGameController::Instance().Touch()->SetIsTouchable(true);
+}

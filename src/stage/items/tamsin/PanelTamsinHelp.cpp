@@ -1,0 +1,72 @@
+#include "stage/items/tamsin/PanelTamsinHelp.h"
+
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/TamsinSupportChecker.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "events/TimeManager.h"
+#include "events/levelup/PanelLevelUp.h"
+#include "locale/ProjectExtensions.h"
+#include "stage/popups/PrefabIngameObject.h"
+#include "ui/popup/PopupManager.h"
+#include "world/talk/PopupTalkBox.h"
+
+static const bool knowsPanelTamsinHelp = ComponentClasses::Add<PanelTamsinHelp>("PanelTamsinHelp");
+
+void PanelTamsinHelp::Describe(Fields& field) {
+    field("BTN_info", BTN_info);
+    field("TXT_title", TXT_title);
+    field("TXT_time", TXT_time);
+}
+
+void PanelTamsinHelp::Setup() {
+    TXT_title->SetText(ProjectExtensions::Locale("INGAME_ITEM_30000"));
+    timer.Start(*this, Co_RemainTime());
+}
+
+Routine PanelTamsinHelp::Co_RemainTime() {
+    while (ServerModel::Instance().TamsinSupportChecker->IsPlaying()) {
+        TXT_time->SetText(
+            TimeManager::GetRemainTimeString(ServerModel::Instance().TamsinSupportChecker->GetLeftTime()));
+        co_await Seconds(1);
+    }
+    while (PopupManager::Instance().GetPopup<PopupTalkBox>()) co_await NextFrame();
+    SetState(AnimationState::Hide, true);
+}
+
+void PanelTamsinHelp::OnButtonEvent(Button& button) {
+    if (&button == BTN_info.Get()) OnClickSupportTamsin();
+    else PanelBase::OnButtonEvent(button);
+}
+
+void PanelTamsinHelp::OnClickSupportTamsin() {
+    if (PopupManager::Instance().GetPopup<PopupTalkBox>()) return;
+    _hiddenPanels.clear();
+    for (const Ref<PanelBase>& panel : ParentPopup->PanelList())
+        if (panel && !Cast<PanelLevelUp>(panel) && !Cast<PanelTamsinHelp>(panel)) _hiddenPanels.push_back(panel);
+    for (const Ref<PanelBase>& panel : _hiddenPanels) panel->SetState(AnimationState::Hide);
+
+    const PopupTalkBox::OpenedCallback begin = [self = Ref(this)](PopupTalkBox& talkBox) {
+        if (self) self->BeginTalk(talkBox);
+        else talkBox.Exit();
+    };
+    PopupManager::Instance().Show<PopupTalkBox>(
+        {{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}, {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 150.f}});
+}
+
+void PanelTamsinHelp::BeginTalk(PopupTalkBox& talkBox) {
+    bShowingTamsinEvent = false;
+    _presents.Start(*this, PrefabIngameObject::Co_LineUp(&talkBox, [this] { return bShowingTamsinEvent; }));
+    PopupTalkBox::Characters cast;
+    cast.Set("NPC_TAMSIN", {.CharacterName = "NPC_TAMSIN", .AnimationName = "talk1", .Focusing = true});
+    talkBox.PlayScript(cast, {}, "NPC_TAMSIN", "", "LEVEL_UP_TUTORIAL_READY_3", "Char_Tamsin_Wow@sfx_ui", 0, 1);
+    talkBox.OnEndDialogue.Add(*this, &PanelTamsinHelp::OnTalkEnd);
+}
+
+void PanelTamsinHelp::OnTalkEnd() {
+    bShowingTamsinEvent = true;
+    for (const Ref<PanelBase>& panel : _hiddenPanels)
+        if (panel) panel->SetState(AnimationState::Show);
+}

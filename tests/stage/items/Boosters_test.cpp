@@ -1,0 +1,274 @@
+#include "Board.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "engine/interface/Image.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/obstacles/ObstacleStage.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/StartPopup.h"
+#include "stage/items/tamsin/InGameItemTamsin.h"
+#include "stage/items/tamsin/PanelTamsinHelp.h"
+#include "world/talk/PopupTalkBox.h"
+
+namespace {
+
+std::vector<int> CellsWith(int type) {
+    std::vector<int> cells;
+    for (int cell = 0; cell < BoardSize::cells; ++cell)
+        if (Board::TypeAt(cell) == type) cells.push_back(cell);
+    return cells;
+}
+
+size_t CountStripes() {
+    return CellsWith(EBlockType::SPECIAL_MATCH_4_V).size() + CellsWith(EBlockType::SPECIAL_MATCH_4_H).size();
+}
+
+}  // namespace
+
+// A player of the local server who taps his way into a stage.
+class Boosters : public StartPopup {
+protected:
+    static constexpr int AX = InGameItemManager::AX;
+
+    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
+    static Vector2 PointOf(int cell) { return WindowPoint(Coordinate::ToBlockPosition(cell)); }
+    static void TapCell(int cell) {
+        Tap(PointOf(cell));
+        Frames(2);
+    }
+    static void TapAxButton() {
+        Tap(WindowPoint(GameObject::Find("itemRemoveAtInfo")->transform->Position()));
+        Frames(2);
+    }
+    static bool Shows(const char* name) { return bool(GameObject::Find(name)); }
+    static std::string AxCount() {
+        return GameObject::Find("itemRemoveAtInfo")->GetComponentsInChildren<Label>().at(0)->GetText();
+    }
+    static bool ComesToRest() {
+        return WaitUntil([] {
+            return !BlockStableJudgeManager::it().StableJudgeRequired() && IsPlayable() &&
+                   InGameController::Instance().Touch()->CheckTouchable() &&
+                   BlockStableJudgeManager::it().CheckStable(true) == EBlockStableJudgeResult::STABLE;
+        });
+    }
+    static void Move() {
+        ASSERT_TRUE(BlockBoardManager::it().CheckMatchingBlockExist());
+        const HintInfo hint = BlockBoardManager::it().HintFinder().HintInfo();
+        if (hint.isSpecialBlock) TapCell(hint.targetIndex);
+        else Drag(PointOf(hint.targetIndex), PointOf(hint.indexToSwap));
+        Wait(0.4);
+    }
+    void Film(const std::string& name, int pictures, double seconds) {
+        for (int i = 0; i < pictures; ++i, Wait(seconds)) Picture(name + Text::Format("{0:00}", i));
+    }
+};
+
+TEST_F(Boosters, ChosenOnesComeOntoTheBoardAndGoOffAtATap) {
+    Reach(16);
+    Open();
+    for (const int item : {FERROW, CLEANER, SKUNK, ZUDAVU}) TapSlot(item);
+    TapOn("BTN_start");
+    ASSERT_TRUE(WaitUntil([] { return InGame::isInitialized; }));
+    TapAxButton();
+    EXPECT_EQ(Items().ActiveItem(), -1) << "not during the opening";
+    Film("opening", 18, 0.45);
+    ASSERT_TRUE(ComesToRest());
+    Wait(0.5);
+
+    EXPECT_EQ(Turns().RemainTurn(), Turns().InitialTurnCount() + 2);
+    EXPECT_TRUE(Items().RedCleanerActive());
+    for (const int item : {FERROW, CLEANER, SKUNK, ZUDAVU}) EXPECT_EQ(Items().GetItemUsedCount(item), 1) << item;
+    ASSERT_EQ(CellsWith(EBlockType::SPECIAL_ZUDAVU).size(), 2u);
+    ASSERT_EQ(CellsWith(EBlockType::SPECIAL_SKUNK).size(), 1u);
+
+    for (const auto& [type, left] : {std::pair{EBlockType::SPECIAL_ZUDAVU, 1u}, {EBlockType::SPECIAL_SKUNK, 0u}}) {
+        const int cell = CellsWith(type).at(0);
+        TapCell(cell);
+        Film("blast" + Text::From(int(type)), 3, 0.14);
+        ASSERT_TRUE(ComesToRest());
+        EXPECT_EQ(CellsWith(type).size(), left) << "a blast passes over the others";
+        EXPECT_TRUE(Board::At(cell)) << "refilled";
+    }
+}
+
+TEST_F(Boosters, TheAxIsArmedCancelledUsedAndPaidUntilNoneIsLeft) {
+    Reach(5);
+    Open();
+    PressPlay();
+    Wait(1);
+    const int owned = Owned(AX), turns = Turns().RemainTurn();
+    ASSERT_GT(owned, 1);
+    EXPECT_EQ(AxCount(), Text::From(owned));
+
+    TapAxButton();
+    EXPECT_TRUE(Items().ActiveItem() == AX && Shows("imgCountSelectedBg"));
+    Move();
+    Picture("ax_armed");
+    EXPECT_EQ(Turns().RemainTurn(), turns) << "no swaps while it is armed";
+    TapAxButton();
+    EXPECT_FALSE(Items().ActiveItem() == AX || Shows("imgCountSelectedBg"));
+    EXPECT_EQ(Owned(AX), owned);
+
+    for (int use = 1; use <= owned; ++use) {
+        const int cell = CellsWith(1).back();
+        const Ref<Block> block = Board::At(cell);
+        TapAxButton();
+        TapCell(cell);
+        EXPECT_EQ(Shows("FX1_itemax1_cutscene"), use == 1);
+        if (use == 1) Film("ax", 8, 0.15);
+        EXPECT_TRUE(WaitUntil([&] { return Board::At(cell) != block; }, 1));
+        ASSERT_TRUE(ComesToRest());
+        Wait(0.8);
+        EXPECT_TRUE(Board::At(cell)) << "refilled";
+        EXPECT_EQ(Owned(AX), owned - use);
+    }
+    EXPECT_EQ(Turns().RemainTurn(), turns);
+    EXPECT_TRUE(Shows("imgPlus") && Shows("cover"));
+    Picture("ax_none");
+
+    TapAxButton();
+    ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+    Give("3:3011:11");
+    Top()->Exit();
+    Wait(2);
+    EXPECT_EQ(AxCount(), "11");
+    EXPECT_TRUE(Items().ActiveItem() == AX && !Shows("cover")) << "armed after a purchase";
+    Picture("ax_bought");
+}
+
+TEST_F(Boosters, TheAxIsLockedInTheFirstStages) {
+    Reach(2);
+    Open();
+    PressPlay();
+    Wait(1);
+    TapAxButton();
+    Picture("ax_locked");
+    EXPECT_TRUE(Shows("imgLock"));
+    EXPECT_TRUE(Items().ActiveItem() == -1 && !Top());
+}
+
+TEST_F(Boosters, TamsinExplainsHerselfAndThrowsOnceEvenAfterTheLastTurn) {
+    Reach(12);
+    Give("3:30001:1");
+    Open();
+    Wait(0.5);
+    Picture("tamsin_panel");
+    TapOn("BTN_info");
+    ASSERT_TRUE(Opens<PopupTalkBox>());
+    Wait(3);
+    Picture("tamsin_talk");
+    ASSERT_TRUE(WaitUntil([] {
+        if (const auto talk = Cast<PopupTalkBox>(Top()); talk && talk->IsReady()) talk->OnNextBtnClicked();
+        return bool(Cast<PopupInGameStart>(Top()));
+    }));
+    TapSlot(FERROW);
+    PressPlay();
+    Wait(1);
+    EXPECT_THAT(Items().GetTamsinEventTurnCount(), testing::AllOf(testing::Ge(3), testing::Le(8)));
+
+    Items().TamsinItem()->SetTurn(1, 0);
+    Move();
+    Picture("tamsin_in");
+    ASSERT_TRUE(WaitUntil([] { return Shows("trailParticle"); }));
+    const size_t stripes = CountStripes();
+    Film("tamsin", 4, 0.2);
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(CountStripes(), stripes + 2);
+    EXPECT_FALSE(Shows("InGameItemTamsinCharacter"));
+    Move();
+    EXPECT_FALSE(Shows("InGameItemTamsinCharacter"));
+
+    InGameStarter::Restart();
+    Frames(2);
+    ASSERT_TRUE(ComesToRest());
+    Wait(1);
+    Items().TamsinItem()->SetTurn(1, 0);
+    Turns().UpdateTurnByItem(1 - Turns().RemainTurn());
+    Move();
+    ASSERT_TRUE(WaitUntil([] { return bool(Top()); }));
+    Wait(1);
+    EXPECT_FALSE(Items().IsEffectDisplaying()) << "a player who goes on can touch the board";
+}
+
+TEST_F(Boosters, EndlessSpecialBlocksAreThereFromTheStart) {
+    Reach(12);
+    Give("3:11002:1");
+    Open();
+    PressPlay();
+    Wait(1);
+    EXPECT_GT(LayerManager::it().BlockLayer()->GetRemovableSpecialBlockCount(), 0);
+}
+
+class BoostersOnABoard : public ObstacleStage {
+protected:
+    static InGameItemManager& Items() { return InGameItemManager::it(); }
+    static void EquipAll() {
+        for (int item = 3001; item <= 3004; ++item)
+            Items().EquipPassiveItem(item, InGameItemManager::EEquippedBy::NORMAL);
+    }
+};
+
+TEST_F(BoostersOnABoard, WithoutRoomTheyAreLeftOutAndTheStageBegins) {
+    Enter(8, "turns 9\nB bomb", "    B 1 B");
+    EquipAll();
+    Play(8);
+    EXPECT_EQ(CellsWith(EBlockType::SPECIAL_ZUDAVU).size(), 1u);
+    EXPECT_TRUE(CellsWith(EBlockType::SPECIAL_SKUNK).empty());
+}
+
+TEST_F(BoostersOnABoard, ARestartAtAnyMomentOfTheOpeningLeavesNothingBehind) {
+    Play(7);
+    for (const double seconds : {1.0, 2.3, 3.1, 4.0, 5.2}) {
+        EquipAll();
+        InGameStarter::Restart();
+        Frames(2);
+        ASSERT_TRUE(WaitUntil([] { return InGame::isInitialized; }));
+        Wait(seconds);
+        Items().ClearEquippedPassiiveItem();
+        Restart();
+        EXPECT_EQ(Turns().RemainTurn(), 25) << seconds;
+        EXPECT_FALSE(LayerManager::it().BlockLayer()->HasSpecialBlock(true) || GameObject::Find("InGameItemFerrow"));
+        EXPECT_TRUE(ComesToRest());
+    }
+}
+
+TEST_F(BoostersOnABoard, TheWeatherIsAnnouncedUnlessBoostersCome) {
+    for (const bool hasBoosters : {false, true}) {
+        if (hasBoosters) EquipAll();
+        Enter(8, "turns 20\nrain 15 10");
+        Frames(1);
+        InGameStarter::Start("STAGE_8", 1);
+        bool isAnnounced = false;
+        ASSERT_TRUE(WaitUntil([&] {
+            isAnnounced = isAnnounced || GameObject::Find("InGameEnvironmentCharacterEffect");
+            return IsPlayable();
+        }));
+        EXPECT_NE(isAnnounced, hasBoosters);
+        Leave();
+    }
+}
+
+TEST_F(BoostersOnABoard, TamsinsPlanFallsBackPieceByPiece) {
+    const struct {
+        const char* json;
+        int most, earliest, latest;
+    } cases[] = {{"no json", 2, 3, 8},
+                 {R"({"item":[{"id":"109,103","count":"1"}],"after":2,"in":0})", 3, 2, 2},
+                 {R"({"item":[{"id":108,"count":9},{"id":"108","count":"x"},{}],"after":0})", 2, 0, 0}};
+    for (const auto& [json, most, earliest, latest] : cases) {
+        const auto plan = MakeOwned<InGameItemTamsin>();
+        plan->ParseData(json);
+        EXPECT_EQ(plan->GetMaxItemCount(), most) << json;
+        EXPECT_THAT(plan->TurnCountToCreate(), testing::AllOf(testing::Ge(earliest), testing::Le(latest))) << json;
+    }
+
+    const auto unlucky = MakeOwned<InGameItemTamsin>();
+    unlucky->SetItem(EBlockType::SPECIAL_CROSS, 1, 0);
+    int calls = 0;
+    unlucky->Activate([&] { ++calls; });
+    EXPECT_EQ(calls, 1);
+    EXPECT_FALSE(unlucky->HasItem());
+}
