@@ -12,6 +12,7 @@
 #include "data/statics/Statics.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/Scene.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
@@ -59,7 +60,8 @@ protected:
 
     static bool IsPlayable() {
         const Ref<InGameTouchController>& touch = InGameController::Instance().Touch();
-        return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
+        return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing() &&
+               !LayerManager::it().EffectLayer()->IsInitialMotionDisplaying();
     }
     static void Play(int number) {
         Frames(1);  // a stage that has just ended asks for the map one frame later
