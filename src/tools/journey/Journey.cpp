@@ -139,6 +139,7 @@ void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
 }
 
 void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
+    if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
     if (CanDoAMission() && Press(buttons, "BTN_mission")) return;
     if (!Press(buttons, "BTN_ok BTN_confirm BTN_stage")) hand.Tap(MiddleOfWindow());
 }
