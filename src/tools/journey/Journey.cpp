@@ -126,7 +126,8 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
                                           [&](const auto& row) { return row.first == popup || row.first.empty(); });
-    if (!Press(buttons, way->second)) hand.Tap(MiddleOfWindow());
+    if (Press(buttons, way->second)) return;
+    hand.Tap(buttons.size() == 1 ? buttons[0].point : MiddleOfWindow());  // a tutorial leaves only one open
 }
 
 // No button answers while the rows move.
