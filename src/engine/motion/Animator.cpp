@@ -79,6 +79,7 @@ void Animator::ShowPose() {
     Bind();  // the window may have opened during the play
     float moment = _clock.Moment();
     for (auto& track : _clock.Clip()->tracks) {
+        if (size_t(track.channel) >= _values.size()) return;  // its states or the window are gone
         auto& target = _values[size_t(track.channel)];
         float value = track.curve.At(moment);
         if (track.sprites.empty()) target.Set(value);

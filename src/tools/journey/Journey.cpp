@@ -120,8 +120,11 @@ void Journey::Act() {
 // A popup without a known button wants a tap anywhere, like the talk box. One that stays all the same gets the back
 // key.
 void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Control>& buttons) {
-    constexpr int TRIES_BEFORE_BACK_KEY = 240;
+    constexpr int TRIES_BEFORE_BACK_KEY = 240, FIRST_STAGE_AFTER_MAP = 4;
     if (++_triesInPopup % TRIES_BEFORE_BACK_KEY == 0) return Input::PressKey(EKey::BACK);
+    if (popup == "PopupInGameStart" && _standing.stage >= FIRST_STAGE_AFTER_MAP && CanDoAMission() &&
+        Press(buttons, "BTN_close"))
+        return;
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
