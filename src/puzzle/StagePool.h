@@ -14,6 +14,16 @@ public:
 
     void Init(Transform& container) { _container = &container; }
 
+    // Makes as many as are lacking.
+    void Preload(size_t count) {
+        std::erase(_pool, nullptr);
+        const Ref<Template> plan = Template::Load(_path);
+        while (plan && _pool.size() < count) {
+            _pool.push_back(plan->Instantiate<T>(_container.Get()));
+            _pool.back()->gameObject->SetActive(false);
+        }
+    }
+
     // Switched on, and still in the container. None when the template is missing.
     Ref<T> GetObject() {
         std::erase(_pool, nullptr);

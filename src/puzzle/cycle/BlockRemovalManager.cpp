@@ -100,7 +100,9 @@ static void ShakeAroundBlocks(const BlockRemovalInfo& info) {
 
 // A baby that is home leaves the board and says something.
 static void RemoveTriggerBlock(const BlockRemovalInfo& info) {
-    const int type = Blocks().GetBlockTypeAt(info.srcIndex);
+    const Ref<Block> baby = Blocks().GetBlockAt(info.srcIndex);
+    if (!baby || baby->IsRemoving()) return;
+    const int type = baby->Type();
     Blocks().RemoveBlockAt(info.srcIndex, nullptr);
     BabyBlockManager::it().UpdateBabyBlockCount(type);
 

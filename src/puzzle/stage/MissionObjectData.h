@@ -7,8 +7,8 @@
 #include "puzzle/obstacles/boxes/DeliveryBoxData.h"
 #include "puzzle/obstacles/boxes/IceBoxData.h"
 #include "puzzle/obstacles/bunnies/BushBunnyData.h"
-#include "puzzle/obstacles/machines/PopcornMachineData.h"
-#include "puzzle/obstacles/machines/ToasterData.h"
+#include "puzzle/obstacles/popcorn/PopcornMachineData.h"
+#include "puzzle/obstacles/toasters/ToasterData.h"
 
 // What the stage has to say about blocks for which a type is not enough: what a box holds, where a toaster throws.
 struct MissionObjectData {

@@ -19,18 +19,26 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/obstacles/EObstacleType.h"
+#include "puzzle/obstacles/foreobjects/EForeObjType.h"
+#include "puzzle/obstacles/toasters/ToasterController.h"
 #include "puzzle/obstacles/warps/WarpController.h"
 #include "puzzle/stage/StageFileImporter.h"
 #include "puzzle/stage/StageTextWays.h"
 
 namespace {
 
-enum class ELayer { BLOCK, FLOOR, OBSTACLE, WRAP };
+enum class ELayer { BLOCK, FLOOR, OBSTACLE, WRAP, FORE };
 
 // Adds the record of one block.
 using AddRecord = void (*)(MissionObjectData& records, const Json& json);
 template <auto list> void AddTo(MissionObjectData& records, const Json& json) {
     FromJson(json, (records.*list).emplace_back());
+}
+
+void AddToaster(MissionObjectData& records, const Json& json) {
+    AddTo<&MissionObjectData::toasterDatas>(records, json);
+    int& count = records.toasterDatas.back().breadCount;
+    if (count < 1) count = ToasterController::DEFAULT_BREAD_COUNT;
 }
 
 // What can stand in a cell, by name. A number behind the name is its level.
@@ -68,9 +76,14 @@ constexpr Thing THINGS[] = {
     {"paper", ELayer::BLOCK, EBlockType::BOOK_PAPER},
     {"icebox", ELayer::BLOCK, EBlockType::ICE_BOX_LV_1, 3, AddTo<&MissionObjectData::iceBoxDatas>},
     {"box", ELayer::BLOCK, EBlockType::DELIVERY_BOX_LV_1, 3, AddTo<&MissionObjectData::deliveryBoxDatas>},
-    {"toaster", ELayer::BLOCK, EBlockType::TOASTER, 1, AddTo<&MissionObjectData::toasterDatas>},
+    {"toaster", ELayer::BLOCK, EBlockType::TOASTER, 1, AddToaster},
     {"popcorn", ELayer::BLOCK, EBlockType::POPCORN_MACHINE, 1, AddTo<&MissionObjectData::popcornMachineDatas>},
-    {"block", ELayer::BLOCK, 1, ANY_NUMBER},  // any other one, by its type
+    {"popped", ELayer::BLOCK, EBlockType::POPCORN},
+    {"cheese", ELayer::BLOCK, EBlockType::CHEESE_BALL_MACHINE_LV_1, 2},
+    {"cheeseball", ELayer::BLOCK, EBlockType::CHEESE_BALL},
+    {"baby", ELayer::BLOCK, EBlockType::BABY_BLOCK_START},
+    {"sign", ELayer::FORE, EForeObjType::BABY_BLOCK_DST},  // where babies leave the board
+    {"block", ELayer::BLOCK, 1, ANY_NUMBER},               // any other one, by its type
     {"ice", ELayer::FLOOR, EBoardTileType::ICE_LV_1, 5},
     {"bread", ELayer::FLOOR, EBoardTileType::BREAD_LV_1, 2},
     {"floor", ELayer::FLOOR, 1, ANY_NUMBER},
@@ -86,6 +99,7 @@ struct Cell {
     int block = EBlockType::RANDOM;
     int obstacle = EObstacleType::NOT_DEFINED;
     int wrap = NO_WRAP;
+    int fore = EForeObjType::EMPTY;
     AddRecord addRecord = nullptr;
     AddRecord addPackedRecord = nullptr;  // of what a box holds
     const Outline* record = nullptr;
@@ -114,6 +128,7 @@ Cell CellIn(std::span<const std::string> words) {
         if (thing->layer == ELayer::BLOCK) cell.block = type;
         if (thing->layer == ELayer::FLOOR) cell.floor = type;
         if (thing->layer == ELayer::OBSTACLE) cell.obstacle = type;
+        if (thing->layer == ELayer::FORE) cell.fore = type;
         if (thing->layer == ELayer::WRAP) cell.wrap = hasLevel ? type : WRAP_OF_LETTER;
         if (thing->addRecord) cell.addPackedRecord = std::exchange(cell.addRecord, thing->addRecord);
     }
@@ -236,6 +251,7 @@ private:
         _stage.SetBlockDataAt(index, cell.block);
         if (cell.wrap != NO_WRAP) _wraps[cell.wrap == WRAP_OF_LETTER ? ANY_NUMBER + letter : cell.wrap].Add(index);
         _stage.obstacleData.AddObstacle(index, cell.obstacle);
+        _stage.foreObjectData.SetForeObjectType(index, cell.fore);
         for (const AddRecord add : {cell.addRecord, cell.addPackedRecord})
             if (add) add(_stage.missionObjectData, RecordOf(*cell.record, index));
         if (letter == OPENING) _openings.push_back(index);

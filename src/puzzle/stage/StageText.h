@@ -22,6 +22,11 @@
 //       type 1
 //       direction right               # top, right, bottom, left
 //       indice i 40                   # cells: by their letter, or by number
+//   T  toaster
+//       count 3                       # slices of a throw, and "indice" for where they go first
+//   P  popcorn                        # the machine
+//       popcorn_count 4
+//   s  sign                           # a baby leaves the board here
 //
 //   board
 //       . . o o o o o . .             # . no cell, o any colour of the stage, 1 to 7 this colour

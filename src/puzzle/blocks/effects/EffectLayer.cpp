@@ -10,6 +10,7 @@
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/effects/EffectPool.h"
+#include "puzzle/board/BoardTile.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/GravityEffector.h"
@@ -78,6 +79,8 @@ void EffectLayer::Clear() {
     _isShuffling = false;
     for (const auto& block : gameObject->GetComponentsInChildren<Block>(true))  // those that burst or fly here
         InGameObjectPoolManager::it().PushBlock(block, 0);
+    for (const auto& tile : gameObject->GetComponentsInChildren<BoardTile>(true))
+        InGameObjectPoolManager::it().PushBoardTile(tile);
 }
 
 InGameInitialMotionHandler& EffectLayer::InitialMotionHandler() {

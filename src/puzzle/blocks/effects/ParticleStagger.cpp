@@ -6,7 +6,7 @@
 void ParticleStagger::Play(const Ref<BlockParticle>& particle) {
     if (!particle) return;
 
-    _displayDelayTime = _prvDisplayTime == Time::scene ? _displayDelayTime + DELAY_OF_NEXT : 0;
+    _displayDelayTime = _prvDisplayTime == Time::scene ? _displayDelayTime + _delayOfNext : 0;
     _prvDisplayTime = Time::scene;
 
     particle->Clear();

@@ -7,11 +7,12 @@ class BlockParticle;
 // Lets the particles of one kind of obstacle that are due in the same frame start one after the other.
 class ParticleStagger {
 public:
+    explicit ParticleStagger(float delayOfNext = 0.03f) : _delayOfNext(delayOfNext) {}
+
     void Play(const Ref<BlockParticle>& particle);  // from its start; nothing for none
 
 private:
-    static constexpr float DELAY_OF_NEXT = 0.03f;  // seconds
-
+    float _delayOfNext;           // seconds
     double _prvDisplayTime = -1;  // of the scene, when it was last asked
     float _displayDelayTime = 0;  // of the last one in that frame
 };

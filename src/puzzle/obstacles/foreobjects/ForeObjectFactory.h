@@ -1,11 +1,10 @@
 #pragma once
 
-class Transform;
+#include "puzzle/StagePool.h"
+#include "puzzle/obstacles/babies/BabyBlockDstEffect.h"
 
-// Makes and keeps the markers in front of the blocks.
-// Not built: the markers in front of the blocks
-class ForeObjectFactory {
+// Makes and keeps the signs for baby blocks.
+class ForeObjectFactory : public StagePool<BabyBlockDstEffect> {
 public:
-    void Init(Transform& /*container*/) {}
-    void ReleasePool() {}
+    ForeObjectFactory() : StagePool("Prefabs/Effects/InGame/Blocks/FX1_sign1/TriggerDstObject") {}
 };

@@ -83,6 +83,10 @@ float InGamePoppingBlockController::GetJumpHeight(int cell) {
     return float(int(float(row) - float(BoardSize::columns) / 2) * 5 + 40);
 }
 
+float InGamePoppingBlockController::GetRandomJumpHeight(int cell) {
+    return GetJumpHeight(cell) - 40 + float(Random::Int(20, 40));
+}
+
 void InGamePoppingBlockController::Jump(Block& block, Vector3 to, float height, float seconds,
                                         std::function<void()> onLanded) {
     LiftToEffectLayer(block, block.transform->LocalPosition().z);
@@ -109,4 +113,20 @@ void InGamePoppingBlockController::StartJump(Block& block, Vector3 to, float hei
             if (self) std::erase(self->_jumpingBlocks, jumper);
             if (onLanded) onLanded();
         });
+}
+
+// Landings.
+
+bool InGamePoppingBlockController::CanReplaceBlockAt(int cell) {
+    const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(cell);
+    return !block ||
+           !(block->IsRemoving() || block->IsCreatingSpecial() || BlockSwapManager::it().IsSwappingBlock(cell));
+}
+
+void InGamePoppingBlockController::PutOnBoard(Block& block, int cell) {
+    BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    block.SetIndex(cell);
+    block.transform->SetParent(blocks.transform, Transform::EKeep::LOCAL);
+    block.transform->SetLocalPosition(Coordinate::ToBlockPosition(cell, true));
+    blocks.SetBlockAt(cell, &block);
 }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+// Chooses the cells for the cheese balls of all machines of a stage, and keeps them free until the balls have landed.
+class CheeseBallController {
+public:
+    using Cells = std::vector<int>;
+
+    void Init() {}
+    void Clear() { *this = {}; }
+
+    Cells GetTargetList(const Cells& nominees);  // up to two or three of them, which are reserved then
+    Cells GetRandomList() const;                 // two or three cells of the whole board, as nominees
+    Cells GetRandomList(int cell) const;         // this one when no other will do
+
+    // Cells to which a ball is flying are not stable.
+    void AddCreatingList(const Cells& cells);
+    void RemoveCreatingList(int cell);  // its reservation ends too
+    bool IsIndexOnCreatingList(int cell) const;
+
+private:
+    static constexpr int MIN_CHEESE_BALL_COUNT = 2, MAX_CHEESE_BALL_COUNT = 3;
+
+    static int DrawCount();
+
+    Cells _reserved, _creatingIndice;
+};

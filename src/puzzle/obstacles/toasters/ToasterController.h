@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/objects/Object.h"
+#include "engine/values/OrderedMap.h"
+#include "puzzle/obstacles/toasters/ToasterData.h"
+
+class BreadTile;
+
+// What the stage says about its toasters, and the cells to which their bread is on its way.
+class ToasterController {
+public:
+    static constexpr int DEFAULT_BREAD_COUNT = 2;
+
+    void Init();  // the records only count on a stage whose goal is bread
+    void Clear();
+
+    int GetBreadCountAt(int cell) const;
+    const std::vector<int>* GetTargets(int cell) const;  // where it throws first; nullptr without a record
+
+    // A cell is reserved from the moment in which it is chosen until its slice has landed.
+    bool HasFlyingBreadTarget(int cell) const { return _flyingBreads.Has(cell); }
+    void AddFlyingBreadIndice(const std::vector<int>& cells);
+    void AddFlyingBread(int cell, Ref<BreadTile> bread);
+    void RemoveFlyingBread(int cell);
+
+private:
+    OrderedMap<int, ToasterData> _toasterData;      // by the toaster's cell
+    OrderedMap<int, Ref<BreadTile>> _flyingBreads;  // by target; none until the slice is thrown
+};
