@@ -65,6 +65,7 @@ protected:
         ClearStage();
         InGameStarter::Start("STAGE_2", 1);
         ASSERT_TRUE(WaitUntil([] { return bool(Sight::Hint()); }));
+        ASSERT_TRUE(WaitUntil([] { return !LayerManager::it().EffectLayer()->IsInitialMotionDisplaying(); }));
     }
 
     static int Cash() { return Model().user_attr->cash; }
