@@ -150,7 +150,14 @@ void GameServer::Order(std::string path, Fault fault) {
     _running->orders.emplace_back(std::move(path), std::move(fault));
 }
 
-void GameServer::ReleaseHeld() { _running->listener.ReleaseHeld(); }
+// A request that is still on its way here must not be held any more either.
+void GameServer::ReleaseHeld() {
+    {
+        const std::lock_guard guard(_running->lock);
+        std::erase_if(_running->orders, [](const auto& order) { return order.second.kind == Fault::HOLD; });
+    }
+    _running->listener.ReleaseHeld();
+}
 
 std::vector<GameServer::Visit> GameServer::Journal() const {
     const std::lock_guard guard(_running->lock);

@@ -135,9 +135,10 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
 
 // No button answers while the rows move.
 void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
-    std::erase_if(buttons, [](const Sight::Control& button) {
+    const bool canLeave = bool(Sight::Find(buttons, "BTN_close"));  // else a mission too dear leads on to the stage
+    std::erase_if(buttons, [canLeave](const Sight::Control& button) {
         const auto row = button.object->GetComponentInParent<TableViewNormalMissionListCell>();
-        return row && !CanDo(row->mission());
+        return canLeave && row && !CanDo(row->mission());
     });
     Press(buttons, "BTN_complete BTN_getReward BTN_missionStart BTN_close");
 }
