@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "puzzle/obstacles/wood/WoodBlock.h"
 
 #include "Board.h"
@@ -87,8 +89,9 @@ TEST_F(Crates, GiveOffFewerSplintersWhenManyBreak) {
 }
 
 TEST_F(Crates, AreLoadedOnlyByTheirStages) {
-    EXPECT_EQ(StageSheets::Of(*StageText::Read(Written(13))), std::vector<std::string>{"crates"});
-    EXPECT_TRUE(StageSheets::Of(*StageText::Read(Written(12))).empty());
+    using testing::ElementsAre, testing::UnorderedElementsAre;
+    EXPECT_THAT(StageSheets::Of(*StageText::Read(Written(13))), UnorderedElementsAre("boosters", "crates"));
+    EXPECT_THAT(StageSheets::Of(*StageText::Read(Written(1))), ElementsAre("boosters"));
 }
 
 TEST_F(Crates, BearRoughPlay) {
