@@ -46,7 +46,7 @@ public:
         InGameController::Instance().MissionChecker()->Clear();  // there is nothing on which to win or lose
         // A board without a move is lost all the same, and the popup that says so lists the goals.
         MissionData& goals = StageDataManager::it().stageData.missionData;
-        if (goals.MissionTypes().empty()) goals.SetCollectItem(EBlockType::BUSH_BUNNY, 1);
+        if (goals.MissionTypes().empty()) goals.SetCollectItem(7, 9999);
         InGame::isInitialized = true;
     }
     // A stage into which no new blocks come.
