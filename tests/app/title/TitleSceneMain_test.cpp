@@ -176,7 +176,7 @@ TEST_F(Title, DamagedFilesAreFetchedAnew) {
     for (const std::string& name : Files::List(Files::SaveFolder())) {
         if (Text::Contains(name, "preferences")) continue;  // they say who the player is
         const std::string path = Files::SaveFolder() + "/" + name, bytes = *Files::Read(path);
-        damaged += Files::Write(path, bytes.substr(0, bytes.size() / 2));
+        damaged += Files::Write(path, bytes.substr(0, bytes.size() / 2 | 1));  // odd, whatever the content is
     }
     ASSERT_GE(damaged, 6);
 
