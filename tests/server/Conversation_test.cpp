@@ -111,7 +111,6 @@ TEST_F(ConversationTest, ARequestThatGoesOutTwiceIsAnsweredOnce) {
 
 TEST_F(ConversationTest, ALateReplyIsNotReadAndTheRetryWaitsLonger) {
     Order("stage/info", {Fault::HOLD});
-    Order("stage/info", {Fault::HOLD});
     server.stage_info(Note("a"), false);
     WaitUntilServerHas(2);
     Wait(14.8);
@@ -120,6 +119,7 @@ TEST_F(ConversationTest, ALateReplyIsNotReadAndTheRetryWaitsLonger) {
     EXPECT_EQ(model.latestErrorCode(), -8888);
     gameServer->ReleaseHeld();
 
+    Order("stage/info", {Fault::HOLD});
     Press("BTN_Confirm");
     WaitUntilServerHas(3);
     Wait(19);
