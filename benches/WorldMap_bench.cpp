@@ -29,7 +29,8 @@ public:
     LargeTown() {
         Files::UseSaveFolder(_folder);
         Statics& statics = Statics::Instance();
-        for (const std::string id : {"tiles", "world1", "character_pibbo"}) {
+        for (const std::string id :
+             {"tiles", "tile_cover", "world1", "world1_common", "world_object", "character_pibbo"}) {
             const auto row = std::make_shared<ServerStatics::AssetbundleUrl>();
             FromJson(Json::Object().Set("id", id).Set("path", id).Set("cdn_version", 1).Set("order", 10), *row);
             statics.assetbundle_url.Set(statics.assetbundle_url.Count() + 1, row);

@@ -4,6 +4,7 @@
 #include <iostream>
 #include <utility>
 
+#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "app/ResourceName.h"
 #include "data/model/ServerModel.h"
@@ -43,6 +44,12 @@ bool CanDo(const ServerStatics::Mission& mission) {
     const auto begun = model.mission_stat_set.Get(mission.id);
     if (begun && begun->playingTimeMission()) return begun->complete_tm <= model.serverTime();
     return mission.star <= Standing::Now().stars;
+}
+
+// The first world has nothing left to mend.
+bool IsReadyToMoveOn() {
+    return GameConfig::GetWorldInfo() == GameConfig::world_1 &&
+           ServerDatas::MissionStat::CheckMissionClearState("AREA02_FINISHED");
 }
 
 }  // namespace
@@ -122,10 +129,11 @@ void Journey::Act() {
 void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Control>& buttons) {
     constexpr int TRIES_BEFORE_BACK_KEY = 240, FIRST_STAGE_AFTER_MAP = 4;
     if (++_triesInPopup % TRIES_BEFORE_BACK_KEY == 0) return Input::PressKey(EKey::BACK);
-    if (popup == "PopupInGameStart" && _standing.stage >= FIRST_STAGE_AFTER_MAP && CanDoAMission() &&
-        Press(buttons, "BTN_close"))
+    if (popup == "PopupInGameStart" && _standing.stage >= FIRST_STAGE_AFTER_MAP &&
+        (CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_close"))
         return;
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
+    if (popup == "PopupSeasonMove") return void(Press(buttons, IsReadyToMoveOn() ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
                                           [&](const auto& row) { return row.first == popup || row.first.empty(); });
@@ -140,12 +148,13 @@ void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
         const auto row = button.object->GetComponentInParent<TableViewNormalMissionListCell>();
         return canLeave && row && !CanDo(row->mission());
     });
+    if (IsReadyToMoveOn() && Press(buttons, "BTN_MoveSeason")) return;
     Press(buttons, "BTN_complete BTN_getReward BTN_missionStart BTN_close");
 }
 
 void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
-    if (CanDoAMission() && Press(buttons, "BTN_mission")) return;
+    if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
     if (!Press(buttons, "BTN_ok BTN_confirm BTN_stage")) hand.Tap(MiddleOfWindow());
 }
 
@@ -166,7 +175,7 @@ void Journey::WaitForAHeart() {
 
 bool Journey::CanDoAMission() {
     using ServerStatics::Mission;
-    return std::ranges::any_of(Mission::GetOpenMissions(Mission::GetCurrentEpisodeId(), Mission::NORMAL),
+    return std::ranges::any_of(Mission::GetOpenMissions(ServerModel::Instance().currentEpisode(), Mission::NORMAL),
                                [](auto& mission) { return CanDo(*mission); });
 }
 

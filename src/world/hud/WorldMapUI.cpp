@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
+#include "data/statics/world/Mission.h"
 #include "device/QorPaymentSettings.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
@@ -28,6 +30,7 @@
 #include "ui/popup/I_IgnoreCharaterVisiblity.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/WorldMapManager.h"
 #include "world/camera/CameraUtil.h"
 #include "world/characters/CharacterManager.h"
@@ -43,6 +46,15 @@
 #include "world/talk/PictureUI.h"
 
 [[maybe_unused]] static const bool isWorldMapUIKnown = ComponentClasses::Add<WorldMapUI>("WorldMapUI");
+
+// Only shows it: the reward is granted when its mission is cleared.
+static void ReceiveSubTitleRewards(const MessageWorldMapUI::MessageSubtitleReward& message) {
+    const auto mission = Statics::Instance().mission.Get(message.MissonId);
+    if (mission && !ExtensionMethod::IsNullOrEmpty(mission->item_ids))
+        return PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
+            {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, mission->item_ids}}, message.Callback);
+    if (message.Callback) message.Callback(nullptr);
+}
 
 void WorldMapUI::Describe(Fields& field) {
     field("topUI_ani", topUI_ani);
@@ -124,10 +136,7 @@ void WorldMapUI::ListenToTheStory() {
     MessageBroker::Subscribe<MessageShowNormalMissionList>(
         *this, [this](const auto& message) { ShowNormalMissionList(message.Callback, false); });
     MessageBroker::Subscribe<MessageStartPuzzle>(*this, [this](const auto&) { ShowPopupPuzzle({}); });
-    // The mission list hands out a mission's reward; the story only has to go on.
-    MessageBroker::Subscribe<MessageSubtitleReward>(*this, [](const auto& message) {
-        if (message.Callback) message.Callback(nullptr);
-    });
+    MessageBroker::Subscribe<MessageSubtitleReward>(*this, ReceiveSubTitleRewards);
     MessageBroker::Subscribe<MessagePlayToWaitAMinute>(
         *this, [this](const auto& message) { PlayWaitAMinute(message.Callback); });
     MessageBroker::Subscribe<MessageSetNoiseFilter>(*this, [this](const auto& message) {

@@ -33,10 +33,10 @@
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapBottomRightUI.h"
 #include "world/hud/WorldMapUI.h"
-#include "world/missions/PopupChangeWorld.h"
 #include "world/missions/PopupNormalMissionList.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/touch/WorldTouchController.h"
+#include "world/travel/PopupChangeWorld.h"
 
 void WorldMapUI::DescribeButtons(Fields& field) {
     field("BTN_mission", BTN_mission);

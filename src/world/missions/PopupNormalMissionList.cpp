@@ -24,8 +24,8 @@
 #include "world/missions/MissionCaption.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/missions/PopupNotEnoughNormalJuice.h"
-#include "world/missions/PopupSeasonMove.h"
 #include "world/missions/TableViewNormalMissionList.h"
+#include "world/travel/PopupSeasonMove.h"
 
 [[maybe_unused]] static const bool isPopupNormalMissionListKnown =
     ComponentClasses::Add<PopupNormalMissionList>("PopupNormalMissionList");

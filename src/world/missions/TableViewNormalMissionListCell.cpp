@@ -27,7 +27,7 @@
 #include "world/missions/MissionCaption.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/missions/PopupNormalMissionList.h"
-#include "world/missions/PopupSeasonMove.h"
+#include "world/travel/PopupSeasonMove.h"
 
 [[maybe_unused]] static const bool isTableViewNormalMissionListCellKnown =
     ComponentClasses::Add<TableViewNormalMissionListCell>("TableViewNormalMissionListCell");

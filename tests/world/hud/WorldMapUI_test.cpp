@@ -9,6 +9,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/rewards/PopupAllClear.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/Hud.h"
 #include "world/hud/PopupGuide.h"
 #include "world/hud/WorldMapBottomRightUI.h"
@@ -168,6 +169,17 @@ TEST_F(Hud, NoRequestOfTheStoryIsLeftWaiting) {
     picture.Callback = [&] { ++answers; };
     Tell(picture);
     EXPECT_EQ(answers, 2);
+}
+
+TEST_F(Hud, TheStoryWaitsWhileAMissionsRewardIsShown) {
+    ShowMap();
+    bool goesOn = false;
+    Tell(MessageSubtitleReward{"AREA02_FINISHED", [&](const Parameters&) { goesOn = true; }});
+    ASSERT_TRUE(Opens<PopupSubtitleMissionAllClear>());
+    Wait(4);
+    EXPECT_FALSE(goesOn);
+    Tap({568, 320});
+    EXPECT_TRUE(WaitUntil([&] { return goesOn; }, 8));
 }
 
 TEST_F(Hud, TheRingOfALongTouchFillsWhereTheFingerIs) {

@@ -1,0 +1,82 @@
+#include "ui/rewards/PopupCommonReward.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "locale/ProjectExtensions.h"
+#include "stage/items/ItemIdsData.h"
+#include "ui/CanvasDepthChanger.h"
+
+[[maybe_unused]] static const bool isPopupCommonRewardKnown =
+    ComponentClasses::Add<PopupCommonReward>("PopupCommonReward");
+
+namespace {
+
+constexpr CanvasDepthChanger::E_CANVAS_ID RAISED_COUNTERS[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
+                                                               CanvasDepthChanger::E_CANVAS_ID::Cash};
+
+constexpr size_t MOST_REWARDS = 4;
+constexpr float REWARD_PLACES[MOST_REWARDS][MOST_REWARDS] = {{0}, {-60, 60}, {-110, 0, 110}, {-135, -45, 45, 135}};
+
+}  // namespace
+
+void PopupCommonReward::PrevOpen() {
+    using ProjectExtensions::Locale;
+    QorPopup::PrevOpen();
+    for (const auto counter : RAISED_COUNTERS)
+        MessageBroker::Publish(
+            CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()), sortingOrder() + 1, false});
+
+    if (HasParam("text")) TXT_content->SetText(Locale(GetParam<std::string>("text")));
+    TXT_confirm->SetText(Locale("BT_ACCEPT"));
+    OBJ_title->SetActive(true);
+    const std::string title = GetParam<std::string>("titleText");
+    TXT_title->SetText(Locale(title.empty() ? "POPUP_COMMON_REWARD_TITLE" : title));
+    if (HasParam("item_ids")) SetRewards();
+}
+
+void PopupCommonReward::SetRewards() {
+    const std::vector<ItemIdsData> rewards = ItemIdsData::ParseItemIDs(GetParam<std::string>("item_ids"));
+    const bool haveRoom = rewards.size() <= MOST_REWARDS;
+    std::string sentence =
+        haveRoom ? ProjectExtensions::Locale(Text::Format("POPUP_COMMON_REWARD_CONTENT_{0}", int(rewards.size()))) : "";
+
+    for (int index = 0; index < int(rewards.size()); ++index) {
+        const ItemIdsData& reward = rewards[index];
+        const auto picture =
+            GameObject::Create(Text::Format("reward_{0}", index), OBJ_rewardPos->transform)->AddComponent<Image>();
+        picture->sprite = reward.GetSpriteImage(true);
+        picture->SetEnabled(bool(picture->sprite));
+        if (!haveRoom) continue;
+
+        picture->GetRect().SetAnchoredPosition({REWARD_PLACES[rewards.size() - 1][index], 0});
+        if (rewards.size() == MOST_REWARDS) picture->transform->SetLocalScale({0.8f, 0.8f, 1});
+        const std::string suffix = index == 0 ? "]" : Text::Format("{0}]", index);
+        sentence = Text::Replace(sentence, "[item_name" + suffix, reward.name());
+        sentence = Text::Replace(sentence, "[item_count" + suffix, Text::Format("{0:N0}", reward.item_count));
+    }
+    if (haveRoom) TXT_content->SetText(sentence);
+}
+
+void PopupCommonReward::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_confirm == &button) Close();
+}
+
+void PopupCommonReward::PostClose() {
+    QorPopup::PostClose();
+    for (const auto counter : RAISED_COUNTERS) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
+}
+
+void PopupCommonReward::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("OBJ_rewardPos", OBJ_rewardPos);
+    field("OBJ_title", OBJ_title);
+    field("BTN_confirm", BTN_confirm);
+    field("TXT_content", TXT_content);
+    field("TXT_title", TXT_title);
+    field("TXT_confirm", TXT_confirm);
+}

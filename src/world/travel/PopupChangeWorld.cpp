@@ -1,0 +1,86 @@
+#include "world/travel/PopupChangeWorld.h"
+
+#include "app/GameConfig.h"
+#include "core/NetworkHelper.h"
+#include "core/QORCommon.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/world/WorldmapBanner.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+#include "world/travel/MinimapCell.h"
+#include "world/travel/PopupChangeWorldTableView.h"
+
+[[maybe_unused]] static const bool isPopupChangeWorldKnown =
+    ComponentClasses::Add<PopupChangeWorld>("PopupChangeWorld");
+
+void PopupChangeWorld::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_main_story->SetText(ProjectExtensions::Locale("MINIMAP_MAIN_STORY"));
+    TXT_event_story->SetText(ProjectExtensions::Locale("MINIMAP_EVENT_STORY"));
+    _tutoTarget = GetParam<std::string>(EParam::tuto_target);
+    if (!MinimapCell::CanEnter(_tutoTarget)) _tutoTarget.clear();  // the tutorial would have no way out
+    if (QORCommon::IsNotchScreen()) MakeRoomForNotch();
+
+    _tableView_main->Init(false, _tutoTarget);
+    _tableView_event->Init(true, _tutoTarget);
+    OBJ_noEvent->SetActive(_tableView_event->GetTotalCellCount() == 0);
+    OBJ_mask->SetActive(false);
+    if (_tutoTarget.empty()) return;
+    ServerModel::Instance().reservationBanner = ServerStatics::EWorldBannerId::BANNER_ID_SUMMER_19;
+    StartRoutine(Co_Tutorial());
+}
+
+void PopupChangeWorld::MakeRoomForNotch() {
+    const Vector2 notch{GameConfig::NOTCH_SCREEN_X_DELTA, 0};
+    const float left = RT_eventTableView->OffsetMin().x + notch.x;
+    for (const auto& row : {RT_mainTableView, RT_eventTableView})
+        row->SetOffsets({left, row->OffsetMin().y}, row->OffsetMax());
+    BTN_close->transform->SetLocalPosition(BTN_close->transform->LocalPosition() - Vector3(notch));
+    for (const auto& header : {TXT_main_story, TXT_event_story})
+        header->GetRect().SetAnchoredPosition(header->GetRect().AnchoredPosition() + notch);
+}
+
+// Cards are used again for other worlds as the row scrolls, so the target is looked for in every frame.
+Routine PopupChangeWorld::Co_Tutorial() {
+    for (;; co_await NextFrame()) {
+        for (const auto& card : gameObject->GetComponentsInChildren<MinimapCell>(false)) {
+            if (card->gameObject->name != _tutoTarget) continue;
+            OBJ_mask->SetActive(true);
+            const auto canvas = OBJ_mask->GetComponent<Canvas>();
+            canvas->SetSortingLayer(sortingLayerName());
+            canvas->sortingOrder = sortingOrder() + MASK_ORDER;
+            RT_mask->transform->SetPosition(card->transform->Position());
+        }
+    }
+}
+
+bool PopupChangeWorld::HoldsThePlayer() const {
+    return !_tutoTarget.empty() && MinimapCell::CanEnter(_tutoTarget) && NetworkHelper::IsOnline();
+}
+
+void PopupChangeWorld::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button && !HoldsThePlayer()) Close();
+}
+
+void PopupChangeWorld::OnAndroidBackbutton() {
+    if (!HoldsThePlayer()) QorPopup::OnAndroidBackbutton();
+}
+
+void PopupChangeWorld::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("OBJ_mask", OBJ_mask);
+    field("OBJ_noEvent", OBJ_noEvent);
+    field("BTN_close", BTN_close);
+    field("TXT_main_story", TXT_main_story);
+    field("TXT_event_story", TXT_event_story);
+    field("RT_mainTableView", RT_mainTableView);
+    field("RT_eventTableView", RT_eventTableView);
+    field("RT_mask", RT_mask);
+    field("tableView_main", _tableView_main);
+    field("tableView_event", _tableView_event);
+}
