@@ -4,10 +4,7 @@
 #include <string>
 
 #include "app/GameConfig.h"
-#include "core/ExtensionMethod.h"
 #include "core/WaitForSignal.h"
-#include "data/statics/Statics.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
@@ -15,6 +12,7 @@
 #include "engine/values/Fields.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/InGameWarning.h"
 #include "puzzle/blocks/BlockExceptionManager.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/BoardLayer.h"
@@ -38,9 +36,7 @@
 #include "puzzle/obstacles/trams/TramController.h"
 #include "puzzle/obstacles/water/WaterwayController.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "server/Server.h"
 #include "stage/InGameController.h"
-#include "stage/records/InGameDataManager.h"
 
 static const bool knowsBlockLayer = ComponentClasses::Add<BlockLayer>("BlockLayer");
 
@@ -224,21 +220,9 @@ void BlockLayer::ResolveCollision(int index, Ref<Block> old, Ref<Block> block) {
 }
 
 void BlockLayer::SendWarningLog(int oldType, int newType, int survivedType, int index, int oldIndex) {
-    const std::string deploys = ExtensionMethod::Get(Statics::Instance().systems, "ingame_activate_set_block_error_log",
-                                                     "DEV,DEV_STABLE,STAGE");
-    if (deploys.find(QorBuildSettings::DEPLOY_LEVEL()) == std::string::npos) return;
-    Json values = Json::Object();
-    values.Set("type", "BlockLayer::SetBlockAt")
-        .Set("lv", std::to_string(MissionManager::it().TrimmedStageId()))
-        .Set("ep", std::to_string(InGameDataManager::it().CurrentEpId()))
-        .Set("old", std::to_string(oldType))
-        .Set("new", std::to_string(newType))
-        .Set("sur", std::to_string(survivedType))
-        .Set("idx", std::to_string(index))
-        .Set("old idx", std::to_string(oldIndex))
-        .Set("stacktrace", Log::CallStack())
-        .Set("ver", QorBuildSettings::CLIENT_VERSION());
-    Server::Instance().logs_stats({}, "INGAME_WARNING", values, false);
+    InGameWarning::Send(
+        "BlockLayer::SetBlockAt",
+        {{"old", oldType}, {"new", newType}, {"sur", survivedType}, {"idx", index}, {"old idx", oldIndex}});
 }
 
 void BlockLayer::SetNullAt(int index, Ref<Block> originBlock, bool byForce) {

@@ -82,9 +82,10 @@ void ObstacleLayer::CreateTramTunnels() {
         if (std::abs(tunnel - rail) == 1) return tunnel < rail ? EDirection::RIGHT : EDirection::LEFT;
         return tunnel < rail ? EDirection::BOTTOM : EDirection::TOP;
     };
-    for (const TramData& tram : StageDataManager::it().stageData.obstacleData.TramDatas()) {
+    const StageData& stage = StageDataManager::it().stageData;
+    for (const TramData& tram : stage.obstacleData.TramDatas()) {
         const std::vector<int>& way = tram.way;
-        if (way.empty()) continue;
+        if (!tram.Nonsense(stage).empty()) continue;  // the tram controller has logged it
         CreateTramTunnel(tram.srcTunnelIndex, directionTo(tram.srcTunnelIndex, way.front()), -1, way.front(),
                          TramTunnel::EType::START);
         CreateTramTunnel(tram.dstTunnelIndex, directionTo(way.back(), tram.dstTunnelIndex), way.back(), -1,

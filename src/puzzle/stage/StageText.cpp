@@ -23,6 +23,7 @@
 #include "puzzle/obstacles/toasters/ToasterController.h"
 #include "puzzle/obstacles/warps/WarpController.h"
 #include "puzzle/stage/StageFileImporter.h"
+#include "puzzle/stage/StageTextTrams.h"
 #include "puzzle/stage/StageTextWays.h"
 
 namespace {
@@ -65,6 +66,7 @@ constexpr Thing THINGS[] = {
     {"cross", ELayer::BLOCK, EBlockType::SPECIAL_CROSS},
     {"crate", ELayer::BLOCK, EBlockType::WOOD_LV_1, 5},
     {"bush", ELayer::BLOCK, EBlockType::BUSH_LV_1, 5},
+    {"tram", ELayer::BLOCK, EBlockType::TRAM},
     {"jelly", ELayer::BLOCK, EBlockType::JELLY_LV_1, 2},
     {"candy", ELayer::BLOCK, EBlockType::CANDY_LV_1, 2},
     {"pigeon", ELayer::BLOCK, EBlockType::PIGEON_NORMAL},
@@ -166,6 +168,8 @@ public:
         ForEachLetter(_gravity, [this](int cell, char letter) { _stage.SetGravityDataAt(cell, FlowOf(letter)); });
         ForEachLetter(RowsBelow("sticks"), [this](int cell, char letter) { AddSticks(cell, letter); });
         for (const auto& [number, sheet] : _wraps) _stage.obstacleData.AddBubbleWrapData(sheet);
+        for (const Outline& line : _text.below)
+            if (line.Word(0) == "line") StageTextTrams::ReadLine(line, ByCell(RowsOf(line)), _stage);
         const auto gridBelow = [this](const Outline& line) { return ByCell(RowsOf(line)); };
         StageTextWays::Read(_text, ByCell(_board), gridBelow, _stage);
 
@@ -191,7 +195,7 @@ private:
 
     void ReadLine(const Outline& line) {
         const std::string& name = line.Word(0);
-        if (name == "board" || name == "gravity" || name == "sticks") return;
+        if (name == "board" || name == "gravity" || name == "sticks" || name == "line") return;
         if (StageTextWays::IsWayLine(line)) {
             for (const char letter : StageTextWays::LettersOf(line)) _letters.try_emplace(letter);
             return;
@@ -326,6 +330,7 @@ private:
             BlockPlantData plant;
             plant.gravity = stage.GetGravityDataAt(cell);
             plant.index = IndexUtil::GetPlantIndexByDirection(cell, plant.gravity);
+            if (stage.obstacleData.HasTunnelAt(plant.index)) continue;  // only trams come out there
             int before = plant.index;
             while (IndexUtil::IsCell(before) && stage.GetBoardDataAt(before) == EBoardTileType::NOT_EXIST)
                 before = IndexUtil::GetPlantIndexByDirection(before, plant.gravity);

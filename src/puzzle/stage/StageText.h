@@ -49,7 +49,7 @@
 // The source file lists all names; there are also
 // "name STAGE_1", "tutorial 1" and "cleaner 30" (what fills its gauge).
 //
-// Warps, water and rain have lines of their own: StageTextWays.h.
+// Warps, water and rain have lines of their own: StageTextWays.h. So have trams: StageTextTrams.h.
 //
 // StageFileExporter::ToText packs a stage for the table of stages.
 namespace StageText {

@@ -84,6 +84,7 @@ TEST_F(BoardTiles, AreHitWhenTheBlastReachesThem) {
         Floor().RemoveTiles({type, hit, {hit, covered}, delays, {}});
         EXPECT_EQ(Floor().GetTypeAt(hit), atOnce ? 12 : 13);
         if (!atOnce) Board::Put(covered, EBlockType::TRAM);  // meanwhile something protects it
+        if (!atOnce) ExpectLog(ELog::ERROR, "without trams");
         Wait(0.3);
         EXPECT_EQ(Floor().GetTypeAt(hit), 12);
         EXPECT_EQ(Floor().GetTypeAt(covered), atOnce ? 13 : 14);
@@ -101,6 +102,7 @@ T  block 246
 board
     1 G W H . H
     2 X 3 T 1 2)");
+    ExpectLog(ELog::ERROR, "tractors.Count == 0");  // the car has no line
     const auto cellOf = [](int type) {
         return int(std::ranges::find(StageDataManager::it().stageData.BoardDatas(), type) -
                    StageDataManager::it().stageData.BoardDatas().begin());

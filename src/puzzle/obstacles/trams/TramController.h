@@ -1,13 +1,38 @@
 #pragma once
 
-// The trams of a stage, which drive on their rails from tunnel to tunnel.
-// Not built: trams
+#include <vector>
+
+#include "engine/objects/Object.h"
+#include "puzzle/obstacles/trams/TramRailController.h"
+
+class TramBlock;
+class TramTowingTractor;
+
+// The trains of a stage. All of them exist from its start, but each line has one on its rails at a time: when that one
+// has left, the next comes out of the source tunnel.
 class TramController {
 public:
-    void Init() {}
-    void Clear() {}
+    void Init();  // before the first blocks are made, since every car joins its train at once
+    void Clear();
 
-    bool IsAllTramStable() const { return true; }
-    bool HasTramMovingTo(int /*cell*/) const { return false; }
-    void WarningAt(int /*cell*/) {}  // something blocks the engine there: its train stops
+    Ref<TramTowingTractor> AddTram(TramBlock& car);  // gives its train; none when it stands on no line
+    void OnArrived(TramTowingTractor& tractor);      // its last car has left the board
+    void WarningAt(int cell);                        // two cars are on this cell
+
+    bool IsAllTramStable() const;
+    bool HasTramMovingTo(int cell) const;  // not counting trains that pause
+    bool HasTramMovingTo(int cell, const TramTowingTractor& excluded) const;
+    Ref<TramTowingTractor> GetTractorAt(int cell) const;
+
+    // Each gives -1 for a cell without rails.
+    int GetNextRailIndex(int cell) const { return _railController.GetNextIndex(cell); }
+    int GetRailHeadIndex(int cell) const { return _railController.GetRailHeadIndex(cell); }
+    int GetRailTailIndex(int cell) const { return _railController.GetRailTailIndex(cell); }
+
+private:
+    void InitTramTractor();
+    template <class Rule> Ref<TramTowingTractor> FindTractor(Rule isWanted) const;
+
+    TramRailController _railController;
+    std::vector<Ref<TramTowingTractor>> _tractors;  // by line, then in the order in which they run
 };

@@ -1,10 +1,14 @@
 #pragma once
 
-#include "engine/objects/ComponentClasses.h"
 #include "puzzle/board/BoardTile.h"
 
-// The rails of a tram.
-// Not built: trams
-class TramRailTile : public BoardTile {};
+// A piece of a tram's track. It is only a picture: where the trains go, their line says.
+class TramRailTile : public BoardTile {
+public:
+    void InitData(int cell, int type) override;
 
-inline const bool knowsTramRailTile = ComponentClasses::Add<TramRailTile>("TramRailTile");
+    bool ZPosChangeRequired() const;  // the floor of a tunnel lies in front of the cars, and hides those inside
+
+private:
+    static constexpr float DEPTH_BEHIND_TUNNELS = 30;
+};

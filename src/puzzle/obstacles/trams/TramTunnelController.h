@@ -1,17 +1,24 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/objects/Object.h"
 #include "puzzle/obstacles/trams/TramTunnel.h"
 
 // The tunnels of a stage by cell.
-// Not built: trams
 class TramTunnelController {
 public:
-    void Init() {}
-    void Clear() {}
+    void Init() { _tunnels.clear(); }
+    void Clear();
 
-    void CreateTunnel(int /*cell*/, int /*direction*/, int /*from*/, int /*to*/, TramTunnel::EType /*type*/) {}
-    bool HasTunnelAt(int /*cell*/) const { return false; }
-    Ref<TramTunnel> GetTunnelAt(int /*cell*/) const { return nullptr; }
-    Ref<TramTunnel> GetHeadTailTunnelByRailIndex(int /*railCell*/, bool /*head*/) const { return nullptr; }
+    void CreateTunnel(int cell, int direction, int railBefore, int railAfter, TramTunnel::EType type);  // one a cell
+
+    Ref<TramTunnel> GetTunnelAt(int cell) const;
+    bool HasTunnelAt(int cell) const { return bool(GetTunnelAt(cell)); }
+    Ref<TramTunnel> GetHeadTailTunnelByRailIndex(int railCell, bool head) const;  // where its line begins or ends
+
+private:
+    static constexpr float DEPTH_PER_ROW = -5, DEPTH_PER_COLUMN = -0.001f;  // leaves room for cars between the rows
+
+    std::vector<Ref<TramTunnel>> _tunnels;
 };
