@@ -1,5 +1,8 @@
 #include "Board.h"
+#include "data/statics/Statics.h"
+#include "data/statics/TableReader.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Files.h"
 #include "engine/values/Random.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/IndexUtil.h"
@@ -181,6 +184,16 @@ TEST_F(Trams, AreLinedUpAgainWhenTheirCellsAreInDisorder) {
     EXPECT_THAT(Cars(), ElementsAre(47, 48, 49)) << "a new car makes up for it";
     Drive(49, 5);
     EXPECT_EQ(Collected(), 1);
+}
+
+TEST_F(Trams, KeepTheirCellsAgainstAnyBlockByTheTableOfTheGame) {
+    ASSERT_TRUE(
+        TableReader::Read(Statics::Instance(), "systems", Json::Parse(*Files::ReadContent("tables/systems.json"))));
+    const Board board(Line("2", "TT12132"));
+    LayerManager::it().BlockLayer()->SetBlockAt(45, InGameObjectPoolManager::it().GetBlockAt(45, EBlockType::NORMAL_2));
+    Drive(45, 1);
+    EXPECT_THAT(Cars(), ElementsAre(46, 47));
+    EXPECT_EQ(Collected(), 0);
 }
 
 TEST_F(Trams, OfOneCarSurviveTheLossOfTheirCell) {
