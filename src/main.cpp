@@ -25,6 +25,7 @@
 #if !SERVICE_BUILD
 #include "localserver/GameServer.h"
 #include "tools/PretendSignIn.h"
+#include "tools/PretendStore.h"
 #include "tools/WrittenStages.h"
 #endif
 
@@ -87,6 +88,7 @@ static int PlayWithServer(StartOptions& options, const std::string&) {
 static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Http::AllowPlainAddresses(true);
     PretendSignIn::Install();
+    PretendStore::Install();
     if (!options.server.empty()) return Play(options);
 
     std::unique_ptr<Local::GameServer> server;

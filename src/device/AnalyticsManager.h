@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "account/platform/AccountType.h"
 
 // Tells how the game is played, where the player has agreed.
@@ -51,5 +53,8 @@ public:
     static void TutorialBegin() {}
     static void TutorialComplete() {}
     static void EarnVirtualCurrency(int /*amount*/) {}
+    static void SpendVirtualCurrency(int /*packageId*/) {}
+    static void Purchase(const std::string& /*market*/, float /*price*/, int /*paymentId*/,
+                         const std::string& /*currency*/, const std::string& /*kind*/) {}
     static void GoodsShop(Path /*path*/) {}
 };

@@ -1,5 +1,6 @@
 #include "device/QorPaymentSettings.h"
 
+#include "engine/Single.h"
 #include "engine/files/Resources.h"
 #include "engine/values/FieldsJson.h"
 
@@ -17,17 +18,17 @@ struct PaymentSettings {
     }
 };
 
-const PaymentSettings& Payment() {
-    static const PaymentSettings settings = [] {
-        PaymentSettings read;
-        FromJson(Json::Parse(Resources::Text("settings/PaymentSettings")), read);
-        return read;
-    }();
-    return settings;
-}
+struct LoadedPaymentSettings : PaymentSettings {
+    LoadedPaymentSettings() {
+        FromJson<PaymentSettings>(Json::Parse(Resources::Text("settings/PaymentSettings")), *this);
+    }
+};
+
+PaymentSettings& Payment() { return Single<LoadedPaymentSettings>(); }
 
 }  // namespace
 
 QorPaymentSettings::MARKET QorPaymentSettings::Market() { return Payment().market; }
 QorPaymentSettings::REGION QorPaymentSettings::BuildGroup() { return Payment().buildGroup; }
 bool QorPaymentSettings::IS_DEBUG() { return Payment().isDebugMode; }
+void QorPaymentSettings::SetMarket(MARKET market) { Payment().market = market; }

@@ -11,6 +11,8 @@ public:
     static MARKET Market();
     static REGION BuildGroup();
     static bool IS_DEBUG();  // payments of the store's test mode
+
+    static void SetMarket(MARKET market);  // for tests, until the engine is reset
 };
 
 inline constexpr EnumName MARKET_NAMES[] = {

@@ -8,7 +8,7 @@
 #include "engine/platform/GameServices.h"
 #include "engine/platform/Notifications.h"
 #include "engine/platform/Sharing.h"
-#include "engine/platform/Store.h"
+#include "engine/platform/StorePlugin.h"
 
 using MainThreadTest = Headless;
 
@@ -32,12 +32,12 @@ TEST_F(MainThreadTest, RunsCallsInTheNextFrame) {
 
 TEST_F(MainThreadTest, ServicesThatAreNotHereStillAnswer) {
     int answers = 0;
-    Store::Connect([&](bool available) { answers += !available; });
-    Store::FindProducts({"a"}, [&](const auto& products) { answers += products.empty(); });
-    Store::FindUnfinished([&](const auto& purchases) { answers += purchases.empty(); });
-    Store::Buy("a", "payload", [&](const auto& purchase, const std::string& error) {
-        answers += purchase.productId == "a" && !error.empty();
-    });
+    const auto unexpected = [](const std::string& answer) { ADD_FAILURE() << answer; };
+    const auto count = [&](const std::string&) { ++answers; };
+    StorePlugin::sendPaymentMessageToNative(R"({"action": "GET_PRODUCT_INFO"})", unexpected, count);
+    StorePlugin::sendPaymentMessageToNative(R"({"action": "PURCHASE", "itemId": "a"})", unexpected, count);
+    StorePlugin::sendPaymentMessageToNative(R"({"action": "CHECK_UNFINISHED_PAYMENT"})", count, unexpected);
+    StorePlugin::StartPayment("code", true, count, unexpected);
     Adverts::Load(Adverts::EKind::VIDEO, [&](bool loaded) { answers += !loaded; });
     Adverts::Show(Adverts::EKind::PAGE, [&](bool rewarded) { answers += !rewarded; });
     Notifications::FindPushToken([&](const std::string& token) { answers += token.empty(); });

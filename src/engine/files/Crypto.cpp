@@ -2,6 +2,7 @@
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <zlib.h>
 
@@ -80,6 +81,15 @@ std::string Crypto::Md5(std::string_view bytes) { return Digest(EVP_md5(), bytes
 std::string Crypto::Md5Hex(std::string_view bytes) { return ToHex(Md5(bytes)); }
 std::string Crypto::Sha256(std::string_view bytes) { return Digest(EVP_sha256(), bytes); }
 std::string Crypto::Sha256Hex(std::string_view bytes) { return ToHex(Sha256(bytes)); }
+
+std::string Crypto::SignHex(std::string_view bytes, std::string_view key) {
+    unsigned char code[EVP_MAX_MD_SIZE];
+    unsigned length = 0;
+    if (!HMAC(EVP_sha256(), std::string(key).c_str(), int(key.size()),
+              reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), code, &length))
+        throw std::runtime_error("a signature could not be made");
+    return ToHex({reinterpret_cast<const char*>(code), length});
+}
 
 std::uint32_t Crypto::Crc32(std::string_view bytes) {
     return static_cast<std::uint32_t>(crc32_z(0, Unsigned(bytes), bytes.size()));

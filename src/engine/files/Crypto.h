@@ -16,10 +16,11 @@ std::optional<std::string> DecryptAesEcb(std::string_view bytes, std::string_vie
 std::optional<std::string> EncryptAesCbc(std::string_view bytes, std::string_view key, std::string_view start);
 std::optional<std::string> DecryptAesCbc(std::string_view bytes, std::string_view key, std::string_view start);
 
-std::string Md5(std::string_view bytes);        // 16 bytes
-std::string Md5Hex(std::string_view bytes);     // 32 lower-case digits
-std::string Sha256(std::string_view bytes);     // 32 bytes
-std::string Sha256Hex(std::string_view bytes);  // 64 lower-case digits
+std::string Md5(std::string_view bytes);                            // 16 bytes
+std::string Md5Hex(std::string_view bytes);                         // 32 lower-case digits
+std::string Sha256(std::string_view bytes);                         // 32 bytes
+std::string Sha256Hex(std::string_view bytes);                      // 64 lower-case digits
+std::string SignHex(std::string_view bytes, std::string_view key);  // HMAC with SHA-256
 std::uint32_t Crc32(std::string_view bytes);
 
 std::string ToHex(std::string_view bytes);

@@ -1,22 +1,24 @@
 #include "engine/platform/Store.h"
 
-#include "engine/MainThread.h"
+#include "engine/Single.h"
 
-void Store::Connect(std::function<void(bool)> done) {
-    MainThread::Post([done = std::move(done)] { done(false); });
+namespace {
+
+struct InstalledStore {
+    std::unique_ptr<Store> store = std::make_unique<Store>();
+};
+
+}  // namespace
+
+Store& Store::Current() { return *Single<InstalledStore>().store; }
+void Store::Install(std::unique_ptr<Store> store) { Single<InstalledStore>().store = std::move(store); }
+
+std::optional<std::vector<Store::Product>> Store::FindProducts(const std::vector<std::string>&) { return std::nullopt; }
+
+void Store::Buy(const std::string&, const std::string&, std::function<void(Sale)> done) {
+    done({std::nullopt, UNAVAILABLE, "There is no store"});
 }
 
-void Store::FindProducts(std::vector<std::string>, std::function<void(std::vector<Product>)> done) {
-    MainThread::Post([done = std::move(done)] { done({}); });
+void Store::PayTrade(const std::string&, bool, std::function<void(TradeResult)> done) {
+    done(R"({"returnCode": "MBP099", "returnMsg": "There is no card service"})");
 }
-
-void Store::FindUnfinished(std::function<void(std::vector<Purchase>)> done) {
-    MainThread::Post([done = std::move(done)] { done({}); });
-}
-
-void Store::Buy(std::string productId, std::string payload, std::function<void(Purchase, std::string)> done) {
-    Purchase purchase{.productId = std::move(productId), .payload = std::move(payload)};
-    MainThread::Post([done = std::move(done), purchase = std::move(purchase)] { done(purchase, "There is no store"); });
-}
-
-void Store::Finish(std::string) {}

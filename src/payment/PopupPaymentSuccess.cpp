@@ -1,0 +1,55 @@
+#include "payment/PopupPaymentSuccess.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/CanvasDepthChanger.h"
+
+[[maybe_unused]] static const bool isPopupPaymentSuccessKnown =
+    ComponentClasses::Add<PopupPaymentSuccess>("PopupPaymentSuccess");
+
+void PopupPaymentSuccess::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_confirm->SetText(ProjectExtensions::Locale("BT_CONFIRM"));
+    TXT_title->SetText(ProjectExtensions::Locale("POPUP_PAYMENT_SUCCESS_TITLE"));
+    TXT_content->SetText(ProjectExtensions::Locale("POPUP_PAYMENT_SUCCESS_DESC"));
+    m_spine->timeScale = 0;
+    m_spine->Clear();
+    m_spine->Play("idle1", true);
+
+    if (!HasParam(BUY_HEART)) return;
+    using enum CanvasDepthChanger::E_CANVAS_ID;
+    for (const auto counter : {Heart, Cash})
+        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()),
+                                                                sortingOrder() + COUNTERS_ABOVE, false});
+}
+
+void PopupPaymentSuccess::PostOpen() {
+    QorPopup::PostOpen();
+    m_spine->timeScale = 1;
+}
+
+void PopupPaymentSuccess::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    Close();
+}
+
+void PopupPaymentSuccess::PostClose() {
+    QorPopup::PostClose();
+    if (!HasParam(BUY_HEART)) return;
+    using enum CanvasDepthChanger::E_CANVAS_ID;
+    for (const auto counter : {Heart, Cash}) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
+}
+
+void PopupPaymentSuccess::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_close", BTN_close);
+    field("BTN_confirm", BTN_confirm);
+    field("TXT_title", TXT_title);
+    field("TXT_content", TXT_content);
+    field("TXT_confirm", TXT_confirm);
+    field("m_spine", m_spine);
+}

@@ -1,0 +1,37 @@
+#include "tools/PopupPretendStore.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+#include "tools/PretendStore.h"
+
+[[maybe_unused]] static const bool isPopupPretendStoreKnown =
+    ComponentClasses::Add<PopupPretendStore>("PopupPretendStore");
+
+void PopupPretendStore::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_product->SetText(ProjectExtensions::Locale(GetParam<std::string>(EParam::TITLE)));
+    TXT_price->SetText(GetParam<std::string>(EParam::PRICE));
+}
+
+void PopupPretendStore::OnButtonEvent(Button& button) {
+    using enum PretendStore::EOutcome;
+    const std::pair<Ref<Button>, PretendStore::EOutcome> outcomes[] = {
+        {BTN_buy, BUY}, {BTN_fail, FAIL}, {BTN_lose, LOSE_ANSWER}, {BTN_forge, FORGE}};
+    for (const auto& [control, outcome] : outcomes)
+        if (control == &button) SetParam(EParam::OUTCOME, outcome);
+    Close();
+}
+
+void PopupPretendStore::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_close", BTN_close);
+    field("BTN_cancel", BTN_cancel);
+    field("BTN_buy", BTN_buy);
+    field("BTN_fail", BTN_fail);
+    field("BTN_lose", BTN_lose);
+    field("BTN_forge", BTN_forge);
+    field("TXT_product", TXT_product);
+    field("TXT_price", TXT_price);
+}
