@@ -16,7 +16,6 @@ class SignInTest : public SigningIn {
 protected:
     static constexpr Module GOOGLE = Module::PARLO_LOGIN_MODULE_TYPE_GOOGLE;
 
-    SignInTest() { AllowMissing("PopupPolicyAgree"); }
     ~SignInTest() override { QorBuildSettings::SetPARLO_INSPECTION_MODE(false); }
 
     // His player id.

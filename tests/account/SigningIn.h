@@ -71,10 +71,18 @@ protected:
 
     static void AnswerPolicy(bool agrees) {
         ASSERT_TRUE(WaitUntil([] { return Top() && Top()->IsOpened() && !Top()->IsAnimating(); }, 2));
-        const auto button = Control(agrees ? "_btnAgreeAll" : "_btnClose");
-        ASSERT_TRUE(button);
-        Tap(WindowPoint(button->transform->Position()));
+        Wait(0.3);
+        Touch(agrees ? "_btnAgreeAll" : "BTN_close");
         Wait(1);
+    }
+
+    // Taps a control of the popup on top, once that takes touches.
+    static void Touch(const std::string& name) {
+        ASSERT_TRUE(WaitUntil([] { return Top() && Top()->IsOpened() && !Top()->IsAnimating(); }, 2)) << name;
+        const auto control = Control(name);
+        ASSERT_TRUE(control) << name;
+        Tap(WindowPoint(control->transform->Position()));
+        Frames(2);
     }
 
     // Since the last time; each with the platform that it names.

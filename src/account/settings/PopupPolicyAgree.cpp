@@ -1,18 +1,86 @@
 #include "account/settings/PopupPolicyAgree.h"
 
+#include "account/settings/LegalPages.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "ui/SimpleLoading.h"
 
 [[maybe_unused]] static const bool isPopupPolicyAgreeKnown =
     ComponentClasses::Add<PopupPolicyAgree>("PopupPolicyAgree");
 
 void PopupPolicyAgree::Describe(Fields& field) {
     QorPopup::Describe(field);
+    field("_imgAgree1", _imgAgree1);
+    field("_imgAgree2", _imgAgree2);
+    field("_imgAgreeAll", _imgAgreeAll);
+    field("_btnAgree1", _btnAgree1);
+    field("_btnAgree2", _btnAgree2);
     field("_btnAgreeAll", _btnAgreeAll);
+    field("_btnDetail1", _btnDetail1);
+    field("_btnDetail2", _btnDetail2);
     field("_btnClose", _btnClose);
+    field("_txtLeft", _txtLeft);
+    field("_txtRight", _txtRight);
+    field("_txtButtonAgree1", _txtButtonAgree1);
+    field("_txtButtonAgree2", _txtButtonAgree2);
+    field("_txtButtonAgreeAll", _txtButtonAgreeAll);
+}
+
+void PopupPolicyAgree::PrevOpen() {
+    using ProjectExtensions::Locale;
+    QorPopup::PrevOpen();
+    _txtLeft->SetText(Locale("TERMS_POLICY_CONTENT"));
+    _txtRight->SetText(Locale("TERMS_PRIVACY_CONTENT"));
+    _txtButtonAgree1->SetText(Locale("TERMS_ACCESS_CONTENT_DETAIL"));
+    _txtButtonAgree2->SetText(Locale("TERMS_ACCESS_CONTENT_DETAIL"));
+    _txtButtonAgreeAll->SetText(Locale("TERMS_AGREE_ALL"));
+    ShowMarks(false);
+    Invoke(SECONDS_UNTIL_ARMED, [this] { _next = true; });
 }
 
 void PopupPolicyAgree::OnButtonEvent(Button& button) {
-    SetParam(EParam::B_AGREE, _btnAgreeAll == &button);
-    Exit();
+    if (_btnAgree1 == &button) FlipMark(*_imgAgree1);
+    else if (_btnAgree2 == &button) FlipMark(*_imgAgree2);
+    else if (_btnAgreeAll == &button) OnAgree_All_BtnClicked();
+    else if (_btnDetail1 == &button) LegalPages::OpenTermsOfService();
+    else if (_btnDetail2 == &button) LegalPages::OpenPrivacyPolicy();
+    else if (_btnClose == &button) Exit();
+}
+
+void PopupPolicyAgree::FlipMark(Image& mark) {
+    if (_agree) return;
+    mark.SetEnabled(!mark.IsEnabled());
+    _imgAgreeAll->SetEnabled(_imgAgree1->IsEnabled() && _imgAgree2->IsEnabled());
+}
+
+void PopupPolicyAgree::ShowMarks(bool areShown) {
+    for (const auto& mark : {_imgAgree1, _imgAgree2, _imgAgreeAll}) mark->SetEnabled(areShown);
+}
+
+void PopupPolicyAgree::OnAgree_All_BtnClicked() {
+    if (!_next || _agree) return;
+    ShowMarks(true);
+    _agree = true;
+    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (self) self->OnRecorded(isSuccess);
+    };
+    Server::Instance().userAgree_update(onAnswered, false);
+}
+
+void PopupPolicyAgree::OnRecorded(bool isSuccess) {
+    _agree = isSuccess;
+    SetParam(EParam::B_AGREE, isSuccess);
+    if (isSuccess) Close();
+}
+
+void PopupPolicyAgree::Exit() {
+    if (_agree) return;
+    SetParam(EParam::B_AGREE, false);
+    Close();
 }

@@ -3,16 +3,34 @@
 #include "ui/popup/QorPopup.h"
 
 class Button;
+class Image;
+class Label;
 
-// Asks a player who links an account to agree to the terms of service and the privacy policy.
-// Not built: the two texts with their checks, and recording the agreement at the game server
+// Asks a player who links an account to agree to the terms of service and the privacy policy. Only "agree to all"
+// counts, and only once the game server has recorded it.
 class PopupPolicyAgree : public QorPopup {
 public:
     enum class EParam { B_AGREE };  // the answer
 
     void OnButtonEvent(Button& button) override;
+    void Exit() override;  // refuses; locked while the agreement is being recorded
     void Describe(Fields& field) override;
 
+protected:
+    void PrevOpen() override;
+
 private:
-    Ref<Button> _btnAgreeAll, _btnClose;
+    static constexpr float SECONDS_UNTIL_ARMED = 0.3f;  // a tap that was meant for something else agrees to nothing
+    static constexpr float SPINNER_DELAY_SECONDS = 3;
+
+    void FlipMark(Image& mark);
+    void ShowMarks(bool areShown);
+    void OnAgree_All_BtnClicked();
+    void OnRecorded(bool isSuccess);
+
+    Ref<Image> _imgAgree1, _imgAgree2, _imgAgreeAll;
+    Ref<Button> _btnAgree1, _btnAgree2, _btnAgreeAll, _btnDetail1, _btnDetail2, _btnClose;
+    Ref<Label> _txtLeft, _txtRight, _txtButtonAgree1, _txtButtonAgree2, _txtButtonAgreeAll;
+    bool _next = false;   // armed
+    bool _agree = false;  // the request is under way, or has succeeded
 };

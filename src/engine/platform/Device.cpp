@@ -13,6 +13,7 @@
 #include <memory>
 
 #include "engine/Log.h"
+#include "engine/Single.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
@@ -21,6 +22,10 @@ namespace {
 
 std::optional<std::string> givenNetworkStatus;
 std::string clipboardWithoutScreen;
+
+struct OtherBrowser {
+    std::function<void(const std::string&)> open;
+};
 
 bool HasNetwork() {
     ifaddrs* first = nullptr;
@@ -116,8 +121,14 @@ bool Device::OpenAddress(const std::string& address) {
     const std::string lower = Text::ToLower(address);
     const bool isPage = lower.starts_with("https://") || lower.starts_with("http://");
     const bool isReadable = std::all_of(address.begin(), address.end(), [](char c) { return c > ' ' || c < 0; });
-    return isPage && isReadable && SDL_OpenURL(address.c_str()) == 0;
+    if (!isPage || !isReadable) return false;
+    const auto& open = Single<OtherBrowser>().open;
+    if (!open) return SDL_OpenURL(address.c_str()) == 0;
+    open(address);
+    return true;
 }
+
+void Device::SetBrowser(std::function<void(const std::string&)> open) { Single<OtherBrowser>().open = std::move(open); }
 
 std::string Device::Clipboard() {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return clipboardWithoutScreen;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -23,6 +24,7 @@ std::string UniqueId();     // the same at every start
 
 // Opens a page in the player's browser. False for anything but http and https.
 bool OpenAddress(const std::string& address);
+void SetBrowser(std::function<void(const std::string& address)> open);  // in its place, until the engine is reset
 
 std::string Clipboard();
 void SetClipboard(const std::string& text);

@@ -292,7 +292,6 @@ TEST_F(Title, TheReviewersBuildWaitsForThePlatformButNotForEver) {
 }
 
 TEST_F(Title, AnUnansweredPolicyIsAskedAgainAndItsRefusalBeginsAnew) {
-    AllowMissing("PopupPolicyAgree");
     StartGame();
     for (const bool agrees : {true, false}) {
         QorVXP::SetPOLICY_STATUS(QorVXP::EPolicy::SHOWED);

@@ -1,0 +1,17 @@
+#include "account/settings/LegalPages.h"
+
+#include "app/GameConfig.h"
+#include "app/PopupWebView.h"
+#include "data/statics/Statics.h"
+#include "engine/Log.h"
+#include "locale/LanguageV3Extension.h"
+
+ServerStatics::LanguageV3 LegalPages::Addresses() {
+    const std::string language = GameConfig::GetUserLanguageString();
+    if (const auto row = LanguageV3Extension::Get(Statics::Instance().language_v3, language)) return *row;
+    Log::Error("The table language_v3 has no row for " + language);
+    return {};
+}
+
+void LegalPages::OpenTermsOfService() { PopupWebView::OpenPopup(Addresses().terms_of_service, true, {}); }
+void LegalPages::OpenPrivacyPolicy() { PopupWebView::OpenPopup(Addresses().privacy_policy, true, {}); }

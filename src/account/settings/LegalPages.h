@@ -1,0 +1,14 @@
+#pragma once
+
+#include "data/statics/LanguageV3.h"
+
+// The pages on which the player reads what he agrees to, in his language.
+namespace LegalPages {
+
+ServerStatics::LanguageV3 Addresses();  // all empty, and an error in the log, while no language has a row
+
+// In the web view, on top of everything.
+void OpenTermsOfService();
+void OpenPrivacyPolicy();
+
+}  // namespace LegalPages

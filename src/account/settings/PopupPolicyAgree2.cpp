@@ -1,0 +1,79 @@
+#include "account/settings/PopupPolicyAgree2.h"
+
+#include <algorithm>
+
+#include "app/PopupWebView.h"
+#include "core/WaitForSignal.h"
+#include "device/QorBuildSettings.h"
+#include "device/VellicorNativeExtension.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/popup/SimplePopup.h"
+
+[[maybe_unused]] static const bool isPopupPolicyAgree2Known =
+    ComponentClasses::Add<PopupPolicyAgree2>("PopupPolicyAgree2");
+
+void PopupPolicyAgree2::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("_imgAgree", _imgAgree);
+    field("_imgAgreeAll", _imgAgreeAll);
+    field("_btnAgree", _btnAgree);
+    field("_btnDetail", _btnDetail);
+    field("_btnAgreeAll", _btnAgreeAll);
+    field("_txtTop", _txtTop);
+    field("_txtBottom", _txtBottom);
+    field("_txtButtonAgree", _txtButtonAgree);
+}
+
+void PopupPolicyAgree2::PrevOpen() {
+    using ProjectExtensions::Locale;
+    QorPopup::PrevOpen();
+    _txtTop->SetText(Locale("TERMS_ACCESS_CONTENT"));
+    _txtBottom->SetText(Locale("TERMS_ACCESS_CONTENT_DETAIL"));
+    _txtButtonAgree->SetText(Locale("TERMS_AGREE_CHECK"));
+    ShowMarks(false);
+}
+
+void PopupPolicyAgree2::OnButtonEvent(Button& button) {
+    if (_btnDetail == &button) return OnDetailBtnClicked();
+    _agreeing.Stop();
+    ShowMarks(_btnAgreeAll == &button || !_imgAgree->IsEnabled());
+    if (_btnAgreeAll == &button) _agreeing = StartRoutine(Co_Agree());
+}
+
+void PopupPolicyAgree2::ShowMarks(bool areShown) {
+    _imgAgree->SetEnabled(areShown);
+    _imgAgreeAll->SetEnabled(areShown);
+}
+
+// The game's page in the store lists what it needs access to.
+void PopupPolicyAgree2::OnDetailBtnClicked() {
+    const std::string edition = QorBuildSettings::IsService() ? "" : QorBuildSettings::IsStage() ? "-stage" : "-dev";
+    PopupWebView::OpenPopup("https://store.example/apps/sweet-kitchen" + edition, true, {});
+}
+
+Routine PopupPolicyAgree2::Co_Agree() {
+    VellicorNativeExtension& device = VellicorNativeExtension::Instance();
+    const EPermissionGrantType state = device.CheckPermission(PERMISSION);
+    constexpr const char* STATE_NAMES[] = {"NONE", "ALREADY_GRANTED", "NEED_EXPLANATION", "NOT_NEED_EXPLANATION"};
+    Log::Info(Text::Format("CheckPermission : {0}", STATE_NAMES[std::clamp(int(state) + 1, 0, 3)]));
+    if (state != EPermissionGrantType::ALREADY_GRANTED && state != EPermissionGrantType::NONE) {
+        WaitForSignal answered;
+        const auto signal = [answered](int, const auto&) mutable { answered.Signal(); };
+        device.RequestPermission(PERMISSION, signal, signal);
+        co_await answered.Wait();
+    }
+    if (device.CheckPermission(PERMISSION) != EPermissionGrantType::ALREADY_GRANTED) {
+        ShowMarks(false);
+        co_return SimplePopup::Alert(ProjectExtensions::Locale("POLICY_AGREE_CONTENT"),
+                                     [] { VellicorNativeExtension::Instance().showAppDetail(); });
+    }
+    co_await Seconds(SECONDS_TO_SEE_THE_MARKS);
+    Parameters(Param()).Clear();
+    SetParam(PARAM_KEY_CLICK_BUTTON, PARAM_KEY_CLICK_AGREE);
+    Close();
+}

@@ -1,0 +1,86 @@
+#include "account/settings/PopupPolicyAgree.h"
+
+#include "account/SigningIn.h"
+#include "account/settings/PopupPolicyAgree2.h"
+#include "account/settings/PopupPolicyAgreeBeforePayment.h"
+#include "device/VellicorNativeExtension.h"
+#include "engine/interface/Image.h"
+#include "locale/ProjectExtensions.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Agreements : public SigningIn {
+protected:
+    Agreements() {
+        EXPECT_TRUE(Start());
+        NewCalls();
+    }
+
+    static bool IsTicked(const std::string& mark) { return Control(mark)->GetComponent<Image>()->IsEnabled(); }
+    void AskBeforePayment() {
+        PopupPolicyAgreeBeforePayment::CheckProcess([this](bool mayPay) { answers.push_back(mayPay); });
+    }
+
+    std::vector<bool> answers;
+};
+
+TEST_F(Agreements, OnlyAgreeingToAllIsRecordedAndCannotBeTakenBackMeanwhile) {
+    PopupManager::Instance().Show<PopupPolicyAgree>(nullptr, [this](const Parameters& answer) {
+        answers.push_back(answer.Get<bool>(PopupPolicyAgree::EParam::B_AGREE));
+    });
+    Touch("_btnAgree1");
+    EXPECT_FALSE(IsTicked("_imgAgreeAll"));
+    Picture("policy");
+    Touch("_btnAgree2");
+    EXPECT_TRUE(IsTicked("_imgAgreeAll"));
+    Wait(0.3);
+    EXPECT_THAT(NewCalls(), IsEmpty());
+
+    Order("useragree/update", {Fault::HOLD});
+    Touch("_btnAgreeAll");
+    PopupManager::Instance().OnAndroidBackButton();
+    Wait(1);
+    EXPECT_THAT(answers, IsEmpty());
+
+    ReleaseHeld();
+    Wait(1);
+    EXPECT_THAT(answers, ElementsAre(true));
+    EXPECT_THAT(NewCalls(), ElementsAre("useragree/update"));
+}
+
+TEST_F(Agreements, APaymentWaitsForEveryTickAndAsksOnlyOnce) {
+    AskBeforePayment();
+    Touch("TGL_Terms");
+    Picture("payment");
+    EXPECT_FALSE(Control("BTN_Agree"));
+    Touch("BTN_close");
+    Wait(1);
+    EXPECT_THAT(answers, IsEmpty());
+
+    AskBeforePayment();
+    for (const char* control : {"TGL_Terms", "TGL_Privacy", "BTN_Agree"}) Touch(control);
+    Wait(1);
+    EXPECT_THAT(answers, ElementsAre(true));
+    EXPECT_EQ(QorVXP::POLICY_STATUS(), QorVXP::EPolicy::AGREED);
+
+    AskBeforePayment();
+    EXPECT_THAT(answers, ElementsAre(true, true));
+    EXPECT_THAT(NewCalls(), ElementsAre("useragree/update"));
+}
+
+TEST_F(Agreements, AccessIsAskedForUntilTheSystemGrantsIt) {
+    std::string answer;
+    PopupManager::Instance().Show<PopupPolicyAgree2>(
+        nullptr, [&](const Parameters& param) { answer = param.Get<std::string>("Clicked_Button"); });
+    Touch("_btnAgreeAll");  // without the plugin nothing is granted
+    EXPECT_EQ(Shown(), ProjectExtensions::Locale("POLICY_AGREE_CONTENT"));
+    Press("BTN_confirm");
+    EXPECT_FALSE(IsTicked("_imgAgreeAll"));
+
+    VellicorNativeExtension::Instance().Initialize("", [](int, const Json&) {});
+    Touch("_btnAgreeAll");
+    Picture("access");
+    Wait(1.5);
+    EXPECT_EQ(answer, "Agree");
+}
