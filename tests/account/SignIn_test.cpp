@@ -145,6 +145,7 @@ TEST_F(SignInTest, ALinkedAccountReplacesTheGuestAndSignsInByItself) {
     EXPECT_EQ(LastArguments("vxp/platform").Get("platform_id"), QorVXP::FACEBOOK_ID());
     EXPECT_EQ(QorVXP::POLICY_STATUS(), QorVXP::EPolicy::SHOWED);
     AnswerPolicy(true);
+    EXPECT_THAT(NewCalls(), ElementsAre("useragree/update"));
     EXPECT_EQ(Heard(), "yes pause resume ");
     EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_SUCCESS"));
     EXPECT_EQ(QorVXP::POLICY_STATUS(), QorVXP::EPolicy::AGREED);
