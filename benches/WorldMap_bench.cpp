@@ -20,6 +20,7 @@
 #include "world/characters/CharacterObject.h"
 #include "world/map/MapData.h"
 #include "world/objects/WorldObjectManager.h"
+#include "world/animals/FlyingAnimalManager.h"
 
 namespace {
 
@@ -68,6 +69,8 @@ public:
         bool isBooted = false;
         _root->Initialize([&] { isBooted = true; }, std::abort);
         while (!isBooted) Frame();
+        // Birds keep appearing, and frames in which something appears may allocate.
+        _root->Updater.Remove(*_root->flyingAnimalManager(), &FlyingAnimalManager::AdvanceTime);
     }
 
     // On a slow walk near the middle that outlasts the bench, as long as the camera sees it.
