@@ -16,11 +16,11 @@
 #include "world/TilePlaces.h"
 #include "world/WorldMapManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
+#include "world/animals/FlyingAnimalManager.h"
 #include "world/characters/CharacterManager.h"
 #include "world/characters/CharacterObject.h"
 #include "world/map/MapData.h"
 #include "world/objects/WorldObjectManager.h"
-#include "world/animals/FlyingAnimalManager.h"
 
 namespace {
 

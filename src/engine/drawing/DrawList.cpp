@@ -19,8 +19,7 @@ float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 // Which of a texture's smaller copies comes nearest to the pixels, by an area in both.
 int LevelFor(const Texture::Image* image, float texels, float pixels) {
     if (!image || image->isMask || image->isTarget) return 0;
-    texels = std::abs(texels / pixels);
-    return texels > 32 ? 3 : texels > 8 ? 2 : texels > 2 ? 1 : 0;
+    return Texture::Image::LevelFor(std::abs(texels / pixels));
 }
 
 int LevelFor(const Picture& picture, const DrawList::View& place, const Rect& area) {

@@ -5,11 +5,14 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
+#include <span>
 #include <unordered_set>
 #include <utility>
 
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "engine/drawing/PngRows.h"
+#include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 
 namespace {
@@ -97,21 +100,37 @@ struct ColorSum {
     }
 };
 
+void AddHalvedRow(std::vector<uint32_t>& half, const uint32_t* above, const uint32_t* below, int width) {
+    for (int x = 0; x < std::max(width / 2, 1); ++x) {
+        int left = 2 * x, right = std::min(2 * x + 1, width - 1);
+        ColorSum sum;
+        for (uint32_t pixel : {below[left], below[right], above[left], above[right]}) sum.Add(pixel);
+        half.push_back(sum.WithAlpha((sum.alpha + 2) / 4));
+    }
+}
+
 std::vector<uint32_t> Halved(const std::vector<uint32_t>& pixels, int& width, int& height) {
     int halfWidth = std::max(width / 2, 1), halfHeight = std::max(height / 2, 1);
-    std::vector<uint32_t> half(size_t(halfWidth) * size_t(halfHeight));
-    for (int y = 0; y < halfHeight; ++y) {
-        const uint32_t* below = &pixels[size_t(std::min(2 * y, height - 1)) * size_t(width)];
-        const uint32_t* above = &pixels[size_t(std::min(2 * y + 1, height - 1)) * size_t(width)];
-        for (int x = 0; x < halfWidth; ++x) {
-            int left = std::min(2 * x, width - 1), right = std::min(2 * x + 1, width - 1);
-            ColorSum sum;
-            for (uint32_t pixel : {below[left], below[right], above[left], above[right]}) sum.Add(pixel);
-            half[size_t(y) * size_t(halfWidth) + size_t(x)] = sum.WithAlpha((sum.alpha + 2) / 4);
-        }
-    }
+    std::vector<uint32_t> half;
+    half.reserve(size_t(halfWidth) * size_t(halfHeight));
+    for (int y = 0; y < halfHeight; ++y)
+        AddHalvedRow(half, &pixels[size_t(2 * y) * size_t(width)],
+                     &pixels[size_t(std::min(2 * y + 1, height - 1)) * size_t(width)], width);
     width = halfWidth, height = halfHeight;
     return half;
+}
+
+// Rows from above. Halved as it is unpacked, a sheet needs a quarter of the memory at every moment.
+std::optional<std::vector<uint32_t>> ReadPng(std::string_view bytes, PictureSize size, bool halve) {
+    std::vector<uint32_t> pixels, above;
+    pixels.reserve(size_t(size.width) * size_t(size.height) / (halve ? 4 : 1));
+    const bool isWhole = ReadPngRows(bytes, size.width, size.height, [&](const uint32_t* row) {
+        if (!halve) return void(pixels.insert(pixels.end(), row, row + size.width));
+        if (above.empty()) return above.assign(row, row + size.width);
+        AddHalvedRow(pixels, above.data(), row, size.width);
+        above.clear();
+    });
+    return isWhole ? std::optional(std::move(pixels)) : std::nullopt;
 }
 
 // Gives clear pixels the colour of their neighbours: filtering mixes them in at the edges, which would be dark.
@@ -149,6 +168,17 @@ void Premultiply(std::vector<uint32_t>& pixels) {
         auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
         pixel = part(0) | part(8) | part(16) | alpha << 24;
     }
+}
+
+// Without OpenGL the pixels are read where they lie.
+bool IsInMemory(SDL_Renderer* device) {
+    SDL_RendererInfo info;
+    return SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
+}
+
+void Destroy(std::span<SDL_Texture* const> textures) {
+    for (SDL_Texture* texture : textures)
+        if (texture) SDL_DestroyTexture(texture);
 }
 
 }  // namespace
@@ -197,6 +227,7 @@ const std::vector<uint32_t>& Texture::Image::Pixels() {
 void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32_t* pixels) {
     Pixels();
     _version = ++_lastVersion;
+    _prepared = {};
     _file.clear();
     _bytes.clear();
     for (int row = 0; row < rows; ++row)
@@ -208,11 +239,10 @@ void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32
 }
 
 Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look,
-                                                size_t count) {
-    TurnOver(pixels, width, height);
+                                                size_t first, size_t end) {
     Levels levels;
-    for (size_t level = 0; level < count; ++level) {
-        if (level > 0) pixels = Halved(levels[level - 1], width, height);
+    for (size_t level = first; level < end; ++level) {
+        if (level > first) pixels = Halved(levels[level - 1], width, height);
         ColorClearPixels(pixels, width, height);
         levels[level] = std::move(pixels);
     }
@@ -229,16 +259,40 @@ Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, in
     return levels;
 }
 
+Texture::Image::Levels Texture::Image::ReadLevels(const std::string& file, const std::string& bytes, int width,
+                                                  int height, ELook look, int sharpest) {
+    const bool halve = sharpest > 0 && width > 1 && height > 1;
+    if (auto pixels = ReadPng(file.empty() ? bytes : Files::Read(file).value_or(""), {width, height}, halve))
+        return LevelsOf(std::move(*pixels), width >> halve, height >> halve, look, halve, LEVELS);
+    auto pixels = ReadPicture(file, bytes, {width, height});
+    TurnOver(pixels, width, height);
+    return LevelsOf(std::move(pixels), width, height, look, 0, LEVELS);
+}
+
+Texture::Image::Levels Texture::Image::TakeLevels(ELook look) {
+    if (look == ELook::PLAIN && _prepared.valid()) {
+        _isLoading = false;
+        return _prepared.get();
+    }
+    if (_pixels.empty()) return ReadLevels(_file, _bytes, width, height, look, SharpestNeeded());
+    auto pixels = _pixels;
+    TurnOver(pixels, width, height);
+    return LevelsOf(std::move(pixels), width, height, look, 0, isMask || isTarget ? 1 : LEVELS);
+}
+
 void Texture::Image::Prepare(bool isLoading) {
     MarkAsUsed();
     bool hasCopies = !_copies.empty() && _device == currentDevice;
     if (!CanReadAgain() || !_pixels.empty() || hasCopies) return;
     _isLoading |= isLoading;
+    StartReading();
+}
+
+void Texture::Image::StartReading() {
     if (_prepared.valid()) return;
     ImagesPrepared().push_back(this);
-    _prepared = std::async(std::launch::async, [file = _file, bytes = _bytes, size = PictureSize{width, height}] {
-        return LevelsOf(ReadPicture(file, bytes, size), size.width, size.height, ELook::PLAIN);
-    });
+    _prepared =
+        std::async(std::launch::async, ReadLevels, _file, _bytes, width, height, ELook::PLAIN, SharpestNeeded());
 }
 
 // The short wait keeps a driven clock, whose frames take no time, from running far ahead.
@@ -255,42 +309,63 @@ void Texture::Image::GiveToDevice(SDL_Renderer* device) {
         if (!image->_prepared.valid()) return true;
         bool isReady = image->_prepared.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
         if (!image->_isLoading && (isBusy || !isReady)) return false;
-        image->ForDevice(device, ELook::PLAIN, 0);
+        image->MarkAsUsed();
+        image->MakeCopy(device, ELook::PLAIN, image->TakeLevels(ELook::PLAIN));
         return isBusy = true;
     });
+}
+
+int Texture::Image::LevelFor(float texelsOnAPixel) {
+    return texelsOnAPixel > 32 ? 3 : texelsOnAPixel > 8 ? 2 : texelsOnAPixel > 2 ? 1 : 0;
+}
+
+int Texture::Image::SharpestNeeded() const {
+    const float texels = density * std::min(Screen::DESIGN_WIDTH / float(Screen::Width()),
+                                            Screen::DESIGN_HEIGHT / float(Screen::Height()));
+    return CanReadAgain() ? std::min(LevelFor(texels * texels), _sharpestShown) : 0;
 }
 
 SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
     MarkAsUsed();
     if (isTarget) look = ELook::PLAIN;
-    if (_device != currentDevice) {
-        _copies.clear();
-        _device = currentDevice;
-    }
+    if (_device != currentDevice) _copies.clear();
     if (_changes) UpdateMask();
-    for (const Copy& copy : _copies)
-        if (copy.look == look) return copy.levels[size_t(level)];
+    _sharpestShown = std::min(_sharpestShown, level);
 
-    size_t count = isMask || isTarget ? 1 : LEVELS;
-    bool isPrepared = look == ELook::PLAIN && _prepared.valid();
-    Levels levels = isPrepared ? _prepared.get() : LevelsOf(Pixels(), width, height, look, count);
-    if (isPrepared) _isLoading = false;
-    SDL_RendererInfo info;  // without OpenGL the pixels are read where they lie
-    bool isInMemory = SDL_GetRendererInfo(device, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
-    int access = isInMemory ? SDL_TEXTUREACCESS_STREAMING
-                 : isTarget ? SDL_TEXTUREACCESS_TARGET
-                            : SDL_TEXTUREACCESS_STATIC;
-    Copy copy{look, {}};
-    for (size_t i = 0; i < count; ++i) {
+    const auto known = std::ranges::find(_copies, look, &Copy::look);
+    const Copy* copy = known != _copies.end() ? &*known : &MakeCopy(device, look, TakeLevels(look));
+    if (level < copy->sharpest && look == ELook::PLAIN && !IsInMemory(device)) StartReading();
+    else
+        while (level < copy->sharpest) copy = &MakeCopy(device, look, TakeLevels(look));
+    return copy->levels[size_t(std::max(level, copy->sharpest))];
+}
+
+// It takes the place of the one with that look.
+const Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look, const Levels& levels) {
+    if (std::exchange(_device, currentDevice) != currentDevice) _copies.clear();
+    if (const auto old = std::ranges::find(_copies, look, &Copy::look); old != _copies.end()) {
+        Destroy(old->levels);
+        _copies.erase(old);
+        _version = ++_lastVersion;  // so that a still screen is drawn again
+    }
+    const int access = IsInMemory(device) ? SDL_TEXTUREACCESS_STREAMING
+                       : isTarget         ? SDL_TEXTUREACCESS_TARGET
+                                          : SDL_TEXTUREACCESS_STATIC;
+    Copy copy{look, {}, SharpestNeeded()};
+    while (levels[size_t(copy.sharpest)].empty()) ++copy.sharpest;
+    for (size_t i = size_t(copy.sharpest); i < LEVELS && !levels[i].empty(); ++i) {
         int columns = std::max(width >> i, 1), rows = std::max(height >> i, 1);
         copy.levels[i] = SDL_CreateTexture(device, SDL_PIXELFORMAT_RGBA32, access, columns, rows);
         if (!copy.levels[i]) continue;
         SDL_SetTextureScaleMode(copy.levels[i], SDL_ScaleModeLinear);
         SDL_UpdateTexture(copy.levels[i], nullptr, levels[i].data(), columns * 4);
     }
-    _copies.push_back(copy);
-    if (CanReadAgain()) _pixels = {};
-    return copy.levels[size_t(level)];
+    FreePixels();
+    return _copies.emplace_back(copy);
+}
+
+void Texture::Image::FreePixels() {
+    if (CanReadAgain()) _pixels = std::vector<uint32_t>();  // with {} the memory would stay
 }
 
 // Masks grow while they are shown, so only what is new is copied.
@@ -308,9 +383,7 @@ void Texture::Image::UpdateMask() {
 
 void Texture::Image::DropCopies() {
     if (_device == currentDevice)
-        for (const Copy& copy : _copies)
-            for (SDL_Texture* texture : copy.levels)
-                if (texture) SDL_DestroyTexture(texture);
+        for (const Copy& copy : _copies) Destroy(copy.levels);
     _copies.clear();
 }
 
@@ -320,7 +393,7 @@ void Texture::Image::DropUnusedSince(long frame) {
     for (Image* image : AllImages()) {
         if (image->_lastShown >= frame || image->isTarget || image->_prepared.valid()) continue;
         image->DropCopies();
-        if (image->CanReadAgain()) image->_pixels = {};
+        image->FreePixels();
     }
 }
 

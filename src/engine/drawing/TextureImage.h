@@ -28,6 +28,7 @@ struct Texture::Image {
     int width, height;
     bool isMask = false;    // white all over, only alpha differs
     bool isTarget = false;  // a camera draws into it; it has one look and no smaller copies
+    float density = 1;      // its pixels on one design pixel, when it is shown at its usual size
     Ref<Texture> texture;   // the asset, while there is one
 
     const std::vector<uint32_t>& Pixels();
@@ -40,7 +41,9 @@ struct Texture::Image {
     void Prepare(bool isLoading = false);
     static bool AreAllPrepared();
     static void GiveToDevice(SDL_Renderer* device);  // what is prepared, after each frame
-    // The copy for drawing; a level of 1 is half as large, 2 a quarter.
+    // The copy for drawing; a level of 1 is half as large, 2 a quarter. The device holds only the levels that the
+    // window needs: when a sharper one is asked for, the next best stands in while that is read.
+    static int LevelFor(float texelsOnAPixel);  // both counted by area
     SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);
     void MarkAsUsed();
     static void DropUnusedSince(long frame);  // frees what can be read or copied again
@@ -52,19 +55,29 @@ private:
     struct Copy {
         ELook look;
         std::array<SDL_Texture*, LEVELS> levels{};
+        int sharpest = 0;  // the levels below it are absent
     };
     struct Changes {
         int left, bottom, right, top;
     };
     explicit Image(std::string file, std::string bytes, int width, int height);
-    static Levels LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look, size_t count = LEVELS);
+    // From the pixels of the first of them, whose rows count from above.
+    static Levels LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look, size_t first, size_t end);
+    static Levels ReadLevels(const std::string& file, const std::string& bytes, int width, int height, ELook look,
+                             int sharpest);
+    Levels TakeLevels(ELook look);
     bool CanReadAgain() const { return !_file.empty() || !_bytes.empty(); }
+    int SharpestNeeded() const;
+    void StartReading();
+    const Copy& MakeCopy(SDL_Renderer* device, ELook look, const Levels& levels);
+    void FreePixels();
     void UpdateMask();
     void DropCopies();
 
     std::string _file, _bytes;      // where the pixels can be read again
     std::vector<uint32_t> _pixels;  // RGBA, the lowest row first
     std::future<Levels> _prepared;
+    int _sharpestShown = LEVELS - 1;
     bool _isLoading = false;  // the device gets it at once
     std::vector<Copy> _copies;
     std::optional<Changes> _changes;  // since the mask was copied

@@ -176,6 +176,7 @@ void AssetStore::ReadSheet(const std::string& path, std::string_view text) {
             Log::Error("line " + std::to_string(lineNumber) + " of the sheet " + path + " is no sprite: " + line);
         }
     }
+    if (image) image->density = scale;
     for (size_t row = 0; row < sheet.sprites.size(); ++row) {
         std::string name = Text::ToLower(sheet.sprites[row].name);
         _sprites.emplace(name, std::pair(_sheets.size(), row));

@@ -1,0 +1,49 @@
+#include "engine/drawing/PngRows.h"
+
+#include <png.h>
+
+#include <cstring>
+#include <vector>
+
+namespace {
+
+void GivePngBytes(png_structp png, png_bytep out, size_t count) {
+    auto& rest = *static_cast<std::string_view*>(png_get_io_ptr(png));
+    if (count > rest.size()) png_error(png, "cut off");
+    std::memcpy(out, rest.data(), count);
+    rest.remove_prefix(count);
+}
+
+// The library leaves by longjmp, so nothing in here may need a destructor.
+bool UnpackPng(png_structp png, png_infop info, int width, int height, uint32_t* row,
+               const std::function<void(const uint32_t*)>& take) {
+    if (setjmp(png_jmpbuf(png))) return false;
+    png_read_info(png, info);
+    if (png_get_image_width(png, info) != unsigned(width) || png_get_image_height(png, info) != unsigned(height) ||
+        png_get_interlace_type(png, info) != PNG_INTERLACE_NONE)
+        return false;
+    png_set_expand(png);
+    png_set_strip_16(png);
+    png_set_gray_to_rgb(png);
+    png_set_add_alpha(png, 0xff, PNG_FILLER_AFTER);
+    png_read_update_info(png, info);
+    for (int y = 0; y < height; ++y) {
+        png_read_row(png, reinterpret_cast<png_bytep>(row), nullptr);
+        take(row);
+    }
+    return true;
+}
+
+}  // namespace
+
+bool ReadPngRows(std::string_view bytes, int width, int height, const std::function<void(const uint32_t*)>& take) {
+    png_structp png = png_create_read_struct(
+        PNG_LIBPNG_VER_STRING, nullptr, [](png_structp failed, png_const_charp) { png_longjmp(failed, 1); },
+        [](png_structp, png_const_charp) {});
+    png_infop info = png_create_info_struct(png);
+    if (png) png_set_read_fn(png, &bytes, GivePngBytes);
+    std::vector<uint32_t> row(static_cast<size_t>(width));
+    const bool isWhole = info && UnpackPng(png, info, width, height, row.data(), take);
+    png_destroy_read_struct(&png, &info, nullptr);
+    return isWhole;
+}
