@@ -24,6 +24,7 @@ public:
     };
 
     std::vector<EventReward> GetRewardsByConditionType(int /*type*/) const { return {}; }  // -1: of all
+    void BoughtOnePlusOneItem(const std::string& /*marketItemId*/) {}
 
     void InitializeController() override {}
     void FinalizeController() override {}

@@ -12,6 +12,7 @@ namespace EventHelper {
 int SkinEventHurdleLevel();  // the stage from which the player can win an event's skins
 
 inline std::vector<EventBase*> GetEventBaseByCategory(EventBase::E_EventCategory /*category*/) { return {}; }
+inline EventBase* GetEventBaseByEventId(int /*eventId*/) { return nullptr; }
 inline void PreCheck(bool /*saveToCache*/) {}  // once the player's state is there
 
 // One of them has something to show on the world map.

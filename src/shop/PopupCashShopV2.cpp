@@ -1,5 +1,282 @@
 #include "shop/PopupCashShopV2.h"
 
+#include <algorithm>
+
+#include "account/QorVXP.h"
+#include "app/PopupWebView.h"
+#include "assets/AssetbundleUrlExtension.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/shop/Payment.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
+#include "locale/ProjectExtensions.h"
+#include "payment/PaymentManager.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "shop/CashShopScrollView.h"
+#include "shop/TargetedOfferManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/hud/TopCoinUI.h"
 
 [[maybe_unused]] static const bool isPopupCashShopV2Known = ComponentClasses::Add<PopupCashShopV2>("PopupCashShopV2");
+
+void PopupCashShopV2::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("IMG_cashBg", IMG_cashBg);
+    field("IMG_paidCash", IMG_paidCash);
+    field("IMG_freeCash", IMG_freeCash);
+    field("BTN_cashInfo", BTN_cashInfo);
+    field("BTN_cashInfoBalloon", BTN_cashInfoBalloon);
+    field("BTN_close", BTN_close);
+    field("BTN_withdrawal_right", BTN_withdrawal_right);
+    field("TXT_userCash", TXT_userCash);
+    field("TXT_cashInfoPaid", TXT_cashInfoPaid);
+    field("TXT_cashInfoFree", TXT_cashInfoFree);
+    field("TXT_paidCashAmount", TXT_paidCashAmount);
+    field("TXT_freeCashAmount", TXT_freeCashAmount);
+    field("TXT_app_info", TXT_app_info);
+    field("scrollView", _scrollView);
+}
+
+// The way in
+
+namespace {
+
+struct ShopVisit {
+    bool isReserved;
+    PopupManager::CreationCallback onCreated;
+    QorPopup::ClosedCallback onClosed;
+    Parameters param;
+
+    void Begin(bool checksUserOffer) const;
+    void Enter(bool hasReloaded) const;
+    void Refuse() const;
+};
+
+void ShopVisit::Begin(bool checksUserOffer) const {
+    using Bundles = WorldMapAssetBundleManager;
+    const std::string bundle = AssetbundleUrlExtension::GetPath(PopupCashShopV2::ASSETBUNDLE_NAME);
+    if (Bundles::CheckBundleStatus(bundle) == Bundles::EBundleStatus::Downloading)
+        return SimplePopup::Alert("ALERT_CANT_JOIN_ASSET_DOWNLOADING", [*this] { Refuse(); });
+    if (!NetworkHelper::IsOnline()) {
+        if (PopupManager::Instance().GetPopup<PopupNetworkUnavailable>()) return Refuse();
+        return PopupManager::Instance().Show<PopupNetworkUnavailable>(nullptr, [*this](const auto&) { Refuse(); });
+    }
+    if (!checksUserOffer) return Enter(false);
+
+    SimpleLoading::Show(3);
+    TargetedOfferManager::Reload([*this](bool isSuccess) {
+        if (isSuccess) return Enter(true);
+        SimpleLoading::Hide();
+        Log::Error("cashshop 서버 콜 오류 - 기본 상점 구성로 대체");
+        Refuse();
+    });
+}
+
+void ShopVisit::Enter(bool hasReloaded) const {
+    Parameters table = param;
+    table.Set(PopupCashShopV2::POPUP_PARAM_EXTENDED, false);
+    table.Set(PopupCashShopV2::POPUP_PARAM_USER_MODEL_ERROR, hasReloaded || bool(param));
+    SimpleLoading::Show(3);  // a new offer takes another call
+    TargetedOfferManager::Instance().Init([*this, table] {
+        SimpleLoading::Hide();
+        if (isReserved) PopupManager::Instance().Reserve<PopupCashShopV2>(table, onClosed, onCreated);
+        else PopupManager::Instance().Show<PopupCashShopV2>(table, onClosed, onCreated);
+        ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::CashShopFreeCash,
+                                                  ADsWrapper::QuorbixLogType::Exposure);
+    });
+}
+
+// Whoever closed his own popup for the shop brings it back in this callback.
+void ShopVisit::Refuse() const {
+    if (onClosed) onClosed(Parameters());
+}
+
+}  // namespace
+
+void PopupCashShopV2::OpenPopup(bool inCheckUserOffer, PopupManager::CreationCallback inCreationCallback,
+                                ClosedCallback inClosedCallback, Parameters inParam) {
+    ShopVisit{false, inCreationCallback, inClosedCallback, inParam}.Begin(inCheckUserOffer);
+}
+
+void PopupCashShopV2::ReservePopup(bool inCheckUserOffer, PopupManager::CreationCallback inCreationCallback,
+                                   ClosedCallback inClosedCallback, Parameters inParam) {
+    ShopVisit{true, inCreationCallback, inClosedCallback, inParam}.Begin(inCheckUserOffer);
+}
+
+Ref<PopupCashShopV2> PopupCashShopV2::Shown() {
+    const auto shop = PopupManager::Instance().GetPopup<PopupCashShopV2>();
+    return shop && shop->gameObject->IsActive() ? shop : nullptr;
+}
+
+// Opening and closing
+
+void PopupCashShopV2::PrevOpen() {
+    QorPopup::PrevOpen();
+    _isMultiTouch = std::exchange(Input::multiTouch, false);  // two fingers could buy two things at once
+    PaymentManager::Instance().CheckUnfinishedPayment({});
+
+    _isExtendedPopup = GetParam<bool>(POPUP_PARAM_EXTENDED);
+    _scrollView->Init();
+    _scrollView->UpdateItems(_isExtendedPopup);
+    _scrollView->Display();
+    TXT_app_info->SetText(ProjectExtensions::Locale("POPUP_CASH_SHOP_V2_APP_INFO"));
+    UpdateCashText();
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    SetCashInfoByCountry();
+}
+
+void PopupCashShopV2::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (&button == BTN_close.Get()) return Exit();
+    if (&button == BTN_cashInfo.Get()) return SetCashInfoVisible(!BTN_cashInfoBalloon->gameObject->IsActiveSelf());
+    if (&button == BTN_cashInfoBalloon.Get()) return SetCashInfoVisible(false);
+    if (&button != BTN_withdrawal_right.Get()) return;
+
+    SetCashInfoVisible(false);
+    const std::string page = ExtensionMethod::Get(Statics::Instance().systems, ESystem::WITHDRAWAL_RIGHT_URL, "");
+    if (page.empty()) return Log::Error("The table systems has no withdrawal_right_url");
+    PopupWebView::OpenPopup(page, false, {});
+}
+
+void PopupCashShopV2::Exit() {
+    if (IsClosed()) return;
+    if (const auto next = GetParam<std::function<void()>>(POPUP_PARAM_NEXT_POPUP_CALLBACK)) next();
+    QorPopup::Exit();
+}
+
+void PopupCashShopV2::PrevClose() {
+    using ServerStatics::Payment;
+    if (!Payment::IsPaymentBonusEventPlaying(Payment::Category::cash, BONUS_EVENT_ID))
+        MessageBroker::Publish(TopCoinUI::MessageEventBanner{.bShow = false, .eventStart = "end"});
+    QorPopup::PrevClose();
+}
+
+void PopupCashShopV2::Release() {
+    if (!_isMultiTouch) return;
+    Input::multiTouch = *std::exchange(_isMultiTouch, std::nullopt);
+    if (!_scrollView) return;  // destroyed, and so no listener any more
+    ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::user_attr);
+    _scrollView->Clear();
+}
+
+// The player's coins
+
+void PopupCashShopV2::UpdateCashText() {
+    const auto& goods = ServerModel::Instance().user_attr;
+    const int total = goods ? goods->cash : 0, paid = goods ? goods->parlo_cash_buy : 0;
+    UpdateUserCashCount(total);
+    TXT_paidCashAmount->SetText(Text::Format("{0:N0}", paid));
+    TXT_freeCashAmount->SetText(Text::Format("{0:N0}", total - paid));
+}
+
+void PopupCashShopV2::UpdateUserCashCount(int inCount) { TXT_userCash->SetText(Text::Format("{0:N0}", inCount)); }
+
+Vector3 PopupCashShopV2::GetUserCashPosition() const { return TXT_userCash->transform->Position(); }
+
+void PopupCashShopV2::OnAdsFreeCashReceived(const std::string& inReward) {
+    _scrollView->OnAdsFreeCashReceived(inReward);
+}
+
+// The law of some countries wants bought coins shown apart.
+void PopupCashShopV2::SetCashInfoByCountry() {
+    const std::string listed = ExtensionMethod::Get(Statics::Instance().systems, ESystem::CASH_INFO_ENABLE_COUNTRY, "");
+    const std::string country = QorVXP::VX_COUNTRY_ISO();
+    const bool hasInfo =
+        !country.empty() && std::ranges::count(Text::Split(Text::Replace(listed, "|", ","), ','), country) > 0;
+    IMG_cashBg->GetRect().SetAnchoredPosition({hasInfo ? 15.5f : 0, 0});
+    IMG_cashBg->GetRect().SetSize({hasInfo ? 213.0f : 190.0f, 45.6f});
+    BTN_cashInfo->gameObject->SetActive(hasInfo);
+    BTN_cashInfoBalloon->gameObject->SetActive(false);
+}
+
+void PopupCashShopV2::SetCashInfoVisible(bool isVisible) {
+    if (isVisible) autoHideCashInfo.Start(*this, AutoHideCashInfo(true, BALLOON_SECONDS));
+    else if (BTN_cashInfoBalloon->gameObject->IsActive()) autoHideCashInfo.Start(*this, AutoHideCashInfo(false, 0));
+}
+
+Routine PopupCashShopV2::AutoHideCashInfo(bool show, float delay) {
+    const auto balloon = BTN_cashInfoBalloon->GetComponent<CanvasGroup>();
+    if (show && !NetworkHelper::IsOnline()) {
+        PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    } else if (show) {
+        WaitForSignal answered;
+        Server::Instance().userAttr([answered](bool) mutable { answered.Signal(); }, false);
+        co_await answered.Wait();
+        ShowCashInfo();
+        Tween::Kill(*balloon);
+        Tween::Fade(*balloon, 1, FADE_SECONDS).Ease(EEase::LINEAR);
+    }
+    if (delay > 0) co_await Seconds(delay);
+    Tween::Kill(*balloon);
+    Tween::Fade(*balloon, 0, FADE_SECONDS).Ease(EEase::LINEAR).OnComplete([balloon] {
+        balloon->gameObject->SetActive(false);
+    });
+}
+
+// Two titles, each followed by a coin and its amount, in a balloon as wide as they need.
+void PopupCashShopV2::ShowCashInfo() {
+    constexpr float COIN_WIDTH = 30, MARGIN = 8, HEIGHT = 53.6f;
+    TXT_cashInfoPaid->SetText(ProjectExtensions::Locale("PAID_CASH"));
+    TXT_cashInfoFree->SetText(ProjectExtensions::Locale("BT_FREE"));
+    UpdateCashText();
+
+    const float start = IMG_paidCash->GetRect().AnchoredPosition().x;
+    const float titleToAmount = IMG_paidCash->GetRect().Size().x + MARGIN + COIN_WIDTH;
+    const float freeTitle = start + titleToAmount + TXT_paidCashAmount->PreferredSize().x + 2 * MARGIN;
+    const float end = freeTitle + titleToAmount + TXT_freeCashAmount->PreferredSize().x;
+    TXT_paidCashAmount->GetRect().SetAnchoredPosition({start + titleToAmount, 0});
+    IMG_freeCash->GetRect().SetAnchoredPosition({freeTitle, 0});
+    TXT_freeCashAmount->GetRect().SetAnchoredPosition({freeTitle + titleToAmount, 0});
+    BTN_cashInfoBalloon->GetComponent<RectTransform>()->SetSize({end + 6 * MARGIN - start, HEIGHT});
+    BTN_cashInfoBalloon->gameObject->SetActive(true);
+}
+
+// "More"
+
+void PopupCashShopV2::ChangeExtendedPopup() {
+    if (!std::exchange(_isExtendedPopup, true)) StartRoutine(Co_ChangeToExtendedView());
+}
+
+// The four columns gather on the first like a hand of cards, and all columns fan out from there.
+Routine PopupCashShopV2::Co_ChangeToExtendedView() {
+    constexpr double GATHER = 0.2, SWING_OUT = 0.3, SWING_BACK = 0.4;  // seconds
+    Transform& view = *_scrollView->transform;
+    const auto container = GameObject::Create("Container", view.Parent());
+    container->AddComponent<RectTransform>();
+    container->AddComponent<CanvasGroup>()->blocksTouches = false;
+    const auto oldCells = _scrollView->CacheOldCells(*container->transform);
+    const Vector3 gatheringPoint = oldCells.empty() ? view.Position() : oldCells.front()->Position();
+    _scrollView->ChangeToExtendedView(gatheringPoint);
+    co_await NextFrame();
+    co_await NextFrame();
+
+    for (const auto& cell : oldCells) Tween::Move(*cell, gatheringPoint, GATHER).Ease(EEase::OUT_SINE);
+    co_await Seconds(GATHER);
+
+    GameObject::Destroy(container);
+    _scrollView->UnfoldExtendedView();
+    PlaySound("Shop_Unfold@sfx_ui");
+    const Vector3 origin = view.LocalPosition();
+    Tween::Sequence({Tween::MoveLocal(view, origin + Vector3{150, 0, 0}, SWING_OUT).Ease(EEase::OUT_SINE),
+                     Tween::MoveLocal(view, origin, SWING_BACK).Ease(EEase::OUT_BACK)});
+    co_await Seconds(SWING_OUT + SWING_BACK);
+    _scrollView->SetScrollEnable(true);
+}

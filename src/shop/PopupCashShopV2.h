@@ -1,21 +1,76 @@
 #pragma once
 
+#include <optional>
+
+#include "core/CoroutineStarter.h"
+#include "data/model/ServerModelListeners.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
-#include "ui/popup/UnbuiltPopup.h"
 
-// The shop for coins.
-// Not built: the shop
-class PopupCashShopV2 : public QorPopup {
+class Button;
+class CashShopScrollView;
+class Image;
+class Label;
+
+// The shop for coins and packs, with the player's own offers and his free coins. It opens with four columns, and
+// "More" unfolds all that it has. Every way into it leads through OpenPopup or ReservePopup.
+class PopupCashShopV2 : public QorPopup, public IServerModelListener {
 public:
-    static void OpenPopup(bool /*inCheckUserOffer*/, PopupManager::CreationCallback inCreationCallback,
-                          ClosedCallback inClosedCallback, Parameters inParam) {
-        PopupManager::Instance().Show<PopupCashShopV2>(inParam, inClosedCallback, inCreationCallback);
-    }
-    static void ReservePopup(bool /*inCheckUserOffer*/, PopupManager::CreationCallback inCreationCallback,
-                             ClosedCallback inClosedCallback, Parameters inParam) {
-        PopupManager::Instance().Reserve<PopupCashShopV2>(inParam, inClosedCallback, inCreationCallback);
-    }
-};
+    enum class EPanelType { TARGETED, CUSTOM, ITEM_PACK, CASH_PACK, FREE_CASH, ADS, MORE };
 
-inline const bool isPopupCashShopV2Unbuilt = UnbuiltPopup::Add(typeid(PopupCashShopV2));
+    // Holds a std::function<void()>, called as the player leaves the shop.
+    static constexpr const char* POPUP_PARAM_NEXT_POPUP_CALLBACK = "POPUP_PARAM_NEXT_POPUP_CALLBACK";
+    // The shop sets these two itself.
+    static constexpr const char* POPUP_PARAM_EXTENDED = "POPUP_PARAM_EXTENDED";
+    static constexpr const char* POPUP_PARAM_USER_MODEL_ERROR = "POPUP_PARAM_USER_MODEL_ERROR";
+
+    static constexpr const char* ASSETBUNDLE_NAME = "targeted_offer";
+    // Values of a payment's event_id: twice the coins, and some per cent more.
+    static constexpr int ONE_PLUS_ONE_EVENT_ID = 101, BONUS_EVENT_ID = 102;
+
+    // With inCheckUserOffer the player's offers are fetched anew first. The closed callback also comes, with an empty
+    // table, when the shop can't open: while its pictures download, or without the game server.
+    static void OpenPopup(bool inCheckUserOffer, PopupManager::CreationCallback inCreationCallback,
+                          ClosedCallback inClosedCallback, Parameters inParam);
+    static void ReservePopup(bool inCheckUserOffer, PopupManager::CreationCallback inCreationCallback,
+                             ClosedCallback inClosedCallback, Parameters inParam);  // behind the popup on top
+    static Ref<PopupCashShopV2> Shown();                                            // null while it isn't
+
+    void ChangeExtendedPopup();
+    void OnAdsFreeCashReceived(const std::string& inReward);  // "1:0:20"
+
+    // The player's coins at the top, and the balloon that tells bought ones from free ones.
+    void UpdateCashText();
+    void UpdateUserCashCount(int inCount);
+    Vector3 GetUserCashPosition() const;
+    void SetCashInfoVisible(bool isVisible);
+
+    void Exit() override;
+    void OnButtonEvent(Button& button) override;
+    void ReceiveEvent(EEventListenerKey) override { UpdateCashText(); }
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+    void PrevClose() override;
+    void PostClose() override { Release(); }
+    void OnDestroy() override { Release(); }  // a popup that is swept away doesn't close
+
+private:
+    static constexpr float BALLOON_SECONDS = 2.5f, FADE_SECONDS = 0.25f;
+
+    void Release();
+    void SetCashInfoByCountry();
+    Routine AutoHideCashInfo(bool show, float delay);
+    void ShowCashInfo();
+    Routine Co_ChangeToExtendedView();
+
+    Ref<Image> IMG_cashBg, IMG_paidCash, IMG_freeCash;
+    Ref<Button> BTN_cashInfo, BTN_cashInfoBalloon, BTN_close, BTN_withdrawal_right;
+    Ref<Label> TXT_userCash, TXT_cashInfoPaid, TXT_cashInfoFree, TXT_paidCashAmount, TXT_freeCashAmount, TXT_app_info;
+    Ref<CashShopScrollView> _scrollView;
+
+    bool _isExtendedPopup = false;      // or on its way there
+    std::optional<bool> _isMultiTouch;  // as it was before; none once it is restored
+    CoroutineStarter autoHideCashInfo;
+};

@@ -1,26 +1,28 @@
 #pragma once
 
-#include "engine/objects/ComponentClasses.h"
-#include "engine/values/Fields.h"
-#include "shop/PopupCashShopV2.h"
 #include "world/hud/banners/UIBannerBase.h"
 
-// Leads from the world map to the cash shop.
-// Not built: its offers and their times
+class Image;
+class Label;
+
+// Leads from the world map to the cash shop. Its shopkeeper waves while the shop has something new.
 class UIBannerCashShop : public UIBannerBase {
 public:
-    bool newSignDisplaying = false;
+    void StartBanner() override;
+    void UpdateNewSign(bool inNewSignRequired);
+    void OnClickButton() override;
+    static bool HasCashEvent();  // coins are sold with a bonus
 
-    void DisplayContents() { _newSign->SetActive(newSignDisplaying); }
-    void OnClickButton() override { PopupCashShopV2::OpenPopup(true, {}, {}, nullptr); }
-
-    void Describe(Fields& field) override {
-        UIBannerBase::Describe(field);
-        field("newSign", _newSign);
-    }
+    void Describe(Fields& field) override;
 
 private:
-    Ref<GameObject> _newSign;
-};
+    void DisplayContents();
+    void DisplayBubbleText();
+    void Beckon(const char* animation);
 
-inline const bool knowsUIBannerCashShop = ComponentClasses::Add<UIBannerCashShop>("UIBannerCashShop");
+    Ref<Skeleton> spine;
+    Ref<GameObject> OBJ_balloon;
+    Ref<Label> TXT_balloon;
+    Ref<Image> IMG_newIcon;
+    bool _newSignDisplaying = false;
+};

@@ -12,6 +12,7 @@
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
 #include "server/offline/PlayingOffline.h"
+#include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
@@ -117,11 +118,12 @@ protected:
         TapOn("btnEnd");
         ASSERT_TRUE(Opens<PopupInGameExit>());
     }
-    // Until there is a shop, a toast answers for it.
+    // He leaves it again without buying.
     static bool IsSentToTheShop() {
-        const auto toast = GameObject::FindComponent<IndicatorUI>();
-        return toast && toast->gameObject->GetComponentInChildren<Label>(true)->GetText() ==
-                            ProjectExtensions::Locale("INDICATOR_NOT_OPEN_YET");
+        if (!Opens<PopupCashShopV2>()) return false;
+        Picture("shop");
+        TapOn("BTN_close");
+        return WaitUntil([] { return !PopupCashShopV2::Shown(); }, 1);
     }
     static bool IsCelebrating() { return bool(GameObject::Find("starObject")); }
     static int Coins() { return LayerManager::it().EffectLayer()->GetLastPangCollectedCashCount(); }

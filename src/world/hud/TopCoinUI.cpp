@@ -74,10 +74,7 @@ void TopCoinUI::SetNewOfferIcon(const MessageNewOffer& message) {
 
     const auto banner =
         WorldMapManager::Instance()->uiBanner()->Find(ServerStatics::EWorldBannerId::BANNER_ID_CASH_SHOP);
-    if (const auto shop = Cast<UIBannerCashShop>(banner)) {
-        shop->newSignDisplaying = message.hasNewOffer;
-        shop->DisplayContents();
-    }
+    if (const auto shop = Cast<UIBannerCashShop>(banner)) shop->UpdateNewSign(message.hasNewOffer);
     if (message.hasNewOffer) SetNewSign();
 }
 

@@ -1,4 +1,5 @@
 #include "data/model/records/UserAttr.h"
+#include "shop/PopupCashShopV2.h"
 #include "shop/PopupHeartShop.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "world/hud/Hud.h"
@@ -89,7 +90,9 @@ TEST_F(Hud, TheShopLeadsBackToThePopupBeforeTheStage) {
     const auto first = Top();
     Wait(0.6);
     Part<TopCoinUI>("Coins")->OnClick();
-    ASSERT_TRUE(WaitUntil([&] { return !first; }, 2));
+    ASSERT_TRUE(Opens<PopupCashShopV2>());
+    EXPECT_FALSE(first);
+    Top()->Exit();
     EXPECT_TRUE(Opens<PopupInGameStart>());
 }
 

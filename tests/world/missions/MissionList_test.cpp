@@ -5,6 +5,7 @@
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
+#include "shop/PopupCashShopV2.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/Hud.h"
@@ -182,7 +183,8 @@ TEST_F(MissionList, CashEndsAWaitAtThePriceThatIsShown) {
     EXPECT_EQ(TextOf(InRow("AREA01_TEAROOM", "TXT_cash")), "54");
     Choose("AREA01_TEAROOM", "BTN_clearNowBuyTime");
     ASSERT_TRUE(WaitUntil([] { return !List(); }, 1));
-    PopupManager::Instance().CloseAll();  // the shop
+    ASSERT_TRUE(Opens<PopupCashShopV2>());
+    Top()->Exit();
     AwaitStory();
     EXPECT_FALSE(Mission::IsClearedMission("AREA01_TEAROOM"));
 

@@ -1,4 +1,6 @@
 #include "world/skins/SkinSelection.h"
+#include "shop/PopupCashShopV2.h"
+#include "storage/LocalDataManager.h"
 
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/StructureSkins.h"
@@ -175,10 +177,12 @@ TEST_F(ChoosingSkins, EveryWayOutBringsTheOldLookBack) {
     Wait(0.5);
     EXPECT_EQ(Paving(), "1");
 
+    LocalDataManager::Instance().Init(Model().user_id());
     Model().user_attr->cash = 199;
     Ask("ROOF", false, 2);
     Push("BTN_ok");
-    EXPECT_TRUE(GameObject::FindComponent<IndicatorUI>()) << "the shop says that it isn't open yet";
+    ASSERT_TRUE(WaitUntil([] { return bool(PopupCashShopV2::Shown()); }, 2));
+    PopupManager::Instance().Clear();
     EXPECT_EQ(Look("ROOF"), "Complete_1_1");
     EXPECT_EQ(Model().user_attr->cash, 199);
 

@@ -1,0 +1,77 @@
+#include "shop/UIBannerCashShop.h"
+
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/statics/shop/Payment.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Random.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "shop/TargetedOfferManager.h"
+#include "ui/input/TouchUtil.h"
+
+[[maybe_unused]] static const bool isUIBannerCashShopKnown =
+    ComponentClasses::Add<UIBannerCashShop>("UIBannerCashShop");
+
+void UIBannerCashShop::Describe(Fields& field) {
+    UIBannerBase::Describe(field);
+    field("spine", spine);
+    field("OBJ_balloon", OBJ_balloon);
+    field("TXT_balloon", TXT_balloon);
+    field("IMG_newIcon", IMG_newIcon);
+}
+
+void UIBannerCashShop::StartBanner() {
+    DisplayContents();
+    if (!NetworkHelper::IsOnline()) return;
+    TargetedOfferManager::Reload([self = Ref<UIBannerCashShop>(this)](bool isSuccess) {
+        TargetedOfferManager& offers = TargetedOfferManager::Instance();
+        if (isSuccess) offers.Init({});
+        if (self) self->UpdateNewSign(offers.NewSignRequired());
+    });
+}
+
+void UIBannerCashShop::UpdateNewSign(bool inNewSignRequired) {
+    _newSignDisplaying = inNewSignRequired;
+    DisplayContents();
+}
+
+void UIBannerCashShop::DisplayContents() {
+    if (_newSignDisplaying) Beckon("idle2");
+    else spine->Play("idle1", true);
+    DisplayBubbleText();
+    IMG_newIcon->gameObject->SetActive(_newSignDisplaying);
+}
+
+// He waves, and leaps about one time in five.
+void UIBannerCashShop::Beckon(const char* animation) {
+    spine->Play(animation, false, [this](const std::string&) { Beckon(Random::Int(0, 100) > 20 ? "idle2" : "idle3"); });
+}
+
+void UIBannerCashShop::DisplayBubbleText() {
+    const std::string text = ProjectExtensions::Locale(_newSignDisplaying ? "CASH_SHOP_BANNER_NEW_OFFER"
+                                                       : HasCashEvent()   ? "CASH_SHOP_BANNER_BONUS_EVENT"
+                                                                          : "CASH_SHOP_BANNER_DEFAULT");
+    TXT_balloon->SetText(text);
+    OBJ_balloon->SetActive(!ExtensionMethod::IsNullOrEmpty(text));
+}
+
+bool UIBannerCashShop::HasCashEvent() {
+    using ServerStatics::Payment;
+    return Payment::IsPaymentBonusEventPlaying(Payment::Category::cash, PopupCashShopV2::BONUS_EVENT_ID) &&
+           std::ranges::any_of(Payment::GetAvailablePayment(Payment::Category::cash),
+                               [](const auto& payment) { return payment->count_bonus > 0; });
+}
+
+void UIBannerCashShop::OnClickButton() {
+    if (!PopupManager::Instance().hasNoPopup() || TouchUtil::IsTouching()) return;
+    Server::Instance().logs_stats({}, "cash_shop", Json::Object().Set("new", _newSignDisplaying ? "1" : "0"), false);
+    PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+}

@@ -1,0 +1,203 @@
+#include "shop/panels/CashShopPanelBase.h"
+
+#include <algorithm>
+
+#include "account/settings/PopupPolicyAgreeBeforePayment.h"
+#include "app/AppControllers.h"
+#include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
+#include "core/ObserverManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/shop/ItemPackage.h"
+#include "data/statics/shop/Payment.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/templates/Template.h"
+#include "events/EventController.h"
+#include "locale/ProjectExtensions.h"
+#include "payment/Checkout.h"
+#include "payment/PopupPaymentSuccess.h"
+#include "shop/panels/CashShopFactory.h"
+#include "shop/panels/PrefabCashShopEdge.h"
+#include "sound/SoundManager.h"
+#include "stage/items/ItemIdsData.h"
+#include "ui/rewards/RewardEffector.h"
+
+void CashShopPanelBase::Clear() {
+    for (const auto& item : std::exchange(_items, {})) _factory->PushBonusItem(*item);
+    StopAllRoutines();
+}
+
+// Buying
+
+void CashShopPanelBase::Purchase() {
+    PopupPolicyAgreeBeforePayment::CheckProcess(
+        [self = Ref<CashShopPanelBase>(this), product = _paymentInfo](bool isAgreed) {
+            if (!isAgreed) return;
+            if (const auto shop = PopupCashShopV2::Shown()) shop->SetCashInfoVisible(false);
+            Checkout::Buy(*product, [self](bool isBought) {
+                if (!isBought) return;
+                PopupManager::Instance().Show<PopupPaymentSuccess>();
+                if (self) self->OnBought();
+            });
+        });
+}
+
+// The columns come last: they may hand this panel to another product.
+void CashShopPanelBase::OnBought() {
+    if (_paymentInfo->event_id == PopupCashShopV2::ONE_PLUS_ONE_EVENT_ID)
+        if (const auto events = AppControllers::Instance().Get<EventController>())
+            events->BoughtOnePlusOneItem(_paymentInfo->market_item_id());
+    UpdatePaymentInfo();
+    OnPurchaseComplete();
+    AnnounceRemoval();
+}
+
+// Coins that were on special offer make way for the usual ones of their slot.
+void CashShopPanelBase::UpdatePaymentInfo() {
+    using Row = ServerStatics::Payment;
+    Product shown = _paymentInfo;
+    if (shown->category == int(Row::Category::cash) && !Row::CheckPaymentCount(*shown)) {
+        const auto available = Row::GetAvailablePayment(Row::Category::cash);
+        if (const auto next = std::ranges::find(available, shown->order, &Row::order); next != available.end())
+            shown = *next;
+    }
+    SetInfo(shown);
+}
+
+int CashShopPanelBase::GetRemainPayableCount(const ServerStatics::Payment& payment) {
+    const int bought = ServerStatics::Payment::GetPaymentCountSince(payment.id, payment.max_pay_count_updated);
+    return std::max(0, payment.max_pay_count - bought);
+}
+
+void CashShopPanelBase::LockScrolling(bool isLocked) {
+    ObserverManager::it().Dispatch(EObserverEventKey::CASH_SHOP_SCROLL_LOCK, {{"ENABLED", !isLocked}});
+}
+
+void CashShopPanelBase::AnnounceRemoval() {
+    ObserverManager::it().Dispatch(EObserverEventKey::CASH_SHOP_PANEL_REMOVED,
+                                   {{"TARGET", Ref<CashShopPanelBase>(this)}});
+}
+
+// The product
+
+void CashShopPanelBase::ShowPrice(Label& number, Label& currency) const {
+    const Checkout::Price price = Checkout::PriceOf(*_paymentInfo);
+    number.SetText(price.number);
+    currency.SetText(price.currency);
+}
+
+void CashShopPanelBase::ShowCashCount(Label& label) const {
+    label.SetText(Text::Format("{0:N0}", _paymentInfo->count + _paymentInfo->count_bonus));
+    const auto coin = label.transform->Find("Coin")->GetComponent<RectTransform>();
+    coin->SetAnchoredPosition({-label.PreferredSize().x / 2, 0});
+}
+
+void CashShopPanelBase::CreateItems(Transform& parent,
+                                    const std::vector<PrefabCashShopBonusItem::RewardEventPoint>& eventPoints) {
+    std::vector<ItemIdsData> contents;
+    if (const auto package = ServerStatics::ItemPackage::GetItemPackageById(_paymentInfo->item_package_id))
+        contents = ItemIdsData::ParseItemIDs(package->item_ids);
+    std::erase(contents, ItemIdsData());
+
+    const auto add = [&, total = int(contents.size() + eventPoints.size())](const auto& reward) {
+        const auto item = _factory->GetItem(parent);
+        item->SetData(reward, int(_items.size()), total, Size() == ESize::SMALL);
+        _items.push_back(item);
+    };
+    std::ranges::for_each(contents, add);
+    std::ranges::for_each(eventPoints, add);
+    parent.gameObject->SetActive(!_items.empty());
+}
+
+// Its time
+
+void CashShopPanelBase::SetRemainEventTime(DateTime endDate, Label& label) {
+    _ticker.Start(*this, Co_ShowRemainTime(endDate, &label));
+}
+
+Routine CashShopPanelBase::Co_ShowRemainTime(DateTime endDate, Ref<Label> label) {
+    for (;;) {
+        const TimeSpan left = endDate - ServerModel::Instance().serverTime();
+        label->SetText(RemainTimeText(left));
+        if (left <= TimeSpan()) co_return;
+        co_await Seconds(1);
+    }
+}
+
+std::string CashShopPanelBase::RemainTimeText(TimeSpan left) {
+    using ProjectExtensions::Locale;
+    if (left <= TimeSpan()) return Locale("CASH_SHOP_OFFER_EVENT_END");
+    if (left.Days() >= 1) return Text::Format("{0}{1} {2}", left.Days(), Locale("TIME_DAY"), Locale("TIME_LEFT"));
+    if (left.Hours() >= 1) return Locale("TIME_HOURS", left.Hours()) + " " + Locale("TIME_MINUTES", left.Minutes());
+    return Locale("TIME_MINUTES", left.Minutes()) + " " + Locale("TIME_SECONDS", left.Seconds());
+}
+
+// Decoration
+
+// The coins belong to the shop, so that they arrive whatever becomes of this panel.
+void CashShopPanelBase::DisplayCoinEffect(int count) {
+    const auto shop = PopupCashShopV2::Shown();
+    if (!shop) return;
+    shop->UpdateUserCashCount(ServerModel::Instance().user_attr->cash - count);
+    const auto effector = Template::Load(RewardEffector::TEMPLATE)->Instantiate<RewardEffector>(shop->transform);
+    effector->transform->SetPosition(transform->Position());
+    effector->SetOrder(shop->sortingOrder() + sortOrderEffect);
+    effector->onFinished = [shop] {
+        if (shop) shop->UpdateCashText();
+        SoundManager::Instance().PlaySFX("Shop_Coins");
+    };
+    const Vector3 counter = shop->GetUserCashPosition();
+    effector->Play(ItemIdsData(ItemIdsData::CASH, 0, count), {counter.x, counter.y}, false);
+}
+
+void CashShopPanelBase::SetTopImage(Image& image, std::string_view colour) {
+    image.sprite = colour.empty()
+                       ? nullptr
+                       : BundleAsset<Sprite>(PopupCashShopV2::ASSETBUNDLE_NAME, Text::Format("popup_top_{0}", colour));
+    image.SetAlpha(image.sprite ? 1 : 0);
+}
+
+void CashShopPanelBase::DisplayEdge(Transform& parent) {
+    if (!_edge) {
+        const char* name = Size() == ESize::LARGE ? "PrefabCashShopLargeEdge" : "PrefabCashShopSmallEdge";
+        const auto plan = BundleAsset<Template>(PopupCashShopV2::ASSETBUNDLE_NAME, name);
+        if (!plan) return;
+        _edge = plan->Instantiate<PrefabCashShopEdge>(&parent);
+    }
+    _edge->Display();
+}
+
+void CashShopPanelBase::HideEdge() {
+    if (_edge) _edge->gameObject->SetActive(false);
+}
+
+bool CashShopPanelBase::LoadSpine(Skeleton& spine, const Motion& motion) {
+    const auto data = BundleAsset<SkeletonData>(PopupCashShopV2::ASSETBUNDLE_NAME, motion.name + "_SkeletonData");
+    spine.gameObject->SetActive(bool(data));
+    if (!data) return false;
+    spine.GetComponent<RectTransform>()->SetAnchoredPosition(motion.place);
+    spine.transform->SetLocalScale({motion.scale.x, motion.scale.y, 1});
+    spine.Clear();
+    spine.SetSkin("default");
+    spine.SetData(data);
+    if (!ExtensionMethod::IsNullOrEmpty(motion.skin)) spine.SetSkin(motion.skin);
+    spine.Reinitialize();
+    return true;
+}
+
+void CashShopPanelBase::SetSpineData(Skeleton& spine, const Motion& motion) {
+    if (!LoadSpine(spine, motion) || !spine.HasAnimation("idle1")) return;
+    if (spine.HasAnimation("touch1")) Alternate(spine, "idle1", 3, "touch1");
+    else spine.Play("idle1", true);
+}
+
+void CashShopPanelBase::Alternate(Skeleton& spine, std::string usual, int times, std::string special, int played) {
+    spine.Play(played < times ? usual : special, false, [=, &spine](const std::string&) {
+        Alternate(spine, usual, times, special, (played + 1) % (times + 1));
+    });
+}

@@ -1,0 +1,228 @@
+#include "shop/panels/PrefabCashShopLargePanel.h"
+
+#include "core/ExtensionMethod.h"
+#include "core/ObserverManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/shop/CashshopTargetedOffer.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/offers/TargetedOffer.h"
+#include "data/statics/shop/Payment.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "events/Halloween19.h"
+#include "events/Summer19.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "shop/TargetedOfferManager.h"
+#include "sound/SoundManager.h"
+#include "ui/popup/SimplePopup.h"
+
+using ProjectExtensions::Locale;
+
+[[maybe_unused]] static const bool isPrefabCashShopLargePanelKnown =
+    ComponentClasses::Add<PrefabCashShopLargePanel>("PrefabCashShopLargePanel");
+
+void PrefabCashShopLargePanel::Describe(Fields& field) {
+    field("OBJ_default", OBJ_default);
+    field("OBJ_eventTimeDefaultPanel", OBJ_eventTimeDefaultPanel);
+    field("OBJ_items", OBJ_items);
+    field("OBJ_openBonusPanel", OBJ_openBonusPanel);
+    field("OBJ_edge", OBJ_edge);
+    field("IMG_topImage", IMG_topImage);
+    field("IMG_discount", IMG_discount);
+    field("IMG_newIcon", IMG_newIcon);
+    field("BTN_Buy", BTN_Buy);
+    field("BTN_openBonus", BTN_openBonus);
+    field("TXT_title", TXT_title);
+    field("TXT_remainTimeDefaultPanel", TXT_remainTimeDefaultPanel);
+    field("TXT_cashCount", TXT_cashCount);
+    field("TXT_ItemPrice", TXT_ItemPrice);
+    field("TXT_ItemPriceSymbol", TXT_ItemPriceSymbol);
+    field("TXT_discountPercent", TXT_discountPercent);
+    field("TXT_openBonusTitle", TXT_openBonusTitle);
+    field("TXT_openBonusButton", TXT_openBonusButton);
+    field("TXT_remainTimeBonusPanel", TXT_remainTimeBonusPanel);
+    field("bonusPanelAnimator", _bonusPanelAnimator);
+    field("defaultSpine", _defaultSpine);
+    field("openBonusSpine", _openBonusSpine);
+    field("fingerSpine", _fingerSpine);
+}
+
+static std::vector<PrefabCashShopBonusItem::RewardEventPoint> EventPointsOf(const std::string& rewardInfo) {
+    std::vector<PrefabCashShopBonusItem::RewardEventPoint> points;
+    for (const Json entry : Json::Parse(rewardInfo)["event_point"].Items()) {
+        const auto number = [&](const char* key) { return entry.Has(key) ? entry[key].AsInt() : -1; };
+        points.push_back({number("event_id"), number("cnt")});
+    }
+    return points;
+}
+
+// What it shows
+
+void PrefabCashShopLargePanel::SetTargetedOfferData(const ServerDatas::CashshopTargetedOffer& offer,
+                                                    CashShopFactory& factory) {
+    PanelType = EPanelType::TARGETED;
+    _factory = &factory;
+    _offer = offer.Offer;
+    _endDate = offer.EndDate;
+    SetInfo(ServerStatics::Payment::GetPaymentById(_offer->GetPaymentId()));
+    if (ExtensionMethod::BoolValue(offer.is_received)) ShowDefaultView();
+    else ShowOpenBonusView();
+    DisplayEdge(*OBJ_edge->transform);
+}
+
+void PrefabCashShopLargePanel::SetCustomOfferData(Product payment, int index, CashShopFactory& factory) {
+    PanelType = EPanelType::CUSTOM;
+    _factory = &factory;
+    _offer = nullptr;
+    SetInfo(payment);
+    OBJ_default->SetActive(true);
+    OBJ_openBonusPanel->SetActive(false);
+    OBJ_eventTimeDefaultPanel->SetActive(false);
+    IMG_newIcon->gameObject->SetActive(false);
+    IMG_discount->gameObject->SetActive(false);
+    HideEdge();
+
+    TXT_title->SetText(Locale(Text::Format("CASH_SHOP_CUSTOM_OFFER_TITLE_{0}", index)));
+    ShowContents("");
+    SetTopImage(*IMG_topImage, index == 0 ? "orange" : "skyblue");
+    SetSpineData(*_defaultSpine, index == 0 ? Motion{"custom_offer", {0, -65}, {1, 1}, "skin1"}
+                                            : Motion{"custom_offer", {0, -75}, {1.2f, 1.2f}, "skin2"});
+}
+
+void PrefabCashShopLargePanel::SetInfo(Product payment) {
+    _paymentInfo = payment;
+    ShowPrice(*TXT_ItemPrice, *TXT_ItemPriceSymbol);
+    ShowCashCount(*TXT_cashCount);
+    TXT_cashCount->gameObject->SetActive(payment->count + payment->count_bonus != 0);
+}
+
+void PrefabCashShopLargePanel::ShowContents(const std::string& rewardInfo) {
+    CreateItems(*OBJ_items->transform, EventPointsOf(rewardInfo));
+    TXT_cashCount->GetRect().SetAnchoredPosition(_items.empty() ? CASH_ALONE : CASH_ABOVE_ITEMS);
+}
+
+void PrefabCashShopLargePanel::ShowDefaultView() {
+    OBJ_default->SetActive(true);
+    OBJ_openBonusPanel->SetActive(false);
+    OBJ_eventTimeDefaultPanel->SetActive(true);
+    IMG_newIcon->gameObject->SetActive(false);
+    SetPopupData(_offer->popup_data);
+    ShowContents(_offer->reward_info);
+    IMG_discount->gameObject->SetActive(_offer->discount_percent >= 0);
+    TXT_discountPercent->SetText(Text::Format("{0}%", _offer->discount_percent));
+    SetRemainEventTime(_endDate, *TXT_remainTimeDefaultPanel);
+}
+
+void PrefabCashShopLargePanel::SetPopupData(const std::string& popupData) {
+    const Json look = Json::Parse(popupData), motion = look["motion"];
+    TXT_title->SetText(Locale(look.Has("title") ? look["title"].View() : "TARGETED_OFFER_TITLE"));
+    SetTopImage(*IMG_topImage, look["bg"].View());
+    if (!motion) return SetSpineData(*_defaultSpine, {"UI_TARGETED_OFFER_beginer", {0, -65}});
+
+    // A name that is a text key gives each language a figure of its own.
+    std::string name = motion.Has("name") ? motion["name"].AsText() : "UI_TARGETED_OFFER_DOWNTOWN";
+    if (ProjectExtensions::HasLocale(name)) name = Locale(name);
+    const auto scale = [&](const char* key) { return motion.Has(key) ? motion[key].AsFloat() : 1; };
+    SetSpineData(*_defaultSpine, {name,
+                                  {motion["x"].AsFloat(), motion["y"].AsFloat()},
+                                  {scale("scaleX"), scale("scaleY")},
+                                  motion["skin"].AsText()});
+}
+
+void PrefabCashShopLargePanel::ShowOpenBonusView() {
+    OBJ_openBonusPanel->SetActive(true);
+    OBJ_default->SetActive(false);
+    IMG_newIcon->gameObject->SetActive(true);
+    SetRemainEventTime(_endDate, *TXT_remainTimeBonusPanel);
+    TXT_openBonusTitle->SetText(Locale("CASH_SHOP_OPEN_BONUS_PANEL_TITLE"));
+    TXT_openBonusButton->SetText(Locale("CASH_SHOP_OPEN_BONUS_PANEL_BUTTON"));
+    SetSpineData(*_openBonusSpine, {"UI_TARGETED_OFFER_sandclock", {0, -120}});
+    _fingerSpine->gameObject->SetActive(true);
+    _fingerSpine->Play("click2", true);
+}
+
+void PrefabCashShopLargePanel::Clear() {
+    CashShopPanelBase::Clear();
+    _bonusPanelAnimator->Rebind();
+    _isOpeningTargetedOffer = false;
+}
+
+// What the player does
+
+void PrefabCashShopLargePanel::OnButtonEvent(Button& button) {
+    CashShopPanelBase::OnButtonEvent(button);
+    if (PanelType == EPanelType::TARGETED && _endDate <= ServerModel::Instance().serverTime()) {
+        const auto leave = [self = Ref<PrefabCashShopLargePanel>(this)] {
+            if (self) self->AnnounceRemoval();
+        };
+        return SimplePopup::Alert("CASH_SHOP_ERROR_TIME_OVER", leave, "CASH_SHOP_ERROR_TIME_OVER_TITLE");
+    }
+    if (&button == BTN_Buy.Get()) Purchase();
+    if (&button == BTN_openBonus.Get()) OpenTargetedOffer();
+}
+
+void PrefabCashShopLargePanel::OpenTargetedOffer() {
+    if (std::exchange(_isOpeningTargetedOffer, true)) return;
+    LockScrolling(true);
+    const auto onAnswered = [self = Ref<PrefabCashShopLargePanel>(this), offer = _offer](bool isSuccess) {
+        TargetedOfferManager& offers = TargetedOfferManager::Instance();
+        if (isSuccess && offer->GetOfferCount() > 0)
+            Server::Instance().userflag_update({}, UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT,
+                                               offers.AddOfferCount(offer->id), false);
+        if (isSuccess) ObserverManager::it().Dispatch(EObserverEventKey::CASH_SHOP_UPDATE_ITEMS);
+        else SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
+        offers.UpdateNewSign();
+
+        // The panel may have been cleared for something else meanwhile.
+        const bool isWaiting = self && self->_offer == offer && std::exchange(self->_isOpeningTargetedOffer, false);
+        if (isSuccess && isWaiting && self->gameObject->IsActive()) self->StartRoutine(self->Co_Open());
+        else LockScrolling(false);
+    };
+    Server& server = Server::Instance();
+    server.batch(onAnswered,
+                 Json::Array().Add(server.cashshop_getTargetedOfferCash({}, _offer->id, true).PublishToJsonClass()));
+}
+
+// The wrapping bursts open above the offer.
+Routine PrefabCashShopLargePanel::Co_Open() {
+    _isOpeningTargetedOffer = true;
+    if (_offer->open_cash > 0) DisplayCoinEffect(_offer->open_cash);
+    ShowDefaultView();
+    OBJ_openBonusPanel->SetActive(true);
+    _fingerSpine->gameObject->SetActive(false);
+    _bonusPanelAnimator->Play("PrefabCashShopLargePanel_Open");
+    SoundManager::Instance().PlaySFX("Shop_Unwrap");
+    co_await Seconds(OPENING_SECONDS);
+
+    OBJ_openBonusPanel->SetActive(false);
+    _bonusPanelAnimator->Rebind();
+    _isOpeningTargetedOffer = false;
+    LockScrolling(false);
+}
+
+template <class Event> static void CreditEventPoints(PrefabCashShopBonusItem::RewardEventPoint points) {
+    if (points.EventId != Event::EVENT_ID || points.Count <= 0) return;
+    const auto runs = PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event, points.EventId);
+    if (runs.empty()) return;
+    const int version = runs.front()->subevent_id;
+    const int total = Event::It().GetBackupData(version) + points.Count;
+    Event::It().SetBackupData(version, total);
+    Event::It().LogPoint(version, "targeted_offer", points.Count, total, true);
+}
+
+void PrefabCashShopLargePanel::OnPurchaseComplete() {
+    if (!_offer) return;
+    for (const auto points : EventPointsOf(_offer->reward_info)) {
+        CreditEventPoints<EventHelper::Summer19>(points);
+        CreditEventPoints<EventHelper::Halloween19>(points);
+    }
+}

@@ -1,0 +1,221 @@
+#include "shop/panels/PrefabCashShopSmallPanel.h"
+
+#include "assets/loaders/BundleAsset.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/shop/Payment.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "events/PermanentEventExtension.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "shop/TargetedOfferManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+
+using ProjectExtensions::Locale;
+
+[[maybe_unused]] static const bool isPrefabCashShopSmallPanelKnown =
+    ComponentClasses::Add<PrefabCashShopSmallPanel>("PrefabCashShopSmallPanel");
+
+void PrefabCashShopSmallPanel::Describe(Fields& field) {
+    field("OBJ_more", OBJ_more);
+    field("OBJ_cashPack", OBJ_cashPack);
+    field("OBJ_cashPackEventTime", OBJ_cashPackEventTime);
+    field("OBJ_itemPack", OBJ_itemPack);
+    field("OBJ_items", OBJ_items);
+    field("OBJ_ads", OBJ_ads);
+    field("OBJ_freeCash", OBJ_freeCash);
+    field("OBJ_freeCashEdge", OBJ_freeCashEdge);
+    field("IMG_cashPackTop", IMG_cashPackTop);
+    field("IMG_cashPackIcon", IMG_cashPackIcon);
+    field("IMG_cashPackBonus", IMG_cashPackBonus);
+    field("BTN_more", BTN_more);
+    field("BTN_buyCashPack", BTN_buyCashPack);
+    field("BTN_buyItemPack", BTN_buyItemPack);
+    field("BTN_watchAds", BTN_watchAds);
+    field("BTN_GetFreeCash", BTN_GetFreeCash);
+    field("TXT_more", TXT_more);
+    field("TXT_adsTitle", TXT_adsTitle);
+    field("TXT_watchAds", TXT_watchAds);
+    field("TXT_freeCashTitle", TXT_freeCashTitle);
+    field("TXT_GetFreeCash", TXT_GetFreeCash);
+    field("TXT_cashPackCount", TXT_cashPackCount);
+    field("TXT_bonus_percent", TXT_bonus_percent);
+    field("TXT_remainCount", TXT_remainCount);
+    field("TXT_cashPackEventRemainTime", TXT_cashPackEventRemainTime);
+    field("TXT_cashPackPrice", TXT_cashPackPrice);
+    field("TXT_cashPackPriceSymbol", TXT_cashPackPriceSymbol);
+    field("TXT_itemPackCashCount", TXT_itemPackCashCount);
+    field("TXT_itemPackPrice", TXT_itemPackPrice);
+    field("TXT_itemPackPriceSymbol", TXT_itemPackPriceSymbol);
+    field("openPanelAnimator", _openPanelAnimator);
+    field("cashPackSpine", _cashPackSpine);
+    field("adsSpine", _adsSpine);
+    field("freeCashSpine", _freeCashSpine);
+}
+
+void PrefabCashShopSmallPanel::SetData(EPanelType panelType, Product payment, CashShopFactory& factory) {
+    PanelType = panelType;
+    _factory = &factory;
+    SetInfo(payment);
+    ShowView(panelType);
+}
+
+void PrefabCashShopSmallPanel::Clear() {
+    CashShopPanelBase::Clear();
+    _openPanelAnimator->Rebind();
+    _isTouchable = true;
+}
+
+void PrefabCashShopSmallPanel::OnPurchaseComplete() {
+    if (PanelType == EPanelType::CASH_PACK) ShowCashPack();
+}
+
+// The views
+
+void PrefabCashShopSmallPanel::ShowView(EPanelType type) {
+    const auto show = [&](GameObject& view, bool isShown, void (PrefabCashShopSmallPanel::*fill)()) {
+        view.SetActive(isShown);
+        if (isShown) (this->*fill)();
+    };
+    show(*OBJ_itemPack, type == EPanelType::ITEM_PACK, &PrefabCashShopSmallPanel::ShowItemPack);
+    // Free coins may have stood in a slot that has no product.
+    show(*OBJ_cashPack, type == EPanelType::CASH_PACK && _paymentInfo, &PrefabCashShopSmallPanel::ShowCashPack);
+    show(*OBJ_freeCash, type == EPanelType::FREE_CASH, &PrefabCashShopSmallPanel::ShowFreeCash);
+    show(*OBJ_ads, type == EPanelType::ADS, &PrefabCashShopSmallPanel::ShowAds);
+    show(*OBJ_more, type == EPanelType::MORE, &PrefabCashShopSmallPanel::ShowMore);
+}
+
+void PrefabCashShopSmallPanel::ShowItemPack() {
+    ShowPrice(*TXT_itemPackPrice, *TXT_itemPackPriceSymbol);
+    ShowCashCount(*TXT_itemPackCashCount);
+    CreateItems(*OBJ_items->transform, {});
+}
+
+void PrefabCashShopSmallPanel::ShowCashPack() {
+    ShowPrice(*TXT_cashPackPrice, *TXT_cashPackPriceSymbol);
+    ShowCashCount(*TXT_cashPackCount);
+    ShowBonus();
+    ShowPackPicture();
+}
+
+void PrefabCashShopSmallPanel::ShowBonus() {
+    const ServerStatics::Payment& pack = *_paymentInfo;
+    const bool hasBonus = pack.count_bonus >= 1 && pack.bonus_percent >= 1 && pack.bonus_type >= 1;
+    IMG_cashPackBonus->gameObject->SetActive(hasBonus);
+    OBJ_cashPackEventTime->SetActive(hasBonus);
+    if (!hasBonus) return;
+
+    const int remaining = GetRemainPayableCount(pack);
+    TXT_bonus_percent->SetText(Text::Format("{0}<size=15>%</size>", pack.bonus_percent));
+    TXT_bonus_percent->GetRect().SetAnchoredPosition({0, remaining > 0 ? 8.5f : 0});
+    TXT_remainCount->gameObject->SetActive(remaining > 0);
+    TXT_remainCount->SetText(Text::Format("{0}{1}{2}", remaining, Locale("TIME_COUNT"), Locale("TIME_LEFT")));
+
+    // An event may end by the player's own clock, while the ticker counts on the server's.
+    const auto runs =
+        PermanentEventExtension::GetEnableListBySubEventId(Statics::Instance().permanent_event, pack.event_id);
+    const DateTime end = runs.empty() ? DateTime() : ServerModel::Instance().serverTime() + runs.front()->GetLeftTime();
+    SetRemainEventTime(end, *TXT_cashPackEventRemainTime);
+}
+
+// The two largest packs move.
+void PrefabCashShopSmallPanel::ShowPackPicture() {
+    const int order = _paymentInfo->order;
+    const bool isGrand = order == 5 || order == 6;
+    SetTopImage(*IMG_cashPackTop, isGrand ? "babypink" : "white");
+    if (isGrand && LoadSpine(*_cashPackSpine, {"UI_CASHSTORE", {0, -45}})) {
+        const std::string idle = order == 5 ? "B_idle" : "C_idle";
+        Alternate(*_cashPackSpine, idle + "1", 2, idle + "2");
+        return IMG_cashPackIcon->gameObject->SetActive(false);
+    }
+    _cashPackSpine->gameObject->SetActive(false);
+    const auto picture =
+        BundleAsset<Sprite>(PopupCashShopV2::ASSETBUNDLE_NAME, Text::Format("img_cash_pack_{0}", order - 1));
+    IMG_cashPackIcon->gameObject->SetActive(bool(picture));
+    if (!picture) return;
+    IMG_cashPackIcon->sprite = picture;
+    IMG_cashPackIcon->GetRect().SetPivot(picture->pivot);
+    IMG_cashPackIcon->GetRect().SetAnchoredPosition({0, 3});
+    IMG_cashPackIcon->SetNativeSize();
+}
+
+void PrefabCashShopSmallPanel::ShowFreeCash() {
+    TXT_freeCashTitle->SetText(Locale("CASH_SHOP_FREE_CASH_PANEL_TITLE"));
+    TXT_GetFreeCash->SetText(Locale("CASH_SHOP_FREE_CASH_PANEL_BOTTON"));
+    SetSpineData(*_freeCashSpine, {"UI_STORE_FREECASH", {0, -35}});
+    DisplayEdge(*OBJ_freeCashEdge->transform);
+}
+
+void PrefabCashShopSmallPanel::ShowAds() {
+    TXT_adsTitle->SetText(Locale("CASH_SHOP_ADS_PANEL_TITLE"));
+    TXT_watchAds->SetText(Locale("CASH_SHOP_ADS_PANEL_BUTTON"));
+    SetSpineData(*_adsSpine, {"UI_STORE_FREECASH_AD", {0, -35}});
+    ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::CashShopFreeCash, ADsWrapper::QuorbixLogType::Show);
+}
+
+void PrefabCashShopSmallPanel::ShowMore() { TXT_more->SetText(Locale("CASH_SHOP_MORE_BUTTON")); }
+
+// What the player does
+
+void PrefabCashShopSmallPanel::OnButtonEvent(Button& button) {
+    CashShopPanelBase::OnButtonEvent(button);
+    if (&button == BTN_buyCashPack.Get() || &button == BTN_buyItemPack.Get()) return Purchase();
+    if (&button == BTN_GetFreeCash.Get()) return GetFreeCash();
+    if (&button == BTN_watchAds.Get() && PanelType == EPanelType::ADS)
+        return ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(ADsWrapper::AdsType::CashShopFreeCash, {});
+    if (&button != BTN_more.Get()) return;
+    PopupCashShopV2::Shown()->ChangeExtendedPopup();
+    Server::Instance().logs_stats({}, "cash_shop", Json::Object().Set("ext", "1"), false);
+}
+
+void PrefabCashShopSmallPanel::GetFreeCash() {
+    if (!std::exchange(_isTouchable, false)) return;
+    LockScrolling(true);
+    SimpleLoading::Show(2);
+    const auto onAnswered = [self = Ref<PrefabCashShopSmallPanel>(this)](bool isSuccess) {
+        TargetedOfferManager& offers = TargetedOfferManager::Instance();
+        SimpleLoading::Hide();
+        LockScrolling(false);
+        if (self) self->_isTouchable = true;
+        if (!isSuccess) return SimplePopup::Alert("E_NETWORK_ERROR", {}, {}, true);
+
+        offers.UpdateNewSign();
+        if (!self || self->PanelType != EPanelType::FREE_CASH) return;
+        self->DisplayCoinEffect(
+            ExtensionMethod::Get(Statics::Instance().systems, ESystem::CASHSHOP_DAILY_CASH, DEFAULT_DAILY_CASH));
+        self->ChangePanelTo(offers.AdsFreeCashPossible() ? EPanelType::ADS : EPanelType::CASH_PACK);
+    };
+    Server::Instance().cashshop_getDailyCash(onAnswered, false);
+}
+
+void PrefabCashShopSmallPanel::ChangePanelTo(EPanelType inNextType) {
+    if (gameObject->IsActive()) StartRoutine(Co_ChangePanel(inNextType));
+    else LockScrolling(false);
+}
+
+// The card turns over, and shows its other face from the moment when it is seen edge-on.
+Routine PrefabCashShopSmallPanel::Co_ChangePanel(EPanelType next) {
+    constexpr double UNTIL_EDGE_ON = 0.4, UNTIL_TURNED = 0.5, AFTERGLOW = 0.7;  // seconds
+    _isTouchable = false;
+    PanelType = next;
+    LockScrolling(true);
+    _openPanelAnimator->Play("PrefabCashShopSmallPanel_Open");
+    co_await Seconds(UNTIL_EDGE_ON);
+    ShowView(next);
+    co_await Seconds(UNTIL_TURNED);
+    LockScrolling(false);
+    co_await Seconds(AFTERGLOW);
+    _isTouchable = true;
+}

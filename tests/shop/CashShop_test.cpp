@@ -1,0 +1,345 @@
+#include <gmock/gmock.h>
+
+#include "assets/Installed.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/Item.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/shop/CashshopTargetedOffer.h"
+#include "data/statics/TableReader.h"
+#include "data/statics/offers/TargetedOffer.h"
+#include "engine/Input.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/ScrollView.h"
+#include "payment/PaymentManager.h"
+#include "server/offline/PlayingOffline.h"
+#include "shop/CashShopScrollView.h"
+#include "shop/TargetedOfferManager.h"
+#include "shop/panels/PrefabCashShopSmallPanel.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "tools/PretendStore.h"
+#include "tools/journey/Sight.h"
+
+namespace {
+
+using ServerStatics::Payment;
+using testing::ElementsAre;
+
+// A player of the local server and the pretend store, with the game's own products and offers.
+class CashShop : public PlayingOffline {
+protected:
+    void Begin(int nextStage, PretendStore::EOutcome outcome = PretendStore::EOutcome::BUY) {
+        if (!std::getenv("PICTURES")) Screen::Close();
+        else if (const char* width = std::getenv("WIDTH")) Screen::Close(), OpenWindow(std::atoi(width), 640);
+        Start(true);
+        LocalDataManager::Instance().Init("55");
+        UseTexts(std::getenv("KOREAN") ? "ko" : "en");  // for the pictures
+        InstallBundle(PopupCashShopV2::ASSETBUNDLE_NAME);
+        PretendStore::Install(outcome);
+        PaymentManager::Instance().Init();
+        Calls().stage_info_set({}, nextStage, 1, false, false);
+    }
+    void Visit(Parameters param = nullptr) {
+        PopupCashShopV2::OpenPopup(
+            true, {}, [this](const Parameters&) { ++closings; }, param);
+    }
+    void Open() {
+        Visit();
+        ASSERT_TRUE(Opens("PopupCashShopV2")) << Sight::Describe();
+    }
+    static bool Opens(const char* popup) {
+        return WaitUntil([&] { return Sight::TopPopup() == popup && Top()->IsOpened() && !Top()->IsAnimating(); }, 5);
+    }
+    static void TapOn(const char* buttons) {
+        ASSERT_TRUE(WaitUntil([&] { return bool(Sight::Find(Sight::Buttons(), buttons)); }, 3))
+            << buttons << " in " << Sight::Describe();
+        Tap(*Sight::Find(Sight::Buttons(), buttons));
+        Frames(2);
+    }
+    static void Unfold() {
+        TapOn("BTN_more");
+        ASSERT_TRUE(WaitUntil(Scrolls, 2));
+    }
+    // The leftmost and uppermost product with this button.
+    static void Buy(const char* button, const char* answer = "PopupPaymentSuccess") {
+        Model().ParseServerResponse(R"({"data": {"agree_per_user": {"updated": "2026-01-01 00:00:00"}}})");
+        const auto buttons = Sight::Buttons();
+        const auto rank = [&](const Sight::Control& one) {
+            return std::tuple(one.name != button, one.point.x, -one.point.y);
+        };
+        Tap(std::ranges::min(buttons, {}, rank).point);
+        ASSERT_TRUE(Opens(answer)) << Sight::Describe();
+        TapOn("BTN_confirm BTN_ok BTN_close");
+        ASSERT_TRUE(Opens("PopupCashShopV2"));
+    }
+    // The transport has its own say first.
+    static void DismissAlerts() {
+        for (int alert = 0; alert < 2 && Opens("PopupSimple"); ++alert) {
+            Top()->Exit();
+            Wait(0.3);
+        }
+    }
+
+    static CashShopScrollView& View() { return *GameObject::FindComponent<CashShopScrollView>(true); }
+    static bool Scrolls() { return View().GetComponent<ScrollView>()->IsActiveAndEnabled(); }
+    static int Cash() { return Model().user_attr->cash; }
+    static std::string TextOf(const char* name) { return Control(name)->GetComponent<Label>()->GetText(); }
+    static std::string SavedChains() {
+        return LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::USER_TARGETED_SEQUENCE_OFFERS);
+    }
+    // The products of each column, from above.
+    static std::string Columns() {
+        using enum PopupCashShopV2::EPanelType;
+        std::vector<std::string> columns;
+        for (const auto& column : View().Items()) {
+            const auto id = [&](size_t row) {
+                return column.Payments[row] ? Text::From(column.Payments[row]->id) : "-";
+            };
+            const std::string lower = column.SubType == FREE_CASH ? "free" : column.SubType == MORE ? "more" : id(1);
+            columns.push_back(column.HasLowerPanel() ? id(0) + "/" + lower : id(0));
+        }
+        return Text::Join(columns, " ");
+    }
+
+    int closings = 0;
+};
+
+TEST_F(CashShop, AnOfferIsUnwrappedAndBought) {
+    Begin(5);
+    Open();
+    EXPECT_EQ(Columns(), "301 201 101/free 102/more");
+    EXPECT_EQ(TextOf("TXT_remainTimeBonusPanel"), CashShopPanelBase::RemainTimeText(TimeSpan::FromDays(2.9)));
+    Wait(0.5);
+    Picture("wrapped");
+
+    const int cash = Cash();
+    TapOn("BTN_openBonus");
+    EXPECT_EQ(Cash(), cash + 50);
+    EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", cash)) << "the coins are on their way";
+    Wait(0.5);
+    Picture("unwrapping");
+    Wait(1.2);
+    EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", cash + 50));
+    EXPECT_EQ(TextOf("TXT_discountPercent"), "70%");
+    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT), "1:1,");
+    EXPECT_FALSE(Scrolls());
+    Picture("offer");
+
+    Buy("BTN_Buy");
+    EXPECT_EQ(Cash(), cash + 50 + 3500);
+    EXPECT_EQ(Model().item_set.Get("3011")->count, 3);
+    EXPECT_EQ(Columns(), "201 202 101/free 102/more");
+    Picture("packs");
+
+    TapOn("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 1));
+    Open();
+    EXPECT_EQ(Columns(), "304 201 101/free 102/more") << "the purchase has earned the next offer";
+}
+
+TEST_F(CashShop, FreeCoinsComeOnceAndTurnIntoAProduct) {
+    Begin(2);
+    Open();
+    const int cash = Cash();
+    Order("cashshop/getdailycash", {Fault::ERROR, 9004});
+    TapOn("BTN_GetFreeCash");
+    DismissAlerts();
+    EXPECT_EQ(Cash(), cash);
+
+    const auto button = Control("BTN_GetFreeCash")->GetComponent<Button>();
+    for (int tap = 0; tap < 2; ++tap) button->Click();
+    Wait(2);
+    EXPECT_EQ(Cash(), cash + 40);
+    EXPECT_EQ(std::ranges::count(Paths(), "cashshop/getdailycash"), 2);
+    EXPECT_FALSE(Control("BTN_GetFreeCash"));
+    EXPECT_FALSE(TargetedOfferManager::Instance().NewSignRequired());
+    View().UpdateItems(false);
+    EXPECT_EQ(Columns(), "201 202 101/103 102/more");
+}
+
+TEST_F(CashShop, MoreUnfoldsAllProductsInARowThatScrolls) {
+    Begin(5);
+    Statics::Instance().payment.Remove(206);
+    Open();
+    Unfold();
+    EXPECT_EQ(Columns(), "301 201 202 203/205 204 101/104 102/105 103/106");
+    EXPECT_EQ(View().GetPositionX(2, 0) - View().GetPositionX(1, 0), 274 + 10);
+    EXPECT_EQ(View().GetPositionX(1, 0) - View().GetPositionX(0, 0), 274 + 30);
+    Picture("extended");
+
+    for (int swipe = 0; swipe < 3; ++swipe) Drag({800, 300}, {100, 300});
+    Wait(1.5);
+    Picture("coins");
+    const auto panels = View().gameObject->GetComponentsInChildren<CashShopPanelBase>();
+    EXPECT_TRUE(std::ranges::any_of(panels, [](const auto& panel) { return panel->Payment()->id == 106; }));
+    EXPECT_TRUE(std::ranges::none_of(panels, [](const auto& panel) { return panel->Payment()->id == 301; }));
+    const int cash = Cash();
+    Buy("BTN_buyCashPack");
+    EXPECT_EQ(Cash(), cash + 1000);
+    EXPECT_TRUE(Scrolls());
+}
+
+TEST_F(CashShop, LargePanelsHavePacksThatCostAtLeastTheLastPurchase) {
+    for (const auto& [lastPrice, first] : {std::pair(0, 5), {10, 10}, {15, 20}, {100, 20}}) {
+        Payment::List packs;
+        for (const int price : {5, 10, 20, 50}) packs.emplace_back(std::make_shared<Payment>())->price = price;
+        const auto taken = CashShopScrollView::GetCustomOffers(packs, lastPrice);
+        ASSERT_EQ(taken.size(), 2u);
+        EXPECT_EQ(taken[0]->price, first) << lastPrice;
+        EXPECT_EQ(packs.size(), 2u);
+    }
+}
+
+TEST_F(CashShop, AUsedUpPackMakesWayForAPackAndUsedUpCoinsForCoins) {
+    Begin(2);
+    Payment::GetPaymentById(201)->max_pay_count = 1;
+    // 102 is a sale in the first slot.
+    Payment& sale = *Payment::GetPaymentById(102);
+    sale.order = sale.bonus_type = sale.max_pay_count = 1;
+    sale.bonus_percent = 20;
+    sale.event_id = PopupCashShopV2::BONUS_EVENT_ID;
+    TableReader::Read(Statics::Instance(), "permanent_event", Json::Parse(R"([{"id": 1, "event_id": 10,
+        "subevent_id": 102, "enabled": 1, "max_version": "999.0.0", "market": "google", "inc_country": "all",
+        "week_days": "0,1,2,3,4,5,6", "checker": "true", "timer_type": 1, "start": "00:00", "end": "00:00",
+        "ui_out": "00:00", "start_date": "2026-01-01 00:00:00", "end_date": "2026-01-05 17:07:30"}])"));
+    Open();
+    EXPECT_EQ(Columns(), "201 202 102/free 103/more");
+    EXPECT_EQ(TextOf("TXT_cashPackEventRemainTime"), CashShopPanelBase::RemainTimeText(TimeSpan(5, 7, 0)));
+    Picture("sale");
+
+    Buy("BTN_Buy");
+    EXPECT_EQ(Columns(), "202 203 102/free 103/more");
+    Buy("BTN_buyCashPack");
+    EXPECT_EQ(Columns(), "202 203 101/free 103/more");
+    EXPECT_FALSE(Control("IMG_cashPackBonus"));
+}
+
+TEST_F(CashShop, WithFewProductsItShowsWhatThereIs) {
+    Begin(2);
+    Statics::Instance().payment.RemoveIf([](int id, const auto&) { return id != 101 && id != 201; });
+    Open();
+    EXPECT_EQ(Columns(), "201 101/free -/more");
+    TapOn("BTN_GetFreeCash");
+    Wait(2);
+    Unfold();
+    EXPECT_EQ(Columns(), "201 101");
+    ExpectLog(ELog::ERROR, "2개가 아닙니다");
+}
+
+TEST_F(CashShop, FailuresLeaveAnOfferAsItWasUntilItsTimeIsOver) {
+    Begin(5, PretendStore::EOutcome::CANCEL);
+    Open();
+    Order("batch", {Fault::ERROR, 9004});
+    TapOn("BTN_openBonus");
+    DismissAlerts();
+    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::TARGETED_OFFER_COUNT_LIMIT), "");
+    TapOn("BTN_openBonus");
+    Wait(2);
+
+    const int cash = Cash();
+    Buy("BTN_Buy", "PopupSimple");
+    EXPECT_EQ(Cash(), cash);
+    EXPECT_EQ(Columns(), "301 201 101/free 102/more");
+
+    Later(TimeSpan::FromDays(3));
+    Wait(1.1);
+    Buy("BTN_Buy", "PopupSimple");
+    EXPECT_EQ(Columns(), "201 202 101/free 102/more");
+    EXPECT_EQ(std::ranges::count(Paths(), "wpayment/cash/ticket"), 1);
+}
+
+TEST_F(CashShop, EveryRefusalAnswersTheCallerAndKeepsTheOffers) {
+    Begin(5);
+    TargetedOfferManager::Instance().CheckNewOffer();
+    ASSERT_TRUE(WaitUntil([] { return TargetedOfferManager::Instance().HasOffer(); }, 1));
+
+    Order("cashshop", {Fault::ERROR, 9004});
+    Visit();
+    DismissAlerts();
+    ExpectLog(ELog::ERROR, "cashshop 서버 콜 오류");
+    EXPECT_EQ(closings, 1);
+
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    TargetedOfferManager::Instance().CheckNewOffer();
+    Visit();
+    Press("BTN_close");
+    EXPECT_EQ(closings, 2);
+
+    Statics::Instance().assetbundle_url.Clear();
+    ListBundle(PopupCashShopV2::ASSETBUNDLE_NAME, 9, 77);
+    Visit();
+    DismissAlerts();
+    EXPECT_EQ(closings, 3);
+    EXPECT_TRUE(TargetedOfferManager::Instance().HasOffer());
+}
+
+TEST_F(CashShop, AChainMovesOnOnlyWithAnOfferThatWasGiven) {
+    Begin(25);
+    Statics::Instance().targeted_offer.RemoveIf([](int, const auto& row) { return !row->IsSequenceOffer(); });
+    const auto check = [](int times) {
+        for (int time = 0; time < times; ++time) TargetedOfferManager::Instance().CheckNewOffer();
+        Wait(0.5);
+        std::vector<std::string> held;
+        for (const auto& [id, offer] : Model().cashshop_targeted_offer_set) held.push_back(id);
+        return held;
+    };
+    EXPECT_THAT(check(1), ElementsAre()) << "he is past the first of the chain";
+    Calls().stage_info_set({}, 51, 1, false, false);
+    Order("cashshop/addtargetedofferinfo", {Fault::ERROR, 9004});
+    EXPECT_THAT(check(1), ElementsAre());
+    DismissAlerts();
+    EXPECT_EQ(SavedChains(), "1:11");
+
+    EXPECT_THAT(check(2), ElementsAre("12"));
+    EXPECT_EQ(std::ranges::count(Paths(), "cashshop/addtargetedofferinfo"), 2) << "two checks at once register one";
+    EXPECT_EQ(SavedChains(), "1:12");
+    Later(TimeSpan::FromDays(4));
+    EXPECT_THAT(check(1), ElementsAre("13"));
+}
+
+TEST_F(CashShop, ItTellsBoughtCoinsApartAndLeavesThingsAsTheyWere) {
+    Begin(2);
+    QorVXP::SetVX_COUNTRY_ISO("JP");
+    int nextCalls = 0;
+    Visit({{PopupCashShopV2::POPUP_PARAM_NEXT_POPUP_CALLBACK, std::function<void()>([&] { ++nextCalls; })}});
+    ASSERT_TRUE(Opens("PopupCashShopV2"));
+    EXPECT_FALSE(Input::multiTouch);
+
+    TapOn("BTN_cashInfo");
+    Wait(2);
+    EXPECT_EQ(TextOf("TXT_freeCashAmount"), TextOf("TXT_userCash"));
+    // The view that advertisements take, and their reward.
+    const auto free = Control("OBJ_freeCash")->gameObject->GetComponentInParent<PrefabCashShopSmallPanel>();
+    Picture("balloon");
+    free->ChangePanelTo(PopupCashShopV2::EPanelType::ADS);
+    Wait(2);
+    Picture("advert");
+    EXPECT_FALSE(Control("BTN_cashInfoBalloon"));
+    Offline().GrantAll(1012, "1:0:20");
+    PopupCashShopV2::Shown()->OnAdsFreeCashReceived("1:0:20");
+    Wait(2);
+    EXPECT_FALSE(Control("BTN_watchAds"));
+
+    PopupManager::Instance().OnAndroidBackButton();
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 1));
+    EXPECT_EQ(std::pair(nextCalls, closings), std::pair(1, 1));
+    EXPECT_TRUE(Input::multiTouch);
+
+    Open();
+    PopupManager::Instance().Clear();
+    Frames(2);
+    EXPECT_TRUE(Input::multiTouch);
+}
+
+TEST_F(CashShop, TimesAreWrittenInTheirTwoLargestUnits) {
+    Begin(2);
+    UseTexts("en");
+    const std::pair<TimeSpan, const char*> cases[] = {
+        {TimeSpan(27, 0, 0), "1d left"}, {TimeSpan(5, 7, 9), "5h 7m"}, {TimeSpan(0, 59, 59), "59m 59s"}, {{}, "Ended"}};
+    for (const auto& [left, text] : cases) EXPECT_EQ(CashShopPanelBase::RemainTimeText(left), text);
+    constexpr int HALF_AN_HOUR_OF_HEARTS = 20003;
+    EXPECT_EQ(PrefabCashShopBonusItem::GetItemHavingTimeLimitString(HALF_AN_HOUR_OF_HEARTS, 3), "90m");
+    EXPECT_EQ(PrefabCashShopBonusItem::GetItemHavingTimeLimitString(HALF_AN_HOUR_OF_HEARTS, 4), "2h");
+}
+
+}  // namespace
