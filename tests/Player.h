@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Board.h"
+#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
@@ -8,6 +9,7 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameTurnCounter.h"
 
@@ -27,6 +29,24 @@ inline void OnSwapped(int source, int destination, EBlockSwapResult result) {
 
 inline void Swap(int source, int destination) {
     BlockSwapManager::it().SwapBlocks(source, destination, false, OnSwapped);
+}
+
+// Shoots the first free cleaner towards the middle of the board. False when there is none.
+inline bool ShootCleaner() {
+    RobotCleanerManager& cleaners = RobotCleanerManager::it();
+    const int middle = BoardSize::cells / 2;
+    for (int cell = 0; cell < BoardSize::cells; ++cell) {
+        if (Board::TypeAt(cell) != EBlockType::SPECIAL_CLEANER ||
+            !BlockRemovalManager::it().IsRemovableBlockByTouch(cell))
+            continue;
+        const Vector2 aim = Coordinate::ToBlockPosition(cell == middle ? middle + 1 : middle);
+        cleaners.DisplayTargetEffect(cell, aim);
+        if (!cleaners.ShootCleaner(cell, aim)) return false;
+        InGameController::Instance().TurnCounter()->UpdateTurn(true);
+        BlockStableJudgeManager::it().Look();
+        return true;
+    }
+    return false;
 }
 
 // Taps the first special block, or swaps it when a tap does nothing. False when there is none.
@@ -54,7 +74,7 @@ inline bool FollowHint() {
 // One move, until the board is at rest again: how many frames it took. 0 when there is no move, -1 when the board
 // doesn't come to rest.
 inline int Move(bool prefersSpecialBlock = false) {
-    if (!(prefersSpecialBlock && UseSpecialBlock()) && !FollowHint()) return 0;
+    if (!ShootCleaner() && !(prefersSpecialBlock && UseSpecialBlock()) && !FollowHint()) return 0;
     for (int frame = 1; frame < LONGEST_MOVE; ++frame) {
         Engine::Frame(Engine::FRAME, true);
         if (!BlockSwapManager::it().HasSwappingBlock() && !BlockStableJudgeManager::it().StableJudgeRequired() &&

@@ -41,8 +41,7 @@ void InGameLoader::OnBuilt() {
 
 // Before the stage that introduces the robot cleaner.
 bool InGameLoader::HasRobotCleanerVideo() const {
-    return InGameDataManager::it().CurrentEpId() == 1 && !EveryoneTubeManager::it().IsPlaying() &&
-           MissionManager::it().TrimmedStageId() == RobotCleanerManager::CLEANER_TUTO_STAGE;
+    return RobotCleanerManager::IsCleanerStage() && !EveryoneTubeManager::it().IsPlaying();
 }
 
 void InGameLoader::PlayRobotCleanerVideo() {

@@ -44,9 +44,7 @@ static bool IsDisplayingCombo(const BlockRemovalInfo& info) {
         case EBlockRemovalType::SPECIAL_DOUBLE_BOMB_STEP_2:
         case EBlockRemovalType::SPECIAL_POINT_ATTACKER_REMOVAL: return false;
         case EBlockRemovalType::SPECIAL_CLEANER_BOMB:
-            if (InGameDataManager::it().CurrentEpId() == 1 &&
-                MissionManager::it().TrimmedStageId() == RobotCleanerManager::CLEANER_TUTO_STAGE)
-                return false;
+            if (RobotCleanerManager::IsCleanerStage()) return false;
             break;
         default: break;
     }
@@ -128,8 +126,7 @@ void ComboMatchManager::DisplayComboAt(int cell, int chainId) {
     ComboMatchInfo* chain = GetMatchInfoById(chainId);
     if (!chain) return;
     const int count = chain->GetLastComboCount() + 1;
-    CleanerEnergyManager& cleaner = CleanerEnergyManager::it();
-    cleaner.SetProgressData(cleaner.GaugeDivideValue() * (count < 3 ? 0.1f : 0.15f));
+    CleanerEnergyManager::it().SetComboGaugeData(count);
     DisplayComboTextAt(cell, count,
                        [count](Vector3 position) { CleanerEnergyManager::it().CreateComboEnergyAt(position, count); });
     chain->AddDisplayedIndex(cell);

@@ -64,6 +64,10 @@ constexpr Thing THINGS[] = {
     {"bomb", ELayer::BLOCK, EBlockType::SPECIAL_MATCH_LT},
     {"rainbow", ELayer::BLOCK, EBlockType::SPECIAL_RAINBOW},
     {"cross", ELayer::BLOCK, EBlockType::SPECIAL_CROSS},
+    {"cleaner", ELayer::BLOCK, EBlockType::SPECIAL_CLEANER},
+    {"drone", ELayer::BLOCK, EBlockType::DRONE_1},
+    {"remote", ELayer::BLOCK, EBlockType::RC_SENDER_1, 3},  // by the number of their pair
+    {"shark", ELayer::BLOCK, EBlockType::RC_RECEIVER_1, 7},
     {"crate", ELayer::BLOCK, EBlockType::WOOD_LV_1, 5},
     {"bush", ELayer::BLOCK, EBlockType::BUSH_LV_1, 5},
     {"tram", ELayer::BLOCK, EBlockType::TRAM},
@@ -223,10 +227,58 @@ private:
         } else if (name == "tutorial") {
             _stage.tutorialId = NumberIn(values[0]);
         } else if (name == "cleaner") {
-            _stage.robotCleanerMaxValue = float(NumberIn(values[0]));
+            ReadCleaner(line);
         } else {
             throw std::runtime_error("begins with an unknown word");
         }
+    }
+
+    void ReadCleaner(const Outline& line) {
+        _stage.robotCleanerMaxValue = Text::ParseFloat(line.Word(1)).value_or(0);
+        if (_stage.robotCleanerMaxValue <= 0) throw std::runtime_error("needs a number above 0");
+        for (const Outline& below : line.below) {
+            const bool forbids = below.Word(0) == "forbidden";
+            if (!forbids && below.Word(0) != "indice") throw std::runtime_error("has an unknown word below it");
+            std::vector<int> cells;
+            FromJson(CellsIn(std::span(below.words).subspan(1)), cells);
+            for (const int cell : cells) {
+                if (forbids) _stage.AddCleanerForbiddenIndex(cell);
+                else _stage.AddIndexToCreateCleaner(cell);
+            }
+        }
+    }
+
+    void AddReceiver(int index, const Outline& letter) {
+        const Json record = RecordOf(letter, index);
+        if (!record.Has("direction")) throw std::runtime_error("a shark lacks its direction");
+        RCReceiverData receiver;
+        FromJson(record, receiver);
+        _stage.facilityData.AddRCReceiverData(receiver);
+    }
+
+    void AddDrone(int index, const Outline& letter) {
+        DroneData drone(index);
+        for (const Outline& line : letter.below) {
+            const std::string& name = line.Word(0);
+            const auto words = std::span(line.words).subspan(1);
+            if (name == "collects" && words.size() == 2) {
+                drone.blockType = CellIn(words.first(1)).block;
+                drone.blockCount = NumberIn(words[1]);
+            } else if (name == "drops") {
+                FromJson(TypesIn(words), drone.dropBlockTypes);
+            } else if (name == "indice") {
+                FromJson(CellsIn(words), drone.dropIndice);
+            } else if (name == "order") {
+                drone.order = NumberIn(line.Word(1));
+            } else {
+                throw std::runtime_error("no drone knows the word " + name);
+            }
+        }
+        if (drone.blockCount < 1 || drone.dropBlockTypes.empty() || drone.dropIndice.empty())
+            throw std::runtime_error("a drone lacks what it collects, what it drops, or where");
+        drone.dropIndex = drone.dropIndice.front();
+        drone.dropBlockType = drone.dropBlockTypes.front();
+        _stage.facilityData.SetDroneBlockData(std::move(drone));
     }
 
     // All grids stand in the middle of the board.
@@ -258,6 +310,8 @@ private:
         _stage.foreObjectData.SetForeObjectType(index, cell.fore);
         for (const AddRecord add : {cell.addRecord, cell.addPackedRecord})
             if (add) add(_stage.missionObjectData, RecordOf(*cell.record, index));
+        if (EBlockTypeUtil::IsRCReceiverBlock(cell.block)) AddReceiver(index, *cell.record);
+        if (EBlockTypeUtil::IsDroneBlock(cell.block)) AddDrone(index, *cell.record);
         if (letter == OPENING) _openings.push_back(index);
     }
 

@@ -26,6 +26,10 @@
 //       count 3                       # slices of a throw, and "indice" for where they go first
 //   P  popcorn                        # the machine
 //       popcorn_count 4
+//   R  remote 2                       # charges each "shark 2", which needs a direction
+//   D  drone
+//       collects apple 12
+//       drops bomb row                # one of these, onto one of its "indice"; the lower "order" fills first
 //   s  sign                           # a baby leaves the board here
 //
 //   board
@@ -47,7 +51,8 @@
 // Neighbours of the same letter lie under one bubble wrap, and so do those with the same number ("crate wrap 2").
 // A box whose content needs a record names it first: "book 2 box 3".
 // The source file lists all names; there are also
-// "name STAGE_1", "tutorial 1" and "cleaner 30" (what fills its gauge).
+// "name STAGE_1", "tutorial 1" and "cleaner 1.5": what fills the robot cleaner's gauge, where a bomb gives 0.2. Below
+// that line "indice" says where new cleaners land, and "forbidden" where they never do.
 //
 // Warps, water and rain have lines of their own: StageTextWays.h. So have trams: StageTextTrams.h.
 //

@@ -188,7 +188,7 @@ Ref<Transform> InGameUI::GetTurnCountTransform() const { return _stageInfo->Rema
 Vector3 InGameUI::GetTurnCountPosition() const { return _stageInfo->RemainTurnTransform()->Position(); }
 
 void InGameUI::UpdateProgressUI(float value) { _cleanerGaugeUI->UpdateProgressUI(value); }
-void InGameUI::CutProgressBar(float value) { _cleanerGaugeUI->CutGauge(value); }
+void InGameUI::CutProgressBar() { _cleanerGaugeUI->CutGauge(); }
 void InGameUI::FlyCleaner(int cell, std::function<void()> onArrived) {
     _cleanerGaugeUI->DisplayCreateNewCleanerAnimation(cell, std::move(onArrived));
 }

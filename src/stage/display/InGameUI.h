@@ -44,7 +44,7 @@ public:
 
     // The gauge of the robot cleaner.
     void UpdateProgressUI(float value);
-    void CutProgressBar(float value);
+    void CutProgressBar();
     void FlyCleaner(int cell, std::function<void()> onArrived);
     Vector3 GetComboGaugePos() const;
 

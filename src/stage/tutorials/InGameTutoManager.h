@@ -24,6 +24,7 @@ public:
         if (onCompleted) onCompleted();
     }
     void ShowPreviousScene() {}
+    void ShowCleanerImageTutorial() {}
     void SetItemTutorialMode() {}
 
     bool IsPlaying() const { return false; }

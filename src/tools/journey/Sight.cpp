@@ -10,12 +10,15 @@
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/hints/HintFinder.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTouchController.h"
+#include "stage/tutorials/InGameTutoManager.h"
 #include "tools/AutoPlayManager.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
@@ -35,6 +38,20 @@ std::optional<Vector2> PointThatReaches(const Button& button) {
 }
 
 std::string ClassOfPopup(const QorPopup& popup) { return ShortTypeName(typeid(popup)); }
+
+// A cleaner takes no tap. It is sent towards the middle of the board, which is also where its tutorial wants it.
+std::optional<Sight::Move> ShotOfCleaner() {
+    const InGameTutoManager& tutorial = InGameTutoManager::it();
+    if (tutorial.IsPlaying() && !tutorial.IsWatingFor(EIngameTutoStatus::DRAG_START)) return std::nullopt;
+    const LayerManager& layers = LayerManager::it();
+    const int middle = BoardSize::cells / 2;
+    for (int cell = 0; cell < BoardSize::cells; ++cell)
+        if (layers.BlockLayer()->GetBlockTypeAt(cell) == EBlockType::SPECIAL_CLEANER &&
+            !layers.ObstacleLayer()->HasLockingBlockObstacleAt(cell))
+            return Sight::Move{AutoPlayManager::CellInWindow(cell),
+                               AutoPlayManager::CellInWindow(cell == middle ? middle + 1 : middle)};
+    return std::nullopt;
+}
 
 }  // namespace
 
@@ -57,6 +74,8 @@ std::optional<Sight::Move> Sight::Hint() {
     if (!InGame::isInitialized || !InGame::IsGamePlaying || LoadingManager::Instance().IsShowing()) return std::nullopt;
     const auto& touch = InGameController::Instance().Touch();
     if (!touch || !touch->IsTouchable() || !AutoPlayManager::IsBoardAtRest()) return std::nullopt;
+
+    if (const auto shot = ShotOfCleaner()) return shot;
 
     HintFinder& finder = BlockBoardManager::it().HintFinder();
     if (!finder.FindHintBlocks(LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus())) return std::nullopt;

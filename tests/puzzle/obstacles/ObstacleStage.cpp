@@ -27,7 +27,7 @@ constexpr int ENOUGH = 999;     // turns, and things of each goal
 constexpr int THROWN_BLOCKS[] = {EBlockType::SPECIAL_MATCH_4_V, EBlockType::SPECIAL_MATCH_4_H,
                                  EBlockType::SPECIAL_MATCH_LT,  EBlockType::SPECIAL_CROSS,
                                  EBlockType::SPECIAL_ZUDAVU,    EBlockType::SPECIAL_SKUNK,
-                                 EBlockType::SPECIAL_RAINBOW};
+                                 EBlockType::SPECIAL_CLEANER,   EBlockType::SPECIAL_RAINBOW};
 
 bool IsFreeColour(int cell) {
     return EBlockTypeUtil::IsNormalBlock(Board::TypeAt(cell)) && Board::At(cell)->IsStable() &&
@@ -151,6 +151,10 @@ void ObstacleStage::Throw(int specialBlockType, int cell) {
     if (cell < 0) return;
 
     if (Board::TypeAt(cell) != specialBlockType) Board::Put(cell, specialBlockType);
+    if (specialBlockType == EBlockType::SPECIAL_CLEANER) {
+        const float angle = ToRadians(Random::Float(0, 360));
+        return Drag(PointOf(cell), PointOf(cell, Vector2{std::cos(angle), std::sin(angle)} * 60));
+    }
     BlockRemovalManager& removal = BlockRemovalManager::it();
     if (removal.IsRemovableBlockByTouch(cell)) removal.RemoveSpecialBlockByTouch(cell);
     else if (const int partner = PartnerOf(cell); partner >= 0) Drag(PointOf(cell), PointOf(partner));

@@ -21,9 +21,9 @@ protected:
 
     static std::string Written(int number);  // the text of content/stages/STAGE_number.stage
 
-    // Begins with boosters, follows hints, throws each special block and the ax at the board, restarts in mid-motion,
-    // plays on, and leaves in mid-motion. After each move the board has to come to rest and stay so; after the restart
-    // it has to be as new.
+    // Begins with boosters, follows hints, throws each special block, a cleaner and the ax at the board, restarts in
+    // mid-motion, plays on, and leaves in mid-motion. After each move the board has to come to rest and stay so; after
+    // the restart it has to be as new.
     void PlayRoughly(std::string_view stage, int seed = 1, int rounds = 2);
 
     // Its steps. Only Begin waits for the board.

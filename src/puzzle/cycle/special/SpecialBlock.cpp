@@ -9,6 +9,7 @@
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/blocks/effects/BlockParticleAdvanced.h"
@@ -29,6 +30,8 @@ void SpecialBlock::ReInit(int index, int type) { InitData(index, type); }
 void SpecialBlock::InitData(int index, int type) {
     Block::InitData(index, type);
     if (_animator) _animator->SetRenderer(type);
+    if (type == EBlockType::SPECIAL_CLEANER && InGameItemManager::it().RedCleanerActive())
+        BlockPainter::DrawSpriteByName(GetMainRenderer(), "cleaner_red");
     Animate(EBlockAnimationType::IDLE);
     if (EBlockTypeUtil::IsSpecialEventBlock(type))
         _specialEventBlockParticle = Effector().DisplaySpecialEventBlockIdle(*this, type);

@@ -1,20 +1,112 @@
 #include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/cycle/combos/ComboText.h"
+#include "puzzle/obstacles/cleaner/GaugeEnergyObject.h"
+#include "stage/events/InGameEventManager.h"
+
+// What was destroyed with its scene is skipped.
+template <class T> static Ref<T> PopLiving(std::vector<Ref<T>>& pool) {
+    std::erase(pool, nullptr);
+    if (pool.empty()) return nullptr;
+    const Ref<T> last = pool.back();
+    pool.pop_back();
+    return last;
+}
+
+template <class T> static void TrimTo(size_t kept, std::vector<Ref<T>>& pool) {
+    for (; pool.size() > kept; pool.pop_back())
+        if (pool.back()) GameObject::Destroy(pool.back()->gameObject);
+}
+
+std::string_view GaugeEnergyFactory::GetPath(int type) {
+    constexpr std::string_view PATHS[TYPE_COUNT] = {
+        "Prefabs/Effects/InGame/MissionObjects/ScavengerObject/FX1_ScavenserGaugeTrail_0",
+        "Prefabs/Ingame/UI/Event/HalloweenEvent/DoubleBomb/DoubleBombGaugeUI_Trail",
+        "Prefabs/Ingame/UI/Event/HalloweenEvent/DoubleBomb/DoubleBombGaugeUI_Trail_2",
+        "Prefabs/Ingame/UI/Event/EventBlock/Christmas/EventBlockGaugeUI_Trail",
+        "Prefabs/Ingame/UI/Event/EventBlock/Christmas/EventBlockGaugeUI_Trail_2",
+        "Prefabs/Ingame/UI/Event/EventBlock/Spring_2019/EventBlockGaugeUI_Trail",
+        "Prefabs/Ingame/UI/Event/EventBlock/Spring_2019/EventBlockGaugeUI_Trail_2"};
+    return type >= 0 && type < TYPE_COUNT ? PATHS[type] : "";
+}
 
 void GaugeEnergyFactory::Init(Ref<Transform> container) {
     _container = container;
+    Preload();
+}
+
+void GaugeEnergyFactory::Preload() {
     std::erase(_comboTexts, nullptr);
     while (int(_comboTexts.size()) <= PRELOAD_COUNT) {
         const Ref<ComboText> text = CreateComboText();
-        if (!text) return;
+        if (!text) break;
         _comboTexts.push_back(text);
     }
+
+    PreLoadEnergy(CLEANER, PRELOAD_COUNT);
+    const auto preloadBoth = [this](EType toGauge, EType toBoard) {
+        PreLoadEnergy(toGauge, PRELOAD_COUNT);
+        PreLoadEnergy(toBoard, PRELOAD_COUNT);
+    };
+    const InGameEventManager& events = InGameEventManager::it();
+    if (events.IsHalloweenEventRunning()) preloadBoth(HALLOWEEN_BOMB, HALLOWEEN_BOMB_CREATION);
+    else if (events.IsChristmasEventRunning()) preloadBoth(CHRISTMAS_BLOCK, CHRISTMAS_BLOCK_CREATION);
+    else if (events.IsSpringEventRunning()) preloadBoth(SPRING_BLOCK, SPRING_BLOCK_CREATION);
 }
+
+void GaugeEnergyFactory::ReleasePool() {
+    for (const Ref<GaugeEnergyObject>& energy : std::exchange(_activeEnergies, {}))
+        if (energy) energy->Clear();
+
+    const InGameManagerHandler& handler = InGameManagerHandler::it();
+    if (!handler.DestroyRequired()) return;
+    const size_t kept = handler.RemoveAll() ? 0 : PRELOAD_COUNT;
+    TrimTo(kept, _comboTexts);
+    for (auto& pool : _energies) TrimTo(kept, pool);
+}
+
+// Energy.
+
+void GaugeEnergyFactory::PreLoadEnergy(int type, int count) {
+    auto& pool = _energies[size_t(type)];
+    std::erase(pool, nullptr);
+    while (int(pool.size()) <= count) {
+        const Ref<GaugeEnergyObject> energy = CreateEnergyObject(type);
+        if (!energy) return;
+        pool.push_back(energy);
+    }
+}
+
+Ref<GaugeEnergyObject> GaugeEnergyFactory::CreateEnergyObject(int type) const {
+    const Ref<Template> plan = Template::Load(GetPath(type));
+    const Ref<GaugeEnergyObject> energy = plan ? plan->Instantiate<GaugeEnergyObject>(_container.Get()) : nullptr;
+    if (!energy) return nullptr;
+    energy->SetType(type);
+    energy->gameObject->SetActive(false);
+    return energy;
+}
+
+Ref<GaugeEnergyObject> GaugeEnergyFactory::GetGaugeEnergy(int type) {
+    if (GetPath(type).empty()) return nullptr;
+    Ref<GaugeEnergyObject> energy = PopLiving(_energies[size_t(type)]);
+    if (!energy) energy = CreateEnergyObject(type);
+    if (energy) _activeEnergies.push_back(energy);
+    return energy;
+}
+
+void GaugeEnergyFactory::PushGaugeEnergy(Ref<GaugeEnergyObject> energy) {
+    if (!energy) return;
+    std::erase(_activeEnergies, energy);
+    energy->transform->SetParent(_container.Get(), Transform::EKeep::LOCAL);
+    _energies[size_t(energy->Type())].push_back(energy);
+}
+
+// Combo texts.
 
 Ref<ComboText> GaugeEnergyFactory::CreateComboText() const {
     const Ref<ComboText> text = Template::LoadFor<ComboText>(COMBO_TEXT_PATH)->Instantiate<ComboText>(_container.Get());
@@ -23,12 +115,8 @@ Ref<ComboText> GaugeEnergyFactory::CreateComboText() const {
 }
 
 Ref<ComboText> GaugeEnergyFactory::GetComboText() {
-    while (!_comboTexts.empty()) {
-        const Ref<ComboText> text = _comboTexts.back();
-        _comboTexts.pop_back();
-        if (text) return text;
-    }
-    return CreateComboText();
+    const Ref<ComboText> text = PopLiving(_comboTexts);
+    return text ? text : CreateComboText();
 }
 
 void GaugeEnergyFactory::PushComboText(Ref<ComboText> text) {
@@ -36,13 +124,4 @@ void GaugeEnergyFactory::PushComboText(Ref<ComboText> text) {
     if (InGameManagerHandler::it().DestroyRequired()) return GameObject::Destroy(text->gameObject);
     text->transform->SetParent(_container.Get(), Transform::EKeep::LOCAL);
     _comboTexts.push_back(text);
-}
-
-void GaugeEnergyFactory::ReleasePool() {
-    const InGameManagerHandler& handler = InGameManagerHandler::it();
-    const size_t kept = !handler.DestroyRequired() ? _comboTexts.size() : handler.RemoveAll() ? 0 : PRELOAD_COUNT;
-    while (_comboTexts.size() > kept) {
-        if (_comboTexts.back()) GameObject::Destroy(_comboTexts.back()->gameObject);
-        _comboTexts.pop_back();
-    }
 }

@@ -1,26 +1,56 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/Math.h"
 #include "engine/Single.h"
+#include "engine/objects/Object.h"
+
+class Block;
+class RobotCleaner;
+class RobotCleanerTargeter;
+struct CleanerRemovalInfo;
 
 // The robot cleaners of a stage. The player drags one to aim and lets go to send it over the board.
-// Not built: the robot cleaner
 class RobotCleanerManager {
 public:
     static constexpr int CLEANER_TUTO_STAGE = 3;  // the stage of the first world that introduces it
+    static bool IsCleanerStage();
+    static bool IsBeforeCleanerStage();
 
     static RobotCleanerManager& it() { return Single<RobotCleanerManager>(); }
 
-    void Init() {}
-    void Clear() {}
+    void Init();
+    void Clear();
+    bool IsRedCleaner() const { return _isRedCleaner; }  // it clears a band of three cells
 
-    void DisplayTargetEffect(int /*cell*/, Vector2 /*boardPoint*/) {}
-    void HideTargetEffect() {}
+    // The finger is at a point of the board, and its drag began on the cell.
+    void DisplayTargetEffect(int srcIndex, Vector2 dragPos);
+    void HideTargetEffect();
     const std::vector<int>& RemovableIndice() const { return _removableIndice; }  // the cells it is aimed at
-    bool ShootCleaner(int /*cell*/, Vector2 /*boardPoint*/) { return false; }     // false when it stays
+    bool ShootCleaner(int srcIndex, Vector2 pos);                                 // false when it stays
+
+    void RemoveActiveCleaner(Ref<RobotCleaner> runner) { std::erase(_activeCleaners, runner); }
+
+    // The cells of a shot, in the order in which they are reached. It ends at a hole, a tram tunnel or the rim.
+    std::vector<int> GetRemovableBlocks(int srcIndex, Vector2 pos, CleanerRemovalInfo* removalInfo = nullptr) const;
 
 private:
+    static constexpr float SMALLEST_TURN = 0.1f;  // degrees
+    static constexpr float BEFORE_DIMMED_LAYER = -5;
+    static constexpr const char* TEMPLATE_PATH =
+        "Prefabs/Effects/InGame/MissionObjects/ScavengerObject/RobotCleanerTargeter";
+
+    bool Hold(int srcIndex);
+    void ShowBand(int srcIndex);
+    void Aim(int srcIndex, Vector2 dragPos);
+    void EndAim();
+
+    std::vector<Ref<RobotCleaner>> _activeCleaners;
+    Ref<RobotCleanerTargeter> _targetEffect;
+    Ref<Block> _draggingBlock;
     std::vector<int> _removableIndice;
+    std::optional<float> _lastAngle;  // for which those cells were found
+    bool _isRedCleaner = false;
 };

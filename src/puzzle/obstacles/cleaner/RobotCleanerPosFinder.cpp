@@ -10,26 +10,45 @@
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/stage/StageDataManager.h"
 
-void RobotCleanerPosFinder::Init(bool /*isIncludePredefined*/, bool isIncludeForidden) {
-    _excluded.clear();
-    if (isIncludeForidden) _excluded = StageDataManager::it().stageData.GetCleanerForbiddenIndice();
+void RobotCleanerPosFinder::Init(bool isIncludePredefined, bool isIncludeForidden) {
+    Clear();
+    const StageData& stage = StageDataManager::it().stageData;
+    if (isIncludePredefined) _predefinedIndice = stage.GetIndiceToCreateCleaner();
+    if (isIncludeForidden) _forbiddenIndice = stage.GetCleanerForbiddenIndice();
 }
 
 int RobotCleanerPosFinder::GetAttackTarget() {
-    constexpr bool (*PASSES[])(int type) = {
-        [](int type) { return EBlockTypeUtil::IsNormalBlock(type); },
-        [](int type) { return EBlockTypeUtil::IsSpecialBlock(type) && type != EBlockType::SPECIAL_CLEANER; },
-        [](int type) { return type == EBlockType::NOT_DEFINED; }};
+    int target = GetPredefinedTarget();
+    if (target < 0) target = GetRandomTarget();
+    if (target >= 0) _currentTargets.push_back(target);
+    return target;
+}
+
+void RobotCleanerPosFinder::RemoveCurrentTarget(int index) { std::erase(_currentTargets, index); }
+
+int RobotCleanerPosFinder::GetPredefinedTarget() {
+    if (_predefinedIndice.empty()) return -1;
+    const int cell = _predefinedIndice[_predefinedTargetIndex];
+    if (cell < 0) return -1;
+    _predefinedTargetIndex = (_predefinedTargetIndex + 1) % _predefinedIndice.size();
+    return CheckTargetValid(cell, EPhase::NORMAL_BLOCK) ? cell : -1;
+}
+
+int RobotCleanerPosFinder::GetRandomTarget() const {
     const std::vector<int> cells = RandomUtil::GetIntList(0, BoardSize::cells);
-    for (const auto isWanted : PASSES)
+    for (const EPhase phase : {EPhase::NORMAL_BLOCK, EPhase::SPECIAL_BLOCK, EPhase::EMPTY_CELL})
         for (const int cell : cells)
-            if (IsFree(cell) && isWanted(LayerManager::it().BlockLayer()->GetBlockTypeAt(cell)))
-                return _excluded.emplace_back(cell);
+            if (CheckTargetValid(cell, phase)) return cell;
     return -1;
 }
 
-bool RobotCleanerPosFinder::IsFree(int cell) const {
+bool RobotCleanerPosFinder::CheckTargetValid(int index, EPhase phase) const {
     const LayerManager& layers = LayerManager::it();
-    return layers.BoardLayer()->IsBlockPlaceablePosition(cell) &&
-           !layers.ObstacleLayer()->HasLockingBlockObstacleAt(cell) && std::ranges::count(_excluded, cell) == 0;
+    if (!layers.BoardLayer()->IsBlockPlaceablePosition(index) || std::ranges::count(_currentTargets, index) > 0 ||
+        std::ranges::count(_forbiddenIndice, index) > 0 || layers.ObstacleLayer()->HasLockingBlockObstacleAt(index))
+        return false;
+    const int type = layers.BlockLayer()->GetBlockTypeAt(index);
+    if (phase == EPhase::NORMAL_BLOCK) return EBlockTypeUtil::IsNormalBlock(type);
+    if (phase == EPhase::EMPTY_CELL) return type == EBlockType::NOT_DEFINED;
+    return EBlockTypeUtil::IsSpecialBlock(type) && type != EBlockType::SPECIAL_CLEANER;
 }

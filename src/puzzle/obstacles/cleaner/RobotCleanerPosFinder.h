@@ -3,14 +3,25 @@
 #include <vector>
 
 // Chooses the cells for new robot cleaners, and for what Tamsin throws.
-// Not built: the robot cleaner (its predefined cells, and forgetting the cells that were chosen)
 class RobotCleanerPosFinder {
 public:
     void Init(bool isIncludePredefined, bool isIncludeForidden);
-    int GetAttackTarget();  // plain blocks first, then special ones, then empty cells; none twice; -1 for no room
+    void Clear() { *this = {}; }
+
+    // The stage's own cells in turn; else plain blocks first, then special ones, then empty cells. -1 for no room.
+    // A cell is not given again before RemoveCurrentTarget.
+    int GetAttackTarget();
+    void RemoveCurrentTarget(int index);
 
 private:
-    bool IsFree(int cell) const;
+    enum class EPhase { NORMAL_BLOCK, SPECIAL_BLOCK, EMPTY_CELL };
 
-    std::vector<int> _excluded;
+    int GetPredefinedTarget();
+    int GetRandomTarget() const;
+    bool CheckTargetValid(int index, EPhase phase) const;
+
+    std::vector<int> _currentTargets;
+    std::vector<int> _predefinedIndice;  // -1 among them: random cells from there on
+    std::vector<int> _forbiddenIndice;
+    size_t _predefinedTargetIndex = 0;
 };

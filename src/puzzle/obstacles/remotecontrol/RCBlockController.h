@@ -1,10 +1,35 @@
 #pragma once
 
-// The remote controls of a stage: senders charge up and make their receivers fire.
-// Not built: remote controls
+#include <map>
+#include <vector>
+
+#include "engine/objects/Object.h"
+
+class RCReceiverBlock;
+class RCSenderBlock;
+
+// The remote controls of a stage. Senders and receivers with the same number are a pair: a hit on any of its senders
+// charges all of them by one step, and at the third step every receiver fires along its line.
 class RCBlockController {
 public:
-    void Init() {}
-    void Clear() {}
-    bool HasShootingRCBlock() const { return false; }
+    static constexpr int MAX_HIT_COUNT = 3;
+
+    void Init() { Clear(); }
+    void Clear() { _pairs.clear(); }
+
+    void AddRCBlock(RCSenderBlock& sender);
+    void AddRCBlock(RCReceiverBlock& receiver);
+
+    void Charge(int pairNumber, int count, const RCSenderBlock& attacked);  // nothing while the pair is still charging
+    bool HasShootingRCBlock() const;
+
+private:
+    struct Pair {
+        bool HasChargingSendersOrReceivers() const;
+
+        std::vector<Ref<RCSenderBlock>> senders;
+        std::vector<Ref<RCReceiverBlock>> receivers;
+    };
+
+    std::map<int, Pair> _pairs;
 };

@@ -3,15 +3,22 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
-#include "engine/objects/ComponentClasses.h"
 
-// The beam from a remote control to its receiver.
-// Not built: remote controls
+class Animator;
+
+// The beam from a remote control to its receiver. Its head shoots ahead, then its tail catches up.
 class RCSenderBeamEffect : public QORBehaviour {
 public:
-    void Activate(int /*sender*/, int /*receiver*/, std::function<void()> onEnd) {
-        if (onEnd) onEnd();
-    }
-};
+    static constexpr float MAX_MOVING_TIME = 0.4f;  // seconds
 
-inline const bool knowsRCSenderBeamEffect = ComponentClasses::Add<RCSenderBeamEffect>("RCSenderBeamEffect");
+    void Activate(int srcIndex, int dstIndex, std::function<void()> onEnd);
+
+    void Describe(Fields& field) override;
+
+private:
+    static constexpr float TIME_PER_CELL = 0.2f;
+    static constexpr float EFFECT_WIDTH = 64;  // the length of its picture
+    static constexpr const char* STATE_NAME = "FX1_RCSendfx_0_idle1";
+
+    Ref<Animator> _animator;
+};

@@ -1,0 +1,143 @@
+#include "Board.h"
+#include "engine/interface/Image.h"
+#include "puzzle/cycle/BlockRemovalInfo.h"
+#include "puzzle/obstacles/ObstacleStage.h"
+#include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
+#include "puzzle/obstacles/cleaner/CleanerGaugeUI.h"
+#include "puzzle/obstacles/cleaner/RobotCleaner.h"
+#include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/items/PTEnums.h"
+
+class Cleaners : public ObstacleStage {
+protected:
+    using Cells = std::vector<int>;
+    static constexpr int CLEANER = EBlockType::SPECIAL_CLEANER;
+
+    // The cleaner stands on 46, and 50 is a hole.
+    static std::string Room(std::string_view lines = "") {
+        return "turns 20\ncolours 1 2 3 4 5\ngoal apple 5\n" + std::string(lines) + R"(
+C  cleaner
+board
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o C o o o . o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o)";
+    }
+
+    static Cells PathOf(int cell, Vector2 direction) {
+        return RobotCleanerManager::it().GetRemovableBlocks(cell, Coordinate::ToBlockPosition(cell) + direction);
+    }
+
+    static void Blast(EBlockRemovalType type, int times) {
+        const BlockRemovalInfo info(type, 5, {5});
+        for (int i = 0; i < times; ++i) CleanerEnergyManager::it().CreateGaugeEnergy(info);
+    }
+
+    static int CleanerCount() { return LayerManager::it().BlockLayer()->GetBlockCountByType(CLEANER, false); }
+    static float Fill() { return GameObject::Find("progressBar")->GetComponent<Image>()->fill; }
+};
+
+TEST_F(Cleaners, RunToTheFirstHoleOrTheRim) {
+    Begin(Room());
+    EXPECT_EQ(PathOf(46, {1, 0}), (Cells{47, 48, 49}));
+    EXPECT_EQ(PathOf(46, {0, 1}), (Cells{35, 24, 13, 2}));
+    EXPECT_EQ(PathOf(46, {-3, -2}), (Cells{56, 55, 66}));
+    EXPECT_EQ(PathOf(49, {1, 0}), Cells{});
+    EXPECT_EQ(PathOf(46, {0, 0}), Cells{});
+}
+
+TEST_F(Cleaners, AreShotByADragThatIsLongEnough) {
+    Begin(Room("cleaner 99"));
+    const int turns = Turns().RemainTurn();
+    Drag(PointOf(46), PointOf(46, {30, 0}));
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(Board::TypeAt(46), CLEANER);
+    EXPECT_EQ(Vector2(Board::At(46)->transform->LocalPosition()), Coordinate::ToBlockPosition(46));
+    EXPECT_EQ(Turns().RemainTurn(), turns);
+
+    RobotCleanerManager::it().DisplayTargetEffect(46, Coordinate::ToBlockPosition(20));
+    Wait(0.8);
+    Picture("cleaner_aim");
+    RobotCleanerManager::it().HideTargetEffect();
+
+    const Ref<Block> above = Board::At(35);
+    Drag(PointOf(46), PointOf(48));
+    Wait(0.3);
+    Picture("cleaner_run");
+    Wait(0.4);
+    for (const int cell : {46, 47, 48, 49, 38, 60})
+        EXPECT_TRUE(!Board::At(cell) || Board::At(cell)->IsRemoving()) << cell;
+    EXPECT_EQ(Board::At(35), above) << "nothing falls while it runs";
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(Turns().RemainTurn(), turns - 1);
+    EXPECT_EQ(CleanerCount(), 0);
+    EXPECT_FALSE(GameObject::Find("RobotCleaner"));
+}
+
+TEST_F(Cleaners, ComeOutOfAFullGauge) {
+    Begin(Room("cleaner 1\n    indice 90 92 94\n    forbidden 92"));
+    Blast(EBlockRemovalType::SPECIAL_CIRCLE, 4);
+    Blast(EBlockRemovalType::SPECIAL_CLEANER_BOMB, 3);
+    Blast(EBlockRemovalType::SPECIAL_QUILLON, 3);
+    Wait(0.7);
+    Picture("cleaner_energy");
+    EXPECT_FLOAT_EQ(Fill(), CleanerGaugeUI::MIN_VALUE) << "the energy is still in the air";
+    Wait(2);
+    Picture("cleaner_gauge");
+    EXPECT_NEAR(Fill(), 0.749, 0.001);
+    EXPECT_EQ(CleanerCount(), 1);
+
+    Blast(EBlockRemovalType::SPECIAL_STRIPE_H, 13);  // two gauges and a tenth, with what was there
+    EXPECT_EQ(BlockStableJudgeManager::it().CheckStable(true), EBlockStableJudgeResult::CLEANER_GAUGE_FULL);
+    Wait(2.25);
+    Picture("cleaner_jump");
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(CleanerCount(), 3);
+    EXPECT_EQ(Board::TypeAt(90), CLEANER);
+    EXPECT_NE(Board::TypeAt(92), CLEANER);
+    EXPECT_NEAR(Fill(), 0.168, 0.001);
+}
+
+TEST_F(Cleaners, AreFirstMetInTheThirdStageWhereNothingCarriesOver) {
+    Enter(2);
+    Play(2);
+    Blast(EBlockRemovalType::SPECIAL_CIRCLE, 12);
+    EXPECT_FALSE(CleanerEnergyManager::it().IsFull());
+    EXPECT_FALSE(GameObject::Find("cleanerGaugeUI"));
+    Leave();
+
+    Enter(3);
+    Play(3);
+    ExpectLog(ELog::ERROR, "no video_url");  // it has asked for the film
+    Blast(EBlockRemovalType::SPECIAL_CIRCLE, 12);
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(CleanerCount(), 1);
+    EXPECT_NEAR(Fill(), CleanerGaugeUI::MIN_VALUE, 0.001);
+}
+
+TEST_F(Cleaners, OfTheBoosterAreRedWideAndCheaper) {
+    InGameItemManager::it().EquipPassiveItem(PTEnums::INGAME_RED_CLEANER, InGameItemManager::EEquippedBy::NORMAL);
+    Begin(Room());
+    EXPECT_EQ(CleanerCount(), 2) << "the stage's own, and the booster's";
+    EXPECT_EQ(PathOf(46, {1, 0}), (Cells{36, 58, 47, 37, 59, 48, 38, 60, 49}));
+    Blast(EBlockRemovalType::SPECIAL_CIRCLE, 2);
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(CleanerCount(), 3);
+
+    Board::Put(46, CLEANER);
+    RobotCleanerManager::it().DisplayTargetEffect(46, Coordinate::ToBlockPosition(20));
+    Wait(0.8);
+    Picture("cleaner_red");
+    Restart();  // in the middle of the aim
+    EXPECT_EQ(CleanerCount(), 1);
+    EXPECT_EQ(Board::At(46)->transform->LocalRotation(), 0);
+    EXPECT_FALSE(GameObject::Find("RobotCleanerTargeter"));
+}
+
+TEST_F(Cleaners, BearRoughPlay) { PlayRoughly(Written(45)); }
