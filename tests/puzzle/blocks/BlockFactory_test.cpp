@@ -64,10 +64,10 @@ TEST_F(BlockFactoryTest, TypesWithoutATemplateGiveNothing) {
 }
 
 TEST_F(BlockFactoryTest, WhatNobodyHasDrawnYetWorksAllTheSame) {
-    const Ref<Block> receiver = Factory().GetBlockAt(12, EBlockType::RC_RECEIVER_1);
-    ASSERT_TRUE(receiver);
-    receiver->Animate(EBlockAnimationType::IDLE);
-    EXPECT_TRUE(receiver->GetMainRenderer());
+    const Ref<Block> bomb = Factory().GetBlockAt(12, EBlockType::SPECIAL_DOUBLE_BOMB_LV_2);
+    ASSERT_TRUE(bomb);
+    bomb->Animate(EBlockAnimationType::IDLE);
+    EXPECT_TRUE(bomb->GetMainRenderer());
     EXPECT_TRUE(Cast<EmptyChildBlock>(Factory().GetBlockAt(13, EBlockType::EMPTY_BLOCK)));
 }
 

@@ -177,10 +177,11 @@ TEST_F(BlockEffectorTest, EventStripesShareTheirSparkles) {
     EXPECT_EQ(sparkles->DisplayIdleAt(block, 114), first);
 
     Transform& layer = *LayerManager::it().EffectLayer()->transform;
-    const auto isParked = [&](int child) { return layer.Child(child)->LocalPosition().x > 3000; };
+    const int others = layer.ChildCount();
+    const auto isParked = [&](int child) { return layer.Child(others + child)->LocalPosition().x > 3000; };
     sparkles->DisplayExplosionAt(centre, 114);
     sparkles->DisplayExplosionAt(centre, 115);
-    EXPECT_EQ(layer.ChildCount(), 2);
+    EXPECT_EQ(layer.ChildCount(), others + 2);
     EXPECT_FALSE(isParked(0) || isParked(1));
     Wait(0.2);
     EXPECT_TRUE(isParked(0) && isParked(1));
