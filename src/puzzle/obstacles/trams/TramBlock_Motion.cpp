@@ -175,6 +175,9 @@ void TramBlock::EnterMovingCell() {
         transform->SetLocalPosition({Vector2(transform->LocalPosition()), ahead->transform->LocalPosition().z - 1});
         _zPosDirty = true;
     }
+    // A cross block that winds up for its flight still holds the cell.
+    const Ref<Block> leaving = blocks.GetBlockAt(Index());
+    if (leaving && leaving->IsRemoving()) blocks.SetNullAt(Index(), leaving, false);
     blocks.SetBlockAt(Index(), this);
 }
 
