@@ -10,6 +10,7 @@
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/ScrollView.h"
+#include "engine/values/Random.h"
 #include "payment/PaymentManager.h"
 #include "server/offline/PlayingOffline.h"
 #include "shop/CashShopScrollView.h"
@@ -329,6 +330,30 @@ TEST_F(CashShop, ItTellsBoughtCoinsApartAndLeavesThingsAsTheyWere) {
     PopupManager::Instance().Clear();
     Frames(2);
     EXPECT_TRUE(Input::multiTouch);
+}
+
+// Whatever is interrupted, the counter ends up right and the columns scroll.
+TEST_F(CashShop, ItOutlastsAnImpatientHand) {
+    Begin(16);
+    Model().ParseServerResponse(R"({"data": {"agree_per_user": {"updated": "2026-01-01 00:00:00"}}})");
+    RandomSource hand(3);
+    for (int step = 0; step < 150; ++step) {
+        if (step % 25 == 0) Later(TimeSpan::FromDays(1));
+        if (!Top()) Open();
+        const auto buttons = Sight::Buttons();
+        if (buttons.empty() || hand.Int(0, 5) == 0) Drag({500, 300}, {hand.Float(0, 1100), 300});
+        else if (const auto& one = buttons[size_t(hand.Int(0, int(buttons.size())))];
+                 one.name != "BTN_withdrawal_right")
+            Tap(one.point);
+        Frames(hand.Int(0, 20));
+    }
+    Wait(2);
+    while (Top() && Sight::TopPopup() != "PopupCashShopV2") Press("BTN_confirm");
+    if (!Top()) Open();
+    if (Control("BTN_more")) Unfold();
+    EXPECT_TRUE(Scrolls());
+    EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", Cash()));
+    EXPECT_GT(Payment::GetTotalPaymentCount(), 5);
 }
 
 TEST_F(CashShop, TimesAreWrittenInTheirTwoLargestUnits) {
