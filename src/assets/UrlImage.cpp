@@ -25,3 +25,7 @@ void ExtensionMethod::SetUrlImage(Ref<Image> image, const std::string& address, 
     };
     UrlImageLoader::Instance().GetImage(address, image->gameObject, show, showsDefault, downloadLimit, isMasked);
 }
+
+void ExtensionMethod::ForgetUrlImage(Ref<Image> image) {
+    if (const auto awaited = image->gameObject->GetComponent<AwaitedPicture>()) awaited->address.clear();
+}

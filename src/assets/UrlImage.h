@@ -12,4 +12,7 @@ namespace ExtensionMethod {
 void SetUrlImage(Ref<Image> image, const std::string& address, bool showsDefault = true, int downloadLimit = 0,
                  bool isMasked = true);
 
+// For an image that shows something else now: the picture that it still waits for is not shown.
+void ForgetUrlImage(Ref<Image> image);
+
 }  // namespace ExtensionMethod

@@ -10,6 +10,7 @@
 namespace RecordExtension {
 
 // What the object lacks becomes 0, false or "", and doubles stay as they are. False, and a line in the log, for none.
+// A GameService::BaseEntity then parses the object itself.
 template <class T> bool DecodeTo(const Json& json, T& record);
 template <class T> Json EncodeToJsonClass(const T& record);
 
@@ -23,7 +24,11 @@ Json Encode(void* record, const FieldType& type);
 std::string ToLines(void* record, const FieldType& type, const std::type_info& name);
 std::string ToTable(void* record, const FieldType& type);
 
-template <class T> bool DecodeTo(const Json& json, T& record) { return Decode(json, &record, FieldTypeOf<T>::TYPE); }
+template <class T> bool DecodeTo(const Json& json, T& record) {
+    if (!Decode(json, &record, FieldTypeOf<T>::TYPE)) return false;
+    if constexpr (requires { record.Parse(json); }) record.Parse(json);
+    return true;
+}
 
 // A list of fields doesn't know const.
 template <class T> Json EncodeToJsonClass(const T& record) {

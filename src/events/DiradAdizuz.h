@@ -9,6 +9,8 @@ namespace EventHelper {
 class DiradAdizuz : public EventBaseSingleton<DiradAdizuz> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::LAZER_ROYALE;
+
+    static int PersonalMissionGoal();
 };
 
 }  // namespace EventHelper

@@ -2,6 +2,7 @@
 
 #include "core/QORCommon.h"
 #include "data/statics/ESystem.h"
+#include "data/statics/events/TaroItem.h"
 #include "device/QorBuildSettings.h"
 #include "engine/Single.h"
 #include "engine/values/FieldsJson.h"
@@ -25,3 +26,12 @@ bool Statics::IsEnabledParloSdk() const {
 }
 
 bool Statics::IsExaminModeParloSdk() const { return QorBuildSettings::PARLO_INSPECTION_MODE(); }
+
+const Statics::TaroDeck* Statics::taro_card() {
+    if (_taro_card) return &*_taro_card;
+    if (taro_item.IsEmpty()) return nullptr;
+    TaroDeck& deck = _taro_card.emplace();
+    for (const auto& [id, item] : taro_item)
+        if (item->IsCard() && !deck.Has(item->card_id)) deck.Set(item->card_id, item);
+    return &deck;
+}

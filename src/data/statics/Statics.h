@@ -21,4 +21,14 @@ public:
     bool IsEnabledRemoteReport() const;  // errors are reported to the maker
     bool IsEnabledParloSdk() const;      // the publishing platform is in use
     bool IsExaminModeParloSdk() const;
+
+    const Table<int, ServerStatics::WaffleRacingReward>& taco_racing_reward() const { return waffle_racing_reward; }
+
+    // The cards among taro_item by their card_id; of two the first. Null while that table is empty. The deck is made
+    // once, and tables that come later don't change it.
+    using TaroDeck = Table<int, ServerStatics::TaroItem>;
+    const TaroDeck* taro_card();
+
+private:
+    std::optional<TaroDeck> _taro_card;
 };

@@ -3,7 +3,7 @@
 
 #include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
-#include "data/model/records/events/GroupRaceInfo.h"
+#include "data/model/records/races/GroupRaceInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -37,8 +37,8 @@ static int PunchStreak() {
 static int GetOvertakingLevel() {
     const auto [rank, racers] = TacoRacing::It().GetSortedUsers();
     if (rank <= 1) return -1;
-    const int mine = ExtensionMethod::IntValue(racers.at(size_t(rank - 1))->taco_cnt);
-    const int ahead = ExtensionMethod::IntValue(racers.at(size_t(rank - 2))->taco_cnt);
+    const int mine = ExtensionMethod::IntValue(racers.at(size_t(rank - 1))->taco_cnt());
+    const int ahead = ExtensionMethod::IntValue(racers.at(size_t(rank - 2))->taco_cnt());
     return mine + TacosOfThisStage() > ahead ? rank : -1;
 }
 

@@ -27,6 +27,7 @@ TEST_F(FriendTest, HeartsCoolDownAndCanBeTakenBack) {
     EXPECT_EQ(pal.GetHeartStatus(), HeartStatus::Request);
     EXPECT_TRUE(pal.CheckSleep(5));
     EXPECT_FALSE(pal.CheckSleep(6));
+    EXPECT_FALSE(pal.IsSleepUser()) << "nobody sleeps while the server names no interval";
     At("2020-01-15 12:05:01");
     EXPECT_EQ(pal.GetHeartStatus(), HeartStatus::Send);
 }

@@ -78,7 +78,7 @@ TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
     for (const char* own : {"_stm", "error", "AutoSave", "quitInitFlow", "offlineSaveNumber", "friend_set_by_user_id",
                             "_cachedFriendSet", "_dirtyFriendSet"})
         all.Remove(own);
-    ASSERT_GT(all.Count(), 75);
+    ASSERT_GE(all.Count(), 152);
 
     ASSERT_TRUE(Reply(all.Write()));
     EXPECT_EQ(Common(ServerDatas::EncodeAsJson<QorServerModel>(model), all).Write(), all.Write());
@@ -92,6 +92,35 @@ TEST_F(PlayerState, EveryFieldOfEveryRecordSurvivesReplyCacheAndWriting) {
     EXPECT_EQ(Common(ServerDatas::EncodeAsJson<QorServerModel>(model), all).Write(), all.Write());
     const auto& [key, first] = model.friend_set.First();
     EXPECT_EQ(model.friend_set_by_user_id.Get(first->user_id), first) << "the records are shared again";
+}
+
+TEST_F(PlayerState, EveryKeyThatTheServerSendsHasAReader) {
+    const char* const keys =
+        "ad_user_info_set agree_per_device agree_per_user album_reward album_set attend attend_checkin attend_set "
+        "burrito_team_info burrito_user_info burrito_user_info_list can_use cash_tree cashshop_info "
+        "cashshop_targeted_offer_set character_set coffee coffee_info coffee_list coupon_result device_id_updated "
+        "episode_hvn_set episode_set ev_mission_stat_set event_campaign event_campaign_list event_campaign_stat "
+        "event_campaign_stat_set event_gift_coupon_list event_gift_stat_set event_progress event_progress_set "
+        "event_world_info event_world_reward_set exist_attr exist_item_set exist_stage exist_user fail_reason "
+        "friend_ranking_list friend_score_set_set friend_set friend_stage_set game_rsc_set game_status gamefriend_set "
+        "group_coffee_info_set group_hero_info_set group_punch_info_set group_race_info_set halloween_info hero_info "
+        "higher_price_of_recently invite_reward invite_reward_id_list item_list item_set jukebox left luckybox_reward "
+        "maintenance_list message message_set message_stat mission_stat_set monitor_list my_team_info "
+        "my_team_user_info my_team_user_info_list mycard_result new_count notice offer_reward_set offline_history otp "
+        "package_status_list parlo_character_info_list parlo_friend_list parlo_friend_result parlo_member_info "
+        "parlo_member_info_set parlo_result parlo_user_attr payment_enc payment_log_week_list payment_stats_daily "
+        "payment_stats_monthly payment_stats_total_set payment_ticket platform_type player_remove_resp punch_info "
+        "quest_info quillon_info ranking ranking_list registered report_result reward_destroyed reward_list "
+        "roulette_interval roulette_reward royale_friend_ranking_list royale_private_info royale_race_info "
+        "royale_race_info_set royale_section_info_set season_rank_set server_platform_info server_platform_info_set "
+        "slot_info_set stage_clear_all_reward_list stage_info stage_set structure_skins_set structure_stat_set "
+        "success taro_card_set taro_info team_chat_force_clear team_chat_info_set team_help_info_set team_info "
+        "team_info_list team_last_ask_tm team_notice team_rank_info team_rank_info_list team_user_info_list todo "
+        "treasure_reward_status_set tube_info tube_info_set tube_tier_info tube_user_info tutorial_reward_status_set "
+        "user_attr user_data user_event user_event_gift_list user_event_raffle_result user_event_set user_flag_set "
+        "user_info user_platform user_platform_list user_profile user_profile_set user_race_info vxp_platform_list "
+        "wendel_game_id wendel_reward_list";
+    for (const std::string& key : Text::Split(keys, ' ')) EXPECT_TRUE(model.Apply(key, Json::Object())) << key;
 }
 
 TEST_F(PlayerState, AKeyWithoutAReaderIsNamedInTheLog) {

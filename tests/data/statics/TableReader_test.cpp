@@ -1,17 +1,21 @@
 #include "data/FieldSampler.h"
 #include "data/Tables.h"
 #include "data/statics/downloads/DataUrl.h"
+#include "data/statics/events/CoffeeCave.h"
 #include "data/statics/events/EventGifts.h"
 #include "data/statics/events/Events.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/events/WendelTypeHvn.h"
 #include "data/statics/messages/LocalPush.h"
 #include "data/statics/messages/Notice.h"
 #include "data/statics/service/Maintenance.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "data/statics/shop/MarketPrice.h"
 #include "data/statics/shop/Payment.h"
+#include "data/statics/tube/Diru1TubeTier.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Minimap.h"
+#include "engine/files/Files.h"
 #include "engine/values/Text.h"
 
 namespace {
@@ -36,7 +40,7 @@ TEST_F(ReadingTables, EveryFieldOfEveryTableSurvivesReplyCacheAndWriting) {
     Json reply = Json::Object();
     for (const auto& [name, table] : sampler.sample.Members())
         reply.Set(name, Json::Object().Set("version", 7).Set("data", RowsOf(table)));
-    ASSERT_GT(reply.Count(), 60);
+    ASSERT_GE(reply.Count(), 81);
 
     ASSERT_TRUE(statics.Parse(reply));
     Statics nextStart;
@@ -46,6 +50,16 @@ TEST_F(ReadingTables, EveryFieldOfEveryTableSurvivesReplyCacheAndWriting) {
         for (const auto& [name, table] : reply.Members())
             EXPECT_EQ(RowsOf(written[name]).Write(), table["data"].Write()) << name;
     }
+}
+
+TEST_F(ReadingTables, EveryTableHasAReaderThatFilesRowsUnderTheirKeyColumn) {
+    const Json keyColumns = Json::Parse(Files::ReadContent("settings/TableKeys.json").value());
+    EXPECT_EQ(keyColumns.Count() * sizeof(StaticTables::stage), sizeof(StaticTables)) << "a table isn't listed there";
+    for (const auto& [name, column] : keyColumns.Members())
+        EXPECT_TRUE(TableReader::Read(statics, name, Json::Array().Add(Json::Object().Set(column.View(), 77)))) << name;
+
+    const Json written = ToJson(EveryTable{statics});
+    for (const auto& [name, column] : keyColumns.Members()) EXPECT_TRUE(written[name].Has("77")) << name;
 }
 
 TEST_F(ReadingTables, WhatCannotBeReadIsNamedInTheLog) {
@@ -86,6 +100,15 @@ TEST_F(ReadingTables, ARowWithNonsenseIsNotAvailableSaysSoOnceAndLeavesTheOthers
         {"payment", "{}", "max_pay_count_updated", [&](int id) { return Payment::GetPaymentById(id)->CheckEnabled(); }},
         {"market_price", R"({"price_set": "{\"HKD\": 38.5}"})", "price_set",
          [&](int id) { return statics.market_price.Get(Text::From(id))->GetMarketPrice("HKD") == 38.5f; }},
+        {"coffee_cave", R"({"type": "rank"})", "type",
+         [&](int id) { return statics.coffee_cave.Get(id)->MyType() == CoffeeCave::EType::rank; }, "Rank"},
+        {"diru1_tube_tier", R"({"ratio": "20,30"})", "ratio",
+         [&](int id) {
+             return statics.diru1_tube_tier.Get(id)->GetShares().value_or(Diru1TubeTier::Shares()).down == 30;
+         },
+         "20"},
+        {"wendel_type_hvn", R"({"size": "2x1", "data": "1,0"})", "size,data",
+         [&](int id) { return statics.wendel_type_hvn.Get(id)->GetShape().has_value(); }, "10x1"},
         {"event_mission", R"({"chk": 1})", "market",
          [&](int id) { return statics.event_mission.Get(Text::From(id))->CheckEnabled(); }, ""},
     };

@@ -1,5 +1,6 @@
 #include "data/model/records/Friend.h"
 
+#include <climits>
 #include <cmath>
 
 #include "account/QorVXP.h"
@@ -126,7 +127,10 @@ bool Friend::CheckSleep(int minutes) const {
     return now - ExtensionMethod::DoubleValue(user_data->sess_tm) >= minutes * 60.0;
 }
 
-bool Friend::IsSleepUser() const { return CheckSleep(MinutesSetting(ESystem::SLEEP_USER_INTERVAL)); }
+bool Friend::IsSleepUser() const {
+    const bool hasInterval = Statics::Instance().systems.Has(ESystem::SLEEP_USER_INTERVAL);
+    return hasInterval && CheckSleep(MinutesSetting(ESystem::SLEEP_USER_INTERVAL));
+}
 
 void Friend::SetMsgDisable(bool disable) {
     if (!user_data) user_data = std::make_shared<UserData>();
@@ -153,12 +157,7 @@ bool Friend::HasRoyaleBadge() const {
 
 std::shared_ptr<ServerStatics::RankingFinalReward> Friend::GetRankInfo() const {
     const int rank = GetHighLevelRank();
-    std::shared_ptr<ServerStatics::RankingFinalReward> narrowest, widest;
-    for (const auto& [id, band] : Statics::Instance().ranking_final_reward) {
-        if (!widest || band->limit >= widest->limit) widest = band;
-        if (rank > 0 && band->limit >= rank && (!narrowest || band->limit < narrowest->limit)) narrowest = band;
-    }
-    return narrowest ? narrowest : widest;
+    return ServerStatics::RankingFinalReward::GetByRank(rank > 0 ? rank : INT_MAX);
 }
 
 int Friend::GetStageNumber() const {

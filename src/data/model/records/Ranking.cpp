@@ -1,11 +1,16 @@
 #include "data/model/records/Ranking.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
+#include "data/statics/rewards/RankingFinalReward.h"
 
 static const ReplyKey RANKING("ranking", &QorServerModel::ranking);
 static const ReplyKey RANKING_LIST("ranking_list", &QorServerModel::ranking_list);
+static const ReplyKey SEASON_RANK_SET("season_rank_set", &QorServerModel::season_rank_set);
 
-void ServerDatas::Ranking::Describe(Fields& field) {
+namespace ServerDatas {
+
+void Ranking::Describe(Fields& field) {
     field("user_id", user_id);
     field("name", name);
     field("rank", rank);
@@ -15,3 +20,31 @@ void ServerDatas::Ranking::Describe(Fields& field) {
     field("final_reward", final_reward);
     field("updated", updated);
 }
+
+void SeasonRank::Describe(Fields& field) {
+    field("season", season);
+    field("rank", rank);
+}
+
+void Ranking::SetRank(std::string inUserId, std::string inName, std::string inRank, std::string inPoint) {
+    user_id = std::move(inUserId);
+    name = std::move(inName);
+    rank = std::move(inRank);
+    point = std::move(inPoint);
+}
+
+bool Ranking::IsValidRanker() const {
+    for (const std::string* needed : {&user_id, &rank, &updated, &point})
+        if (ExtensionMethod::IsNullOrEmpty(*needed)) return false;
+    return ExtensionMethod::IntValue(rank) >= 0 && ExtensionMethod::IntValue(point) >= 0;
+}
+
+std::shared_ptr<ServerStatics::RankingFinalReward> Ranking::GetRankInfo() const {
+    return ServerStatics::RankingFinalReward::GetByRank(ExtensionMethod::IntValue(rank));
+}
+
+std::shared_ptr<ServerStatics::RankingFinalReward> SeasonRank::GetRankInfo() const {
+    return ServerStatics::RankingFinalReward::GetByRank(ExtensionMethod::IntValue(rank));
+}
+
+}  // namespace ServerDatas

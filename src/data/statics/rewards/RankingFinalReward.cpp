@@ -1,5 +1,6 @@
 #include "data/statics/rewards/RankingFinalReward.h"
 
+#include "data/statics/Statics.h"
 #include "data/statics/TableReader.h"
 
 static const bool readsRankingFinalReward =
@@ -16,6 +17,15 @@ void RankingFinalReward::Describe(Fields& field) {
     field("spine_skin_id", spine_skin_id);
     field("limit", limit);
     field("item_ids", item_ids);
+}
+
+std::shared_ptr<RankingFinalReward> RankingFinalReward::GetByRank(int rank) {
+    std::shared_ptr<RankingFinalReward> narrowest, widest;
+    for (const auto& [id, band] : Statics::Instance().ranking_final_reward) {
+        if (!widest || band->limit >= widest->limit) widest = band;
+        if (band->limit >= rank && (!narrowest || band->limit < narrowest->limit)) narrowest = band;
+    }
+    return narrowest ? narrowest : widest;
 }
 
 }  // namespace ServerStatics

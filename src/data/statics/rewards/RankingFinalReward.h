@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 class Fields;
@@ -13,6 +14,9 @@ struct RankingFinalReward {
     int spine_skin_id = 0;
     int limit = 0;  // the last place that gets it
     std::string item_ids;
+
+    // The narrowest band that holds the place, else the widest. Null only while the table is empty.
+    static std::shared_ptr<RankingFinalReward> GetByRank(int rank);
 
     int GetKey() const { return id; }
     void Describe(Fields& field);

@@ -1,5 +1,6 @@
 #include "data/model/records/events/EventProgress.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/events/Events.h"
@@ -24,5 +25,7 @@ std::shared_ptr<EventProgress> EventProgress::GetByCampaign(std::string_view nam
 std::shared_ptr<ServerStatics::Events> EventProgress::targetEvent() const {
     return ServerStatics::Events::GetByCampaign(campaign);
 }
+
+int EventProgress::GetDataAsInt() const { return ExtensionMethod::IntValue(data); }
 
 }  // namespace ServerDatas

@@ -21,6 +21,9 @@ struct EventProgress {
     static std::shared_ptr<EventProgress> GetByCampaign(std::string_view name);
     std::shared_ptr<ServerStatics::Events> targetEvent() const;
 
+    void SetData(std::string_view inData) { data = inData; }  // the server isn't told
+    int GetDataAsInt() const;                                 // 0 when it is no number
+
     void Describe(Fields& field);
 };
 

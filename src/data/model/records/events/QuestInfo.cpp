@@ -1,5 +1,6 @@
 #include "data/model/records/events/QuestInfo.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 
 static const ReplyKey QUEST_INFO("quest_info", &QorServerModel::quest_info);
@@ -12,3 +13,5 @@ void ServerDatas::QuestInfo::Describe(Fields& field) {
     field("reward", reward);
     field("quest_reward", quest_reward);
 }
+
+bool ServerDatas::QuestInfo::HasBonusReward() const { return !ExtensionMethod::IsNullOrEmpty(reward); }

@@ -12,6 +12,8 @@ struct QuestInfo {
     int goal = 0, point = 0;
     bool quest_reward = false;
 
+    bool HasBonusReward() const;
+
     void Describe(Fields& field);
 };
 

@@ -2,13 +2,17 @@
 
 #include <string>
 
+#include "engine/objects/Object.h"
+
 class Fields;
+class Image;
+class Label;
+class Sprite;
 
 namespace ServerDatas {
 
-// A membership of the player's team: his own, or that of another member.
-// Not built: the wait before joining anew, the level's icon and showing the profile
-struct MyTeamUserInfo {
+// Somebody's membership of a team.
+struct TeamUserInfo {
     enum class EStatus { none = 0, team = 1, waiting = 100 };  // waiting: for the leader's approval
 
     int user_id = 0, team_id = 0;
@@ -21,14 +25,27 @@ struct MyTeamUserInfo {
     int level = 0, r2_point = 0;  // stages cleared, and those of the icy night
     std::string chat_restrict;    // may not chat until then; seconds since 1970
 
-    void Describe(Fields& field);
-
     EStatus GetStatus() const;
     bool IsValidMember() const { return GetStatus() == EStatus::team; }
     bool IsLeader() const;
     bool IsMe() const;
     bool IsZarUzuzid() const { return r2_point > 0; }
     int TotalLevel() const { return level + r2_point; }
+
+    // Who has left a team waits before joining another, counted from `updated`. Without a date there is no wait.
+    static int join_cool_time();  // hours
+    bool IsJoinable() const;
+    std::string remainTime() const;  // "30:00:00"
+
+    // With pictures of the teams' bundle. Either control may be null.
+    Ref<Sprite> GetLevelIcon() const;
+    static void SetProfile(const TeamUserInfo& info, Ref<Image> picture, Ref<Label> name);
+
+    void Describe(Fields& field);
+};
+
+// A membership of the player's team: his own, or that of another member.
+struct MyTeamUserInfo : TeamUserInfo {
     void UpdateHelpCount() { ++help_count; }
 };
 

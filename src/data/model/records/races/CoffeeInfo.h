@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+class Fields;
+
+namespace ServerDatas {
+
+// The player's state in the coffee cave, where beans from the stages are poured into mugs for points.
+struct CoffeeInfo {
+    std::string race_id, group_id, user_id, score, bean;
+    std::string mug;         // clean ones; at 0 they are being washed
+    std::string wash_start;  // seconds since 1970
+    std::string rank;        // "" until the server has settled it at the end
+    std::string tuto_clear;  // 0 before the tutorial; below 2 he pours for practice
+    std::string updated;
+
+    void Describe(Fields& field);
+};
+
+// A coffee that he has just poured.
+struct Coffee {
+    std::string id;  // of its row in coffee_cave
+
+    void Describe(Fields& field);
+};
+
+// A member of his group.
+struct GroupCoffeeInfo {
+    std::string race_id, group_id, user_id;
+    std::string score;  // by which the group is ranked
+    std::string nickname, img_url, tz, parlo_member_id, lang, updated;
+
+    void SetScore(std::string value) { score = std::move(value); }  // shows his own points before the next reply
+
+    void Describe(Fields& field);
+};
+
+}  // namespace ServerDatas

@@ -1,0 +1,16 @@
+#include "data/model/records/service/Attend.h"
+
+#include "data/model/ReplyKey.h"
+
+static const ReplyKey ATTEND("attend", &QorServerModel::attend);
+static const ReplyKey ATTEND_SET("attend_set", &QorServerModel::attend_set);
+
+namespace ServerDatas {
+
+void Attend::Describe(Fields& field) {
+    field("last", last);
+    field("times", times);
+    field("start", start);
+}
+
+}  // namespace ServerDatas

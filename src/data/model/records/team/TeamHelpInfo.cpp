@@ -1,0 +1,41 @@
+#include "data/model/records/team/TeamHelpInfo.h"
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ReplyKey.h"
+#include "data/model/ServerModel.h"
+#include "engine/values/Text.h"
+#include "team/TeamSystemHelper.h"
+
+static const ReplyKey TEAM_HELP_INFO_SET("team_help_info_set", &QorServerModel::team_help_info_set);
+
+namespace ServerDatas {
+
+void TeamHelpInfo::Describe(Fields& field) {
+    field("user_id", user_id);
+    field("team_id", team_id);
+    field("nickname", nickname);
+    field("img_url", img_url);
+    field("img_id", img_id);
+    field("created", created);
+    field("updated", updated);
+    field("slot1", slot1);
+    field("slot2", slot2);
+    field("slot3", slot3);
+    field("slot4", slot4);
+    field("slot5", slot5);
+}
+
+std::array<bool, 5> TeamHelpInfo::Slots() const {
+    const auto isTaken = [](const std::string& slot) { return !ExtensionMethod::IsNullOrEmpty(slot); };
+    return {isTaken(slot1), isTaken(slot2), isTaken(slot3), isTaken(slot4), isTaken(slot5)};
+}
+
+bool TeamHelpInfo::HasMyHelp() const {
+    if (!ServerModel::Instance().my_team_user_info) return false;
+    const std::string me = Text::From(TeamSystemHelper::UserID());
+    for (const std::string* slot : {&slot1, &slot2, &slot3, &slot4, &slot5})
+        if (slot->substr(0, slot->find(':')) == me) return true;
+    return false;
+}
+
+}  // namespace ServerDatas

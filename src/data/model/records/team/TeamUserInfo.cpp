@@ -1,0 +1,82 @@
+#include "data/model/records/team/TeamUserInfo.h"
+
+#include "assets/UrlImage.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ReplyKey.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/Statics.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/values/Numbers.h"
+#include "events/TimeManager.h"
+#include "locale/ProjectExtensions.h"
+#include "team/TeamSystemHelper.h"
+
+static const ReplyKey TEAM_USER_INFO_LIST("team_user_info_list", &QorServerModel::team_user_info_list);
+static const ReplyKey MY_TEAM_USER_INFO("my_team_user_info", &QorServerModel::my_team_user_info);
+static const ReplyKey MY_TEAM_USER_INFO_LIST("my_team_user_info_list", &QorServerModel::my_team_user_info_list);
+
+namespace ServerDatas {
+
+void TeamUserInfo::Describe(Fields& field) {
+    field("user_id", user_id);
+    field("team_id", team_id);
+    field("status", status);
+    field("grade", grade);
+    field("created", created);
+    field("updated", updated);
+    field("nickname", nickname);
+    field("img_url", img_url);
+    field("img_id", img_id);
+    field("help_count", help_count);
+    field("level", level);
+    field("r2_point", r2_point);
+    field("chat_restrict", chat_restrict);
+}
+
+TeamUserInfo::EStatus TeamUserInfo::GetStatus() const { return EStatus(ExtensionMethod::IntValue(status)); }
+
+bool TeamUserInfo::IsLeader() const { return ExtensionMethod::IntValue(grade) == 1; }
+
+bool TeamUserInfo::IsMe() const { return user_id == ExtensionMethod::IntValue(ServerModel::Instance().user_id()); }
+
+// The wait before joining
+
+static std::optional<TimeSpan> WaitLeftSince(std::string_view changed) {
+    const auto since = DateTime::Parse(changed);
+    if (!since) return std::nullopt;
+    return since->AddHours(TeamUserInfo::join_cool_time()) - ServerModel::Instance().serverTime();
+}
+
+int TeamUserInfo::join_cool_time() {
+    return TeamSystemHelper::Get(Statics::Instance().team, TeamSystemHelper::KICK_COOL_TIME, 24);
+}
+
+bool TeamUserInfo::IsJoinable() const {
+    const auto left = WaitLeftSince(updated);
+    return !left || *left < TimeSpan();
+}
+
+std::string TeamUserInfo::remainTime() const {
+    return TimeManager::GetTimeString(Numbers::ToInt(WaitLeftSince(updated).value_or(TimeSpan()).TotalSeconds()));
+}
+
+// Pictures
+
+static Ref<Sprite> TeamSprite(std::string_view name) {
+    return WorldMapAssetBundleManager::GetObject<Sprite>(TeamSystemHelper::BundleUrl(), name);
+}
+
+Ref<Sprite> TeamUserInfo::GetLevelIcon() const { return TeamSprite(IsZarUzuzid() ? "icon_zaruzuzid" : "icon_level"); }
+
+void TeamUserInfo::SetProfile(const TeamUserInfo& info, Ref<Image> picture, Ref<Label> name) {
+    if (name) name->SetText(ProjectExtensions::Decrypt(info.nickname));
+    if (!picture) return;
+    const bool hasPicture = ExtensionMethod::IntValue(info.img_id) == 1;
+    picture->sprite = TeamSprite(hasPicture ? "img_default_profile2" : "img_default_profile");
+    if (hasPicture) ExtensionMethod::SetUrlImage(picture, ProjectExtensions::Decrypt(info.img_url), false);
+    else ExtensionMethod::ForgetUrlImage(picture);
+}
+
+}  // namespace ServerDatas

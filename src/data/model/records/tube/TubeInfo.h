@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+class Fields;
+class Json;
+
+namespace ServerDatas {
+
+// A player's entry in a race of the tube mode.
+struct TubeInfo {
+    std::string race_id;  // the subevent_id of the season
+    int rank = 0;         // 0 until the server has settled it at the end
+    std::string group_id, user_id, nickname, tier;
+    std::string cnt;  // likes, by which the group is ranked
+    std::string created, updated, img_url;
+
+    // The entry of the run that is under way, in the ranking beside the board. No reply brings one.
+    bool IsMyCurrentRecord = false;
+    void SetMyCurrentRecord(const TubeInfo* inOriginal);  // with the picture of the player's earlier entry, if any
+    void UpdateMyCount(int inCount);
+
+    void Describe(Fields& field);
+    void DecodeFromCustomData(const Json&) { IsMyCurrentRecord = false; }
+};
+
+// The player's tier while he has no entry.
+struct TubeTierInfo {
+    std::string user_id, tier;
+
+    void Describe(Fields& field);
+};
+
+// The server knows these two forms, but no reply carries them.
+struct TubeRaceInfo {
+    std::string race_id, group_id, user_id, nickname, tier, cnt, created, updated;
+
+    void Describe(Fields& field);
+};
+
+struct TubeRewardInfo {
+    std::string reset_today, rewards, updated;
+
+    void Describe(Fields& field);
+};
+
+}  // namespace ServerDatas
