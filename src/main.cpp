@@ -57,6 +57,7 @@ static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)
     if (!Screen::Open({"Sweet Kitchen", options.width, options.height, options.headless, true})) return 1;
     Screen::SetIcon("window_icon");
     if (!options.headless) AudioDevice::Open();
+    else Device::SetBrowser([](const std::string&) {});
     Random::Seed(options.seed.value_or(std::random_device()()));
     ServerStatics::LocaleUrl::s_locale =
         Json::Parse(Resources::Text("statics/en"));  // until the player's own are there

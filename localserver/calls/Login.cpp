@@ -76,6 +76,16 @@ void ListAccounts(Call& call) {
     call.Answer("vxp_platform_list", accounts);
 }
 
+// Accounts that no player has are left out.
+void FindPlayers(Call& call) {
+    Json players = Json::Object();
+    for (const std::string& account : call.List("platform_ids"))
+        if (const auto playerId = call.database.First("SELECT player_id FROM links WHERE platform = ? AND account = ?",
+                                                      {call.Text("platform"), account}))
+            players.Set(account, Json::Object().Set("server_pid", *playerId));
+    call.Answer("server_platform_info_set", players);
+}
+
 Player PlayerWhoLogsIn(Call& call) {
     return FindOrAddPlayer(
         call, call.Has("platform_id") ? call.Text("platform_id") : PlayerIdOf(call, BARE_DEVICE, call.device, ""));
@@ -122,6 +132,7 @@ void Unregister(Call& call) {
 const Feature LOGIN{{
                         {"vxp/platform", LinkAccount, Feature::ANYBODY},
                         {"vxp/platform/list", ListAccounts, Feature::ANYBODY},
+                        {"vxp/server/pid", FindPlayers, Feature::ANYBODY},
                         {"init", LogIn, Feature::ANYBODY},
                         {"init/re", LogInAnew, Feature::ANYBODY},
                         {"register/un", Unregister, Feature::ANYBODY},

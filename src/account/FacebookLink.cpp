@@ -1,11 +1,24 @@
 // What QorVXP does for a player who has signed in with Facebook.
 
+#include <algorithm>
+
+#include "account/QorParloSDK.h"
 #include "account/QorVXP.h"
+#include "account/platform/ParloUser.h"
+#include "account/platform/SNSParlo.h"
+#include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/VxpPlatform.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "device/AnalyticsManager.h"
 #include "engine/Log.h"
+#include "engine/network/Http.h"
+#include "engine/network/HttpRequest.h"
 #include "engine/objects/MessageBroker.h"
+#include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 
 // A Facebook account is linked twice, by its member number and by its Facebook id. With one link the second is added.
@@ -32,14 +45,113 @@ void QorVXP::ClearFacebookInfo() {
     _facebookFriendsList.Clear();
 }
 
-// Not built: asking the social graph for the player's profile
-Routine QorVXP::Co_RefreshFacebookInfo() {
-    MessageBroker::Publish(Message{EMessageType::AFTER_REFRESHING_FACEBOOK_INFO});
-    IS_FINISHED_REFRESH_FACEBOOK_INFO = true;
-    co_return;
+// Signing in
+
+void QorVXP::LoginFacebook(CALLBACK_FACEBOOK callback) {
+    Log::Info(Text::Format("QorVXP::LoginFacebook()-> ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
+    if (ACCOUNT_TYPE() != AccountType::guest)
+        return callback(false, ProjectExtensions::Locale("POPUP_FACEBOOK_LOGIN_FAIL_PLEASE_DISCONNECT"));
+    _facebook_loginCallback = std::move(callback);
+    StartRoutine(Co_LoginFacebookParlo());
 }
 
-// Not built: the player's Facebook friends
-void QorVXP::GetFacebookFriendsList(CALLBACK_FACEBOOK_CONNECT callback, const std::optional<std::string>&) {
-    if (callback) callback(false, _facebookFriendsList);
+Routine QorVXP::Co_LoginFacebookParlo() {
+    if (!SNSParlo::IsReady()) co_return AnswerFacebookLogin(false);  // it would drop the request
+    AnalyticsManager::SendEvent(AnalyticsManager::EventType::parlo_facebook_login_try);
+    const auto isSignedIn = std::make_shared<std::optional<bool>>();
+    QorParloSDK::Login([isSignedIn](const auto& result) { *isSignedIn = singleton().OnFacebookLogin(result); },
+                       ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_FACEBOOK);
+    while (!isSignedIn->has_value()) co_await NextFrame();  // the player takes his time on the platform's screen
+    if (*isSignedIn == false) co_return AnswerFacebookLogin(false);
+
+    // The account can be linked without these two.
+    co_await Co_WaitForPlatform(
+        [this] { return IS_FINISHED_PARLO_SET_CHARACTER && IS_FINISHED_REFRESH_FACEBOOK_INFO; });
+    if (!IsFacebookConnected()) {
+        WaitForSignal signedOut;
+        QorParloSDK::Logout([signedOut](const auto&) mutable { signedOut.Signal(); });
+        co_await signedOut.Wait(PLATFORM_WAIT_SECONDS);
+        co_return AnswerFacebookLogin(false);
+    }
+    _callback = [](bool isSuccess, bool) { singleton().AnswerFacebookLogin(isSuccess); };
+    LinkAndShowPolicy("FACEBOOK", PARLO_MEMBER_NO(), {});
+}
+
+bool QorVXP::OnFacebookLogin(const QorParlo::Model::Result& result) {
+    SNSParlo* provider = SNSParlo::Current();
+    if (!provider || !result.IsSuccess()) return false;
+    provider->status = SNS::EStatus::LOGIN;
+    if (const auto* login = result.As<QorParlo::Model::ResultLogin>(); login && login->login_info) {
+        SetFACEBOOK_ID(login->login_info->member_id);
+        provider->SetParloUser(login->login_info);
+    }
+    OnCharacterSet.Add(*this, &QorVXP::OnOnCharacterSet);
+    ParloAsyncSetCharacter();
+    AnalyticsManager::SendEvent(AnalyticsManager::EventType::parlo_facebook_login_success);
+    return true;
+}
+
+void QorVXP::AnswerFacebookLogin(bool isSuccess) {
+    if (const auto callback = std::exchange(_facebook_loginCallback, nullptr)) callback(isSuccess, "");
+}
+
+// His profile
+
+void QorVXP::CheckFacebookLogin(CALLBACK_FACEBOOK callback) {
+    QorParloSDK::Facebook_GetLoginState([callback = std::move(callback)](const QorParlo::Model::Result& result) {
+        const auto* state = result.IsSuccess() ? result.As<QorParlo::Model::ResultFacebookLoginState>() : nullptr;
+        if (state) singleton().FACEBOOK_ACCESS_TOKEN = state->accessToken;
+        if (callback) callback(state && state->isLogin == "Y", "");
+        FacebookLog("GetFacebookFriendsList/0-0",
+                    state ? "IsSuccess true, loginState.isLogin " + state->isLogin : "IsSuccess false");
+    });
+}
+
+Routine QorVXP::Co_RefreshFacebookInfo() {
+    static constexpr const char* STEP = "QorVXP::Co_RefreshFacebookInfo";
+    IS_FINISHED_REFRESH_FACEBOOK_INFO = false;
+    WaitForSignal checked, named;
+    FacebookLog(STEP, "CheckFacebookLogin");
+    CheckFacebookLogin([checked](bool, const std::string&) mutable { checked.Signal(); });
+    co_await checked.Wait(PLATFORM_WAIT_SECONDS);
+
+    FacebookLog(STEP, "GetFacebookId");
+    GetFacebookId([named](bool, const std::string&) mutable { named.Signal(); });
+    co_await named.Wait();
+
+    FacebookLog(STEP, "Done");
+    MessageBroker::Publish(Message{EMessageType::AFTER_REFRESHING_FACEBOOK_INFO});
+    IS_FINISHED_REFRESH_FACEBOOK_INFO = true;
+
+    const auto isFacebook = [](const auto& link) { return link && link->platform == NameOf(Platform::FACEBOOK); };
+    if (std::ranges::none_of(ServerModel::Instance().vxp_platform_list, isFacebook)) co_return;
+    FacebookLog("GetFacebookFriendsList/0-2", "fb_id " + FACEBOOK_ID());
+    GetFacebookFriendsList({}, std::nullopt);
+}
+
+// The token leaves the device only when the game server names a graph to ask.
+void QorVXP::GetFacebookId(CALLBACK_WWW callback) {
+    const std::string graph = ExtensionMethod::Get(Statics::Instance().systems, "facebook_graph_url", "");
+    const std::string url = graph + "/me?access_token=" + Http::Escape(FACEBOOK_ACCESS_TOKEN);
+    if (Http::IsSecure(graph)) StartRoutine(Co_FacebookGraph(std::move(callback), url));
+    else if (callback) callback(false, "there is no social graph");
+}
+
+// The address holds the token: it goes into no log.
+Routine QorVXP::Co_FacebookGraph(CALLBACK_WWW callback, std::string url) {
+    HttpRequest request(url);
+    request.SetTimeLimit(PLATFORM_WAIT_SECONDS);
+    request.Send();
+    while (!request.IsDone()) co_await NextFrame();
+
+    VellicorVXP::ResponseFacebookMe me;
+    if (request.IsSuccess()) FromJson(Json::Parse(request.Text()), me);
+    if (!me.id.empty()) {
+        SetFACEBOOK_ID(me.id);
+        SetFACEBOOK_NAME(me.name);
+        const SNSParlo* provider = SNSParlo::Current();
+        if (auto* user = provider ? dynamic_cast<ParloUser*>(provider->me.get()) : nullptr)
+            user->SetFacebookInfo(me.name);
+    }
+    if (callback) callback(!me.id.empty(), request.IsSuccess() ? request.Text() : request.Error());
 }

@@ -14,7 +14,8 @@
 
 namespace QorParlo::Model {
 struct FacebookFriend;
-}
+struct Result;
+}  // namespace QorParlo::Model
 
 // Knows who the player is. His identity is in the device's preferences and is read from there each time; how far the
 // sign-in has come is in the one instance, which outlasts the return to the title.
@@ -81,11 +82,25 @@ public:
     // Facebook (FacebookLink.cpp).
     static void LinkFacebookId(std::function<void()> callback);
     void ClearFacebookInfo();
-    // Not built: the player's Facebook profile and friends
-    Routine Co_RefreshFacebookInfo();
+    // For a guest only. It answers when the account is linked; the message is empty unless he has another account.
+    void LoginFacebook(CALLBACK_FACEBOOK callback);
+    static void CheckFacebookLogin(CALLBACK_FACEBOOK callback);  // also renews FACEBOOK_ACCESS_TOKEN
+    Routine Co_RefreshFacebookInfo();                            // the token, the id and the name; then the friends
+    void GetFacebookId(CALLBACK_WWW callback);                   // asks the social graph who has signed in
+
+    // His friends there (FacebookFriends.cpp). Those who play become his friends at the game server too. The callback
+    // is kept, and hears of every later list until another takes its place.
     void GetFacebookFriendsList(CALLBACK_FACEBOOK_CONNECT callback, const std::optional<std::string>& nextPath);
-    const FacebookFriends& CachedFacebookFriendList() { return _facebookFriendsList; }
-    static void FacebookLog(const std::string& /*step*/, const std::string& /*content*/) {}
+    const FacebookFriends& CachedFacebookFriendList();
+    static std::string GetFacebookCachePath(const std::string& inPid);
+    static void FacebookLog(const std::string& step, const std::string& content);  // to the game server
+    static void ShareInvite();
+    static void FacebookInvite();
+    static void SendFacebookRequest(const std::string& msg);
+
+    // PlayerServices.cpp
+    void Logout();  // the next Init announces the guest
+    static void UpdateUserAge(std::function<void(bool isSuccess)> callback, int age);
 
     // The accounts. Each is "" until it is known.
     static std::string SERVER_PID();  // the game server's number for the player
@@ -108,7 +123,7 @@ public:
     static std::optional<std::string> THUMBNAIL_URL();     // the player's picture
 
     // The device's own game service.
-    void LoginSocialPlatform(const std::function<void()>& callback) { callback(); }  // Not built: the game service
+    void LoginSocialPlatform(std::function<void()> callback);  // no callback for a player who is signed in already
     static bool IS_GAMECETER_SIGN_IN();
     static void SetIS_GAMECETER_SIGN_IN(bool isAccepted);
     static bool IsGameCenterConnected();  // accepted, and signed in now
@@ -142,7 +157,8 @@ private:
     static constexpr int LONGEST_NAME = 10;
     static constexpr const char* GRAPH_URL = "https://graph.social.example";
     static constexpr float PLATFORM_WAIT_SECONDS = 15;  // the longest that a player waits for the platform
-    static constexpr float SPINNER_DELAY_SECONDS = 3;
+    static constexpr float SPINNER_DELAY_SECONDS = 3, GAME_SERVICE_WAIT_SECONDS = 4;
+    static constexpr int FRIENDS_A_PAGE = 100;
 
     static void Publish(MessageEvent::EMessageType type);
     static Routine Co_WaitForPlatform(std::function<bool()> hasAnswered);
@@ -166,7 +182,23 @@ private:
     void OnParloSetCharaterSuccess(bool isSuccess);
     Routine Co_WatchRetry();
 
+    Routine Co_LoginFacebookParlo();
+    bool OnFacebookLogin(const QorParlo::Model::Result& result);
+    void AnswerFacebookLogin(bool isSuccess);
+    static Routine Co_FacebookGraph(CALLBACK_WWW callback, std::string url);
+
+    void OnFriendPage(const QorParlo::Model::Result& result);
+    bool LoadFromLocalFacebookFriendList();  // false when the cache is stale, missing or empty
+    void SaveToLocalFacebookFriendList() const;
+    void OnGetFriendListEnd(bool isSuccess);
+    void UpdateFriendList();
+    void AnswerWithFriends(bool isSuccess) const;
+    void LogFriendCount(const char* step) const;
+
     CALLBACK _callback, _callbackLinked;
+    CALLBACK_FACEBOOK _facebook_loginCallback;
+    CALLBACK_FACEBOOK_CONNECT _callback_ConnectFacebook;
+    bool isActivateSocial = false;
     RoutineHandle _login, _registration;  // a new one takes the place of one that still waits
     FacebookFriends _facebookFriendsList;
 };

@@ -32,12 +32,17 @@ public:
         parlo_facebook_login_success,
         parlo_google_login_try,
         parlo_google_login_success,
+        parlo_email_login_try,
+        parlo_email_login_success,
+        parlo_guest_login_try,
+        parlo_guest_login_success,
     };
 
     // The title waits many seconds for a service that stays uninitialised.
     static void InitializeFirebaseAnalytics() {}
     static bool IsInitializedFirebaseAnalytics() { return true; }
     static int DependencyStatus() { return 0; }  // 0: the device has all that the service needs
+    static void SignUp(QorParlo::Model::AccountType /*accountType*/) {}
     static void Login(QorParlo::Model::AccountType /*accountType*/) {}
 
     enum class Path { UI, No_CASH, FAIL, HEART_SHOP, MISSION, START };  // from where a shop was opened

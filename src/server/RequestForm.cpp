@@ -32,13 +32,15 @@ static int ChooseKey() {
     return source.Int(0, int(RequestForm::KeyTable().size()));
 }
 
-std::string RequestForm::Encode(const ParameterList& parameters) {
-    const std::string plain = GetParamString(parameters);
+RequestForm::Scrambled RequestForm::Scramble(std::string_view plain) {
     const int key = ChooseKey();
-    const std::string scrambled = Crypto::ToBase64(Xor(KeyTable()[size_t(key)], plain));
-    const std::string check = Crypto::ToHex(Crypto::Md5(plain).substr(0, 4));
-    return "_data=" + Http::Escape(scrambled) + "&_t=v1_" + Text::From(key) + "&_c=" + check +
-           "&_ca=" + QORCommon::marketKey();
+    return {Crypto::ToBase64(Xor(KeyTable()[size_t(key)], plain)), "v1_" + Text::From(key),
+            Crypto::ToHex(Crypto::Md5(plain).substr(0, 4))};
+}
+
+std::string RequestForm::Encode(const ParameterList& parameters) {
+    const auto [data, key, check] = Scramble(GetParamString(parameters));
+    return "_data=" + Http::Escape(data) + "&_t=" + key + "&_c=" + check + "&_ca=" + QORCommon::marketKey();
 }
 
 RequestForm::Parameter RequestForm::UploadData(const Json& records) {

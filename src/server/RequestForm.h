@@ -23,6 +23,12 @@ using ParameterList = std::vector<Parameter>;
 // No two bodies are alike, since the server takes equal ones for the same request sent again.
 std::string Encode(const ParameterList& parameters);
 
+// The three values that stand for a text, none of them escaped.
+struct Scrambled {
+    std::string data, key, check;
+};
+Scrambled Scramble(std::string_view plain);
+
 // The changed records of an upload: as JSON, or packed when the server's settings ask for it.
 Parameter UploadData(const Json& records);
 

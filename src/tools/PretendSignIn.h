@@ -1,9 +1,25 @@
 #pragma once
 
-// The publishing platform's sign-in screen in developers' builds. It offers one account of each kind, the same on every
-// device, so that a player who has linked it can be fetched back with --player.
-namespace PretendSignIn {
+#include "ui/popup/QorPopup.h"
 
-void Install();
+class Button;
+class Label;
 
-}  // namespace PretendSignIn
+// The publishing platform's sign-in screen in developers' builds. It offers a few accounts of each kind, the same on
+// every device, so that a player who has linked one can be fetched back with --player.
+class PretendSignIn : public QorPopup {
+public:
+    static void Install();  // also a notice in the place of the platform's other pages
+
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    enum class EParam { KIND, ACCOUNT };  // the text key of the kind of account; the answer, unless he cancels
+
+    Ref<Button> BTN_close;
+    Ref<Label> TXT_desc;
+};

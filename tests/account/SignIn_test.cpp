@@ -239,7 +239,7 @@ TEST_F(SignInTest, ThePretendScreenCanBeAnsweredAboveTheSpinner) {
     for (const bool signsIn : {false, true}) {
         UseTexts(signsIn ? "ko" : "en");
         SNSParlo::Current()->LoginByModuleType(GOOGLE);
-        Press(signsIn ? "BTN_yes" : "BTN_no");
+        Press(signsIn ? "Robin" : "BTN_close");
         Frames(2);
         EXPECT_EQ(SNS::Instance()->isLogin(), signsIn);
     }
@@ -247,3 +247,24 @@ TEST_F(SignInTest, ThePretendScreenCanBeAnsweredAboveTheSpinner) {
 }
 
 }  // namespace
+
+TEST_F(SignInTest, TheAgeReachesTheServerAtOnceAndALogoutForgetsThePlayer) {
+    ASSERT_TRUE(Start());
+    QorVXP::UpdateUserAge({}, 14);
+    Wait(0.5);
+    EXPECT_THAT(LastArguments("offline/hb/log").Get("data"),
+                testing::AllOf(testing::HasSubstr("USER_AGE_CONFIRM_DATE"), testing::HasSubstr("2026")));
+
+    const std::string guest = QorVXP::QOR_GUEST_ID();
+    Hub().Logout();
+    EXPECT_EQ(QorVXP::SERVER_PID() + QorVXP::PARLO_MEMBER_NO(), "");
+    EXPECT_EQ(QorVXP::QOR_GUEST_ID(), guest);
+}
+
+TEST_F(SignInTest, ARefusalOfTheGameServiceIsStoredAndAnswered) {
+    QorVXP::SetIS_GAMECETER_SIGN_IN(true);
+    bool isAnswered = false;
+    Hub().LoginSocialPlatform([&] { isAnswered = true; });
+    EXPECT_TRUE(WaitUntil([&] { return isAnswered; }, 1));
+    EXPECT_FALSE(QorVXP::IS_GAMECETER_SIGN_IN());
+}

@@ -91,7 +91,8 @@ protected:
         for (const auto journal = gameServer->Journal(); _callsSeen < journal.size(); ++_callsSeen) {
             const auto& [path, arguments] = journal[_callsSeen];
             const std::string platform = arguments.Get(path == "vxp/platform" ? "platform" : "del_platform");
-            if (!path.starts_with("logs/")) calls.push_back(platform.empty() ? path : path + " " + platform);
+            const bool isLog = path.starts_with("logs/") || path == "batch";
+            if (!isLog) calls.push_back(platform.empty() ? path : path + " " + platform);
         }
         return calls;
     }

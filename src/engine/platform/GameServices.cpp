@@ -3,6 +3,7 @@
 #include "engine/MainThread.h"
 
 bool GameServices::IsAvailable() { return false; }
+void GameServices::Activate(Configuration) {}
 
 void GameServices::SignIn(std::function<void(bool, std::string)> done) {
     MainThread::Post([done = std::move(done)] { done(false, ""); });

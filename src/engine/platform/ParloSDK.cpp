@@ -33,6 +33,7 @@ struct Account {
 struct Platform {
     std::function<void(const std::optional<std::string>&)> listener;
     std::function<void(LoginModuleType, Chosen)> chooser;
+    std::function<void(ParloLaunchUI)> pageViewer;
     OrderedMap<int, Json> outcomes;  // by request; none stays silent
     OrderedMap<int, std::string> lastParameters;
     int requests = 0;
@@ -122,6 +123,10 @@ Json UsualAnswer(ParloAPI api, const Json& parameters) {
         case ParloAPI::SETPUSHINFO: platform.wantsPushes = parameters["is_active"].AsBool(); [[fallthrough]];
         case ParloAPI::GETPUSHINFO: return Code(SUCCESS).Set("is_active", platform.wantsPushes);
         case ParloAPI::LAUNCHUI:
+            if (platform.pageViewer) {
+                platform.pageViewer(ParloLaunchUI(parameters["ui_num"].AsInt()));
+                return Code(SUCCESS).Set("ui_num", parameters["ui_num"]);
+            }
             Log::Warning("The platform's page " + parameters["ui_num"].AsText() + " can't be opened here");
             return Code(NETWORK_CONNECT_ERROR).Set("ui_num", parameters["ui_num"]);
         case ParloAPI::FACEBOOK_LOGIN_STATE:
@@ -166,6 +171,8 @@ void SetListener(std::function<void(const std::optional<std::string>&)> listener
 void SetAccountChooser(std::function<void(LoginModuleType, Chosen)> chooser) {
     ThePlatform().chooser = std::move(chooser);
 }
+
+void SetPageViewer(std::function<void(ParloLaunchUI)> viewer) { ThePlatform().pageViewer = std::move(viewer); }
 
 void Refuse(ParloAPI api, int returnCode) { AnswerWith(api, Code(returnCode)); }
 void StaySilent(ParloAPI api) { AnswerWith(api, Json()); }

@@ -62,6 +62,7 @@ int getAutologinStatus();  // 1 when a sign-in needs no word from the player, el
 // without a chooser he always cancels.
 using Chosen = std::function<void(std::optional<std::string> name)>;
 void SetAccountChooser(std::function<void(LoginModuleType module, Chosen chosen)> chooser);
+void SetPageViewer(std::function<void(ParloLaunchUI page)> viewer);  // without one its other pages can't be reached
 
 // Other outcomes, for tests and for builds without the platform. Each holds until the next one for that request.
 void Refuse(ParloAPI api, int returnCode);

@@ -8,4 +8,9 @@ namespace Sharing {
 
 void Share(std::string text, std::string picturePath, std::function<void(bool shared)> done);
 
+struct Sheet {
+    std::string body, subject, mimeType, chooserTitle;
+};
+void ShowSheet(const Sheet& sheet);  // lets the player choose the app
+
 }  // namespace Sharing

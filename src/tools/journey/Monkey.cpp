@@ -20,7 +20,8 @@ void Monkey::Update() {
     if (_rest > 0 || _journey->hand.IsBusy()) return;
     Application::SetFocused(true);
     _rest = _random.Int(0, 5) == 0 ? _random.Float(5, 40) : _random.Float(0, 0.4f);
-    if (Sight::TopPopup() != "PopupExitApp") Meddle();  // quitting is no fault
+    const std::string popup = Sight::TopPopup();
+    if (popup != "PopupExitApp" && popup != "PopupSetting") Meddle();  // quitting or deleting the player is no fault
 }
 
 void Monkey::Meddle() {

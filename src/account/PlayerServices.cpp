@@ -1,0 +1,44 @@
+// What QorVXP does apart from the start: signing out, recording the player's age, and the device's own game service.
+
+#include "account/QorVXP.h"
+#include "engine/platform/GameServices.h"
+#include "engine/values/Text.h"
+#include "events/TimeManager.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "ui/SimpleLoading.h"
+
+void QorVXP::Logout() {
+    if (SNS::Instance()) SNS::Instance()->Logout();
+    ClearFacebookInfo();
+    SetPARLO_MEMBER_NO("");
+    SetSERVER_PID("");
+}
+
+void QorVXP::UpdateUserAge(std::function<void(bool)> callback, int age) {
+    Server& server = Server::Instance();
+    server.userflag_update({}, "USER_AGE_CONFIRM_DATE", Text::From(TimeManager::GetUtcNow().Year()), false);
+    server.userflag_update(std::move(callback), "USER_AGE", Text::From(age), false);
+    const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData();
+    if (!upload) return;
+    const auto& data = upload->data;
+    server.offline_hb_log({}, data.offlineLog, data.timeStamp, data.data, data.heartTm, false, data.logIndex, false);
+}
+
+void QorVXP::LoginSocialPlatform(std::function<void()> callback) {
+    if (!std::exchange(isActivateSocial, true))
+        GameServices::Activate({.email = true, .serverAuthCode = true, .idToken = true});
+    if (GameServices::IsSignedIn()) return;
+
+    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    const auto hasAnswered = std::make_shared<bool>(false);
+    GameServices::SignIn([hasAnswered, callback = std::move(callback)](bool isSuccess, const std::string&) {
+        SimpleLoading::Hide();
+        *hasAnswered = true;
+        SetIS_GAMECETER_SIGN_IN(isSuccess);
+        if (callback) callback();
+    });
+    Invoke(GAME_SERVICE_WAIT_SECONDS, [hasAnswered] {
+        if (!*hasAnswered) SimpleLoading::Hide();  // the sign-in goes on
+    });
+}

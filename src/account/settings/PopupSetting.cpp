@@ -1,0 +1,304 @@
+#include "account/settings/PopupSetting.h"
+
+#include "account/QorParloSDK.h"
+#include "account/QorVXP.h"
+#include "account/settings/LegalPages.h"
+#include "account/settings/PopupCreator.h"
+#include "account/settings/PopupSettingNoticeTableView.h"
+#include "account/settings/PopupSettingToggleButton.h"
+#include "account/settings/SupportPages.h"
+#include "app/AppManager.h"
+#include "app/PopupWebView.h"
+#include "app/StartOptions.h"
+#include "core/NetworkHelper.h"
+#include "core/QORCommon.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserData.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/service/ErrorMsgs.h"
+#include "device/QorBuildSettings.h"
+#include "device/QorPaymentSettings.h"
+#include "device/push/PopupPushOnOff.h"
+#include "device/push/QorFcmInit.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/network/HttpRequest.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/platform/Device.h"
+#include "locale/PopupSelectLanguage.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "social/PopupRegisterCoupon.h"
+#include "sound/SoundManager.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapUI.h"
+
+[[maybe_unused]] static const bool isPopupSettingKnown = ComponentClasses::Add<PopupSetting>("PopupSetting");
+
+void PopupSetting::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("OBJ_settingView", OBJ_settingView);
+    field("OBJ_noticeView", OBJ_noticeView);
+    field("_btnSettings", _btnSettings);
+    field("_btnNews", _btnNews);
+    field("_btnBGM", _btnBGM);
+    field("_btnSFX", _btnSFX);
+    field("_btnPush", _btnPush);
+    field("_btnFacebook", _btnFacebook);
+    field("_btnGMail", _btnGMail);
+    field("_btnParlo", _btnParlo);
+    field("BTN_close", BTN_close);
+    field("BTN_Language", BTN_Language);
+    field("BTN_coupon", BTN_coupon);
+    field("BTN_Support", BTN_Support);
+    field("BTN_Policy", BTN_Policy);
+    field("BTN_PARLOPolicy", BTN_PARLOPolicy);
+    field("BTN_GDPR", BTN_GDPR);
+    field("BTN_youtube", BTN_youtube);
+    field("BTN_community", BTN_community);
+    field("BTN_credits", BTN_credits);
+    field("BTN_copyId", BTN_copyId);
+    field("BTN_Logout", BTN_Logout);
+    field("BTN_Unregister", BTN_Unregister);
+    field("BTN_updateForceStatic", BTN_updateForceStatic);
+    field("TXT_playerTag", TXT_playerTag);
+    field("TXT_supportId", TXT_supportId);
+    field("TXT_currentVersion", TXT_currentVersion);
+    field("TXT_lastestVersion", TXT_lastestVersion);
+    field("m_spine", m_spine);
+    field("m_noticeTableView", m_noticeTableView);
+}
+
+// Opening and closing
+
+void PopupSetting::PrevOpen() {
+    QorPopup::PrevOpen();
+    MessageBroker::Subscribe<QorVXP::MessageEvent>(*this, [](const QorVXP::MessageEvent& message) {
+        if (message.MessageType == QorVXP::MessageEvent::EMessageType::GO_TO_TITLE) AppManager::GoToTitle(false);
+    });
+    OnTopToggleEvent("settings");
+    SetButtonStatus();
+    SetGameInfo();
+
+    // Versions that the store has yet to review have no coupons.
+    const auto reviewed = Statics::Instance().systems.Get(ESystem::COUPON_VERSION_GOOGLE);
+    BTN_coupon->gameObject->SetActive(
+        !reviewed || QORCommon::CheckVersion(reviewed->value, QorBuildSettings::CLIENT_VERSION()) >= 0);
+    BTN_GDPR->gameObject->SetActive(QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU);
+    BTN_updateForceStatic->gameObject->SetActive(StartOptions::Given().developer && !QorBuildSettings::IsService());
+
+    Log::Info("QorVXP::()->Add Action");
+    if (SNS::Instance()) SNS::Instance()->OnError.Add(*this, &PopupSetting::OnErrorLoginSns);
+}
+
+void PopupSetting::PostOpen() {
+    QorPopup::PostOpen();
+    m_spine->timeScale = 1;
+    m_spine->Play("start1");
+    m_spine->Queue("idle1", true);
+}
+
+void PopupSetting::PrevClose() {
+    QorPopup::PrevClose();
+    Log::Info("QorVXP::()->Remove Action");
+    if (SNS::Instance()) SNS::Instance()->OnError.Remove(*this, &PopupSetting::OnErrorLoginSns);
+}
+
+// The key reaches every open popup, and a sign-in or sign-out that is under way needs this one until its end.
+void PopupSetting::OnAndroidBackbutton() {
+    if (PopupManager::Instance().topPopup() == this && !SimpleLoading::IsShowing()) QorPopup::OnAndroidBackbutton();
+}
+
+// What it shows
+
+void PopupSetting::OnTopToggleEvent(std::string_view inId) {
+    _btnSettings->SetToggle(inId == "settings");
+    OBJ_settingView->SetActive(inId == "settings");
+    _btnNews->SetToggle(inId == "news");
+    OBJ_noticeView->SetActive(inId == "news");
+    if (inId == "news") ShowNotice();
+}
+
+void PopupSetting::SetButtonStatus() {
+    const QorVXP::AccountType account = QorVXP::ACCOUNT_TYPE();
+    _btnFacebook->SetToggle(account == QorVXP::AccountType::facebook);
+    _btnGMail->SetToggle(account == QorVXP::AccountType::google_plus);
+    _btnParlo->SetToggle(account == QorVXP::AccountType::parlo);
+    _btnBGM->SetToggle(SoundManager::Instance().IsBGMOn());
+    _btnSFX->SetToggle(SoundManager::Instance().IsSFXOn());
+    const auto user = ServerModel::Instance().user_data;
+    _btnPush->SetToggle(user && user->push_disabled == "0");
+}
+
+void PopupSetting::SetGameInfo() {
+    using ProjectExtensions::Locale;
+    TXT_playerTag->SetText(Locale("PLAYER_TAG", QorVXP::PARLO_MEMBER_NO()));
+    TXT_supportId->SetText(Locale("SUPPORT_ID", QorVXP::SERVER_PID()));
+    TXT_currentVersion->SetText(Locale("CURRENT_VERSION", QORCommon::CLIENT_VERSION_FOR_DISPLAY()));
+    TXT_lastestVersion->SetText(Locale("LATEST_VERSION", QORCommon::LatestMarketVersionForDisplay()));
+}
+
+void PopupSetting::ShowNotice() {
+    m_noticeTableView->SetInfo();
+    m_noticeTableView->Refresh();
+    const auto map = WorldMapManager::Instance();
+    if (!map || !map->worldMapUI()) return;
+    if (const auto sign = map->worldMapUI()->SettingNoticeController()) sign->UpdateLocalData();
+}
+
+// The buttons
+
+void PopupSetting::OnButtonEvent(Button& button) {
+    const auto is = [&](const auto& control) { return control->gameObject == button.gameObject; };
+    if (is(BTN_close)) Exit();
+    else if (is(_btnSettings)) OnTopToggleEvent("settings");
+    else if (is(_btnNews)) OnTopToggleEvent("news");
+    else if (is(_btnBGM)) OnTouchBGM();
+    else if (is(_btnSFX)) OnTouchSFX();
+    else if (is(_btnPush)) OnTouchPush();
+    else if (is(_btnParlo)) OnClickAccount(_btnParlo, Module::PARLO_LOGIN_MODULE_TYPE_PARLO);
+    else if (is(_btnFacebook)) OnClickAccount(_btnFacebook, Module::PARLO_LOGIN_MODULE_TYPE_FACEBOOK);
+    else if (is(_btnGMail)) OnClickAccount(_btnGMail, Module::PARLO_LOGIN_MODULE_TYPE_GOOGLE);
+    else if (is(BTN_Logout)) OnTouchLogout();
+    else if (is(BTN_Unregister)) OnTouchUnregister();
+    else if (is(BTN_copyId)) CopyUserId();
+    else if (is(BTN_Language)) PopupManager::Instance().Show<PopupSelectLanguage>();
+    else if (is(BTN_Support)) OnTouchSupport();
+    else if (is(BTN_coupon)) OnTouchCoupon();
+    else if (is(BTN_community)) OnClickCommunity();
+    else if (is(BTN_youtube)) OnTouchYoutube();
+    else if (is(BTN_credits)) OnTouchCredits();
+    else if (is(BTN_Policy)) OpenPage(LegalPages::Addresses().terms_of_service);
+    else if (is(BTN_PARLOPolicy)) OpenPage(LegalPages::Addresses().parlo_terms_of_service);
+    else if (is(BTN_GDPR)) PopupWebView::OpenPopup(SupportPages::PrivacyRequestAddress(), false, {});
+    else if (is(BTN_updateForceStatic)) ForceStaticUpdate();
+}
+
+bool PopupSetting::IsOnlineOrSaysSo() {
+    if (!NetworkHelper::IsOnline()) PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    return NetworkHelper::IsOnline();
+}
+
+// The switches
+
+void PopupSetting::OnTouchBGM() {
+    const bool isOn = !_btnBGM->IsOn();
+    if (!SoundManager::Instance().SetOptionData(SoundManager::PREFS_BGM, isOn)) return;
+    _btnBGM->SetToggle(isOn);
+    SoundManager::Instance().TurnBGMOn(isOn);
+    IndicatorUI::Show(isOn ? IndicatorText::INDICATOR_BGM_ON : IndicatorText::INDICATOR_BGM_OFF);
+}
+
+void PopupSetting::OnTouchSFX() {
+    const bool isOn = !_btnSFX->IsOn();
+    if (!SoundManager::Instance().SetOptionData(SoundManager::PREFS_EFFECT, isOn)) return;
+    _btnSFX->SetToggle(isOn);
+    SoundManager::Instance().TurnSfxOn(isOn);
+    IndicatorUI::Show(isOn ? IndicatorText::INDICATOR_SFX_ON : IndicatorText::INDICATOR_SFX_OFF);
+}
+
+void PopupSetting::OnTouchPush() {
+    if (!IsOnlineOrSaysSo()) return;
+    const bool isDisabled = _btnPush->IsOn();
+    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    const auto onAnswered = [self = Ref(this), isDisabled](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (self && isSuccess) self->OnPushSwitched(isDisabled);
+        else if (self) ShowServerError();
+    };
+    Server::Instance().register_pushtoken_disable(onAnswered, isDisabled, true, false);
+}
+
+void PopupSetting::OnPushSwitched(bool isDisabled) {
+    _btnPush->SetToggle(!isDisabled);
+    const auto user = ServerModel::Instance().user_data;
+    if (user) user->SetPushDisabledState(isDisabled ? "1" : "0");
+    PopupManager::Instance().Show<PopupPushOnOff>({{"isDisabled", isDisabled}});
+
+    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::SERVER_MSG_SUBSCRIBE, 0) != 1) return;
+    const bool subscribes = user && !isDisabled;
+    using enum QorFcmInit::ESubscribed;
+    QorFcmInit::SetSubscribedStatus(subscribes ? SUBSCRIBED : UNSUBSCRIBED);
+    if (subscribes) QorFcmInit::SubscribeAllUser();
+}
+
+// The server's own words need not be a text that we have.
+void PopupSetting::ShowServerError() {
+    const ServerModel& model = ServerModel::Instance();
+    const auto row = Statics::Instance().error_msgs.Get(model.latestErrorCode());
+    const std::string message = model.latestErrorMessage();
+    const std::string key = ProjectExtensions::HasLocale(message) ? message : row ? row->msg : "E_NETWORK_ERROR";
+    SimplePopup::Alert(ProjectExtensions::Locale(key));
+}
+
+// Other pages
+
+void PopupSetting::OpenPage(const std::string& address) {
+    if (IsOnlineOrSaysSo()) PopupWebView::OpenPopup(address, false, {});
+}
+
+void PopupSetting::OnTouchSupport() {
+    if (SupportPages::HasCustomerService()) SupportPages::OpenCustomerService();
+    else if (IsOnlineOrSaysSo()) SupportPages::OpenHelp();
+}
+
+void PopupSetting::OnTouchYoutube() {
+    if (!IsOnlineOrSaysSo()) return;
+    const std::string address = ExtensionMethod::Get(Statics::Instance().systems, ESystem::SETTING_YOUTUBE_URL, "");
+    if (!Device::OpenAddress(address)) Log::Warning("The video channel can't be opened: \"" + address + "\"");
+}
+
+void PopupSetting::OnClickCommunity() {
+    if (!IsOnlineOrSaysSo() || !Statics::Instance().IsEnabledParloSdk()) return;
+    QorParloSDK::LaunchUI([](const auto&) {}, ParloSDK::ParloLaunchUI::PARLO_COMMUNITY, true,
+                          QorParloSDK::LaunchUIType::launch_activity_type);
+}
+
+void PopupSetting::OnTouchCoupon() {
+    if (!IsOnlineOrSaysSo() || !Statics::Instance().IsEnabledParloSdk()) return;
+    QorVXP& hub = QorVXP::singleton();
+    if (hub.IS_SUCCESS_PARLO_SDK) PopupManager::Instance().Show<PopupRegisterCoupon>();
+    else hub.ParloInitRetry();
+}
+
+void PopupSetting::OnTouchCredits() {
+    if (Statics::Instance().setting_creator.Count() > 0) PopupManager::Instance().Show<PopupCreator>();
+    else Log::Warning("There are no credits: the table setting_creator is empty");
+}
+
+void PopupSetting::ForceStaticUpdate() {
+    if (QorBuildSettings::IsService() || SimpleLoading::IsShowing()) return;
+    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    const auto onLoggedIn = [self = Ref(this)](bool isSuccess) {
+        if (self && isSuccess) self->StartRoutine(self->Co_DownloadLocale());
+        else SimpleLoading::Hide();
+    };
+    Server::Instance().init(onLoggedIn, Json::Object().Set("0", "0").Write(), false);
+}
+
+Routine PopupSetting::Co_DownloadLocale() {
+    constexpr double LONGEST_SECONDS = 30;
+    if (const auto& locale = Statics::Instance().locale) {
+        Log::Info("Start DownloadLocale...");
+        const std::string address = locale->GetUrl();
+        HttpRequest request(Text::Contains(address, "://") ? address : QorVXP::CDN_URL() + "/" + address);
+        request.SetTimeLimit(LONGEST_SECONDS);
+        request.Send();
+        while (!request.IsDone()) co_await NextFrame();
+        if (request.IsSuccess() && ServerStatics::LocaleUrl::SetLocale(address, request.Text()))
+            Log::Info("End DownloadLocale...");
+        else Log::Warning("[ Co_DownloadLocale ]" + request.Text());
+    } else Log::Warning("[ locale==null ]");
+    SimpleLoading::Hide();
+    AppManager::GoToTitle(false);
+}

@@ -1,0 +1,244 @@
+// How the settings link an account of the publishing platform, and how the player leaves or deletes his own.
+
+#include "account/QorParloSDK.h"
+#include "account/QorVXP.h"
+#include "account/agegate/PopupAgeGate.h"
+#include "account/platform/SNSParlo.h"
+#include "account/settings/PopupSetting.h"
+#include "account/settings/PopupSettingToggleButton.h"
+#include "app/AppManager.h"
+#include "core/ExtensionMethod.h"
+#include "core/WaitForSignal.h"
+#include "device/AnalyticsManager.h"
+#include "device/VellicorNativeExtension.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "stage/items/InGameItemManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+namespace {
+
+struct SignInEvents {
+    AnalyticsManager::EventType asked, succeeded;
+};
+
+SignInEvents SignInEventsOf(QorVXP::AccountType account) {
+    using enum AnalyticsManager::EventType;
+    switch (account) {
+        case QorVXP::AccountType::parlo: return {parlo_email_login_try, parlo_email_login_success};
+        case QorVXP::AccountType::facebook: return {parlo_facebook_login_try, parlo_facebook_login_success};
+        case QorVXP::AccountType::google_plus: return {parlo_google_login_try, parlo_google_login_success};
+        default: return {parlo_guest_login_try, parlo_guest_login_success};
+    }
+}
+
+}  // namespace
+
+// Linking an account
+
+void PopupSetting::OnClickAccount(const Switch& account, Module module) {
+    if (!IsOnlineOrSaysSo()) return;
+    if (account->IsOn()) return Disconnect();
+    PopupAgeGate::CheckProcess([self = Ref(this), module](bool mayGoOn) {
+        if (self && mayGoOn) self->LoginByModule(module);
+    });
+}
+
+void PopupSetting::LoginByModule(Module logintype) {
+    if (std::exchange(isClicked, true)) return;
+    Invoke(SECONDS_BETWEEN_SIGN_INS, [this] { isClicked = false; });
+    Log::Info(Text::Format("PopupSetting::QorVXP.ACCOUNT_TYPE : {0}", QorVXP::ACCOUNT_TYPE()));
+    if (!SNSParlo::IsReady()) return OnSignInFailed();  // it would drop the request
+    StartRoutine(Co_Login(logintype, QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest));
+}
+
+Routine PopupSetting::Co_Login(Module module, bool signsOutFirst) {
+    isThirdPartySignedIn = signsOutFirst;
+    Log::Info(Text::Format("PopupSetting::isThirdPartySignedIn : {0}", isThirdPartySignedIn));
+    QorVXP::singleton().ClearFacebookInfo();
+    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    if (signsOutFirst) {
+        co_await Co_SignOut();
+        if (_platformAnswer != EPlatformAnswer::DONE) co_return OnSignInFailed();
+    }
+
+    InGameItemManager::it().ClearEquippedItem();
+    AnalyticsManager::SendEvent(SignInEventsOf(QorVXP::AccountType(module)).asked);  // they share their numbers
+    SNSParlo& provider = *SNSParlo::Current();
+    provider.OnLogin.Remove(*this, &PopupSetting::OnLogin);
+    provider.OnLogin.Add(*this, &PopupSetting::OnLogin);
+    provider.LoginByModuleType(module);
+    co_await Co_WaitForPlatform();
+    if (_platformAnswer == EPlatformAnswer::DONE) co_return;
+    // After mere silence the account may still come, and has to be linked then.
+    if (_platformAnswer == EPlatformAnswer::FAILED) SNS::Instance()->OnLogin.Remove(*this, &PopupSetting::OnLogin);
+    OnSignInFailed();
+}
+
+void PopupSetting::OnLogin(const SNS::Response&) {
+    SNS::Instance()->OnLogin.Remove(*this, &PopupSetting::OnLogin);
+    _platformAnswer = EPlatformAnswer::DONE;
+    isThirdPartySignedIn = false;
+    QorVXP& hub = QorVXP::singleton();
+    hub.ParloAsyncSetCharacter();
+    hub.OnCharacterSet.Add(OnCharacterSet);
+
+    const QorVXP::AccountType account = QorVXP::ACCOUNT_TYPE();
+    Log::Info(Text::Format("QorVXP::OnLogin()->QorVXP.ACCOUNT_TYPE : {0}", account));
+    const QorVXP::Platform platform = QorVXP::PlatformOf(account);
+    const bool isKnown = platform != QorVXP::Platform::NONE;
+    if (isKnown) AnalyticsManager::SendEvent(SignInEventsOf(account).succeeded);
+    AnalyticsManager::SignUp(account);
+    SetButtonStatus();
+    SetGameInfo();
+
+    if (account == QorVXP::AccountType::guest) {
+        Log::Warning("PopupSetting::OnLogin()->Unexpected AccoutType! guest!");
+        return SimpleLoading::Hide();
+    }
+    const std::string name(isKnown ? NameOf(platform) : "");
+    Log::Info("QorVXP::OnLogin()->platform : " + name);
+    hub.LinkAndShowPolicy(name, QorVXP::PARLO_MEMBER_NO(), [](bool) { SimpleLoading::Hide(); });
+}
+
+void PopupSetting::OnCharacterSet() {
+    Log::Info(Text::Format("OnCharacterSet::QorVXP.ACCOUNT_TYPE : {0}", QorVXP::ACCOUNT_TYPE()));
+    QorVXP::singleton().OnCharacterSet.Remove(OnCharacterSet);
+    if (QorVXP::ACCOUNT_TYPE() == QorVXP::AccountType::guest) SNS::Instance()->Logout();
+}
+
+// The time doesn't run while the player is on one of the platform's screens.
+Routine PopupSetting::Co_WaitForPlatform() {
+    _platformAnswer = EPlatformAnswer::AWAITED;
+    for (double waited = 0; _platformAnswer == EPlatformAnswer::AWAITED && waited < PLATFORM_WAIT_SECONDS;) {
+        co_await NextFrame();
+        if (PopupManager::Instance().topPopup() == this) waited += Time::delta;
+    }
+    if (_platformAnswer == EPlatformAnswer::AWAITED) _platformAnswer = EPlatformAnswer::SILENCE;
+}
+
+void PopupSetting::OnErrorLoginSns(const SNS::Response&) {
+    if (_platformAnswer == EPlatformAnswer::AWAITED) _platformAnswer = EPlatformAnswer::FAILED;
+    else OnSignInFailed();
+}
+
+// A player who has signed out of one account to get to another is left without any.
+void PopupSetting::OnSignInFailed() {
+    Log::Info("QorVXP::PopupSetting()->Login Failed");
+    SimpleLoading::Hide();
+    const auto onRead = [self = Ref(this), hasLostAccount = std::exchange(isThirdPartySignedIn, false)] {
+        Log::Info(Text::Format("PopupSetting::PreAccountCheck()->isThirdPartySignedIn : {0}", hasLostAccount));
+        if (self && hasLostAccount) self->StartRoutine(self->Co_GoToTitle(ELeaving::TO_TITLE));
+    };
+    SimplePopup::Alert(ProjectExtensions::Locale("POPUP_FACEBOOK_CONNECT_FAIL"), onRead);
+}
+
+// Leaving it
+
+void PopupSetting::Disconnect() {
+    SimplePopup::Alert(ProjectExtensions::Locale("SUCCESS_LOGOUT_KAKAO_RESTART_GAME"), [self = Ref(this)] {
+        if (self) self->StartRoutine(self->Co_Logout(ELeaving::TO_TITLE));
+    });
+}
+
+void PopupSetting::OnTouchLogout() {
+    using ProjectExtensions::Locale;
+    if (!IsOnlineOrSaysSo()) return;
+    const auto onYes = [self = Ref(this)] {
+        if (self) self->StartRoutine(self->Co_Logout(ELeaving::TO_TITLE));
+    };
+    SimplePopup::Alert_YesNo(Locale("CONFIRM_LOGOUT"), onYes, {}, Locale("CONFIRM_LOGOUT_TITLE"));
+}
+
+void PopupSetting::OnTouchUnregister() {
+    using ProjectExtensions::Locale;
+    if (!IsOnlineOrSaysSo()) return;
+    const auto onSecondYes = [self = Ref(this)] {
+        if (self) self->Unregister();
+    };
+    const auto onFirstYes = [self = Ref(this), onSecondYes] {
+        if (!self) return;
+        if (!ExtensionMethod::IsNullOrEmpty(QorVXP::SERVER_PID()))
+            return SimplePopup::Alert_YesNo(Locale("WARNING_UNREGISTER_FINAL"), onSecondYes, {},
+                                            Locale("UNREGISTER_ACCOUNT"));
+        Log::Warning("[UNREGISTER] SNS.Instance.me : " + (SNS::me() ? SNS::me()->id : ""));
+        Log::Warning("[UNREGISTER] QorVXP.SERVER_PID : " + QorVXP::SERVER_PID());
+        self->StartRoutine(self->Co_GoToTitle(ELeaving::TO_TITLE));
+    };
+    SimplePopup::Alert_YesNo(Locale("WARNING_UNREGISTER"), onFirstYes, {}, Locale("UNREGISTER_ACCOUNT"));
+}
+
+// The game server goes first: when it refuses, the player keeps his account at the platform too.
+void PopupSetting::Unregister() {
+    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!self) return;
+        if (!isSuccess) return ShowServerError();
+        QorParloSDK::Unregister([](const auto&) {});
+        self->StartRoutine(self->Co_Logout(ELeaving::FOR_GOOD));
+    };
+    Server::Instance().register_un(onAnswered, QorVXP::SERVER_PID(), false);
+}
+
+Routine PopupSetting::Co_Logout(ELeaving leaving) {
+    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    co_await Co_SignOut();
+    // The platform would sign the same account in again at the title. A deleted one has no way back anyway.
+    const bool isLinked = QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
+    if (_platformAnswer != EPlatformAnswer::DONE && isLinked && leaving == ELeaving::TO_TITLE)
+        co_return OnSignInFailed();
+    co_await Co_GoToTitle(leaving);
+}
+
+Routine PopupSetting::Co_SignOut() {
+    _platformAnswer = EPlatformAnswer::FAILED;
+    if (!SNSParlo::IsReady()) co_return;
+    SNS::Instance()->OnLogout.Add(*this, &PopupSetting::OnLogout);
+    SNS::Instance()->Logout();
+    co_await Co_WaitForPlatform();
+    SNS::Instance()->OnLogout.Remove(*this, &PopupSetting::OnLogout);
+}
+
+void PopupSetting::OnLogout(const SNS::Response&) { _platformAnswer = EPlatformAnswer::DONE; }
+
+// The title deletes the player's files, so all that the server hasn't heard of goes there first, however long it takes.
+// When the server rejects it, the offline log leads to the title by itself, which ends this popup.
+Routine PopupSetting::Co_GoToTitle(ELeaving leaving) {
+    InGameItemManager::it().ClearEquippedItem();
+    while (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
+        if (!IsOnlineOrSaysSo()) {
+            SimpleLoading::Hide();
+            do co_await NextFrame();
+            while (PopupManager::Instance().topPopup() != this);
+            continue;
+        }
+        WaitForSignal answered;
+        const auto onAnswered = [answered](bool) mutable {
+            SimpleLoading::Hide();
+            answered.Signal();
+        };
+        SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+        const auto& data = upload->data;
+        Server::Instance().offline_validate_log(onAnswered, data.offlineLog, data.timeStamp, data.data, data.heartTm,
+                                                false, data.logIndex, false);
+        co_await answered.Wait();
+    }
+
+    SimpleLoading::Hide();
+    QorVXP::singleton().ClearFacebookInfo();
+    AppManager::GoToTitle(true);  // the stored identity goes with the preferences
+    if (leaving == ELeaving::FOR_GOOD) AppManager::Quit();
+}
+
+void PopupSetting::CopyUserId() {
+    using ProjectExtensions::Locale;
+    if (ExtensionMethod::IsNullOrEmpty(QorVXP::SERVER_PID())) return;
+    VellicorNativeExtension::Instance().SetTextToSystemClipboard(QorVXP::SERVER_PID());
+    SimplePopup::Alert(Locale("POPUP_COPY_USER_ID_CONTENT"), {}, Locale("POPUP_COPY_USER_ID_TITLE"));
+}

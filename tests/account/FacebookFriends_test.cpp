@@ -1,0 +1,84 @@
+#include "account/SigningIn.h"
+#include "locale/ProjectExtensions.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Facebook : public SigningIn {
+protected:
+    Facebook() { EXPECT_TRUE(Start()); }
+
+    // "yes", or "no" with the message.
+    static std::string Login() {
+        std::string answer;
+        Hub().LoginFacebook(
+            [&](bool isSuccess, const std::string& text) { answer = isSuccess ? "yes" : "no " + text; });
+        EXPECT_TRUE(WaitUntil([&] { return !answer.empty(); }));
+        return answer;
+    }
+
+    static void AnswerWithPage(const std::string& friends, const std::string& next) {
+        ParloSDK::AnswerWith(Api::FACEBOOK_FRIEND_LIST,
+                             Json::Object().Set("friendList", Json::Parse(friends)).Set("nextpath", next));
+    }
+
+    void AskForFriends() {
+        const auto note = [this](bool, const QorVXP::FacebookFriends& friends) {
+            for (const auto& [id, one] : friends) names.push_back(one->name);
+        };
+        names.clear();
+        NewCalls();
+        Hub().GetFacebookFriendsList(note, std::nullopt);
+    }
+
+    std::vector<std::string> names;
+};
+
+TEST_F(Facebook, OnlyASuccessfulSignInSignsInAndLinks) {
+    EXPECT_EQ(Login(), "no ");
+    EXPECT_FALSE(SNS::Instance()->isLogin());
+
+    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
+    const std::string player = QorVXP::SERVER_PID();
+    EXPECT_EQ(Login(), "yes");
+    EXPECT_THAT(NewCalls(), Contains("vxp/platform FACEBOOK"));
+    EXPECT_EQ(QorVXP::SERVER_PID(), player);
+    EXPECT_NE(Hub().FACEBOOK_ACCESS_TOKEN, "");
+    EXPECT_EQ(Login(), "no " + ProjectExtensions::Locale("POPUP_FACEBOOK_LOGIN_FAIL_PLEASE_DISCONNECT"));
+}
+
+TEST_F(Facebook, FriendsComeInPagesAreCachedAndReachTheServerOnceItHasAnswered) {
+    Server::Instance().vxp_platform({}, "FACEBOOK", "id_of_ben", "US", "555", false);
+    Wait(0.5);
+    QorVXP::SetFACEBOOK_ID("me");
+    Order("vxp/server/pid", {Fault::ERROR, 9004});
+    AnswerWithPage(R"([{"id": "id_of_ben", "name": "Ben"}])", "second");
+    AskForFriends();
+    AnswerWithPage(R"([{"id": "id_of_ben", "name": "Again"}, {"id": "id_of_cleo", "name": "Cleo"}])", "");
+    Wait(1);
+    EXPECT_THAT(names, ElementsAre("Ben", "Cleo"));
+    EXPECT_THAT(SNS::Instance()->friends, IsEmpty());
+
+    ParloSDK::StaySilent(Api::FACEBOOK_FRIEND_LIST);
+    AskForFriends();
+    Wait(1);
+    EXPECT_THAT(names, ElementsAre("Ben", "Cleo"));
+    EXPECT_THAT(NewCalls(), Contains("vxp/server/pid"));
+    ASSERT_EQ(SNS::Instance()->friends.size(), 1u);
+    EXPECT_EQ(SNS::Instance()->friendsByServiceUserId.Get("555")->nickname, "Ben");
+    EXPECT_TRUE(ServerModel::Instance().friend_set.Has("555"));
+
+    AskForFriends();
+    Wait(1);
+    EXPECT_THAT(NewCalls(), testing::Not(Contains("vxp/server/pid")));
+
+    Later(TimeSpan::FromMinutes(31));
+    AskForFriends();  // the cache is stale, and the platform stays silent
+    Wait(1);
+    EXPECT_THAT(names, IsEmpty());
+
+    for (const auto& [path, arguments] : gameServer->Journal())
+        for (const auto& [name, value] : arguments)
+            EXPECT_TRUE(path.starts_with("vxp/") || !Text::Contains(value, "id_of_cleo")) << path;
+}

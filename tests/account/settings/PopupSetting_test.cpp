@@ -1,0 +1,179 @@
+#include "account/settings/PopupSetting.h"
+
+#include "account/SigningIn.h"
+#include "account/settings/PopupCreator.h"
+#include "account/settings/PopupSettingToggleButton.h"
+#include "account/settings/SupportPages.h"
+#include "data/model/records/UserData.h"
+#include "engine/files/Crypto.h"
+#include "engine/platform/Device.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/RequestForm.h"
+#include "sound/SoundManager.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+
+using ProjectExtensions::Locale;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Settings : public SigningIn {
+protected:
+    Settings() {
+        IndicatorUI::CreateInstance();
+        Device::SetBrowser([this](const std::string& address) { opened.push_back(address); });
+    }
+
+    void Open() {
+        ASSERT_TRUE(Start());
+        NewCalls();
+        PopupManager::Instance().Show<PopupSetting>();
+        Wait(1);
+    }
+
+    static bool IsOn(const std::string& name) {
+        return Control(name)->GetComponent<PopupSettingToggleButton>()->IsOn();
+    }
+    static std::string TextOf(const std::string& name) { return Control(name)->GetComponent<Label>()->GetText(); }
+
+    std::vector<std::string> opened;  // in the browser
+};
+
+TEST_F(Settings, ASwitchChangesOnlyWithWhatIsStored) {
+    Open();
+    Touch("_btnBGM");
+    EXPECT_FALSE(IsOn("_btnBGM"));
+    EXPECT_FALSE(SoundManager::Instance().IsBGMOn());
+    EXPECT_TRUE(SoundManager::Instance().IsSFXOn());
+    Wait(2);
+
+    Order("register/pushtoken/disable", {Fault::ERROR, 9004});
+    Touch("_btnPush");
+    EXPECT_EQ(Shown(), Locale("E_SERVER_NOT_ALLOWED"));
+    Press("BTN_confirm");
+    EXPECT_TRUE(IsOn("_btnPush"));
+
+    const auto push = Control("_btnPush")->GetComponent<PopupSettingToggleButton>();
+    Touch("_btnPush");
+    Wait(0.5);
+    EXPECT_FALSE(push->IsOn());
+    EXPECT_EQ(ServerModel::Instance().user_data->push_disabled, "1");
+}
+
+TEST_F(Settings, WhatNeedsTheNetworkSaysSoAndDoesNothing) {
+    Open();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    for (const char* button : {"_btnPush", "_btnGMail", "BTN_Logout", "BTN_Unregister", "BTN_youtube", "BTN_Policy"}) {
+        Touch(button);
+        Wait(0.6);
+        ASSERT_TRUE(Cast<PopupNetworkUnavailable>(Top())) << button;
+        PopupManager::Instance().OnAndroidBackButton();  // which leaves the settings open
+        Wait(0.6);
+    }
+    EXPECT_THAT(NewCalls(), IsEmpty());
+    EXPECT_THAT(opened, IsEmpty());
+}
+
+TEST_F(Settings, TheNewsShowTheirOwnNoticesAndOpenOnlyWebPages) {
+    const auto row = [](int id, int type, const char* title, const char* link) {
+        return Text::Format(R"({{"id": {0}, "enabled": 1, "type": {1}, "title": "{2}", "content": "NEWS_TIPS",
+            "start": "2020-01-01 00:00:00", "end": "2099-01-01 00:00:00", "bt_link": "{3}"}})",
+                            id, type, title, link);
+    };
+    ServeTable("notice", "[" + row(1, 1, "NEWS_WELCOME_TITLE", "https://map.example") + "," +
+                             row(2, 0, "NEWS_ACCOUNT_TITLE", "file:///bin/http") + "," +
+                             row(3, 2, "NEWS_TIPS_TITLE", "https://tips.example") + "]");
+    Open();
+    Touch("_btnNews");
+    EXPECT_FALSE(Control("_btnBGM"));
+    EXPECT_FALSE(Control("NoNews"));
+
+    std::vector<std::string> titles;
+    for (const auto& label : Top()->gameObject->GetComponentsInChildren<Label>(false)) {
+        if (label->gameObject->name != "TXT_title" || label->GetText() == Locale("SETTING_TITLE")) continue;
+        titles.push_back(label->GetText());
+        Tap(WindowPoint(label->transform->Position()));
+    }
+    EXPECT_THAT(titles, testing::UnorderedElementsAre(Locale("NEWS_ACCOUNT_TITLE"), Locale("NEWS_TIPS_TITLE")));
+    EXPECT_THAT(opened, ElementsAre("https://tips.example"));
+}
+
+TEST_F(Settings, TheCreditsRollThroughTheirPagesAndClose) {
+    ServeTable("setting_creator", R"([
+        {"id": 1, "job1": "Oven\\nand stove", "name1": "Anna", "job2": "Salt", "name2": "Ben", "job3": "Sugar", "name3": "none"},
+        {"id": 2, "job1": "Thanks", "name1": "Dear [user_name]"}])");
+    Open();
+    SNS::Instance()->me->nickname = "Bartholomew Bun";
+    Touch("BTN_credits");
+    Wait(2.5);
+    EXPECT_EQ(TextOf("TXT_job_1"), "Oven\nand stove");
+    EXPECT_EQ(TextOf("TXT_name_2"), "Ben");
+    EXPECT_FALSE(Control("TXT_job_3"));
+    EXPECT_TRUE(WaitUntil([] { return TextOf("TXT_name_1") == "Dear Bartholome..."; }, 4));
+    EXPECT_FALSE(Control("TXT_job_2"));
+    EXPECT_TRUE(WaitUntil([] { return !PopupManager::Instance().GetPopup<PopupCreator>(); }, 6));
+}
+
+TEST_F(Settings, ThePrivacyRequestNamesThePlayerAsTheServerReadsIt) {
+    Open();
+    SNS::Instance()->me->nickname = "A&B";
+    const auto parts = Text::Split(SupportPages::PrivacyRequestAddress(), '&');
+    ASSERT_EQ(parts.size(), 3u);
+    const std::string key = RequestForm::KeyTable().at(size_t(std::stoi(Text::Replace(parts[1], "_t=v1_", ""))));
+    const std::string plain = RequestForm::Xor(key, *Crypto::FromBase64(Text::Split(parts[0], "?_data=").at(1)));
+    EXPECT_THAT(plain, testing::EndsWith("&user_id=" + ServerModel::Instance().user_id() + "&nickname=A%26B"));
+    EXPECT_EQ(parts[2], "_c=" + Crypto::Md5Hex(plain).substr(0, 8));
+}
+
+TEST_F(Settings, ACancelledOrUnansweredSignInLeavesAGuestWhoCanGoOn) {
+    Open();
+    for (const bool isSilent : {false, true}) {
+        if (isSilent) ParloSDK::StaySilent(Api::LOGIN);
+        Touch("_btnGMail");
+        Wait(isSilent ? 16 : 1);
+        EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_FAIL"));
+        EXPECT_FALSE(SimpleLoading::IsShowing());
+        Press("BTN_confirm");
+        EXPECT_FALSE(IsOn("_btnGMail"));
+    }
+    EXPECT_THAT(NewCalls(), IsEmpty());
+}
+
+// A tap on the linked account disconnects it. One on another kind signs out first, and is cancelled here.
+class LosingTheAccount : public Settings, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(ByATapOn, LosingTheAccount, testing::Values("_btnGMail", "_btnParlo"));
+
+TEST_P(LosingTheAccount, UploadsTheProgressBeforeItIsDeleted) {
+    Open();
+    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
+    Touch("_btnGMail");
+    Wait(1);
+    AnswerPolicy(true);
+    Press("BTN_confirm");
+    ASSERT_TRUE(IsOn("_btnGMail"));
+
+    const std::string user = ServerModel::Instance().user_id();
+    ParloSDK::SetAccountChooser({});
+    Touch(GetParam());
+    Wait(1);
+    Server::Instance().userflag_update({}, "UNSENT", "True", false);
+    Touch("BTN_confirm");
+    ASSERT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
+    EXPECT_EQ(LastArguments("offline/validate/log").Get("user_id"), user);
+    EXPECT_THAT(LastArguments("offline/validate/log").Get("data"), testing::HasSubstr("UNSENT"));
+    EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
+}
+
+TEST_F(Settings, ARefusedDeletionLeavesThePlatformsAccountAlone) {
+    Open();
+    Order("register/un", {Fault::ERROR, 9004});
+    Touch("BTN_Unregister");
+    EXPECT_EQ(Shown(), Locale("WARNING_UNREGISTER"));
+    Press("BTN_yes");
+    EXPECT_EQ(Shown(), Locale("WARNING_UNREGISTER_FINAL"));
+    Press("BTN_yes");
+    EXPECT_EQ(Shown(), Locale("E_SERVER_NOT_ALLOWED"));
+    EXPECT_FALSE(ParloSDK::LastParameters(Api::UNREGISTER));
+    EXPECT_NE(QorVXP::SERVER_PID(), "");
+}
