@@ -1,15 +1,52 @@
 #pragma once
 
-#include "engine/objects/ComponentClasses.h"
+#include <memory>
+
 #include "ui/popup/QorPopup.h"
 
-// Sells hearts.
-// Not built: the shops
+class Label;
+class Skeleton;
+namespace ServerStatics {
+struct ItemPackage;
+}
+
+// Sells one package of hearts for coins. Who lacks the coins goes to the cash shop, and comes back here afterwards.
 class PopupHeartShop : public QorPopup {
 public:
-    enum class EParam { C_FROM_POPUP };  // a std::function<void()>, run after a purchase
+    // Each holds a std::function<void()>. They outlast a visit to the cash shop, which the closed callback doesn't.
+    enum class EParam {
+        C_FROM_POPUP,      // run after a purchase
+        C_NOTHING_BOUGHT,  // run when the player has left without one
+    };
 
-    void OnButtonEvent(Button&) override { Exit(); }
+    static std::shared_ptr<ServerStatics::ItemPackage> GetHeartItemPacakge();  // null when the table has none
+
+    void OnButtonEvent(Button& button) override;
+    void OnAndroidBackbutton() override;
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+    void PostOpen() override;
+    void PostClose() override;
+
+private:
+    static constexpr float SPINNER_DELAY = 3;  // seconds
+    static constexpr int ADVERTS_DECLINED_A_DAY = 3;
+
+    Routine Co_ShowBuyButton();
+    void Buy();
+    void GoToCashShop();
+    void OnBought();
+    void OnRefused();
+    void Leave();
+    static void OfferAdvert();
+
+    Ref<GameObject> OBJ_heart_shop, OBJ_balloon_shop;  // the look for full hearts
+    Ref<GameObject> OBJ_heart_lack, OBJ_balloon_lack;  // and for fewer
+    Ref<Button> BTN_close, BTN_buy;
+    Ref<Label> TXT_title, TXT_balloon_shop, TXT_balloon_lack, TXT_heart_count, TXT_buy, TXT_price;
+    Ref<Skeleton> m_spine_shop, m_spine_lack;
+
+    std::shared_ptr<ServerStatics::ItemPackage> _targetItemPackage;
 };
-
-inline const bool knowsPopupHeartShop = ComponentClasses::Add<PopupHeartShop>("PopupHeartShop");

@@ -34,6 +34,7 @@ public:
     void TryViewAdvertiseWithAgePolicy(AdsType /*placement*/, std::function<void(bool isAllowed)> onChecked) {
         if (onChecked) onChecked(false);
     }
+    void TryShowPopup(AdsType /*placement*/) {}
     void EnqueueLog_Quorbix(AdsType /*placement*/, QuorbixLogType /*type*/) {}
     float GetNextAdsCoolTime(AdsType /*placement*/) const { return -1; }  // seconds; -1 when it can't be offered
 };

@@ -61,14 +61,14 @@ void PopupInGameStart::GoToHeartShop() {
     const std::function<void()> comeBack = [parameters = Param()] {
         PopupManager::Instance().Reserve<PopupInGameStart>(parameters);
     };
-    // Who buys nothing, and goes to no other shop, would be left before a finished stage or the title.
-    const auto leave = [isRestart = _isRestartPopup](const Parameters&) {
+    // Who buys nothing would be left before a finished stage or the title.
+    const std::function<void()> leave = [isRestart = _isRestartPopup] {
         const PopupManager& popups = PopupManager::Instance();
         if (popups.reservedPopupCount() > 0 || popups.displayedPopupCount() > 1) return;
         if (isRestart) LeaveRunningStage();
         else AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
     };
-    PopupManager::Instance().Reserve<PopupHeartShop>({{PopupHeartShop::EParam::C_FROM_POPUP, comeBack}}, leave);
+    PopupManager::Instance().Reserve<PopupHeartShop>({{PopupHeartShop::EParam::C_FROM_POPUP, comeBack}, {PopupHeartShop::EParam::C_NOTHING_BOUGHT, leave}});
     if (HasThemeMusic()) SoundManager::Instance().StopThemaBGM();
     CloseBy(CLOSED_BY_POPUP_HEART);
 }

@@ -14,10 +14,6 @@
 #include "locale/ProjectExtensions.h"
 #include "shop/PopupPassiveItemShop.h"
 #include "sound/SoundManager.h"
-#include "stage/InGameController.h"
-#include "stage/InGameFlowController.h"
-#include "stage/InGameMissionFinisher.h"
-#include "stage/InGameStarter.h"
 #include "stage/items/ItemExtension.h"
 #include "stage/items/PTEnums.h"
 #include "stage/items/slots/InGameItemLockedSpineObject.h"
@@ -209,25 +205,13 @@ void InGamePassiveItemDetail::AlertFreeItemCancel() {
     });
 }
 
-// On the world map and the title there is no stage whose flow could do it.
-static void ReopenStartPopup(bool isRestart) {
-    const Parameters parameters = {{PopupInGameStart::EParam::IS_HIGH_STAGE, InGameStarter::IsHighLevel()}};
-    const InGameController& stage = InGameController::Instance();
-    if (isRestart && stage.MissionFinisher()) stage.MissionFinisher()->OpenStageRestartPopup(parameters, true);
-    else if (stage.Flow()) stage.Flow()->GoToInGame(false, parameters);
-    else PopupInGameStart::PreProcess([parameters] { PopupManager::Instance().Show<PopupInGameStart>(parameters); });
-}
-
 void InGamePassiveItemDetail::OpenShop() {
     using Shop = PopupPassiveItemShop;
     if (_onCloseCallback) _onCloseCallback();
     AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
     PopupManager::Instance().Reserve<Shop>(
         {{Shop::EParam::ITEM_ID, _itemId}, {Shop::EParam::OPEND_BY_RESTART_POPUP, _isRestartPopup}},
-        [isRestart = _isRestartPopup](const Parameters& answer) {
-            if (answer.Get<std::string>(Shop::CLOSED_BY) != Shop::CLOSED_BY_NOT_ENOUGH_CASH)
-                ReopenStartPopup(isRestart);
-        });
+        Shop::ReturnFromShop);
 }
 
 // The lock

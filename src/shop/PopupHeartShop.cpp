@@ -1,0 +1,195 @@
+#include "shop/PopupHeartShop.h"
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/shop/ItemPackage.h"
+#include "device/AnalyticsManager.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "payment/PopupPaymentSuccess.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "sound/SoundManager.h"
+#include "stage/items/ItemIdsData.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+
+[[maybe_unused]] static const bool isPopupHeartShopKnown = ComponentClasses::Add<PopupHeartShop>("PopupHeartShop");
+
+static void RunHeartShopAction(const Parameters& param, PopupHeartShop::EParam key) {
+    if (const auto action = param.Get<std::function<void()>>(key)) action();
+}
+
+std::shared_ptr<ServerStatics::ItemPackage> PopupHeartShop::GetHeartItemPacakge() {
+    using ServerStatics::ItemPackage;
+    for (const auto& [id, package] : Statics::Instance().item_package) {
+        if (package->category != ItemPackage::POPUP_HEART_SHOP || package->type != ItemPackage::NORMAL) continue;
+        const auto items = ItemIdsData::ParseItemIDs(package->item_ids);
+        if (items.size() != 1) Log::Error("Parsed ItemIdsData is NULL || Count != 1");
+        else if (items[0].item_type == ItemIdsData::HEART) return package;
+    }
+    return nullptr;
+}
+
+void PopupHeartShop::PrevOpen() {
+    using ProjectExtensions::Locale;
+    QorPopup::PrevOpen();
+    BTN_buy->gameObject->SetActive(false);
+    _targetItemPackage = GetHeartItemPacakge();
+    if (!_targetItemPackage) {
+        Log::Error("hear item package is not exist");
+        return Leave();
+    }
+    StartRoutine(Co_ShowBuyButton());
+    m_spine_shop->timeScale = m_spine_lack->timeScale = 0;
+
+    const auto& clock = ServerModel::Instance().heartSimulator;
+    const int hearts = clock ? clock->HeartCount() : ServerDatas::UserAttr::GetHeart();
+    const bool isFull = hearts >= ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
+    OBJ_heart_shop->SetActive(isFull);
+    OBJ_heart_lack->SetActive(!isFull);
+    TXT_title->SetText(Locale(isFull ? "POPUP_HEART_SHOP_TITLE" : "POPUP_HEART_SHOP_TITLE_HEART_LACK"));
+    TXT_balloon_shop->SetText(Locale("POPUP_HEART_SHOP_SPEECH_HEART_FULL"));
+    TXT_balloon_lack->SetText(Locale("POPUP_HEART_SHOP_SPEECH_HEART_LACK"));
+    TXT_buy->SetText(Locale("POPUP_HEART_SHOP_BUY"));
+    TXT_heart_count->SetText(Text::Format("+{0}", ItemIdsData(_targetItemPackage->item_ids).item_count));
+    TXT_price->SetText(Text::Format("{0:N0}", _targetItemPackage->cash));
+
+    using enum CanvasDepthChanger::E_CANVAS_ID;
+    for (const auto counter : {Heart, Cash})
+        MessageBroker::Publish(
+            CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()), sortingOrder() + 1, true});
+}
+
+Routine PopupHeartShop::Co_ShowBuyButton() {
+    co_await NextFrame();
+    BTN_buy->gameObject->SetActive(true);
+}
+
+void PopupHeartShop::PostOpen() {
+    QorPopup::PostOpen();
+    m_spine_shop->timeScale = m_spine_lack->timeScale = 1;
+    OBJ_balloon_shop->SetActive(true);
+    OBJ_balloon_lack->SetActive(true);
+}
+
+void PopupHeartShop::PostClose() {
+    QorPopup::PostClose();
+    if (!_targetItemPackage) return;  // nothing was lifted
+    using enum CanvasDepthChanger::E_CANVAS_ID;
+    for (const auto counter : {Heart, Cash}) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
+}
+
+void PopupHeartShop::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (IsClosed()) return;
+    if (BTN_buy == &button) return Buy();
+    if (BTN_close != &button) return;
+    Leave();
+    OfferAdvert();
+}
+
+// Every open popup hears the key, also one that lies below the thanks or the cash shop.
+void PopupHeartShop::OnAndroidBackbutton() {
+    if (!IsAnimating() && PopupManager::Instance().topPopup() == this) OnButtonEvent(*BTN_close);
+}
+
+// Buying
+
+void PopupHeartShop::Buy() {
+    if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) return GoToCashShop();
+    SimpleLoading::Show(SPINNER_DELAY);
+    const auto onAnswered = [self = Ref(this)](bool isBought) {
+        SimpleLoading::Hide();
+        if (self) isBought ? self->OnBought() : self->OnRefused();
+    };
+    Server::Instance().payment_package(onAnswered, _targetItemPackage->id, "1", 1, false);
+}
+
+void PopupHeartShop::GoToCashShop() {
+    static constexpr const char* NEXT = PopupCashShopV2::POPUP_PARAM_NEXT_POPUP_CALLBACK;
+    const std::function<void()> comeBack = [param = Param()] {
+        PopupManager::Instance().Reserve<PopupHeartShop>(param);
+    };
+    const auto onClosed = [param = Param()](const Parameters& answer) {
+        const bool hasOpened = answer.Has(NEXT);
+        if (!hasOpened) RunHeartShopAction(param, EParam::C_NOTHING_BOUGHT);
+    };
+    AnalyticsManager::GoodsShop(AnalyticsManager::Path::HEART_SHOP);
+    PopupCashShopV2::ReservePopup(true, {}, onClosed, {{NEXT, comeBack}});
+    Exit();
+}
+
+void PopupHeartShop::OnBought() {
+    AnalyticsManager::SpendVirtualCurrency(_targetItemPackage->id);
+    SoundManager::Instance().StopSFX("UI_Buy_Heart");
+    const auto onThanked = [self = Ref(this), param = Param()](const Parameters&) {
+        RunHeartShopAction(param, EParam::C_FROM_POPUP);
+        if (self) self->Exit();
+    };
+    PopupManager::Instance().Show<PopupPaymentSuccess>({{PopupPaymentSuccess::BUY_HEART, std::string("1")}}, onThanked);
+}
+
+void PopupHeartShop::OnRefused() {
+    AddClosedCallback([](const Parameters& param) {
+        SimplePopup::Alert(
+            "POPUP_PAYMENT_FAIL_DESC", [param] { RunHeartShopAction(param, EParam::C_NOTHING_BOUGHT); },
+            "POPUP_PAYMENT_FAIL_TITLE", true, PopupSimple::ESoundType::fail);
+    });
+    Exit();
+}
+
+// Leaving with empty hands
+
+void PopupHeartShop::Leave() {
+    AddClosedCallback([](const Parameters& param) { RunHeartShopAction(param, EParam::C_NOTHING_BOUGHT); });
+    Close();
+}
+
+// The advert's popup counts how often the player has declined: "day of the year,count".
+void PopupHeartShop::OfferAdvert() {
+    const ServerModel& model = ServerModel::Instance();
+    const bool areHeartsEndless = model.infinityHeartChecker && model.infinityHeartChecker->IsPlaying();
+    if (ServerDatas::UserAttr::GetHeart() != 0 || areHeartsEndless) return;
+
+    const auto noted =
+        Text::Split(LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT), ',');
+    const bool isOfToday = noted.size() == 2 && ExtensionMethod::IntValue(noted[0]) == model.serverTime().DayOfYear();
+    const int declined = isOfToday ? ExtensionMethod::IntValue(noted[1]) : 0;
+    const int limit =
+        ExtensionMethod::Get(Statics::Instance().systems, "advertise_heart_lack_not_today", ADVERTS_DECLINED_A_DAY);
+    if (declined < limit) ADsWrapper::Instance().TryShowPopup(ADsWrapper::AdsType::HeartLack);
+}
+
+void PopupHeartShop::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("OBJ_heart_shop", OBJ_heart_shop);
+    field("OBJ_balloon_shop", OBJ_balloon_shop);
+    field("OBJ_heart_lack", OBJ_heart_lack);
+    field("OBJ_balloon_lack", OBJ_balloon_lack);
+    field("BTN_close", BTN_close);
+    field("BTN_buy", BTN_buy);
+    field("TXT_title", TXT_title);
+    field("TXT_balloon_shop", TXT_balloon_shop);
+    field("TXT_balloon_lack", TXT_balloon_lack);
+    field("TXT_heart_count", TXT_heart_count);
+    field("TXT_buy", TXT_buy);
+    field("TXT_price", TXT_price);
+    field("m_spine_shop", m_spine_shop);
+    field("m_spine_lack", m_spine_lack);
+}

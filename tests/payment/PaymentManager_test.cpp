@@ -1,0 +1,219 @@
+#include "payment/Buying.h"
+#include "payment/Checkout.h"
+#include "stage/items/InGameItemManager.h"
+#include "ui/SimpleLoading.h"
+
+namespace {
+
+class StorePurchase : public Buying {
+protected:
+    using Result = std::tuple<bool, int, int>;  // success, payment id, error code
+    using Check = std::tuple<bool, int>;        // success, orders found
+    static constexpr const char* ACCEPT = "payment/cash/accept";
+
+    static void Begin(int id, PaymentManager::PaymentCallback callback) {
+        PaymentManager::Instance().Purchase(callback, PaymentManager::Campaign::normal, id,
+                                            Row(id).deployMarketItemId(), false, 0);
+    }
+    static Result Buy(int id, EOutcome outcome = EOutcome::BUY) {
+        PretendStore::Install(outcome);
+        return AnswerTo<bool, int, int>([&](auto done) { Begin(id, done); });
+    }
+    static Check CheckUnfinished() {
+        return AnswerTo<bool, int>([](auto done) { PaymentManager::Instance().CheckUnfinishedPayment(done); });
+    }
+    void LeaveUnfinished(int id) {
+        Order(ACCEPT, {Fault::ERROR, 9101});
+        ASSERT_EQ(Buy(id), Result(false, id, -1));
+    }
+};
+
+TEST_F(StorePurchase, EachOutcomeOfEachStoreEndsWithTheRightAnswerAndGoods) {
+    const struct {
+        EOutcome outcome;
+        Result result;
+        int coins;
+    } CASES[] = {
+        {EOutcome::BUY, {true, THOUSAND_COINS, -1}, 1000},
+        {EOutcome::CANCEL, {false, 0, PretendStore::CANCELLED}, 0},
+        {EOutcome::FAIL, {false, 0, PretendStore::FAILED}, 0},
+        {EOutcome::LOSE_ANSWER, {true, 0, -1}, 1000},
+        {EOutcome::FORGE, {false, THOUSAND_COINS, -1}, 0},
+    };
+    for (const MARKET market : {MARKET::GOOGLE, MARKET::ONE_STORE, MARKET::GALAXY}) {
+        StartOn(market);
+        for (const auto& [outcome, result, coins] : CASES) {
+            SCOPED_TRACE(Text::Format("{0}, outcome {1}", market, outcome));
+            const int before = Coins();
+            EXPECT_EQ(Buy(THOUSAND_COINS, outcome), result);
+            EXPECT_EQ(Coins(), before + coins);
+            EXPECT_EQ(CoinsOnServer(), before + coins);
+            EXPECT_EQ(Orders(), 0);
+            EXPECT_FALSE(PaymentManager::Buying());
+        }
+    }
+    EXPECT_EQ(Requests("wpayment/samsung/accept"), 3);
+    EXPECT_TRUE(Json::Parse(LastArguments(ACCEPT).Get("purchase_data"))["signedData"].IsObject()) << "ONE store's form";
+    EXPECT_EQ(ServerStatics::Payment::GetPaymentCountSince(THOUSAND_COINS, ""), 6);
+}
+
+TEST_F(StorePurchase, BonusAndItemsComeAlongAndNoProofGetsIntoTheLog) {
+    StartOn(MARKET::GOOGLE);
+    const int coins = Coins(), hammers = InGameItemManager::OwnedCount(InGameItemManager::AX);
+    const Log::Recorder log;
+    Buy(MORE_COINS);
+    Buy(SNACK_PACK, EOutcome::LOSE_ANSWER);
+    EXPECT_EQ(Coins(), coins + 3200 + 1500);
+    EXPECT_EQ(InGameItemManager::OwnedCount(InGameItemManager::AX), hammers + 1);
+
+    const auto sent = LastArguments(ACCEPT);
+    EXPECT_EQ(Json::Parse(sent.Get("optional_data"))["price"].AsText(), "$1.99");
+    EXPECT_FALSE(Text::Contains(log.Text(), Json::Parse(sent.Get("purchase_data"))["signature"].View())) << log.Text();
+    EXPECT_FALSE(Text::Contains(log.Text(), Json::Parse(sent.Get("purchase_data"))["tid"].View())) << log.Text();
+}
+
+TEST_F(StorePurchase, WithoutATicketTheStoreIsNotAsked) {
+    StartOn(MARKET::GOOGLE);
+    Order("wpayment/cash/ticket", {Fault::ERROR, 9004});
+    EXPECT_EQ(Buy(THOUSAND_COINS), Result(false, THOUSAND_COINS, -1));
+    EXPECT_EQ(Orders() + Requests(ACCEPT), 0);
+}
+
+TEST_F(StorePurchase, AnOrderStaysInTheStoreUntilTheServerHasAcceptedIt) {
+    StartOn(MARKET::GOOGLE);
+    const int before = Coins();
+    LeaveUnfinished(THOUSAND_COINS);
+    LeaveUnfinished(MORE_COINS);
+    Order(ACCEPT, {Fault::LOSE_REPLY});
+    EXPECT_EQ(Buy(SNACK_PACK), Result(false, SNACK_PACK, -1));
+
+    for (int order = 0; order < 3; ++order) Order(ACCEPT, {Fault::ERROR, 9101});
+    EXPECT_EQ(CheckUnfinished(), Check(false, 3));
+    EXPECT_EQ(Orders(), 3);
+
+    Order(ACCEPT, {Fault::STATUS, 503});  // meets the youngest
+    EXPECT_EQ(CheckUnfinished(), Check(true, 3));
+    ASSERT_EQ(Orders(), 1);
+    EXPECT_TRUE(Text::Contains(Store::Current().Unfinished()[0].signedData, "snack"));
+
+    EXPECT_EQ(CheckUnfinished(), Check(true, 1));
+    EXPECT_EQ(CheckUnfinished(), Check(false, 0));
+    EXPECT_EQ(CoinsOnServer(), before + 1000 + 3200 + 1500);
+}
+
+TEST_F(StorePurchase, AnotherProductsOrderDoesNotMakeACancelledPurchaseASuccess) {
+    StartOn(MARKET::GOOGLE);
+    const int before = Coins();
+    LeaveUnfinished(MORE_COINS);
+    EXPECT_EQ(Buy(THOUSAND_COINS, EOutcome::CANCEL), Result(false, 0, PretendStore::CANCELLED));
+    EXPECT_EQ(Coins(), before + 3200);
+
+    Order(ACCEPT, {Fault::ERROR, 9101});
+    EXPECT_EQ(Buy(THOUSAND_COINS, EOutcome::LOSE_ANSWER), Result(false, 0, -1002));
+}
+
+TEST_F(StorePurchase, OrdersThatCannotBeSentAreKeptAndHoldNobodyUp) {
+    StartOn(MARKET::GOOGLE);
+    const int before = Coins();
+    LeaveUnfinished(MORE_COINS);
+    LeaveUnfinished(SNACK_PACK);
+    Store::Current().Buy(Row(THOUSAND_COINS).deployMarketItemId(), "no payload", [](auto) {});
+    Statics::Instance().payment.Remove(SNACK_PACK);
+
+    EXPECT_EQ(Buy(THOUSAND_COINS, EOutcome::FAIL), Result(false, 0, PretendStore::FAILED));
+    EXPECT_EQ(Coins(), before + 3200);
+    EXPECT_EQ(Orders(), 2);
+
+    EXPECT_EQ(CheckUnfinished(), Check(true, 2)) << "the server still knows the pack by its ticket";
+    EXPECT_EQ(Coins(), before + 3200 + 1500);
+    EXPECT_EQ(Orders(), 1);
+    ExpectLog(ELog::ERROR, "Invalid payment ticket");
+}
+
+TEST_F(StorePurchase, APurchaseDuringACheckIsNotClearedWithTheOthers) {
+    StartOn(MARKET::GOOGLE);
+    LeaveUnfinished(MORE_COINS);
+
+    // The ticket is asked for first, so the store sells while the old order is on its way.
+    std::optional<int> ordersAfterCheck;
+    Begin(THOUSAND_COINS, {});
+    PaymentManager::Instance().CheckUnfinishedPayment([&](bool, int) { ordersAfterCheck = Orders(); });
+    ASSERT_TRUE(WaitUntil([&] { return ordersAfterCheck.has_value(); }, 2));
+    EXPECT_EQ(ordersAfterCheck, 1);
+    Drain();
+}
+
+TEST_F(StorePurchase, AfterAKillInAnyFrameWhatWasPaidIsGrantedOnce) {
+    struct CountingStore : PretendStore {
+        explicit CountingStore(int& sales) : PretendStore(EOutcome::BUY), sales(sales) {}
+        void Buy(const std::string& product, const std::string& payload, std::function<void(Sale)> done) override {
+            ++sales;
+            PretendStore::Buy(product, payload, std::move(done));
+        }
+        int& sales;
+    };
+    StartOn(MARKET::GOOGLE);
+    const int before = Coins();
+    int sales = 0, leftInStore = 0;
+    bool isOver = false;
+    for (int frames = 0; !isOver; ++frames) {
+        ASSERT_LT(frames, 30);
+        Store::Install(std::make_unique<CountingStore>(sales));
+        Begin(THOUSAND_COINS, [&](bool, int, int) { isOver = true; });
+        Frames(frames);
+        Kill();
+
+        StartOn(MARKET::GOOGLE);
+        leftInStore += Orders();
+        AnswerTo<bool>(
+            [](auto done) { PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo(done, false); });
+        EXPECT_EQ(Coins(), before + 1000 * sales) << "killed after frame " << frames;
+        EXPECT_EQ(Orders(), 0);
+    }
+    EXPECT_GE(leftInStore, 2) << "before the receipt was sent, and after";
+    EXPECT_EQ(CoinsOnServer(), before + 1000 * sales);
+}
+
+TEST_F(StorePurchase, ThePlayerMeetsThePretendStoreAndIsToldHowItEnded) {
+    StartOn(MARKET::GOOGLE, std::nullopt);
+    const int before = Coins();
+    std::optional<bool> isBought;
+    const auto buyWith = [&](const char* button) {
+        isBought.reset();
+        Checkout::Buy(Row(SNACK_PACK), [&](bool answer) { isBought = answer; });
+        ASSERT_TRUE(Text::Contains(Shown(), "no money moves"));
+        Picture("pretend_store");
+        Press(button);
+        EXPECT_TRUE(SimpleLoading::IsShowing()) << "no second tap before the end";
+        ASSERT_TRUE(WaitUntil([&] { return isBought.has_value(); }, 2));
+    };
+    for (const char* button : {"BTN_cancel", "BTN_close", "BTN_fail", "BTN_forge"}) {
+        buyWith(button);
+        EXPECT_EQ(isBought, false) << button;
+        EXPECT_TRUE(Text::Contains(Shown(), "not completed"));
+        Picture("failed");
+        Press("BTN_confirm");
+    }
+    EXPECT_EQ(Coins(), before);
+
+    // Paid, but neither the store nor the server could say so at first.
+    Order(ACCEPT, {Fault::ERROR, 9101});
+    buyWith("BTN_lose");
+    Press("BTN_confirm");
+    EXPECT_TRUE(Text::Contains(Shown(), "Your goods have arrived"));
+    Press("BTN_confirm");
+
+    buyWith("BTN_buy");
+    EXPECT_EQ(isBought, true);
+    EXPECT_EQ(Coins(), before + 2 * 1500);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+
+    UseTexts("ko");
+    Checkout::Buy(Row(SNACK_PACK), {});
+    Shown();
+    Picture("pretend_store_ko");
+    Press("BTN_buy");
+    Drain();
+}
+
+}  // namespace

@@ -1,0 +1,125 @@
+#include "payment/PopupPaymentSuccess.h"
+#include "shop/PopupCashShopV2.h"
+#include "stage/StartPopup.h"
+
+namespace {
+
+// The heart shop and the booster shop, reached from the start popup.
+class ItemShops : public StartPopup {
+protected:
+    static int Coins() { return Model().user_attr->cash; }
+    static void SetCoins(int coins) { Model().user_attr->cash = coins; }
+    static void OpenHeartShop() {
+        Reach(7);
+        Calls().userAttr_heart_decr({}, 5, true, false);
+        Open();
+        TapOn("BTN_start");
+        ASSERT_TRUE(Opens<PopupHeartShop>());
+    }
+    static void OpenBoosterShop() {
+        Reach(12);
+        Open();
+        TapSlot(FERROW);
+        ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+    }
+    static void LeaveCashShop() {
+        ASSERT_TRUE(Opens<PopupCashShopV2>());
+        Top()->Exit();
+    }
+};
+
+TEST_F(ItemShops, BoughtHeartsLeadBackToTheStartPopup) {
+    Give("1:0:1200");
+    OpenHeartShop();
+    const int coins = Coins();
+    EXPECT_EQ(TextOf("TXT_price"), "1,000");
+    EXPECT_EQ(TextOf("TXT_heart_count"), "+5");
+    EXPECT_TRUE(Control("m_spine_lack") && !Control("m_spine_shop"));
+    Picture("hearts_lack");
+
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Opens<PopupPaymentSuccess>());
+    Wait(0.2);
+    Picture("thanks");
+    PopupManager::Instance().OnAndroidBackButton();
+    ASSERT_TRUE(Opens());
+    Wait(1);
+    EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
+
+    Pull();
+    EXPECT_EQ(Hearts(), 5);
+    EXPECT_EQ(Coins(), coins - 1000);
+
+    UseTexts("ko");
+    PopupManager::Instance().Show<PopupHeartShop>();
+    ASSERT_TRUE(Opens<PopupHeartShop>());
+    EXPECT_TRUE(Control("m_spine_shop") && !Control("m_spine_lack"));
+    Picture("hearts_full_ko");
+}
+
+TEST_F(ItemShops, WithoutCoinsTheHeartShopLeadsThroughTheCashShopAndStillHasAWayOut) {
+    OpenHeartShop();
+    SetCoins(999);
+    TapOn("BTN_buy");
+    LeaveCashShop();
+    ASSERT_TRUE(Opens<PopupHeartShop>());
+    EXPECT_FALSE(Scene::IsLoaded("WorldMap"));
+    PopupManager::Instance().OnAndroidBackButton();
+    EXPECT_TRUE(ComesToTheMap());
+    EXPECT_EQ(Hearts(), 0);
+}
+
+TEST_F(ItemShops, WhenTheCashShopCannotOpenThePlayerIsNotLeftWithoutAScreen) {
+    OpenHeartShop();
+    SetCoins(0);
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    TapOn("BTN_buy");
+    Wait(1);
+    Press("BTN_close");
+    EXPECT_TRUE(ComesToTheMap());
+}
+
+TEST_F(ItemShops, WithoutItsPackageTheHeartShopClosesAtOnce) {
+    Statics::Instance().item_package.Clear();
+    bool isClosed = false;
+    PopupManager::Instance().Show<PopupHeartShop>(nullptr, [&](auto&) { isClosed = true; });
+    EXPECT_TRUE(WaitUntil([&] { return isClosed && !Top(); }, 2));
+    ExpectLog(ELog::ERROR, "package is not exist");
+}
+
+TEST_F(ItemShops, ABoosterIsBoughtAlsoAfterTwoVisitsToTheCashShop) {
+    Give("1:0:1200");
+    OpenBoosterShop();
+    const int coins = Coins();
+    EXPECT_EQ(TextOf("TXT_item1_count") + " " + TextOf("TXT_price1"), "x1 300");
+    EXPECT_EQ(TextOf("TXT_item2_count") + " " + TextOf("TXT_price2") + " " + TextOf("TXT_price2_origin"),
+              "x5 1,200 1,500");
+    Picture("booster");
+
+    SetCoins(1199);
+    for (int visit = 0; visit < 2; ++visit) {
+        TapOn("BTN_buy2");
+        LeaveCashShop();
+        ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+        EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
+    }
+    SetCoins(coins);
+    TapOn("BTN_buy2");
+    ASSERT_TRUE(Opens());
+    Pull();
+    EXPECT_EQ(Owned(FERROW), 5);
+    EXPECT_EQ(Coins(), coins - 1200);
+}
+
+TEST_F(ItemShops, EveryBoosterHasBothOffersAndItsPicture) {
+    UseTexts("ko");
+    for (const int item : {3001, 3002, 3003, 3004, 3011, 4001, 4002, 4003, 4004, 4005}) {
+        PopupManager::Instance().Show<PopupPassiveItemShop>({{PopupPassiveItemShop::EParam::ITEM_ID, item}});
+        ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+        EXPECT_TRUE(Control("BTN_buy1") && Control("BTN_buy2")) << item;
+        if (item == ZUDAVU) Picture("booster_ko");
+        Press("BTN_close");
+    }
+}
+
+}  // namespace
