@@ -21,7 +21,8 @@ protected:
             .Set("signature", Crypto::SignHex(data, KeySettings::Get("PRETEND_STORE")));
     }
     static bool Accepts(WireClient& player, const std::string& ticket, const Json& receipt) {
-        return !player.Call("payment/cash/accept", {{"payment_ticket", ticket}, {"purchase_data", receipt.Write()}})["error"];
+        return !player.Call("payment/cash/accept",
+                            {{"payment_ticket", ticket}, {"purchase_data", receipt.Write()}})["error"];
     }
     static int CoinsOf(WireClient& player) { return player.Call("userattr")["user_attr"]["cash"].AsInt(); }
 };

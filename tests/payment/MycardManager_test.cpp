@@ -125,9 +125,12 @@ TEST_F(CardPurchase, ThePriceIsThatOfThePlayersCountryAndWithoutOneNothingIsBoug
 
 TEST(CardResults, OnlyASuccessThatSaysPaidIsPaid) {
     const std::pair<const char*, bool> CASES[] = {
-        {R"({"returnCode": "1", "payResult": "3"})", true},       {R"({"returnCode": "SUCCESS", "payResult": 3})", true},
-        {R"({"returnCode": "MBP001", "payResult": "3"})", false}, {R"({"returnCode": "2", "payResult": "3"})", false},
-        {R"({"returnCode": "1"})", false},                        {"not JSON", false},
+        {R"({"returnCode": "1", "payResult": "3"})", true},
+        {R"({"returnCode": "SUCCESS", "payResult": 3})", true},
+        {R"({"returnCode": "MBP001", "payResult": "3"})", false},
+        {R"({"returnCode": "2", "payResult": "3"})", false},
+        {R"({"returnCode": "1"})", false},
+        {"not JSON", false},
     };
     for (const auto& [text, isPaid] : CASES) EXPECT_EQ(SDKCodeResult(text).IsPaid(), isPaid) << text;
     EXPECT_EQ(SDKCodeResult(R"({"returnCode": "MBP002"})").ReturnCode, SDKCodeResult::EReturnCode::MBP002);

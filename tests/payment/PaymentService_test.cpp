@@ -18,8 +18,9 @@ protected:
 };
 
 TEST_F(StoreAnswers, CallsHaveThePluginsForm) {
-    EXPECT_EQ(PaymentCall::Purchase("a", "inapp", "7;normal;inapp", true).getParamString(),
-              R"({"action":"PURCHASE", "testMode":"1", "itemId":"a", "itemType":"inapp", "extraData":"7;normal;inapp"})");
+    EXPECT_EQ(
+        PaymentCall::Purchase("a", "inapp", "7;normal;inapp", true).getParamString(),
+        R"({"action":"PURCHASE", "testMode":"1", "itemId":"a", "itemType":"inapp", "extraData":"7;normal;inapp"})");
     EXPECT_EQ(PaymentCall::ClearHistory("o").getParamString(),
               R"({"action":"CLEAR_HISTORY", "testMode":"0", "orderId":"o"})");
     const Json products = Json::Parse(PaymentCall::GetProductInfo({{"a"}}, std::nullopt, true).getParamString());
@@ -33,7 +34,8 @@ TEST_F(StoreAnswers, ProductsAndSubscriptionsAreThereAtTheNextStart) {
     Service().Purchase({}, "club", "7", "normal", "subs", true);
     Answer("PURCHASE", R"({"purchaseInfo": {"productId": "club", "developerPayload": "7;normal;subs"}})");
     Service().GetProductInfo({}, {{"a"}}, std::nullopt, true);
-    Answer("GET_PRODUCT_INFO", R"({"productInfo": [{"productId": "a", "price": "1"}, {"productId": "a", "price": "2"}]})");
+    Answer("GET_PRODUCT_INFO",
+           R"({"productInfo": [{"productId": "a", "price": "1"}, {"productId": "a", "price": "2"}]})");
 
     Engine::Reset();
     Service().Init(true);

@@ -17,9 +17,8 @@ protected:
         ASSERT_TRUE(Opens<PopupHeartShop>());
     }
     static void OpenBoosterShop() {
-        Reach(12);
         Open();
-        TapSlot(FERROW);
+        TapSlot(SKUNK);
         ASSERT_TRUE(Opens<PopupPassiveItemShop>());
     }
     static void LeaveCashShop() {
@@ -88,15 +87,15 @@ TEST_F(ItemShops, WithoutItsPackageTheHeartShopClosesAtOnce) {
 }
 
 TEST_F(ItemShops, ABoosterIsBoughtAlsoAfterTwoVisitsToTheCashShop) {
-    Give("1:0:1200");
+    Give("1:0:3200");
     OpenBoosterShop();
     const int coins = Coins();
-    EXPECT_EQ(TextOf("TXT_item1_count") + " " + TextOf("TXT_price1"), "x1 300");
+    EXPECT_EQ(TextOf("TXT_item1_count") + " " + TextOf("TXT_price1"), "x1 800");
     EXPECT_EQ(TextOf("TXT_item2_count") + " " + TextOf("TXT_price2") + " " + TextOf("TXT_price2_origin"),
-              "x5 1,200 1,500");
+              "x5 3,200 4,000");
     Picture("booster");
 
-    SetCoins(1199);
+    SetCoins(3199);
     for (int visit = 0; visit < 2; ++visit) {
         TapOn("BTN_buy2");
         LeaveCashShop();
@@ -107,8 +106,27 @@ TEST_F(ItemShops, ABoosterIsBoughtAlsoAfterTwoVisitsToTheCashShop) {
     TapOn("BTN_buy2");
     ASSERT_TRUE(Opens());
     Pull();
-    EXPECT_EQ(Owned(FERROW), 5);
-    EXPECT_EQ(Coins(), coins - 1200);
+    EXPECT_EQ(Owned(SKUNK), 5);
+    EXPECT_EQ(Coins(), coins - 3200);
+}
+
+TEST_F(ItemShops, AHammerBoughtByWayOfTheCashShopIsReadyInTheStage) {
+    Reach(13);
+    Open();
+    PressPlay();
+    Give("1:0:800");
+    const int coins = Coins(), owned = Owned(InGameItemManager::AX);
+    SetCoins(0);
+    PopupManager::Instance().Show<PopupPassiveItemShop>(
+        {{PopupPassiveItemShop::EParam::ITEM_ID, InGameItemManager::AX}});
+    ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+    TapOn("BTN_buy1");
+    LeaveCashShop();
+    SetCoins(coins);
+    ASSERT_TRUE(Opens<PopupPassiveItemShop>());
+    TapOn("BTN_buy1");
+    EXPECT_TRUE(WaitUntil([] { return !Top() && Items().ActiveItem() == InGameItemManager::AX; }, 3));
+    EXPECT_EQ(Owned(InGameItemManager::AX), owned + 1);
 }
 
 TEST_F(ItemShops, EveryBoosterHasBothOffersAndItsPicture) {

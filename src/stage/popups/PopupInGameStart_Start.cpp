@@ -68,7 +68,8 @@ void PopupInGameStart::GoToHeartShop() {
         if (isRestart) LeaveRunningStage();
         else AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
     };
-    PopupManager::Instance().Reserve<PopupHeartShop>({{PopupHeartShop::EParam::C_FROM_POPUP, comeBack}, {PopupHeartShop::EParam::C_NOTHING_BOUGHT, leave}});
+    PopupManager::Instance().Reserve<PopupHeartShop>(
+        {{PopupHeartShop::EParam::C_FROM_POPUP, comeBack}, {PopupHeartShop::EParam::C_NOTHING_BOUGHT, leave}});
     if (HasThemeMusic()) SoundManager::Instance().StopThemaBGM();
     CloseBy(CLOSED_BY_POPUP_HEART);
 }
