@@ -104,9 +104,8 @@ void PopupHeartShop::OnButtonEvent(Button& button) {
     OfferAdvert();
 }
 
-// Every open popup hears the key, also one that lies below the thanks or the cash shop.
 void PopupHeartShop::OnAndroidBackbutton() {
-    if (!IsAnimating() && PopupManager::Instance().topPopup() == this) OnButtonEvent(*BTN_close);
+    if (!IsAnimating()) OnButtonEvent(*BTN_close);
 }
 
 // Buying

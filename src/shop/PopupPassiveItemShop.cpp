@@ -101,11 +101,6 @@ void PopupPassiveItemShop::OnButtonEvent(Button& button) {
     else if (BTN_close == &button) CloseBy(CLOSED_BY_CLOSE_BUTTON);
 }
 
-// Every open popup hears the key, also one that lies below the cash shop.
-void PopupPassiveItemShop::OnAndroidBackbutton() {
-    if (PopupManager::Instance().topPopup() == this) QorPopup::OnAndroidBackbutton();
-}
-
 void PopupPassiveItemShop::BuyItem(const Package& package) {
     if (!package) return;
     if (ServerModel::Instance().user_attr->cash < package->cash) return OpenCashShopPopup();

@@ -25,7 +25,6 @@ public:
     static void ReturnFromShop(const Parameters& answer);
 
     void OnButtonEvent(Button& button) override;
-    void OnAndroidBackbutton() override;
     void Describe(Fields& field) override;
 
 protected:

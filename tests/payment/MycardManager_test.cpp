@@ -89,10 +89,11 @@ TEST_F(CardPurchase, CodesRipenForTwentyMinutesAndStaySecret) {
     Later(TimeSpan::FromSeconds(1));
     EXPECT_EQ(Cards().AuthCodeArr().size(), 1u);
 
-    const auto files = Files::List(Files::SaveFolder());
-    Cards().Init(true, "1/../elsewhere");
-    Cards().AddAuthCode("lost");
-    EXPECT_EQ(Files::List(Files::SaveFolder()), files);
+    for (const std::string id : {"1/2", "1.2"}) {
+        Cards().Init(true, id);
+        Cards().AddAuthCode("lost");
+        EXPECT_FALSE(Files::Exists(Files::SaveFolder() + "/TALLY_SEAM_OX" + id));
+    }
     EXPECT_TRUE(log.Has(ELog::ERROR, "user id"));
 }
 

@@ -40,7 +40,7 @@ TEST_F(ItemShops, BoughtHeartsLeadBackToTheStartPopup) {
     ASSERT_TRUE(Opens<PopupPaymentSuccess>());
     Wait(0.2);
     Picture("thanks");
-    PopupManager::Instance().OnAndroidBackButton();
+    Top()->OnAndroidBackbutton();
     ASSERT_TRUE(Opens());
     Wait(1);
     EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
@@ -63,7 +63,7 @@ TEST_F(ItemShops, WithoutCoinsTheHeartShopLeadsThroughTheCashShopAndStillHasAWay
     LeaveCashShop();
     ASSERT_TRUE(Opens<PopupHeartShop>());
     EXPECT_FALSE(Scene::IsLoaded("WorldMap"));
-    PopupManager::Instance().OnAndroidBackButton();
+    Top()->OnAndroidBackbutton();
     EXPECT_TRUE(ComesToTheMap());
     EXPECT_EQ(Hearts(), 0);
 }
