@@ -5,6 +5,7 @@
 #include "engine/Time.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Device.h"
+#include "engine/values/Json.h"
 #include "tools/WrittenStages.h"
 
 Online::Online() : serverOptions{.database = Files::TemporaryFolder() + "/server/world.db", .keepsJournal = true} {
@@ -58,4 +59,9 @@ void Online::ServeTable(const std::string& table, const std::string& rows) {
     RestartServer();
 }
 
-void Online::ServeWrittenStages() { ServeTable("stage", WrittenStages::Rows()); }
+void Online::ServeWrittenStages(bool withTutorials) {
+    const Json rows = Json::Parse(WrittenStages::Rows());
+    for (Json row : rows.Items())
+        if (!withTutorials) row.Remove("tutorial_data");
+    ServeTable("stage", rows.WriteCompact());
+}

@@ -36,7 +36,7 @@ protected:
     // test asks for it, since packing the stages takes a while after each build.
     void RestartServer();
     void ServeTable(const std::string& table, const std::string& rows);  // a JSON array, in the place of the content's
-    void ServeWrittenStages();
+    void ServeWrittenStages(bool withTutorials = false);
 
     Local::GameServer::Options serverOptions;
     std::unique_ptr<Local::GameServer> gameServer;

@@ -53,6 +53,7 @@ public:
     static void Level_N_Retry(int /*stage*/) {}
     static void Level_N_Clear(int /*stage*/) {}
     static void Level_N_Fail(int /*stage*/) {}
+    static void Level_N_Tuto(int /*stage*/) {}
     static void HeartShop(Path /*path*/) {}
     static void ItemShop(Path /*path*/) {}
     static void TutorialBegin() {}

@@ -102,7 +102,7 @@ void InGameFlowController::OnOneFlowCompleted() {
     if (tutorial.IsPlaying()) tutorial.SetStatus(EIngameTutoStatus::ONE_CYCLE_COMPLETED);
     if (BlockBoardManager::it().HintFinder().HintRequired()) LayerManager::it().EffectLayer()->StartHint();
     InGameController::Instance().Touch()->SetIsTouchable(true);
-    if (tutorial.BeginningTurn() == InGameController::Instance().TurnCounter()->RemainTurn()) tutorial.ShowTutorial();
+    if (tutorial.HasTutorialAt(InGameController::Instance().TurnCounter()->RemainTurn())) tutorial.ShowTutorial();
 }
 
 void InGameFlowController::OnKeepPlayingOnFail() {

@@ -65,7 +65,8 @@ void InGameTouchController::Update() {
 ETouchResult InGameTouchController::Detect() {
     if (!Stage().Active() || !Stage().TurnCounter()->HasRemainTurnOrTime()) return ETouchResult::NONE;
     AutoPlayManager& player = AutoPlayManager::it();
-    return player.IsOn() && !player.IsPaused() ? player.GetAutoTouchResult() : _touch.Detect();
+    const bool playsItself = player.IsOn() && !player.IsPaused() && !InGameTutoManager::it().IsPlaying();
+    return playsItself ? player.GetAutoTouchResult() : _touch.Detect();
 }
 
 bool InGameTouchController::CheckTouchable() {

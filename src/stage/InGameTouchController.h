@@ -22,6 +22,7 @@ public:
     void ReadyForNextTurn();                    // the same, but for a finger that is already at the next move
     void ClearDraggingCleaner(Block& cleaner);  // it was removed or has begun to fall
     void ClearCleanerData();
+    bool IsShootingCleaner() const { return _touch.IsShootingCleaner(); }  // the finger holds one
 
     void ProcessTouchResult(ETouchResult result);
     void ProcessDragResult(int cell, Vector2 boardPoint);

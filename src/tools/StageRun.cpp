@@ -13,6 +13,7 @@
 #include "stage/InGameTurnCounter.h"
 #include "stage/records/InGameDataManager.h"
 #include "tools/AutoPlayManager.h"
+#include "tools/journey/Sight.h"
 
 void StageRun::Begin(const std::string& stageId) {
     InGameDataManager::it().SetLastGameResult(-1);
@@ -32,9 +33,17 @@ void StageRun::Update() {
     const Ref<InGameFlowController>& flow = InGameController::Instance().Flow();
     _seconds += Time::delta;
     if (flow) _score = Score();
+    FollowTutorial();
     if (InGameDataManager::it().LastGameResult() == 1) End("cleared", 0);
     else if (flow && flow->CurrentStatus() == EInGameFlowState::FAIL) End("lost", 0);
     else if (_seconds >= LONGEST_TIME) End("not ended", NOT_ENDED);
+}
+
+void StageRun::FollowTutorial() {
+    _hand.Step();
+    const auto move = _hand.IsBusy() ? std::nullopt : Sight::Lesson();
+    _secondsRead = move ? _secondsRead + Time::delta : 0;
+    if (_secondsRead > READING_TIME) _hand.Play(move->from, move->to);
 }
 
 std::string StageRun::Score() {

@@ -3,8 +3,9 @@
 #include <string>
 
 #include "core/QORBehaviour.h"
+#include "tools/journey/Hand.h"
 
-// Plays a stage without a hand, tells in one line how it went, and leaves the game.
+// Plays a stage by itself, tells in one line how it went, and leaves the game.
 class StageRun : public QORBehaviour {
 public:
     static void Begin(const std::string& stageId);
@@ -16,9 +17,14 @@ protected:
     void Update() override;
 
 private:
+    static constexpr double READING_TIME = 1;  // seconds
+
     static std::string Score();
+    void FollowTutorial();
     void End(const char* result, int exitCode) const;
 
+    Hand _hand;
+    double _secondsRead = 0;  // of what the tutorial says
     double _seconds = 0;
     std::string _score;
 };

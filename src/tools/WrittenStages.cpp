@@ -12,6 +12,7 @@
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
+#include "stage/tutorials/InGameTutorialSceneImporter.h"
 
 static constexpr int FIRST_STAGE_WITH_AX = 4;  // before it, its button shows a lock
 
@@ -21,6 +22,10 @@ static std::string SupportBlock(const StageData& stage) {
     const auto goals = stage.missionData.MissionTypes();
     const auto wanted = std::ranges::find_first_of(colours, goals);
     return colours.empty() ? "" : Text::Format("{0},3", wanted != colours.end() ? *wanted : colours.front());
+}
+
+static std::string TutorialOf(int stage) {
+    return Files::ReadContent(InGameTutorialSceneImporter::ResourcePath(stage, 1), {".json"}).value_or("");
 }
 
 static std::string PackWrittenStages(bool& areAllRead) {
@@ -38,6 +43,8 @@ static std::string PackWrittenStages(bool& areAllRead) {
         rows[number].Set("support_block", SupportBlock(*stage));
         if (number < FIRST_STAGE_WITH_AX) rows[number].Set("not_allowed_item", "3011");
         rows[number].Set("data", StageFileExporter::ToText(*stage, true));
+        if (const Json tutorial = Json::Parse(TutorialOf(number)))
+            rows[number].Set("tutorial_data", InGameTutorialSceneImporter::Compress(tutorial));
     }
     BoardSize::Set(rowsBefore, columnsBefore);
 
@@ -49,7 +56,9 @@ static std::string PackWrittenStages(bool& areAllRead) {
 // A table that lacks a stage is not kept, so that every start names the broken file.
 std::string WrittenStages::Rows() {
     std::string texts, packed;
-    for (const std::string& path : Files::ListContent("stages")) texts += path + Files::ReadContent(path).value_or("");
+    for (const char* folder : {"stages", "Json/InGameTutorial"})
+        for (const std::string& path : Files::ListContent(folder))
+            texts += path + Files::ReadContent(path).value_or("");
     const std::string kept = BuildCache::Get("stages", texts, [&] {
         bool areAllRead = true;
         packed = PackWrittenStages(areAllRead);

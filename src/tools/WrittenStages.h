@@ -2,7 +2,8 @@
 
 #include <string>
 
-// The stages that this game's developers write by hand, in content/stages, for the local server's table "stage".
+// The stages that this game's developers write by hand, in content/stages, with their tutorials, for the local
+// server's table "stage".
 namespace WrittenStages {
 
 std::string Rows();  // a JSON array, by stage number

@@ -25,6 +25,7 @@ void InGameStageInfo::Describe(Fields& field) {
     field("stageKind", _stageKind);
     field("remainTurn", _remainTurn);
     field("remainTurn", _remainTurnPlace);
+    field("Turns", _turnPanel);
     field("missionPanelMask", _missionPanelMask);
 }
 

@@ -17,6 +17,7 @@ public:
     void UpdateTime(float seconds);
 
     const Ref<Transform>& RemainTurnTransform() const { return _remainTurnPlace; }
+    const Ref<Transform>& TurnPanel() const { return _turnPanel; }
     const Ref<Transform>& MissionPanelMask() const { return _missionPanelMask; }  // around the goals
 
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
@@ -27,5 +28,5 @@ private:
     void SetTurnTimeCount();
 
     Ref<Label> _txtLevel, _stageId, _stageKind, _remainTurn;
-    Ref<Transform> _remainTurnPlace, _missionPanelMask;
+    Ref<Transform> _remainTurnPlace, _turnPanel, _missionPanelMask;
 };

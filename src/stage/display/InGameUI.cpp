@@ -163,6 +163,12 @@ void InGameUI::SetVisible(bool visible) {
     _settingPanel->gameObject->SetActive(visible);
 }
 
+void InGameUI::RevealStageInfo() {
+    if (!MissionManager::it().IsFirstInGameStage()) return;
+    _inGameMissionUI->SetVisible(true);
+    Tween::Fade(*_stageInfo->GetComponent<CanvasGroup>(), 1, SLIDE_TIME);
+}
+
 void InGameUI::SetUIButtonTouchable(bool touchable) {
     _itemRemoveAtInfo->SetTouchable(touchable);
     _settingPanel->SetTouchable(touchable);

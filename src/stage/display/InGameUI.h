@@ -29,6 +29,7 @@ public:
     void ShowUI();
     void HideUI();
     void SetVisible(bool visible);
+    void RevealStageInfo();  // moves and goals, which the very first stage hides until its tutorial comes to them
     void SetUIButtonTouchable(bool touchable);
 
     // What the player owns, in bars above the board. The heart bar never shows.

@@ -123,7 +123,7 @@ void ItemRemoveAtInfo::OnClicked() {
     if (_itemCount == 0) return OpenShopPopup();
     if (InGameTutoManager& tutorial = InGameTutoManager::it(); tutorial.IsPlaying()) {
         if (!tutorial.IsTouchableIndex(InGameTutorialUIMask::ITEM_AX) || !tutorial.CanTouchable()) return;
-        tutorial.SetStatus(EIngameTutoStatus::ITEM_REMOVE_AT_SELECTED);
+        tutorial.SetStatus(EIngameTutoStatus::TOUCH_ITEM_AX);
     }
     if (const auto& settings = LayerManager::it().InGameUI()->SettingPanel(); settings->PanelOpened())
         settings->ClosePanel();

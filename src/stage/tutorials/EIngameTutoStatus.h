@@ -8,10 +8,10 @@ enum class EIngameTutoStatus {
     ONE_CYCLE_COMPLETED = 3,  // the board has come to rest after a move
     ITEM_REMOVE_AT_USED = 4,
     TOUCH_SCREEN = 5,
-    DRAG_END = 6,    // the robot cleaner is off
-    DRAG_START = 7,  // the player holds the robot cleaner
-    WAIT_AFTER_SWAP = 8,
-    KEEP_GOING_AFTER_WAIT_BY_TOUCH = 9,
-    CLEANER_DRAG_TUTO = 101,  // the robot cleaner is well aimed
-    ITEM_REMOVE_AT_SELECTED = 102,
+    DRAG_END = 6,                        // the robot cleaner is off
+    DRAG_START = 7,                      // the player holds the robot cleaner
+    WAIT_AFTER_SWAP = 8,                 // two blocks have changed places, and their match is held back
+    KEEP_GOING_AFTER_WAIT_BY_TOUCH = 9,  // never reported: with TOUCH_SCREEN, the tap lets that match go on
+    CLEANER_DRAG_TUTO = 101,             // the robot cleaner is well aimed
+    TOUCH_ITEM_AX = 102,
 };

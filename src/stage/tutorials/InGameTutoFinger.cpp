@@ -1,9 +1,16 @@
 #include "stage/tutorials/InGameTutoFinger.h"
 
+#include "app/GameConfig.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/GameObject.h"
 #include "engine/values/Fields.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/ItemRemoveAtInfo.h"
+#include "stage/tutorials/InGameTutorialUIMask.h"
 
 static const bool knowsInGameTutoFinger = ComponentClasses::Add<InGameTutoFinger>("InGameTutoFinger");
 
@@ -14,6 +21,16 @@ void InGameTutoFinger::Show(Vector3 position, std::string_view animation) {
     transform->SetPosition(position);
     _skeleton->transform->SetLocalPosition({});
     _skeleton->Play(animation, true);
+}
+
+void InGameTutoFinger::Show(int index, std::string_view animation) {
+    const Vector2 point = IndexUtil::IsCell(index) ? Coordinate::ToBlockPosition(index) : GetUIPosition(index);
+    Show(Vector3(point.x + FINGER_PIVOT_X, point.y - GameConfig::BLOCK_HEIGHT + FINGER_PIVOT_Y, 0), animation);
+}
+
+Vector2 InGameTutoFinger::GetUIPosition(int id) {
+    if (id != InGameTutorialUIMask::ITEM_AX) return {};
+    return LayerManager::it().InGameUI()->ItemRemoveAtInfo()->transform->Position();
 }
 
 void InGameTutoFinger::Hide() { gameObject->SetActive(false); }

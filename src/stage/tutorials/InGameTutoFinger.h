@@ -8,14 +8,18 @@
 class Skeleton;
 
 // The hand that shows where to tap. It points up and to the left of its own place.
-// Not built: pointing at the board's cells
 class InGameTutoFinger : public QORBehaviour {
 public:
     void Show(Vector3 position, std::string_view animation);  // in the world
+    void Show(int index, std::string_view animation);         // at a cell, or at the button of the ax
     void Hide();
 
     void Describe(Fields& field) override;
 
 private:
+    static constexpr float FINGER_PIVOT_X = 14, FINGER_PIVOT_Y = 20;
+
+    static Vector2 GetUIPosition(int id);
+
     Ref<Skeleton> _skeleton;
 };

@@ -10,6 +10,7 @@ class Hand {
 public:
     void Tap(Vector2 point);
     void Drag(Vector2 from, Vector2 to);
+    void Play(Vector2 from, Vector2 to) { from == to ? Tap(from) : Drag(from, to); }
 
     bool IsBusy() const { return !_steps.empty(); }
     void Step();  // once a frame

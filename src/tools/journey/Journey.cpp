@@ -114,8 +114,7 @@ void Journey::Act() {
     const std::string popup = Sight::TopPopup();
     if (std::exchange(_popup, popup) != popup) _triesInPopup = 0;
     if (const auto move = popup.empty() ? Sight::Hint() : std::nullopt; move && !Press(Sight::Buttons(), "BTN_skip")) {
-        if (move->from == move->to) hand.Tap(move->from);
-        else hand.Drag(move->from, move->to);
+        hand.Play(move->from, move->to);
     } else if (!popup.empty()) {
         ActInPopup(popup, Sight::Buttons());
     } else if (IsInScene(ResourceName::SCENE_WORLDMAP)) {

@@ -18,7 +18,10 @@
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameTouchController.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/tutorials/InGameTutoManager.h"
+#include "stage/tutorials/InGameTutoSceneData.h"
 #include "tools/AutoPlayManager.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
@@ -39,10 +42,8 @@ std::optional<Vector2> PointThatReaches(const Button& button) {
 
 std::string ClassOfPopup(const QorPopup& popup) { return ShortTypeName(typeid(popup)); }
 
-// A cleaner takes no tap. It is sent towards the middle of the board, which is also where its tutorial wants it.
+// A cleaner takes no tap. It is sent towards the middle of the board.
 std::optional<Sight::Move> ShotOfCleaner() {
-    const InGameTutoManager& tutorial = InGameTutoManager::it();
-    if (tutorial.IsPlaying() && !tutorial.IsWatingFor(EIngameTutoStatus::DRAG_START)) return std::nullopt;
     const LayerManager& layers = LayerManager::it();
     const int middle = BoardSize::cells / 2;
     for (int cell = 0; cell < BoardSize::cells; ++cell)
@@ -72,6 +73,7 @@ std::optional<Vector2> Sight::Find(const std::vector<Control>& buttons, std::str
 
 std::optional<Sight::Move> Sight::Hint() {
     if (!InGame::isInitialized || !InGame::IsGamePlaying || LoadingManager::Instance().IsShowing()) return std::nullopt;
+    if (InGameTutoManager::it().IsPlaying()) return Lesson();
     const auto& touch = InGameController::Instance().Touch();
     if (!touch || !touch->IsTouchable() || !AutoPlayManager::IsBoardAtRest()) return std::nullopt;
 
@@ -82,6 +84,30 @@ std::optional<Sight::Move> Sight::Hint() {
     const HintInfo& hint = finder.HintInfo();
     const Vector2 from = AutoPlayManager::CellInWindow(hint.targetIndex);
     return Move{from, hint.isSpecialBlock ? from : AutoPlayManager::CellInWindow(hint.indexToSwap)};
+}
+
+// What the finger of the tutorial shows, or else a tap on the middle of the board.
+std::optional<Sight::Move> Sight::Lesson() {
+    using enum EIngameTutoStatus;
+    constexpr int MIDDLE = InGameTutoManager::CLEANER_TUTO_TARGET_INDEX;
+    const InGameTutoManager& tutorial = InGameTutoManager::it();
+    const InGameTutoSceneData* scene = tutorial.CurrentScene();
+    if (!scene || tutorial.IsWatingForIdle() || !tutorial.CanTouchable()) return std::nullopt;
+
+    const auto move = [](int from, int to) {
+        return Move{AutoPlayManager::CellInWindow(from), AutoPlayManager::CellInWindow(to)};
+    };
+    if (scene->IsInfoPopupScene() || scene->WaitsFor(TOUCH_ITEM_AX)) {
+        const auto button = scene->IsInfoPopupScene()
+                                ? Find(Buttons(), "BTN_start")
+                                : PointThatReaches(*LayerManager::it().InGameUI()->ItemRemoveAtInfo()->GetButton());
+        return button ? std::optional(Move{*button, *button}) : std::nullopt;
+    }
+    if (scene->WaitsForSwap() && scene->swappedIndice.size() >= 2)
+        return move(scene->swappedIndice[0], scene->swappedIndice[1]);
+    if (!scene->fingerData) return move(MIDDLE, MIDDLE);
+    const int cell = scene->fingerData->index;
+    return move(cell, scene->WaitsFor(DRAG_START) ? MIDDLE : cell);
 }
 
 std::string Sight::TopPopup() {

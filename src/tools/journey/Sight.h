@@ -24,7 +24,8 @@ std::optional<Vector2> Find(const std::vector<Control>& buttons, std::string_vie
 struct Move {
     Vector2 from, to;  // the same for a special block that is tapped
 };
-std::optional<Move> Hint();  // while a stage waits for a move
+std::optional<Move> Hint();    // while a stage waits for a move
+std::optional<Move> Lesson();  // while a tutorial of a stage waits for a move or a tap
 
 std::string TopPopup();  // its class, or ""
 std::string Describe();  // scene, popups and buttons in one line

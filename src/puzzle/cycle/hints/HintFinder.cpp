@@ -16,12 +16,15 @@
 
 static constexpr int SIDES[] = {EDirection::TOP, EDirection::RIGHT, EDirection::BOTTOM, EDirection::LEFT};
 
-bool HintFinder::FindHintBlocks(const std::vector<int>& blockTypes) {
+void HintFinder::LookAt(const std::vector<int>& blockTypes) {
     ClearHint();
     _board = LayerManager::it().BoardLayer().Get();
     _obstacles = LayerManager::it().ObstacleLayer().Get();
     _blockTypes = blockTypes;
+}
 
+bool HintFinder::FindHintBlocks(const std::vector<int>& blockTypes) {
+    LookAt(blockTypes);
     int moveCount = 0;
     for (int cell = 0; cell < BoardSize::cells; ++cell) {
         const int type = _blockTypes[size_t(cell)];
@@ -39,6 +42,15 @@ bool HintFinder::FindHintBlocks(const std::vector<int>& blockTypes) {
     if (moveCount == 0) return SetSpecialBlockAsLastResort();
     _isUniqueHint = moveCount == 1;
     return true;
+}
+
+bool HintFinder::IsMove(const std::vector<int>& blockTypes, int cell, int neighbour) {
+    LookAt(blockTypes);
+    if (!IndexUtil::IsCell(cell) || !IndexUtil::IsCell(neighbour)) return false;
+    if (!IsSwappableAt(cell) || !IsSwappableAt(neighbour) || !_obstacles->CanMoveBetween(cell, neighbour)) return false;
+    const int type = _blockTypes[size_t(cell)], other = _blockTypes[size_t(neighbour)];
+    if (type == EBlockType::SPECIAL_RAINBOW) return EBlockTypeUtil::IsMatchableWithRainbow(other);
+    return EBlockTypeUtil::IsSpecialBlock(type) || TrySwap(cell, neighbour);
 }
 
 bool HintFinder::IsSwappableAt(int cell) const {

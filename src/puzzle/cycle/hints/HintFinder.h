@@ -12,7 +12,8 @@ class ObstacleLayer;
 // the largest match, or a special block when nothing matches.
 class HintFinder {
 public:
-    bool FindHintBlocks(const std::vector<int>& blockTypes);  // false when there is no move
+    bool FindHintBlocks(const std::vector<int>& blockTypes);                   // false when there is no move
+    bool IsMove(const std::vector<int>& blockTypes, int cell, int neighbour);  // this swap matches or fires something
 
     const ::HintInfo& HintInfo() const { return _hintInfo; }
     bool IsUniqueHint() const { return _isUniqueHint; }                 // no other swap makes a match
@@ -28,6 +29,7 @@ public:
     void Clear() { ClearHint(); }
 
 private:
+    void LookAt(const std::vector<int>& blockTypes);
     bool IsSwappableAt(int cell) const;
     bool TrySwap(int cell, int neighbour);
     bool SetSpecialBlockAsLastResort();

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+#include "stage/tutorials/InGameTutoSceneData.h"
+
+class Animator;
+class CanvasGroup;
+class Image;
+class Label;
+
+// What is said in a scene of a tutorial.
+class InGameTutoBubble : public QORBehaviour {
+public:
+    void Show(const InGameTutoNormalBubbleData& data);
+    void Hide();
+    bool IsOpening() const { return _isOpening; }  // so long no touch counts, and nobody taps it away unread
+
+    void Describe(Fields& field) override;
+
+private:
+    static constexpr float FADE_TIME = 0.3f, OPENING_TIME = 0.5f;  // seconds
+
+    void SetContainer(EInGameTutoBubblePosType posType);
+    void SetData(const InGameTutoNormalBubbleData& data);
+    static float GetDeltaX(EInGameTutoBubblePosType posType);
+    Routine Co_ShowBubble(float delay);
+
+    Ref<CanvasGroup> _container;
+    Ref<Image> _bubble, _bubbleTail, _nextImage;
+    Ref<Animator> _nextAnimator;
+    Ref<Label> _text;
+    bool _isOpening = false;
+};

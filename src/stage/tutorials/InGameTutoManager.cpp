@@ -1,0 +1,315 @@
+#include "stage/tutorials/InGameTutoManager.h"
+
+#include <utility>
+
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "device/AnalyticsManager.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Text.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
+#include "puzzle/goals/MissionManager.h"
+#include "puzzle/stage/StageDataManager.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameTouchController.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/tutorials/InGameTutoPredefinedProcessor.h"
+#include "stage/tutorials/InGameTutoSceneController.h"
+#include "stage/tutorials/InGameTutoSkipButton.h"
+#include "stage/tutorials/InGameTutorialLayer.h"
+#include "stage/tutorials/PopupInGameImageTuto.h"
+#include "ui/popup/PopupManager.h"
+
+InGameTutoManager::InGameTutoManager() = default;
+InGameTutoManager::~InGameTutoManager() = default;
+
+// Loading
+
+bool InGameTutoManager::HasTutorial() const {
+    if (GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return false;
+    if (InGameTutoSceneController::DataOfStage().empty()) return false;
+    if (GameConfig::INGAME_TESTER) return true;
+    if (IsDuplicateTutorial()) return false;
+
+    const InGameItemManager& items = InGameItemManager::it();
+    const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
+    if (items.HasItemTutorialAt(episode, stage) && _itemTutorialStage != stage) return false;
+    const bool bringsAx = episode == 1 && stage == items.GetItemTutorialLevelByItemId(InGameItemManager::AX);
+    return !bringsAx || InGameItemManager::OwnedCount(InGameItemManager::AX) > 0;
+}
+
+// The setting names stages that teach the same thing, one for each episode: "12:8,20:15".
+bool InGameTutoManager::IsDuplicateTutorial() {
+    const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
+    const std::string groups =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_DUPLICATE_TUTORIAL_ID, "");
+    for (const std::string& group : Text::Split(groups, ',')) {
+        const auto stages = Text::Split(group, ':');
+        const auto stageIn = [&stages](int world) {
+            return world >= 1 && world <= int(stages.size()) ? ExtensionMethod::IntValue(stages[size_t(world - 1)]) : 0;
+        };
+        if (stageIn(episode) != stage) continue;
+        for (int other = 1; other <= GameConfig::NORMAL_WORLD_COUNT; ++other)
+            if (stageIn(other) > 0 && stageIn(other) < stage) return true;
+        return false;
+    }
+    return false;
+}
+
+void InGameTutoManager::SetItemTutorialMode() { _itemTutorialStage = ServerModel::Instance().currentStage(); }
+
+void InGameTutoManager::PreLoadTutorialData() {
+    _itemTutorialStage = -1;
+    _tutoPreloaded = LoadTutorialData(0);
+    if (!_tutoPreloaded) return;
+    for (const InGameTutoSceneData& scene : _sceneController->SceneDatas())
+        if (scene.characterData && scene.characterData->IsInAssetBundle())
+            _characterController.PreLoadAssetBundleCharacter(*scene.characterData);
+}
+
+bool InGameTutoManager::LoadTutorialData(int tutorialId) {
+    _sceneController = MakeOwned<InGameTutoSceneController>();
+    if (_sceneController->Load(tutorialId)) return true;
+    Clear();
+    return false;
+}
+
+// Beginning and end
+
+int InGameTutoManager::BeginningTurn() const { return _sceneController ? _sceneController->BeginTurn() : -1; }
+
+bool InGameTutoManager::IsTutorialBeginningAtFirst() const {
+    return BeginningTurn() < 0 || BeginningTurn() == StageDataManager::it().stageData.turnCount;
+}
+
+void InGameTutoManager::ShowTutorial(std::function<void()> onCompleted) {
+    if (IsPlaying()) return;  // a move that costs no turn leads to its turn again
+    if (!_sceneController) {
+        Log::Error("tutorial data should be loaded first");
+        if (onCompleted) onCompleted();
+        return;
+    }
+    Transform* canvas = LayerManager::it().EffectLayer()->CanvasEffectLayer().Get();
+    _tutoLayer = Template::LoadFor<InGameTutorialLayer>(TUTO_LAYER_PATH)->Instantiate<InGameTutorialLayer>(canvas);
+    _tutoLayer->Init();
+    if (SkipButtonRequired()) {
+        _skipButton = Template::LoadFor<InGameTutoSkipButton>(TUTO_SKIP_BTN_PATH)->Instantiate<InGameTutoSkipButton>();
+        _skipButton->Init();
+    }
+    _onTutoComplete = std::move(onCompleted);
+    _sceneController->Show();
+}
+
+bool InGameTutoManager::SkipButtonRequired() const {
+    return _sceneController->TutorialId() != TUTO_ID_CLEANER_POPUP_TUTO &&
+           ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_TUTORIAL_SKIP_VISIBLE, 0) == 1;
+}
+
+// They take the place of a tutorial that would begin later, but not of one that the opening of the stage leads to.
+void InGameTutoManager::ShowCleanerImageTutorial() {
+    if (IsPlaying() || (_sceneController && IsTutorialBeginningAtFirst())) return;
+    _tutoPreloaded = false;
+    if (LoadTutorialData(TUTO_ID_CLEANER_POPUP_TUTO)) ShowTutorial();
+}
+
+void InGameTutoManager::SkipTutorial() {
+    if (!IsPlaying()) return;
+    if (_sceneController->IsSwapHeld()) ReleaseHeldSwap();
+    _sceneController->Close();
+    Clear();
+}
+
+void InGameTutoManager::CloseScene() {
+    if (IsPlaying() && InGameController::IsRunning()) {
+        InGameController::Instance().Touch()->ClearTouch();  // the tap that ends it fires no block below the finger
+        LayerManager::it().EffectLayer()->StopHint();
+        LayerManager::it().InGameUI()->RevealStageInfo();
+    }
+    if (_tutoLayer) _tutoLayer->Close();
+    if (_skipButton) GameObject::Destroy(_skipButton->gameObject);
+    if (_sceneController) _sceneController->Clear();
+    _tutoLayer = nullptr;
+    _sceneController = nullptr;
+    _characterController.Dismiss();
+    _specialBubbleController.Hide();
+    _isWatingForIdle = false;
+}
+
+void InGameTutoManager::OnCompleteTutorial() {
+    if (const auto onCompleted = std::exchange(_onTutoComplete, {})) onCompleted();
+    AnalyticsManager::Level_N_Tuto(MissionManager::it().TrimmedStageId());
+}
+
+void InGameTutoManager::Clear() {
+    if (_sceneController) _sceneController->Clear();
+    _sceneController = nullptr;
+    _characterController.Clear();
+    CloseScene();
+    _tutoPreloaded = false;
+    _onTutoComplete = {};
+}
+
+// What the player may do
+
+bool InGameTutoManager::IsPlaying() const { return _sceneController && _sceneController->IsPlaying(); }
+
+const InGameTutoSceneData* InGameTutoManager::CurrentScene() const {
+    return IsPlaying() ? &_sceneController->CurrentSceneData() : nullptr;
+}
+
+bool InGameTutoManager::IsWatingFor(EIngameTutoStatus status) const {
+    return IsPlaying() && CurrentScene()->WaitsFor(status);
+}
+
+bool InGameTutoManager::SceneTransionable() const {
+    return !_sceneController || _sceneController->SceneTransitionable();
+}
+
+bool InGameTutoManager::CanTouchable() const {
+    return !IsLockedNow() && !HasOpeningBubble() && !_characterController.HasMovingCharacter();
+}
+
+bool InGameTutoManager::HasOpeningBubble() const {
+    return _tutoLayer && (_specialBubbleController.HasOpeningBubble() || _tutoLayer->HasOpeningBubble());
+}
+
+bool InGameTutoManager::IsTouchableIndex(int index) const { return IsPlaying() && CurrentScene()->IsTouchable(index); }
+
+bool InGameTutoManager::CheckSwapTutoValid(int cell, int other) const {
+    return IsTouchableIndex(cell) && IsTouchableIndex(other) && CurrentScene()->WaitsForSwap();
+}
+
+// What he has done
+
+void InGameTutoManager::SetStatus(EIngameTutoStatus status) {
+    using enum EIngameTutoStatus;
+    if (!IsPlaying()) return;
+    if (status == WAIT_AFTER_SWAP) _sceneController->HoldSwap();
+
+    if (status == TOUCH_SCREEN) OnTouchScreen();
+    else if (status == WAIT_AFTER_SWAP || status == TOUCH_ITEM_AX) ShowNextScene();
+    else if (status == ONE_CYCLE_COMPLETED && _isWatingForIdle) ShowNextScene();
+    else if (status == DRAG_START && IsWatingFor(status)) ShowNextScene();
+    else if (IsWatingFor(status)) WaitForIdle();
+}
+
+void InGameTutoManager::OnScreenTapped() {
+    if (CanTouchable()) SetStatus(EIngameTutoStatus::TOUCH_SCREEN);
+}
+
+void InGameTutoManager::OnTouchScreen() {
+    if (IsWatingFor(EIngameTutoStatus::KEEP_GOING_AFTER_WAIT_BY_TOUCH)) {
+        if (_isWatingForIdle || IsLockedNow()) return;
+        ReleaseHeldSwap();
+    } else if (IsWatingFor(EIngameTutoStatus::TOUCH_SCREEN)) {
+        _sceneController->ShowNextScene();
+    }
+    SoundManager::Instance().PlaySFX("UI_Next");
+}
+
+void InGameTutoManager::ReleaseHeldSwap() {
+    WaitForIdle();
+    _sceneController->KeepSwapping();
+}
+
+// The character stays to watch.
+void InGameTutoManager::WaitForIdle() {
+    _tutoLayer->HideDimmedLayer();
+    _tutoLayer->HideBubble();
+    _tutoLayer->HideFinger();
+    _specialBubbleController.Hide();
+    _isWatingForIdle = true;
+    _restingTime = 0;
+}
+
+void InGameTutoManager::ShowNextScene() {
+    _isWatingForIdle = false;
+    _sceneController->ShowNextScene();
+}
+
+void InGameTutoManager::ShowPreviousScene() {
+    if (IsPlaying()) _sceneController->ShowPreviousScene();
+}
+
+// Three things are never reported: the end of the stage, a cleaner that slips from the finger, and the rest of a board
+// that the move hasn't moved.
+void InGameTutoManager::KeepGoing() {
+    if (!IsPlaying() || !InGameController::IsRunning()) return;
+    InGameController& stage = InGameController::Instance();
+    if (stage.MissionChecker()->IsClearOrFail()) return CloseScene();
+
+    if (_isWatingForIdle) {
+        const BlockStableJudgeManager& judge = BlockStableJudgeManager::it();
+        const bool rests = stage.Touch()->IsTouchable() && !judge.StableJudgeRequired() &&
+                           judge.CheckStable(true) == EBlockStableJudgeResult::STABLE;
+        _restingTime = rests ? _restingTime + float(Time::delta) : 0;
+        if (_restingTime > LONGEST_REST) ShowNextScene();
+    } else if (IsWatingFor(EIngameTutoStatus::CLEANER_DRAG_TUTO) && !stage.Touch()->IsShootingCleaner()) {
+        ShowPreviousScene();
+    }
+}
+
+// Picture pages
+
+const InGameTutoImagePopupData* InGameTutoManager::GetImagePopupData() const {
+    return IsPlaying() && CurrentScene()->IsInfoPopupScene() ? &*CurrentScene()->imagePopupData : nullptr;
+}
+
+bool InGameTutoManager::IsNextScenePopup() const { return IsPlaying() && _sceneController->IsNextScenePopup(); }
+
+void InGameTutoManager::SetNextPopupScene() {
+    if (IsPlaying()) _sceneController->SetNextPopupScene();
+}
+
+void InGameTutoManager::ShowInfoPopup() {
+    PopupManager::Instance().Show<PopupInGameImageTuto>(
+        {}, [](const Parameters& answer) { it().OnInfoPopupClosed(answer.Has(PopupInGameImageTuto::CLOSED_BY)); });
+}
+
+void InGameTutoManager::OnInfoPopupClosed(bool isByButton) {
+    if (!isByButton) CloseScene();
+    else if (IsPlaying()) ShowNextScene();
+    if (InGameController::IsRunning() && BlockBoardManager::it().HintFinder().HintRequired())
+        LayerManager::it().EffectLayer()->StartHint();
+}
+
+// What a scene shows
+
+void InGameTutoManager::Display(const InGameTutoSceneData& scene) {
+    if (scene.IsInfoPopupScene()) ShowInfoPopup();
+
+    if (scene.dimmedRequired) _tutoLayer->ShowDimmedLayer(scene.punchInfos, scene.isConnectedDimmed);
+    else _tutoLayer->HideDimmedLayer();
+
+    if (scene.normalBubble) _tutoLayer->ShowNormalBubble(*scene.normalBubble);
+    if (scene.specialBubble) _specialBubbleController.Show(*scene.specialBubble);
+    else _specialBubbleController.Hide();
+
+    if (scene.characterData) _characterController.Show(*scene.characterData);
+    else _characterController.Hide();
+
+    if (scene.fingerData) _tutoLayer->ShowFinger(scene.fingerData->index, scene.fingerData->label);
+    else _tutoLayer->HideFinger();
+
+    for (const int process : scene.predefinedProcess) InGameTutoPredefinedProcessor::Process(process);
+}
+
+void InGameTutoManager::ClearPreviousScene() {
+    _tutoLayer->HideBubble();
+    _tutoLayer->HideFinger();
+    _characterController.Hide();
+}

@@ -1,0 +1,22 @@
+#include "stage/tutorials/InGameTutoSkipButton.h"
+
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/GameObject.h"
+#include "puzzle/board/LayerManager.h"
+#include "stage/display/InGameUI.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "stage/tutorials/TutorialDepth.h"
+
+static const bool knowsInGameTutoSkipButton = ComponentClasses::Add<InGameTutoSkipButton>("InGameTutoSkipButton");
+
+void InGameTutoSkipButton::Init() {
+    transform->SetParent(LayerManager::it().InGameUI()->CanvasTransform().Get(), Transform::EKeep::LOCAL);
+    GetComponent<RectTransform>()->SetAnchoredPosition({-160, -45});
+    TutorialDepth::Lift(*gameObject, TutorialDepth::SKIP_BUTTON);
+    Invoke(DEAF_TIME, [this] { _isActive = true; });
+}
+
+void InGameTutoSkipButton::OnButtonEvent(Button&) {
+    if (_isActive) InGameTutoManager::it().SkipTutorial();
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+
+// Ends a tutorial for a player who knows all that.
+class InGameTutoSkipButton : public QORBehaviour {
+public:
+    void Init();
+
+    void OnButtonEvent(Button& button) override;
+
+private:
+    static constexpr float DEAF_TIME = 0.5f;  // seconds, against a tap that was meant for something else
+
+    bool _isActive = false;
+};

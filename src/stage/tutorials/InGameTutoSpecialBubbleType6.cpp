@@ -1,0 +1,30 @@
+#include "stage/tutorials/InGameTutoSpecialBubbleType6.h"
+
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/GameObject.h"
+#include "engine/values/Fields.h"
+#include "locale/ProjectExtensions.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "stage/tutorials/InGameTutoSceneData.h"
+#include "stage/tutorials/TutorialDepth.h"
+
+static const bool knowsInGameTutoSpecialBubbleType6 =
+    ComponentClasses::Add<InGameTutoSpecialBubbleType6>("InGameTutoSpecialBubbleType6");
+
+void InGameTutoSpecialBubbleType6::Describe(Fields& field) { field("text", _text); }
+
+void InGameTutoSpecialBubbleType6::Show(const InGameTutoSpecialBubbleData& data) {
+    transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayerLB().Get(), Transform::EKeep::LOCAL);
+    transform->SetLocalPosition({100, 180, 0});
+    TutorialDepth::Lift(*gameObject, TutorialDepth::BUBBLE);
+    _text->SetText(ProjectExtensions::Locale(data.textId));
+}
+
+// The pages don't open while a tutorial plays, so the tap first ends the scene that shows this.
+void InGameTutoSpecialBubbleType6::OnButtonEvent(Button&) {
+    InGameTutoManager::it().OnScreenTapped();
+    InGameTutoManager::it().ShowCleanerImageTutorial();
+}

@@ -1,0 +1,147 @@
+#include "stage/tutorials/InGameTutorialLayer.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/interface/Image.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Fields.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/obstacles/cleaner/CleanerGaugeUI.h"
+#include "stage/display/InGameStageInfo.h"
+#include "stage/display/InGameUI.h"
+#include "stage/items/ItemRemoveAtInfo.h"
+#include "stage/tutorials/InGameTutoBubble.h"
+#include "stage/tutorials/InGameTutoFinger.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "stage/tutorials/InGameTutorialUIMask.h"
+#include "stage/tutorials/TutorialDepth.h"
+
+static const bool knowsInGameTutorialLayer = ComponentClasses::Add<InGameTutorialLayer>("InGameTutorialLayer");
+
+void InGameTutorialLayer::Describe(Fields& field) {
+    field("dimmedImage", _dimmedImage);
+    field("maskTemplate", _maskTemplate);
+    field("crackMaskTemplate", _crackMaskTemplate);
+    field("board", _board);
+    field("maskLayer", _maskLayer);
+    field("tutoFinger", _tutoFinger);
+}
+
+void InGameTutorialLayer::Init() {
+    TutorialDepth::Lift(*gameObject, TutorialDepth::DARKNESS);
+    TutorialDepth::Lift(*_tutoFinger->gameObject, TutorialDepth::FINGER);
+    FollowBoard();
+}
+
+void InGameTutorialLayer::Close() {
+    Clear();
+    if (_bubble) GameObject::Destroy(_bubble->gameObject);
+    GameObject::Destroy(gameObject);
+}
+
+void InGameTutorialLayer::LateUpdate() {
+    FollowBoard();
+    InGameTutoManager::it().KeepGoing();
+}
+
+// The canvas is scaled with the window and the camera; the board is not. The panels slide and change their size.
+void InGameTutorialLayer::FollowBoard() {
+    constexpr float PANEL_SHADOW = 6;  // the clear rim of a panel's picture
+    _board->SetPosition({0, 0, transform->Position().z});
+    _board->SetLocalScale(1 / transform->Scale().x);
+    for (const auto& [hole, panel] : _uiMasks) {
+        const Rect area = panel->WorldRect();
+        hole->transform->SetLocalPosition(area.Center());
+        hole->SetSize(Vector2(area.width, area.height) - Vector2(2, 2) * PANEL_SHADOW * panel->transform->Scale().x);
+    }
+}
+
+void InGameTutorialLayer::OnPointerClick(const PointerEvent&) { InGameTutoManager::it().OnScreenTapped(); }
+
+// The darkness
+
+void InGameTutorialLayer::ShowDimmedLayer(const std::vector<InGameTutoPunchInfoData>& holes, bool isConnectedDimmed) {
+    Clear();
+    if (!isConnectedDimmed) _dimmedImage->SetAlpha(0);
+    FadeTo(DIMMED_ALPHA, DIMMED_LAYER_FADE_TIME);  // a connected one too: the dark scene before may have been left out
+
+    const auto isPunched = [&holes](int cell) {
+        return IndexUtil::IsCell(cell) && std::ranges::count(holes, cell, &InGameTutoPunchInfoData::index) > 0;
+    };
+    for (const auto& [index, width, height] : holes) {
+        if (!IndexUtil::IsCell(index)) {
+            AddMaskOnUI(index);
+            continue;
+        }
+        AddMask(*_maskTemplate, Coordinate::ToBlockPosition(index))->SetSize(Vector2(float(width), float(height)));
+        const int right = index + 1, below = index + BoardSize::columns;
+        if (isPunched(right) && IndexUtil::IsSameRow(index, right))
+            AddMask(*_crackMaskTemplate, Coordinate::GetPositionBetween(index, right));
+        if (isPunched(below))
+            AddMask(*_crackMaskTemplate, Coordinate::GetPositionBetween(index, below))->transform->SetLocalRotation(90);
+    }
+}
+
+void InGameTutorialLayer::HideDimmedLayer() {
+    Clear();
+    FadeTo(0, DIMMED_LAYER_FADE_TIME / 2);
+}
+
+void InGameTutorialLayer::FadeTo(float alpha, float seconds) {
+    Tween::Kill(*_dimmedImage);
+    Tween::Fade(*_dimmedImage, alpha, seconds);
+}
+
+Ref<RectTransform> InGameTutorialLayer::AddMask(const Image& original, Vector2 place) {
+    const Ref<GameObject> mask = GameObject::Clone(*original.gameObject, _maskLayer.Get());
+    mask->SetActive(true);
+    mask->transform->SetLocalPosition(place);
+    _masks.push_back(mask);
+    return mask->GetComponent<RectTransform>();
+}
+
+// Panels get a hole of their size. Controls are lifted above the darkness, where they take taps themselves.
+void InGameTutorialLayer::AddMaskOnUI(int id) {
+    InGameUI& display = *LayerManager::it().InGameUI();
+    const auto lift = [this](const Component& control) {
+        TutorialDepth::Lift(*control.gameObject, TutorialDepth::LIFTED_CONTROL);
+        _liftedControls.push_back(control.gameObject);
+    };
+    if (id == InGameTutorialUIMask::ITEM_AX) lift(*display.ItemRemoveAtInfo());
+    if (id == InGameTutorialUIMask::CLEANER_UI) lift(*display.CleanerGaugeUI());
+    if (id != InGameTutorialUIMask::MISSION_ITEM) return;
+
+    display.RevealStageInfo();
+    for (const auto& panel : {display.StageInfo()->TurnPanel(), display.StageInfo()->MissionPanelMask()})
+        _uiMasks.push_back({AddMask(*_maskTemplate, {}), panel->GetComponent<RectTransform>()});
+    FollowBoard();
+}
+
+void InGameTutorialLayer::Clear() {
+    _uiMasks.clear();
+    for (const auto& mask : std::exchange(_masks, {})) GameObject::Destroy(mask);
+    for (const auto& control : std::exchange(_liftedControls, {}))
+        if (control) TutorialDepth::PutBack(*control);
+}
+
+// Bubble and finger
+
+void InGameTutorialLayer::ShowNormalBubble(const InGameTutoNormalBubbleData& data) {
+    if (!_bubble) _bubble = Template::LoadFor<InGameTutoBubble>(NORMAL_BUBBLE_PATH)->Instantiate<InGameTutoBubble>();
+    _bubble->Show(data);
+}
+
+void InGameTutorialLayer::HideBubble() {
+    if (_bubble) _bubble->Hide();
+}
+
+bool InGameTutorialLayer::HasOpeningBubble() const { return _bubble && _bubble->IsOpening(); }
+
+void InGameTutorialLayer::ShowFinger(int index, std::string_view animation) { _tutoFinger->Show(index, animation); }
+void InGameTutorialLayer::HideFinger() { _tutoFinger->Hide(); }

@@ -1,0 +1,306 @@
+#include <cstdlib>
+
+#include "assets/Installed.h"
+#include "data/model/records/Item.h"
+#include "data/model/records/StageInfo.h"
+#include "data/statics/Systems.h"
+#include "engine/Input.h"
+#include "engine/drawing/Screen.h"
+#include "engine/files/Files.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/values/Json.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
+#include "puzzle/blocks/Block.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
+#include "stage/StageScene.h"
+#include "stage/display/InGameStageInfo.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "stage/tutorials/InGameTutoSpecialBubbleType0.h"
+#include "stage/tutorials/InGameTutorialLayer.h"
+#include "stage/tutorials/InGameTutorialSceneImporter.h"
+#include "tools/journey/Sight.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+
+using Importer = InGameTutorialSceneImporter;
+
+class Tutorials : public StageScene {
+protected:
+    // Cell 38 goes down into a line of apples. A bomb lies at 61.
+    static constexpr const char* BOARD = "    2 3 1 4 5\n    3 1 2 1 4\n    4 5 3 B 2\n";
+    static constexpr int APPLE = 38, GAP = 49, BOMB = 61;
+
+    Tutorials() { UseTexts(std::getenv("KOREAN") ? "ko" : "en"); }
+
+    static InGameTutoManager& Tutorial() { return InGameTutoManager::it(); }
+    static Ref<Block> BlockAt(int cell) { return LayerManager::it().BlockLayer()->GetBlockAt(cell); }
+
+    static void Begin(const std::string& scenes, const std::string& more = "") {
+        const Json json = Json::Parse("{" + more + "\"scene_datas\": [" + scenes + "]}");
+        Enter(7, "turns 25\nB bomb", BOARD).tutorial_data = Importer::Compress(json);
+        Play(7);
+    }
+    static void BeginWritten(int number) {
+        ServerStatics::Stage& row = Enter(number);
+        const auto stage = StageText::Read(Files::ReadContent("stages/" + row.id + ".stage").value());
+        row.data = StageFileExporter::ToText(stage.value(), true);
+        row.tutorial_data =
+            Importer::Compress(Json::Parse(*Files::ReadContent(Importer::ResourcePath(number, 1), {".json"})));
+        Play(number);
+    }
+
+    static bool Listens() {
+        return WaitUntil([] { return !Tutorial().IsPlaying() || Sight::Lesson(); }, 20) && Tutorial().IsPlaying();
+    }
+    static void Follow() {
+        const auto move = Sight::Lesson();
+        ASSERT_TRUE(move);
+        const InGameTutoSceneData* scene = Tutorial().CurrentScene();
+        move->from == move->to ? Tap(move->from) : Drag(move->from, move->to);
+        ASSERT_TRUE(WaitUntil([&] { return Tutorial().CurrentScene() != scene; }, 20));
+    }
+    static void Press(const char* button) {
+        ASSERT_TRUE(WaitUntil([&] { return bool(Sight::Find(Sight::Buttons(), button)); }, 3)) << button;
+        Tap(*Sight::Find(Sight::Buttons(), button));
+    }
+    static void Set(const std::string& key, const std::string& value) {
+        const auto setting = std::make_shared<ServerStatics::Systems>();
+        setting->key = key;
+        setting->value = value;
+        Statics::Instance().systems.Set(key, setting);
+    }
+    static void GiveHammer() {
+        const auto hammer = std::make_shared<ServerDatas::Item>();
+        hammer->item_id = InGameItemManager::AX;
+        hammer->count = 1;
+        ServerModel::Instance().item_set.Set("3011", hammer);
+    }
+
+    // With PICTURES=FOLDER in the environment, and WIDTH for another window.
+    static void OpenForPictures() {
+        if (std::getenv("PICTURES")) OpenWindow(std::getenv("WIDTH") ? std::atoi(std::getenv("WIDTH")) : 1136, 640);
+    }
+    static void Picture(const std::string& name) {
+        if (const char* folder = std::getenv("PICTURES")) Screen::SavePicture(folder + ("/" + name) + ".png");
+    }
+
+    const std::string TALK = R"({"dimmed_required": true, "punch_indice": [61, 10001], "scene_transition_triggers": [5],
+        "touchable_indice": [61], "block_punch_scale": [{"index": 61, "scale": 0.5}], "character_v2": {"label": "talk1"},
+        "special_bubble": {"text_id": "TUTORIAL_SKIP", "width": 300, "height": 200, "image_id": [1, 2]}})";
+    const std::string SWAP =
+        R"({"touchable_indice": [38, 49], "swapped_index": [38, 49], "scene_transition_triggers": [1]})";
+    const std::string HOLD =
+        R"({"touchable_indice": [38, 49], "swapped_index": [38, 49], "scene_transition_triggers": [8]},
+                                {"swapped_index": [38, 49], "scene_transition_triggers": [5, 9]})";
+};
+
+TEST_F(Tutorials, OnlyTheMoveThatIsAskedForIsTaken) {
+    Begin(SWAP + "," + TALK);
+    Tap(PointOf(BOMB));
+    Drag(PointOf(BOMB), PointOf(BOMB + 1));
+    Input::PressKey(EKey::BACK);
+    Wait(1);
+    EXPECT_EQ(Turns().RemainTurn(), 25);
+    EXPECT_FALSE(PopupManager::Instance().topPopup());
+
+    Drag(PointOf(GAP), PointOf(APPLE));
+    ASSERT_TRUE(WaitUntil([] { return Tutorial().IsWatingForIdle(); }, 1));
+    EXPECT_EQ(Turns().RemainTurn(), 24);
+    ASSERT_TRUE(WaitUntil([] { return Tutorial().IsWatingFor(EIngameTutoStatus::TOUCH_SCREEN); }));
+    EXPECT_TRUE(IsAtRest());
+}
+
+TEST_F(Tutorials, ATapInAHoleGoesOnAndTheEndLeavesNothingBehind) {
+    Begin(TALK + "," + TALK);
+    const InGameTutoSceneData* first = Tutorial().CurrentScene();
+    Tap(PointOf(BOMB));
+    EXPECT_EQ(Tutorial().CurrentScene(), first) << "the bubble was still opening";
+    ASSERT_TRUE(Listens());
+    Tap(PointOf(BOMB));
+    ASSERT_TRUE(Listens());
+    EXPECT_NE(Tutorial().CurrentScene(), first);
+    EXPECT_EQ(GameObject::FindComponents<InGameTutoSpecialBubbleType0>().size(), 1u);
+    EXPECT_GT(BlockAt(BOMB)->transform->LocalScale().x, 1);
+
+    Tap(PointOf(BOMB));
+    Wait(0.7);
+    EXPECT_FALSE(Tutorial().IsPlaying());
+    EXPECT_EQ(Turns().RemainTurn(), 25) << "the last tap fired the bomb";
+    EXPECT_EQ(BlockAt(BOMB)->transform->LocalScale().x, 1);
+    EXPECT_FALSE(GameObject::FindComponent<InGameTutorialLayer>() || GameObject::Find("Tobble"));
+    EXPECT_TRUE(LayerManager::it().InGameUI()->StageInfo()->MissionPanelMask());
+}
+
+TEST_F(Tutorials, AHeldSwapMatchesOnceWhetherTappedOrSkipped) {
+    Set("ingame_tutorial_skip_visible", "1");
+    for (const auto& [taps, skips] : {std::pair{2, false}, {0, true}, {1, true}}) {
+        Begin(HOLD);
+        Follow();
+        Wait(1);
+        EXPECT_EQ(Turns().RemainTurn(), 25);
+        EXPECT_EQ(BlockAt(GAP)->Type(), EBlockType::NORMAL_1);
+        for (int i = 0; i < taps; ++i) Tap(PointOf(0));
+        if (skips) Press("BTN_skipTutorial");
+        EXPECT_TRUE(WaitUntil([] { return !Tutorial().IsPlaying() && IsAtRest(); }));
+        EXPECT_EQ(Turns().RemainTurn(), 24);
+        Leave();
+    }
+}
+
+TEST_F(Tutorials, NoSceneWaitsForWhatCannotCome) {
+    const std::pair<const char*, std::string> CASES[] = {
+        {"no match", R"({"touchable_indice": [36, 37], "swapped_index": [36, 37], "scene_transition_triggers": [8]},
+                        {"swapped_index": [36, 37], "scene_transition_triggers": [5, 9]})"},
+        {"no special block", R"({"touchable_indice": [49], "scene_transition_triggers": [2]})"},
+        {"no hammer", R"({"touchable_indice": [10003], "scene_transition_triggers": [102]},
+                         {"touchable_indice": [49], "scene_transition_triggers": [4]})"},
+        {"no cleaner",
+         R"({"touchable_indice": [49], "scene_transition_triggers": [7]}, {"scene_transition_triggers": [101]})"},
+        {"a lock that outlasts the delay", R"({"delay": 0.2, "scene_transition_locking_time": 0.5})"},
+        {"closes itself", R"({"auto_close": true}, {"scene_transition_triggers": [5]})"},
+    };
+    for (const auto& [name, scenes] : CASES) {
+        Begin(scenes);
+        EXPECT_TRUE(WaitUntil([] { return !Tutorial().IsPlaying(); }, 1)) << name;
+        EXPECT_EQ(Turns().RemainTurn(), 25) << name;
+        Leave();
+    }
+}
+
+TEST_F(Tutorials, ASceneFollowsASpecialBlockThatLiesLower) {
+    Begin(R"({"touchable_indice": [39], "finger": {"index": 39, "label": "tap"}, "scene_transition_triggers": [2]})");
+    ASSERT_TRUE(Listens());
+    Tap(PointOf(BOMB));
+    EXPECT_TRUE(WaitUntil([] { return Turns().RemainTurn() == 24 && !Tutorial().IsPlaying(); }));
+}
+
+TEST_F(Tutorials, AStageThatIsWonMeanwhileEndsItsTutorial) {
+    Enter(7, "turns 25\ngoal apple 3\nB bomb", BOARD).tutorial_data =
+        Importer::Compress(Json::Parse("{\"scene_datas\": [" + SWAP + "," + TALK + "]}"));
+    Play(7);
+    Follow();
+    EXPECT_FALSE(Tutorial().IsPlaying() || GameObject::FindComponent<InGameTutorialLayer>());
+}
+
+TEST_F(Tutorials, ALaterOneBeginsAtItsTurn) {
+    Begin(TALK, R"("begin_turn": 24,)");
+    EXPECT_FALSE(Tutorial().IsPlaying());
+    Wait(0.1);
+    Drag(PointOf(APPLE), PointOf(GAP));
+    EXPECT_TRUE(WaitUntil([] { return Tutorial().IsPlaying(); }));
+    EXPECT_EQ(Turns().RemainTurn(), 24);
+}
+
+TEST_F(Tutorials, WhoGetsOne) {
+    Begin(TALK);
+    const auto has = [](int currentStage, const std::string& duplicates = "") {
+        Set("ingame_duplicate_tutorial_id", duplicates);
+        ServerModel::Instance().stage_info = std::make_shared<ServerDatas::StageInfo>();
+        ServerModel::Instance().stage_info->current_stage = currentStage;
+        return Tutorial().HasTutorial();
+    };
+    const int hammer = InGameItemManager::it().GetItemUnlockStage(InGameItemManager::AX);
+    const int pins = InGameItemManager::it().GetItemUnlockStage(3001);
+    EXPECT_TRUE(has(30, "30:31,30:8"));
+    EXPECT_FALSE(has(30, "5:4,30:8"));
+    EXPECT_FALSE(has(hammer));
+    GiveHammer();
+    EXPECT_TRUE(has(hammer));
+    EXPECT_FALSE(has(pins));
+    Tutorial().SetItemTutorialMode();
+    Tutorial().Clear();  // as when the popup stood over the stage before
+    EXPECT_TRUE(has(pins));
+}
+
+TEST_F(Tutorials, ADamagedOneLeavesTheStagePlayable) {
+    Enter(7).tutorial_data = "QlpoOQ==";
+    Play(7);
+    ExpectLog(ELog::ERROR, "A tutorial can't be read");
+    EXPECT_FALSE(Tutorial().IsPlaying());
+}
+
+TEST_F(Tutorials, ThePagesAboutTheCleanerTurnInOnePopup) {
+    OpenForPictures();
+    Play(7);
+    for (const std::string last : {"BTN_start", "BTN_close"}) {
+        Tutorial().ShowCleanerImageTutorial();
+        for (const std::string title : {"1", "4", "7"}) {
+            Wait(0.7);
+            ASSERT_EQ(Sight::TopPopup(), "PopupInGameImageTuto");
+            EXPECT_EQ(Tutorial().GetImagePopupData()->titleId, "TUTORIAL_CLEANER_" + title);
+            Picture("page_" + title);
+            Press(title == "7" ? last.c_str() : "BTN_start");
+        }
+        EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup().empty() && !Tutorial().IsPlaying(); }, 2)) << last;
+    }
+}
+
+TEST_F(Tutorials, TheFirstStageShowsItsGoalsWhenTheyAreExplained) {
+    BeginWritten(1);
+    const auto panel = LayerManager::it().InGameUI()->StageInfo()->GetComponent<CanvasGroup>();
+    ASSERT_TRUE(Listens());
+    EXPECT_EQ(panel->alpha, 0);
+    Follow();
+    Wait(1);
+    EXPECT_EQ(panel->alpha, 1);
+}
+
+TEST_F(Tutorials, ACleanerThatIsBadlyAimedOrSlipsAwayCanBeTakenAgain) {
+    constexpr int CLEANER = 47;
+    const Json json = Json::Parse(R"({"scene_datas": [
+        {"touchable_indice": [47], "finger": {"index": 47, "label": "tap"}, "scene_transition_triggers": [7]},
+        {"scene_transition_triggers": [101]}]})");
+    Enter(7, "turns 25\nC cleaner", "    2 3 1 4 5\n    C 1 2 1 4\n    4 5 3 5 2\n").tutorial_data =
+        Importer::Compress(json);
+    Play(7);
+    ASSERT_TRUE(Listens());
+    Frames(3);
+    Drag(PointOf(CLEANER), PointOf(CLEANER - 11));
+    Tap(PointOf(CLEANER));
+    Input::Press(PointOf(CLEANER), Input::MOUSE);
+    ASSERT_TRUE(WaitUntil([] { return Tutorial().IsWatingFor(EIngameTutoStatus::CLEANER_DRAG_TUTO); }, 1));
+    InGameController::Instance().Touch()->ClearCleanerData();
+    Input::Release(Input::MOUSE);
+    Wait(1);
+    EXPECT_EQ(Turns().RemainTurn(), 25);
+
+    Follow();
+    EXPECT_TRUE(WaitUntil([] { return Turns().RemainTurn() == 24 && !Tutorial().IsPlaying(); }));
+}
+
+class WrittenTutorials : public Tutorials, public testing::WithParamInterface<int> {};
+
+// SEED=n in the environment tries other falling blocks.
+TEST_P(WrittenTutorials, AreFollowedToTheirEndWithEveryScene) {
+    Set("ingame_tutorial_skip_visible", "1");
+    InstallBundle("dialog_pictures");
+    GiveHammer();
+    OpenForPictures();
+    if (const char* seed = std::getenv("SEED")) Random::Seed(std::strtoull(seed, nullptr, 10));
+    BeginWritten(GetParam());
+    if (GetParam() == RobotCleanerManager::CLEANER_TUTO_STAGE)
+        ExpectLog(ELog::ERROR, "no video_url statics");  // its film
+
+    auto scenes = Importer().Import(GetParam());
+    std::erase_if(scenes, [](auto& scene) { return scene.WaitsFor(EIngameTutoStatus::CLEANER_DRAG_TUTO); });
+    size_t followed = 0;
+    for (; Listens() && followed <= scenes.size(); ++followed) {
+        Picture(Text::Format("stage_{0:00}_{1}", GetParam(), int(followed)));
+        Follow();
+    }
+    EXPECT_FALSE(Tutorial().IsPlaying());
+    EXPECT_EQ(followed, scenes.size());
+}
+
+static std::vector<int> StagesWithTutorials() {
+    std::vector<int> numbers;
+    for (const std::string& file : Files::ListContent("tutorials"))
+        if (file.starts_with("tutorials/STAGE_")) numbers.push_back(std::stoi(file.substr(file.rfind('_') + 1)));
+    return numbers;
+}
+
+INSTANTIATE_TEST_SUITE_P(Each, WrittenTutorials, testing::ValuesIn(StagesWithTutorials()),
+                         testing::PrintToStringParamName());
