@@ -1,4 +1,4 @@
-// Not built: messages, and friends other than those whom the game names
+// Not built: friends other than those whom the game names
 
 #include "localserver/Call.h"
 #include "localserver/Feature.h"
@@ -6,8 +6,6 @@
 namespace Local {
 
 namespace {
-
-void CountMessages(Call& call) { call.Answer("message_stat", Json::Object().Set("total_cnt", 0).Set("unread_cnt", 0)); }
 
 // Friends are kept by their player ids.
 void ChangeFriend(Call& call, const std::string& playerId, const Json& attributes) {
@@ -31,7 +29,6 @@ const Feature FRIENDS{{
     {"friend/attr/update", DescribeFriends},
     {"friend/list", Read("friend_set")},
     {"stage/friend/stage", Read("friend_stage_set")},
-    {"message/stat", CountMessages},
 }};
 
 }  // namespace

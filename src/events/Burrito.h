@@ -1,14 +1,15 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: the live events
 namespace EventHelper {
 
 // A team rolls a burrito together.
-class Burrito : public EventBaseSingleton<Burrito> {
+class Burrito : public UnbuiltEvent<Burrito> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
+    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "team_burrito"};
     bool BookmarkRequired() const { return false; }
 
     bool IsCollectablePoint(bool /*afterUpdated*/) const { return false; }

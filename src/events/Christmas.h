@@ -8,6 +8,7 @@ namespace EventHelper {
 class Christmas : public SkinCollect<Christmas> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::CHRISTMAS_EVENT;
+    static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "christmas"};
 };
 
 }  // namespace EventHelper

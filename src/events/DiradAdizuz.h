@@ -1,14 +1,20 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: the live events
 namespace EventHelper {
 
 // The laser royale of the teams.
-class DiradAdizuz : public EventBaseSingleton<DiradAdizuz> {
+class DiradAdizuz : public UnbuiltEvent<DiradAdizuz> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::LAZER_ROYALE;
+    static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
+                                      "lazer_royale",
+                                      "royale_reward_time",
+                                      48,
+                                      OverRankPush::None,
+                                      OverRankPush::Royale_Top};
 
     static int PersonalMissionGoal();
 };

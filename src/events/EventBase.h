@@ -1,60 +1,201 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "engine/Single.h"
 #include "engine/objects/Object.h"
+#include "engine/objects/Routine.h"
+#include "engine/values/DateTime.h"
 #include "events/PermanentEventExtension.h"
 #include "server/Batch.h"
 
+class Camera;
+class Image;
+class Label;
 class Sprite;
-
-// Not built: the live events
-namespace ServerStatics {
-struct PermanentEvent;
-}
+class WorldMapScriptEventManager;
+class WorldMapUI;
 
 namespace EventHelper {
 
-// A live event. It runs as long as the schedule has a row for it.
-class EventBase {
-public:
-    enum class E_EventCategory { Unclassified, CommonCompetition, Offer, SkinCollection, SeasonOffer };
-
-    int EventId() const { return PermanentEventExtension::NONE; }
-    std::string AssetBundlePath() const { return ""; }
-    Ref<Sprite> GetRewardSprite() const { return nullptr; }
-
-    // The rows that run now for this player.
-    std::vector<const ServerStatics::PermanentEvent*> Get(bool /*uiOutOrEndTime*/, bool /*isClearTime*/) const {
-        return {};
-    }
-    std::vector<const ServerStatics::PermanentEvent*> PreCheckedEvents;
-    int RewardTime() const { return 0; }  // hours beyond a run's end, for collecting its rewards
-    bool CheckBundleStatus() const { return true; }
-    static bool CheckBundleStatus(std::string_view /*bundleId*/) { return true; }  // false while it is downloaded
-    bool IsActive() const { return false; }
-    float GetProgressData(int /*subeventId*/) const { return 0; }
-    ServerDatas::Batch SetProgressData(int /*subeventId*/, float /*value*/, bool /*isBatch*/) { return {}; }
-    ServerDatas::Batch ResetProgressData(int /*subeventId*/, bool /*isBatch*/) { return {}; }
-    int GetBackupData(int /*subeventId*/) const { return 0; }  // the points that the player can spend
-    void SetBackupData(int /*subeventId*/, int /*value*/) {}
-
-    static std::string GetDefaultMyName() { return "user"; }  // of a player without a name
+// What a player is told when he is overtaken in a ranking: the column "type" of the table push_msg.
+enum class OverRankPush {
+    None,
+    Punch_Other,
+    Punch_Top,
+    Taco_Other,
+    Taco_Top,
+    Hero_Other,
+    Hero_Top,
+    Royale_Heart,
+    Royale_Top,
+    Royale_Team_Other,
+    Royale_Team_Top,
+    Coffee_Other = 14,
+    Coffee_Top,
 };
 
-template <class T> class EventBaseSingleton : public EventBase {
+// A player of a ranking, who may be told.
+struct PushUserData {
+    std::string userId;
+    int score = 0;
+    std::string language;  // "Korean"
+    std::string tz;        // "-05:00"
+};
+
+class IEventBase {
 public:
-    static T& It() {
-        static T event;
-        return event;
+    virtual ~IEventBase() = default;
+    virtual bool IsActive() const = 0;
+};
+
+// A live event. It runs while the schedule has a row for it and the player has come far enough, and stays RewardTime
+// hours longer for its rewards to be collected. Each row is a round; its subevent_id is the "race id" or "version"
+// under which all values of that round are kept. An event derives from EventBaseSingleton, below, and is listed in
+// EventHelper.cpp.
+class EventBase : public Object, public IEventBase {
+public:
+    enum class E_EventCategory { Unclassified, CommonCompetition, Offer, SkinCollection, SeasonOffer };
+    enum class FlowStatus { Off, EndReward, IntermediateReward, Intro, RankUpOrEtc, EssentialCheck };
+
+    // What it is.
+    virtual int EventId() const = 0;
+    virtual E_EventCategory EventCategory() const = 0;  // chooses the stage from which it is open
+    virtual std::string_view ASSETBUNDLE_KEY() const = 0;
+    virtual int RewardTime() const = 0;  // hours
+    virtual void Reset();                // for another player
+
+    // Its rounds. With uiOutOrEndTime only those that still run, without it also those that wait for their rewards to
+    // be collected. While a clear is booked (isClearTime) the player's stage has already moved on by one.
+    using Rounds = std::vector<const ServerStatics::PermanentEvent*>;
+    void PreCheck(bool uiOutOrEndTime) const;  // reads the schedule; all else goes by what this has found
+    mutable PermanentEventExtension::Runs PreCheckedEvents;
+    Rounds Get(bool uiOutOrEndTime, bool isClearTime) const;  // those of them that are open to this player now
+    int GetUnclassifiedEventHurdleLevel() const;
+
+    // On the world map. The two rewards may only be announced while there is a pre-checked round.
+    virtual bool WorldMapKickCondition_EndReward() const { return false; }
+    virtual bool WorldMapKickCondition_IntermediateReward() const { return false; }
+    virtual bool WorldMapKickCondition_Intro() const { return false; }
+    virtual bool WorldMapKickCondition_RankUpOrEtc() const { return false; }
+    FlowStatus WorldMapFlowReason() const;  // the first of these that holds; a reward counts until it was shown
+    // Shows what the reason asks for, unless skipProcess says that the map is busy.
+    virtual Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) = 0;
+
+    // Only the reward that was shown last is remembered.
+    bool AlreadyRewardPopup(int raceId, bool isFinalOrSubReward) const;
+    void ConfirmRewardPopup(int raceId, bool isFinalOrSubReward);
+    void ClearRewardPopup();
+
+    // When a stage ends, each adds its calls to the batch.
+    virtual void UpdateClear(Json& outJson, bool afterUpdated) = 0;
+    virtual void UpdateFail(Json& outJson, bool skipFailBonus) = 0;
+    virtual void UpdateExit(Json& outJson) = 0;
+
+    // Values in the player's flags, which also work offline. Those of another round read as the default. The entries
+    // that come back are empty: flags travel with the offline log.
+    virtual int DEFAULT_PROGRESS() const { return 0; }
+    int GetProgressData(int version) const;
+    ServerDatas::Batch SetProgressData(int version, int value, bool isBatch);
+    ServerDatas::Batch ResetProgressData(int version, bool isBatch);
+    int GetBackupData(int version) const;
+    void SetBackupData(int version, int value);
+    void ResetBackupData(int version);
+    bool HasDateData(int version) const;
+    DateTime GetDateData(int version) const;
+    void SetDateData(int version, DateTime date);
+
+    std::string EVENT_KEY() const;
+    std::string PermanentKey() const;
+    std::string BackupKey() const;
+    std::string DateKey() const;
+    std::string GetCampaignKey(int raceId) const;  // under which the server records the rewards of a round
+
+    // Its pictures.
+    std::string AssetBundlePath() const;                       // "" when the table has no such bundle
+    static bool CheckBundleStatus(std::string_view bundleId);  // false while it is downloaded
+    bool CheckBundleStatus() const { return CheckBundleStatus(ASSETBUNDLE_KEY()); }
+    Ref<Sprite> GetRewardSprite() const;
+    static Ref<Sprite> GetBadgeSprite(int eventId, int tier, bool largeOrSmall);
+    Ref<Sprite> GetBadgeSprite(int tier, bool largeOrSmall) const {
+        return GetBadgeSprite(EventId(), tier, largeOrSmall);
     }
 
-    // Under which the rewards of one round are recorded.
-    std::string GetCampaignKey(int raceId) const {
-        return "PERMANENT_" + std::to_string(T::EVENT_ID) + "_" + std::to_string(raceId);
-    }
+    // Players in its rankings (EventBase_Profiles.cpp). Whoever hides his profile or has none gets a default one.
+    static bool IsProfileVisible();
+    static std::string MyNickName();
+    static std::string MyThumbnail();
+    static std::string GetDefaultMyProfile();  // both a text key and the name of a sprite
+    static std::string GetDefaultOtherProfile(int userIndex);
+    static std::string GetDefaultMyName();
+    static std::string GetDefaultOtherName(int userIndex);
+    static Ref<Sprite> GetDefaultMyPhoto();
+    static Ref<Sprite> GetDefaultOtherPhoto(int userIndex);
+    static std::string GetOtherName(const std::string& userName, int userIndex);
+    void SetupMyProfile(Ref<Image> image, Ref<Label> text) const;  // either control may be null
+    void SetupOtherProfile(int userIndex, Ref<Image> image, const std::string& imageUrl, Ref<Label> text,
+                           const std::string& nickName) const;
+    void ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId);
+    // The call that tells its own ranking of that change. An event without hidden profiles overrides it to give none.
+    virtual std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId);
+
+    // Telling those whom the player has overtaken (EventBase_Push.cpp). Ranks count from 1.
+    virtual OverRankPush defaultRankPush() const { return OverRankPush::None; }
+    virtual OverRankPush topRankPush() const { return OverRankPush::None; }  // for who has lost the first place
+    void CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sortedUsers, int myRank, int prevRank);
+    static bool IsPushMsgSendable(std::string_view lastTime, int coolTimeMinutes);
+    void ResetPushCache();
+
+protected:
+    // Null without a world map.
+    static Ref<::WorldMapUI> WorldMapUI();
+    static Ref<Camera> UiCamera();
+    static Ref<WorldMapScriptEventManager> ScriptEventManager();
+
+private:
+    struct Cached {
+        int version, value;
+    };
+
+    int HurdleLevel() const;
+    std::string RewardPopupKey() const;
+    std::string PushCacheKey() const;
+    static int Read(std::optional<Cached>& cache, const std::string& key, int version, int otherwise);
+
+    mutable std::optional<Cached> _progress, _backup;
+};
+
+// What tells one event from another before any of its code runs.
+struct EventFacts {
+    EventBase::E_EventCategory category;
+    const char* bundle;
+    const char* rewardTimeKey = nullptr;  // the row of "systems" that overrules rewardHours
+    int rewardHours = 0;
+    OverRankPush defaultPush = OverRankPush::None, topPush = OverRankPush::None;
+
+    int RewardTime() const;
+};
+
+// The base of an event, of which there is one for the whole run:
+//
+//   class Regatta : public EventBaseSingleton<Regatta> {
+//   public:
+//       static constexpr int EVENT_ID = PermanentEventExtension::REGATTA;
+//       static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition, "regatta", "regatta_reward_time", 72};
+template <class T> class EventBaseSingleton : public EventBase {
+public:
+    static T& It() { return Single<T>(); }
+
+    int EventId() const override { return T::EVENT_ID; }
+    E_EventCategory EventCategory() const override { return T::FACTS.category; }
+    std::string_view ASSETBUNDLE_KEY() const override { return T::FACTS.bundle; }
+    int RewardTime() const override { return T::FACTS.RewardTime(); }
+    OverRankPush defaultRankPush() const override { return T::FACTS.defaultPush; }
+    OverRankPush topRankPush() const override { return T::FACTS.topPush; }
 };
 
 }  // namespace EventHelper

@@ -1,8 +1,180 @@
 #include "events/EventHelper.h"
 
+#include <algorithm>
+
+#include "assets/AssetbundleManager.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "events/Burrito.h"
+#include "events/Christmas.h"
+#include "events/CoffeeCave.h"
+#include "events/DiradAdizuz.h"
+#include "events/GrowthPackage.h"
+#include "events/Halloween.h"
+#include "events/Halloween19.h"
+#include "events/Hero.h"
+#include "events/HighLevel.h"
+#include "events/JukeboxPackage.h"
+#include "events/LevelUp.h"
+#include "events/Pizza.h"
+#include "events/Punch.h"
+#include "events/Quillon.h"
+#include "events/SeasonOffer.h"
+#include "events/Spring.h"
+#include "events/Summer19.h"
+#include "events/TacoRacing.h"
+#include "events/Taro.h"
+#include "events/Valentine.h"
+#include "events/Wedding.h"
+#include "events/tube/EveryoneTube.h"
 
-int EventHelper::SkinEventHurdleLevel() {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::SKIN_EVENT_HURDLE_LEVEL, 3);
+namespace EventHelper {
+
+namespace {
+
+using FlowStatus = EventBase::FlowStatus;
+
+struct ListedEvent {
+    EventBase& (*instance)();
+    bool isOld = false;  // only there while "old_event_enable" is 1
+};
+
+template <class Event> EventBase& The() { return Event::It(); }
+constexpr bool OLD = true;
+
+constexpr ListedEvent EVENTS_IN_ORDER[] = {
+    {The<SeasonOffer>},    {The<Summer19>},       {The<Halloween19>},  {The<Taro>},          {The<Spring>, OLD},
+    {The<Halloween>, OLD}, {The<Christmas>, OLD}, {The<EveryoneTube>}, {The<GrowthPackage>}, {The<JukeboxPackage>, OLD},
+    {The<Pizza>},          {The<CoffeeCave>},     {The<Burrito>},      {The<HighLevel>},     {The<Valentine>, OLD},
+    {The<Wedding>, OLD},   {The<DiradAdizuz>},    {The<TacoRacing>},   {The<Punch>},         {The<Hero>},
+    {The<LevelUp>},        {The<Quillon>},
+};
+
+struct EventRegistry {
+    std::vector<EventBase*> events;  // empty until somebody asks
+    std::string userId;              // at the last pre-check
+};
+
+int EventSetting(const char* key, int otherwise) {
+    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
 }
+
+template <class Test> std::vector<EventBase*> EventsWhere(Test test) {
+    std::vector<EventBase*> found = EventInstances();
+    std::erase_if(found, [&](const EventBase* event) { return !test(*event); });
+    return found;
+}
+
+// What an event wanted to show when the flow asked.
+struct DueEvent {
+    EventBase* event;
+    FlowStatus reason;
+    int raceId;
+};
+
+std::vector<DueEvent> DueEvents() {
+    std::vector<DueEvent> due;
+    for (EventBase* event : EventInstances()) {
+        const auto& rounds = event->PreCheckedEvents;
+        due.push_back({event, event->WorldMapFlowReason(), rounds.empty() ? 0 : rounds.front()->subevent_id});
+    }
+    return due;
+}
+
+}  // namespace
+
+// The registry
+
+std::vector<EventBase*>& EventInstances() {
+    std::vector<EventBase*>& events = Single<EventRegistry>().events;
+    if (!events.empty()) return events;
+    const bool hasOldEvents = EventSetting(ESystem::OLD_EVENT_ENABLE, 0) == 1;
+    for (const auto& [instance, isOld] : EVENTS_IN_ORDER) {
+        instance().Reset();
+        if (hasOldEvents || !isOld) events.push_back(&instance());
+    }
+    return events;
+}
+
+std::vector<EventBase*> GetActives() {
+    return EventsWhere([](const EventBase& event) { return event.IsActive(); });
+}
+
+std::vector<std::string> GetActiveKeyList() {
+    std::vector<std::string> keys;
+    for (const EventBase* event : GetActives()) keys.push_back(event->EVENT_KEY());
+    return keys;
+}
+
+EventBase* GetEventBaseByEventId(int eventId) {
+    const auto found = std::ranges::find(EventInstances(), eventId, &EventBase::EventId);
+    return found == EventInstances().end() ? nullptr : *found;
+}
+
+std::vector<EventBase*> GetEventBaseByCategory(EventBase::E_EventCategory category) {
+    return EventsWhere([category](const EventBase& event) { return event.EventCategory() == category; });
+}
+
+int CompetitionEventHurdleLevel() { return EventSetting(ESystem::COMPETITION_EVENT_HURDLE_LEVEL, USUAL_HURDLE_LEVEL); }
+int OfferEventHurdleLevel() { return EventSetting(ESystem::OFFER_EVENT_HURDLE_LEVEL, USUAL_HURDLE_LEVEL); }
+int SkinEventHurdleLevel() { return EventSetting(ESystem::SKIN_EVENT_HURDLE_LEVEL, USUAL_HURDLE_LEVEL); }
+
+void PreCheck(bool withSaveToCache) {
+    EventRegistry& registry = Single<EventRegistry>();
+    if (const std::string user = ServerModel::Instance().user_id(); user != registry.userId) registry = {{}, user};
+
+    AssetbundleManager& downloads = AssetbundleManager::Instance();
+    if (withSaveToCache && !WorldMapAssetBundleManager::CheckCachDataDownloadDone())
+        downloads.SaveCachDataToLocal(true);
+    if (downloads.SkipGoToWorldMap()) return;
+    for (const EventBase* event : EventInstances()) event->PreCheck(false);
+}
+
+// On the world map
+
+bool CheckKickToWorldMap() {
+    PreCheck(true);
+    return std::ranges::any_of(DueEvents(), [](const DueEvent& due) {
+        return due.reason != FlowStatus::Off && due.reason != FlowStatus::RankUpOrEtc;
+    });
+}
+
+Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
+    PreCheck(true);
+    const std::vector<EventBase*> events = EventInstances();
+    for (EventBase* event : events) co_await event->Co_CheckEvent(FlowStatus::EssentialCheck, skipConditionFunc);
+    co_await CheckOfferFlow(skipConditionFunc);
+
+    // A reward is marked first, so that one which is cut short doesn't call the player back to the map for ever.
+    const std::vector<DueEvent> all = DueEvents();
+    for (const FlowStatus reward : {FlowStatus::EndReward, FlowStatus::IntermediateReward})
+        for (const DueEvent& due : all) {
+            if (due.reason != reward) continue;
+            due.event->ConfirmRewardPopup(due.raceId, reward == FlowStatus::EndReward);
+            co_await due.event->Co_CheckEvent(reward, skipConditionFunc);
+        }
+
+    auto news = std::ranges::find(all, FlowStatus::Intro, &DueEvent::reason);
+    if (news == all.end()) news = std::ranges::find(all, FlowStatus::RankUpOrEtc, &DueEvent::reason);
+    if (news != all.end()) co_await news->event->Co_CheckEvent(news->reason, skipConditionFunc);
+}
+
+// At the end of a stage
+
+void UpdateClearBatch(Json& jsonCalls, bool afterUpdated) {
+    for (EventBase* event : EventInstances()) event->UpdateClear(jsonCalls, afterUpdated);
+}
+
+void UpdateFailBatch(Json& jsonCalls) {
+    for (EventBase* event : EventInstances()) event->UpdateFail(jsonCalls, false);
+}
+
+void UpdateExitBatch(Json& jsonCalls) {
+    for (EventBase* event : EventInstances()) event->UpdateExit(jsonCalls);
+}
+
+}  // namespace EventHelper

@@ -1,29 +1,46 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
-#include "engine/objects/Routine.h"
 #include "events/EventBase.h"
 
-// What all live events do together.
-// Not built: the live events
+// The registry of the live events, and the moments at which all of them have their say, always in the same order.
 namespace EventHelper {
 
-int SkinEventHurdleLevel();  // the stage from which the player can win an event's skins
+std::vector<EventBase*>& EventInstances();  // made anew for each player
+std::vector<EventBase*> GetActives();
+std::vector<std::string> GetActiveKeyList();
+EventBase* GetEventBaseByEventId(int eventId);  // null for an unknown one
+std::vector<EventBase*> GetEventBaseByCategory(EventBase::E_EventCategory category);
 
-inline std::vector<EventBase*> GetEventBaseByCategory(EventBase::E_EventCategory /*category*/) { return {}; }
-inline EventBase* GetEventBaseByEventId(int /*eventId*/) { return nullptr; }
-inline void PreCheck(bool /*saveToCache*/) {}  // once the player's state is there
+// The stages from which the player takes part.
+inline constexpr int USUAL_HURDLE_LEVEL = 3;
+int CompetitionEventHurdleLevel();
+int OfferEventHurdleLevel();
+int SkinEventHurdleLevel();
 
-// One of them has something to show on the world map.
-inline bool CheckKickToWorldMap() { return false; }
+// Lets each event look for its rounds. withSaveToCache first writes the bundles that are only held in memory.
+void PreCheck(bool withSaveToCache);
 
-// Their popups on the world map. None opens while the function says true.
-inline Routine Co_CheckEventFlow(std::function<bool()> /*isSkipped*/) { co_return; }
+// One of them has a reward or an introduction, so the player may not go from stage to stage.
+bool CheckKickToWorldMap();
+
+// Their popups when the player arrives on the world map: what each must check, a new offer, all final rewards, all
+// other rewards, and one introduction or notice. The function says that the map is busy.
+Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc);
+
+// The offer that is shown unasked (EventHelper_Offers.cpp), once for each day on which one ends.
+struct ActiveOfferInfo {
+    int eventId;
+    DateTime endDate;
+};
+std::optional<ActiveOfferInfo> GetActiveOfferInfo();
+Routine CheckOfferFlow(std::function<bool()> skipConditionFunc);
 
 // The events add their own calls to those with which a stage ends.
-inline void UpdateClearBatch(Json& /*calls*/, bool /*isBatch*/) {}
-inline void UpdateFailBatch(Json& /*calls*/) {}
-inline void UpdateExitBatch(Json& /*calls*/) {}
+void UpdateClearBatch(Json& jsonCalls, bool afterUpdated);
+void UpdateFailBatch(Json& jsonCalls);
+void UpdateExitBatch(Json& jsonCalls);
 
 }  // namespace EventHelper

@@ -8,6 +8,7 @@ namespace EventHelper {
 class Halloween : public SkinCollect<Halloween> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HALLOWEEN;
+    static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "halloween"};
 };
 
 }  // namespace EventHelper

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "events/EventBase.h"
-#include "events/PermanentEventExtension.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: the live events
 namespace EventHelper {
 
-class Halloween19 : public EventBaseSingleton<Halloween19> {
+class Halloween19 : public UnbuiltEvent<Halloween19> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HALLOWEEN_19;
+    static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "halloween_19"};
 
     int GetClearPoint() const { return 0; }  // for a cleared stage
     void LogPoint(int /*raceId*/, const std::string& /*reason*/, int /*diff*/, int /*total*/, bool /*sendingDirect*/) {}

@@ -1,14 +1,20 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: the live events
 namespace EventHelper {
 
 // A champion helps whoever clears stages in a row.
-class Hero : public EventBaseSingleton<Hero> {
+class Hero : public UnbuiltEvent<Hero> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HERO_EVENT;
+    static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
+                                      "hero",
+                                      "hero_reward_time",
+                                      72,
+                                      OverRankPush::Hero_Other,
+                                      OverRankPush::Hero_Top};
     static inline bool IsUsingGauge = false;  // he is out in the present stage
 
     int GetPower(int /*subeventId*/) const { return 0; }

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "events/EventBase.h"
-#include "events/PermanentEventExtension.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: the live events
 namespace EventHelper {
 
 // The jukebox, which is on offer for a season.
-class JukeboxPackage : public EventBaseSingleton<JukeboxPackage> {
+class JukeboxPackage : public UnbuiltEvent<JukeboxPackage> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::MSG_SPECIAL_OFFER;
+    static constexpr EventFacts FACTS{E_EventCategory::Offer, "jukebox"};
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
 };

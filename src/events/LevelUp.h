@@ -1,15 +1,15 @@
 #pragma once
 
-#include "events/EventBase.h"
-#include "events/PermanentEventExtension.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: the live events
 namespace EventHelper {
 
 // Rewards for clearing a number of stages.
-class LevelUp : public EventBaseSingleton<LevelUp> {
+class LevelUp : public UnbuiltEvent<LevelUp> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::LEVELUP_EVENT;
+    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "levelup"};
 
     auto Get(bool isClearTime) const { return EventBase::Get(false, isClearTime); }
 };

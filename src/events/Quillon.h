@@ -4,7 +4,9 @@
 #include <string>
 
 #include "engine/objects/Routine.h"
-#include "events/EventBase.h"
+#include "events/UnbuiltEvent.h"
+
+class Transform;
 
 namespace ServerStatics {
 struct QuillonQuest;
@@ -14,9 +16,10 @@ struct QuillonQuest;
 namespace EventHelper {
 
 // Quests that charge a battery. A full one brings Quillon into the stage.
-class Quillon : public EventBaseSingleton<Quillon> {
+class Quillon : public UnbuiltEvent<Quillon> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
+    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "quillon", "quillon_reward_time", 24};
     bool IsBatteryFull() const { return false; }
     int Gauge() const { return 0; }
 
@@ -28,6 +31,7 @@ public:
 
     bool IsBatteryUsable() const { return false; }  // full, and not used yet
     bool IsOfflineMode() const { return false; }
+    Ref<Transform> BatteryDestPosition;  // of its bookmark, while there is one
     const ServerStatics::QuillonQuest* CurrentQuest() const { return nullptr; }
 };
 

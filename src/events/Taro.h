@@ -1,16 +1,17 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: the live events
 namespace EventHelper {
 
 // A card a day, which brings luck until the next.
-class Taro : public EventBaseSingleton<Taro> {
+class Taro : public UnbuiltEvent<Taro> {
 public:
     enum class CardID { None, HEART, CASH, CRAB, AXE, FERROW, SKUNK };
 
     static constexpr int EVENT_ID = PermanentEventExtension::TARO;
+    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "taro", "taro_reward_time", 24};
     void CheckTodayCardID() {}
     CardID GetTodayCardID() const { return CardID::None; }
     CardID GetYesterdayCardID() const { return CardID::None; }

@@ -1,13 +1,14 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/skins/SkinCollect.h"
 
 // Not built: the live events
 namespace EventHelper {
 
-class Wedding : public EventBaseSingleton<Wedding> {
+class Wedding : public SkinCollect<Wedding> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::WEDDING;
+    static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "wedding"};
 };
 
 }  // namespace EventHelper

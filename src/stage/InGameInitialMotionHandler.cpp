@@ -229,7 +229,7 @@ int InGameInitialMotionHandler::GetSmashHandLevel() const {
     const bool isTested = GameConfig::INGAME_MAP_EDITOR || GameConfig::INGAME_TESTER;
     if (isTested && TestManager::it().IsActiveEvent(EventHelper::Punch::EVENT_ID)) return TESTED_SMASH_HAND_LEVEL;
     const auto runs = EventHelper::Punch::It().Get(true, false);
-    return runs.empty() ? 0 : int(EventHelper::Punch::It().GetProgressData(runs.front()->subevent_id));
+    return runs.empty() ? 0 : EventHelper::Punch::It().GetProgressData(runs.front()->subevent_id);
 }
 
 Routine InGameInitialMotionHandler::Co_DisplayInitialPizzaDronMotion() {

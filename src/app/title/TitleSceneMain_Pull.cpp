@@ -1,5 +1,6 @@
 #include "account/QorVXP.h"
 #include "account/agegate/AgeGateManager.h"
+#include "app/AppControllers.h"
 #include "app/ResourceName.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
@@ -21,6 +22,7 @@
 #include "engine/platform/Attribution.h"
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
+#include "events/EventController.h"
 #include "events/EventHelper.h"
 #include "events/GrowthPackage.h"
 #include "events/HighLevel.h"
@@ -247,7 +249,10 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER2() {
     AddProfile(calls);
     AddRunningEvents(calls);
     EventHelper::Taro::It().CheckTodayCardID();
+    const auto campaigns = AppControllers::Instance().Get<EventController>();
+    campaigns->RequestEssentialServerModel(calls);
     co_await Co_SendBatch(calls);
+    campaigns->UpdateManualy();
 
     const auto seasons = EventHelper::HighLevel::It().Get(false);
     if (!seasons.empty()) co_await Co_PullRanking(seasons.front()->subevent_id);

@@ -2,13 +2,13 @@
 
 #include <string>
 
-#include "events/EventBase.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: the live events
 namespace EventHelper {
 
 // A season in which the player collects points, and spends them on skins.
-template <class T> class SkinCollect : public EventBaseSingleton<T> {
+template <class T> class SkinCollect : public UnbuiltEvent<T> {
 public:
     int SubEventID() const { return 0; }  // of the edition that runs
     int Point() const { return this->GetBackupData(SubEventID()); }

@@ -1,20 +1,16 @@
 #pragma once
 
-#include "events/EventBase.h"
+#include "events/UnbuiltEvent.h"
 
 // Not built: tube runs
 namespace EventHelper {
 
 // The race for the most likes in one tube run.
-class EveryoneTube : public EventBaseSingleton<EveryoneTube> {
+class EveryoneTube : public UnbuiltEvent<EveryoneTube> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::EVERYONE_TUBE_EVENT;
+    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "everyone_tube", "tube_reward_time", 24};
     int GetRaceID() const { return 0; }
-
-    // Add the calls with which a run ends.
-    void UpdateFail(Json& /*calls*/, bool /*skipFailBonus*/) {}
-    void UpdateExit(Json& /*calls*/) {}
-    int RewardTime() const { return 24; }  // hours after its end
 };
 
 }  // namespace EventHelper

@@ -30,7 +30,7 @@ static int TacosOfThisStage() { return IsTacoRaceOn() ? InGameDataManager::it().
 
 static int PunchStreak() {
     const auto runs = Punch::It().Get(true, false);
-    return runs.empty() ? 0 : int(Punch::It().GetProgressData(runs.front()->subevent_id));
+    return runs.empty() ? 0 : Punch::It().GetProgressData(runs.front()->subevent_id);
 }
 
 // The player's rank when the tacos of this stage would take him past the one ahead, else -1.

@@ -65,7 +65,7 @@ void PopupInGameStart::PreProcess(std::function<void()> onReady) {
 
     Server& server = Server::Instance();
     const int race = runs.front()->subevent_id;
-    const float points = burrito.GetProgressData(race);
+    const int points = burrito.GetProgressData(race);
     Json calls = Json::Array();
     calls.Add(server.team({}, true).PublishToJsonClass());
     if (points > 0) {

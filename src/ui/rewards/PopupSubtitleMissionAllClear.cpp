@@ -1,11 +1,7 @@
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 
 #include <algorithm>
-#include <tuple>
 
-#include "data/model/ServerModel.h"
-#include "data/model/clocks/HeartSimulator.h"
-#include "data/model/records/UserAttr.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
@@ -15,14 +11,10 @@
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/rewards/AllClearRewardIcon.h"
-#include "world/hud/TopCoinUI.h"
-#include "world/hud/TopHeartUI.h"
+#include "ui/rewards/RewardShow.h"
 
 [[maybe_unused]] static const bool isPopupSubtitleMissionAllClearKnown =
     ComponentClasses::Add<PopupSubtitleMissionAllClear>("PopupSubtitleMissionAllClear");
-
-static constexpr CanvasDepthChanger::E_CANVAS_ID COUNTERS_ABOVE_REWARDS[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
-                                                                             CanvasDepthChanger::E_CANVAS_ID::Cash};
 
 // Opening and closing
 
@@ -42,7 +34,7 @@ void PopupSubtitleMissionAllClear::PrevOpen() {
     for (const OrderData& effect : _effects) effect.Apply(*this);
     ShowEffects(false);
     if (GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA))
-        for (const ItemIdsData& reward : Rewards()) HoldBackCounter(reward);
+        for (const ItemIdsData& reward : Rewards()) RewardShow::HoldBackCounter(reward);
     TXT_Title->gameObject->SetActive(HasParam(EParam::S_TITLE));
     if (HasParam(EParam::S_TITLE))
         TXT_Title->SetText(ProjectExtensions::Locale(GetParam<std::string>(EParam::S_TITLE)));
@@ -50,9 +42,7 @@ void PopupSubtitleMissionAllClear::PrevOpen() {
 
 void PopupSubtitleMissionAllClear::PostOpen() {
     QorPopup::PostOpen();
-    for (const auto counter : COUNTERS_ABOVE_REWARDS)
-        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()),
-                                                                sortingOrder() + COUNTER_ORDER, false});
+    RewardShow::RaiseCounters(*this);
     if (const auto start = GetParam<Vector3>(EParam::V_ITEM_APPEAR_POS); start != Vector3())
         RT_itemStartPos->transform->SetPosition(start);
     FillIcons();
@@ -64,23 +54,18 @@ void PopupSubtitleMissionAllClear::PostOpen() {
 void PopupSubtitleMissionAllClear::PrevClose() {
     QorPopup::PrevClose();
     if (GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA))
-        for (const ItemIdsData& reward : Rewards()) UpdateCounter(reward, false);
+        for (const ItemIdsData& reward : Rewards()) RewardShow::UpdateCounter(reward, true, false);
 }
 
 void PopupSubtitleMissionAllClear::PostClose() {
-    for (const auto counter : COUNTERS_ABOVE_REWARDS) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
+    RewardShow::LowerCounters();
     _touchBlink.Kill();
 }
 
 // The row
 
 std::vector<ItemIdsData> PopupSubtitleMissionAllClear::Rewards() const {
-    auto rewards = ItemIdsData::ParseItemIDs(GetParam<std::string>(EParam::S_REWARD_ITEM_IDS));
-    std::erase_if(rewards, [](const ItemIdsData& reward) { return reward.item_type == 0; });
-    std::ranges::stable_sort(rewards, {}, [](const ItemIdsData& reward) {
-        return std::tuple(reward.item_type != ItemIdsData::HEART, reward.item_type, reward.item_subId);
-    });
-    return rewards;
+    return RewardShow::InOrder(GetParam<std::string>(EParam::S_REWARD_ITEM_IDS));
 }
 
 void PopupSubtitleMissionAllClear::FillIcons() {
@@ -155,37 +140,13 @@ Routine PopupSubtitleMissionAllClear::Co_Send() {
         icon->DisableTextCount();
         icon->PlayMovingAnimation();
         const auto land = [this, icon] {
-            UpdateCounter(icon->rewardData(), true);
+            RewardShow::UpdateCounter(icon->rewardData(), GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA), true);
             icon->PlayHitAnimation();
             --_flying;
         };
         icon->SendTo(land, icon->transform->Position(), counter, 1, LANDING_SCALE, FlightTime());
     }
     co_await Until([this] { return _flying == 0; });
-}
-
-// The counters
-
-void PopupSubtitleMissionAllClear::HoldBackCounter(const ItemIdsData& reward) const {
-    const auto without = [&](int owned) { return std::max(0, owned - reward.item_count); };
-    if (reward.item_type == ItemIdsData::CASH)
-        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{without(ServerModel::Instance().user_attr->cash)});
-    if (reward.item_type == ItemIdsData::HEART)
-        MessageBroker::Publish(
-            TopHeartUI::MessageUpdateCount{without(ServerDatas::UserAttr::GetHeart()), false, reward.item_count});
-}
-
-void PopupSubtitleMissionAllClear::UpdateCounter(const ItemIdsData& reward, bool hasLanded) const {
-    const ServerModel& model = ServerModel::Instance();
-    const bool isOwned = GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA);
-    if (reward.item_type == ItemIdsData::CASH) {
-        const int cash = model.user_attr->cash + (isOwned ? 0 : reward.item_count);
-        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{cash, hasLanded});
-    } else if (reward.item_type == ItemIdsData::HEART) {
-        const int hearts =
-            isOwned ? ServerDatas::UserAttr::GetHeart() : model.heartSimulator->HeartCount() + reward.item_count;
-        MessageBroker::Publish(TopHeartUI::MessageUpdateCount{hearts, hasLanded});
-    }
 }
 
 // Around the row
@@ -218,14 +179,7 @@ void PopupSubtitleMissionAllClear::ShowEffects(bool show) {
 }
 
 void PopupSubtitleMissionAllClear::ShowHint(bool show) {
-    Transform& hint = *TXT_touchInput->transform;
-    _touchBlink.Kill();
-    hint.gameObject->SetActive(show);
-    hint.SetLocalScale(1);
-    if (!show) return;
-    _touchBlink = Tween::Sequence(
-        {Tween::Pause(hint, 3), Tween::Scale(hint, {1.1f, 1.1f, 1}, 0.2), Tween::Scale(hint, {1, 1, 1}, 0.2)});
-    _touchBlink.Loops(-1);
+    RewardShow::ShowHint(*TXT_touchInput->transform, show, _touchBlink);
 }
 
 void PopupSubtitleMissionAllClear::Describe(Fields& field) {

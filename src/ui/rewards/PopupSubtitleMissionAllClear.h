@@ -40,7 +40,7 @@ protected:
 private:
     enum class EStep { START, APPEAR_WITH_ITEMS, WAIT_FOR_TOUCH_SCREEN, SEND_WITH_ITEMS, FINISH };
 
-    static constexpr int COUNTER_ORDER = 10, ICON_ORDER = 15;  // above the popup
+    static constexpr int ICON_ORDER = 15;  // above the popup
     static constexpr float ICON_SPACE = 200, LANDING_SCALE = 0.4f;
     static constexpr float ROW_WIDTH = 1100, ROOM_FOR_FRIENDS = 700;
 
@@ -50,9 +50,6 @@ private:
     Routine Co_Jump();
     Routine Co_Send();
     float FlightTime() const { return GetParam<bool>(EParam::B_SLOW_SPEED) ? 1 : 0.5f; }
-
-    void HoldBackCounter(const ItemIdsData& reward) const;
-    void UpdateCounter(const ItemIdsData& reward, bool hasLanded) const;
 
     void StartCharacters();
     void ShowEffects(bool show);

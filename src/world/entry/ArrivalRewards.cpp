@@ -210,12 +210,13 @@ Routine ArrivalRewards::Co_UpdateCachedFindWendelData() {
 }
 
 Routine ArrivalRewards::Co_ProcessRewards() {
-    constexpr int ALL_CONDITIONS = -1;
     if (const auto campaigns = AppControllers::Instance().Get<EventController>()) {
-        const auto rewards = campaigns->GetRewardsByConditionType(ALL_CONDITIONS);
+        co_await EventController::Co_ClaimRewards(campaigns);
+        const auto rewards = campaigns->GetRewardsByConditionType(EventController::ALL_CONDITIONS);
+        campaigns->ClearRewards();
         for (const auto& reward : rewards)
             if (const auto message = MessageOf(reward))
-                co_await ArrivalPopups::Co_Alert(*message, reward.targetEvent->title, false);
+                co_await ArrivalPopups::Co_Alert(*message, reward.targetEvent->GetTitle(), false);
     }
     co_await NextFrame();
 }

@@ -220,8 +220,11 @@ void WorldMapManager::ResetTimeEvent() {
     };
     clock.Clear();
     for (const int id : TIMED_EVENTS)
-        for (const auto& run : PermanentEventExtension::GetCandidateList(schedule, id))
-            clock.AddEvent(PERMANENT_EVENT, run->event_id, run->start(), run->end());
+        for (const auto& run : PermanentEventExtension::GetCandidateList(schedule, id)) {
+            // The alarm clock goes by the player's zone, and some rows go by UTC.
+            const TimeSpan zone = ServerModel::Instance().localServerTime() - run->serverTimeLocalOrGmt();
+            clock.AddEvent(PERMANENT_EVENT, run->event_id, run->start() + zone, run->end() + zone);
+        }
 
     const auto report = [this](int id) {
         OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::REMAINED);

@@ -1,0 +1,112 @@
+#include "account/QorVXP.h"
+#include "assets/UrlImage.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserInfo.h"
+#include "data/model/records/UserProfile.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "engine/Log.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/values/Text.h"
+#include "events/EventBase.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "ui/SimpleLoading.h"
+
+// How players look in the rankings of an event.
+
+namespace EventHelper {
+
+// The platform's own placeholders give way to the game's.
+static constexpr std::string_view PLATFORM_DEFAULT_PICTURES = "https://profile.parlo.example/default/";
+
+static std::string DefaultProfile(const char* setting, std::int64_t index) {
+    const auto all = Text::Split(ExtensionMethod::Get(Statics::Instance().systems, setting, "user,user"), ',');
+    return all[size_t(index) % all.size()];
+}
+
+static Ref<Sprite> ProfilePhoto(const std::string& profile) {
+    return Resources::Load<Sprite>("TexturePack/5.ProfilePhoto/" + profile);
+}
+
+// The cell may still wait for the picture of the player whom it showed before.
+static void ShowOwnPhoto(Ref<Image> image, Ref<Sprite> photo) {
+    ExtensionMethod::ForgetUrlImage(image);
+    image->sprite = photo;
+}
+
+std::string EventBase::GetDefaultMyProfile() {
+    return DefaultProfile(ESystem::DEFAULT_MY_NAME, ExtensionMethod::LongValue(ServerModel::Instance().user_id()));
+}
+std::string EventBase::GetDefaultOtherProfile(int userIndex) {
+    return DefaultProfile(ESystem::DEFAULT_OTHER_NAME, userIndex);
+}
+
+std::string EventBase::GetDefaultMyName() { return ProjectExtensions::Locale(GetDefaultMyProfile()); }
+std::string EventBase::GetDefaultOtherName(int userIndex) {
+    return ProjectExtensions::Locale(GetDefaultOtherProfile(userIndex));
+}
+Ref<Sprite> EventBase::GetDefaultMyPhoto() { return ProfilePhoto(GetDefaultMyProfile()); }
+Ref<Sprite> EventBase::GetDefaultOtherPhoto(int userIndex) { return ProfilePhoto(GetDefaultOtherProfile(userIndex)); }
+
+bool EventBase::IsProfileVisible() {
+    const auto profile = ServerModel::Instance().user_profile;
+    return profile && ExtensionMethod::IntValue(profile->img_visible) == 1;
+}
+
+std::string EventBase::MyNickName() { return QorVXP::FACEBOOK_NAME(); }
+
+std::string EventBase::MyThumbnail() {
+    return QorVXP::IsFacebookConnected() ? QorVXP::THUMBNAIL_URL().value_or("") : "";
+}
+
+std::string EventBase::GetOtherName(const std::string& userName, int userIndex) {
+    return ExtensionMethod::IsNullOrEmpty(userName) || userName == "GUEST" ? GetDefaultOtherName(userIndex) : userName;
+}
+
+void EventBase::SetupMyProfile(Ref<Image> image, Ref<Label> text) const {
+    const bool isVisible = IsProfileVisible();
+    if (text) {
+        const bool hasName = isVisible && QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
+        const std::string name =
+            hasName ? ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname()) : GetDefaultMyName();
+        text->SetText(isVisible ? ExtensionMethod::Short(name) : name);
+    }
+    if (!image) return;
+    if (isVisible && !ExtensionMethod::IsNullOrEmpty(MyThumbnail())) ExtensionMethod::SetUrlImage(image, MyThumbnail());
+    else ShowOwnPhoto(image, GetDefaultMyPhoto());
+}
+
+void EventBase::SetupOtherProfile(int userIndex, Ref<Image> image, const std::string& imageUrl, Ref<Label> text,
+                                  const std::string& nickName) const {
+    if (text) text->SetText(ExtensionMethod::Short(GetOtherName(nickName, userIndex)));
+    if (!image) return;
+    if (ExtensionMethod::IsNullOrEmpty(imageUrl) || imageUrl.starts_with(PLATFORM_DEFAULT_PICTURES))
+        ShowOwnPhoto(image, GetDefaultOtherPhoto(userIndex));
+    else ExtensionMethod::SetUrlImage(image, imageUrl);
+}
+
+void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId) {
+    constexpr float SPINNER_DELAY = 3;  // seconds
+    SimpleLoading::Show(SPINNER_DELAY);
+    const std::string name = ProjectExtensions::Encrypt(MyNickName());
+    const std::string picture = ProjectExtensions::Encrypt(MyThumbnail());
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    calls.Add(
+        server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true).PublishToJsonClass());
+    if (const auto own = ServerBatch_ChangeNickName(raceId)) calls.Add(own->PublishToJsonClass());
+    server.batch([](bool) { SimpleLoading::Hide(); }, calls);
+}
+
+std::optional<ServerDatas::Batch> EventBase::ServerBatch_ChangeNickName(int) {
+    Log::Error("프로필 숨기기 기능을 사용하지 않을 경우, override해서 return null 처리해주세요.");
+    return std::nullopt;
+}
+
+}  // namespace EventHelper

@@ -1,0 +1,96 @@
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/LanguageV3.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/messages/PushMsg.h"
+#include "data/statics/texts/Language.h"
+#include "engine/Log.h"
+#include "engine/values/Text.h"
+#include "events/EventBase.h"
+#include "server/Server.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+
+// Notifications for those whom the player has overtaken in a ranking.
+
+namespace EventHelper {
+
+namespace {
+
+using LastPushes = OrderedMap<std::string, std::string>;  // the server's time, by the receiver's user id
+using PushRows = std::vector<std::shared_ptr<ServerStatics::PushMsg>>;
+
+int HoursOf(std::string_view time) { return ExtensionMethod::IntValue(time.substr(0, time.find(':'))); }
+
+// "ko" for "Korean".
+std::string LanguageKeyOf(const std::string& language) {
+    const Statics& statics = Statics::Instance();
+    if (const auto row = statics.language.Get(language)) return row->country_key;
+    const auto row =
+        RowFilter::First(statics.language_v3, [&](const auto& one) { return one.country_name == language; });
+    return row ? row->country_key : "";
+}
+
+// Null when there is no text in his language, or it is night where he lives.
+const ServerStatics::PushMsg* PushFor(const PushUserData& user, OverRankPush kind, const PushRows& rows) {
+    const std::string language = LanguageKeyOf(user.language);
+    const auto row = std::ranges::find_if(
+        rows, [&](const auto& one) { return one->language == language && one->type == int(kind); });
+    if (row == rows.end()) return nullptr;
+
+    const auto night = Text::Split((*row)->limit_time, '~');
+    const int hour = ServerModel::Instance().serverTime().AddHours(HoursOf(user.tz)).Hour();
+    return night.size() == 2 && hour < HoursOf(night[0]) && hour > HoursOf(night[1]) ? row->get() : nullptr;
+}
+
+}  // namespace
+
+void EventBase::CheckAndSendPushMsgOverRank(const std::vector<PushUserData>& sortedUsers, int myRank, int prevRank) {
+    const Statics& statics = Statics::Instance();
+    if (ExtensionMethod::Get(statics.systems, ESystem::COMPETITION_PUSH_ENABLE, 1) == 0) return;
+    const int lastRank = std::min(prevRank, int(sortedUsers.size()));
+    if (myRank < 1 || myRank >= lastRank) return;
+    const PushRows rows =
+        RowFilter::Where(statics.push_msg, [this](const auto& row) { return row.permanent_id == EventId(); });
+    if (rows.empty()) return;
+
+    const int coolTime = std::ranges::min(rows, {}, &ServerStatics::PushMsg::type)->cool_time;
+    auto lastPushes = LocalDataManager::Instance().GetUserData<LastPushes>(PushCacheKey());
+    Json calls = Json::Array();
+    for (int rank = myRank + 1; rank <= lastRank; ++rank) {
+        const PushUserData& user = sortedUsers[rank - 1];
+        if (user.score == sortedUsers[myRank - 1].score) continue;
+        if (lastPushes.Has(user.userId) && !IsPushMsgSendable(lastPushes.Get(user.userId), coolTime)) continue;
+        const std::int64_t receiver = ExtensionMethod::LongValue(user.userId);
+        if (receiver <= 0) {
+            Log::Warning("parlo 유저가 아닙니다!");
+        } else if (const auto* push = PushFor(user, rank == 2 ? topRankPush() : defaultRankPush(), rows)) {
+            calls.Add(Server::Instance().push_send({}, receiver, push->id, true).PublishToJsonClass());
+            lastPushes.Set(user.userId, ServerModel::Instance().serverTime().ToText());
+        }
+    }
+    if (calls.Count() == 0) return;
+    Server::Instance().batch({}, calls);
+    LocalDataManager::Instance().SetUserData<LastPushes>(PushCacheKey(), lastPushes, true);
+}
+
+bool EventBase::IsPushMsgSendable(std::string_view lastTime, int coolTimeMinutes) {
+    const TimeSpan since = ServerModel::Instance().serverTime() - DateTime::Parse(lastTime).value_or(DateTime());
+    return since.TotalSeconds() > 0 && since.TotalMinutes() > coolTimeMinutes;
+}
+
+void EventBase::ResetPushCache() {
+    LocalDataManager& local = LocalDataManager::Instance();
+    if (!local.GetUserData<LastPushes>(PushCacheKey()).IsEmpty()) local.ResetUserData<LastPushes>(PushCacheKey());
+}
+
+std::string EventBase::PushCacheKey() const {
+    return Text::Format("{0}_{1}", ELOCAL_DATA_KEY::RANKING_PUSH_MSG_SEND, EventId());
+}
+
+}  // namespace EventHelper

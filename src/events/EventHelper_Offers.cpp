@@ -1,0 +1,48 @@
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "events/GrowthPackage.h"
+#include "shop/offers/BriefOfferManager.h"
+#include "shop/offers/PopupBriefSpecialOffer.h"
+#include "shop/offers/PopupGrowthPackage.h"
+#include "shop/offers/PopupSpecialOffer.h"
+#include "shop/offers/SpecialOfferManager.h"
+#include "world/entry/ArrivalPopups.h"
+
+// The paid offer that opens by itself on the world map.
+
+namespace EventHelper {
+
+std::optional<ActiveOfferInfo> GetActiveOfferInfo() {
+    using namespace PermanentEventExtension;
+    if (BriefOfferManager& brief = BriefOfferManager::it(); brief.Init() && brief.HasRunningOffer())
+        return ActiveOfferInfo{BRIEF_SPECIAL_OFFER, brief.EndTime().Date()};
+    if (const auto rounds = GrowthPackage::It().Get(true); !rounds.empty() && !GrowthPackage::It().IsJoin(*rounds[0]))
+        return ActiveOfferInfo{GROWTH_PACKAGE, rounds[0]->end_date.Date()};
+    if (SpecialOfferManager& special = SpecialOfferManager::it(); special.Init() && special.HasRunningOffer())
+        return ActiveOfferInfo{SPECIAL_OFFER, special.EndTime().Date()};
+    return std::nullopt;
+}
+
+Routine CheckOfferFlow(std::function<bool()> skipConditionFunc) {
+    constexpr const char* LAST_SHOWN = "OFFER_POPUP_HISTROY";  // on this device, to whichever player
+    if (skipConditionFunc()) co_return;
+    const auto offer = GetActiveOfferInfo();
+    if (!offer) co_return;
+    const std::string key = Text::Format("{0}|{1}", offer->eventId, offer->endDate.ToText());
+    if (key == Preferences::GetText(LAST_SHOWN)) co_return;
+    Preferences::SetText(LAST_SHOWN, key);
+
+    if (offer->eventId == PermanentEventExtension::SPECIAL_OFFER) {
+        const Parameters shown{{"specialOfferData", SpecialOfferManager::it().RunningOfferData()}};
+        co_await ArrivalPopups::Co_Show<PopupSpecialOffer>(shown);
+    } else if (offer->eventId == PermanentEventExtension::BRIEF_SPECIAL_OFFER) {
+        const Parameters shown{{"offerData", BriefOfferManager::it().RunningOfferData()}};
+        co_await ArrivalPopups::Co_Show<PopupBriefSpecialOffer>(shown);
+    } else {
+        co_await ArrivalPopups::Co_Show<PopupGrowthPackage>();
+    }
+}
+
+}  // namespace EventHelper

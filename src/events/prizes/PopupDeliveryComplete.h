@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/popup/QorPopup.h"
+
+// Tells the winner of a prize that the server has his address.
+class PopupDeliveryComplete : public QorPopup {
+public:
+    void OnButtonEvent(Button& button) override;
+};

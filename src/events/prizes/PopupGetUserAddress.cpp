@@ -1,0 +1,74 @@
+#include "events/prizes/PopupGetUserAddress.h"
+
+#include "engine/interface/Button.h"
+#include "engine/interface/InputField.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Json.h"
+#include "events/prizes/PopupWinEvent.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/popup/SimplePopup.h"
+
+[[maybe_unused]] static const bool isPopupGetUserAddressKnown =
+    ComponentClasses::Add<PopupGetUserAddress>("PopupGetUserAddress");
+
+void PopupGetUserAddress::PrevOpen() {
+    QorPopup::PrevOpen();
+    SetUserInfo(false);
+}
+
+void PopupGetUserAddress::OnInputFieldEnd(InputField& inputField) {
+    if (&inputField == IF_name.Get()) _name = inputField.GetText();
+    else if (&inputField == IF_phone.Get()) _phone = inputField.GetText();
+    else if (&inputField == IF_address.Get()) _address = inputField.GetText();
+}
+
+void PopupGetUserAddress::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (&button == BTN_close.Get()) Close();
+    else if (&button == BTN_retry.Get()) SetUserInfo(false);
+    else if (&button == BTN_confirm.Get()) Confirm(false);
+    else if (&button == BTN_confirm_final.Get()) Confirm(true);
+}
+
+// The fields can also be emptied while he checks them.
+void PopupGetUserAddress::Confirm(bool isFinal) {
+    if (_name.empty() || _phone.empty() || _address.empty()) {
+        SetUserInfo(false);
+        SimplePopup::Alert(ProjectExtensions::Locale("POPUP_GET_ADDRESS_WARNING_NODATA"));
+    } else if (isFinal) {
+        SetParam(PopupWinEvent::USER_INFO, GetUserInfo());
+        Close();
+    } else {
+        SetUserInfo(true);
+    }
+}
+
+void PopupGetUserAddress::SetUserInfo(bool isFinal) {
+    TXT_subTitle->SetText(
+        ProjectExtensions::Locale(isFinal ? "POPUP_GET_ADDRESS_SUB_TITLE_2" : "POPUP_GET_ADDRESS_SUB_TITLE_1"));
+    BTN_confirm->gameObject->SetActive(!isFinal);
+    BTN_confirm_final->gameObject->SetActive(isFinal);
+    BTN_retry->gameObject->SetActive(isFinal);
+}
+
+Json PopupGetUserAddress::GetUserInfo() const {
+    const std::string gift = GetParam<std::string>(PopupWinEvent::GIFT_CODE);
+    return Json::Object()
+        .Set("userName", _name)
+        .Set("phoneNum", _phone)
+        .Set("address", _address)
+        .Set("gift_code", gift);
+}
+
+void PopupGetUserAddress::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_close", BTN_close);
+    field("BTN_confirm", BTN_confirm);
+    field("BTN_confirm_final", BTN_confirm_final);
+    field("BTN_retry", BTN_retry);
+    field("IF_name", IF_name);
+    field("IF_phone", IF_phone);
+    field("IF_address", IF_address);
+    field("TXT_subTitle", TXT_subTitle);
+}

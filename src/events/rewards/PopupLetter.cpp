@@ -1,0 +1,42 @@
+#include "events/rewards/PopupLetter.h"
+
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+
+[[maybe_unused]] static const bool isPopupLetterKnown = ComponentClasses::Add<PopupLetter>("PopupLetter");
+
+void PopupLetter::PrevOpen() {
+    QorPopup::PrevOpen();
+    const auto photo = GetParam<Ref<Sprite>>(EParam::LetterPicture);
+    IMG_photo->sprite = photo;
+    IMG_photo->SetEnabled(bool(photo));
+    TXT_content->SetText(GetParam<std::string>(EParam::LetterText));
+    TXT_confirm->SetText(ProjectExtensions::Locale("BT_OK"));
+    letter->SetActive(false);
+    letter->transform->SetLocalScale(0);
+}
+
+void PopupLetter::PostOpen() {
+    QorPopup::PostOpen();
+    letter->SetActive(true);
+    letter->GetComponent<Animator>()->Play("Unfold");
+}
+
+void PopupLetter::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    Close();
+}
+
+void PopupLetter::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("IMG_photo", IMG_photo);
+    field("TXT_content", TXT_content);
+    field("TXT_confirm", TXT_confirm);
+    field("BTN_confirm", BTN_confirm);
+    field("letter", letter);
+}

@@ -1,0 +1,71 @@
+#include "ui/rewards/RewardShow.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/records/UserAttr.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/MessageBroker.h"
+#include "ui/popup/QorPopup.h"
+#include "world/hud/TopCoinUI.h"
+#include "world/hud/TopHeartUI.h"
+
+namespace RewardShow {
+
+static constexpr CanvasDepthChanger::E_CANVAS_ID COUNTERS[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
+                                                               CanvasDepthChanger::E_CANVAS_ID::Cash};
+static constexpr int COUNTER_ORDER = 10;  // above the popup
+
+std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
+    auto rewards = ItemIdsData::ParseItemIDs(itemIds);
+    std::erase_if(rewards, [](const ItemIdsData& reward) { return reward.item_type == 0; });
+    std::ranges::stable_sort(rewards, {}, [](const ItemIdsData& reward) {
+        return std::tuple(reward.item_type != ItemIdsData::HEART, reward.item_type, reward.item_subId);
+    });
+    return rewards;
+}
+
+void RaiseCounters(const QorPopup& popup) {
+    for (const auto counter : COUNTERS)
+        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(popup.sortingLayerName()),
+                                                                popup.sortingOrder() + COUNTER_ORDER, false});
+}
+
+void LowerCounters() {
+    for (const auto counter : COUNTERS) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
+}
+
+void HoldBackCounter(const ItemIdsData& reward) {
+    const auto without = [&](int owned) { return std::max(0, owned - reward.item_count); };
+    if (reward.item_type == ItemIdsData::CASH)
+        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{without(ServerModel::Instance().user_attr->cash)});
+    if (reward.item_type == ItemIdsData::HEART)
+        MessageBroker::Publish(
+            TopHeartUI::MessageUpdateCount{without(ServerDatas::UserAttr::GetHeart()), false, reward.item_count});
+}
+
+void UpdateCounter(const ItemIdsData& reward, bool isOwned, bool isAnimated) {
+    const ServerModel& model = ServerModel::Instance();
+    if (reward.item_type == ItemIdsData::CASH) {
+        const int cash = model.user_attr->cash + (isOwned ? 0 : reward.item_count);
+        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{cash, isAnimated});
+    } else if (reward.item_type == ItemIdsData::HEART) {
+        const int hearts =
+            isOwned ? ServerDatas::UserAttr::GetHeart() : model.heartSimulator->HeartCount() + reward.item_count;
+        MessageBroker::Publish(TopHeartUI::MessageUpdateCount{hearts, isAnimated});
+    }
+}
+
+void ShowHint(Transform& hint, bool show, Tween& pulse) {
+    pulse.Kill();
+    hint.gameObject->SetActive(show);
+    hint.SetLocalScale(1);
+    if (!show) return;
+    pulse = Tween::Sequence(
+        {Tween::Pause(hint, 3), Tween::Scale(hint, {1.1f, 1.1f, 1}, 0.2), Tween::Scale(hint, {1, 1, 1}, 0.2)});
+    pulse.Loops(-1);
+}
+
+}  // namespace RewardShow

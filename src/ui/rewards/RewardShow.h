@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "stage/items/ItemIdsData.h"
+
+class QorPopup;
+class Transform;
+class Tween;
+
+// What the popups share whose rewards wait for a tap and then fly into the counters.
+namespace RewardShow {
+
+std::vector<ItemIdsData> InOrder(std::string_view itemIds);  // hearts first, then by kind and item
+
+// The counters of hearts and coins are seen above the popup's dark.
+void RaiseCounters(const QorPopup& popup);
+void LowerCounters();
+
+// A reward that the player owns already is left out of its counter until it lands there.
+void HoldBackCounter(const ItemIdsData& reward);
+void UpdateCounter(const ItemIdsData& reward, bool isOwned, bool isAnimated);
+
+// "Tap to collect", which pulses now and then.
+void ShowHint(Transform& hint, bool show, Tween& pulse);
+
+}  // namespace RewardShow

@@ -1,0 +1,223 @@
+#include "events/EventHelper.h"
+#include "data/model/records/UserFlag.h"
+#include "data/model/records/UserInfo.h"
+#include "engine/files/Preferences.h"
+#include "engine/interface/Image.h"
+#include "events/EventRows.h"
+#include "events/GrowthPackage.h"
+#include "events/HighLevel.h"
+#include "events/Punch.h"
+#include "events/Quillon.h"
+#include "events/Taro.h"
+
+namespace {
+
+using namespace EventHelper;
+using enum EventBase::FlowStatus;
+
+// Wants what the test says, and notes what it is asked for.
+class WishfulEvent : public EventBase {
+public:
+    WishfulEvent(int id, std::vector<FlowStatus> wishes, std::string& asked)
+        : _id(id), _wishes(std::move(wishes)), _asked(asked) {}
+
+    int EventId() const override { return _id; }
+    E_EventCategory EventCategory() const override { return E_EventCategory::Unclassified; }
+    std::string_view ASSETBUNDLE_KEY() const override { return "wishes"; }
+    int RewardTime() const override { return 0; }
+    bool IsActive() const override { return true; }
+    bool WorldMapKickCondition_EndReward() const override { return Wants(EndReward); }
+    bool WorldMapKickCondition_IntermediateReward() const override { return Wants(IntermediateReward); }
+    bool WorldMapKickCondition_Intro() const override { return Wants(Intro); }
+    bool WorldMapKickCondition_RankUpOrEtc() const override { return Wants(RankUpOrEtc); }
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()>) override {
+        constexpr const char* NAMES[] = {"off", "end", "between", "intro", "rank"};
+        co_await NextFrame();
+        if (reason != EssentialCheck) _asked += Text::Format("{0}:{1} ", _id, NAMES[int(reason)]);
+        if (reason == Intro) std::erase(_wishes, Intro);
+    }
+    void UpdateClear(Json&, bool) override {}
+    void UpdateFail(Json&, bool) override {}
+    void UpdateExit(Json&) override {}
+
+private:
+    bool Wants(FlowStatus what) const { return std::ranges::count(_wishes, what) > 0; }
+
+    int _id;
+    std::vector<FlowStatus> _wishes;
+    std::string& _asked;
+};
+
+class LiveEvents : public EventRows {
+protected:
+    static constexpr int PAST_DOWNLOADS = 30;  // a stage at which events no longer wait for all bundles
+
+    static void Flag(const std::string& key, const std::string& value) {
+        Calls().userflag_update({}, key, value, false);
+    }
+};
+
+}  // namespace
+
+TEST_F(LiveEvents, ValuesBelongToTheirRound) {
+    SignIn(5);
+    Punch& punch = Punch::It();
+    for (const auto& [flag, value] : {std::pair{"7_2", 2}, {"8_2", 0}, {"7", 0}, {"7_2_1", 0}, {"7_x", 0}}) {
+        Flag("PERMANENT_18", flag);
+        punch.Reset();
+        EXPECT_EQ(punch.GetProgressData(7), value) << flag;
+    }
+    punch.ResetProgressData(7, true);
+    EXPECT_EQ(Model().user_flag_set.Get("PERMANENT_18")->value, "7_x");
+    punch.SetProgressData(7, 3, true);
+    punch.SetBackupData(7, 40);
+    EXPECT_EQ(Model().user_flag_set.Get("BACKUP_18")->value, "7_40");
+    EXPECT_EQ(punch.GetProgressData(8), 0) << "the next round begins while the game runs";
+    EXPECT_EQ(punch.GetProgressData(7), 3);
+
+    const DateTime joined(2026, 1, 5, 3, 4, 5, 678);
+    punch.SetDateData(7, joined);
+    EXPECT_EQ(punch.GetDateData(7), joined);
+    EXPECT_EQ(punch.GetDateData(8), DateTime());
+
+    punch.ConfirmRewardPopup(5, false);
+    punch.ConfirmRewardPopup(5, true);
+    EXPECT_TRUE(punch.AlreadyRewardPopup(5, true));
+    EXPECT_FALSE(punch.AlreadyRewardPopup(5, false));
+}
+
+TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
+    const std::string end = DateTime::UtcNow().AddHours(1).ToText();
+    Serve("permanent_event", R"([{"id": 1, "event_id": 18, "timer_type": 1, "end_date": ")" + end + "\"}]");
+    SignIn(2);
+    Punch& punch = Punch::It();
+    punch.PreCheck(false);
+    const auto open = [&] {
+        return std::tuple(punch.Get(true, false).size(), punch.Get(true, true).size(), punch.Get(false, false).size());
+    };
+    EXPECT_EQ(open(), std::tuple(0u, 0u, 0u));
+    Reach(3);
+    EXPECT_EQ(open(), std::tuple(1u, 0u, 1u));
+    Reach(4);
+    EXPECT_EQ(open(), std::tuple(1u, 1u, 1u));
+
+    ListBundle("punch");
+    punch.PreCheck(false);
+    EXPECT_EQ(open(), std::tuple(0u, 0u, 0u)) << "its bundle is still on its way";
+    Statics::Instance().assetbundle_url.Clear();
+    punch.PreCheck(false);
+
+    Frames(72, 3600);
+    EXPECT_EQ(open(), std::tuple(0u, 0u, 1u));
+    Frames(2, 3600);
+    EXPECT_EQ(open(), std::tuple(0u, 0u, 0u));
+
+    Setting("unclassified_event_hurdle_min_level", "37,13:20,38:5");
+    EXPECT_EQ(HighLevel::It().GetUnclassifiedEventHurdleLevel(), 20);
+    EXPECT_EQ(Quillon::It().GetUnclassifiedEventHurdleLevel(), 5);
+    EXPECT_EQ(Taro::It().GetUnclassifiedEventHurdleLevel(), 3);
+}
+
+TEST_F(LiveEvents, TheRegistryIsMadeAnewForAnotherPlayer) {
+    SignIn(PAST_DOWNLOADS);
+    PreCheck(false);
+    EXPECT_EQ(EventInstances().size(), 16u);
+    EXPECT_EQ(GetEventBaseByEventId(20), nullptr);
+    Punch::It().SetProgressData(7, 3, false);
+
+    Setting("old_event_enable", "1");
+    Model().user_flag_set.Clear();
+    Model().user_info->id = "4711";
+    PreCheck(false);
+    EXPECT_EQ(Punch::It().GetProgressData(7), 0);
+    std::string order;
+    for (const EventBase* event : EventInstances()) order += Text::Format("{0} ", event->EventId());
+    EXPECT_EQ(order, "44 734 735 37 34 20 26 32 25 15 35 40 736 13 31 36 30 19 18 21 8 38 ");
+}
+
+TEST_F(LiveEvents, AVisitShowsAllRewardsAndOnePieceOfNews) {
+    Serve("permanent_event", R"([{"id": 1, "event_id": 903}, {"id": 2, "event_id": 904}, {"id": 3, "event_id": 905}])");
+    SignIn(PAST_DOWNLOADS);
+    PreCheck(false);
+    std::string asked;
+    WishfulEvent events[] = {{901, {RankUpOrEtc}, asked},
+                             {902, {Intro}, asked},
+                             {903, {IntermediateReward}, asked},
+                             {904, {EndReward, Intro}, asked},
+                             {905, {EndReward}, asked}};
+    for (WishfulEvent& event : events) EventInstances().push_back(&event);
+
+    for (const auto& [isKicked, shown] :
+         {std::pair{true, "904:end 905:end 903:between 902:intro "}, {true, "904:intro "}, {false, "901:rank "}}) {
+        EXPECT_EQ(CheckKickToWorldMap(), isKicked) << shown;
+        Finish(Co_CheckEventFlow([] { return false; }));
+        EXPECT_EQ(std::exchange(asked, ""), shown);
+    }
+}
+
+TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {
+    Serve("permanent_event", R"([{"id": 1, "event_id": 25, "subevent_id": 4, "end_date": "2026-12-01 18:00:00"}])");
+    SignIn(PAST_DOWNLOADS);
+    PreCheck(false);
+    const auto opens = [](bool isBusy) {
+        const RoutineHandle flow = PopupManager::Instance().StartRoutine(CheckOfferFlow([isBusy] { return isBusy; }));
+        const bool waits = bool(flow);
+        EXPECT_TRUE(WaitUntil([&] { return !flow; }));
+        return waits;
+    };
+    EXPECT_FALSE(opens(true));
+    EXPECT_TRUE(opens(false));
+    EXPECT_EQ(Preferences::GetText("OFFER_POPUP_HISTROY"), "25|2026-12-01 00:00:00");
+    EXPECT_FALSE(opens(false));
+    GrowthPackage::It().SetDateData(4, DateTime::UtcNow());
+    EXPECT_FALSE(GetActiveOfferInfo());
+}
+
+TEST_F(LiveEvents, OvertakenPlayersAreToldByDayAndNotTooOften) {
+    Serve("push_msg", R"([
+        {"id": 1, "permanent_id": 18, "type": 2, "language": "en", "limit_time": "22:00~08:00", "cool_time": 500},
+        {"id": 2, "permanent_id": 18, "type": 1, "language": "en", "limit_time": "22:00~08:00", "cool_time": 30}])");
+    SignIn(5);
+    const std::vector<PushUserData> ranking = {{"1", 100, "English", ""},    {"2", 90, "English", "-02:00"},
+                                               {"3", 100, "English", ""},    {"4", 80, "English", "+11:00"},
+                                               {"5", 80, "Korean", "00:00"}, {"6", 70, "English", ""},
+                                               {"7", 60, "English", ""}};
+    const auto told = [&](int myRank, int prevRank) {
+        const size_t requests = Paths().size();
+        Punch::It().CheckAndSendPushMsgOverRank(ranking, myRank, prevRank);
+        Wait(0.5);
+        std::string pushes;
+        if (Paths().size() == requests) return pushes;
+        for (const auto& [name, text] : LastArguments("batch"))
+            if (const Json calls = Json::Parse(text); calls.IsArray())
+                for (const Json call : calls.Items())
+                    pushes += call["args"]["receiver_id"].AsText() + ":" + call["args"]["push_id"].AsText() + " ";
+        return pushes;
+    };
+    EXPECT_EQ(told(4, 2), "");
+    EXPECT_EQ(told(1, 6), "2:1 6:2 ");
+    Frames(10, 60);
+    EXPECT_EQ(told(1, 99), "7:2 ");
+    Frames(21, 60);
+    EXPECT_EQ(told(1, 99), "2:1 6:2 ");
+}
+
+TEST_F(LiveEvents, ARankingShowsShortNamesAndHidesWhoWantsIt) {
+    SignIn(5);
+    const auto image = GameObject::Create()->AddComponent<Image>();
+    const auto name = GameObject::Create()->AddComponent<Label>();
+    Punch::It().SetupOtherProfile(3, image, "null", name, "Marigolds");
+    EXPECT_EQ(name->GetText(), "Marig...");
+    EXPECT_TRUE(image->sprite);
+    Punch::It().SetupOtherProfile(3, nullptr, "", name, "GUEST");
+    EXPECT_EQ(name->GetText(), "Baker");
+    Setting("default_other_name", "a,b,c");
+    EXPECT_EQ(EventBase::GetDefaultOtherProfile(7), "b");
+
+    for (const bool isVisible : {true, false}) {
+        Punch::It().ChangeProfileVisible([isVisible] { return isVisible; }, 7);
+        Wait(0.5);
+        EXPECT_EQ(EventBase::IsProfileVisible(), isVisible);
+    }
+    ExpectLog(ELog::ERROR, "override");
+}

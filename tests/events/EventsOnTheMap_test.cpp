@@ -1,0 +1,146 @@
+#include "account/QorVXP.h"
+#include "app/AppControllers.h"
+#include "data/model/records/Message.h"
+#include "data/model/records/UserAttr.h"
+#include "engine/Input.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Text.h"
+#include "events/EventController.h"
+#include "events/Regatta.h"
+#include "stage/InGame.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTouchController.h"
+#include "ui/QORBitmapFont.h"
+#include "ui/popup/PopupSimple.h"
+#include "world/OnTheMap.h"
+#include "world/hud/TopCoinUI.h"
+
+namespace {
+
+class EventsOnTheMap : public OnTheMap {
+protected:
+    EventsOnTheMap() {
+        if (WantsPictures()) OpenWindow();
+    }
+
+    static Ref<QorPopup> Top() {
+        const auto top = PopupManager::Instance().topPopup();
+        return top && top->IsOpened() && !top->IsAnimating() ? top : nullptr;
+    }
+    static int Cash() { return ServerModel::Instance().user_attr->cash; }
+    static std::string CoinBar() {
+        return GameObject::FindComponents<TopCoinUI>()
+            .front()
+            ->gameObject->GetComponentsInChildren<QORBitmapFont>()[0]
+            ->text();
+    }
+
+    // The player leaves the map for a stage; he clears it or turns back.
+    static void Visit(bool clears) {
+        InGameStarter::Start("STAGE_" + std::to_string(ServerModel::Instance().currentStage()), 1);
+        ASSERT_TRUE(WaitUntil([] {
+            const auto touch = InGameController::Instance().Touch();
+            return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
+        }));
+        if (clears) InGameController::Instance().MissionFinisher()->ClearGame();
+        else InGameController::Instance().Flow()->MoveToWorldMap(false, true);
+        ASSERT_TRUE(WaitUntil(
+            [] {
+                if (Scene::Active().Name() == "WorldMap") return true;
+                if (Top()) Top()->OnAndroidBackbutton();
+                return false;
+            },
+            90));
+    }
+    static bool ArrivesInPeace() { return WaitUntil(IsLive) && (Wait(2), PopupManager::Instance().hasNoPopup()); }
+    template <class Popup> static bool Meets() {
+        return WaitUntil([] { return bool(Cast<Popup>(Top())); });
+    }
+    static std::string CloseAlert() {
+        EXPECT_TRUE(Meets<PopupSimple>());
+        std::string said;
+        for (const auto& label : Top()->gameObject->GetComponentsInChildren<Label>()) said += label->GetText() + "|";
+        const auto alert = Top();
+        Picture("campaign");
+        alert->OnAndroidBackbutton();
+        EXPECT_TRUE(WaitUntil([&] { return !alert; }));
+        return said;
+    }
+};
+
+}  // namespace
+
+TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
+    const DateTime today = DateTime::UtcNow().Date();
+    Json round = Json::Object().Set("id", 1).Set("event_id", Regatta::EVENT_ID).Set("subevent_id", 7);
+    ServeEvents(Json::Array()
+                    .Add(round.Set("start_date", today.AddDays(1).ToText()).Set("end_date", today.AddDays(2).ToText()))
+                    .Write());
+    // Its market keeps the game from claiming it by itself.
+    ServeRows("events", R"([{"id": 1, "campaign": "regatta", "condition_type": 712, "market": "none",
+        "item_ids": "1:0:100,3:3001:1,5:0:3", "start": "2026-01-01", "ui_out": "2027-01-01"}])");
+    Arrive();
+    Regatta::Enter();
+    EXPECT_FALSE(EventHelper::CheckKickToWorldMap());
+
+    Frames(24, 3600);
+    EXPECT_TRUE(EventHelper::CheckKickToWorldMap());
+    EXPECT_EQ(EventHelper::GetActiveKeyList(), std::vector<std::string>{"p:900"});
+    Visit(false);
+    ASSERT_TRUE(Meets<PopupLetter>());
+    Wait(0.6);
+    Picture("letter");
+    Top()->OnAndroidBackbutton();
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Visit(true);
+    ASSERT_TRUE(ArrivesInPeace());
+    EXPECT_EQ(Regatta::It().GetProgressData(7), 1);
+
+    Frames(24, 3600);
+    const int before = Cash();
+    Visit(false);
+    ASSERT_TRUE(Meets<PopupAngelReward>());
+    Wait(1);
+    Picture("reward");
+    EXPECT_EQ(Cash(), before + 100);
+    const std::string heldBack = CoinBar();
+    Tap({568, 320});
+    Wait(0.5);
+    Picture("reward_flying");
+    EXPECT_EQ(CoinBar(), heldBack);
+    ASSERT_TRUE(ArrivesInPeace());
+    const auto digits = [](const std::string& bar) { return std::stoi(Text::Replace(bar, "c", "")); };
+    EXPECT_EQ(digits(heldBack), before);
+    EXPECT_EQ(digits(CoinBar()), before + 100);
+    EXPECT_FALSE(EventHelper::CheckKickToWorldMap());
+}
+
+TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {
+    serverOptions.tables.Remove("events");
+    RestartServer();
+    Approach(21);
+    const std::string said = CloseAlert();
+    EXPECT_THAT(said, testing::AllOf(testing::HasSubstr("20 stages cleared!"), testing::HasSubstr("x200")));
+    ASSERT_TRUE(ArrivesInPeace());
+    const int cash = Cash();
+    Visit(false);
+    ASSERT_TRUE(ArrivesInPeace());
+    EXPECT_EQ(Cash(), cash);
+}
+
+TEST_F(EventsOnTheMap, AnEventInUtcWakesTheMapOnTimeInAnyZone) {
+    ServeEvents(R"([{"id": 1, "event_id": 9, "timer_type": 1, "start": "13:00", "end": "14:00", "ui_out": "14:00"}])");
+    Arrive();
+    int edges = 0;
+    MessageBroker::Subscribe<TopCoinUI::MessageEventBanner>(*WorldMapManager::Instance(), [&](auto&) { ++edges; });
+    QorVXP::SetGLOBAL_TIME_OFFSET(9);
+    WorldMapManager::Instance()->ResetTimeEvent();
+    Frames(55, 60);
+    EXPECT_EQ(edges, 0);
+    Frames(10, 60);
+    EXPECT_EQ(edges, 1);
+}
