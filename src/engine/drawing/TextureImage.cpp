@@ -100,13 +100,29 @@ struct ColorSum {
     }
 };
 
-void AddHalvedRow(std::vector<uint32_t>& half, const uint32_t* above, const uint32_t* below, int width) {
-    for (int x = 0; x < std::max(width / 2, 1); ++x) {
-        int left = 2 * x, right = std::min(2 * x + 1, width - 1);
-        ColorSum sum;
-        for (uint32_t pixel : {below[left], below[right], above[left], above[right]}) sum.Add(pixel);
-        half.push_back(sum.WithAlpha((sum.alpha + 2) / 4));
+// Nearly all pixels of a sheet are clear or solid, and need no weights.
+uint32_t Average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+    if (AlphaOf(a | b | c | d) == 0) return 0;
+    if (AlphaOf(a & b & c & d) == 255) {
+        constexpr uint32_t EVERY_OTHER = 0x00ff00ff, ROUNDING = 0x00020002;
+        const auto twoParts = [&](int shift) {
+            const uint32_t sum = (a >> shift & EVERY_OTHER) + (b >> shift & EVERY_OTHER) + (c >> shift & EVERY_OTHER) +
+                                 (d >> shift & EVERY_OTHER);
+            return ((sum + ROUNDING) >> 2 & EVERY_OTHER) << shift;
+        };
+        return twoParts(0) | twoParts(8);
     }
+    ColorSum sum;
+    for (uint32_t pixel : {a, b, c, d}) sum.Add(pixel);
+    return sum.WithAlpha((sum.alpha + 2) / 4);
+}
+
+void AddHalvedRow(std::vector<uint32_t>& half, const uint32_t* above, const uint32_t* below, int width) {
+    const int count = std::max(width / 2, 1), next = width > 1;
+    half.resize(half.size() + size_t(count));
+    uint32_t* row = &half[half.size() - size_t(count)];
+    for (int x = 0; x < count; ++x)
+        row[x] = Average(above[2 * x], above[2 * x + next], below[2 * x], below[2 * x + next]);
 }
 
 std::vector<uint32_t> Halved(const std::vector<uint32_t>& pixels, int& width, int& height) {
