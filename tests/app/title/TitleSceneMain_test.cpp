@@ -66,7 +66,6 @@ TEST_F(Title, AGuestComesThroughTheIntroIntoHisFirstStage) {
     Picture("splash");
     ASSERT_TRUE(ComesTo("(19/19)"));
     EXPECT_FALSE(Preferences::Has(TitleSceneMain::LAST_CLIENT_VERSION));
-    Wait(1);
     Picture("title");
     EXPECT_EQ(GameObject::Find("UserId")->GetComponent<Label>()->GetText(), "Id: " + Model().user_id());
 

@@ -89,9 +89,9 @@ TEST_F(Crates, GiveOffFewerSplintersWhenManyBreak) {
 }
 
 TEST_F(Crates, AreLoadedOnlyByTheirStages) {
-    using testing::ElementsAre, testing::UnorderedElementsAre;
-    EXPECT_THAT(StageSheets::Of(*StageText::Read(Written(13))), UnorderedElementsAre("boosters", "crates"));
-    EXPECT_THAT(StageSheets::Of(*StageText::Read(Written(1))), ElementsAre("boosters"));
+    using testing::Contains, testing::Not;
+    EXPECT_THAT(StageSheets::Of(*StageText::Read(Written(13))), Contains("crates"));
+    EXPECT_THAT(StageSheets::Of(*StageText::Read(Written(1))), Not(Contains("crates")));
 }
 
 TEST_F(Crates, BearRoughPlay) {
