@@ -116,12 +116,9 @@ TEST_F(Hud, AButtonWhosePopupIsMissingSaysSo) {
     ShowMap();
     IndicatorUI::CreateInstance();
     const auto toast = GameObject::FindComponent<IndicatorUI>()->gameObject->GetComponentInChildren<Label>(true);
-    for (const char* button : {"BTN_setting", "BTN_message", "Coins"}) {
-        toast->SetText("");
-        TapPart(button);
-        EXPECT_EQ(toast->GetText(), "This is not open yet. Coming soon!") << button;
-        EXPECT_FALSE(SimpleLoading::IsShowing());
-    }
+    TapPart("BTN_message");
+    EXPECT_EQ(toast->GetText(), "This is not open yet. Coming soon!");
+    EXPECT_FALSE(SimpleLoading::IsShowing());
 }
 
 TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {

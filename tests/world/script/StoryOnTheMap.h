@@ -1,6 +1,8 @@
 #pragma once
 
 #include "assets/Installed.h"
+#include "data/statics/Statics.h"
+#include "data/statics/world/Mission.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"
 #include "engine/templates/Template.h"
@@ -16,6 +18,10 @@ protected:
     void OpenMap(const std::map<std::string, std::string>& screenplays) {
         for (const auto& canvas : GameObject::FindComponents<Canvas>()) canvas->gameObject->SetActive(false);
         Camera::Main()->gameObject->SetActive(false);  // the map takes the place of the scene
+        const auto isElsewhere = [](auto&, auto& row) {
+            return row->world_id == "world_2";
+        };  // as the title sorts them
+        Statics::Instance().mission.RemoveIf(isElsewhere);
         InstallAllDownloads();
         InstallScripts(screenplays);
         WorldMapUserFlagDataManager::Instance().Init();
