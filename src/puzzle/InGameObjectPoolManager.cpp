@@ -55,6 +55,7 @@ void InGameObjectPoolManager::Init() {
     _factories->blockTrail.Init(_poolContainer->Effects());
     _factories->obstacle.Init(_poolContainer->Obstacles());
     _factories->crossBlockDeliverer.Init(_poolContainer->FairyContainer());
+    _factories->bunny.Init(*_poolContainer->Bunnies());
     _factories->gaugeEnergy.Init(_poolContainer->Effects());
 
     const StageData& stage = StageDataManager::it().stageData;
@@ -117,13 +118,7 @@ Routine InGameObjectPoolManager::Co_PushBlock(Ref<Block> block, float seconds) {
     PushBlock(block, 0);
 }
 
-void InGameObjectPoolManager::PushBunnyObject(Ref<BushBunnyObject> bunny) {
-    if (!bunny) return;
-    bunny->Clear();
-    bunny->gameObject->SetActive(false);
-    bunny->transform->SetParent(_poolContainer->Bunnies().Get(), Transform::EKeep::LOCAL);
-    _factories->bunny.PushBlock(bunny);
-}
+void InGameObjectPoolManager::PushBunnyObject(Ref<BushBunnyObject> bunny) { _factories->bunny.Push(bunny); }
 
 void InGameObjectPoolManager::ClearBunnyPool() { _factories->bunny.ReleasePool(); }
 
@@ -146,7 +141,7 @@ void InGameObjectPoolManager::InitFloatingObjectFactory() {
 Ref<BlockAnimator> InGameObjectPoolManager::GetBlockTrailEffect() { return _factories->blockTrail.GetDefaultEffect(); }
 void InGameObjectPoolManager::PushBlockTrail(Ref<BlockAnimator> effect) { _factories->blockTrail.Push(effect); }
 void InGameObjectPoolManager::PushBoardTile(Ref<BoardTile> tile) { _factories->boardTile.PushBoardTile(tile); }
-Ref<BushBunnyObject> InGameObjectPoolManager::CreateBunnyObject() { return _factories->bunny.Create(); }
+Ref<BushBunnyObject> InGameObjectPoolManager::CreateBunnyObject() { return _factories->bunny.GetObject(); }
 ::BlockFactory& InGameObjectPoolManager::BlockFactory() { return _factories->block; }
 ::BlockTrailFactory& InGameObjectPoolManager::BlockTrailFactory() { return _factories->blockTrail; }
 ::BoardTileFactory& InGameObjectPoolManager::BoardTileFactory() { return _factories->boardTile; }

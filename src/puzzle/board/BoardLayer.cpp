@@ -89,7 +89,7 @@ void BoardLayer::InitControllers() {
     }
     if (HasTile(EBoardTileType::SEAL_SEA_START)) {
         _sealSeaController = std::make_unique<::SealSeaController>();
-        _sealSeaController->Init(_boardTiles);
+        _sealSeaController->Init();
     }
     if (MissionManager::it().IsMissionTile(EBoardTileType::PAINT)) {
         if (!_paintTileController) _paintTileController = std::make_unique<PaintTileController>();

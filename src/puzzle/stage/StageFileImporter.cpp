@@ -185,7 +185,7 @@ private:
     }
 
     bool Fits(int cell, int width, int height) const {
-        return width >= 0 && height >= 0 && width <= _columns - cell % _columns && height <= _rows - cell / _columns;
+        return width > 0 && height > 0 && width <= _columns - cell % _columns && height <= _rows - cell / _columns;
     }
 
     int _columns, _rows;

@@ -20,9 +20,11 @@
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/obstacles/EObstacleType.h"
 #include "puzzle/obstacles/foreobjects/EForeObjType.h"
+#include "puzzle/obstacles/hidden/EHiddenObjectType.h"
 #include "puzzle/obstacles/toasters/ToasterController.h"
 #include "puzzle/obstacles/warps/WarpController.h"
 #include "puzzle/stage/StageFileImporter.h"
+#include "puzzle/stage/StageTextHiding.h"
 #include "puzzle/stage/StageTextTrams.h"
 #include "puzzle/stage/StageTextWays.h"
 
@@ -78,6 +80,11 @@ constexpr Thing THINGS[] = {
     {"cupcake", ELayer::BLOCK, EBlockType::CUP_CAKE_LV_1, 3},
     {"honey", ELayer::BLOCK, EBlockType::HONEY_LV_1, 3},
     {"bucket", ELayer::BLOCK, EBlockType::PAINT_BUCKET_LV_1, 2},
+    {"blender", ELayer::BLOCK, EBlockType::BLENDER_1, 4},  // for apples, pears, drops, toffees
+    {"seal", ELayer::BLOCK, EBlockType::SEAL},
+    {"juice", ELayer::BLOCK, EBlockType::BLENDER_RESULT},  // these three are only goals
+    {"bunny", ELayer::BLOCK, EBlockType::BUSH_BUNNY},
+    {"wendel", ELayer::BLOCK, MissionData::TYPE_HIDDEN_OBJ_DELTA + EHiddenObjectType::WENDEL},
     {"book", ELayer::BLOCK, EBlockType::BOOK_LV_1, 2, AddTo<&MissionObjectData::bookDatas>},
     {"paper", ELayer::BLOCK, EBlockType::BOOK_PAPER},
     {"icebox", ELayer::BLOCK, EBlockType::ICE_BOX_LV_1, 3, AddTo<&MissionObjectData::iceBoxDatas>},
@@ -92,6 +99,9 @@ constexpr Thing THINGS[] = {
     {"block", ELayer::BLOCK, 1, ANY_NUMBER},               // any other one, by its type
     {"ice", ELayer::FLOOR, EBoardTileType::ICE_LV_1, 5},
     {"bread", ELayer::FLOOR, EBoardTileType::BREAD_LV_1, 2},
+    {"paint", ELayer::FLOOR, EBoardTileType::PAINT},
+    {"sea", ELayer::FLOOR, EBoardTileType::SEAL_SEA_START},
+    {"shore", ELayer::FLOOR, EBoardTileType::SEAL_SHORELINE},
     {"floor", ELayer::FLOOR, 1, ANY_NUMBER},
     {"pretzel", ELayer::OBSTACLE, EObstacleType::PRETZEL_LV_1, 2},
     {"wrap", ELayer::WRAP, 1, ANY_NUMBER},  // the number of its sheet
@@ -174,6 +184,7 @@ public:
         for (const auto& [number, sheet] : _wraps) _stage.obstacleData.AddBubbleWrapData(sheet);
         for (const Outline& line : _text.below)
             if (line.Word(0) == "line") StageTextTrams::ReadLine(line, ByCell(RowsOf(line)), _stage);
+        StageTextHiding::Read(_text, ByCell(_board), _stage);
         const auto gridBelow = [this](const Outline& line) { return ByCell(RowsOf(line)); };
         StageTextWays::Read(_text, ByCell(_board), gridBelow, _stage);
 
@@ -204,6 +215,7 @@ private:
             for (const char letter : StageTextWays::LettersOf(line)) _letters.try_emplace(letter);
             return;
         }
+        if (StageTextHiding::IsHidingLine(line)) return;
         if (line.words.size() < 2) throw std::runtime_error("is too short");
         const auto values = std::span(line.words).subspan(1);
         const auto thing = values.first(values.size() - 1);  // of "crate 5"

@@ -55,6 +55,7 @@
 // that line "indice" says where new cleaners land, and "forbidden" where they never do.
 //
 // Warps, water and rain have lines of their own: StageTextWays.h. So have trams: StageTextTrams.h.
+// Bunnies and Wendel hide as StageTextHiding.h says.
 //
 // StageFileExporter::ToText packs a stage for the table of stages.
 namespace StageText {

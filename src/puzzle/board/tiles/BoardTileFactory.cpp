@@ -136,8 +136,6 @@ Ref<SealSeaTile> BoardTileFactory::GetSealSeaTileAt(int /*cell*/, Transform& par
     Ref<SealSeaTile> tile = Pop(_sealSeaTilePool);
     if (tile) tile->Clear(false);
     else tile = Create<SealSeaTile>(PREFAB_PATH_SEAL_SEA_TILE);
-    if (!tile) return nullptr;
-    tile->Draw();
     return Show(tile, parent);
 }
 

@@ -1,14 +1,10 @@
 #pragma once
 
-#include "engine/objects/Object.h"
-
-class BushBunnyObject;
+#include "puzzle/StagePool.h"
+#include "puzzle/obstacles/bunnies/BushBunnyObject.h"
 
 // Makes and keeps bunnies.
-// Not built: bunnies
-class BushBunnyFactory {
+class BushBunnyFactory : public StagePool<BushBunnyObject> {
 public:
-    Ref<BushBunnyObject> Create() { return nullptr; }
-    void PushBlock(Ref<BushBunnyObject> /*bunny*/) {}
-    void ReleasePool() {}
+    BushBunnyFactory() : StagePool("Prefabs/Effects/InGame/MissionObjects/BunnyObject/BushBunnyObject") {}
 };

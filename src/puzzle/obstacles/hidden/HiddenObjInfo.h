@@ -4,12 +4,13 @@
 
 #include "engine/values/Fields.h"
 
-// One hidden object: its first cell, and its size in cells.
+// One hidden object: its upper left cell, and its size in cells.
 struct HiddenObjInfo {
     int index = 0;
     int type = 0;
     int width = 0, height = 0;
-    std::vector<int> occupiedIndice;  // filled in when it is placed
+
+    std::vector<int> GetOccupiedIndice() const;  // on the board in play, column by column
 
     void Describe(Fields& field) {
         field("index", index);

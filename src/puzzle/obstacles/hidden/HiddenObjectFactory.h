@@ -1,11 +1,10 @@
 #pragma once
 
-class Transform;
+#include "puzzle/StagePool.h"
+#include "puzzle/obstacles/hidden/HiddenWendelObject.h"
 
 // Makes and keeps hidden objects.
-// Not built: hidden objects
-class HiddenObjectFactory {
+class HiddenObjectFactory : public StagePool<HiddenWendelObject> {
 public:
-    void Init(Transform& /*container*/) {}
-    void ReleasePool() {}
+    HiddenObjectFactory() : StagePool("Prefabs/Effects/InGame/MissionObjects/WendelObject/WendelObject") {}
 };

@@ -1,11 +1,30 @@
 #pragma once
 
-// The paint buckets of a stage. A bucket that was hit only once closes again after a while.
-// Not built: paint
-class PaintBucketController {
+#include <vector>
+
+#include "core/ObserverManager.h"
+#include "puzzle/cycle/BlockRemovalInfo.h"
+
+class PaintBucketBlock;
+
+// The open paint buckets of a stage. Those that the next move has not hit close when the board has come to rest.
+class PaintBucketController : public Object, public IHashReceiver {
 public:
-    void Init() {}
-    void Clear() {}
-    bool HasWeakBlocks() const { return false; }
-    void RecoverWeakBlocks() {}
+    void Init();
+    void Clear();
+
+    void AddWeakBlock(PaintBucketBlock& bucket);
+    void RemoveWeakBlock(PaintBucketBlock& bucket);
+
+    bool HasWeakBlocks() const;  // some are due to close
+    void RecoverWeakBlocks();
+
+    void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
+
+private:
+    // A bucket that is about to be hit doesn't close any more.
+    void OnBlockMatched(const std::vector<RemovalRecord>& infos);
+    void OnCleanerArrived(const std::vector<int>& cells);
+
+    std::vector<Ref<PaintBucketBlock>> _weakBlocks;
 };

@@ -1,10 +1,24 @@
 #pragma once
 
-#include "engine/objects/ComponentClasses.h"
 #include "puzzle/board/BoardTile.h"
+#include "puzzle/obstacles/water/IStaticWayDrawable.h"
 
-// Paint on a cell.
-// Not built: paint
-class PaintTile : public BoardTile {};
+class Animator;
+class ParticleSystem;
 
-inline const bool knowsPaintTile = ComponentClasses::Add<PaintTile>("PaintTile");
+// Paint on a cell. Its shape joins the paint beside it, and a new piece of the rim flows out towards its closed side.
+class PaintTile : public BoardTile, public IStaticWayDrawable {
+public:
+    void InitData(int cell, int type) override;
+    void Clear() override;
+
+    using BoardTile::Draw;
+    void Draw(const WayShapePainter::StaticWayShapeResult& shape) override;
+
+    void Describe(Fields& field) override;
+
+private:
+    Ref<Animator> _animator;
+    Ref<ParticleSystem> _particle;
+    bool _isDrawn = false;  // it has flowed out
+};

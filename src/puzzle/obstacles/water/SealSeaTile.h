@@ -1,14 +1,23 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/objects/ComponentClasses.h"
+#include "puzzle/obstacles/water/IStaticWayDrawable.h"
 
-// A cell of the sea.
-// Not built: the sea
-class SealSeaTile : public QORBehaviour {
+class AnimationObject;
+class SpriteRenderer;
+class StaticWayTile;
+
+// A cell of the sea, as a child of its board tile. On the shoreline it shows nothing: that tile has the sand.
+class SealSeaTile : public QORBehaviour, public IStaticWayDrawable {
 public:
-    void Clear(bool /*isRestart*/ = false) {}
-    void Draw() {}
-};
+    void Draw(const WayShapePainter::StaticWayShapeResult& shape) override;
+    void DrawShoreline();
+    void Clear(bool isRestart);
 
-inline const bool knowsSealSeaTile = ComponentClasses::Add<SealSeaTile>("SealSeaTile");
+    void Describe(Fields& field) override;
+
+private:
+    Ref<StaticWayTile> _staticWayTile;  // the bed, and the banks in its corners
+    Ref<SpriteRenderer> _seaSprite;
+    Ref<AnimationObject> _animator;  // the waves
+};

@@ -1,0 +1,133 @@
+#include "puzzle/obstacles/water/SealSeaController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/DelayedCall.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/BlockLift.h"
+#include "puzzle/blocks/EBlockAnimationType.h"
+#include "puzzle/board/BoardEffector.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/BoardTile.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/tiles/BoardTileFactory.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/goals/MissionManager.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
+#include "puzzle/obstacles/water/SealSeaTile.h"
+#include "sound/SoundManager.h"
+
+static BoardLayer& Land() { return *LayerManager::it().BoardLayer(); }
+
+static bool HasSealAt(int cell) { return LayerManager::it().BlockLayer()->GetBlockTypeAt(cell) == EBlockType::SEAL; }
+
+// Gives the cell's tile, which is made where the floor had no picture.
+static BoardTile& ChangeFloor(int cell, int type) {
+    Land().AddBoardTileAt(cell);
+    Land().SetTypeAt(cell, type);
+    BoardTile& tile = *Land().GetBoardTileAt(cell);
+    tile.SetType(type);
+    return tile;
+}
+
+void SealSeaController::Init() {
+    _seaTiles.assign(size_t(BoardSize::cells), nullptr);
+    for (int cell = 0; cell < BoardSize::cells; ++cell) {
+        const int type = Land().GetTypeAt(cell);
+        if (type == EBoardTileType::SEAL_SHORELINE) SeaTileAt(cell).DrawShoreline();
+        if (type != EBoardTileType::SEAL_SEA_START) continue;
+        SeaTileAt(cell);
+        Land().DrawStaticWay(_seaTiles, cell, type, false);
+        Land().GetBoardTileAt(cell)->Renderer()->SetVisible(false);
+    }
+}
+
+void SealSeaController::Clear() {
+    for (const Ref<IStaticWayDrawable>& tile : std::exchange(_seaTiles, {}))
+        if (tile) InGameObjectPoolManager::it().BoardTileFactory().PushSealSeaTile(Cast<SealSeaTile>(tile));
+    _removedSealIndice.clear();
+}
+
+SealSeaTile& SealSeaController::SeaTileAt(int cell) {
+    Ref<IStaticWayDrawable>& tile = _seaTiles[size_t(cell)];
+    if (!tile)
+        tile = InGameObjectPoolManager::it().BoardTileFactory().GetSealSeaTileAt(
+            cell, *Land().GetBoardTileAt(cell)->transform);
+    return *Cast<SealSeaTile>(tile);
+}
+
+void SealSeaController::After(float seconds, std::function<void()> step) {
+    DelayedCall::Instance().Call(seconds, [self = Ref(this), step = std::move(step)] {
+        if (self) step();
+    });
+}
+
+// The flood.
+
+void SealSeaController::AttackAt(int cell, float delay) {
+    After(delay, [this, cell] { AttackAt(cell); });
+}
+
+void SealSeaController::AttackAt(int cell) {
+    if (!IsAttackableIndex(cell)) return;
+    Land().Effector()->DisplaySeaWaterEffect(cell);
+    if (HasSealAt(cell)) RemoveSeal(cell);
+    After(DELAY_TIME_TO_CHANGE_TILE, [this, cell] { Spread(cell); });
+}
+
+bool SealSeaController::IsAttackableIndex(int cell) {
+    if (!Land().IsBlockPlaceablePosition(cell)) return false;
+    if (LayerManager::it().ObstacleLayer()->HasLockingBlockObstacleAt(cell)) return false;
+    const int block = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell);
+    return !EBlockTypeUtil::IsRCReceiverBlock(block) && !EBlockTypeUtil::IsRCSenderBlock(block) &&
+           block != EBlockType::CANDY_LV_2;
+}
+
+void SealSeaController::Spread(int cell) {
+    ChangeToSeaTile(cell);
+    for (const int neighbour : IndexUtil::GetCross4Indice(cell)) {
+        if (Land().GetTypeAt(neighbour) != EBoardTileType::NORMAL) continue;
+        if (HasSealAt(neighbour)) AttackAt(neighbour);
+        else ChangeToShorelineTile(neighbour);
+    }
+}
+
+void SealSeaController::ChangeToSeaTile(int cell) {
+    ChangeFloor(cell, EBoardTileType::SEAL_SEA_START).Renderer()->SetVisible(false);
+    SeaTileAt(cell);
+    Land().DrawStaticWay(_seaTiles, cell, EBoardTileType::SEAL_SEA_START, true);
+    SoundManager::Instance().PlaySFX("Block_Seal_Tile");
+}
+
+// The tile shows the sand when the effect has laid it, unless the sea was quicker.
+void SealSeaController::ChangeToShorelineTile(int cell) {
+    const Ref tile(&ChangeFloor(cell, EBoardTileType::SEAL_SHORELINE));
+    Land().Effector()->DisplaySeaShorlineEffect(cell);
+    After(WETTING_TIME, [tile] {
+        if (tile && tile->Type() == EBoardTileType::SEAL_SHORELINE) tile->Draw();
+    });
+}
+
+// Seals. The goal counts at once; its panel follows when the seal is removed.
+
+void SealSeaController::RemoveSeal(int cell) {
+    if (std::ranges::count(_removedSealIndice, cell) > 0) return;
+    _removedSealIndice.push_back(cell);
+    MissionManager::it().UpdateLazyMissionData(EBlockType::SEAL);
+    After(DELAY_TIME_TO_REMOVE_SEAL, [this, cell] { Dive(cell); });
+}
+
+void SealSeaController::Dive(int cell) {
+    if (!HasSealAt(cell)) return;
+    Block& seal = *LayerManager::it().BlockLayer()->GetBlockAt(cell);
+    LiftToEffectLayer(seal);
+    seal.Animate(EBlockAnimationType::DIVE);
+    SoundManager::Instance().PlaySFX("Block_Seal_Remove");
+    After(DIVE_TIME, [cell] { BlockRemovalManager::it().RemoveAt(cell, EBlockRemovalType::REMOVE_SEAL); });
+}

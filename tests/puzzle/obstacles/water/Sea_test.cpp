@@ -1,0 +1,60 @@
+#include "Board.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/obstacles/ObstacleStage.h"
+#include "puzzle/obstacles/water/SealSeaController.h"
+
+namespace {
+
+class Sea : public ObstacleStage {
+protected:
+    static int FloorAt(int cell) { return LayerManager::it().BoardLayer()->GetTypeAt(cell); }
+    static int Freed() { return MissionManager::it().GetCollectItemCount(EBlockType::SEAL); }
+};
+
+TEST_F(Sea, RunsThroughARowOfSealsAndFreesEachOnce) {
+    constexpr int SHORE = 59, LOCKED = 47;
+    Begin(R"(
+        colours 1 2 3 4 5
+        goal seal 3
+        w sea
+        s shore
+        z shore pretzel 2
+        S seal
+        B bomb
+        board
+            o o o o B
+            z o o o o
+            w s S S S)");
+    Picture("sea_before");
+    for (const int cell : {SHORE, SHORE, LOCKED}) LayerManager::it().BoardLayer()->SealSeaController()->AttackAt(cell);
+    Wait(0.3);
+    EXPECT_EQ(FloorAt(SHORE), EBoardTileType::SEAL_SEA_START);
+    EXPECT_EQ(FloorAt(48), EBoardTileType::SEAL_SHORELINE);
+    EXPECT_EQ(FloorAt(LOCKED), EBoardTileType::SEAL_SHORELINE);
+    EXPECT_EQ(Freed(), 1);
+    Wait(0.45);
+    EXPECT_EQ(Freed(), 3);
+    Wait(1.2);
+    Picture("sea_dive");
+
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(LayerManager::it().InGameMissionUI()->GetMissionItemCurrentUICount(EBlockType::SEAL), 3);
+    for (const int cell : {60, 61, 62}) {
+        EXPECT_EQ(FloorAt(cell), EBoardTileType::SEAL_SEA_START);
+        EXPECT_TRUE(Board::At(cell) && Board::TypeAt(cell) != EBlockType::SEAL) << cell;
+    }
+}
+
+TEST_F(Sea, BearsRoughPlayBesidePaint) {
+    int freed = 0, frames = 0;
+    everyFrame = [&] {
+        if (++frames == 700) Picture("sea");
+        freed = std::max(freed, Freed());
+    };
+    PlayRoughly(Written(55), 1, 2);
+    EXPECT_GT(freed, 0);
+}
+
+}  // namespace
