@@ -54,6 +54,7 @@ TEST_F(MissionBlocks, AStageHasTheControllersThatItNeeds) {
     stage.missionObjectData.bushBunnyData = {.bunnyCount = 1, .bunnyIndice = {20}};
     manager.Init();
     EXPECT_EQ(Controllers(manager), "bunnies ");
+    ExpectLog(ELog::ERROR, "only 0 of 1 bunnies have a bush");
 }
 
 TEST_F(MissionBlocks, BeesInFlightGoBackToTheirPool) {
