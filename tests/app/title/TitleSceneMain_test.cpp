@@ -64,8 +64,9 @@ TEST_F(Title, AGuestComesThroughTheIntroIntoHisFirstStage) {
     Launch();
     Wait(0.5);
     Picture("splash");
-    ASSERT_TRUE(ComesTo("(19/19)"));
+    ASSERT_TRUE(ComesTo("(18/19)"));
     EXPECT_FALSE(Preferences::Has(TitleSceneMain::LAST_CLIENT_VERSION));
+    ASSERT_TRUE(ComesTo("(19/19)"));
     Picture("title");
     EXPECT_EQ(GameObject::Find("UserId")->GetComponent<Label>()->GetText(), "Id: " + Model().user_id());
 
