@@ -24,6 +24,7 @@
 
 #if !SERVICE_BUILD
 #include "localserver/GameServer.h"
+#include "tools/PretendGameServices.h"
 #include "tools/PretendSignIn.h"
 #include "tools/PretendStore.h"
 #include "tools/WrittenStages.h"
@@ -88,6 +89,7 @@ static int PlayWithServer(StartOptions& options, const std::string&) {
 // All players of one folder of saves share the local server's database.
 static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Http::AllowPlainAddresses(true);
+    PretendGameServices::Install();
     PretendSignIn::Install();
     PretendStore::Install();
     if (!options.server.empty()) return Play(options);

@@ -4,11 +4,17 @@
 
 #include "ui/popup/SimplePopup.h"
 
-// Keeps players who are too young from what the law forbids them.
-// Not built: the age gate; everybody may go on
+// Keeps players who are too young from what the law forbids them. A feature with an age limit begins with
+//
+//   PopupAgeGate::CheckProcess([](bool mayGoOn) { ... });
 class PopupAgeGate {
 public:
-    static void CheckProcess(std::function<void(bool mayGoOn)> onChecked) { onChecked(true); }
-    static bool IsUnderBasisAge() { return false; }
-    static void ShowSoYoung(SimplePopup::Callback callback) { SimplePopup::Alert("POPUP_SO_YOUNG", callback); }
+    // Asks for the age of a player who hasn't told it, and tells one who is too young.
+    static void CheckProcess(std::function<void(bool mayGoOn)> onChecked);
+
+    // Both are false while his age is unknown.
+    static bool IsUnderBasisAge();
+    static bool IsOverBasisAge();  // or just as old
+
+    static void ShowSoYoung(SimplePopup::Callback callback);
 };

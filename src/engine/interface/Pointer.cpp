@@ -8,6 +8,7 @@
 #include "engine/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/InputField.h"
+#include "engine/interface/PointerEnter.h"
 #include "engine/objects/GameObject.h"
 #include "engine/templates/ControlSearch.h"
 
@@ -88,7 +89,9 @@ void DownHand::Move(Vector2 position) {
     if (_left) {
         const auto over = Pointers::ControlAt(position);
         const bool isOutside = !over || !over->transform->IsChildOf(*_left->transform);
-        if (std::exchange(_isOutside, isOutside) < isOutside) Tell(_left, &IPointerExit::OnPointerExit, _event);
+        const bool wasOutside = std::exchange(_isOutside, isOutside);
+        if (isOutside && !wasOutside) Tell(_left, &IPointerExit::OnPointerExit, _event);
+        if (wasOutside && !isOutside) Tell(_left, &IPointerEnter::OnPointerEnter, _event);
     }
     const bool isFar = (position - _event.pressed).Length() >= Pointers::dragThreshold;
     if (_dragged && !_isDragging && isFar) BeginDrag();

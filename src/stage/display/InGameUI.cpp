@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/agegate/AgeGateManager.h"
 #include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "app/SceneParamManager.h"
@@ -219,7 +220,7 @@ void InGameUI::EndStage() {
 }
 
 void InGameUI::Update() {
-    if (!Input::KeyPressed(EKey::BACK) || !TakesBackKey()) return;
+    if (!Input::KeyPressed(EKey::BACK) || AgeGateManager::Instance().OnBackButton() || !TakesBackKey()) return;
     if (const auto popup = PopupManager::Instance().topPopup()) popup->OnAndroidBackbutton();
     else _settingPanel->OnEndBtnClicked();
 }

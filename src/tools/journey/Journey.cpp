@@ -4,6 +4,7 @@
 #include <iostream>
 #include <utility>
 
+#include "account/agegate/AgeGateManager.h"
 #include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "app/ResourceName.h"
@@ -111,6 +112,8 @@ void Journey::TakeNotes() {
 // Playing
 
 void Journey::Act() {
+    if (AgeGateManager::Instance().IsShownPopup() && Press(Sight::Buttons(), "IV_BTN_X CFV_BTN_Cancel FADV_BTN_Ok"))
+        return;
     const std::string popup = Sight::TopPopup();
     if (std::exchange(_popup, popup) != popup) _triesInPopup = 0;
     if (const auto move = popup.empty() ? Sight::Hint() : std::nullopt; move && !Press(Sight::Buttons(), "BTN_skip")) {

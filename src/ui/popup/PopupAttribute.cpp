@@ -25,6 +25,7 @@ constexpr PopupRow POPUPS[] = {
     {"Common", "PopupNetworkUnavailable"},
     {"Common", "PopupPolicyAgree"},
     {"Common", "PopupPolicyAgree2"},
+    {"Common", "PretendGameServices"},
     {"Common", "PretendSignIn"},
     {"Common", "PopupPretendStore"},
     {"Common", "PopupSeasonMove"},

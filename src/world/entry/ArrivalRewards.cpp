@@ -25,6 +25,7 @@
 #include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
+#include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/PermanentEventExtension.h"
@@ -84,8 +85,8 @@ void RefreshAchievements() {
     Log::Info(Text::Format("WorldMapManager::QorVXP.IS_GAMECETER_SIGN_IN : {0}", isSignedIn ? "True" : "False"));
     if (!isSignedIn) return;
     QorVXP::singleton().LoginSocialPlatform([] {
-        GameCenterManager& service = GameCenterManager::Instance();
-        if (service.IsAuthenticated()) service.AchievementRefresh(ServerModel::Instance().currentStage());
+        if (GameServices::IsSignedIn())
+            GameCenterManager::Instance().AchievementRefresh(ServerModel::Instance().currentStage());
     });
 }
 

@@ -2,13 +2,17 @@
 
 #include "FromTitle.h"
 #include "account/QorVXP.h"
+#include "account/agegate/AgeGateManager.h"
 #include "data/model/ServerModel.h"
 #include "engine/Application.h"
+#include "engine/Input.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Scene.h"
+#include "engine/platform/GameServices.h"
 #include "engine/platform/ParloSDK.h"
 #include "server/Server.h"
+#include "tools/PretendGameServices.h"
 #include "tools/PretendSignIn.h"
 #include "tools/journey/Sight.h"
 
@@ -41,9 +45,23 @@ protected:
         if (const char* folder = std::getenv("PICTURES")) Screen::SavePicture(folder + ("/" + name + ".png"));
     }
 
+    static void TellBirthday() {
+        ASSERT_TRUE(AgeGateManager::Instance().IsShownPopup());
+        for (const auto& [field, text] :
+             {std::pair("IV_INP_Year", "1990"), {"IV_INP_Month", "4"}, {"IV_INP_Day", "23"}}) {
+            const Vector3 place = GameObject::Find(field)->transform->Position();
+            Tap({place.x, place.y});
+            Input::Type(text);
+            Frames(2);
+        }
+        Picture("age_gate");
+        Touch("IV_BTN_Ok");
+    }
+
     static void SignInAsRobin() {
         PretendSignIn::Install();
         Touch("_btnGMail");
+        TellBirthday();
         Wait(3);
         Picture("chooser");
         for (const char* button : {"Robin", "_btnAgreeAll", "BTN_confirm"}) Touch(button);
@@ -78,4 +96,25 @@ TEST_F(AnAccount, KeepsUnsentProgressThroughALogoutAndBringsItToAnotherDevice) {
     EXPECT_EQ(LastArguments("register/un").Get("platform_id"), player);
     EXPECT_TRUE(ParloSDK::LastParameters(ParloSDK::ParloAPI::UNREGISTER));
     EXPECT_EQ(QorVXP::SERVER_PID(), "");
+}
+
+TEST_F(AnAccount, AtTheGameServiceGetsTheMedalsEarnedSoFarAndLaterOnesAtTheNextStart) {
+    const auto restartAt = [&](int nextStage) {
+        Server::Instance().stage_info_set({}, nextStage, 1, false, false);
+        Launch();
+        ServerModel::isFirstFlow = true;  // as in a new process
+        PretendGameServices::Install();
+        ASSERT_TRUE(ComesThrough());
+    };
+    OpenWindow();
+    StartOnTheMap(4);
+    restartAt(7);
+    for (const char* button : {"BTN_toggle", "BTN_achievement"}) Touch(button);
+    EXPECT_EQ(Sight::TopPopup(), "PretendGameServices");
+    Picture("achievements");
+    EXPECT_TRUE(GameServices::IsUnlocked("test.stage_6"));
+    EXPECT_FALSE(GameServices::IsUnlocked("test.stage_9"));
+
+    restartAt(9);
+    EXPECT_TRUE(WaitUntil([] { return GameServices::IsUnlocked("test.stage_9"); }, 10)) << Sight::Describe();
 }

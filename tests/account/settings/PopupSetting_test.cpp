@@ -1,6 +1,7 @@
 #include "account/settings/PopupSetting.h"
 
 #include "account/SigningIn.h"
+#include "account/agegate/WithoutAgeGate.h"
 #include "account/settings/PopupCreator.h"
 #include "account/settings/PopupSettingToggleButton.h"
 #include "account/settings/SupportPages.h"
@@ -27,6 +28,7 @@ protected:
 
     void Open() {
         ASSERT_TRUE(Start());
+        SwitchAgeGateOff();
         NewCalls();
         PopupManager::Instance().Show<PopupSetting>();
         Wait(1);
