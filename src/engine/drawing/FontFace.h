@@ -17,7 +17,8 @@ public:
     ~FontFace();
 
     bool HasGlyph(char32_t character) const;  // of its own; others are borrowed from the spare faces
-    float Advance(char32_t character);        // to where the next glyph begins
+    bool CanShow(char32_t character) { return FaceWith(character).HasGlyph(character); }
+    float Advance(char32_t character);  // to where the next glyph begins
     float CapitalHeight() const { return _capitalHeight; }
     float LineHeight() const { return _lineHeight; }
 
