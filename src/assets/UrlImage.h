@@ -1,10 +1,44 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
-#include "engine/objects/Object.h"
+#include "core/QORBehaviour.h"
 
 class Image;
+class Sprite;
+class SpriteRenderer;
+class Texture;
+
+// Shows a picture from the network or from the built-in content, cut to the shape of a mask, on the Image or else the
+// SpriteRenderer of its object. Without a picture it shows what the template gave it.
+class UrlImage : public QORBehaviour {
+public:
+    // The callback is only for addresses of the network; it tells whether there is a picture.
+    void SetImage(const std::string& url, std::function<void(bool hasPicture)> onFinished = {});
+    void ClearTexture();  // lets go of the picture
+    void Reset() { LinkSprite(_defaultSprite); }
+
+    void Describe(Fields& field) override;
+
+protected:
+    void Awake() override;
+    void OnDestroy() override { ClearTexture(); }
+
+private:
+    void UpdateUrlImage(const std::string& url, Ref<Texture> picture);
+    Ref<Sprite> GetMaskedSprite(Ref<Texture> picture, bool isDefault);  // none when the mask has another size
+    void LinkSprite(Ref<Sprite> sprite);
+    void FreeLinked();
+
+    Ref<Image> _image;
+    Ref<SpriteRenderer> _spriteRenderer;
+    Ref<Sprite> _mask, _defaultSprite;
+    std::function<void(bool)> _finishedCallback;
+    std::string _awaitedUrl, _heldUrl;
+    Ref<Texture> _linkedTexture;  // made for the picture on show, as is the sprite
+    Ref<Sprite> _linkedSprite;
+};
 
 namespace ExtensionMethod {
 

@@ -1,32 +1,94 @@
 #pragma once
 
+#include <cstdint>
+#include <deque>
 #include <functional>
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "engine/Single.h"
-#include "engine/objects/Object.h"
+#include "core/QORBehaviour.h"
+#include "engine/values/DateTime.h"
+#include "engine/values/OrderedMap.h"
 
-class GameObject;
 class Sprite;
 class Texture;
+class UrlImageDataBase;
 
-// Pictures from the network, kept on the device.
-// Not built: pictures from the network
-class UrlImageLoader {
+// Pictures from the network: of players, notices and offers. They are downloaded one at a time, and kept in memory and
+// on the device.
+//
+//   UrlImageLoader::Instance().GetImage(address, gameObject, [](const std::string&, Ref<Texture> picture) { ... });
+//   UrlImageLoader::Instance().ReturnToPool(address);            when it is no longer shown
+class UrlImageLoader : public QORBehaviour {
 public:
     using CompleteCallback = std::function<void(const std::string& address, Ref<Texture> picture)>;
 
-    static UrlImageLoader& Instance() { return Single<UrlImageLoader>(); }
+    static UrlImageLoader& Instance();
+    static bool hasInstance() { return bool(_instance); }
 
-    void Init(const std::string& /*savePath*/, Ref<Sprite> /*mask*/, Ref<Sprite> /*defaultPicture*/,
-              std::int64_t /*localCacheExpiry*/, std::int64_t /*missingRetryMilliseconds*/, int /*memoryCapacity*/,
-              int /*diskCapacity*/) {}
+    UrlImageLoader();
+    ~UrlImageLoader() override;
 
-    // The callback gets none when there is no picture to be had.
-    void GetImage(const std::string& address, Ref<GameObject> /*target*/, CompleteCallback onLoaded,
-                  bool /*defaultFirst*/ = false, int /*downloadLimit*/ = 0, bool /*masked*/ = false) {
-        if (onLoaded) onLoaded(address, nullptr);
-    }
-    void CleanResource(bool /*includingFiles*/) {}
-    void ReturnToPool(const std::string& /*address*/) {}
+    // Only the first call counts. An empty folder stands for the save folder.
+    void Init(const std::string& folder, Ref<Sprite> mask, Ref<Sprite> defaultPicture, std::int64_t expiryMilliseconds,
+              std::int64_t missingRetryMilliseconds, int memoryCapacity, int diskCapacity);
+
+    // The callback runs inside this call for a picture that is at hand, and with none when the device is offline or
+    // the address failed a short while ago. It doesn't run when the download fails or the target has gone.
+    // With a download limit only about so many addresses wait, and the oldest are dropped: for lists that scroll.
+    void GetImage(const std::string& address, Ref<GameObject> target, CompleteCallback onLoaded,
+                  bool returnsDefaultFirst = false, int downloadLimit = 0, bool appliesMask = false);
+    void ReturnToPool(const std::string& address);
+
+    void CleanResource(bool savesDataBase);  // deletes the files that have expired or are too many
+    void OnApplicationQuit() override;
+
+    Ref<Texture> defaultTex;
+    Ref<Sprite> defaultSp;
+
+private:
+    struct Held {
+        Ref<Texture> picture;
+        int references = 0;
+    };
+    struct CompleteCallbackSet {
+        Ref<GameObject> target;
+        CompleteCallback callback;
+    };
+    struct Request {
+        std::string address;
+        bool appliesMask;
+    };
+
+    bool IsInMemory(const std::string& address);
+    bool LoadFromDisk(const std::string& address);
+    void Serve(const std::string& address);
+
+    void RegistDownloadUrl(Request request, int downloadLimit);
+    void DownloadNext();
+    Routine Co_Download(Request request);
+    void Store(const std::string& address, Ref<Texture> picture);
+    void CheckMissingCachePool();
+
+    static std::string FileNameOf(const std::string& address);
+    std::string GetPath(const std::string& address) const { return _relPath + "/" + FileNameOf(address); }
+
+    static constexpr double TIMEOUT_SECONDS = 15;
+
+    std::unique_ptr<UrlImageDataBase> _db;  // null before Init
+    std::string _relPath;
+    double _timeNow = 0;  // milliseconds since 1970 at Init: all that one run uses is equally old
+    std::vector<std::uint32_t> _mask;
+
+    OrderedMap<std::string, Held> _memoryCachePool;
+    int _memoryCacheCapacity = 0;
+    OrderedMap<std::string, DateTime> _missingCachePool;  // when the download failed
+    TimeSpan _missingSpan;
+
+    OrderedMap<std::string, std::vector<CompleteCallbackSet>> _listenerList;
+    std::deque<Request> _urlRequestQueue;
+    bool _isDownloading = false;
+
+    static inline Ref<UrlImageLoader> _instance;
 };

@@ -1,10 +1,58 @@
 #pragma once
 
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "ui/popup/QorPopup.h"
-#include "ui/popup/UnbuiltPopup.h"
 
-// Lets the player choose the language of the game.
-// Not built: the choice of a language
-class PopupSelectLanguage : public QorPopup {};
+class Bundle;
+class Button;
+class Label;
+class LanguageSelectItem;
+class RectTransform;
 
-inline const bool isPopupSelectLanguageUnbuilt = UnbuiltPopup::Add(typeid(PopupSelectLanguage));
+// Lets the player choose the language of the game. Another one than his is downloaded where the device lacks it, and
+// the game starts again at its title. When a download fails he is told, and keeps his language.
+class PopupSelectLanguage : public QorPopup {
+public:
+    enum class ELoadingCallback { NONE, SUCCESS, DISK_FULL, NETWORK_CONNECTION_ERROR };
+
+    // Languages go by their English names: "Korean".
+    static std::string GetSavedUserLanguage();
+    static void SaveSelectedUserLanguage(int deviceLanguage);
+
+    void OnTouchItem(std::string_view language) { SelectItem(language); }
+    void SelectItem(std::string_view language);
+    void UnselectAllItem();
+    std::string SelectedItem() const;  // "English" while none is marked
+
+    Routine Co_InitializeLanguage(std::function<void(bool isInstalled)> callback);  // the selected one
+    static Routine LoadLocaleFromRemote(std::function<void(ELoadingCallback)> callback, std::string address);
+
+    void Describe(Fields& field) override;
+    void OnButtonEvent(Button& button) override;
+    void OnAndroidBackbutton() override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    void HideIfSwitchedOff(const char* setting, std::string_view language);
+    void Confirm();
+    // isReached turns false when the download fails. The fonts are none also when what came is unreadable.
+    static Routine Co_FetchFonts(std::string bundlePath, Owned<Bundle>* fonts, bool* isReached);
+
+    static constexpr Vector2 CELL_SIZE{200, 50};
+    static constexpr int COLUMNS = 3;
+    static constexpr float SPINNER_DELAY_SECONDS = 3;
+    static constexpr double LONGEST_DOWNLOAD_SECONDS = 120;  // the screen is blocked meanwhile
+    static constexpr const char* ERROR_KEY = "<Error>";      // in a page that a content network sends for a lost file
+
+    Ref<Button> BTN_close, BTN_confirm;
+    Ref<Label> TXT_title, TXT_confirm;
+    Ref<RectTransform> RT_grid;
+    std::vector<Ref<LanguageSelectItem>> languageItems;
+    bool _isInstalling = false;
+};

@@ -17,7 +17,6 @@
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "data/statics/downloads/WebImageUrl.h"
 #include "data/statics/events/Events.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/messages/Notice.h"
@@ -137,15 +136,6 @@ std::optional<std::string> MessageOf(const EventController::EventReward& reward)
     return Text::Format("{0} x{1}", reward.itemData.name(), reward.rewardQuantity);
 }
 
-std::string AddressOfPicture(const std::string& picture) {
-    static constexpr std::string_view GROUP = "WEB_IMAGE:";
-    if (!picture.starts_with(GROUP)) return picture;
-    const auto row = RowFilter::First(Statics::Instance().web_image_url, [&](const ServerStatics::WebImageUrl& image) {
-        return image.group == picture.substr(GROUP.size());
-    });
-    return row ? row->url() : picture;
-}
-
 }  // namespace
 
 Routine ArrivalRewards::Co_CheckUpdateRewards() {
@@ -230,7 +220,8 @@ Routine ArrivalRewards::Co_PreLoadNoticeUrlImg(Ref<Component> map) {
     for (const auto& [id, notice] : Statics::Instance().notice) {
         if (!notice->CheckEnabled()) continue;
         for (const std::string& picture : {notice->web_img_url, notice->image_icon})
-            if (const std::string address = AddressOfPicture(picture); !ExtensionMethod::IsNullOrEmpty(address))
+            if (const std::string address = PopupNotice::AddressOfPicture(picture);
+                !ExtensionMethod::IsNullOrEmpty(address))
                 UrlImageLoader::Instance().GetImage(address, map->gameObject, release);
     }
     co_await NextFrame();

@@ -20,9 +20,7 @@ class ArrivalGifts : public OnTheMap {
 protected:
     using Texts = std::vector<std::string>;
 
-    ArrivalGifts() {
-        for (const char* popup : {"PopupNotice", "PopupWendelReward"}) AllowMissing(popup);
-    }
+    ArrivalGifts() { AllowMissing("PopupWendelReward"); }
 
     // Closes every popup until then, and tells what each has shown.
     static Texts PopupsUntil(const std::function<bool()>& isOver) {

@@ -1,0 +1,97 @@
+#include "app/PopupNotice.h"
+
+#include "app/AppManager.h"
+#include "assets/UrlImageLoader.h"
+#include "core/ExtensionMethod.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/downloads/WebImageUrl.h"
+#include "data/statics/messages/Notice.h"
+#include "engine/Log.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/platform/Device.h"
+#include "locale/ProjectExtensions.h"
+
+[[maybe_unused]] static const bool isPopupNoticeKnown = ComponentClasses::Add<PopupNotice>("PopupNotice");
+
+std::string PopupNotice::AddressOfPicture(const std::string& picture) {
+    static constexpr std::string_view GROUP = "WEB_IMAGE:";
+    if (!picture.starts_with(GROUP)) return picture;
+    const auto row = RowFilter::First(Statics::Instance().web_image_url, [&](const ServerStatics::WebImageUrl& image) {
+        return image.group == picture.substr(GROUP.size());
+    });
+    return row ? row->url() : picture;
+}
+
+void PopupNotice::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("IMG_notice", IMG_notice);
+    field("IMG_check", IMG_check);
+    field("BTN_update", BTN_update);
+    field("BTN_close", BTN_close);
+    field("BTN_dontToday", BTN_dontToday);
+    field("TXT_title", TXT_title);
+    field("TXT_update", TXT_update);
+    field("TXT_close", TXT_close);
+    field("TXT_dontToday", TXT_dontToday);
+    field("OBJ_placeholder", OBJ_placeholder);
+}
+
+void PopupNotice::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_close->SetText(ProjectExtensions::Locale("BT_CLOSE"));
+    TXT_title->SetText(ProjectExtensions::Locale("POPUP_NOTICE_TITLE"));
+    TXT_dontToday->SetText(ProjectExtensions::Locale("POPUP_NOTICE_DONT_SHOW_TODAY"));
+    IMG_check->SetEnabled(false);
+    IMG_notice->SetEnabled(false);
+
+    const int id = GetParam<int>("event_id");
+    _noticeInfo = Statics::Instance().notice.Get(id);
+    if (!_noticeInfo) {  // the table can be replaced while earlier notices are read
+        Log::Warning("There is no notice " + std::to_string(id));
+        return Exit();
+    }
+    const bool hasButton = !ExtensionMethod::IsNullOrEmpty(_noticeInfo->btn_sub);
+    BTN_update->gameObject->SetActive(hasButton);
+    if (hasButton) TXT_update->SetText(ProjectExtensions::Locale(_noticeInfo->btn_sub));
+
+    _address = AddressOfPicture(_noticeInfo->web_img_url);
+    const auto onLoaded = [popup = Ref<PopupNotice>(this)](const std::string&, Ref<Texture> picture) {
+        if (popup && picture) popup->ShowPicture(picture);
+    };
+    UrlImageLoader::Instance().GetImage(_address, IMG_notice->gameObject, onLoaded, false, 0, false);
+}
+
+void PopupNotice::ShowPicture(Ref<Texture> picture) {
+    if (!IsActiveAndEnabled()) return UrlImageLoader::Instance().ReturnToPool(_address);
+    _picture = Sprite::Create(picture, {0, 0, float(picture->Width()), float(picture->Height())}, {0, 0});
+    IMG_notice->sprite = _picture;
+    IMG_notice->SetEnabled(true);
+    OBJ_placeholder->SetActive(false);
+}
+
+void PopupNotice::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_update == &button) return FollowLink();
+    if (BTN_dontToday == &button) {
+        _noticeInfo->RegistDontShowAgain();
+        IMG_check->SetEnabled(true);
+    }
+    Close();
+}
+
+void PopupNotice::FollowLink() const {
+    if (_noticeInfo->btn_sub == "BT_UPDATE") AppManager::GoToMarket();
+    else if (_noticeInfo->HasLink()) Device::OpenAddress(_noticeInfo->bt_link);
+}
+
+void PopupNotice::OnDestroy() {
+    QorPopup::OnDestroy();
+    if (!_picture) return;
+    Resources::Unload(_picture);
+    if (UrlImageLoader::hasInstance()) UrlImageLoader::Instance().ReturnToPool(_address);
+}

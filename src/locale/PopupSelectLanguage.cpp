@@ -1,0 +1,184 @@
+#include "locale/PopupSelectLanguage.h"
+
+#include <algorithm>
+
+#include "account/QorVXP.h"
+#include "app/AppManager.h"
+#include "app/GameConfig.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/QORCommon.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/LanguageV3.h"
+#include "data/statics/LocaleUrl.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "engine/Log.h"
+#include "engine/files/Bundle.h"
+#include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/LayoutGroup.h"
+#include "engine/network/HttpRequest.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/FontChanger.h"
+#include "locale/LanguageSelectItem.h"
+#include "locale/LanguageV3Extension.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+
+[[maybe_unused]] static const bool isPopupSelectLanguageKnown =
+    ComponentClasses::Add<PopupSelectLanguage>("PopupSelectLanguage");
+
+std::string PopupSelectLanguage::GetSavedUserLanguage() { return GameConfig::GetUserLanguageString(); }
+void PopupSelectLanguage::SaveSelectedUserLanguage(int deviceLanguage) {
+    GameConfig::SetUserLanguage(deviceLanguage, 0);
+}
+
+void PopupSelectLanguage::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_close", BTN_close);
+    field("BTN_confirm", BTN_confirm);
+    field("TXT_title", TXT_title);
+    field("TXT_confirm", TXT_confirm);
+    field("RT_grid", RT_grid);
+    field("languageItems", languageItems);
+}
+
+// Choosing
+
+void PopupSelectLanguage::PrevOpen() {
+    QorPopup::PrevOpen();
+    const auto grid = RT_grid->GetComponent<LayoutGroup>();
+    grid->cell = CELL_SIZE;
+    HideIfSwitchedOff(ESystem::LANGUAGE_THAI, "Thai");
+    HideIfSwitchedOff(ESystem::LANGUAGE_INDONESIA, "Indonesian");
+    grid->columns = std::min(COLUMNS, int(languageItems.size()));  // a few languages stand in the middle
+    grid->Layout();
+    SelectItem(GetSavedUserLanguage());
+}
+
+void PopupSelectLanguage::HideIfSwitchedOff(const char* setting, std::string_view language) {
+    if (ExtensionMethod::Get(Statics::Instance().systems, setting, 1) != 0) return;
+    const auto item =
+        std::ranges::find_if(languageItems, [&](const auto& one) { return one->GetLanguage() == language; });
+    if (item == languageItems.end()) return;
+    (*item)->transform->Parent()->gameObject->SetActive(false);
+    languageItems.erase(item);
+}
+
+void PopupSelectLanguage::SelectItem(std::string_view language) {
+    for (const auto& item : languageItems) item->imgSelected->SetEnabled(item->GetLanguage() == language);
+}
+
+void PopupSelectLanguage::UnselectAllItem() {
+    for (const auto& item : languageItems) item->imgSelected->SetEnabled(false);
+}
+
+std::string PopupSelectLanguage::SelectedItem() const {
+    for (const auto& item : languageItems)
+        if (item->imgSelected->IsEnabled()) return item->GetLanguage();
+    return "English";
+}
+
+void PopupSelectLanguage::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (_isInstalling) return;
+    if (BTN_close == &button) Exit();
+    else if (BTN_confirm == &button) Confirm();
+}
+
+// Closing would end the download and leave the loading layer up.
+void PopupSelectLanguage::OnAndroidBackbutton() {
+    if (!_isInstalling) QorPopup::OnAndroidBackbutton();
+}
+
+void PopupSelectLanguage::Confirm() {
+    const std::string language = SelectedItem();
+    if (language == GetSavedUserLanguage()) return Exit();
+    _isInstalling = true;
+    StartRoutine(Co_InitializeLanguage([this, language](bool isInstalled) {
+        _isInstalling = isInstalled;
+        if (!isInstalled) return;
+        GameConfig::SetUserLanguage(language);
+        AppManager::GoToTitle(false);
+    }));
+}
+
+// Installing
+
+Routine PopupSelectLanguage::Co_InitializeLanguage(std::function<void(bool)> callback) {
+    constexpr const char* NO_CONNECTION = "POPUP_SELECT_LANGUAGE_NETWORK_CONNECTION_FAILED";
+    const auto fail = [&callback](const char* textKey) {
+        SimplePopup::Alert(ProjectExtensions::Locale(textKey));
+        SimpleLoading::Hide();
+        callback(false);
+    };
+    const std::string language = SelectedItem();
+    const auto row = LanguageV3Extension::Get(Statics::Instance().language_v3, language);
+    const auto packs = Statics::Instance().locale.value_or(ServerStatics::LocaleUrl());
+    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+
+    if (!packs.HasInLocal(language)) {
+        auto result = ELoadingCallback::NONE;
+        const auto keep = [&result](ELoadingCallback given) { result = given; };
+        if (NetworkHelper::IsOnline()) co_await LoadLocaleFromRemote(keep, packs.GetUrl(language));
+        if (result != ELoadingCallback::SUCCESS)
+            co_return fail(result == ELoadingCallback::DISK_FULL ? "INSUFFICIENT_STORAGE_SPACE" : NO_CONNECTION);
+    }
+
+    const bool hasOwnFonts = row && !ExtensionMethod::IsNullOrEmpty(row->assetbundle_path);
+    Owned<Bundle> fonts;
+    if (hasOwnFonts) {
+        bool isReached = true;
+        co_await Co_FetchFonts(row->assetbundle_path, &fonts, &isReached);
+        if (!isReached) co_return fail(NO_CONNECTION);
+    }
+
+    // When the fonts are unreadable the title fetches them again, and loads the texts.
+    if (fonts || !hasOwnFonts) {
+        for (const std::string key : {"Title", "Contents"})
+            FontChanger::SetFont(key, fonts ? fonts->Load<Font>(key) : Font::Load("Fonts/En/" + key));
+        if (fonts) FontChanger::SetFontAssetBundle(std::move(fonts));
+        GameConfig::SetUserLanguage(language);
+        ServerStatics::LocaleUrl::LoadFromLocal(packs.GetUrl());
+    }
+    SimpleLoading::Hide();
+    callback(true);
+}
+
+Routine PopupSelectLanguage::LoadLocaleFromRemote(std::function<void(ELoadingCallback)> callback, std::string address) {
+    Log::Info("[LOCALE] Downloading " + address);
+    const bool isWhole = address.starts_with("http://") || address.starts_with("https://");
+    HttpRequest request(isWhole ? address : QorVXP::CDN_URL() + "/" + address);
+    request.SetTimeLimit(LONGEST_DOWNLOAD_SECONDS);
+    request.Send();
+    co_await Until([&request] { return request.IsDone(); });
+
+    const std::string text = request.Text();
+    const Json pack = Json::Parse(text);  // the sign-in page of a public network is none
+    if (!request.IsSuccess() || Text::Contains(text, ERROR_KEY) || !(pack.IsObject() || pack.IsArray()))
+        co_return callback(ELoadingCallback::NETWORK_CONNECTION_ERROR);
+    const bool isSaved = ServerStatics::LocaleUrl::SaveToLocal(address, text);
+    callback(isSaved ? ELoadingCallback::SUCCESS : ELoadingCallback::DISK_FULL);
+}
+
+Routine PopupSelectLanguage::Co_FetchFonts(std::string bundlePath, Owned<Bundle>* fonts, bool* isReached) {
+    const std::string file = Text::Format("{0}/{1}.dat", Files::SaveFolder(), Crypto::Md5Hex(bundlePath));
+    if (Files::Exists(file)) {
+        *fonts = Bundle::Open(file);
+        co_return;
+    }
+    HttpRequest request(QORCommon::cdnAssetbundlePath() + "/" + bundlePath);
+    request.SetTimeLimit(LONGEST_DOWNLOAD_SECONDS);
+    request.Send();
+    co_await Until([&request] { return request.IsDone(); });
+
+    *isReached = request.IsSuccess() && !request.Body().empty() && !Text::Contains(request.Body(), ERROR_KEY);
+    if (!*isReached) co_return;
+    *fonts = Bundle::FromBytes(request.Body());
+    if (*fonts && !Files::Write(file, request.Body())) Log::Warning("[LOCALE] The fonts can't be stored");
+}
