@@ -8,19 +8,11 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/platform/MessagePage.h"
+#include "engine/platform/WebView.h"
 #include "engine/values/Fields.h"
 
 [[maybe_unused]] static const bool isAgeGateConfirmViewKnown =
     ComponentClasses::Add<AgeGate_ConfirmView>("AgeGate_ConfirmView");
-
-// With its port and whatever stands before an @, so that no other host can pass for it. Empty without https.
-static std::string SecureHostOf(const std::string& address) {
-    constexpr std::string_view SCHEME = "https://";
-    const std::string lower = Text::ToLower(address);
-    if (!lower.starts_with(SCHEME)) return "";
-    return lower.substr(SCHEME.size(), lower.find_first_of("/?#", SCHEME.size()) - SCHEME.size());
-}
 
 void AgeGate_ConfirmView::Describe(Fields& field) {
     field("CFV_TXT_Message", CFV_TXT_Message);
@@ -62,14 +54,15 @@ bool AgeGate_ConfirmView::OnBackButton() {
 
 void AgeGate_ConfirmView::ShowAgreementView() {
     _state = State::WebView;
-    _webView = MessagePage::Create("AgeGate_AgreementView");
-    if (!_webView) {
+    if (!WebView::IsSupported()) {
         Log::Warning("[AgeGate_Confirm] Failed to add WebView component.");
         return PostProcess(false);
     }
+    _webView = GameObject::Create("AgeGate_AgreementView")->AddComponent<WebView>();
     _webView->onMessage = [this](const std::string& message) { OnPageMessage(message); };
-    const int side = Screen::Height() > Screen::Width() ? PAGE_MARGIN : (Screen::Width() - Screen::Height()) / 2;
-    _webView->margins = {side, PAGE_MARGIN, side, PAGE_MARGIN};
+    const int width = Screen::Width(), height = Screen::Height();
+    const int side = height > width ? PAGE_MARGIN : (width - height) / 2;
+    _webView->Native().SetFrame({float(side), PAGE_MARGIN, float(width - 2 * side), float(height - 2 * PAGE_MARGIN)});
 
     const AgeGateManager& gate = AgeGateManager::Instance();
     const std::string url = gate.ConfirmUrl();
@@ -77,17 +70,16 @@ void AgeGate_ConfirmView::ShowAgreementView() {
         Log::Error("[AgeGate_Confirm] Do not found ConfirmURL.");
         return PostProcess(false);
     }
-    _webView->isVisible = true;
     _webView->Load(Text::Format("{0}{1}game_id={2}&user_id={3}", url, Text::Contains(url, "?") ? "" : "?", gate.AppId(),
                                 ExtensionMethod::Escape(gate.UserId())));
 }
 
 // Links can lead anywhere, and any page can send a message. Only the service's own is believed.
 void AgeGate_ConfirmView::OnPageMessage(const std::string& message) {
-    const std::string sender = SecureHostOf(_webView->Address());
+    const std::string service = Text::ToLower(AgeGateManager::Instance().ConfirmUrl());
+    const bool isFromService = service.starts_with("https://") && _webView->ShowsSiteOf(service);
     CloseWebView();
-    if (!sender.empty() && sender == SecureHostOf(AgeGateManager::Instance().ConfirmUrl()))
-        return OnWebViewDone(message);
+    if (isFromService) return OnWebViewDone(message);
     Log::Warning("[AgeGate_Confirm] A page that is not the service's has answered.");
     PostProcess(false);
 }

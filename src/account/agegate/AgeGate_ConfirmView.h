@@ -7,7 +7,7 @@
 
 class Button;
 class Label;
-class MessagePage;
+class WebView;
 
 // Asks a child to fetch a guardian, who proves who he is on a page of the age-gate service. That page answers with
 // one message: "//identityVerification?status=1&birthDay=19800101".
@@ -44,5 +44,5 @@ private:
     bool _sendRequest = false;  // a confirmation is under way
     CloseCallback _doneCallback;
     State _state = State::Begin;
-    Ref<MessagePage> _webView;
+    Ref<WebView> _webView;
 };

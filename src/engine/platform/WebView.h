@@ -41,7 +41,8 @@ public:
 
     std::function<void(int status)> onPageFinished;
     std::function<void(int code, const std::string& message)> onPageError;
-    std::function<bool()> onShouldClose;  // the page asks; true lets it
+    std::function<void(const std::string& message)> onMessage;  // any page can send one: ask ShowsSiteOf
+    std::function<bool()> onShouldClose;                        // the page asks; true lets it
 
 protected:
     void OnDisable() override { Native().Hide(0); }

@@ -9,12 +9,34 @@
 #include "data/statics/service/AgeGate.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
-#include "engine/platform/MessagePage.h"
 #include "engine/platform/ScreenKeyboard.h"
+#include "engine/platform/WebView.h"
 #include "locale/ProjectExtensions.h"
+#include "tools/journey/Journey.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+
+// The test plays the part of the page.
+struct GuardiansPage : NativeWebView {
+    void Load(const std::string& loaded, Ref<WebView> listener) override {
+        address = loaded;
+        view = listener;
+    }
+    void Send(const std::string& message) const { view->onMessage(message); }
+    std::string ShownAddress() const override { return address; }
+    void SetFrame(Rect pixels) override { frame = pixels; }
+    void Hide(float) override { view = nullptr; }
+
+    void ClearCache() override {}
+    void SetOptions(bool, bool) override {}
+    void AddJavaScript(const std::string&) override {}
+    void EvaluateJavaScript(const std::string&) override {}
+
+    std::string address;
+    Rect frame;
+    Ref<WebView> view;  // null while nothing is shown
+};
 
 class AtTheAgeGate : public SigningIn {
 protected:
@@ -69,15 +91,12 @@ protected:
         WriteDate(YearsAgo(13));
         TapOn("IV_BTN_Ok");
     }
-    static Ref<MessagePage> OpenGuardiansPage() {
-        TapOn("CFV_BTN_Ok");
-        return Part("AgeGate_AgreementView")->GetComponent<MessagePage>();
-    }
     static std::string ConfirmationAt(int age) {
         return "//identityVerification?status=0&x&status=1&birthDay=" + YearsAgo(age).ToText("yyyyMMdd");
     }
 
     AgeGateManager& gate = AgeGateManager::Instance();
+    const std::shared_ptr<GuardiansPage> page = std::make_shared<GuardiansPage>();
     std::vector<bool> answers;
 };
 
@@ -170,22 +189,24 @@ TEST_F(AtTheAgeGate, WithoutRowsOrRegulationNobodyPasses) {
 }
 
 TEST_F(AtTheAgeGate, AKoreanChildNeedsAGuardianWhoIsOldEnough) {
-    MessagePage::Pretend();
+    WebView::SetNativeView(page);
     AnswerAsAKoreanChild();
     Picture("guardian");
-    const auto page = OpenGuardiansPage();
-    EXPECT_EQ(page->Address(), "https://agegate.example/agegate?game_id=1018&user_id=a%26b");
-    EXPECT_EQ(page->margins.left, (1136 - 640) / 2);
+    TapOn("CFV_BTN_Ok");
+    EXPECT_EQ(page->address, "https://agegate.example/agegate?game_id=1018&user_id=a%26b");
+    EXPECT_EQ(page->frame.x, (1136 - 640) / 2);
     EXPECT_TRUE(gate.OnBackButton());
-    EXPECT_FALSE(page);
+    EXPECT_FALSE(page->view);
 
-    OpenGuardiansPage()->Send(ConfirmationAt(27));
+    TapOn("CFV_BTN_Ok");
+    page->Send(ConfirmationAt(27));
     Wait(0.4);
     Picture("too_close");
     TapOn("FADV_BTN_Ok");
     EXPECT_THAT(NewCalls(), IsEmpty());
 
-    OpenGuardiansPage()->Send(ConfirmationAt(28));
+    TapOn("CFV_BTN_Ok");
+    page->Send(ConfirmationAt(28));
     Wait(0.5);
     EXPECT_EQ(gate.Age(), 13);
     EXPECT_TRUE(PopupAgeGate::IsUnderBasisAge());
@@ -204,7 +225,7 @@ TEST_F(AtTheAgeGate, NothingButTheServicesWordForAnAdultConfirms) {
     TapOn("CFV_BTN_Ok");
     expectRefusal("no page can be shown");
 
-    MessagePage::Pretend();
+    WebView::SetNativeView(page);
     const std::string service = "https://agegate.example/done", good = ConfirmationAt(40);
     const std::pair<std::string, std::string> ANSWERS[] = {
         {"http://agegate.example/done", good},
@@ -217,8 +238,8 @@ TEST_F(AtTheAgeGate, NothingButTheServicesWordForAnAdultConfirms) {
     };
     for (const auto& [address, message] : ANSWERS) {
         AnswerAsAKoreanChild();
-        const auto page = OpenGuardiansPage();
-        page->Load(address);
+        TapOn("CFV_BTN_Ok");
+        page->address = address;
         page->Send(message);
         expectRefusal(address + " " + message);
     }
@@ -255,4 +276,15 @@ TEST_F(AtTheAgeGate, AButtonIsLargeWhileTheFingerIsOnItUnlessItIsShut) {
     EXPECT_FLOAT_EQ(scaleWithFingerOn("IV_BTN_X", "iv_btn_x"), 1.1f);
     EXPECT_FLOAT_EQ(scaleWithFingerOn("IV_BTN_Ok", "iv_btn_x"), 1);
     EXPECT_FLOAT_EQ(scaleWithFingerOn("IV_BTN_X", "iv_btn_x"), 1.1f);
+}
+
+TEST_F(AtTheAgeGate, TheJourneyFindsItsWayOut) {
+    OpenWindow(960, 720);
+    UseTexts("ko");
+    AnswerAsAKoreanChild();
+    Picture("guardian_ko");
+    Journey::Begin(2);
+    ASSERT_TRUE(WaitUntil([&] { return answers.size() == 1; }, 3));
+    Ask();
+    EXPECT_TRUE(WaitUntil([&] { return answers.size() == 2; }, 3));
 }
