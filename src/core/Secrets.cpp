@@ -5,8 +5,9 @@
 namespace {
 
 // Longer keys that end in one of these, such as "game_access_token", are found too.
-constexpr std::string_view SECRET_KEYS[] = {"access_token", "accessToken", "client_secret", "purchaseToken",
-                                            "signedData",   "signature",   "AuthCode",      "orderId"};
+constexpr std::string_view SECRET_KEYS[] = {"access_token",  "accessToken", "client_secret",
+                                            "purchaseToken", "signedData",  "signature",
+                                            "AuthCode",      "push_token",  "orderId"};
 
 // Of a value in quotes, each with so many backslashes before it. Quotes inside the value have more.
 size_t ClosingQuote(const std::string& text, size_t from, size_t backslashes) {

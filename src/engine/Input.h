@@ -14,7 +14,7 @@ struct Touch {
     ETouchPhase phase = ETouchPhase::BEGAN;
 };
 
-enum class EKey { BACK, ENTER, TAB, SPACE, DELETE, BACKSPACE, LEFT, RIGHT, UP, DOWN, HOME, END, F1, F2, F3, F4 };
+enum class EKey { BACK, ENTER, TAB, SPACE, DELETE, BACKSPACE, LEFT, RIGHT, UP, DOWN, HOME, END, F1, F2, F3, F4, F7 };
 
 // What the player's hand did, one state for the whole frame. Nothing gets lost in a slow frame: a press and a release
 // that come in one frame are delivered over two, and so are two keys.

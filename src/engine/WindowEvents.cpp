@@ -61,7 +61,8 @@ constexpr KeyName KEY_NAMES[] = {{SDLK_ESCAPE, EKey::BACK, false},  {SDLK_AC_BAC
                                  {SDLK_UP, EKey::UP, true},         {SDLK_DOWN, EKey::DOWN, true},
                                  {SDLK_HOME, EKey::HOME, false},    {SDLK_END, EKey::END, false},
                                  {SDLK_F1, EKey::F1, false},        {SDLK_F2, EKey::F2, false},
-                                 {SDLK_F3, EKey::F3, false},        {SDLK_F4, EKey::F4, false}};
+                                 {SDLK_F3, EKey::F3, false},        {SDLK_F4, EKey::F4, false},
+                                 {SDLK_F7, EKey::F7, true}};
 
 // The clipboard's text is typed as one line.
 void Paste() {

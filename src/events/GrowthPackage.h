@@ -16,6 +16,12 @@ public:
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
     bool IsJoin(const ServerStatics::PermanentEvent& round) const { return HasDateData(round.subevent_id); }
+    DateTime GetEndTime(const ServerStatics::PermanentEvent& round) const;  // DateTime() until he has joined
+    int GetCompletedRewardCount(const ServerStatics::PermanentEvent& round) const;
+    bool IsCompletedAll(const ServerStatics::PermanentEvent& round) const {
+        return GetCompletedRewardCount(round) >= RewardMax();
+    }
+    static int RewardMax() { return ExtensionMethod::Get(Statics::Instance().systems, "growth_reward_max", 4); }
     static std::string RewardItems() {  // of one card
         return ExtensionMethod::Get(Statics::Instance().systems, "growth_reward", "1:0:2000");
     }

@@ -77,8 +77,8 @@ void TitleSceneMain::Awake() {
 
 void TitleSceneMain::InitLogger() {
     if (!IsFirstPass()) return;
-    AppLogCollector::Initialize(true, true, true, false, false);
-    if (!QorBuildSettings::IsService()) AppLogCollector::EnableRemoteReport(true);
+    AppLogCollector::Instance().Initialize();
+    if (!QorBuildSettings::IsService()) AppLogCollector::Instance().EnableRemoteReport(true);
 }
 
 void TitleSceneMain::Start() {

@@ -138,7 +138,7 @@ Routine TitleSceneMain::LoginToGameServiceServer(std::string staticsVersions, bo
     co_await Co_CheckAccountStatus(staticsVersions);
 
     ReportVisit();
-    AppLogCollector::EnableRemoteReport(Statics::Instance().IsEnabledRemoteReport());
+    AppLogCollector::Instance().EnableRemoteReport(Statics::Instance().IsEnabledRemoteReport());
     if (reInit) {
         Statics::Instance().SetUpdated(false);
         GoToTitle();

@@ -32,6 +32,11 @@ void ScriptQuery::RegisterAll(Script& script) {
     for (const auto& [name, answer] : Queries()) script.Register("statics." + std::string(name), answer);
 }
 
+ScriptQuery::Answer ScriptQuery::Find(std::string_view name) {
+    const auto query = Queries().find(name);
+    return query == Queries().end() ? nullptr : query->second;
+}
+
 namespace {
 
 struct Conditions {

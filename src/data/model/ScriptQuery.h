@@ -15,6 +15,7 @@ public:
     ScriptQuery(std::string_view name, Answer answer);
 
     static void RegisterAll(Script& script);
+    static Answer Find(std::string_view name);  // null when there is no such query
 
     // A condition from the server's tables: one expression that knows the queries and nothing else, such as
     // "statics.StageId() > 5". It holds when it is true or a number other than 0. One that fails or doesn't come to an

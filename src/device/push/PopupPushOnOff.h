@@ -1,10 +1,21 @@
 #pragma once
 
 #include "ui/popup/QorPopup.h"
-#include "ui/popup/UnbuiltPopup.h"
 
-// Confirms that push messages were switched on or off, as the flag "isDisabled" says.
-// Not built: the confirmation
-class PopupPushOnOff : public QorPopup {};
+class Button;
+class Label;
 
-inline const bool isPopupPushOnOffUnbuilt = UnbuiltPopup::Add(typeid(PopupPushOnOff));
+// Confirms, with the date, that push messages were switched on or off, as the flag "isDisabled" says.
+class PopupPushOnOff : public QorPopup {
+public:
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    Ref<Button> BTN_confirm;
+    Ref<Label> TXT_title, TXT_date, TXT_desc, TXT_company, TXT_confirm;
+    Ref<GameObject> OBJ_on, OBJ_off;  // a bell that rings, and one that is struck out
+};

@@ -2,14 +2,37 @@
 
 #include <string>
 
-// Push messages from the game server: the device's token, and the topic that reaches all players.
-// Not built: push messages
+#include "engine/platform/Analytics.h"
+
+// Push messages from the game server: keeps the device's token, and its subscription to the topic that reaches all
+// players. Showing a message is the system's business.
 class QorFcmInit {
 public:
-    enum class ESubscribed { NONE, SUBSCRIBED, UNSUBSCRIBED };
+    enum class EFirebaseAvaiable { NONE, AVAIABLE, NOT_AVAIABLE };
+    enum class ESubscribed { NONE, SUBSCRIBED, UNSUBSCRIBED };  // stored by number
 
-    static void ConnectFirebaseAction(int /*dependencyStatus*/) {}  // 0: the service can be used
-    static std::string Regist() { return ""; }                      // the token; "" until there is one
-    static void SetSubscribedStatus(ESubscribed /*status*/) {}
-    static void SubscribeAllUser() {}
+    static void ConnectFirebaseAction(Analytics::EStatus dependencyStatus);  // starts the service, if it can be used
+    static void Prepare();  // the same with a check of its own, where analytics has not made one
+    static EFirebaseAvaiable firebaseStatus();
+
+    static std::string Regist();  // the last token, also of an earlier run; "" until there is one
+
+    static ESubscribed SubscribedStatus();
+    static void SetSubscribedStatus(ESubscribed status);  // UNSUBSCRIBED leaves the topic; SUBSCRIBED joins nothing
+    static void SubscribeAllUser();                       // unless the status is UNSUBSCRIBED
+    static std::string TOPIC_ALL();                       // each kind of build has its own
+
+private:
+    static constexpr const char* PRF_TOKEN_KEY = "QorFcmInit.PUSH_TOKEN";
+    static constexpr const char* PRF_SUBSCRIBED_KEY = "QorFcmInit.SUBSCRIBED_STATUS";
+
+    static void OnTokenReceived(const std::string& token);
+    static void OnMessageReceived(const std::string& sender);
 };
+
+inline constexpr EnumName SUBSCRIBED_NAMES[] = {
+    {"NONE", QorFcmInit::ESubscribed::NONE},
+    {"SUBSCRIBED", QorFcmInit::ESubscribed::SUBSCRIBED},
+    {"UNSUBSCRIBED", QorFcmInit::ESubscribed::UNSUBSCRIBED},
+};
+constexpr EnumNames NamesOf(QorFcmInit::ESubscribed) { return SUBSCRIBED_NAMES; }

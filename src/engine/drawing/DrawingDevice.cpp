@@ -270,6 +270,11 @@ void DrawingDevice::Close() {
 
 bool DrawingDevice::IsOpen() { return device.renderer != nullptr; }
 
+std::string DrawingDevice::Name() {
+    SDL_RendererInfo info;
+    return device.renderer && SDL_GetRendererInfo(device.renderer, &info) == 0 ? info.name : "software";
+}
+
 int DrawingDevice::Width() { return PictureArea().w; }
 int DrawingDevice::Height() { return PictureArea().h; }
 Vector2 DrawingDevice::Margin() { return {float(PictureArea().x), float(PictureArea().y)}; }

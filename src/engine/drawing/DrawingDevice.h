@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/drawing/DrawList.h"
@@ -14,7 +15,8 @@ public:
     static bool Open(const Screen::Options& options);
     static void Close();
     static bool IsOpen();
-    static int Width();  // of the picture, in pixels
+    static std::string Name();  // "opengl", or "software"
+    static int Width();         // of the picture, in pixels
     static int Height();
     static Vector2 Margin();  // the black bars to the left of the picture and below it
     static void SetIcon(const ::Picture& picture);

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Tells which advert led to an install. Here there is no such service, and nothing is sent.
+// Tells which advert led to an install. Here there is no such service: its events end in the log.
 namespace Attribution {
 
 enum class ELogLevel { NONE, ERROR, WARN, INFO, DEBUG };
@@ -15,6 +15,7 @@ struct Settings {
 };
 
 inline void Start(const Settings&) {}
+void SendEvent(const std::string& name, const std::string& data = "");
 inline void LinkIdentity(const std::string& /*kind*/, const std::string& /*id*/) {}
 inline std::string DeviceId() { return ""; }  // by which the service knows this device
 

@@ -28,6 +28,7 @@ namespace {
 
 // The buttons that a player who spends nothing presses, the first that is there. Other popups take the last row.
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
+    {"PopupAppReview", "BTN_later"},
     {"PopupExitApp", "BTN_no"},
     {"PopupInGameExit", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},

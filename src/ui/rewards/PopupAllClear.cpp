@@ -1,7 +1,7 @@
 #include "ui/rewards/PopupAllClear.h"
 
-#include "app/AppManager.h"
 #include "core/QORCommon.h"
+#include "device/AppReview.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
@@ -28,6 +28,6 @@ void PopupAllClear::PrevOpen() {
 }
 
 void PopupAllClear::OnButtonEvent(Button& button) {
-    if (_btnYes == &button) AppManager::GoToMarket();
+    if (_btnYes == &button) AppReview::OpenMarket();
     else Close();
 }

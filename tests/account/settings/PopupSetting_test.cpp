@@ -61,6 +61,10 @@ TEST_F(Settings, ASwitchChangesOnlyWithWhatIsStored) {
     Wait(0.5);
     EXPECT_FALSE(push->IsOn());
     EXPECT_EQ(ServerModel::Instance().user_data->push_disabled, "1");
+    Wait(0.5);
+    EXPECT_EQ(TextOf("TXT_desc"), Locale("DESC_PUSH_UNSUBSCRIBE"));
+    Press("BTN_confirm");
+    EXPECT_TRUE(Cast<PopupSetting>(Top()));
 }
 
 TEST_F(Settings, WhatNeedsTheNetworkSaysSoAndDoesNothing) {
