@@ -140,8 +140,10 @@ void InGameFlowController::MoveToWorldMap(bool isStageCleared, bool exitIngame) 
     const bool hasHeart = player.infinityHeartChecker->IsPlaying() || player.heartSimulator->HeartCount() > 0;
     if (isLoaded && isStageCleared && stage < firstStageWithMap && hasHeart) return GoToInGame(false);
 
+    // Asking the events also writes the bundles that wait in memory. Until then they count as missing.
+    const bool hasEventNews = EventHelper::CheckKickToWorldMap();
     AssetbundleManager& bundles = AssetbundleManager::Instance();
-    const bool isMapWanted = isStageCleared && (stage == firstStageWithMap || EventHelper::CheckKickToWorldMap());
+    const bool isMapWanted = isStageCleared && (stage == firstStageWithMap || hasEventNews);
     const bool isMapNext = !hasHeart || exitIngame || isMapWanted || !isLoaded || InGameStarter::IsHighLevel();
     if (bundles.SkipGoToWorldMap() ? hasHeart && !exitIngame : !isMapNext) return GoToInGame(false);
     SoundManager::Instance().StopBGM(CLEAR_MUSIC);
