@@ -108,6 +108,7 @@ void InGame::PaintBackground() {
     Camera::Main()->background = InGameBGPainter::GetBackgroundColor();
     _bgPainter->Init();
     _bgPainter->LoadBgSprites();
+    _bgPainter->DrawBackdrop();
     _bgPainter->DrawSpecialBgImage();
     _bgPainter->DrawBaseTiles();
     _bgPainter->DrawEdgeTiles();

@@ -2,6 +2,7 @@
 #include "app/GameConfig.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
+#include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
 #include "core/QORCommon.h"
 #include "data/statics/LanguageV3.h"
@@ -110,11 +111,10 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
 }
 
 Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
-    const bool isWhole = address.starts_with("http://") || address.starts_with("https://");
     while (true) {
         Log::Info("[LOCALE] Downloading " + address);
         SimpleLoading::Show(SPINNER_DELAY);
-        HttpRequest request(isWhole ? address : QorVXP::CDN_URL() + "/" + address);
+        HttpRequest request(ContentNetwork::AddressOf(address));
         co_await Co_Download(&request);
         SimpleLoading::Hide();
 

@@ -2,6 +2,7 @@
 #include "app/AppManager.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
+#include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
@@ -12,11 +13,8 @@
 #include "data/model/records/EUserStatus.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/UserInfo.h"
-#include "data/statics/RowFilter.h"
-#include "data/statics/ServerUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "data/statics/downloads/CountryCode.h"
 #include "device/AnalyticsManager.h"
 #include "device/AppLogCollector.h"
 #include "device/QorBuildSettings.h"
@@ -38,18 +36,6 @@
 // The title's steps that log in to the game server.
 
 namespace {
-
-void ChooseContentNetwork() {
-    const Statics& statics = Statics::Instance();
-    auto country = statics.country_code.Get(QorVXP::VX_COUNTRY_ISO());
-    if (!country)
-        country = statics.country_code.Get(ExtensionMethod::Get(statics.systems, "default_country_code", "US"));
-    if (!country) return;
-    const auto network = RowFilter::First(statics.server_url, [&](const ServerStatics::ServerUrl& row) {
-        return row.code == country->cdn_id && row.deploy == QorBuildSettings::REFINED_DEPLOY_LEVEL();
-    });
-    if (network) QorVXP::SetCDN_URL(network->domain);
-}
 
 // The first start of the day, and whether the player has come back after a day and after a week.
 void ReportVisit() {
@@ -90,7 +76,7 @@ Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
     ServerModel& model = ServerModel::Instance();
     _localServerDataLoaded = model.LoadFromFile();
     if (_localServerDataLoaded) model.UpdateStm();
-    ChooseContentNetwork();
+    ContentNetwork::Choose();
     model.AutoSave = false;  // a start that is cut off must leave the cache as it was
     ServerRequestManager::Instance().Initialize(Statics::Instance(), model, QorBuildSettings::DEPLOY_LEVEL());
     co_return;

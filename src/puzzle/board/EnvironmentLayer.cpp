@@ -1,8 +1,6 @@
 #include "puzzle/board/EnvironmentLayer.h"
 
 #include "app/GameConfig.h"
-#include "assets/AssetbundleUrlExtension.h"
-#include "assets/WorldMapAssetBundleManager.h"
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/motion/Tween.h"
@@ -10,6 +8,7 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "puzzle/board/background/BackgroundBundle.h"
 #include "puzzle/board/background/InGameBGMotion.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 
@@ -39,18 +38,6 @@ Vector3 PlaceOf(int background) {
     const bool isWide = GameConfig::ScreenRatio() > GameConfig::RESOLUTION_4_3_RATIO;
     return {GameConfig::RESOLUTION_WIDTH + (isWide ? place.x : place.xOnSquareScreen),
             GameConfig::RESOLUTION_HEIGHT * 0.5f + place.y, -1};
-}
-
-// Until the other backgrounds have come, the game has the one that is built in.
-Ref<Template> LoadMotion(int background) {
-    using enum WorldMapAssetBundleManager::EBundleStatus;
-    const std::string bundle = AssetbundleUrlExtension::GetPath("ingame_bg");
-    const auto status = WorldMapAssetBundleManager::CheckBundleStatus(bundle);
-    if (status != Done && status != IsNotLoadedMemory)
-        return Template::Load("Prefabs/Ingame/LocalBundle/" +
-                              EnvironmentLayer::GetFileName(Painter::BG_ID_WORLD_1_AREA_1));
-    if (status == IsNotLoadedMemory) WorldMapAssetBundleManager::LoadAllAssets(bundle);
-    return WorldMapAssetBundleManager::GetObject<Template>(bundle, EnvironmentLayer::GetFileName(background));
 }
 
 }  // namespace
@@ -86,7 +73,7 @@ void EnvironmentLayer::Init(bool isRestart) {
 void EnvironmentLayer::CreateBgMotion(int background) {
     if (_bgMotion) GameObject::Destroy(_bgMotion->gameObject);
     if (!HasBGMotion(background)) return;
-    const Ref<Template> motion = LoadMotion(background);
+    const Ref<Template> motion = BackgroundBundle::LoadMotion(GetFileName(background));
     const Ref<GameObject> object = motion ? motion->Instantiate(transform) : nullptr;
     _bgMotion = object ? object->GetComponent<InGameBGMotion>() : nullptr;
     if (!_bgMotion) return Log::Error("bg motion is NULL");

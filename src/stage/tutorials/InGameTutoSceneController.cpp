@@ -22,7 +22,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/InGameTutorialSceneImporter.h"
-#include "tools/InGameTesterUI.h"
+#include "tools/tester/InGameTesterUI.h"
 
 std::string InGameTutoSceneController::DataOfStage() {
     const auto stage = StaticStageController::GetStage(MissionManager::it().StageId(), MissionManager::it().WorldId());

@@ -93,9 +93,11 @@ board
 )";
     const Ref<InGameBGPainter> painter = Template::FromText("Background", R"(
 Background:
-  InGameBGPainter  layers=boardTiles
+  InGameBGPainter  layers=[boardTiles frame]
   boardTiles:
     InGameBGSpriteImporter  layer=boardTiles
+  frame:
+    InGameBGSpriteImporter  layer=background
 )")
                                              ->Instantiate<InGameBGPainter>();
     painter->Init();

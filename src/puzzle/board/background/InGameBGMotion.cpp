@@ -30,6 +30,8 @@ constexpr PropSound PROP_SOUNDS[] = {
     {InGameBGPainter::BG_ID_WORLD_1_AREA_1, false, "EasterEgg_TrashCanTap", "EasterEgg_TrashCanOpen", 0},
     {InGameBGPainter::BG_ID_WORLD_1_AREA_2, true, "EasterEgg_AxeSqueak", "EasterEgg_AxeSplit", 400},
     {InGameBGPainter::BG_ID_WORLD_1_AREA_2, false, "EasterEgg_LanternShake", "EasterEgg_LanternFire", 0},
+    {InGameBGPainter::BG_ID_WORLD_2_AREA_1, true, "EasterEgg_LeavesRustle", "EasterEgg_AppleDrop", 0},
+    {InGameBGPainter::BG_ID_WORLD_2_AREA_1, false, "EasterEgg_HiveTap", "EasterEgg_BeesFly", 0},
 };
 
 std::string LabelOf(const char* animation, int number) { return Text::Format("{0}_{1}", animation, number); }

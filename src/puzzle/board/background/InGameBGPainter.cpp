@@ -1,19 +1,24 @@
 #include "puzzle/board/background/InGameBGPainter.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "app/GameConfig.h"
-#include "assets/AssetbundleUrlExtension.h"
-#include "assets/WorldMapAssetBundleManager.h"
+#include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 #include "events/DiradAdizuz.h"
 #include "events/Quillon.h"
 #include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
+#include "puzzle/board/background/BackgroundBundle.h"
 #include "puzzle/board/background/InGameBGSpriteImporter.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameStarter.h"
@@ -46,6 +51,22 @@ constexpr unsigned USUAL_BACKGROUND_COLOR = 0x9BC16905;
 
 bool IsOneOf(int id, std::initializer_list<int> ids) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
 
+std::optional<int> BackgroundOfEvent() {
+    if (EveryoneTubeManager::it().IsPlaying()) return InGameBGPainter::BG_ID_EVENT_DIRU1_TUBE;
+    if (EventHelper::Quillon::It().IsActive() && EventHelper::Quillon::It().IsBatteryFull())
+        return InGameBGPainter::BG_ID_EVENT_QUILLON;
+    if (InGameStarter::IsHighLevel()) return InGameBGPainter::BG_ID_EVENT_HIGH_LEVEL;
+    if (EventHelper::DiradAdizuz::It().IsActive()) return InGameBGPainter::BG_ID_EVENT_LAZER_ROYALE;
+    return std::nullopt;
+}
+
+// The background itself or the one whose art it shares, whichever the game has.
+std::optional<int> WithArt(int background) {
+    if (BackgroundBundle::Has(background)) return background;
+    const int twin = InGameBGPainter::ConvertBgId(background);
+    return BackgroundBundle::Has(twin) ? std::optional(twin) : std::nullopt;
+}
+
 }  // namespace
 
 bool InGameBGPainter::IsDividingByLineStyle(int id) { return IsOneOf(id, {3, 4, 5, 7, BG_ID_EVENT_LAZER_ROYALE}); }
@@ -58,21 +79,31 @@ bool InGameBGPainter::HasLongFullType2Tile(int colorType) {
 }
 
 void InGameBGPainter::Describe(Fields& field) {
+    field("backdrop", _backdrop);
     field("specialBgImage", _specialBgImage);
     field("layers", _spriteListByDepth);
 }
 
 int InGameBGPainter::GetBgEpisodeId() {
-    using enum WorldMapAssetBundleManager::EBundleStatus;
-    const std::string bundle = AssetbundleUrlExtension::GetPath("ingame_bg");
-    if (bundle.empty() || WorldMapAssetBundleManager::CheckBundleStatus(bundle) == Downloading)
-        return BG_ID_WORLD_1_AREA_1;  // the one that comes with the game
-    if (EveryoneTubeManager::it().IsPlaying()) return BG_ID_EVENT_DIRU1_TUBE;
-    if (EventHelper::Quillon::It().IsActive() && EventHelper::Quillon::It().IsBatteryFull()) return BG_ID_EVENT_QUILLON;
-    if (InGameStarter::IsHighLevel()) return BG_ID_EVENT_HIGH_LEVEL;
-    if (EventHelper::DiradAdizuz::It().IsActive()) return BG_ID_EVENT_LAZER_ROYALE;
-    if (GameConfig::INGAME_TESTER) return INGAME_BG_LAST_ID;
-    return GetBgIdOfArea(InGameDataManager::it().CurrentEpId(), ServerModel::Instance().currentEpisode());
+    if (!BackgroundBundle::IsDownloaded()) return BG_ID_WORLD_1_AREA_1;  // the one that comes with the game
+    if (const std::optional<int> event = BackgroundOfEvent())
+        if (const std::optional<int> drawn = WithArt(*event)) return *drawn;
+
+    int area = GameConfig::INGAME_TESTER
+                   ? INGAME_BG_LAST_ID
+                   : GetBgIdOfArea(InGameDataManager::it().CurrentEpId(), ServerModel::Instance().currentEpisode());
+    while (!WithArt(area)) --area;  // ends at the kitchen
+    return *WithArt(area);
+}
+
+int InGameBGPainter::ConvertBgId(int id) {
+    const std::string pairs =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_DUPLICATE_BG_INFO, "7:6");
+    for (const std::string& pair : Text::Split(pairs, ",")) {
+        const auto ids = Text::Split(pair, ":");
+        if (ids.size() == 2 && ExtensionMethod::IntValue(ids[0]) == id) return ExtensionMethod::IntValue(ids[1]);
+    }
+    return id;
 }
 
 int InGameBGPainter::GetBgIdOfArea(int world, int area) {
@@ -111,12 +142,16 @@ void InGameBGPainter::ClearTiles() {
     _edgeTileMaker.Clear();
 }
 
+void InGameBGPainter::DrawBackdrop() {
+    const auto sheet = BackgroundBundle::LoadSheet(Text::Format("backdrop_ep{0}", GetBgEpisodeId()));
+    _backdrop->sprite = sheet.empty() ? nullptr : sheet.front();  // without one the camera's colour shows
+}
+
 void InGameBGPainter::DrawSpecialBgImage() {
     if (GameConfig::INGAME_MAP_EDITOR || !_specialBgImage) return;
     Ref<Sprite> picture;
     if (GetBgEpisodeId() == BG_ID_EVENT_DIRU1_TUBE)
-        picture = WorldMapAssetBundleManager::GetObject<Sprite>(AssetbundleUrlExtension::GetPath("ingame_bg"),
-                                                                "background_ep9998_special_bg");
+        picture = BackgroundBundle::LoadSprite("background_ep9998_special_bg");
     _specialBgImage->gameObject->SetActive(bool(picture));
     if (!picture) return;
     _specialBgImage->sprite = picture;

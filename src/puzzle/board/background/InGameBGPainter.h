@@ -34,19 +34,23 @@ public:
 
     static Ref<InGameBGPainter> Instance() { return _instance; }  // that of the stage at hand
 
-    static int GetBgEpisodeId();                    // the background of the stage that is being set up
-    static int GetBgIdOfArea(int world, int area);  // when no event has one of its own
+    // The background of the stage that is being set up; always one that the game has. An event without art gets that of
+    // the player's area, and an area without art that of the area before it.
+    static int GetBgEpisodeId();
+    static int GetBgIdOfArea(int world, int area);  // whether it has art or not
+    static int ConvertBgId(int id);                 // the one whose art it may share, as the server says
     static Color GetBackgroundColor();
     int GetLastBgId() const { return _lastBgId; }  // the one that was painted last; -1 before the first
 
     // A stage is painted in this order.
     void Init();
     void LoadBgSprites();
+    void DrawBackdrop();
     void DrawSpecialBgImage();
     void DrawBaseTiles();
     void DrawEdgeTiles();
 
-    // Pictures by their name, for those who paint. None when the background lacks it.
+    // Pictures by their name, for those who paint. None, and a warning, when the background lacks it.
     InGameBgSprite* GetSprite(std::string_view name, int depth);
     void ReturnToPool(InGameBgSprite* sprite);
     std::vector<const InGameBgSprite*> GetPlacedSprites() const;  // from back to front
@@ -66,7 +70,7 @@ protected:
 private:
     void ClearTiles();
 
-    Ref<SpriteRenderer> _specialBgImage;
+    Ref<SpriteRenderer> _backdrop, _specialBgImage;
     std::vector<Ref<InGameBGSpriteImporter>> _spriteListByDepth;
     std::unique_ptr<InGameBGSpriteController> _spriteController;
     std::vector<InGameBgSprite*> _baseTiles;

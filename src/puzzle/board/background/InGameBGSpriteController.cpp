@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/drawing/MeshRenderer.h"
+#include "engine/files/MissingContent.h"
 #include "engine/objects/GameObject.h"
 #include "puzzle/board/background/InGameBGSpriteImporter.h"
 
@@ -24,6 +25,7 @@ void InGameBGSpriteController::LoadBgSprites() {
 
 InGameBgSprite* InGameBGSpriteController::GetSprite(std::string_view name, int depth) {
     const Known* known = _known.Find(name);
+    if (!known) MissingContent::Report("no sprite \"" + std::string(name) + "\" in the background of the stage");
     if (!known || !known->picture) return nullptr;
     if (_pool.empty()) _pool.push_back(std::make_unique<InGameBgSprite>());
     auto sprite = std::move(_pool.back());

@@ -1,0 +1,26 @@
+#include "assets/download/ContentNetwork.h"
+
+#include "account/QorVXP.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/ServerUrl.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/downloads/CountryCode.h"
+#include "device/QorBuildSettings.h"
+
+void ContentNetwork::Choose() {
+    const Statics& statics = Statics::Instance();
+    auto country = statics.country_code.Get(QorVXP::VX_COUNTRY_ISO());
+    if (!country)
+        country = statics.country_code.Get(ExtensionMethod::Get(statics.systems, "default_country_code", "US"));
+    if (!country) return;
+    const auto network = RowFilter::First(statics.server_url, [&](const ServerStatics::ServerUrl& row) {
+        return row.code == country->cdn_id && row.deploy == QorBuildSettings::REFINED_DEPLOY_LEVEL();
+    });
+    if (network) QorVXP::SetCDN_URL(network->domain);
+}
+
+std::string ContentNetwork::AddressOf(const std::string& file) {
+    const bool isWhole = file.starts_with("http://") || file.starts_with("https://");
+    return isWhole ? file : QorVXP::CDN_URL() + "/" + file;
+}

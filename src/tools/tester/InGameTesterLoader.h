@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/QORBehaviour.h"
+
+class InGameTesterUI;
+
+// Starts the stage tester, the developers' scene "InGameTester". The first time it asks for the kind of server and does
+// the few of the title's steps that a stage needs. From then on every stage ends here, and the panel shows at once.
+class InGameTesterLoader : public QORBehaviour {
+public:
+    void OnDeployButtonClicked(int type);  // 0 to 3 the kinds of server, 4 to 7 their global twins
+
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void Awake() override;
+    void Start() override;
+
+private:
+    Routine Co_StartUp();
+    static std::string InitializeServer();  // gives the versions of the saved tables
+    Routine PROC_LOGIN_GAMESERVER(std::string staticsVersions);
+    static Routine Co_DownloadLanguage();
+    static Routine DownloadAssetbundles();
+    static void InitSound();
+    void InitInGameTester();
+    void ShowPanel();
+
+    Ref<InGameTesterUI> _inGameTesterUI;
+    Ref<GameObject> _logTool, _defaultUIContainer, _deployButtonContainer;
+    std::vector<Ref<Button>> _deployButtons;   // by type
+    bool _isLoginToGameServiceServer = false;  // the login is over, well or badly
+};
