@@ -24,6 +24,7 @@
 
 #if !SERVICE_BUILD
 #include "localserver/GameServer.h"
+#include "tools/PretendAdverts.h"
 #include "tools/PretendGameServices.h"
 #include "tools/PretendSignIn.h"
 #include "tools/PretendStore.h"
@@ -92,6 +93,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     PretendGameServices::Install();
     PretendSignIn::Install();
     PretendStore::Install();
+    PretendAdverts::Install();
     if (!options.server.empty()) return Play(options);
 
     std::unique_ptr<Local::GameServer> server;

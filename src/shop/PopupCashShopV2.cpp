@@ -1,13 +1,9 @@
 #include "shop/PopupCashShopV2.h"
 
-#include <algorithm>
-
-#include "account/QorVXP.h"
 #include "app/PopupWebView.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/ESystem.h"
@@ -28,7 +24,7 @@
 #include "locale/ProjectExtensions.h"
 #include "payment/PaymentManager.h"
 #include "server/PopupNetworkUnavailable.h"
-#include "server/Server.h"
+#include "shop/CashInfo.h"
 #include "shop/CashShopScrollView.h"
 #include "shop/TargetedOfferManager.h"
 #include "ui/SimpleLoading.h"
@@ -195,12 +191,8 @@ void PopupCashShopV2::OnAdsFreeCashReceived(const std::string& inReward) {
     _scrollView->OnAdsFreeCashReceived(inReward);
 }
 
-// The law of some countries wants bought coins shown apart.
 void PopupCashShopV2::SetCashInfoByCountry() {
-    const std::string listed = ExtensionMethod::Get(Statics::Instance().systems, ESystem::CASH_INFO_ENABLE_COUNTRY, "");
-    const std::string country = QorVXP::VX_COUNTRY_ISO();
-    const bool hasInfo =
-        !country.empty() && std::ranges::count(Text::Split(Text::Replace(listed, "|", ","), ','), country) > 0;
+    const bool hasInfo = CashInfo::IsRequired();
     IMG_cashBg->GetRect().SetAnchoredPosition({hasInfo ? 15.5f : 0, 0});
     IMG_cashBg->GetRect().SetSize({hasInfo ? 213.0f : 190.0f, 45.6f});
     BTN_cashInfo->gameObject->SetActive(hasInfo);
@@ -208,31 +200,15 @@ void PopupCashShopV2::SetCashInfoByCountry() {
 }
 
 void PopupCashShopV2::SetCashInfoVisible(bool isVisible) {
-    if (isVisible) autoHideCashInfo.Start(*this, AutoHideCashInfo(true, BALLOON_SECONDS));
-    else if (BTN_cashInfoBalloon->gameObject->IsActive()) autoHideCashInfo.Start(*this, AutoHideCashInfo(false, 0));
-}
-
-Routine PopupCashShopV2::AutoHideCashInfo(bool show, float delay) {
-    const auto balloon = BTN_cashInfoBalloon->GetComponent<CanvasGroup>();
-    if (show && !NetworkHelper::IsOnline()) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>();
-    } else if (show) {
-        WaitForSignal answered;
-        Server::Instance().userAttr([answered](bool) mutable { answered.Signal(); }, false);
-        co_await answered.Wait();
-        ShowCashInfo();
-        Tween::Kill(*balloon);
-        Tween::Fade(*balloon, 1, FADE_SECONDS).Ease(EEase::LINEAR);
-    }
-    if (delay > 0) co_await Seconds(delay);
-    Tween::Kill(*balloon);
-    Tween::Fade(*balloon, 0, FADE_SECONDS).Ease(EEase::LINEAR).OnComplete([balloon] {
-        balloon->gameObject->SetActive(false);
-    });
+    if (isVisible)
+        autoHideCashInfo.Start(*this, CashInfo::Co_ShowBalloon(
+                                          BTN_cashInfoBalloon, [this] { WriteCashInfo(); }, CashInfo::BALLOON_SECONDS));
+    else if (BTN_cashInfoBalloon->gameObject->IsActive())
+        autoHideCashInfo.Start(*this, CashInfo::Co_ShowBalloon(BTN_cashInfoBalloon, {}, 0));
 }
 
 // Two titles, each followed by a coin and its amount, in a balloon as wide as they need.
-void PopupCashShopV2::ShowCashInfo() {
+void PopupCashShopV2::WriteCashInfo() {
     constexpr float COIN_WIDTH = 30, MARGIN = 8, HEIGHT = 53.6f;
     TXT_cashInfoPaid->SetText(ProjectExtensions::Locale("PAID_CASH"));
     TXT_cashInfoFree->SetText(ProjectExtensions::Locale("BT_FREE"));
@@ -246,7 +222,6 @@ void PopupCashShopV2::ShowCashInfo() {
     IMG_freeCash->GetRect().SetAnchoredPosition({freeTitle, 0});
     TXT_freeCashAmount->GetRect().SetAnchoredPosition({freeTitle + titleToAmount, 0});
     BTN_cashInfoBalloon->GetComponent<RectTransform>()->SetSize({end + 6 * MARGIN - start, HEIGHT});
-    BTN_cashInfoBalloon->gameObject->SetActive(true);
 }
 
 // "More"

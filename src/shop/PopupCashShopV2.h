@@ -57,12 +57,9 @@ protected:
     void OnDestroy() override { Release(); }  // a popup that is swept away doesn't close
 
 private:
-    static constexpr float BALLOON_SECONDS = 2.5f, FADE_SECONDS = 0.25f;
-
     void Release();
     void SetCashInfoByCountry();
-    Routine AutoHideCashInfo(bool show, float delay);
-    void ShowCashInfo();
+    void WriteCashInfo();
     Routine Co_ChangeToExtendedView();
 
     Ref<Image> IMG_cashBg, IMG_paidCash, IMG_freeCash;

@@ -38,8 +38,8 @@ TEST_F(MainThreadTest, ServicesThatAreNotHereStillAnswer) {
     StorePlugin::sendPaymentMessageToNative(R"({"action": "PURCHASE", "itemId": "a"})", unexpected, count);
     StorePlugin::sendPaymentMessageToNative(R"({"action": "CHECK_UNFINISHED_PAYMENT"})", count, unexpected);
     StorePlugin::StartPayment("code", true, count, unexpected);
-    Adverts::Load(Adverts::EKind::VIDEO, [&](bool loaded) { answers += !loaded; });
-    Adverts::Show(Adverts::EKind::PAGE, [&](bool rewarded) { answers += !rewarded; });
+    Adverts::Load(Adverts::EKind::VIDEO, {}, [&](bool loaded) { answers += !loaded; });
+    Adverts::Show(Adverts::EKind::PAGE, [&](Adverts::EEvent event) { answers += event == Adverts::EEvent::CLOSED; });
     Notifications::FindPushToken([&](const std::string& token) { answers += token.empty(); });
     Sharing::Share("text", "", [&](bool shared) { answers += !shared; });
     GameServices::SignIn([&](bool signedIn, const std::string&) { answers += !signedIn; });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/Single.h"
@@ -11,6 +12,8 @@ public:
     enum class ETubeStageType { NORMAL, HIDDEN };
 
     static EveryoneTubeManager& it() { return Single<EveryoneTubeManager>(); }
+
+    void Init(std::function<void(bool isReady)> done) { done(false); }  // prepares a run
 
     bool IsPlaying() const { return false; }
     int CurrentLevel() const { return 0; }

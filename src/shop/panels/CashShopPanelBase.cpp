@@ -49,24 +49,25 @@ void CashShopPanelBase::Purchase() {
 
 // The columns come last: they may hand this panel to another product.
 void CashShopPanelBase::OnBought() {
-    if (_paymentInfo->event_id == PopupCashShopV2::ONE_PLUS_ONE_EVENT_ID)
-        if (const auto events = AppControllers::Instance().Get<EventController>())
-            events->BoughtOnePlusOneItem(_paymentInfo->market_item_id());
-    UpdatePaymentInfo();
+    ReportPurchase(*_paymentInfo);
+    SetInfo(SuccessorOf(_paymentInfo));
     OnPurchaseComplete();
     AnnounceRemoval();
 }
 
+void CashShopPanelBase::ReportPurchase(const ServerStatics::Payment& bought) {
+    if (bought.event_id != PopupCashShopV2::ONE_PLUS_ONE_EVENT_ID) return;
+    if (const auto events = AppControllers::Instance().Get<EventController>())
+        events->BoughtOnePlusOneItem(bought.market_item_id());
+}
+
 // Coins that were on special offer make way for the usual ones of their slot.
-void CashShopPanelBase::UpdatePaymentInfo() {
+CashShopPanelBase::Product CashShopPanelBase::SuccessorOf(const Product& bought) {
     using Row = ServerStatics::Payment;
-    Product shown = _paymentInfo;
-    if (shown->category == int(Row::Category::cash) && !Row::CheckPaymentCount(*shown)) {
-        const auto available = Row::GetAvailablePayment(Row::Category::cash);
-        if (const auto next = std::ranges::find(available, shown->order, &Row::order); next != available.end())
-            shown = *next;
-    }
-    SetInfo(shown);
+    if (bought->category != int(Row::Category::cash) || Row::CheckPaymentCount(*bought)) return bought;
+    const auto available = Row::GetAvailablePayment(Row::Category::cash);
+    const auto next = std::ranges::find(available, bought->order, &Row::order);
+    return next == available.end() ? bought : *next;
 }
 
 int CashShopPanelBase::GetRemainPayableCount(const ServerStatics::Payment& payment) {
@@ -85,14 +86,14 @@ void CashShopPanelBase::AnnounceRemoval() {
 
 // The product
 
-void CashShopPanelBase::ShowPrice(Label& number, Label& currency) const {
-    const Checkout::Price price = Checkout::PriceOf(*_paymentInfo);
+void CashShopPanelBase::ShowPrice(const ServerStatics::Payment& payment, Label& number, Label& currency) {
+    const Checkout::Price price = Checkout::PriceOf(payment);
     number.SetText(price.number);
     currency.SetText(price.currency);
 }
 
-void CashShopPanelBase::ShowCashCount(Label& label) const {
-    label.SetText(Text::Format("{0:N0}", _paymentInfo->count + _paymentInfo->count_bonus));
+void CashShopPanelBase::ShowCashCount(const ServerStatics::Payment& payment, Label& label) {
+    label.SetText(Text::Format("{0:N0}", payment.count + payment.count_bonus));
     const auto coin = label.transform->Find("Coin")->GetComponent<RectTransform>();
     coin->SetAnchoredPosition({-label.PreferredSize().x / 2, 0});
 }
@@ -192,12 +193,12 @@ bool CashShopPanelBase::LoadSpine(Skeleton& spine, const Motion& motion) {
 
 void CashShopPanelBase::SetSpineData(Skeleton& spine, const Motion& motion) {
     if (!LoadSpine(spine, motion) || !spine.HasAnimation("idle1")) return;
-    if (spine.HasAnimation("touch1")) Alternate(spine, "idle1", 3, "touch1");
+    if (spine.HasAnimation("touch1")) Alternate(spine, {"idle1", 3}, {"touch1", 1});
     else spine.Play("idle1", true);
 }
 
-void CashShopPanelBase::Alternate(Skeleton& spine, std::string usual, int times, std::string special, int played) {
-    spine.Play(played < times ? usual : special, false, [=, &spine](const std::string&) {
-        Alternate(spine, usual, times, special, (played + 1) % (times + 1));
+void CashShopPanelBase::Alternate(Skeleton& spine, Plays usual, Plays special, int played) {
+    spine.Play((played < usual.times ? usual : special).animation, false, [=, &spine](const std::string&) {
+        Alternate(spine, usual, special, (played + 1) % (usual.times + special.times));
     });
 }

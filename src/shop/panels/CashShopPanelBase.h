@@ -31,33 +31,40 @@ public:
     virtual void Clear();               // before it is used again
     void DisplayCoinEffect(int count);  // coins that the player has just got fly to the shop's counter
 
+    // The rules for showing and selling a product. The grid of PopupCashShop follows them too.
     static int GetRemainPayableCount(const ServerStatics::Payment& payment);  // 0 also for one without a limit
     static std::string RemainTimeText(TimeSpan left);
+    static void ShowPrice(const ServerStatics::Payment& payment, Label& number, Label& currency);
+    static void ShowCashCount(const ServerStatics::Payment& payment,
+                              Label& label);                           // its child "Coin" stands before it
+    static void ReportPurchase(const ServerStatics::Payment& bought);  // to its campaign
+    static Product SuccessorOf(const Product& bought);                 // itself, unless it is used up
 
-protected:
     // A figure of the shop's bundle, and how it stands in its container.
     struct Motion {
         std::string name;
         Vector2 place = {}, scale = {1, 1};
         std::string skin = {};
     };
+    struct Plays {
+        std::string animation;
+        int times;
+    };
+    static bool LoadSpine(Skeleton& spine, const Motion& motion);  // false, and hidden, when the bundle lacks it
+    static void Alternate(Skeleton& spine, Plays usual, Plays special, int played = 0);  // for ever
 
+protected:
     virtual void SetInfo(Product payment) = 0;
     void Purchase();  // asks for the player's consent first
     virtual void OnPurchaseComplete() {}
 
-    void ShowPrice(Label& number, Label& currency) const;
-    void ShowCashCount(Label& label) const;  // its child "Coin" stands before the number
     // The items of the product's package, and these points after them.
     void CreateItems(Transform& parent, const std::vector<PrefabCashShopBonusItem::RewardEventPoint>& eventPoints);
     static void SetTopImage(Image& image, std::string_view colour);  // clear for ""
     void SetRemainEventTime(DateTime endDate, Label& label);
     void DisplayEdge(Transform& parent);
     void HideEdge();
-    static bool LoadSpine(Skeleton& spine, const Motion& motion);  // false, and hidden, when the bundle lacks it
     static void SetSpineData(Skeleton& spine, const Motion& motion);
-    // Plays the first animation so many times, then the second once, and so on.
-    static void Alternate(Skeleton& spine, std::string usual, int times, std::string special, int played = 0);
 
     // To the columns.
     static void LockScrolling(bool isLocked);
@@ -71,7 +78,6 @@ private:
     static constexpr int sortOrderEffect = 11;  // above the shop
 
     void OnBought();
-    void UpdatePaymentInfo();
     Routine Co_ShowRemainTime(DateTime endDate, Ref<Label> label);
 
     Ref<PrefabCashShopEdge> _edge;

@@ -100,8 +100,8 @@ void PrefabCashShopLargePanel::SetCustomOfferData(Product payment, int index, Ca
 
 void PrefabCashShopLargePanel::SetInfo(Product payment) {
     _paymentInfo = payment;
-    ShowPrice(*TXT_ItemPrice, *TXT_ItemPriceSymbol);
-    ShowCashCount(*TXT_cashCount);
+    ShowPrice(*_paymentInfo, *TXT_ItemPrice, *TXT_ItemPriceSymbol);
+    ShowCashCount(*_paymentInfo, *TXT_cashCount);
     TXT_cashCount->gameObject->SetActive(payment->count + payment->count_bonus != 0);
 }
 

@@ -98,14 +98,14 @@ void PrefabCashShopSmallPanel::ShowView(EPanelType type) {
 }
 
 void PrefabCashShopSmallPanel::ShowItemPack() {
-    ShowPrice(*TXT_itemPackPrice, *TXT_itemPackPriceSymbol);
-    ShowCashCount(*TXT_itemPackCashCount);
+    ShowPrice(*_paymentInfo, *TXT_itemPackPrice, *TXT_itemPackPriceSymbol);
+    ShowCashCount(*_paymentInfo, *TXT_itemPackCashCount);
     CreateItems(*OBJ_items->transform, {});
 }
 
 void PrefabCashShopSmallPanel::ShowCashPack() {
-    ShowPrice(*TXT_cashPackPrice, *TXT_cashPackPriceSymbol);
-    ShowCashCount(*TXT_cashPackCount);
+    ShowPrice(*_paymentInfo, *TXT_cashPackPrice, *TXT_cashPackPriceSymbol);
+    ShowCashCount(*_paymentInfo, *TXT_cashPackCount);
     ShowBonus();
     ShowPackPicture();
 }
@@ -137,7 +137,7 @@ void PrefabCashShopSmallPanel::ShowPackPicture() {
     SetTopImage(*IMG_cashPackTop, isGrand ? "babypink" : "white");
     if (isGrand && LoadSpine(*_cashPackSpine, {"UI_CASHSTORE", {0, -45}})) {
         const std::string idle = order == 5 ? "B_idle" : "C_idle";
-        Alternate(*_cashPackSpine, idle + "1", 2, idle + "2");
+        Alternate(*_cashPackSpine, {idle + "1", 2}, {idle + "2", 1});
         return IMG_cashPackIcon->gameObject->SetActive(false);
     }
     _cashPackSpine->gameObject->SetActive(false);

@@ -27,6 +27,7 @@ constexpr PopupRow POPUPS[] = {
     {"Common", "PopupPolicyAgree2"},
     {"Common", "PretendGameServices"},
     {"Common", "PretendSignIn"},
+    {"Common", "PopupPretendAdvert"},
     {"Common", "PopupPretendStore"},
     {"Common", "PopupSeasonMove"},
     {"Common", "PopupSocialLogin"},

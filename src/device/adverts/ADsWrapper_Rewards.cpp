@@ -1,0 +1,169 @@
+// What follows an advert: the way back into the game, and each placement's reward.
+
+#include "data/statics/rewards/AdvertiseReward.h"
+#include "device/adverts/ADsWrapper.h"
+#include "device/adverts/PopupAdvertise.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Text.h"
+#include "events/Quillon.h"
+#include "events/quillon/QuillonQuestManager.h"
+#include "events/taro/PopupTaro.h"
+#include "events/tube/EveryoneTube.h"
+#include "events/tube/EveryoneTubeManager.h"
+#include "events/tube/PopupEveryoneTube.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "social/PopupHeartBox.h"
+#include "stage/InGameStarter.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/WorldMapManager.h"
+#include "world/missions/PopupNormalMissionList.h"
+
+namespace {
+
+template <class Popup> Ref<Popup> ActivePopup() {
+    const auto popup = PopupManager::Instance().GetPopup<Popup>();
+    return popup && popup->gameObject->IsActive() ? popup : nullptr;
+}
+
+// Without its animation a popup doesn't put back the counters that it has lifted.
+template <class Popup> void CloseIfActive() {
+    const auto popup = ActivePopup<Popup>();
+    if (!popup) return;
+    MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+    popup->CloseWithoutClosingAnimation();
+}
+
+void StartTubeRunForAdvert(float spinnerDelay) {
+    SimpleLoading::Show(spinnerDelay);
+    const auto onAnswered = [](bool isSuccess) {
+        if (!isSuccess) return SimpleLoading::Hide();
+        EveryoneTubeManager::it().Init([](bool isReady) {
+            SimpleLoading::Hide();
+            if (isReady) InGameStarter::StartEveryoneTube();
+        });
+    };
+    Server::Instance().tube_startgame(onAnswered, EventHelper::EveryoneTube::It().GetRaceID(), "advertise", false);
+}
+
+void CountAdvertForQuest() {
+    Json calls = Json::Array();
+    QuillonQuestManager::AdsQuestProcess(calls);
+    if (calls.Count() > 0) Server::Instance().batch({}, calls);
+}
+
+}  // namespace
+
+Routine ADsWrapper::OnFinishedAsync() {
+    const AdsType placement = _currentAdsType;
+    const Row row = _currentReward;
+    const Form form = Form(row->form);
+    SimpleLoading::Show(SPINNER_DELAY);
+    co_await NextFrame();
+    for (float left = LATE_REWARD_TIMEOUT; !IsRewarded && left > 0; left -= Time::delta) co_await NextFrame();
+
+    _RequestAds(form, true);
+    const bool isCompleted = std::exchange(IsRewarded, false);
+    co_await Seconds(FINISH_DELAY);
+    CloseOffer(placement);
+
+    if (isCompleted) {
+        co_await Co_Reward(placement, row, _isMoreViewing);
+        if (placement != AdsType::QuillonQuestRefresh) CountAdvertForQuest();
+        EnqueueLog_Quorbix(placement, QuorbixLogType::Reward);
+    } else if (form == Form::RewardVideo && videoPlayTime < SHORTEST_VIDEO) {
+        SimplePopup::Alert("ADVERTISE_NO_ADS");
+        _RequestAds(form, true);
+    } else {
+        SimplePopup::Alert("ADVERTISE_CANCEL_DESC");
+    }
+    SimpleLoading::Hide();
+}
+
+// It takes no tap on "Play" while it waits for its advert.
+void ADsWrapper::ReleaseStartPopup(AdsType placement) {
+    if (placement != AdsType::InGameItemFerrow) return;
+    if (const auto popup = ActivePopup<PopupInGameStart>()) popup->CancelAds();
+}
+
+void ADsWrapper::CloseOffer(AdsType placement) {
+    using enum AdsType;
+    switch (placement) {
+        case Message: return CloseIfActive<PopupHeartBox>();
+        case Mission: return CloseIfActive<PopupNormalMissionList>();
+        case EveryoneTube: return CloseIfActive<PopupEveryoneTube>();
+        case InGameItemFerrow: return ReleaseStartPopup(placement);
+        case HeartLack:
+        case TaroDoubleCash:
+        case CashShopFreeCash:
+        case QuillonQuestRefresh:
+        case EveryoneTube_BannerClick:
+        case Taro_CardDraw: return;
+        default: Log::Error("[ADsWrapper] 해당 placement의 완료 플로우를 정의해주세요! " + Text::From(int(placement)));
+    }
+}
+
+Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
+    using enum AdsType;
+    bool isConfirmed = false;
+    switch (placement) {
+        case HeartLack:
+        case Message:
+        case Mission:  // confirmed when the player takes it
+            PopupManager::Instance().Reserve<PopupAdvertise>(nullptr, {}, [=](QorPopup& popup) {
+                static_cast<PopupAdvertise&>(popup).ShowRewardPopup(placement, row, isMoreViewing);
+            });
+            break;
+        case EveryoneTube:
+            co_await ConfirmRewardAsync(row, &isConfirmed);
+            if (isConfirmed) StartTubeRunForAdvert(SPINNER_DELAY);
+            break;
+        case InGameItemFerrow:
+            if (const auto popup = ActivePopup<PopupInGameStart>()) {
+                co_await ConfirmRewardAsync(row, &isConfirmed);
+                if (!isConfirmed || !popup) break;
+                popup->SetFerrowAdReward();
+                popup->OnStart();
+            }
+            break;
+        case TaroDoubleCash:
+            co_await ConfirmRewardAsync(row, &isConfirmed);
+            if (const auto cards = ActivePopup<PopupTaro>(); isConfirmed && cards && cards->onAdvertiseCallback)
+                cards->onAdvertiseCallback(row->item_ids);
+            break;
+        case CashShopFreeCash:
+            co_await ConfirmRewardAsync(row, &isConfirmed);
+            if (const auto shop = PopupCashShopV2::Shown(); isConfirmed && shop)
+                shop->OnAdsFreeCashReceived(row->item_ids);
+            break;
+        case QuillonQuestRefresh:
+            co_await ConfirmRewardAsync(row, &isConfirmed);
+            if (isConfirmed) co_await EventHelper::Quillon::It().RefreshQuest("ad", {});
+            break;
+        case EveryoneTube_BannerClick:
+        case Taro_CardDraw: co_await ConfirmRewardAsync(row, &isConfirmed); break;
+        default: Log::Error("[ADsWrapper] 해당 placement의 보상 플로우를 정의해주세요! " + Text::From(int(placement)));
+    }
+}
+
+Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
+    SimpleLoading::Show(CONFIRM_SPINNER_DELAY);
+    WaitForSignal answered, accepted;
+    const auto onAnswered = [answered, accepted](bool isSuccess) mutable {
+        if (isSuccess) accepted.Signal();
+        answered.Signal();
+    };
+    Server::Instance().advertise_reward(onAnswered, reward->id, false);
+    co_await answered.Wait();
+    *isConfirmed = accepted.GetSignal();
+    RefreshWorldMap();
+    SimpleLoading::Hide();
+}
+
+void ADsWrapper::RefreshWorldMap() {
+    if (const auto map = WorldMapManager::Instance(); map && map->worldMapUI()) map->SetADs();
+}

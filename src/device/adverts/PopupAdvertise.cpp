@@ -1,0 +1,251 @@
+#include "device/adverts/PopupAdvertise.h"
+
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/shop/AdUserInfo.h"
+#include "data/statics/rewards/AdvertiseReward.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/templates/Template.h"
+#include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/rewards/RewardEffector.h"
+#include "world/hud/TopCoinUI.h"
+#include "world/hud/TopHeartUI.h"
+
+[[maybe_unused]] static const bool isPopupAdvertiseKnown = ComponentClasses::Add<PopupAdvertise>("PopupAdvertise");
+
+static constexpr CanvasDepthChanger::E_CANVAS_ID BARS_ABOVE_ADVERT[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
+                                                                        CanvasDepthChanger::E_CANVAS_ID::Cash};
+
+// Setting up
+
+void PopupAdvertise::ShowDescriptionPopup(ADsWrapper::AdsType placement, ADsWrapper::Row reward) {
+    SetupState(placement, Status::BeforeViewing, reward);
+}
+
+// The view that has just ended is not in the history yet.
+void PopupAdvertise::ShowRewardPopup(ADsWrapper::AdsType placement, ADsWrapper::Row reward, bool isMoreViewing) {
+    const auto history = ServerDatas::AdUserInfo::GetHistoryByPlacement(int(placement));
+    const int views = (history ? history->GetTodayAdsViewCount() : 0) + 1;
+    const bool offersMore =
+        !isMoreViewing && views < reward->daily_limit && ADsWrapper::Instance().IsAvailable(placement, false);
+    SetupState(placement, offersMore ? Status::AfterViewing : Status::AfterMoreViewing, reward);
+}
+
+void PopupAdvertise::SetupState(ADsWrapper::AdsType placement, Status status, ADsWrapper::Row reward) {
+    using ProjectExtensions::Locale;
+    if (status != Status::AfterMoreViewing) {
+        ADsWrapper::Instance().EnqueueLog_Quorbix(placement, ADsWrapper::QuorbixLogType::Exposure);
+        ADsWrapper::Instance().EnqueueLog_Quorbix(placement, ADsWrapper::QuorbixLogType::Show);
+    }
+    currentStatus = status;
+    currentPlacement = placement;
+    currentAds = reward;
+    currentReward = ItemIdsData(reward->item_ids);
+
+    const bool isBefore = status == Status::BeforeViewing;
+    TXT_title->SetText(isBefore ? Locale("ADVERTISE_POPUP_TITLE_BEFORE", currentReward.name())
+                                : Locale("ADVERTISE_POPUP_TITLE_AFTER"));
+    TXT_desc->SetText(Locale(isBefore ? "ADVERTISE_POPUP_DESC_BEFORE" : "ADVERTISE_POPUP_DESC_AFTER"));
+    IMG_reward->sprite = IMG_rewardFx->sprite = currentReward.GetSpriteImage(true);
+    TXT_reward->SetText(Locale("ADVERTISE_POPUP_REWARD", currentReward.item_count));
+
+    const std::string take = Locale("ADVERTISE_BT_REWARD", currentReward.name());
+    _view.Set(isBefore, Locale("ADVERTISE_BT_VIEW"));
+    _confirm.Set(status == Status::AfterViewing, take);
+    _viewMore.Set(status == Status::AfterViewing, Locale("ADVERTISE_BT_VIEW_MORE"));
+    _confirm2.Set(status == Status::AfterMoreViewing, take);
+}
+
+void PopupAdvertise::ActionButton::Set(bool isShown, const std::string& text) const {
+    button->gameObject->SetActive(isShown);
+    enabledText->SetText(text);
+    disabledText->SetText(text);
+    ShowEnabled(true);
+}
+
+void PopupAdvertise::ActionButton::ShowEnabled(bool isEnabled) const {
+    enabledImage->gameObject->SetActive(isEnabled);
+    disabledImage->gameObject->SetActive(!isEnabled);
+}
+
+// Opening and closing
+
+void PopupAdvertise::PrevOpen() {
+    QorPopup::PrevOpen();
+    curtain->gameObject->SetActive(currentStatus == Status::BeforeViewing);
+    curtain->Play("curtain_close");
+    for (const auto bar : BARS_ABOVE_ADVERT)
+        MessageBroker::Publish(
+            CanvasDepthChanger::MessageDepth{bar, std::string(sortingLayerName()), sortingOrder() + BARS_ORDER, false});
+    for (const auto& particles : {particle1, particle2}) {
+        particles->gameObject->SetActive(false);
+        particles->SetSortingLayer(sortingLayerName());
+        particles->sortingOrder = sortingOrder() + PARTICLES_ORDER;
+    }
+}
+
+void PopupAdvertise::PostOpen() {
+    QorPopup::PostOpen();
+    const bool isBefore = currentStatus == Status::BeforeViewing;
+    if (isBefore) curtain->Play("curtain_open");
+    pipwick->Play(isBefore ? "idle1" : "idle2", true);
+    OBJ_AdvertisingReward->Play("ready");
+}
+
+void PopupAdvertise::PostClose() {
+    QorPopup::PostClose();
+    for (const auto bar : BARS_ABOVE_ADVERT) MessageBroker::Publish(CanvasDepthChanger::MessagePop{bar});
+}
+
+// Buttons
+
+void PopupAdvertise::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (_view.button == &button) View();
+    else if (_viewMore.button == &button) ViewMore();
+    else Exit();
+}
+
+void PopupAdvertise::Exit() {
+    if (_isRewarding || IsClosed()) return;
+    if (currentStatus != Status::BeforeViewing) return void(StartRoutine(AnimateRewardAsync({})));
+    if (currentPlacement == ADsWrapper::AdsType::HeartLack) CountDeclinedHeart();
+    Close();
+}
+
+void PopupAdvertise::View() {
+    ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(currentPlacement, [self = Ref(this)](bool isAllowed) {
+        if (!self || !isAllowed) return;
+        self->DisableButtons();
+        self->Close();
+    });
+}
+
+// Who may not watch another can still take what he has earned.
+void PopupAdvertise::ViewMore() {
+    ADsWrapper::Instance().CheckAgePolicy([self = Ref(this), placement = currentPlacement](bool isAllowed) {
+        if (!self || !isAllowed || self->_isRewarding) return;
+        self->DisableButtons();
+        self->StartRoutine(
+            self->AnimateRewardAsync([placement] { ADsWrapper::Instance().TryViewAdvertise(placement, true); }));
+    });
+}
+
+void PopupAdvertise::DisableButtons() {
+    BTN_close->interactable = false;
+    for (const ActionButton* action : ActionButtons()) action->button->interactable = false;
+}
+
+// "day of the year,count": the heart shop stops asking for the day.
+void PopupAdvertise::CountDeclinedHeart() {
+    LocalDataManager& saved = LocalDataManager::Instance();
+    const int today = ServerModel::Instance().localServerTime().DayOfYear();
+    const auto noted = Text::Split(saved.GetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT), ',');
+    const bool isOfToday = noted.size() == 2 && ExtensionMethod::IntValue(noted[0]) == today;
+    const int count = isOfToday ? ExtensionMethod::IntValue(noted[1]) + 1 : 1;
+    saved.SetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT, Text::Format("{0},{1}", today, count), true);
+}
+
+// The reward
+
+Routine PopupAdvertise::AnimateRewardAsync(std::function<void()> afterAction) {
+    _isRewarding = true;
+    Bg()->GetComponent<CanvasGroup>()->interactable = false;
+    for (const ActionButton* action : ActionButtons()) action->ShowEnabled(false);
+
+    WaitForSignal thrown, landed;
+    pipwick->RequireEvent("particle", "start");
+    pipwick->Play("start", false, {}, [thrown](const std::string& event) mutable {
+        if (event == "particle") thrown.Signal();
+    });
+    co_await thrown.Wait();
+
+    SoundManager::Instance().PlaySFX("UI_Use_Star");
+    TXT_reward->gameObject->SetActive(false);
+    OBJ_AdvertisingReward->Play("start");
+    for (const auto& particles : {particle1, particle2}) particles->gameObject->SetActive(true);
+    EffectReward(currentReward, [landed]() mutable { landed.Signal(); });
+    co_await landed.Wait();
+
+    bool isConfirmed = false;
+    co_await ADsWrapper::ConfirmRewardAsync(currentAds, &isConfirmed);
+    if (!isConfirmed) ShowOnTopBar(currentReward, false);
+    co_await Seconds(CLOSE_DELAY);
+    Close();
+    if (isConfirmed && afterAction) afterAction();
+}
+
+void PopupAdvertise::EffectReward(const ItemIdsData& reward, std::function<void()> onFinished) {
+    const Vector3 source = IMG_reward->transform->Position();
+    Vector3 goal = source;  // where there are no bars
+    MessageBroker::Publish(
+        CanvasDepthChanger::MessagePosition{reward.GetRewardPositionKey(), [&goal](Vector3 bar) { goal = bar; }});
+
+    const auto effector = Template::Load(RewardEffector::TEMPLATE)->Instantiate<RewardEffector>(transform);
+    effector->transform->SetPosition(source);
+    effector->SetOrder(sortingOrder() + EFFECT_ORDER);
+    effector->onFinished = [reward, onFinished] {
+        ShowOnTopBar(reward, true);
+        onFinished();
+    };
+    effector->Play(reward, {goal.x, goal.y}, false);
+}
+
+// The bar runs ahead of the model, which only changes with the server's answer.
+void PopupAdvertise::ShowOnTopBar(const ItemIdsData& reward, bool isAdded) {
+    const auto& goods = *ServerModel::Instance().user_attr;
+    const int added = isAdded ? reward.item_count : 0;
+    if (reward.item_type == ItemIdsData::HEART)
+        MessageBroker::Publish(TopHeartUI::MessageUpdateCount{std::max(0, goods.heart + added), isAdded});
+    if (reward.item_type == ItemIdsData::CASH)
+        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{std::max(0, goods.cash + added), isAdded});
+}
+
+void PopupAdvertise::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    field("BTN_view", _view.button);
+    field("IMG_viewEnable", _view.enabledImage);
+    field("IMG_viewDisable", _view.disabledImage);
+    field("TXT_viewEnable", _view.enabledText);
+    field("TXT_viewDisable", _view.disabledText);
+    field("BTN_confirm", _confirm.button);
+    field("IMG_confirmEnable", _confirm.enabledImage);
+    field("IMG_confirmDisable", _confirm.disabledImage);
+    field("TXT_confirmEnable", _confirm.enabledText);
+    field("TXT_confirmDisable", _confirm.disabledText);
+    field("BTN_viewMore", _viewMore.button);
+    field("IMG_viewMoreEnable", _viewMore.enabledImage);
+    field("IMG_viewMoreDisable", _viewMore.disabledImage);
+    field("TXT_viewMoreEnable", _viewMore.enabledText);
+    field("TXT_viewMoreDisable", _viewMore.disabledText);
+    field("BTN_confirm2", _confirm2.button);
+    field("IMG_confirm2Enable", _confirm2.enabledImage);
+    field("IMG_confirm2Disable", _confirm2.disabledImage);
+    field("TXT_confirm2Enable", _confirm2.enabledText);
+    field("TXT_confirm2Disable", _confirm2.disabledText);
+    field("BTN_close", BTN_close);
+    field("OBJ_AdvertisingReward", OBJ_AdvertisingReward);
+    field("IMG_reward", IMG_reward);
+    field("IMG_rewardFx", IMG_rewardFx);
+    field("TXT_title", TXT_title);
+    field("TXT_desc", TXT_desc);
+    field("TXT_reward", TXT_reward);
+    field("curtain", curtain);
+    field("pipwick", pipwick);
+    field("particle1", particle1);
+    field("particle2", particle2);
+}
