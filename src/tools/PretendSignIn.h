@@ -9,6 +9,8 @@ class Label;
 // every device, so that a player who has linked one can be fetched back with --player.
 class PretendSignIn : public QorPopup {
 public:
+    enum class EParam { KIND, ACCOUNT };  // the text key of the kind of account; the answer, unless he cancels
+
     static void Install();  // also a notice in the place of the platform's other pages
 
     void OnButtonEvent(Button& button) override;
@@ -18,8 +20,6 @@ protected:
     void PrevOpen() override;
 
 private:
-    enum class EParam { KIND, ACCOUNT };  // the text key of the kind of account; the answer, unless he cancels
-
     Ref<Button> BTN_close;
     Ref<Label> TXT_desc;
 };

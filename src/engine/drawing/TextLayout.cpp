@@ -11,6 +11,8 @@ namespace {
 constexpr size_t LONGEST_TAG = 40;
 constexpr char32_t WORD_JOINER = 0x2060;  // invisible; behind a "<" it says that this is no tag
 
+bool IsHangul(char32_t character) { return character >= 0xAC00 && character <= 0xD7A3; }
+
 bool IsBlank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000; }
 
 // Scripts in which a line may end behind any syllable.
@@ -96,13 +98,18 @@ bool TextLayout::MayBreak(char32_t before, char32_t after) {
 // The first letter of the next line.
 size_t TextLayout::EndOfLine(size_t first, float width) {
     float x = 0;
-    size_t lastBreak = first;
+    size_t lastBreak = first, lastWord = first;
     for (size_t i = first; i < _letters.size(); ++i) {
         if (_letters[i].character == '\n') return i + 1;
-        if (i > first && MayBreak(_letters[i - 1].character, _letters[i].character)) lastBreak = i;
+        if (i > first && MayBreak(_letters[i - 1].character, _letters[i].character)) {
+            lastBreak = i;
+            const bool partsHangul = IsHangul(_letters[i - 1].character) || IsHangul(_letters[i].character);
+            if (!partsHangul || IsBlank(_letters[i - 1].character)) lastWord = i;
+        }
         x += _letters[i].advance;
         if (x <= width + 0.01f || IsBlank(_letters[i].character)) continue;
-        if (lastBreak > first) return lastBreak;
+        if (lastWord > first) return lastWord;
+        if (lastBreak > first) return lastBreak;  // a Korean word that is longer than the line
         _brokeWord = true;
         if (i > first && _letters[i].advance > 0) return i;  // marks stay on their letter
     }

@@ -76,8 +76,10 @@ void PopupInGameStart::PrevOpen() {
     _episodeId = stage.CurrentEpId();
     _isRestartPopup = GetParam<bool>(EParam::IS_RESTART);
 
-    MessageBroker::Publish(CanvasDepthChanger::MessageDepth{CanvasDepthChanger::E_CANVAS_ID::Cash,
-                                                            std::string(sortingLayerName()), sortingOrder() + 1, true});
+    using enum CanvasDepthChanger::E_CANVAS_ID;
+    for (const auto counter : {Heart, Cash})  // the hearts are only to be seen
+        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()),
+                                                                sortingOrder() + 1, counter == Cash});
     MessageBroker::Publish(TopCoinUI::MessageEventBanner{true});
     if (!_isRestartPopup) InGameStarter::SetHighLevel(GetParam<bool>(EParam::IS_HIGH_STAGE));
 

@@ -41,9 +41,9 @@ TEST_F(LabelTest, WrapsBetweenWordsAndSyllables) {
     EXPECT_THAT(Wrapped("one two three", "one two"), ElementsAre("one two", "three"));
     EXPECT_THAT(Wrapped("one two   three", "one two"), ElementsAre("one two", "three"));
     EXPECT_THAT(Wrapped("one\n\ntwo\n", "one two"), ElementsAre("one", "", "two", ""));
-    EXPECT_THAT(Wrapped("사과를 모으면", "사과를 모"), ElementsAre("사과를 모", "으면"));
+    EXPECT_THAT(Wrapped("사과를 모으면", "사과를 모"), ElementsAre("사과를", "모으면"));
     EXPECT_THAT(Wrapped("사과를!", "사과를"), ElementsAre("사과", "를!"));  // no line begins with a "!"
-    EXPECT_THAT(Wrapped("a (사과)", "a (사"), ElementsAre("a (사", "과)"));
+    EXPECT_THAT(Wrapped("a (사과를)", "(사과"), ElementsAre("a", "(사과", "를)"));
     EXPECT_THAT(Wrapped("aaaaaaaa", "aaa"), ElementsAre("aaa", "aaa", "aa"));
     EXPECT_THAT(Wrapped("", "one"), ElementsAre(""));
 }

@@ -1,0 +1,102 @@
+// The walk through the gallery, which tools/gallery starts. ./test leaves this folder out, as it has no *_test.cpp.
+#include <cstdlib>
+
+#include "FromTitle.h"
+#include "app/GameConfig.h"
+#include "engine/values/Text.h"
+#include "gallery/Exhibit.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "stage/InGameStarter.h"
+#include "tools/journey/Sight.h"
+
+namespace {
+
+struct Display {
+    const char* name;
+    const char* locale;
+    int width, height;
+};
+void PrintTo(const Display& display, std::ostream* out) { *out << display.name; }
+
+constexpr Display DISPLAYS[] = {{"en", "en_US", 1136, 640}, {"ko", "ko_KR", 800, 600}, {"wide", "en_US", 1280, 576}};
+
+class Gallery : public FromTitle, public testing::WithParamInterface<Display> {
+protected:
+    static constexpr int NEXT_STAGE = 24;
+
+    Gallery() {
+        ServeTable("events", "[]");
+        UseDeviceLanguage(GetParam().locale);
+        OpenWindow(GetParam().width, GetParam().height);
+    }
+    ~Gallery() override {
+        InGameStarter::EndRunningStage();
+        GameConfig::ResetWorldInfo();
+    }
+
+    // GALLERY names the beginning of the only exhibits that are wanted.
+    static std::vector<Exhibit> Wanted(ERoom room) {
+        const char* beginning = std::getenv("GALLERY");
+        std::vector<Exhibit> exhibits = Exhibit::In(room);
+        if (beginning) std::erase_if(exhibits, [&](const Exhibit& one) { return !one.name.starts_with(beginning); });
+        return exhibits;
+    }
+
+    static void WalkThrough(ERoom room) {
+        for (const Exhibit& exhibit : Wanted(room)) {
+            const std::string picture = Text::Format("build/gallery/{0}.{1}.png", exhibit.name, GetParam().name);
+            for (const std::string& fault : exhibit.Visit(picture)) ADD_FAILURE() << picture << ": " << fault;
+        }
+    }
+
+    void ArriveInTheFirstChapter() {
+        StartGame();
+        Server& server = Server::Instance();
+        for (int stage = 1; stage < NEXT_STAGE; ++stage) {
+            const OfflineValidationDataManager::OneChange change;
+            server.userAttr_heart_decr({}, 1, true, false);  // a clear gives it back
+            server.stage_attr_set({}, stage, Json::Object().Set("cash", 60).Set("star_cnt", 1), true);
+            server.stage_info_set({}, stage + 1, 1, false, true);
+            server.stage_reward_clear({}, stage, "normal", false, true);
+        }
+        for (const char* mission : {"AREA01_INTRO", "AREA01_ABORTWORK_BROKENWOOD", "AREA01_DOOR", "AREA01_ROOF",
+                                    "AREA01_ABORTWORK_PICTURESUGGEST", "AREA01_FRONT", "AREA01_PAVING"})
+            server.mission_clear({}, mission, false, false);
+        server.userAttr_heart_decr({}, 2, true, false);
+        server.mission_set({}, "AREA01_TEAROOM", Json::Object().Set("count", "0"), true);
+        ASSERT_NO_FATAL_FAILURE(StartGame());
+        while (WaitUntil([] { return bool(Visitor::Top()); }, 4)) Visitor::Leave(Visitor::Top());
+    }
+};
+
+}  // namespace
+
+TEST_P(Gallery, Title) {
+    if (Wanted(ERoom::TITLE).empty()) return;
+    Launch();
+    WalkThrough(ERoom::TITLE);
+}
+
+TEST_P(Gallery, Map) {
+    if (Wanted(ERoom::MAP).empty()) return;
+    ASSERT_NO_FATAL_FAILURE(ArriveInTheFirstChapter());
+    WalkThrough(ERoom::MAP);
+}
+
+TEST_P(Gallery, Stage) {
+    if (Wanted(ERoom::STAGE).empty()) return;
+    ASSERT_NO_FATAL_FAILURE(ArriveInTheFirstChapter());
+    Visitor::Press("BTN_stage");
+    Visitor::Press("BTN_start");
+    ASSERT_TRUE(WaitUntil([] { return bool(Sight::Hint()); })) << Sight::Describe();
+    Wait(3);
+    WalkThrough(ERoom::STAGE);
+}
+
+INSTANTIATE_TEST_SUITE_P(On, Gallery, testing::ValuesIn(DISPLAYS), testing::PrintToStringParamName());
+
+TEST(Catalogue, HasEveryBuiltPopup) {
+    for (const std::string& name : Exhibit::BuiltPopupsNotAmong(Exhibit::All()))
+        ADD_FAILURE() << name << " has no exhibit: see tests/gallery/Exhibit.h";
+}

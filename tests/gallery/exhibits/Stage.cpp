@@ -1,0 +1,58 @@
+#include "app/LoadingManager.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/offers/FailItemOffer.h"
+#include "gallery/Exhibit.h"
+#include "stage/InGameController.h"
+#include "stage/InGameMissionFinisher.h"
+#include "stage/popups/PopupInGameExit.h"
+#include "stage/popups/PopupInGameFail.h"
+#include "stage/popups/PopupInGameInduce.h"
+#include "stage/popups/PopupInGameLoseFerrow.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "stage/tutorials/PopupInGameImageTuto.h"
+
+namespace {
+
+void Fail() { Visitor::Show<PopupInGameFail>({{PopupInGameFail::EParam::B_KEY_KEEP_PLAYABLE, true}}); }
+
+void OfferHelp() {
+    const auto offer = std::make_shared<ServerStatics::FailItemOffer>();
+    *offer = {.title = "POPUP_FAIL_TITLE", .item_package_id = 30012, .bonus_ferrow = 1};
+    Visitor::Show<PopupInGameInduce>({{PopupInGameInduce::EParam::TARGET, offer}});
+}
+
+void Clear() {
+    Visitor::Press("btnSetting");
+    InGameController::Instance().MissionFinisher()->ClearGame();
+}
+
+void AwaitRewards() {
+    const int stage = ServerModel::Instance().currentStage();
+    EXPECT_TRUE(Visitor::WaitUntil([stage] { return ServerModel::Instance().currentStage() > stage; }, 90));
+}
+
+void Load() { LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE); }
+
+const bool hasStart = Exhibit::Add(
+    ERoom::MAP, {
+                    Exhibit::Popup<PopupInGameStart>([] { PopupInGameStart::GoStage([](bool) {}, {}, {}, true); }),
+                });
+
+const bool hasStage = Exhibit::Add(
+    ERoom::STAGE, {
+                      Exhibit::Popup<PopupInGameExit>(),
+                      Exhibit::Popup<PopupInGameFail>(Fail),
+                      Exhibit::Popup<PopupInGameInduce>(OfferHelp),
+                      Exhibit::Popup<PopupInGameLoseFerrow>(),
+                      Exhibit::Popup<PopupInGameImageTuto>([] { InGameTutoManager::it().ShowCleanerImageTutorial(); }),
+
+                      Exhibit::View("GameMain", [] {}),
+                      Exhibit::View("GameMain_settings", [] { Visitor::Press("btnSetting"); }),
+                      Exhibit::View("GameMain_clear", Clear).After(1.2),
+                      Exhibit::View("GameMain_bonus", [] {}).After(3),
+                      Exhibit::View("GameMain_rewards", AwaitRewards).After(3),
+                      Exhibit::View("Loading", Load).After(0.7),
+                  });
+
+}  // namespace

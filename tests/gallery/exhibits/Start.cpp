@@ -1,0 +1,57 @@
+#include "app/PopupExitApp.h"
+#include "app/PopupNotice.h"
+#include "app/PopupWebView.h"
+#include "assets/download/PopupDownloadAgree.h"
+#include "data/statics/Statics.h"
+#include "data/statics/messages/Notice.h"
+#include "engine/interface/Label.h"
+#include "gallery/Exhibit.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "ui/popup/SimplePopup.h"
+
+namespace {
+
+void AwaitGauge() {
+    const auto isLoading = [] {
+        const auto status = GameObject::Find("Status");
+        return status && !status->GetComponent<Label>()->GetText().empty() && !GameObject::Find("Splash");
+    };
+    EXPECT_TRUE(Visitor::WaitUntil(isLoading));
+}
+
+void AwaitIntro() { Visitor::AwaitScene("Intro"); }
+
+void AskToDownload() {
+    using enum PopupDownloadAgree::EParam;
+    Visitor::Show<PopupDownloadAgree>({{F_DOWNLOAD_SIZE, 23.4f}, {B_GOTO_INGAME, false}});
+}
+
+// Its picture doesn't come.
+void ShowNotice() {
+    const auto notice = std::make_shared<ServerStatics::Notice>();
+    notice->id = 7;
+    notice->btn_sub = "BT_OK";
+    Statics::Instance().notice.Set(notice->id, notice);
+    Visitor::Show<PopupNotice>({{"event_id", notice->id}});
+}
+
+void ShowPage() { Visitor::Show<PopupWebView>({{PopupWebView::EParam::S_URL, "https://example.com/terms"}}); }
+
+const bool hasTitle = Exhibit::Add(ERoom::TITLE, {
+                                                     Exhibit::View("Title_logo", [] {}).After(0.6),
+                                                     Exhibit::View("Title", AwaitGauge).After(0.4),
+                                                     Exhibit::View("Intro", AwaitIntro).After(4),
+                                                 });
+
+const bool hasAlerts = Exhibit::Add(
+    ERoom::MAP, {
+                    Exhibit::Popup<PopupSimple>("alert", [] { SimplePopup::Alert("NOT_READY_FOR_MOVE_SEASON2"); }),
+                    Exhibit::Popup<PopupSimple>("question", [] { SimplePopup::Alert_YesNo("E_FORCE_UPDATE", {}, {}); }),
+                    Exhibit::Popup<PopupExitApp>(),
+                    Exhibit::Popup<PopupNetworkUnavailable>(),
+                    Exhibit::Popup<PopupDownloadAgree>(AskToDownload),
+                    Exhibit::Popup<PopupNotice>(ShowNotice),
+                    Exhibit::Popup<PopupWebView>(ShowPage),
+                });
+
+}  // namespace

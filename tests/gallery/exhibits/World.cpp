@@ -1,0 +1,81 @@
+#include "app/LoadingManager.h"
+#include "gallery/Exhibit.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/IndicatorUI.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/PopupGuide.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/missions/PopupNormalMissionList.h"
+#include "world/missions/PopupNotEnoughNormalJuice.h"
+#include "world/missions/PopupTimeMissionInfo.h"
+#include "world/skins/SkinSelection.h"
+#include "world/talk/PopupCutScene.h"
+#include "world/talk/PopupTalkBox.h"
+#include "world/talk/PopupWaitForMinute.h"
+#include "world/travel/PopupChangeWorld.h"
+#include "world/travel/PopupSeasonMove.h"
+
+namespace {
+
+void ShowBars(bool show) { WorldMapManager::Instance()->worldMapUI()->SetWorldMapUI(show, show, false); }
+void ListMissions() { WorldMapManager::Instance()->worldMapUI()->ShowNormalMissionList({}, false); }
+
+void VisitBuildingSite() {
+    Visitor::Show<PopupTimeMissionInfo>({{PopupTimeMissionInfo::EParam::S_MISSION_ID, "AREA01_TEAROOM"}});
+}
+
+void PlayCutScene() {
+    using enum PopupCutScene::EParam;
+    Visitor::Show<PopupCutScene>({{S_ASSETBUNDLE_PATH, "cut_scenes"}, {S_PREFAB_NAME, "OpeningDay"}});
+}
+
+void Talk() {
+    const PopupTalkBox::OpenedCallback begin = [](PopupTalkBox& box) {
+        PopupTalkBox::Characters cast;
+        cast.Set("NPC_TAMSIN", {"NPC_TAMSIN", "talk1", true, 0});
+        cast.Set("CHAR_PIBBO", {"CHAR_PIBBO", "idle1", false, 5});
+        cast.Set("CHAR_TOBBLE", {"CHAR_TOBBLE", "idle1", false, 6});
+        box.PlayScript(cast, {}, "NPC_TAMSIN", "", "LEVEL_UP_TUTORIAL_READY_3", "none", 0, 1);
+        box.OnEndDialogue.Add(box, &PopupTalkBox::Exit);
+    };
+    Visitor::Show<PopupTalkBox>({{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}});
+}
+
+void Toast() { IndicatorUI::Show(ProjectExtensions::Locale("INDICATOR_NOT_OPEN_YET"), {}, 1); }
+
+void ChooseRoof() {
+    ShowBars(false);
+    GameObject::FindComponent<SkinSelection>(true)->Open(
+        "ROOF", 0, [](const std::string&) { ShowBars(true); }, false, std::nullopt);
+}
+
+void Travel() { LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2); }
+
+void SkipFilm() {
+    Visitor::Press("BTN_skip");
+    Visitor::AwaitScene("WorldMap");
+}
+
+const bool hasWorld =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupNormalMissionList>(ListMissions).After(4),
+                                 Exhibit::Popup<PopupTimeMissionInfo>(VisitBuildingSite),
+                                 Exhibit::Popup<PopupNotEnoughNormalJuice>(),
+                                 Exhibit::Popup<PopupTalkBox>(Talk).After(4),
+                                 Exhibit::Popup<PopupCutScene>(PlayCutScene),
+                                 Exhibit::Popup<PopupWaitForMinute>().After(1.5),
+                                 Exhibit::Popup<PopupGuide>([] {
+                                     Visitor::Show<PopupGuide>({{PopupGuide::EParam::TYPE, 0}});
+                                 }),
+                                 Exhibit::Popup<PopupChangeWorld>(),
+                                 Exhibit::Popup<PopupSeasonMove>(),
+                                 Exhibit::Panel<SkinSelection>("", ChooseRoof),
+
+                                 Exhibit::View("WorldMap", [] {}),
+                                 Exhibit::View("WorldMap_toast", Toast).After(0.8),
+                                 Exhibit::View("WorldMap_travel", Travel).After(1),
+                                 Exhibit::View("WorldMap_film", [] { Visitor::AwaitScene("WorldMap"); }).After(3),
+                                 Exhibit::View("WorldMap_world_2", SkipFilm).After(7),
+                             });
+
+}  // namespace
