@@ -33,8 +33,6 @@ void Visitor::Write(std::string_view field, std::string text) {
     Tap(canvas->WorldToScreen(object->GetComponent<RectTransform>()->WorldRect().Center()));
     Input::Type(std::move(text));
     Frames(2);
-    Input::PressKey(EKey::ENTER);
-    Frames(2);
 }
 
 void Visitor::AwaitScene(std::string_view scene) {

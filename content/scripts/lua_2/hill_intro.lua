@@ -5,7 +5,7 @@ tobble.enter(46, 31, "bottom_left")
 quenby.enter(47, 31, "bottom_left")
 tamsin.enter(32, 38, "top_right")
 quenby.greedy "Apples. Apples everywhere. Nobody is guarding them." "사과다. 온통 사과야. 지키는 사람도 없어."
-tobble "We are here to work, Quenby." "우린 일하러 온 거야, 퀜비."
+tobble "We are here to work, Quenby." "우린 일하러 온 거야, 퀸비."
 together(camera.to(34, 34, 3), pibbo.run(33, 32), tobble.run(34, 30), quenby.run(36, 31))
 tobble.surprised "Is that a house, or a very large jar?" "저거 집이야, 아니면 아주 큰 병이야?"
 tamsin.happy "Both, dear. It was my grandmother's jam kitchen." "둘 다란다. 우리 할머니의 잼 부엌이었지."

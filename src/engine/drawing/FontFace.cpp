@@ -103,7 +103,12 @@ FontFace::~FontFace() {
     if (_face) FT_Done_Face(_face);
 }
 
-bool FontFace::HasGlyph(char32_t character) const { return FT_Get_Char_Index(_face, character) != 0; }
+// Korean faces list all syllables, but may leave the rare ones empty.
+bool FontFace::HasGlyph(char32_t character) const {
+    const FT_UInt glyph = FT_Get_Char_Index(_face, character);
+    if (glyph == 0 || character < U'가' || character > U'힣') return glyph != 0;
+    return FT_Load_Glyph(_face, glyph, FT_LOAD_NO_SCALE) == 0 && _face->glyph->metrics.width > 0;
+}
 
 FontFace& FontFace::FaceWith(char32_t character) {
     if (HasGlyph(character)) return *this;

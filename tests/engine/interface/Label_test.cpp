@@ -134,6 +134,8 @@ TEST_F(LabelTest, AReplacedFontChangesEveryText) {
     EXPECT_EQ(title->PreferredSize().x, width);
     EXPECT_TRUE(Font::Load("Title")->HasGlyph(U'한'));
     EXPECT_FALSE(Font::Load("Title")->HasGlyph(U'😀'));
+    EXPECT_FALSE(Font::Load("Title")->HasGlyph(U'퀜')) << "it is listed, but empty";
+    EXPECT_TRUE(Font::Load("Title")->GetFace()->CanShow(U'퀜'));
 }
 
 TEST_F(LabelTest, TellsHowMuchFitsAndCutsTheRest) {

@@ -1,3 +1,4 @@
+#include "account/agegate/AgeGateManager.h"
 #include "account/agegate/AgeGate_MainView.h"
 #include "account/agegate/PopupAgeGate.h"
 #include "account/settings/PopupCreator.h"
@@ -24,6 +25,16 @@ void AskForAge() {
     PopupAgeGate::CheckProcess([](bool) {});
 }
 
+void AskForGuardian() {
+    AgeGateManager::Instance().SetRegulation(AgeGateManager::ERegulation::KR);
+    AskForAge();
+    Visitor::Wait(0.5);
+    Visitor::Write("IV_INP_Year", std::to_string(DateTime::UtcNow().Year() - 10));
+    Visitor::Write("IV_INP_Month", "5");
+    Visitor::Write("IV_INP_Day", "17");
+    Visitor::Press("IV_BTN_Ok");
+}
+
 const bool hasAccount = Exhibit::Add(ERoom::MAP, {
                                                      Exhibit::Popup<PopupSetting>(),
                                                      Exhibit::Popup<PopupSetting>("news", ShowNews),
@@ -35,6 +46,7 @@ const bool hasAccount = Exhibit::Add(ERoom::MAP, {
                                                      Exhibit::Popup<PretendGameServices>(),
                                                      Exhibit::Popup<PopupSelectLanguage>(),
                                                      Exhibit::Panel<AgeGate_MainView>("", AskForAge),
+                                                     Exhibit::Panel<AgeGate_MainView>("guardian", AskForGuardian),
                                                  });
 
 }  // namespace

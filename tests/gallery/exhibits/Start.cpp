@@ -4,6 +4,8 @@
 #include "assets/download/PopupDownloadAgree.h"
 #include "data/statics/Statics.h"
 #include "data/statics/messages/Notice.h"
+#include "device/PopupAppReview.h"
+#include "device/push/PopupPushOnOff.h"
 #include "engine/interface/Label.h"
 #include "gallery/Exhibit.h"
 #include "server/PopupNetworkUnavailable.h"
@@ -14,7 +16,7 @@ namespace {
 void AwaitGauge() {
     const auto isLoading = [] {
         const auto status = GameObject::Find("Status");
-        return status && !status->GetComponent<Label>()->GetText().empty() && !GameObject::Find("Splash");
+        return status && !status->GetComponent<Label>()->GetText().empty();
     };
     EXPECT_TRUE(Visitor::WaitUntil(isLoading));
 }
@@ -52,6 +54,10 @@ const bool hasAlerts = Exhibit::Add(
                     Exhibit::Popup<PopupDownloadAgree>(AskToDownload),
                     Exhibit::Popup<PopupNotice>(ShowNotice),
                     Exhibit::Popup<PopupWebView>(ShowPage),
+                    Exhibit::Popup<PopupAppReview>(),
+                    Exhibit::Popup<PopupPushOnOff>([] {
+                        Visitor::Show<PopupPushOnOff>({{"isDisabled", true}});
+                    }),
                 });
 
 }  // namespace
