@@ -23,6 +23,7 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "world/missions/TableViewNormalMissionListCell.h"
+#include "ui/popup/QorPopup.h"
 
 namespace {
 
@@ -143,7 +144,9 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
                                           [&](const auto& row) { return row.first == popup || row.first.empty(); });
     if (Press(buttons, way->second)) return;
-    hand.Tap(buttons.size() == 1 ? buttons[0].point : MiddleOfWindow());  // a tutorial leaves only one open
+    // A tutorial leaves only one open. A counter that is lifted above the popup is not its button.
+    const bool isOnlyWay = buttons.size() == 1 && buttons[0].object->GetComponentInParent<QorPopup>();
+    hand.Tap(isOnlyWay ? buttons[0].point : MiddleOfWindow());
 }
 
 // No button answers while the rows move.
