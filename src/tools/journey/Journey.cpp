@@ -22,8 +22,8 @@
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
-#include "world/missions/TableViewNormalMissionListCell.h"
 #include "ui/popup/QorPopup.h"
+#include "world/missions/TableViewNormalMissionListCell.h"
 
 namespace {
 
