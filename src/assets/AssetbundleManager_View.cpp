@@ -159,6 +159,9 @@ bool AssetbundleManager::CheckWorldData() {
 }
 
 Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
+    // A new player's bundles come while he plays, and only stored ones can be opened.
+    co_await Until([this] { return !_isDownloading; });
+    if (!SaveCachDataToLocal(true)) co_return;
     co_await Co_OpenWorldMapBundles();
     const auto map = Template::LoadFor<WorldMapManager>(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
     const auto hasBooted = std::make_shared<std::optional<bool>>();

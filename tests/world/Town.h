@@ -2,6 +2,8 @@
 
 #include <cstdlib>
 
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserFlag.h"
 #include "data/statics/TableReader.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/drawing/Camera.h"
@@ -12,18 +14,26 @@
 #include "world/map/MapData.h"
 #include "world/objects/WorldObjectManager.h"
 
-// The first world with its own rows of structures and skins. Set up the player's state, then call BuildTown.
+// A world with its own rows of structures and skins. Set up the player's state, then call BuildTown.
 class Town : public WorldScene {
 protected:
     using enum WorldObject::EBuildingCreationType;
 
-    Town() {
+    explicit Town(GameConfig::EWorldInfo world = GameConfig::world_1) {
+        if (world != GameConfig::world_1) MoveTo(world);
         for (const std::string table : {"world_structure", "world_structure_skin_v2"})
             TableReader::Read(Statics::Instance(), table,
                               Json::Parse(*Files::ReadContent("tables/" + table + ".json")));
         auto& rows = Statics::Instance().world_structure;
-        for (const auto& [id, row] : OrderedMap(rows))
-            if (row->world_id != "world_1") rows.Remove(id);
+        rows.RemoveIf([world](auto&, auto& row) { return FindEnum<GameConfig::EWorldInfo>(row->world_id) != world; });
+    }
+
+    static void MoveTo(GameConfig::EWorldInfo world) {
+        const auto season = std::make_shared<ServerDatas::UserFlag>();
+        season->value = std::to_string(world);
+        ServerModel::Instance().user_flag_set.Set("CURRENT_SEASON", season);
+        SetSystem("world_camera_init_index_2", "33,33");
+        WorldMapUserFlagDataManager::Instance().Init();
     }
 
     // Boots, and also builds what is far from the camera.

@@ -2,7 +2,7 @@
 camera.cut(45, 32)
 pibbo.enter(46, 32, "bottom_left")
 tobble.enter(46, 31, "bottom_left")
-quenby.enter(47, 31, "bottom_left")
+quenby.enter(46, 30, "bottom_left")
 tamsin.enter(32, 38, "top_right")
 quenby.greedy "Apples. Apples everywhere. Nobody is guarding them." "사과다. 온통 사과야. 지키는 사람도 없어."
 tobble "We are here to work, Quenby." "우린 일하러 온 거야, 퀸비."

@@ -1,6 +1,7 @@
 #include "app/AppControllers.h"
 #include "app/AppManager.h"
 #include "app/StreamingVideo.h"
+#include "assets/AssetbundleManager.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/UserAttr.h"
@@ -177,6 +178,15 @@ TEST_F(Arrival, ASceneThatFindsNoMapBuildsIt) {
     InGameStarter::EndRunningStage();
     LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
     ASSERT_TRUE(WaitUntil(IsLive));
+    EXPECT_TRUE(Stands("BAKERY"));
+}
+
+// A new player's bundles come while he plays, and are stored a few at a time.
+TEST_F(Arrival, TheMapIsNotBuiltBeforeItsBundlesAreStored) {
+    StartGame();
+    ASSERT_TRUE(AssetbundleManager::Instance().HasToDownloadAssetBundles());
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+    ASSERT_TRUE(Reaches("GameMain"));
     EXPECT_TRUE(Stands("BAKERY"));
 }
 

@@ -49,6 +49,7 @@ TEST_F(MapTutorials, WhoHasNotBegunTheFirstMissionIsShownTheList) {
 
 TEST_F(MapTutorials, TeamsArePointedOutFromTheirStageOnUntilThePlayerHasAgreed) {
     AllowMissing("PopupTeam");
+    ServeTable("team", "[]");  // the content keeps them closed
     const auto arriveAgain = [] {
         LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
     };

@@ -33,10 +33,12 @@ TEST_F(Decorations, AllOfTheBundleIsDrawn) {
     LookAt({28, 33}, 240);
     const struct {
         const char *name, *skin, *animation;
-    } figures[] = {{"pot", "", "idle1"},           {"pot", "copper", "appear1"},   {"pot", "blue", "idle1"},
-                   {"butterfly", "", "fly1"},      {"butterfly", "blue", "idle1"}, {"butterfly", "yellow", "fly1"},
-                   {"keepsake", "", "appear1"},    {"keepsake", "spoon", "idle1"}, {"keepsake", "screw", "idle1"},
-                   {"keepsake", "letter", "idle1"}};
+    } figures[] = {{"pot", "", "idle1"},           {"pot", "copper", "appear1"},
+                   {"pot", "blue", "idle1"},       {"butterfly", "", "fly1"},
+                   {"butterfly", "blue", "idle1"}, {"butterfly", "yellow", "fly1"},
+                   {"keepsake", "", "appear1"},    {"keepsake", "spoon", "idle1"},
+                   {"keepsake", "screw", "idle1"}, {"keepsake", "letter", "idle1"},
+                   {"hedgehog", "", "idle1"}};
     float step = 0;
     for (const auto& [name, skin, animation] : figures) {
         const auto figure = Figure(std::string(name) + skin, name, skin, animation,

@@ -61,15 +61,23 @@ TEST_F(MapBuilding, TheTownIsDrawnBrokenAndMended) {
     }
 }
 
-TEST_F(MapBuilding, EveryRowHasItsRecordAndEverySkinItsIconAndLook) {
+class EveryWorld : public Town, public testing::WithParamInterface<GameConfig::EWorldInfo> {
+protected:
+    EveryWorld() : Town(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(, EveryWorld, testing::Values(GameConfig::world_1, GameConfig::world_2));
+
+TEST_P(EveryWorld, HasARecordForEachRowAndAnIconAndALookForEachSkin) {
     BuildTown();
     const auto& statics = Statics::Instance();
     for (const auto& [id, row] : statics.world_structure) EXPECT_TRUE(Show(id, "Idle_1")->HasBuilding()) << id;
     EXPECT_EQ(map->Map()->StructureList().Count() + map->Map()->CarpetList().Count(), statics.world_structure.Count());
 
-    ASSERT_GT(statics.world_structure_skin_v2.Count(), 0);
+    int skins = 0;
     for (const auto& [id, skin] : statics.world_structure_skin_v2) {
-        if (skin->icon_assetbundle_id.starts_with("world2")) continue;
+        const auto group = objects->GetGroup(skin->target_group_id);
+        if (group.empty()) continue;  // of the other world
+        ++skins;
         const std::string icons = AssetbundleUrlExtension::GetPath(skin->icon_assetbundle_id);
         EXPECT_TRUE(WorldMapAssetBundleManager::GetObject<Sprite>(icons, skin->icon)) << id;
         if (const auto* covers = objects->TileCoverSet.Find(skin->target_group_id)) {
@@ -77,10 +85,11 @@ TEST_F(MapBuilding, EveryRowHasItsRecordAndEverySkinItsIconAndLook) {
             continue;
         }
         for (const char* key : {skin->selection_ani_key, skin->building_ani_key}) {
-            const auto object = Show(skin->target_group_id, key, skin->layer_id);
+            const auto object = Show(group.front()->Id(), key, skin->layer_id);
             EXPECT_TRUE(object->AnimatorIsPlaying(WorldObject::ConvertAnimationId(key, skin->layer_id))) << id << key;
         }
     }
+    EXPECT_EQ(skins, GetParam() == GameConfig::world_1 ? 9 : 3);
 }
 
 TEST_F(MapBuilding, OnlyTheCoverInUseIsShown) {

@@ -8,6 +8,7 @@
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/objects/MessageBroker.h"
+#include "events/Spring.h"
 #include "events/skins/PopupSpringDetail.h"
 #include "ui/IndicatorUI.h"
 #include "world/ground/TileSetObject.h"
@@ -249,6 +250,26 @@ TEST_F(ChoosingSkins, AnEventsSkinIsNotToBeHadWithoutItsPoints) {
     EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupSpringDetail>());
     EXPECT_EQ(answers, "[][][]");
     EXPECT_FALSE(Model().structure_skins_set.Get("ROOF")->HasSkin("ROOF_2"));
+}
+
+TEST_F(ChoosingSkins, AnEventsPointsAreOnlySpentWhenTheServerAgrees) {
+    auto& spring = EventHelper::Spring::It();
+    spring.SetBackupData(spring.SubEventID(), 50);
+    auto& skins = Statics::Instance().world_structure_skin_v2;
+    const auto skin = skins.Get("ROOF_2");
+    Ask("ROOF", false, 2);
+    skin->event_check = "p:34";
+    skin->price = "30";
+
+    skins.Remove("ROOF_2");
+    Push("BTN_ok");
+    ExpectLog(ELog::ERROR, "ROOF_2");
+    EXPECT_EQ(spring.Point(), 50);
+
+    skins.Set("ROOF_2", skin);
+    Push("BTN_ok");
+    EXPECT_EQ(answers, "[ROOF_2]");
+    EXPECT_EQ(spring.Point(), 20);
 }
 
 }  // namespace
