@@ -251,6 +251,15 @@ TEST_F(Arrival, AFinishedChapterLeadsToTheNextUnlessTheServerRefuses) {
     EXPECT_EQ(CountRequests("wepisode/set"), 2);
 }
 
+TEST_F(Arrival, SupportPutsThePlayerBackBeforeAMissionOnce) {
+    Arrive();
+    Server::Instance().userflag_update({}, UserFlagExtension::MISSION_UPDATED_BY_ADMIN, FIRST_MISSION, false);
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+    ASSERT_TRUE(Reaches("Title"));
+    ASSERT_TRUE(WaitUntil([] { return bool(GameObject::FindComponent<WorldMapTutorial>()); }, 60));
+    EXPECT_FALSE(ServerModel::Instance().mission_stat_set.Has(FIRST_MISSION));
+}
+
 TEST_F(Arrival, LowMemoryIsReportedOnceInFifteenSeconds) {
     Arrive();
     const int before = CountRequests("logs/stats");

@@ -123,6 +123,7 @@ TEST_F(Hud, AButtonWhosePopupIsMissingSaysSo) {
 
 TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {
     ShowMap();
+    Statics::Instance().team.Clear();  // the content keeps them closed
     EXPECT_FALSE(IsOn("BTN_teamBadge"));
     Calls().stage_info_set({}, 40, 1, true, false);
     hud->ShowTeamBadge();
