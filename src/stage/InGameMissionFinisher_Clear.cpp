@@ -33,6 +33,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/items/effects/InGameItemEffector.h"
 #include "stage/records/InGameDataManager.h"
 #include "team/TeamSystemHelper.h"
 #include "tools/AutoPlayManager.h"
@@ -65,6 +66,7 @@ void InGameMissionFinisher_Clear::ClearGame() {
     if (const auto& display = LayerManager::it().InGameUI()) display->SetUIButtonTouchable(false);
     PopupManager::Instance().CloseAll();
     InGameItemManager::it().CancelClickPangEffect();
+    InGameItemManager::it().Effector()->DismissTamsinSupporter();  // she is about to come again, to celebrate
     RobotCleanerManager::it().HideTargetEffect();
     LayerManager::it().BlockLayer()->Effector()->TurnOffEffects();
 

@@ -14,7 +14,8 @@
 #include "puzzle/stage/StageText.h"
 #include "stage/tutorials/InGameTutorialSceneImporter.h"
 
-static constexpr int FIRST_STAGE_WITH_AX = 4;  // before it, its button shows a lock
+static constexpr int FIRST_STAGE_WITH_AX = 4;                   // before it, its button shows a lock
+static constexpr int HARD_STAGES[] = {18, 28, 35, 49, 55, 60};  // announced in purple, and worth more coins
 
 // Who has failed three times gets more of a colour: one that the stage asks for, if it does.
 static std::string SupportBlock(const StageData& stage) {
@@ -42,6 +43,7 @@ static std::string PackWrittenStages(bool& areAllRead) {
         rows[number].Set("number", number).Set("id", stage->stageName);
         rows[number].Set("support_block", SupportBlock(*stage));
         if (number < FIRST_STAGE_WITH_AX) rows[number].Set("not_allowed_item", "3011");
+        if (std::ranges::count(HARD_STAGES, number) > 0) rows[number].Set("ui_mode", 1);
         rows[number].Set("data", StageFileExporter::ToText(*stage, true));
         if (const Json tutorial = Json::Parse(TutorialOf(number)))
             rows[number].Set("tutorial_data", InGameTutorialSceneImporter::Compress(tutorial));

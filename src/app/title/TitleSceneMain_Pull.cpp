@@ -68,6 +68,7 @@ bool AddCachedClear(Json& calls) {
 
     const Json result =
         Json::Object().Set("cash", Text::From(played.GetCachedClearInfoCashCount())).Set("star_cnt", "1");
+    const OfflineValidationDataManager::OneChange change;  // another kill must not leave half of it
     AddCall(calls, server.stage_attr_set({}, stage, result, true));
     AddCall(calls, server.stage_info_set({}, stage + 1, model.currentEpisode(), false, true));
     const bool needsNoHeart =
@@ -194,6 +195,7 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     }
     played.RemoveClearInfoCache();
     played.RemoveUsedAxItemData();
+    if (booksClear) played.ForgetAttempts();
     played.StageClearInfoUpdated = booksClear;
 }
 

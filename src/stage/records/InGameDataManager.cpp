@@ -202,6 +202,13 @@ int InGameDataManager::GetStageTryCount() const { return Stored(ELOCAL_DATA_KEY:
 int InGameDataManager::GetStageFailCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT); }
 int InGameDataManager::GetStageQuitCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT); }
 
+void InGameDataManager::ForgetAttempts() {
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT, 0, false);
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT, 0, false);
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT, 0, false);
+    ClearInducePopupOfferedTime();
+}
+
 int InGameDataManager::GetInducePopupOfferedTime() const {
     return Stored(ELOCAL_DATA_KEY::INGAME_DATA_INDUCE_POPUP_OFFERED_COUNT);
 }

@@ -74,6 +74,7 @@ public:
     int GetStageTryCount() const;
     int GetStageFailCount() const;
     int GetStageQuitCount() const;
+    void ForgetAttempts();
     int GetInducePopupOfferedTime() const;  // how often boosters were offered after a failure
     void UpdateInducePopupOfferedTime();
     void ClearInducePopupOfferedTime();

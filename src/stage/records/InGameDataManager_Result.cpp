@@ -33,10 +33,7 @@ void InGameDataManager::EndAttempt(EMissionResult result) {
 void InGameDataManager::OnStageCleared() {
     EndAttempt(EMissionResult::CLEAR);
     _lastFailCount = GetStageFailCount();
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT, 0, false);
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT, 0, false);
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT, 0, false);
-    ClearInducePopupOfferedTime();
+    ForgetAttempts();
     SetRankingEventLocalData(true);
     InGameSupporterManager::it().UpdatePoint(EMissionResult::CLEAR);
 }

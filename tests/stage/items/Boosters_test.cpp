@@ -6,6 +6,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StartPopup.h"
@@ -191,6 +192,22 @@ TEST_F(Boosters, TamsinExplainsHerselfAndThrowsOnceEvenAfterTheLastTurn) {
     ASSERT_TRUE(WaitUntil([] { return bool(Top()); }));
     Wait(1);
     EXPECT_FALSE(Items().IsEffectDisplaying()) << "a player who goes on can touch the board";
+}
+
+TEST_F(Boosters, TamsinOnTheWinningMoveLeavesBeforeTheCelebration) {
+    Reach(12);
+    Give("3:30001:1");
+    Open();
+    PressPlay();
+    ASSERT_TRUE(ComesToRest());
+    Items().TamsinItem()->SetTurn(1, 0);
+    Move();
+    ASSERT_TRUE(Shows("InGameItemTamsinCharacter"));
+    InGameController::Instance().MissionChecker()->ProcessClear();
+    ASSERT_TRUE(WaitUntil([] { return Shows("starObject"); }));
+    Film("tamsin_wins", 3, 1);
+    EXPECT_FALSE(Shows("InGameItemTamsinCharacter"));
+    EXPECT_TRUE(WaitUntil([] { return Model().currentStage() == 13; }, 60));
 }
 
 TEST_F(Boosters, EndlessSpecialBlocksAreThereFromTheStart) {

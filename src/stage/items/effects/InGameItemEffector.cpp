@@ -198,6 +198,10 @@ void InGameItemEffector::DisplayTamsinSupporterShootingAnimation(Callback onThro
     onGone();
 }
 
+void InGameItemEffector::DismissTamsinSupporter() {
+    if (_tamsinSupport) _tamsinSupport->Dismiss();
+}
+
 Ref<TamsinItemEffect> InGameItemEffector::CreateTamsinEffect() {
     return Create<TamsinItemEffect>("Prefabs/Ingame/UI/Item/TamsinItemEffect", *BoosterLayer().transform);
 }

@@ -33,6 +33,7 @@ public:
     void DisplayTamsinSupporterComingAnimation();
     void DisplayTamsinSupporterShootingAnimation(Callback onThrow, Callback onGone);
     void DisplayTamsinSupporterItem(int cell, Callback onArrived);
+    void DismissTamsinSupporter();
 
     static constexpr float AX_CUT_SCENE_DEALY = 0.8f;  // seconds
 

@@ -1,6 +1,7 @@
 #include "stage/items/tamsin/InGameItemTamsinCharacter.h"
 
 #include "engine/motion/Skeleton.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "sound/SoundManager.h"
@@ -26,6 +27,7 @@ void InGameItemTamsinCharacter::Show() {
 
 void InGameItemTamsinCharacter::Activate(std::function<void()> onThrow, std::function<void()> onGone) {
     gameObject->SetActive(true);
+    _isThrowing = true;
     const auto leave = [this, onGone](const std::string&) {
         Hide();
         onGone();
@@ -36,7 +38,15 @@ void InGameItemTamsinCharacter::Activate(std::function<void()> onThrow, std::fun
     SoundManager::Instance().PlaySFX("Item_Tamsin_Support_Active");
 }
 
-void InGameItemTamsinCharacter::Hide() { gameObject->SetActive(false); }
+void InGameItemTamsinCharacter::Dismiss() {
+    if (_isThrowing || !gameObject->IsActiveSelf()) return;
+    Tween::MoveLocalY(*transform, LEAVING_Y, LEAVING_TIME).Ease(EEase::IN_BACK).OnComplete([this] { Hide(); });
+}
+
+void InGameItemTamsinCharacter::Hide() {
+    _isThrowing = false;
+    gameObject->SetActive(false);
+}
 
 void InGameItemTamsinCharacter::Clear() {
     Hide();

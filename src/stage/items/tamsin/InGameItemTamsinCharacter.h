@@ -13,6 +13,7 @@ public:
     void Init();  // out of sight
     void Show();
     void Activate(std::function<void()> onThrow, std::function<void()> onGone);
+    void Dismiss();  // she goes without her throw, unless that has begun
     void Hide();
     void Clear();
     Vector2 GetSummonItemPosition() const;  // in the world
@@ -23,5 +24,8 @@ private:
     static constexpr const char *LABEL_NAME_IN = "in", *LABEL_NAME_IDLE = "idle", *LABEL_NAME_EXPLODE = "explode";
     static constexpr const char* THROW_EVENT = "throw";
 
+    static constexpr float LEAVING_Y = -400, LEAVING_TIME = 0.3f;
+
     Ref<Skeleton> _skeleton;
+    bool _isThrowing = false;
 };
