@@ -310,6 +310,8 @@ void BlockLayer::Sink(int index) {
     if (!block || block->IsRemoving()) return;
     if (block->BlockSlider()) block->BlockSlider()->Clear();
     block->SetRemoving(true);
+    // Another baby has to come in its place, or the goal is out of reach.
+    if (EBlockTypeUtil::IsBabyBlock(block->Type())) BabyBlockManager::it().UpdateBabyBlockCount(block->Type());
     block->Sink(WaterwayController::SINK_TIME, [this, index, block] {
         InGameObjectPoolManager::it().PushBlock(block, 0);
         SetNullAt(index, nullptr, true);

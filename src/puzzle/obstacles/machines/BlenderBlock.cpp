@@ -1,6 +1,7 @@
 #include "puzzle/obstacles/machines/BlenderBlock.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "engine/drawing/SpriteRenderer.h"
@@ -52,7 +53,6 @@ void BlenderBlock::InitData(int index, int type) {
     _isLocked = IsLocked();
     Play(_isLocked ? "locked1" : "idle1");
     DrawBlender();
-    _aroundIndice = IndexUtil::GetAdjacentIndice(index);
     if (BlenderController* blenders = MissionBlockManager::it().BlenderController()) blenders->AddBlock(*this);
     DoProcess();
 }
@@ -60,7 +60,6 @@ void BlenderBlock::InitData(int index, int type) {
 void BlenderBlock::Clear() {
     Block::Clear();
     _workRoutine = {};
-    _aroundIndice.clear();
     _targetNominees.clear();
     _targetBlocks.clear();
     for (const Ref<Block>& block : std::exchange(_flyingBlocks, {}))
@@ -115,14 +114,20 @@ Routine BlenderBlock::Co_Work() {
 
 // Taking blocks.
 
+// A block that a waterway carries is stable too, but in no cell.
+static bool StandsInItsCell(const Ref<Block>& block) {
+    return block && block->IsStable() && LayerManager::it().BlockLayer()->GetBlockAt(block->Index()) == block;
+}
+
 bool BlenderBlock::IsCurrentTarget(int cell) const {
     const auto isThere = [cell](const Ref<Block>& block) { return block && block->Index() == cell; };
     return std::ranges::any_of(_targetBlocks, isThere) || std::ranges::any_of(_targetNominees, isThere);
 }
 
+// Its neighbours are not kept, since a waterway may carry it along.
 void BlenderBlock::CheckAroundBlocks() {
     if (BlockSlidingManager::it().IsAllStopped()) return;
-    for (const int cell : _aroundIndice) {
+    for (const int cell : IndexUtil::GetAdjacentIndice(Index())) {
         const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(cell);
         if (!block || !IsValidTarget(*block) || IsCurrentTarget(cell)) continue;
         if (BlockSwapManager::it().IsSwappingBlock(cell)) continue;
@@ -136,8 +141,7 @@ bool BlenderBlock::IsValidTarget(const Block& block) const {
 }
 
 bool BlenderBlock::IsValidTargetBlock(const Ref<Block>& block) {
-    return block && block->gameObject->IsActiveSelf() && block->IsStable() &&
-           !BlockSwapManager::it().IsSwappingBlock(block->Index()) &&
+    return StandsInItsCell(block) && !BlockSwapManager::it().IsSwappingBlock(block->Index()) &&
            !InGameController::Instance().Flow()->IsLastpang();
 }
 
@@ -152,7 +156,7 @@ Routine BlenderBlock::Co_PushTarget(Ref<Block> block) {
 void BlenderBlock::AbsorbTargetBlocks() {
     if (_targetBlocks.empty()) return;
     std::vector<Ref<Block>> targets = std::exchange(_targetBlocks, {});
-    std::erase_if(targets, [](const Ref<Block>& block) { return !block || !block->IsStable(); });
+    std::erase_if(targets, std::not_fn(StandsInItsCell));
     for (const Ref<Block>& block : targets) LayerManager::it().BlockLayer()->SetNullAt(block->Index(), block, false);
     for (const Ref<Block>& block : targets) {
         BlockSlidingManager::it().SlideBlockTo(block->Index(), 0);

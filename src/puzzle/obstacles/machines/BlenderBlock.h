@@ -49,7 +49,6 @@ private:
     std::array<Ref<SpriteRenderer>, 5> _fxJuice;  // two swirls, three drops
 
     RoutineHandle _workRoutine;
-    std::vector<int> _aroundIndice;
     std::vector<Ref<Block>> _targetNominees, _targetBlocks, _flyingBlocks;
     int _blendingBlockCount = 0;              // blocks inside that still owe their cup
     bool _updateMissionBlockPossible = true;  // false while a cup is being made

@@ -68,7 +68,13 @@ Routine PopcornBlock::Co_OnMoved(int target, OnPopcornCreated onLanded) {
 }
 
 void PopcornBlock::UpdateBlock() {
-    LayerManager::it().BlockLayer()->RemoveBlockAtWithoutAnimation(Index(), [this] {
+    BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    if (blocks.GetBlockTypeAt(Index()) == EBlockType::TRAM) {  // it has got here first, and no car may be replaced
+        MissionBlockManager::it().PopcornController().OnArrived(Index());
+        return blocks.RemoveBlock(this, nullptr);
+    }
+
+    blocks.RemoveBlockAtWithoutAnimation(Index(), [this] {
         const int cell = Index();
         InGamePoppingBlockController::PutOnBoard(*this, cell);
         BlockSlidingManager::it().SlideBlock(this, -1, 0);

@@ -92,9 +92,10 @@ bool SealSeaController::IsAttackableIndex(int cell) {
 void SealSeaController::Spread(int cell) {
     ChangeToSeaTile(cell);
     for (const int neighbour : IndexUtil::GetCross4Indice(cell)) {
-        if (Land().GetTypeAt(neighbour) != EBoardTileType::NORMAL) continue;
-        if (HasSealAt(neighbour)) AttackAt(neighbour);
-        else ChangeToShorelineTile(neighbour);
+        const int floor = Land().GetTypeAt(neighbour);
+        const bool isLand = floor == EBoardTileType::NORMAL, isSand = floor == EBoardTileType::SEAL_SHORELINE;
+        if (HasSealAt(neighbour) && (isLand || isSand)) AttackAt(neighbour);
+        else if (isLand) ChangeToShorelineTile(neighbour);
     }
 }
 

@@ -53,6 +53,14 @@ TEST_F(Babies, ComeOneATurnWhileTheGoalNeedsThem) {
     }
 }
 
+TEST_F(Babies, AreReplacedWhenTheySinkWithTheirLeaf) {
+    const Board board(Stage("goal baby 1\nlimit baby 1\nboard\n  B o S x"));
+    ASSERT_TRUE(EBlockTypeUtil::IsBabyBlock(Board::TypeAt(47)));
+    LayerManager::it().BlockLayer()->Sink(47);
+    UseTurns(1);
+    EXPECT_TRUE(Manager().HasNewBabyBlock());
+}
+
 TEST_F(Babies, DoNotComeWhenEnoughAreThere) {
     const Board board(Stage("goal baby 2\nlimit baby 3\nboard\n  B B S x"));
     UseTurns(5);

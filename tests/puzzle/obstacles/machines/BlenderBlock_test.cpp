@@ -1,7 +1,10 @@
 #include "Board.h"
 #include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/ObstacleStage.h"
+#include "puzzle/obstacles/water/WaterwayController.h"
+#include "stage/InGameFlowController.h"
 
 namespace {
 
@@ -45,6 +48,58 @@ TEST_F(Blenders, MakeOneCupOfEachFreeBlockOfTheirColour) {
     Hit(HELD);
     ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(CupsShown(), 3);
+}
+
+constexpr const char* ON_A_WATERWAY = R"(
+    colours 2 3 4 5 6
+    goal juice 9
+    A blender 1
+    B bomb
+    board
+        o o o o o o B
+        o A o o o o o
+        o o o o o o o
+    waterway
+        . . . . . . .
+        . > > > > . .
+        . . . . . . .)";
+
+TEST_F(Blenders, LetGoOfABlockThatTheWaterTakesFirst) {
+    const Board board(ON_A_WATERWAY);
+    const Ref<Block> apple = Board::Put(48, EBlockType::NORMAL_1);
+    Frames(2);
+    ASSERT_TRUE(InGameController::Instance().Facility()->Waterway()->Proccess());
+    Wait(0.3);
+    EXPECT_EQ(Cups(), 0);
+    Wait(2);
+    EXPECT_EQ(Cups(), 1) << "they lie side by side again";
+    for (const int cell : {47, 48, 49, 50}) EXPECT_TRUE(Board::At(cell) && Board::At(cell) != apple) << cell;
+}
+
+TEST_F(Blenders, TakeFromWhereTheWaterHasCarriedThem) {
+    Begin(ON_A_WATERWAY);
+    FollowHint();
+    ASSERT_TRUE(ComesToRest());
+    ASSERT_EQ(Board::TypeAt(48), EBlockType::BLENDER_1);
+
+    const Ref<Block> leftBehind = Board::Put(57, EBlockType::NORMAL_1);
+    Board::Put(38, EBlockType::NORMAL_1);
+    Wait(0.5);
+    EXPECT_EQ(Board::At(57), leftBehind);
+    EXPECT_NE(Board::TypeAt(38), EBlockType::NORMAL_1);
+    EXPECT_EQ(Cups(), 1);
+}
+
+TEST_F(Blenders, RestInTheBonusPhase) {
+    Begin("colours 2 3 4 5 6\ngoal juice 9\nA blender 1\nB bomb\nboard\n  o A o o B");
+    const Ref<Block> apple = Board::Put(49, EBlockType::NORMAL_1);
+    Wait(0.1);
+    ASSERT_FALSE(BlockStableJudgeManager::it().IsStableAt(49));
+    InGameController::Instance().Flow()->SetCurrentStatus(EInGameFlowState::LASTPANG);
+    Wait(1);
+    EXPECT_EQ(Board::At(49), apple);
+    EXPECT_TRUE(BlockStableJudgeManager::it().IsStableAt(49));
+    EXPECT_EQ(Cups(), 0);
 }
 
 TEST_F(Blenders, BearRoughPlay) {

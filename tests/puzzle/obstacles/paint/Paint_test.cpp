@@ -4,6 +4,7 @@
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/paint/PaintBucketController.h"
+#include "puzzle/obstacles/paint/PaintTile.h"
 #include "puzzle/obstacles/paint/PaintTileController.h"
 #include "stage/InGameTurnCounter.h"
 
@@ -60,6 +61,31 @@ TEST_F(Paint, SpreadsWithTheRemovalsThatTouchIt) {
         EXPECT_EQ(Painted(), removal.painted) << "removal " << int(removal.type);
         EXPECT_EQ(MissionManager::it().GetCollectItemCount(GOAL), int(removal.painted.size()) - 1);
     }
+}
+
+TEST_F(Paint, ReplacesAPlainTileThatHasAPicture) {
+    const Board board("colours 1 2 3\ngoal paint 9\nB bomb\nboard\n  o o B");
+    BoardLayer& floor = *LayerManager::it().BoardLayer();
+    floor.AddBoardTileAt(48);
+    const Ref<BoardTile> plain = floor.GetBoardTileAt(48);
+    ASSERT_TRUE(plain);
+    floor.PaintController()->Attack(48);
+    EXPECT_TRUE(Cast<PaintTile>(floor.GetBoardTileAt(48)));
+    EXPECT_FALSE(plain && plain->gameObject->IsActiveSelf());
+}
+
+TEST_F(Paint, IsCarriedOnByTheCleanerThatRollsOverIt) {
+    Begin(R"(
+        colours 1 2 3 4 5
+        goal paint 99
+        cleaner 99
+        C cleaner
+        p paint
+        board
+            C o o p o o o o o)");
+    Drag(PointOf(45), PointOf(46));
+    ASSERT_TRUE(WaitUntil([] { return Painted().size() >= 6; }, 2));
+    EXPECT_EQ(Painted(), (std::vector{48, 49, 50, 51, 52, 53}));
 }
 
 constexpr const char* BUCKETS = "colours 1 2 3 4 5\nP bucket 2\nB bomb\nboard\n  o o o o B\n  o P P o o\n  o o o o o\n";

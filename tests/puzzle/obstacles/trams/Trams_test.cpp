@@ -10,6 +10,7 @@
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/ObstacleStage.h"
+#include "puzzle/obstacles/popcorn/PopcornBlock.h"
 #include "puzzle/obstacles/trams/TramBlock.h"
 #include "puzzle/obstacles/trams/TramController.h"
 #include "puzzle/obstacles/trams/TramTowingTractor.h"
@@ -90,6 +91,46 @@ TEST_F(Trams, StopBeforeACrateAndForgetTheirPlans) {
     EXPECT_THAT(Cars(), ElementsAre(46, 47));
     Drive(47, 1);
     EXPECT_THAT(Cars(), ElementsAre(47, 48));
+}
+
+TEST_F(Trams, StopBeforeABlender) {
+    StageData stage = Line("2", "TT23232");
+    stage.SetBlockDataAt(48, EBlockType::BLENDER_4);
+    const Board board(stage);
+    Drive(45, 3);
+    EXPECT_THAT(Cars(), ElementsAre(46, 47));
+    ASSERT_EQ(Board::TypeAt(48), EBlockType::BLENDER_4);
+    EXPECT_TRUE(Board::At(48)->IsStable() && !Board::At(48)->IsRemoving());
+}
+
+// A train crosses a cell in less time than popcorn flies.
+TEST_F(Trams, BurstThePopcornThatLandsOnThem) {
+    const Board board(Line("2", "TT12132"));
+    const Ref<TramBlock> head = Car(46);
+    const auto popcorn = Cast<PopcornBlock>(InGameObjectPoolManager::it().GetBlockAt(46, EBlockType::POPCORN));
+    popcorn->UpdateBlock();
+    EXPECT_TRUE(popcorn->IsRemoving());
+    Wait(2);
+    ASSERT_EQ(Car(46), head);
+    Drive(45, 1);
+    EXPECT_THAT(Cars(), ElementsAre(46, 47));
+}
+
+TEST_F(Trams, RunOverARemoteControlAndItsShark) {
+    const Board board(Board::WithoutPlants(R"(
+        colours 1 2 3
+        T tram
+        R remote
+        A shark
+            direction top
+        s bomb
+        line 2
+            >>>>>>>>...
+        board
+            .TT1R1A2..s)"));
+    Drive(45, 4);
+    EXPECT_THAT(Cars(), ElementsAre(49, 50));
+    EXPECT_EQ(BlockStableJudgeManager::it().CheckStable(true), EBlockStableJudgeResult::STABLE);
 }
 
 TEST_F(Trams, ComeOutCarByCarAndCountOnceEachAlsoWithOneCar) {

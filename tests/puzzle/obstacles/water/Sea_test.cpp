@@ -47,6 +47,15 @@ TEST_F(Sea, RunsThroughARowOfSealsAndFreesEachOnce) {
     }
 }
 
+// The sand may have come under a box that had a seal in it.
+TEST_F(Sea, FetchesASealThatLiesOnTheSand) {
+    const Board board("colours 1 2 3\ngoal seal 1\nw sea\ns shore\nS shore seal\nB bomb\nboard\n  w s S o B");
+    LayerManager::it().BoardLayer()->SealSeaController()->AttackAt(48);
+    Wait(0.5);
+    EXPECT_EQ(Freed(), 1);
+    EXPECT_EQ(FloorAt(49), EBoardTileType::SEAL_SEA_START);
+}
+
 TEST_F(Sea, BearsRoughPlayBesidePaint) {
     int freed = 0, frames = 0;
     everyFrame = [&] {
