@@ -57,7 +57,7 @@ TEST_F(BlockAnimatorTest, EachStateBeginsWithTheLookOfTheTemplate) {
 
     animator->Animate("FX1_block1_jump1");
     EXPECT_TRUE(light.gameObject->IsActive());
-    EXPECT_TRUE(slice.gameObject->IsActive());  // hidden parts stay as they are
+    EXPECT_FALSE(slice.gameObject->IsActive());  // or a block that a blender has cut would come back in halves
     EXPECT_EQ(picture->LocalPosition(), Vector3());
 
     animator->Renderer()->color = {1, 0, 0, 0.5f};
