@@ -10,6 +10,9 @@ pipwick.walk(26, 38)
 pipwick.happy "Did somebody say dark? Pipwick, lamplighter. I brought my own flame." "어둡다고요? 등불지기 핍윅입니다. 불은 제가 가져왔어요."
 pipwick.act("work1", 2)
 sound "Story_Sparkle"
+effect("sparkles", 26, 38)
+moveEffect("sparkles", 24, 40, 1)
+removeEffect "sparkles"
 build "LIGHTHOUSE"
 camera.to(24, 27, 1.5)
 together(build "GRAIN_BOAT", sound "Story_Boat_Horn")

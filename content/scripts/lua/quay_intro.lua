@@ -1,11 +1,13 @@
 -- The boat lands, and the camera flies over what is left of the town.
-camera.cut(24, 30)
+together(camera.cut(24, 30), camera.zoom(0.1, 0))
 together(build "BOAT", sound "Story_Boat_Horn")
 pibbo.enter(26, 30, "top_right")
 tobble.enter(26, 29, "top_right")
+tobble.slide(27, 28, 0.4)
+tobble.slide(26, 29, 0.4)
 tobble.sad "Is the ground still moving, or is that me?" "땅이 아직도 흔들려. 아니면 내가 흔들리는 건가?"
 pibbo.happy "Saffron Quay! Smell that sea air, Tobble!" "사프란 부두다! 바다 냄새 좀 맡아 봐, 토블!"
-camera.to(27, 38, 2)
+together(camera.to(27, 38, 2), camera.zoom(2 / 3, 2))    -- the usual view
 camera.to(38, 32, 2.5)
 together(camera.to("DOOR", 1.5), pibbo.walk(28, 33), tobble.walk(28, 32))
 tobble.surprised "That is the bakery? It has a tree growing out of it." "저게 빵집이야? 벽에서 풀이 자라는데?"
@@ -14,3 +16,4 @@ tobble "Every batch we bake earns a star. I think we will need a few." "빵을 �
 pibbo.enter(28, 33, "top_right")
 tobble.enter(28, 32, "top_right")
 camera.home(31, 33)
+announce "AREA01_ABORTWORK_BROKENWOOD"

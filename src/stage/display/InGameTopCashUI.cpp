@@ -5,16 +5,15 @@
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
-#include "world/hud/TopCoinUI.h"
+#include "ui/rewards/CounterMessages.h"
 
 static const bool knowsInGameTopCashUI = ComponentClasses::Add<InGameTopCashUI>("InGameTopCashUI");
 
 void InGameTopCashUI::Awake() {
-    MessageBroker::Subscribe<TopCoinUI::MessageUpdateCount>(*this,
-                                                            [this](const TopCoinUI::MessageUpdateCount& message) {
-                                                                if (message.isPlayAnim) UpdateCount();
-                                                                else SetCount(message.Count);
-                                                            });
+    MessageBroker::Subscribe<MessageUpdateCashCount>(*this, [this](const MessageUpdateCashCount& message) {
+        if (message.isPlayAnim) UpdateCount();
+        else SetCount(message.Count);
+    });
 }
 
 int InGameTopCashUI::Owned() const {

@@ -9,8 +9,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/MessageBroker.h"
 #include "ui/popup/QorPopup.h"
-#include "world/hud/TopCoinUI.h"
-#include "world/hud/TopHeartUI.h"
+#include "ui/rewards/CounterMessages.h"
 
 namespace RewardShow {
 
@@ -40,21 +39,21 @@ void LowerCounters() {
 void HoldBackCounter(const ItemIdsData& reward) {
     const auto without = [&](int owned) { return std::max(0, owned - reward.item_count); };
     if (reward.item_type == ItemIdsData::CASH)
-        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{without(ServerModel::Instance().user_attr->cash)});
+        MessageBroker::Publish(MessageUpdateCashCount{without(ServerModel::Instance().user_attr->cash)});
     if (reward.item_type == ItemIdsData::HEART)
         MessageBroker::Publish(
-            TopHeartUI::MessageUpdateCount{without(ServerDatas::UserAttr::GetHeart()), false, reward.item_count});
+            MessageUpdateHeartCount{without(ServerDatas::UserAttr::GetHeart()), false, reward.item_count});
 }
 
 void UpdateCounter(const ItemIdsData& reward, bool isOwned, bool isAnimated) {
     const ServerModel& model = ServerModel::Instance();
     if (reward.item_type == ItemIdsData::CASH) {
         const int cash = model.user_attr->cash + (isOwned ? 0 : reward.item_count);
-        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{cash, isAnimated});
+        MessageBroker::Publish(MessageUpdateCashCount{cash, isAnimated});
     } else if (reward.item_type == ItemIdsData::HEART) {
         const int hearts =
             isOwned ? ServerDatas::UserAttr::GetHeart() : model.heartSimulator->HeartCount() + reward.item_count;
-        MessageBroker::Publish(TopHeartUI::MessageUpdateCount{hearts, isAnimated});
+        MessageBroker::Publish(MessageUpdateHeartCount{hearts, isAnimated});
     }
 }
 

@@ -1,16 +1,13 @@
 #pragma once
 
 #include "data/model/ServerModelListeners.h"
+#include "ui/rewards/CounterMessages.h"
 #include "world/hud/TopCounterUI.h"
 
 // The player's cash at the top of the world map. A tap opens the shop.
 class TopCoinUI : public TopCounterUI, public IServerModelListener {
 public:
-    // Every bar that shows the cash takes this count; with the flag a reward has just landed on it.
-    struct MessageUpdateCount {
-        int Count = 0;
-        bool isPlayAnim = false;
-    };
+    using MessageUpdateCount = MessageUpdateCashCount;
     struct MessageEventBanner {  // the balloon of a running sale
         bool bShow = false;
         std::string msg = {};

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/model/clocks/SecondTicker.h"
+#include "ui/rewards/CounterMessages.h"
 #include "world/hud/TopCounterUI.h"
 
 class Label;
@@ -13,11 +14,7 @@ class TimeSpan;
 // endless. A tap opens their shop.
 class TopHeartUI : public TopCounterUI {
 public:
-    struct MessageUpdateCount {
-        int Count = 0;
-        bool isPlayAnim = false;
-        int fakeValue = 0;  // hearts that are still flying
-    };
+    using MessageUpdateCount = MessageUpdateHeartCount;
     struct ShowEventBanner {
         bool bShow = false;
         std::string msg = {};

@@ -2,9 +2,11 @@
 
 #include "data/model/records/UserAttr.h"
 #include "engine/Input.h"
+#include "engine/interface/Image.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "ui/rewards/RewardEffector.h"
+#include "ui/rewards/RewardItemDetail.h"
 #include "world/hud/Hud.h"
 #include "world/hud/TopCoinUI.h"
 
@@ -91,6 +93,19 @@ TEST_F(RewardDisplays, AStreamOfCopiesReportsItsEndOnce) {
         EXPECT_EQ(effector->transform->ChildCount(), 1);
         EXPECT_FALSE(effector->IsPlaying());
     }
+}
+
+TEST_F(RewardDisplays, ATileHasAPictureForEveryKind) {
+    ArriveWith(0);
+    for (int kind = 0; kind <= int(ERewardType::GIFT_BOX_03); ++kind) {
+        const auto tile = Template::Load("Prefabs/UI/Common/RewardTile")->Instantiate<RewardItemDetail>(hud->transform);
+        tile->GetComponent<RectTransform>()->SetAnchoredPosition({140.f * float(kind) - 350, 0});
+        tile->Init(ERewardType(kind), 1200, kind % 2 == 0);
+        EXPECT_TRUE(tile->transform->Find("Picture")->GetComponent<Image>()->sprite) << kind;
+        EXPECT_EQ(tile->transform->Find("Rays")->gameObject->IsActive(), kind % 2 == 0);
+    }
+    Frames(1);
+    Picture("tiles");
 }
 
 }  // namespace

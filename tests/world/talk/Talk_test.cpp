@@ -7,7 +7,9 @@
 #include "data/statics/world/Character.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/templates/Template.h"
@@ -17,6 +19,7 @@
 #include "world/talk/PopupCutScene.h"
 #include "world/talk/PopupTalkBox.h"
 #include "world/talk/PopupWaitForMinute.h"
+#include "world/talk/WorldMapWaitAMinute.h"
 
 namespace {
 
@@ -28,7 +31,7 @@ struct Audience : Object {
 class Talk : public Headless {
 protected:
     Talk() {
-        if (std::getenv("PICTURES")) OpenWindow();
+        OpenWindow();
         UseTexts("en");
         GameObject::Create("Camera")->AddComponent<Camera>();
         for (const char* id : {"dialog_pictures", "pictures", "cut_scenes", "waitaminute"}) InstallBundle(id);
@@ -127,6 +130,40 @@ TEST_F(Talk, APictureWaitsForItsDelayAndAReplacedOneStillCallsBack) {
     Wait(0.5);
     EXPECT_EQ(hidden, "letter photo ");
     EXPECT_FALSE(overlay->gameObject->IsActive());
+}
+
+TEST_F(Talk, PicturesBehindTheSpeakersComeChangeAndGo) {
+    using enum PopupTalkBox::EDirection;
+    Open();
+    const auto pictureOnTheLeft = GameObject::Find("Picture1")->GetComponent<Image>();
+    for (const std::string name : {"plan_bakery", "plan_tearoom", ""}) {
+        PopupTalkBox::Backgrounds pictures;
+        if (!name.empty()) pictures.Set(LEFT, {name, LEFT});
+        box->PlayScript({}, pictures, "CHARACTER_NAME_PIBBO", "", "BT_LATER", "none", 0, 1);
+        Wait(1.6);
+        EXPECT_EQ(pictureOnTheLeft->color.a > 0 ? pictureOnTheLeft->sprite->name : "", name);
+        EXPECT_EQ(Page(), "Later");
+        Picture("behind_" + name);
+    }
+}
+
+TEST_F(Talk, TheInterstitialOfACanvasFollowsItsClipAndCanBePlayedAgain) {
+    const auto canvas = GameObject::Create("Display");
+    canvas->AddComponent<Canvas>();
+    const auto scene =
+        Template::Load(WorldMapWaitAMinute::TEMPLATE)->Instantiate<WorldMapWaitAMinute>(canvas->transform);
+    for (int run = 1; run <= 2; ++run) {
+        scene->Play([this] { audience.OnEnd(); });
+        const auto text = GameObject::Find("Text")->GetComponent<Label>();
+        EXPECT_EQ(text->color.a, 0);
+        Wait(1.5);
+        EXPECT_EQ(text->GetText(), "A little later..");
+        EXPECT_EQ(text->color.a, 1);
+        Picture("wait_a_minute");
+        Wait(3);
+        EXPECT_EQ(audience.ends, run);
+        EXPECT_FALSE(scene->gameObject->IsActive());
+    }
 }
 
 TEST_F(Talk, ScenesThatPlayByThemselvesEnd) {

@@ -1,0 +1,118 @@
+#include <gmock/gmock.h>
+
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/Statics.h"
+#include "data/statics/world/Character.h"
+#include "data/statics/world/WorldStructure.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Text.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "tools/journey/Journey.h"
+#include "world/OnTheMap.h"
+#include "world/WorldMapWeatherManager.h"
+#include "world/characters/CharacterManager.h"
+#include "world/characters/CharacterObject.h"
+#include "world/objects/WorldObjectManager.h"
+#include "world/script/MissionScriptEventManager.h"
+
+namespace {
+
+using testing::IsSupersetOf;
+
+// The game's own missions and scripts, played by the journey's taps. The parameter turns fast forward on.
+class WholeStory : public FromTitle, public testing::WithParamInterface<bool> {
+protected:
+    static constexpr int STARS = 19;  // what all missions cost
+    static constexpr double LONG_FRAME = 0.1;
+
+    ~WholeStory() override { GameConfig::ResetWorldInfo(); }
+
+    void StartWithStars() {
+        if (std::getenv("PICTURES")) OpenWindow();
+        StartGame();
+        for (int stage = 1; stage <= STARS; ++stage) {
+            const OfflineValidationDataManager::OneChange change;
+            Server::Instance().stage_attr_set({}, stage, Json::Object().Set("star_cnt", 1), true);
+            Server::Instance().stage_info_set({}, stage + 1, 1, false, true);
+            Server::Instance().stage_reward_clear({}, stage, "normal", false, true);
+        }
+        KillAndStartAgain();
+    }
+    void KillAndStartAgain() {
+        ServerModel::isFirstFlow = true;
+        StartGame();
+    }
+
+    static bool IsDone(const std::string& id) { return ServerDatas::MissionStat::CheckMissionClearState(id); }
+    static bool IsUnderWay(const std::string& id) {
+        const auto state = ServerModel::Instance().mission_stat_set.Get(id);
+        return state && state->playingTimeMission();
+    }
+
+    bool PlayUntil(const std::function<bool()>& isThere) {
+        const Ref<GameObject> journey(Journey::Begin(STARS + 2).gameObject);
+        for (int frame = 0; frame < 4000 && !isThere(); ++frame) {
+            auto& story = MissionScriptEventManager::Instance();
+            if (story.playingEvent() && story.IsFastForward() != GetParam()) story.SetFastFoward(GetParam());
+            for (const auto& [id, state] : ServerModel::Instance().mission_stat_set)
+                if (const TimeSpan left = state->complete_tm - ServerModel::Instance().serverTime();
+                    state->playingTimeMission() && left > TimeSpan())
+                    Later(left);
+            Frames(1, LONG_FRAME);
+            if (frame % 15 == 0 && std::getenv("PICTURES"))
+                Screen::SavePicture(Text::Format("{0}/{1:000}.png", std::getenv("PICTURES"), ++_pictures));
+        }
+        GameObject::Destroy(journey);
+        if (!isThere()) ADD_FAILURE() << Sight::Describe();
+        return isThere();
+    }
+
+    // What stands on the map, and who is there. A tap may have toggled the fountain, which is not saved.
+    static std::vector<std::string> Town() {
+        const auto map = WorldMapManager::Instance();
+        std::vector<std::string> town{"weather " + map->WeatherManager()->GetWeather()};
+        for (const auto& [id, row] : Statics::Instance().world_structure)
+            if (const auto object = map->ObjectManager()->GetObject(id))
+                town.push_back(id + " " + Text::Replace(object->CurrentAniId(), "T_", ""));
+        for (const auto& [id, row] : Statics::Instance().character)
+            if (const auto one = map->CharacterManager()->GetCharacter(id); one && one->IsEnable())
+                town.push_back(id + (one->fixedStatus ? " stays " : " ") + one->CharacterSpine()->Skin());
+        return town;
+    }
+    void ExpectAKillLeaves(const std::vector<std::string>& town, int stars) {
+        KillAndStartAgain();
+        EXPECT_THAT(Town(), testing::UnorderedElementsAreArray(town));
+        EXPECT_EQ(Standing::Now().stars, stars);
+    }
+
+private:
+    int _pictures = 0;
+};
+
+TEST_P(WholeStory, LeavesTheSameWorldsAtAnySpeedAndAfterAKill) {
+    StartWithStars();
+    ASSERT_TRUE(PlayUntil([] { return IsDone("AREA01_DOOR"); }));
+    const auto beforeTheRoof = Town();
+    ASSERT_TRUE(PlayUntil([] { return WorldMapManager::Instance()->IsSkinSelectionActive(); }));
+    ASSERT_NE(Town(), beforeTheRoof);
+    ExpectAKillLeaves(beforeTheRoof, STARS - 2);
+
+    ASSERT_TRUE(PlayUntil([] { return IsUnderWay("AREA02_MILL"); }));
+    EXPECT_THAT(Town(), IsSupersetOf({"MILL Work_1", "CHAR_TOBBLE stays spoon"}));
+    ExpectAKillLeaves(Town(), 4);
+
+    ASSERT_TRUE(PlayUntil([] { return IsDone("AREA02_FINISHED"); }));
+    EXPECT_THAT(Town(), testing::ElementsAre(""));
+    ExpectAKillLeaves(Town(), 2);
+
+    const int cash = Standing::Now().cash;
+    ASSERT_TRUE(PlayUntil([] { return IsDone("HILL_FINISHED"); }));
+    EXPECT_THAT(Town(), testing::ElementsAre(""));
+    ExpectAKillLeaves(Town(), 0);
+    EXPECT_EQ(Standing::Now().cash, cash + 100 + 600);
+}
+
+INSTANTIATE_TEST_SUITE_P(FastForward, WholeStory, testing::Bool(), testing::PrintToStringParamName());
+
+}  // namespace
