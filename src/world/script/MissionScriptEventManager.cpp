@@ -109,7 +109,10 @@ void MissionScriptEventManager::StartMission(Callback inCallback, int inAreaId, 
         RestoreMapAfterStory();
         if (inCallback) inCallback();
     };
-    if (!LoadEventByMissionId(inMissionId)) return restore();
+    if (!LoadEventByMissionId(inMissionId)) {
+        ServerModel::Instance().Dispatch("user_attr");  // the counters show the price as paid already
+        return restore();
+    }
     PlayOnClearedMap(inMissionId, true, [=, this] { MissionComplete(restore, inAreaId, inMissionId); });
 }
 

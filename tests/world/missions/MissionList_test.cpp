@@ -135,6 +135,21 @@ TEST_F(MissionList, AMissionIsPaidOnceAndStampedAtTheNextVisit) {
     EXPECT_THAT(Rows(), ElementsAre("AREA01_ROOF")) << "it is known now, and there from the start";
 }
 
+TEST_F(MissionList, ABrokenStoryPutsItsStarBackOnTheCounter) {
+    ArriveAt("AREA01_DOOR", 3);
+    InstallScripts({{"pc_idle_script", "wait(9)"}});
+    OpenListAtRest();
+    Choose("AREA01_DOOR", "BTN_missionStart");
+    Wait(1);
+    EXPECT_EQ(Digits("Stars/Count"), "2");
+    ASSERT_TRUE(WaitUntil([] { return !List(); }, 5));
+    CloseAlert();
+    EXPECT_EQ(Digits("Stars/Count"), "3");
+    OpenListAtRest();
+    EXPECT_THAT(Rows(), ElementsAre("AREA01_DOOR"));
+    ExpectLog(ELog::ERROR, "[quay_door]");
+}
+
 TEST_F(MissionList, TooFewStarsLeadToTheNextStage) {
     ArriveAt("AREA01_TEAROOM", 1, "ko");
     OpenListAtRest();

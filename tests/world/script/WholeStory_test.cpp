@@ -5,7 +5,6 @@
 #include "data/statics/world/Character.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/motion/Skeleton.h"
-#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "tools/journey/Journey.h"
@@ -18,9 +17,21 @@
 
 namespace {
 
+using testing::ElementsAreArray;
 using testing::IsSupersetOf;
 
+constexpr std::string_view SAFFRON_QUAY =
+    "fine,BAKERY Complete_1,DOOR Complete_1,ROOF Complete_1,FRONT Complete_1,PAVING Complete_1,TEAROOM Complete_1,"
+    "FOUNTAIN Complete_1,TABLE_1 Complete_1,TABLE_2 Complete_1,TABLE_3 Complete_1,PLANTER_1 Complete_1,"
+    "PLANTER_2 Complete_1,PLANTER_3 Complete_1,MENU Complete_1,GATE Complete_1,MILL Complete_1,LIGHTHOUSE Complete_1,"
+    "BOAT Complete_1,GRAIN_BOAT Complete_1,CHAR_PIBBO default,CHAR_TOBBLE spoon,CHAR_QUENBY default,"
+    "NPC_TAMSIN default,NPC_FERROW default,NPC_PIPWICK default";
+constexpr std::string_view ORCHARD_HILL =
+    "fine,JAM_KITCHEN Complete_1,HILL_BENCH Complete_1,CHAR_PIBBO_2 default,CHAR_TOBBLE_2 default,"
+    "CHAR_QUENBY_2 default,NPC_TAMSIN_2 default,NPC_FERROW_2 default,NPC_PIPWICK_2 default";
+
 // The game's own missions and scripts, played by the journey's taps. The parameter turns fast forward on.
+// PICTURES=FOLDER films it.
 class WholeStory : public FromTitle, public testing::WithParamInterface<bool> {
 protected:
     static constexpr int STARS = 19;  // what all missions cost
@@ -71,13 +82,18 @@ protected:
     // What stands on the map, and who is there. A tap may have toggled the fountain, which is not saved.
     static std::vector<std::string> Town() {
         const auto map = WorldMapManager::Instance();
-        std::vector<std::string> town{"weather " + map->WeatherManager()->GetWeather()};
+        std::vector<std::string> town{map->WeatherManager()->GetWeather()};
         for (const auto& [id, row] : Statics::Instance().world_structure)
             if (const auto object = map->ObjectManager()->GetObject(id))
                 town.push_back(id + " " + Text::Replace(object->CurrentAniId(), "T_", ""));
         for (const auto& [id, row] : Statics::Instance().character)
             if (const auto one = map->CharacterManager()->GetCharacter(id); one && one->IsEnable())
                 town.push_back(id + (one->fixedStatus ? " stays " : " ") + one->CharacterSpine()->Skin());
+        return town;
+    }
+    static std::vector<std::string> Changes() {
+        auto town = Town();
+        std::erase_if(town, [](const std::string& thing) { return thing.ends_with(" Idle_1"); });
         return town;
     }
     void ExpectAKillLeaves(const std::vector<std::string>& town, int stars) {
@@ -103,12 +119,12 @@ TEST_P(WholeStory, LeavesTheSameWorldsAtAnySpeedAndAfterAKill) {
     ExpectAKillLeaves(Town(), 4);
 
     ASSERT_TRUE(PlayUntil([] { return IsDone("AREA02_FINISHED"); }));
-    EXPECT_THAT(Town(), testing::ElementsAre(""));
+    EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(SAFFRON_QUAY, ',')));
     ExpectAKillLeaves(Town(), 2);
 
     const int cash = Standing::Now().cash;
     ASSERT_TRUE(PlayUntil([] { return IsDone("HILL_FINISHED"); }));
-    EXPECT_THAT(Town(), testing::ElementsAre(""));
+    EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(ORCHARD_HILL, ',')));
     ExpectAKillLeaves(Town(), 0);
     EXPECT_EQ(Standing::Now().cash, cash + 100 + 600);
 }

@@ -4,7 +4,7 @@
 #include "world/hud/bookmarks/UIBookmarkBase.h"
 
 // The bookmark of Quillon's quests.
-// Not built: the bookmarks
+// Not built: the live events
 class UIBookmarkQuillon : public UIBookmarkBase {
 public:
     Ref<Transform> maskPosition1, maskPosition2;  // what the two steps of its tutorial point at
