@@ -2,7 +2,7 @@ fadeOut("The next morning" "다음 날 아침")
 weather("fine", "day")
 camera.cut(30, 32)
 pibbo.enter(30, 32, "bottom_left")
-tobble.enter(29, 31, "top_left")
+tobble.enter(29, 32, "top_right")
 fadeIn()
 tobble.cheer "Flour! Flour up to the ceiling! I may never worry again." "밀가루다! 천장까지 밀가루야! 이제 다시는 걱정 안 할지도 몰라."
 pipwick.run(28, 33)
