@@ -10,7 +10,8 @@ namespace Local {
 Downloads::Downloads()
     : _languages(List("statics", ".json", "locale/")),
       _dataFiles(List("cdn/data", ".txt", "data/")),
-      _bundles(List("cdn/bundles", ".bundle", "assetbundles/aos/")) {
+      _bundles(List("cdn/bundles", ".bundle", "assetbundles/aos/")),
+      _pictures(List("cdn/pictures", ".png", "pictures/")) {
     std::erase_if(_languages, [](const File& file) { return file.name == "EncryptedStatics"; });
 }
 
@@ -71,9 +72,23 @@ Json Downloads::BundleRows() const {
     return rows;
 }
 
+// A picture is named "GROUP.LANGUAGE".
+Json Downloads::PictureRows() const {
+    Json rows = Json::Array();
+    for (const File& file : _pictures) {
+        const size_t dot = file.name.rfind('.');
+        Json row = Json::Object();
+        row.Set("id", rows.Count() + 1)
+            .Set("group", file.name.substr(0, dot))
+            .Set("language", file.name.substr(dot + 1));
+        rows.Add(row.Set("url", file.address + ".v" + std::to_string(VersionOf(file.Bytes()))));
+    }
+    return rows;
+}
+
 std::optional<std::string> Downloads::Read(std::string_view address) const {
     const std::string_view wanted = address.substr(0, address.rfind(".v"));
-    for (const auto* files : {&_languages, &_dataFiles, &_bundles})
+    for (const auto* files : {&_languages, &_dataFiles, &_bundles, &_pictures})
         for (const File& file : *files)
             if (file.address == wanted) return file.Bytes();
     return std::nullopt;

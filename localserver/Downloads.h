@@ -9,16 +9,17 @@
 
 namespace Local {
 
-// What stands in for the content network: the language files, data files and bundles that the build made, and the rows
-// that tell the game of them. An address is relative and ends in ".v" and the file's version, because the game names
-// its copy after it.
+// What stands in for the content network: the language files, data files, bundles and pictures that the build made, and
+// the rows that tell the game of them. An address is relative and ends in ".v" and the file's version, because the game
+// names its copy after it.
 class Downloads {
 public:
     Downloads();  // only lists the files; they are read when somebody asks
 
-    Json Languages() const;   // {"en": "locale/en.v123"}
-    Json DataRows() const;    // of "data_url"
-    Json BundleRows() const;  // of "assetbundle_url"
+    Json Languages() const;    // {"en": "locale/en.v123"}
+    Json DataRows() const;     // of "data_url"
+    Json BundleRows() const;   // of "assetbundle_url"
+    Json PictureRows() const;  // of "web_image_url"
 
     // The current bytes, whatever version the address names. None for what isn't listed.
     std::optional<std::string> Read(std::string_view address) const;
@@ -36,7 +37,7 @@ private:
 
     static std::vector<File> List(std::string_view folder, std::string_view ending, std::string_view address);
 
-    std::vector<File> _languages, _dataFiles, _bundles;
+    std::vector<File> _languages, _dataFiles, _bundles, _pictures;
 };
 
 }  // namespace Local

@@ -35,11 +35,17 @@ Json EventOf(const Json& row, const Json& events) {
     throw std::runtime_error("no repeating event has the id " + row["for_rounds_of"].AsText());
 }
 
-Json ForRound(const Json& row, int round) {
+std::string FilledIn(std::string_view text, const Rhythm& rhythm, int round) {
+    if (text == "{begins}") return rhythm.StartOf(round).ToText();
+    if (text == "{ends}") return rhythm.EndOf(round).ToText();
+    return Text::Replace(text, "{round}", std::to_string(round));
+}
+
+Json ForRound(const Json& row, const Rhythm& rhythm, int round) {
     Json copy = Json::Object();
     for (const auto& [column, value] : row.Members()) {
         if (column == "repeat" || column == "for_rounds_of") continue;
-        copy.Set(column, value.IsText() ? Text::Replace(value.View(), "{round}", std::to_string(round)) : value);
+        copy.Set(column, value.IsText() ? FilledIn(value.View(), rhythm, round) : value);
     }
     if (const auto id = Text::ParseInt(row["id"].View())) {
         if (*id < 0 || *id >= INT32_MAX / ROUNDS_IN_AN_ID)
@@ -82,7 +88,7 @@ Json Schedule::Unfold(const Json& rows, const Json& events, DateTime now) {
         const Rhythm rhythm(EventOf(row, events));
         const int present = rhythm.LastBegun(now);
         for (int round = std::max(present - 1, 1); round <= present + 1; ++round) {
-            const Json copy = ForRound(row, round);
+            const Json copy = ForRound(row, rhythm, round);
             if (row.Has("repeat")) AddDates(copy, rhythm, round);
             unfolded.Add(copy);
         }

@@ -16,6 +16,8 @@ namespace Local {
 // place of "{round}", and "id" made unique in the same way:
 //
 //   {"id": 12, "for_rounds_of": 7, "race_id": "{round}", "item_ids": "1:0:50"}
+//
+// A row of another table can also have a "repeat" of its own. "{begins}" and "{ends}" stand for the round's dates.
 namespace Schedule {
 
 bool Repeats(const Json& rows);  // whether any of them does

@@ -58,7 +58,8 @@ const OrderedMap<std::string, Tables::Table>& Tables::DownloadTables() const {
     const auto made = [](const Json& rows) { return Table{rows, Downloads::VersionOf(rows.WriteCompact())}; };
     _downloadTables = {{"locale", made(_downloads.Languages())},
                        {"data_url", made(ForEverybody(_downloads.DataRows()))},
-                       {"assetbundle_url", made(ForEverybody(_downloads.BundleRows()))}};
+                       {"assetbundle_url", made(ForEverybody(_downloads.BundleRows()))},
+                       {"web_image_url", made(ForEverybody(_downloads.PictureRows()))}};
     return _downloadTables;
 }
 

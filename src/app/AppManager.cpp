@@ -4,6 +4,7 @@
 #include "app/PopupExitApp.h"
 #include "app/ResourceName.h"
 #include "app/title/TitleSceneMain.h"
+#include "assets/AssetbundleManager.h"
 #include "core/QORCommon.h"
 #include "core/QorSingletonManager.h"
 #include "data/model/ServerModel.h"
@@ -37,6 +38,7 @@ void AppManager::GoToTitle(bool cleanCache) {
     QorSingletonManager::RemoveAll();
     ServerModel::Instance().RemoveAllListeners();
     if (const auto map = WorldMapManager::Instance()) map->RemoveAllUpdater();
+    AssetbundleManager::Instance().CancelMoveToWorldMap();
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, LoadingManager::ELoadingType::CENTER_TRANSITION);
 }
 

@@ -84,6 +84,7 @@ public:
     bool IsPrePlayableLevel() const;  // the player may go from stage to stage before all bundles are there
     bool SkipGoToWorldMap();          // he may, and they are not
     void WaitDownloadAndMoveWorldMap(bool showIntroScene);
+    void CancelMoveToWorldMap();  // the download goes on
     // Opens the map's bundles and boots it, unless it is there. A map that is refused gives the storage alert instead.
     void LoadWorldMapData(Callback onReady);
     static Routine Co_OpenWorldMapBundles();

@@ -112,6 +112,11 @@ void AssetbundleManager::WaitDownloadAndMoveWorldMap(bool showIntroScene) {
     moveToWorldMapRoutine.Start(*this, Co_MoveToWorldMap(showIntroScene));
 }
 
+void AssetbundleManager::CancelMoveToWorldMap() {
+    moveToWorldMapRoutine.Stop();
+    if (IsFullScreenDownloading()) ChangePreset(E_PRESET::small);
+}
+
 Routine AssetbundleManager::Co_MoveToWorldMap(bool showIntroScene) {
     using enum LoadingManager::ELoadingType;
     if (_isDownloading) {

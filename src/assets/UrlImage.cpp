@@ -1,5 +1,7 @@
 #include "assets/UrlImage.h"
 
+#include <utility>
+
 #include "assets/UrlImageLoader.h"
 #include "assets/pictures/AlphaMask.h"
 #include "engine/Log.h"
@@ -41,7 +43,7 @@ void UrlImage::UpdateUrlImage(const std::string& url, Ref<Texture> picture) {
         if (picture) UrlImageLoader::Instance().ReturnToPool(url);
         return;
     }
-    if (picture) _heldUrl = url;
+    if (picture) UrlImageLoader::Instance().ReturnToPool(std::exchange(_heldUrl, url));
     LinkSprite(GetMaskedSprite(picture, false));
     if (const auto callback = _finishedCallback) callback(bool(picture));
 }
@@ -86,27 +88,50 @@ void UrlImage::ClearTexture() {
 
 namespace {
 
-// What an image waits for. A list shows another friend in the same image before the first one's picture is there.
-class AwaitedPicture : public Component {
+// Stays with an image and owns what was made for its picture. A list shows another friend in the same image, even
+// before the first one's picture is there.
+class ShownPicture : public Component {
 public:
-    std::string address;
+    void Receive(Image& image, const std::string& address, Ref<Texture> picture) {
+        if (!picture) return;
+        UrlImageLoader& loader = UrlImageLoader::Instance();
+        if (address != awaited) return loader.ReturnToPool(address);
+        Release();
+        if (picture != loader.defaultTex) _held = address;
+        const Rect all(0, 0, float(picture->Width()), float(picture->Height()));
+        image.sprite = _sprite = Sprite::Create(picture, all, {0, 0});
+    }
+
+    void Release() {
+        if (_sprite) Resources::Unload(_sprite);
+        if (UrlImageLoader::hasInstance()) UrlImageLoader::Instance().ReturnToPool(std::exchange(_held, {}));
+    }
+
+    std::string awaited;
+
+protected:
+    void OnDestroy() override { Release(); }
+
+private:
+    std::string _held;  // the address whose picture the loader keeps for this image
+    Ref<Sprite> _sprite;
 };
 
 }  // namespace
 
 void ExtensionMethod::SetUrlImage(Ref<Image> image, const std::string& address, bool showsDefault, int downloadLimit,
                                   bool isMasked) {
-    const auto awaited = image->gameObject->GetOrAddComponent<AwaitedPicture>();
-    awaited->address = address;
-    const auto show = [image, awaited, address](const std::string& loaded, Ref<Texture> picture) {
-        if (!picture || !image || awaited->address != address) return UrlImageLoader::Instance().ReturnToPool(loaded);
-        if (loaded != address) return;
-        const Rect all(0, 0, float(picture->Width()), float(picture->Height()));
-        image->sprite = Sprite::Create(picture, all, {0, 0});
+    const auto shown = image->gameObject->GetOrAddComponent<ShownPicture>();
+    shown->awaited = address;
+    const auto show = [image, shown](const std::string& loaded, Ref<Texture> picture) {
+        if (image && shown) shown->Receive(*image, loaded, picture);
     };
     UrlImageLoader::Instance().GetImage(address, image->gameObject, show, showsDefault, downloadLimit, isMasked);
 }
 
 void ExtensionMethod::ForgetUrlImage(Ref<Image> image) {
-    if (const auto awaited = image->gameObject->GetComponent<AwaitedPicture>()) awaited->address.clear();
+    const auto shown = image->gameObject->GetComponent<ShownPicture>();
+    if (!shown) return;
+    shown->awaited.clear();
+    shown->Release();
 }

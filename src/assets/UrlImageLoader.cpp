@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/StartOptions.h"
 #include "assets/pictures/AlphaMask.h"
 #include "assets/pictures/UrlImageDataBase.h"
 #include "core/NetworkHelper.h"
@@ -14,6 +15,12 @@
 #include "engine/files/Resources.h"
 #include "engine/network/HttpRequest.h"
 #include "engine/values/Text.h"
+
+// The local server's address is secret and new at each start, so its pictures go by what follows it.
+static std::string LastingAddress(const std::string& address) {
+    const std::string& server = StartOptions::Given().server;
+    return address.starts_with(server) ? address.substr(server.size()) : address;
+}
 
 UrlImageLoader& UrlImageLoader::Instance() {
     if (!_instance) {
@@ -46,7 +53,7 @@ void UrlImageLoader::Init(const std::string& folder, Ref<Sprite> mask, Ref<Sprit
 }
 
 std::string UrlImageLoader::FileNameOf(const std::string& address) {
-    return Text::From(Text::Hash(address)) + ".bytes";
+    return Text::From(Text::Hash(LastingAddress(address))) + ".bytes";
 }
 
 // Pictures at hand
@@ -75,16 +82,18 @@ bool UrlImageLoader::IsInMemory(const std::string& address) {
 }
 
 bool UrlImageLoader::LoadFromDisk(const std::string& address) {
-    const auto bytes = _db->GetResourceFileName(address, _timeNow) ? Files::Read(GetPath(address)) : std::nullopt;
+    if (!_db->GetResourceFileName(LastingAddress(address), _timeNow)) return false;
+    const auto bytes = Files::Read(GetPath(address));
     const auto picture = bytes ? Texture::Decode(*bytes) : nullptr;
     if (picture) _memoryCachePool.Set(address, {picture});
     return bool(picture);
 }
 
-// All who wait share one reference.
+// Each who waits gets a reference of his own, since each returns one.
 void UrlImageLoader::Serve(const std::string& address) {
     // Without an entry the file is missing or another address's by now.
-    if (_db->HasResource(address)) _db->RegistResource(address, FileNameOf(address), _timeNow);
+    if (const std::string entry = LastingAddress(address); _db->HasResource(entry))
+        _db->RegistResource(entry, FileNameOf(address), _timeNow);
 
     auto listeners = _listenerList.Get(address);
     _listenerList.Remove(address);
@@ -92,16 +101,19 @@ void UrlImageLoader::Serve(const std::string& address) {
 
     Held& held = _memoryCachePool[address];
     const Ref<Texture> picture = held.picture;
-    held.references += listeners.empty() ? 1 : 2;  // the loader holds one itself until all have been answered
-    for (const auto& listener : listeners)
-        if (listener.target) Guarded(*this, "a picture's callback", [&] { listener.callback(address, picture); });
+    ++held.references;  // the loader's own, until all have been answered
+    for (const auto& listener : listeners) {
+        if (!listener.target) continue;
+        ++_memoryCachePool[address].references;
+        Guarded(*this, "a picture's callback", [&] { listener.callback(address, picture); });
+    }
     if (_memoryCachePool.Has(address)) ReturnToPool(address);
 }
 
 void UrlImageLoader::ReturnToPool(const std::string& address) {
     if (!_db || address.empty()) return;
     Held* held = _memoryCachePool.Find(address);
-    if (!held) return Log::Warning("[UrlImageLoader] not contained " + address);
+    if (!held) return Log::Warning("[UrlImageLoader] not contained " + LastingAddress(address));
     held->references = std::max(held->references - 1, 0);
 
     if (_memoryCachePool.Count() <= _memoryCacheCapacity) return;
@@ -146,9 +158,9 @@ Routine UrlImageLoader::Co_Download(Request request) {
 }
 
 void UrlImageLoader::Store(const std::string& address, Ref<Texture> picture) {
-    _db->DeleteOthersOfFile(address, FileNameOf(address));
+    _db->DeleteOthersOfFile(LastingAddress(address), FileNameOf(address));
     if (Files::Write(GetPath(address), picture->EncodePng()))
-        _db->RegistResource(address, FileNameOf(address), _timeNow);
+        _db->RegistResource(LastingAddress(address), FileNameOf(address), _timeNow);
     else Log::Warning("[UrlImageLoader] A picture can't be stored in " + _relPath);
 
     if (IsInMemory(address)) Resources::Unload(picture);

@@ -36,6 +36,7 @@ public:
 
     // The callback runs inside this call for a picture that is at hand, and with none when the device is offline or
     // the address failed a short while ago. It doesn't run when the download fails or the target has gone.
+    // Every picture that it gets, other than the default one, is to be returned once.
     // With a download limit only about so many addresses wait, and the oldest are dropped: for lists that scroll.
     void GetImage(const std::string& address, Ref<GameObject> target, CompleteCallback onLoaded,
                   bool returnsDefaultFirst = false, int downloadLimit = 0, bool appliesMask = false);

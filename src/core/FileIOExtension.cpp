@@ -7,6 +7,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "engine/DrivenDate.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
@@ -43,7 +44,9 @@ FileIOExtension::EReturn FileIOExtension::SaveBytes(std::string_view bytes, cons
         Log::Error("Can't encrypt " + path);
         return EReturn::BINARY_ERROR;
     }
-    return Files::Write(path, *encrypted) ? EReturn::SUCCESS : EReturn::WRITING_ERROR;
+    // Under a driven clock nobody plays, and waiting for the disk would only slow the tests.
+    const auto how = DrivenDate::Now() ? Files::EWrite::FAST : Files::EWrite::FOR_GOOD;
+    return Files::Write(path, *encrypted, how) ? EReturn::SUCCESS : EReturn::WRITING_ERROR;
 }
 
 std::optional<std::string> FileIOExtension::LoadBytes(const std::string& path, const PassPhrase& passPhrase) {

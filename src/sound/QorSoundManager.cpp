@@ -249,7 +249,7 @@ int QorSoundManager::GetOptionData(std::string_view key, int otherwise) const {
 
 bool QorSoundManager::SetOptionData(std::string_view key, int value) {
     _options.Set(key, value);
-    if (Files::Write(SoundOptionPath(), _options.ToBinary())) return true;
+    if (Files::Write(SoundOptionPath(), _options.ToBinary(), Files::EWrite::FOR_GOOD)) return true;
     SimplePopup::Alert(
         ProjectExtensions::Locale("DEVICE_OUT_OF_SPACE"), [] { AppManager::it().CloseApp(); }, {}, true,
         PopupSimple::ESoundType::fail);

@@ -5,6 +5,7 @@
 #include "Headless.h"
 #include "WithoutMap.h"
 #include "account/QorVXP.h"
+#include "app/AppManager.h"
 #include "app/LoadingManager.h"
 #include "assets/AssetbundleManager.h"
 #include "assets/Installed.h"
@@ -66,7 +67,7 @@ protected:
         Launch();
     }
     ~Downloads() override {
-        Http::Reset();
+        Engine::Reset();  // before _sceneBuilder ends: the map's stand-in puts back the builder that it found
         Files::UseContentFolders({});
         Device::SetNetworkStatus(std::nullopt);
         Engine::waitsForAnswers = true;
@@ -418,6 +419,19 @@ TEST_F(Downloads, OfflineTheyWaitForTheNetwork) {
     Device::SetNetworkStatus("WIFI");
     Press<PopupNetworkUnavailable>("BTN_Confirm");
     EXPECT_TRUE(WaitUntil([&] { return isDone; }));
+}
+
+TEST_F(Downloads, APlayerWhoIsSentToTheTitleWhileHeWaitsIsNotTakenOnToTheMap) {
+    Agree();
+    Begin();
+    Manager().WaitDownloadAndMoveWorldMap(false);
+    StandInForTheMap();
+    ASSERT_TRUE(Manager().IsFullScreenDownloading());
+    AppManager::GoToTitle(false);
+    EXPECT_FALSE(Manager().IsFullScreenDownloading());
+    EXPECT_TRUE(WaitUntil([&] { return isDone; }));
+    Wait(3);
+    EXPECT_EQ(Scene::Active().Name(), "Title");
 }
 
 TEST_F(Downloads, SeveralRunAtOnceAndThePlayerSeesHowFarTheyAre) {

@@ -152,6 +152,28 @@ TEST_F(UrlImages, AnImageShowsThePictureThatWasAskedForLast) {
     EXPECT_EQ(finished, 2);
 }
 
+TEST_F(UrlImages, AnImageKeepsItsPictureInMemoryOnlyWhileItShowsIt) {
+    StartAnew(0);
+    const auto cell = GameObject::Create("Cell")->AddComponent<Image>();
+    const auto other = GameObject::Create("Other cell")->AddComponent<Image>();
+    for (const auto& image : {cell, other}) ExtensionMethod::SetUrlImage(image, server.Address("/BB"));
+    EXPECT_EQ(cell->sprite->pixels.width, 128);
+    Frames(5);
+    const Ref<Sprite> first = cell->sprite;
+    EXPECT_EQ(first->pixels.width, 3);
+    Fetch("/BB");
+    Loader().ReturnToPool(server.Address("/BB"));
+
+    ExtensionMethod::SetUrlImage(cell, server.Address("/next"));
+    Frames(5);
+    EXPECT_EQ(cell->sprite->pixels.width, 2);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(last);
+    GameObject::Destroy(Ref<GameObject>(other->gameObject));
+    Frames(1);
+    EXPECT_FALSE(last);
+}
+
 TEST_F(UrlImages, AnAddressCanOnlyNameAFileInTheLoadersOwnFolder) {
     std::vector<std::string> paths;
     UrlAssetLoader files(Files::SaveFolder(), &Loader(), [&](auto, auto path) { paths.push_back(path.value_or("")); });

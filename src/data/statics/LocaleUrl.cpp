@@ -111,7 +111,7 @@ bool LocaleUrl::SaveToLocal(std::string_view address, std::string_view file) {
 bool LocaleUrl::SaveToLocal(std::string_view address) { return s_locale && Save(address, s_locale); }
 
 bool LocaleUrl::Save(std::string_view address, const Json& texts) {
-    if (Files::Write(GetPath(address), texts.ToBinary())) return true;
+    if (Files::Write(GetPath(address), texts.ToBinary(), Files::EWrite::FOR_GOOD)) return true;
     SimplePopup::Alert(
         "DEVICE_OUT_OF_SPACE", [] { AppManager::it().CloseApp(); }, "", true, PopupSimple::ESoundType::fail);
     return false;

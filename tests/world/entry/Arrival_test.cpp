@@ -2,6 +2,7 @@
 #include "app/AppManager.h"
 #include "app/StreamingVideo.h"
 #include "assets/AssetbundleManager.h"
+#include "assets/DataUrlExtension.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/UserAttr.h"
@@ -10,6 +11,7 @@
 #include "data/statics/world/WorldmapBanner.h"
 #include "engine/Application.h"
 #include "engine/Input.h"
+#include "engine/files/Files.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Device.h"
 #include "puzzle/board/LayerManager.h"
@@ -25,6 +27,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/PopupSimple.h"
 #include "world/OnTheMap.h"
 #include "world/TramObject.h"
 #include "world/WorldMapUserFlagDataManager.h"
@@ -116,6 +119,20 @@ TEST_F(Arrival, TwentyStagesLeaveNothingBehind) {
     }
     EXPECT_EQ(CountObjects(), objects);
     EXPECT_EQ(WorldMapManager::Instance()->Updater.Count(), updaters);
+}
+
+TEST_F(Arrival, ARideToAWorldWithoutItsMapEndsAtTheAlertWhichLeadsToTheTitle) {
+    Arrive();
+    Files::Remove(DataUrlExtension::GetFullPath("tiled_2"));
+    LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
+    Wait(4);
+    EXPECT_FALSE(WorldMapManager::Instance());
+    const auto alert = PopupManager::Instance().GetPopup<PopupSimple>();
+    ASSERT_TRUE(alert);
+    alert->Close();
+    ASSERT_TRUE(WaitUntil([] { return Scene::Active().Name() == "Title"; }));
+    EXPECT_TRUE(Reaches("WorldMap"));
+    EXPECT_TRUE(Stands("JAM_KITCHEN"));
 }
 
 TEST_F(Arrival, TheRideToTheSecondWorldAndBack) {
