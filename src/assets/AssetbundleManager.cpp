@@ -4,6 +4,7 @@
 
 #include "account/QorVXP.h"
 #include "app/AppManager.h"
+#include "app/LoadingManager.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "assets/download/WebRequestUnit.h"
 #include "core/NetworkHelper.h"
@@ -320,9 +321,9 @@ void AssetbundleManager::RemoveDataFile(const std::string& group) {
     if (row) DataUrlExtension::RemoveFilesWithGroup(*row);
 }
 
-void AssetbundleManager::ShowStorageAlert(const std::string& forDevelopers, bool isLoadingLayer) {
+void AssetbundleManager::ShowStorageAlert(const std::string& forDevelopers) {
     const std::string text = ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE");
     SimplePopup::Alert(
         QorBuildSettings::IsService() ? text : forDevelopers + text, [] { AppManager::GoToTitle(false); }, "!",
-        isLoadingLayer);
+        LoadingManager::Instance().IsShowing());
 }

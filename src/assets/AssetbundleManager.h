@@ -84,7 +84,7 @@ public:
     bool IsPrePlayableLevel() const;  // the player may go from stage to stage before all bundles are there
     bool SkipGoToWorldMap();          // he may, and they are not
     void WaitDownloadAndMoveWorldMap(bool showIntroScene);
-    void CancelMoveToWorldMap();  // the download goes on
+    void CancelMoveToWorldMap();  // also the preload; the download goes on
     // Opens the map's bundles and boots it, unless it is there. A map that is refused gives the storage alert instead.
     void LoadWorldMapData(Callback onReady);
     static Routine Co_OpenWorldMapBundles();
@@ -114,7 +114,7 @@ private:
     Routine Co_WaitForRetry(Transfers failed);
     bool StartScripts();
     static void RemoveDataFile(const std::string& group);
-    static void ShowStorageAlert(const std::string& forDevelopers = {}, bool isLoadingLayer = false);
+    static void ShowStorageAlert(const std::string& forDevelopers = {});  // above the loading screen, if that shows
 
     bool CanRetryInView() const;
     GaugeBar& Gauge() const { return *m_gauge[size_t(ePreset)]; }

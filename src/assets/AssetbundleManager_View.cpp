@@ -114,6 +114,7 @@ void AssetbundleManager::WaitDownloadAndMoveWorldMap(bool showIntroScene) {
 
 void AssetbundleManager::CancelMoveToWorldMap() {
     moveToWorldMapRoutine.Stop();
+    _preloadRoutine.Stop();
     if (IsFullScreenDownloading()) ChangePreset(E_PRESET::small);
 }
 
@@ -159,7 +160,7 @@ Routine AssetbundleManager::Co_OpenWorldMapBundles() {
 bool AssetbundleManager::CheckWorldData() {
     const auto map = DataUrlExtension::Get(Statics::Instance().data_url, DataUrlExtension::TILED());
     if (map && HasDataFile(*map)) return StartScripts();
-    ShowStorageAlert("[" + DataUrlExtension::TILED() + "]\n", true);
+    ShowStorageAlert("[" + DataUrlExtension::TILED() + "]\n");
     return false;
 }
 
@@ -180,5 +181,5 @@ Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
 
     // The map has refused and deleted its file. The title fetches it again.
     GameObject::Destroy(Ref(map->gameObject));
-    ShowStorageAlert("[" + DataUrlExtension::TILED() + "]\n", true);
+    ShowStorageAlert("[" + DataUrlExtension::TILED() + "]\n");
 }

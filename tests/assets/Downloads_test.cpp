@@ -336,6 +336,15 @@ TEST_F(Downloads, AFullDiskGivesTheAlertAndLosesNothing) {
     }
 }
 
+TEST_F(Downloads, AFullDiskDuringAChangeOfScenesGivesTheAlertAboveTheLoadingScreen) {
+    Files::MakeFolder(Cache::GetFilePath(PathOf("town")) + ".new");
+    Agree();
+    Begin();
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE, {}, true);
+    ASSERT_THAT(AwaitTexts<PopupSimple>(), HasSubstr("Your device is full"));
+    EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupSimple>()->viewCamera());  // so it lies over everything
+}
+
 TEST_F(Downloads, WhatComesWithTheGameIsNotFetched) {
     Ship("AssetBundles/aos/" + PathOf("town"), BundleOf(400'000, 2));
     Ship("AssetBundles/aos/" + PathOf("fair"), "damaged");
