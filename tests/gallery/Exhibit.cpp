@@ -30,6 +30,11 @@ Exhibit Exhibit::After(double seconds) && {
     return std::move(*this);
 }
 
+Exhibit Exhibit::WithIds() && {
+    showsIds = true;
+    return std::move(*this);
+}
+
 bool Exhibit::Add(ERoom room, std::vector<Exhibit> exhibits) {
     Append(Rooms()[room], exhibits);
     return true;
@@ -78,6 +83,9 @@ Inspection::Faults Exhibit::Visit(const std::string& picturePath) const {
         Append(faults, Inspection::Of(*shown));
         if (!Visitor::Leave(shown)) faults.push_back("it can't be left by a control or the back key");
     }
+    if (showsIds)
+        std::erase_if(faults, [](const std::string& fault) { return fault.ends_with(Inspection::SHOWS_KEY); });
+
     // What it was opened from, and what follows it.
     for (int left = 0; type && left < 5 && Visitor::WaitUntil([] { return bool(Visitor::Top()); }, 0.2); ++left)
         Visitor::Leave(Visitor::Top());

@@ -34,6 +34,7 @@ struct Exhibit {
     // A scene with all that lies over it. It stays as it is for the next one.
     static Exhibit View(std::string name, Step open) { return {std::move(name), nullptr, std::move(open), {}}; }
     Exhibit After(double seconds) &&;  // from its opening to its picture
+    Exhibit WithIds() &&;              // a screen for developers, whose texts may look like keys
 
     static bool Add(ERoom room, std::vector<Exhibit> exhibits);
     static std::vector<Exhibit> In(ERoom room);
@@ -48,6 +49,7 @@ struct Exhibit {
     Step open;
     std::function<Ref<Component>()> find;
     double secondsToRest = 1.2;
+    bool showsIds = false;
 
 private:
     static std::string NameOf(const std::type_info& type, const std::string& variant);

@@ -83,7 +83,7 @@ private:
         static const std::regex unfinished(R"(\b[A-Z][A-Z0-9]*(_[A-Z0-9]+)+\b|\{\w+\})");
         const std::string& text = label.GetText();
         const std::string name = NameOf(label) + " \"" + Text::Replace(text, "\n", " ") + "\"";
-        if (std::regex_search(text, unfinished)) _faults.push_back(name + " shows a key or a placeholder");
+        if (std::regex_search(text, unfinished)) _faults.push_back(name + Inspection::SHOWS_KEY);
         if (BreaksAWord(label)) _faults.push_back(name + " breaks a word");
         if (label.cuts && label.FittingLength() < Text::Length(text)) return _faults.push_back(name + " is cut");
 

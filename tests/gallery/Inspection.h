@@ -12,6 +12,7 @@ class Component;
 namespace Inspection {
 
 using Faults = std::vector<std::string>;
+inline constexpr const char* SHOWS_KEY = " shows a key or a placeholder";  // how that fault ends
 
 Faults Of(const Component& popupOrPanel);
 Faults OfScreen();  // all that is shown; here a control may wait wholly outside the screen

@@ -33,13 +33,16 @@ protected:
     ~Gallery() override {
         InGameStarter::EndRunningStage();
         GameConfig::ResetWorldInfo();
+        GameConfig::INGAME_TESTER = false;
     }
 
-    // GALLERY names the beginning of the only exhibits that are wanted.
+    // GALLERY names the beginning of the only exhibits that are wanted. A view needs the views before it.
     static std::vector<Exhibit> Wanted(ERoom room) {
         const char* beginning = std::getenv("GALLERY");
         std::vector<Exhibit> exhibits = Exhibit::In(room);
-        if (beginning) std::erase_if(exhibits, [&](const Exhibit& one) { return !one.name.starts_with(beginning); });
+        const auto isNamed = [&](const Exhibit& one) { return !beginning || one.name.starts_with(beginning); };
+        while (!exhibits.empty() && !isNamed(exhibits.back())) exhibits.pop_back();
+        std::erase_if(exhibits, [&](const Exhibit& one) { return one.type && !isNamed(one); });
         return exhibits;
     }
 
@@ -74,6 +77,7 @@ protected:
 
 TEST_P(Gallery, Title) {
     if (Wanted(ERoom::TITLE).empty()) return;
+    ServeWrittenStages(true);
     Launch();
     WalkThrough(ERoom::TITLE);
 }

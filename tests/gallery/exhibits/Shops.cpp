@@ -3,6 +3,7 @@
 #include "shop/PopupCashShopV2.h"
 #include "shop/PopupHeartShop.h"
 #include "shop/PopupPassiveItemShop.h"
+#include "shop/grid/PopupCashShop.h"
 #include "tools/PopupPretendStore.h"
 #include "tools/PretendStore.h"
 
@@ -26,6 +27,7 @@ void PretendToSell() {
 const bool hasShops = Exhibit::Add(ERoom::MAP, {
                                                    Exhibit::Popup<PopupCashShopV2>(OpenCashShop),
                                                    Exhibit::Popup<PopupCashShopV2>("unfolded", UnfoldCashShop),
+                                                   Exhibit::Popup<PopupCashShop>(),
                                                    Exhibit::Popup<PopupHeartShop>([] { Visitor::Press("Lives"); }),
                                                    Exhibit::Popup<PopupPassiveItemShop>(OfferBooster),
                                                    Exhibit::Popup<PopupPretendStore>(PretendToSell),

@@ -2,13 +2,17 @@
 #include "app/PopupNotice.h"
 #include "app/PopupWebView.h"
 #include "assets/download/PopupDownloadAgree.h"
+#include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/messages/Notice.h"
 #include "device/PopupAppReview.h"
 #include "device/push/PopupPushOnOff.h"
 #include "engine/interface/Label.h"
+#include "engine/objects/Scene.h"
 #include "gallery/Exhibit.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "stage/InGameStarter.h"
+#include "tools/journey/Sight.h"
 #include "ui/popup/SimplePopup.h"
 
 namespace {
@@ -22,6 +26,19 @@ void AwaitGauge() {
 }
 
 void AwaitIntro() { Visitor::AwaitScene("Intro"); }
+
+void BeginFirstStage() {
+    Visitor::Press("BTN_skip");
+    EXPECT_TRUE(Visitor::WaitUntil([] { return bool(Sight::Hint()); })) << Sight::Describe();
+}
+
+// A start of the program with another scene.
+void OpenTester() {
+    InGameStarter::EndRunningStage();
+    ServerModel::FinishSaving();
+    Engine::Reset();
+    Scene::Load("InGameTester");
+}
 
 void AskToDownload() {
     using enum PopupDownloadAgree::EParam;
@@ -39,11 +56,15 @@ void ShowNotice() {
 
 void ShowPage() { Visitor::Show<PopupWebView>({{PopupWebView::EParam::S_URL, "https://example.com/terms"}}); }
 
-const bool hasTitle = Exhibit::Add(ERoom::TITLE, {
-                                                     Exhibit::View("Title_logo", [] {}).After(0.6),
-                                                     Exhibit::View("Title", AwaitGauge).After(0.4),
-                                                     Exhibit::View("Intro", AwaitIntro).After(4),
-                                                 });
+const bool hasTitle =
+    Exhibit::Add(ERoom::TITLE, {
+                                   Exhibit::View("Title_logo", [] {}).After(0.6),
+                                   Exhibit::View("Title", AwaitGauge).After(0.4),
+                                   Exhibit::View("Intro", AwaitIntro).After(4),
+                                   Exhibit::View("GameMain_tutorial", BeginFirstStage),
+                                   Exhibit::View("InGameTester_servers", OpenTester).WithIds(),
+                                   Exhibit::View("InGameTester", [] { Visitor::Press("BTN_DEV"); }).After(3).WithIds(),
+                               });
 
 const bool hasAlerts = Exhibit::Add(
     ERoom::MAP, {
