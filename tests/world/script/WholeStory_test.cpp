@@ -79,6 +79,15 @@ protected:
         return isThere();
     }
 
+    // Whatever opens by itself is closed on the way.
+    static bool ChoosesWorld(const std::string& id) {
+        for (int tap = 0; tap < 30 && !LoadingManager::Instance().IsShowing(); ++tap) {
+            Frames(10, LONG_FRAME);
+            if (const auto point = Sight::Find(Sight::Buttons(), id + " BTN_close BTN_changeWorld")) Tap(*point);
+        }
+        return Reaches("WorldMap") && NameOf(GameConfig::GetWorldInfo()) == id;
+    }
+
     // What stands on the map, and who is there. A tap may have toggled the fountain, which is not saved.
     static std::vector<std::string> Town() {
         const auto map = WorldMapManager::Instance();
@@ -127,6 +136,10 @@ TEST_P(WholeStory, LeavesTheSameWorldsAtAnySpeedAndAfterAKill) {
     EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(ORCHARD_HILL, ',')));
     ExpectAKillLeaves(Town(), 0);
     EXPECT_EQ(Standing::Now().cash, cash + 100 + 600);
+
+    ASSERT_TRUE(ChoosesWorld("world_1"));
+    EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(SAFFRON_QUAY, ',')));
+    EXPECT_EQ(ServerModel::Instance().currentEpisode(), 2);
 }
 
 INSTANTIATE_TEST_SUITE_P(FastForward, WholeStory, testing::Bool(), testing::PrintToStringParamName());
