@@ -6,8 +6,8 @@
 
 #include "../tests/Player.h"
 #include "Figure.h"
-#include "engine/values/Random.h"
 #include "engine/files/Files.h"
+#include "engine/values/Random.h"
 #include "puzzle/stage/StageText.h"
 
 static std::string OpenBoard() {
@@ -65,4 +65,5 @@ static void PlayedMoveOfBusiestStage(benchmark::State& state) {
     Engine::Reset();
 }
 BENCHMARK(PlayedMoveOfBusiestStage)->Iterations(1);
-static const Figure PLAYING_BUSIEST = Figure::AtMost("move of the busiest stage", "PlayedMoveOfBusiestStage", "µs", 600);
+static const Figure PLAYING_BUSIEST =
+    Figure::AtMost("move of the busiest stage", "PlayedMoveOfBusiestStage", "µs", 600);

@@ -279,6 +279,10 @@ int DrawingDevice::Width() { return PictureArea().w; }
 int DrawingDevice::Height() { return PictureArea().h; }
 Vector2 DrawingDevice::Margin() { return {float(PictureArea().x), float(PictureArea().y)}; }
 
+void DrawingDevice::ResizeWindow(int width, int height) {
+    if (IsOpen()) SDL_SetWindowSize(device.window, width, height);
+}
+
 void DrawingDevice::SetIcon(const ::Picture& picture) {
     if (!IsOpen() || !picture) return;
     const int width = int(picture.pixels.width), height = int(picture.pixels.height);

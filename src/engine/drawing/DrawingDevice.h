@@ -18,7 +18,8 @@ public:
     static std::string Name();  // "opengl", or "software"
     static int Width();         // of the picture, in pixels
     static int Height();
-    static Vector2 Margin();  // the black bars to the left of the picture and below it
+    static Vector2 Margin();                          // the black bars to the left of the picture and below it
+    static void ResizeWindow(int width, int height);  // as the player can
     static void SetIcon(const ::Picture& picture);
 
     static void Clear(Color color);

@@ -3,6 +3,7 @@
 #include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
+#include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Screen.h"
 #include "tools/journey/Journey.h"
 
@@ -34,8 +35,11 @@ void Monkey::Meddle() {
     } else if (whim < 80) {
         const auto buttons = Sight::Buttons();
         if (!buttons.empty()) _journey->hand.Tap(buttons[size_t(_random.Int(0, int(buttons.size())))].point);
-    } else if (whim < 88) {
+    } else if (whim < 87) {
         Input::PressKey(EKey::BACK);
+    } else if (whim < 89) {
+        const int width = _random.Int(640, 1500);
+        DrawingDevice::ResizeWindow(width, _random.Int(400, 900));
     } else if (whim < 92) {
         Input::TurnWheel(_random.Float(-3, 3));
     } else if (whim < 96) {
