@@ -9,6 +9,8 @@
 
 namespace Local {
 
+static constexpr const char* BOUGHT_CASH = "parlo_cash_buy";  // of user_attr; a part of "cash"
+
 static const char* AttributeOf(const Goods& goods) {
     if (goods.type == Goods::CASH) return "cash";
     if (goods.type == Goods::HEART) return "heart";
@@ -55,7 +57,17 @@ void Inventory::Take(const Goods& goods) { SetCount(goods, IsTimed(goods) ? 0 : 
 void Inventory::SetCount(const Goods& goods, std::int64_t count) {
     count = std::clamp<std::int64_t>(count, 0, INT32_MAX);  // the client reads anything larger as 0
     if (goods.type == Goods::ITEM) return WriteItem(ItemRecord(goods.item).Set("count", count));
-    const Json attributes = _player.Collection("user_attr").Set(AttributeOf(goods), count);
+    WriteAttributes(_player.Collection("user_attr").Set(AttributeOf(goods), count));
+}
+
+void Inventory::MarkAsBought(std::int64_t cash) {
+    Json attributes = _player.Collection("user_attr");
+    WriteAttributes(attributes.Set(BOUGHT_CASH, attributes[BOUGHT_CASH].AsLong() + cash));
+}
+
+void Inventory::WriteAttributes(Json attributes) {
+    if (const std::int64_t cash = attributes["cash"].AsLong(); attributes[BOUGHT_CASH].AsLong() > cash)
+        attributes.Set(BOUGHT_CASH, cash);
     _player.Write("user_attr", attributes);
     _changed.Set("user_attr", attributes);
 }

@@ -22,6 +22,9 @@ public:
     void Add(const Goods& goods, std::int64_t time);
     void Take(const Goods& goods);  // counts stop at 0
 
+    // So much of the cash was paid for with money. Free cash is spent first.
+    void MarkAsBought(std::int64_t cash);
+
     const Json& Changed() const { return _changed; }  // whole records, as a reply carries them
 
 private:
@@ -32,6 +35,7 @@ private:
     bool IsTimed(const Goods& goods) const;
     void SetCount(const Goods& goods, std::int64_t count);
     void Pool(int item, std::int64_t added, std::int64_t time);
+    void WriteAttributes(Json attributes);
     void WriteItem(const Json& record);
 
     const Player& _player;

@@ -6,6 +6,7 @@
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Feature.h"
+#include "localserver/Purchases.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -16,7 +17,7 @@ constexpr int DEFAULT_DAILY_CASH = 40;
 constexpr int FREE_PAYMENT_TYPE = 4;
 constexpr int JUKEBOX_EVENT = 15, SEASON_OFFER_EVENT = 44;
 constexpr int LARGEST_ZONE_OFFSET = 14;  // hours; these calls don't tell the player's zone
-constexpr const char *HELD_OFFERS = "cashshop_targeted_offer_set", *PURCHASES = "payment_stats_total_set";
+constexpr const char* HELD_OFFERS = "cashshop_targeted_offer_set";
 
 void Require(bool isAllowed, const char* otherwise) {
     if (!isAllowed) throw Refusal{Refusal::NOT_ALLOWED, otherwise};
@@ -26,11 +27,6 @@ DateTime DateOf(const Json& text) { return DateTime::Parse(text.View()).value_or
 
 void GrantCash(Call& call, std::int64_t count) {
     if (count > 0) call.Grant(Goods{.type = Goods::CASH, .count = count});
-}
-
-int CountPurchasesSince(Call& call, std::string_view paymentId, DateTime since) {
-    const auto dates = Text::Split(call.Caller().Record(PURCHASES, paymentId)["created"].View(), ',');
-    return int(std::ranges::count_if(dates, [&](const std::string& date) { return DateTime::Parse(date) >= since; }));
 }
 
 // The row of the event's round that is running somewhere on earth; none when it isn't.
@@ -117,15 +113,11 @@ void TakeFreeOffer(Call& call) {
     const std::string id = Text::From(call.Number("item_id"));
     const Json payment = call.tables.Row("payment", "id", id);
     Require(payment["type"].AsInt() == FREE_PAYMENT_TYPE, "this product isn't free");
-    const int taken = CountPurchasesSince(call, id, DateOf(payment["max_pay_count_updated"]));
+    const int taken = Purchases::CountTowardsLimit(call, payment);
     Require(taken < std::max(1, payment["max_pay_count"].AsInt()), "the offer is taken already");
 
-    GrantCash(call, payment["count"].AsLong() + payment["count_bonus"].AsLong());
-    call.Grant(call.tables.Row("item_package", "id", payment["item_package_id"].View())["item_ids"].View());
-    Json purchases = call.Caller().Record(PURCHASES, id);
-    const std::string earlier = purchases ? purchases["created"].AsText() + "," : "";
-    purchases.Set("payment_id", id).Set("cnt", purchases["cnt"].AsInt() + 1);
-    call.Put(PURCHASES, id, purchases.Set("created", earlier + call.now.ToText()));
+    call.Grant(Purchases::GoodsOf(call, payment));
+    Purchases::Note(call, id);
 }
 
 // The jukebox: part 1 is a gift, 2 and 3 are bought, and 4 stands for putting them together.
@@ -146,7 +138,7 @@ Json JukeboxOf(Call& call, std::int64_t season) {
     std::vector<std::string> parts;
     if (kept) parts.push_back("1");
     for (size_t index = 0; index < std::min<size_t>(2, products.size()); ++index)
-        if (kept.Has("end_date") || CountPurchasesSince(call, products[index], start.AddHours(-LARGEST_ZONE_OFFSET)))
+        if (kept.Has("end_date") || Purchases::CountSince(call, products[index], start.AddHours(-LARGEST_ZONE_OFFSET)))
             parts.push_back(Text::From(int(index) + 2));
     if (kept.Has("end_date")) parts.push_back("4");
 

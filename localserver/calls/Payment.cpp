@@ -8,14 +8,16 @@
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
+#include "localserver/Inventory.h"
+#include "localserver/Purchases.h"
 #include "localserver/Tables.h"
 
 namespace Local {
 
 namespace {
 
-constexpr int PAYMENT_REFUSED = 9101;  // a row of error_msgs
-constexpr const char* PURCHASES = "payment_stats_total_set";
+// Its row of error_msgs shows nothing: a buyer gets the shop's alert, and a kept order comes again at every check.
+constexpr int PAYMENT_REFUSED = 9101;
 
 // A ticket keeps its own copy of product and goods, so what was paid for is granted also when the tables have changed.
 constexpr const char* PAYMENT_TABLES = R"(
@@ -41,24 +43,9 @@ std::string StoreSignature(std::string_view text) { return Crypto::SignHex(text,
 
 // Tickets
 
-std::string GoodsOfPayment(const Call& call, const Json& payment) {
-    std::string goods =
-        Text::Format("{0}:0:{1}", Goods::CASH, payment["count"].AsLong() + payment["count_bonus"].AsLong());
-    if (payment["item_package_id"].AsInt() == 0) return goods;
-    const Json package = call.tables.Row("item_package", "id", payment["item_package_id"].View());
-    if (!package) throw Refusal{Refusal::NOT_ALLOWED, "the product names an item package that doesn't exist"};
-    if (!Goods::Parse(package["item_ids"].View()).empty()) goods += "," + package["item_ids"].AsText();
-    return goods;
-}
-
 bool IsSoldOut(Call& call, const Json& payment) {
     const int limit = payment["max_pay_count"].AsInt();
-    const Json record = call.Caller().Record(PURCHASES, payment["id"].View());
-    if (limit <= 0 || !record) return false;
-    const DateTime since = DateTime::Parse(payment["max_pay_count_updated"].View()).value_or(DateTime());
-    int bought = 0;
-    for (const std::string& date : Text::Split(record["created"].View(), ',')) bought += DateTime::Parse(date) >= since;
-    return bought >= limit;
+    return limit > 0 && Purchases::CountTowardsLimit(call, payment) >= limit;
 }
 
 // Random, so that an order left from a deleted database matches no ticket.
@@ -80,7 +67,7 @@ void IssueTicket(Call& call) {
 
     const std::string number = UnusedTicketNumber(call), product = payment["market_item_id"].AsText();
     call.database.Run("INSERT INTO tickets (ticket, player, payment, product, goods) VALUES (?, ?, ?, ?, ?)",
-                      {number, call.Caller().userId, id, product, GoodsOfPayment(call, payment)});
+                      {number, call.Caller().userId, id, product, Purchases::GoodsOf(call, payment)});
     call.Answer("payment_ticket", number);
     call.Answer("payment_enc", Crypto::Md5Hex(product + id));
 }
@@ -97,16 +84,12 @@ void Settle(Call& call, const Ticket& ticket, const std::string& orderId) {
     if (!ticket.isSettled) {
         call.database.Run("UPDATE tickets SET order_id = ? WHERE ticket = ?", {orderId, ticket.number});
         call.Grant(ticket.goods);
-        const Json earlier = call.Caller().Record(PURCHASES, ticket.payment);
-        const std::string dates = (earlier ? earlier["created"].AsText() + "," : "") + call.now.ToText();
-        call.Caller().Write(PURCHASES, ticket.payment,
-                            Json::Object()
-                                .Set("payment_id", ticket.payment)
-                                .Set("cnt", earlier["cnt"].AsInt() + 1)
-                                .Set("created", dates));
+        for (const Goods& goods : Goods::Parse(ticket.goods))
+            if (goods.type == Goods::CASH) Inventory(call.Caller(), call.tables).MarkAsBought(goods.count);
+        Purchases::Note(call, ticket.payment);
     }
     // Also for a repeat: the reply that carried the goods may have been lost.
-    for (const char* collection : {"user_attr", "item_set", PURCHASES}) call.AnswerWith(collection);
+    for (const char* collection : {"user_attr", "item_set", Purchases::COLLECTION}) call.AnswerWith(collection);
 }
 
 // The stores
@@ -201,7 +184,7 @@ void RecoverTrades(Call& call) {
 }
 
 const Feature PAYMENT{{
-                          {"payment/payment/stat", Read(PURCHASES)},
+                          {"payment/payment/stat", Read(Purchases::COLLECTION)},
                           {"wpayment/cash/ticket", IssueTicket},
                           {"payment/cash/accept", AcceptReceipt},
                           {"wpayment/samsung/accept", AcceptOrderId},

@@ -5,6 +5,8 @@
 #include "account/QorVXP.h"
 #include "core/NetworkHelper.h"
 #include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -20,6 +22,11 @@ bool CashInfo::IsRequired() {
     const std::string listed = ExtensionMethod::Get(Statics::Instance().systems, ESystem::CASH_INFO_ENABLE_COUNTRY, "");
     const std::string country = QorVXP::VX_COUNTRY_ISO();
     return !country.empty() && std::ranges::count(Text::Split(Text::Replace(listed, "|", ","), ','), country) > 0;
+}
+
+int CashInfo::BoughtCoins() {
+    const auto& goods = ServerModel::Instance().user_attr;
+    return goods ? std::min(goods->parlo_cash_buy, goods->cash) : 0;
 }
 
 Routine CashInfo::Co_ShowBalloon(Ref<Button> balloon, std::function<void()> fill, float delay) {

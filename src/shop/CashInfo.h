@@ -14,6 +14,9 @@ inline constexpr float BALLOON_SECONDS = 2.5f;
 
 bool IsRequired();  // by the law of the player's country
 
+// The server's last word, less what has been spent of it since. Free coins are spent first.
+int BoughtCoins();
+
 // With `fill` it fetches the player's coins, has them written and fades in. After the delay it fades out.
 Routine Co_ShowBalloon(Ref<Button> balloon, std::function<void()> fill, float delay);
 

@@ -177,7 +177,7 @@ void PopupCashShopV2::Release() {
 
 void PopupCashShopV2::UpdateCashText() {
     const auto& goods = ServerModel::Instance().user_attr;
-    const int total = goods ? goods->cash : 0, paid = goods ? goods->parlo_cash_buy : 0;
+    const int total = goods ? goods->cash : 0, paid = CashInfo::BoughtCoins();
     UpdateUserCashCount(total);
     TXT_paidCashAmount->SetText(Text::Format("{0:N0}", paid));
     TXT_freeCashAmount->SetText(Text::Format("{0:N0}", total - paid));

@@ -49,6 +49,22 @@ TEST_F(ServerPayments, AReceiptCountsOnlyForItsOwnTicketProductAndPlayerAndOnlyO
     EXPECT_EQ(anna.Call("payment/payment/stat")["payment_stats_total_set"]["101"]["cnt"].AsInt(), 1);
 }
 
+TEST_F(ServerPayments, BoughtCoinsAreCountedApartAndSpentLast) {
+    WireClient anna("anna");
+    anna.LogIn();
+    const auto bought = [&] { return anna.Call("userattr")["user_attr"]["parlo_cash_buy"].AsInt(); };
+    anna.Upload("1012:1:0:300:300:0;");
+    const std::string ticket = TicketFor(anna, "101");
+    for (int sent = 0; sent < 2; ++sent) Accepts(anna, ticket, Receipt(ticket, "gb_coins_1"));
+    EXPECT_EQ(bought(), 1000);
+
+    anna.Upload("2006:1:0:1100:-200:0;");
+    EXPECT_EQ(bought(), 1000);
+    anna.Upload("2006:1:0:700:-400:0;1012:1:0:1200:500:0;");
+    EXPECT_EQ(bought(), 700);
+    EXPECT_EQ(CoinsOf(anna), 1200);
+}
+
 TEST_F(ServerPayments, ALimitStopsTicketsButNeverWhatWasPaid) {
     ServeTable("payment", R"([{"id": 1, "market_item_id": "once", "count": 7, "max_pay_count": 1}])");
     WireClient anna("anna");

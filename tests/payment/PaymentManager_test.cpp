@@ -1,6 +1,8 @@
+#include "engine/interface/Label.h"
 #include "payment/Buying.h"
 #include "payment/Checkout.h"
 #include "stage/items/InGameItemManager.h"
+#include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 
 namespace {
@@ -99,6 +101,23 @@ TEST_F(StorePurchase, AnOrderStaysInTheStoreUntilTheServerHasAcceptedIt) {
     EXPECT_EQ(CheckUnfinished(), Check(true, 1));
     EXPECT_EQ(CheckUnfinished(), Check(false, 0));
     EXPECT_EQ(CoinsOnServer(), before + 1000 + 3200 + 1500);
+}
+
+TEST_F(StorePurchase, ARefusedOrderComesAgainWithoutNaggingThePlayer) {
+    StartOn(MARKET::GOOGLE);
+    LeaveUnfinished(THOUSAND_COINS);
+    IndicatorUI::CreateInstance();
+    const auto toast =
+        GameObject::FindComponent<IndicatorUI>(true)->gameObject->GetComponentsInChildren<Label>(true).at(0);
+    const std::string unsaid = toast->GetText();
+
+    Order(ACCEPT, {Fault::ERROR, 9101});
+    EXPECT_EQ(CheckUnfinished(), Check(false, 1));
+    EXPECT_EQ(toast->GetText(), unsaid);
+
+    Order(ACCEPT, {Fault::ERROR, 9004});  // other refusals are said
+    CheckUnfinished();
+    EXPECT_NE(toast->GetText(), unsaid);
 }
 
 TEST_F(StorePurchase, AnotherProductsOrderDoesNotMakeACancelledPurchaseASuccess) {

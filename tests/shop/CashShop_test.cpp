@@ -7,13 +7,17 @@
 #include "data/model/records/shop/CashshopTargetedOffer.h"
 #include "data/statics/TableReader.h"
 #include "data/statics/offers/TargetedOffer.h"
+#include "data/statics/shop/ItemPackage.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/values/Random.h"
+#include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
 #include "server/offline/PlayingOffline.h"
+#include "shop/CashInfo.h"
 #include "shop/CashShopScrollView.h"
+#include "shop/PopupHeartShop.h"
 #include "shop/TargetedOfferManager.h"
 #include "shop/panels/PrefabCashShopSmallPanel.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -333,6 +337,30 @@ TEST_F(CashShop, ItTellsBoughtCoinsApartAndLeavesThingsAsTheyWere) {
 }
 
 // Whatever is interrupted, the counter ends up right and the columns scroll.
+TEST_F(CashShop, ItsBalloonCountsAPurchaseAsBoughtUntilItIsSpent) {
+    Begin(2);
+    QorVXP::SetVX_COUNTRY_ISO("JP");
+    Offline().GrantAll(1012, "1:0:20");
+    bool isBought = false;
+    Checkout::Buy(*Payment::GetPaymentById(101), [&](bool isSuccess) { isBought = isSuccess; });
+    ASSERT_TRUE(WaitUntil([&] { return isBought; }, 2));
+    Open();
+    const auto balloon = [] {
+        TapOn("BTN_cashInfo");
+        Wait(1);
+        const std::string amounts = TextOf("TXT_paidCashAmount") + " + " + TextOf("TXT_freeCashAmount");
+        Picture("balloon_bought");
+        Wait(3);
+        return amounts;
+    };
+    EXPECT_EQ(balloon(), "1,000 + 20");
+
+    const auto hearts = PopupHeartShop::GetHeartItemPacakge();
+    Calls().payment_package({}, hearts->id, "1", 1, false);
+    EXPECT_EQ(CashInfo::BoughtCoins(), 1020 - hearts->cash);  // before the server has heard of it
+    EXPECT_EQ(balloon(), Text::From(1020 - hearts->cash) + " + 0");
+}
+
 TEST_F(CashShop, ItOutlastsAnImpatientHand) {
     Begin(16);
     Model().ParseServerResponse(R"({"data": {"agree_per_user": {"updated": "2026-01-01 00:00:00"}}})");

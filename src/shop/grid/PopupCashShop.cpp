@@ -253,8 +253,8 @@ void PopupCashShop::WriteCashInfo() {
         longest = std::max(longest, line.PreferredSize().x);
     };
     const auto& goods = *ServerModel::Instance().user_attr;
-    write(*TXT_cashInfoPaid, "CASH_INFO_PAID", goods.parlo_cash_buy);
-    write(*TXT_cashInfoFree, "CASH_INFO_FREE", goods.cash - goods.parlo_cash_buy);
+    write(*TXT_cashInfoPaid, "CASH_INFO_PAID", CashInfo::BoughtCoins());
+    write(*TXT_cashInfoFree, "CASH_INFO_FREE", goods.cash - CashInfo::BoughtCoins());
     write(*TXT_cashInfoTotal, "CASH_INFO_TOTAL", goods.cash);
     const int width = std::clamp(int(longest) + MARGINS, NARROWEST, WIDEST);
     BTN_cashInfoBalloon->GetComponent<RectTransform>()->SetSize({float(width), HEIGHT});
