@@ -1,5 +1,7 @@
 #include "payment/Checkout.h"
 
+#include <cmath>
+
 #include "core/QORCommon.h"
 #include "data/statics/Statics.h"
 #include "data/statics/shop/MarketPrice.h"
@@ -28,13 +30,18 @@ std::optional<float> CardPriceOf(const ServerStatics::Payment& payment) {
     return price > 0 ? std::optional(price) : std::nullopt;
 }
 
+// "1,500", but "149.50"
+std::string CardPriceText(float price) {
+    return price == std::floor(price) ? Text::Format("{0:N0}", price) : Text::Format("{0:N2}", price);
+}
+
 }  // namespace
 
 Checkout::Price Checkout::PriceOf(const ServerStatics::Payment& payment) {
     using ProjectExtensions::Locale;
     if (IsPaidByCard()) {
         const auto price = CardPriceOf(payment);
-        return {price ? Text::From(*price) : "", Locale(QorMycardSetting::CurrencyOfPlayer() + "_CODE")};
+        return {price ? CardPriceText(*price) : "", Locale(QorMycardSetting::CurrencyOfPlayer() + "_CODE")};
     }
     const ProductInfo* product = PaymentService::Instance().GetProduct(payment.deployMarketItemId());
     if (!product || !QORCommon::CheckCurrentPriceCodeEanbled(QORCommon::priceCodes(), product->price_currency_code))

@@ -124,6 +124,15 @@ TEST_F(CardPurchase, ThePriceIsThatOfThePlayersCountryAndWithoutOneNothingIsBoug
         << "shops ask also where there is no store";
 }
 
+TEST_F(CardPurchase, PricesAreGroupedAndHaveTwoDecimalsOrNone) {
+    ServeTable("market_price", R"([{"market_item_id": "gb_coins_1", "price_set": "{\"TWD\": 149.5}"},
+                                   {"market_item_id": "gb_coins_2", "price_set": "{\"TWD\": 1500}"}])");
+    StartOn(MARKET::MYCARD);
+    EXPECT_EQ(Checkout::PriceOf(Row(THOUSAND_COINS)).number, "149.50");
+    EXPECT_EQ(Checkout::PriceOf(Row(MORE_COINS)).number, "1,500");
+    EXPECT_TRUE(std::get<0>(AnswerTo<bool>([](auto done) { Checkout::Buy(Row(THOUSAND_COINS), done); })));
+}
+
 TEST(CardResults, OnlyASuccessThatSaysPaidIsPaid) {
     const std::pair<const char*, bool> CASES[] = {
         {R"({"returnCode": "1", "payResult": "3"})", true},
