@@ -7,6 +7,15 @@
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"
 
+// Takes the last one out of a pool. None when it is empty, or all that it held was destroyed with its stage.
+template <class T> Ref<T> TakeLiving(std::vector<Ref<T>>& pool) {
+    std::erase(pool, nullptr);
+    if (pool.empty()) return nullptr;
+    const Ref<T> last = pool.back();
+    pool.pop_back();
+    return last;
+}
+
 // Copies of one template that wait, switched off, for their next use. T is a component of the root that has Clear.
 template <class T> class StagePool {
 public:
@@ -26,13 +35,11 @@ public:
 
     // Switched on, and still in the container. None when the template is missing.
     Ref<T> GetObject() {
-        std::erase(_pool, nullptr);
-        if (_pool.empty()) {
+        const Ref<T> object = TakeLiving(_pool);
+        if (!object) {
             const Ref<Template> plan = Template::Load(_path);
             return plan ? plan->Instantiate<T>(_container.Get()) : nullptr;
         }
-        const Ref<T> object = _pool.back();
-        _pool.pop_back();
         object->gameObject->SetActive(true);
         return object;
     }

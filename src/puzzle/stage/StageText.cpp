@@ -152,6 +152,7 @@ Cell CellIn(std::span<const std::string> words) {
 }
 
 int GoalOf(const Cell& cell) {
+    if (EBlockTypeUtil::IsBushBlock(cell.block)) return EBlockType::BUSH_LV_1;  // and not the bunnies behind it
     return cell.floor == EBoardTileType::NORMAL ? EBlockTypeUtil::ConvertMissionId(cell.block)
                                                 : EBoardTileTypeUtil::ConvertMissionId(cell.floor);
 }

@@ -190,7 +190,10 @@ bool ObstacleStage::ComesToRest() {
 
     for (int cell = 0; cell < BoardSize::cells; ++cell) {
         const Ref<Block> block = Board::At(cell);
-        if (!block || !EBlockTypeUtil::IsNormalBlock(block->Type())) continue;
+        if (!block) continue;
+        EXPECT_FALSE(block->IsRemoving()) << "cell " << cell << " is dead, with a block of type " << block->Type();
+        EXPECT_EQ(block->Index(), cell) << "type " << block->Type();
+        if (!EBlockTypeUtil::IsSlidableBlock(block->Type())) continue;
         EXPECT_EQ(Vector2(block->transform->LocalPosition()), Coordinate::ToBlockPosition(cell)) << "cell " << cell;
     }
     return true;

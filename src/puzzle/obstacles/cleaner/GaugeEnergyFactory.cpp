@@ -5,18 +5,10 @@
 
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"
+#include "puzzle/StagePool.h"
 #include "puzzle/cycle/combos/ComboText.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyObject.h"
 #include "stage/events/InGameEventManager.h"
-
-// What was destroyed with its scene is skipped.
-template <class T> static Ref<T> PopLiving(std::vector<Ref<T>>& pool) {
-    std::erase(pool, nullptr);
-    if (pool.empty()) return nullptr;
-    const Ref<T> last = pool.back();
-    pool.pop_back();
-    return last;
-}
 
 template <class T> static void TrimTo(size_t kept, std::vector<Ref<T>>& pool) {
     for (; pool.size() > kept; pool.pop_back())
@@ -93,7 +85,7 @@ Ref<GaugeEnergyObject> GaugeEnergyFactory::CreateEnergyObject(int type) const {
 
 Ref<GaugeEnergyObject> GaugeEnergyFactory::GetGaugeEnergy(int type) {
     if (GetPath(type).empty()) return nullptr;
-    Ref<GaugeEnergyObject> energy = PopLiving(_energies[size_t(type)]);
+    Ref<GaugeEnergyObject> energy = TakeLiving(_energies[size_t(type)]);
     if (!energy) energy = CreateEnergyObject(type);
     if (energy) _activeEnergies.push_back(energy);
     return energy;
@@ -115,7 +107,7 @@ Ref<ComboText> GaugeEnergyFactory::CreateComboText() const {
 }
 
 Ref<ComboText> GaugeEnergyFactory::GetComboText() {
-    const Ref<ComboText> text = PopLiving(_comboTexts);
+    const Ref<ComboText> text = TakeLiving(_comboTexts);
     return text ? text : CreateComboText();
 }
 

@@ -6,16 +6,13 @@
 #include "engine/Single.h"
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"
+#include "puzzle/StagePool.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/obstacles/cleaner/RobotCleaner.h"
 
 Ref<RobotCleaner> RobotCleanerFactory::GetObject() {
-    auto& pool = Single<RobotCleanerFactory>()._pool;
-    std::erase(pool, nullptr);
-    if (pool.empty()) return Template::Load(TEMPLATE_PATH)->Instantiate<RobotCleaner>();
-    const Ref<RobotCleaner> runner = pool.back();
-    pool.pop_back();
-    return runner;
+    const Ref<RobotCleaner> runner = TakeLiving(Single<RobotCleanerFactory>()._pool);
+    return runner ? runner : Template::Load(TEMPLATE_PATH)->Instantiate<RobotCleaner>();
 }
 
 void RobotCleanerFactory::ReturnToPool(Ref<RobotCleaner> target) {

@@ -4,6 +4,7 @@
 
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"
+#include "puzzle/StagePool.h"
 #include "puzzle/obstacles/ice/IceEffect.h"
 
 void IceEffectFactory::Init(Transform& container) {
@@ -30,14 +31,9 @@ Ref<IceEffect> IceEffectFactory::CreateEffect() {
     return effect;
 }
 
-// One that was destroyed with its stage is skipped.
 Ref<IceEffect> IceEffectFactory::GetEffect() {
-    while (!_iceEffects.empty()) {
-        const Ref<IceEffect> effect = _iceEffects.back();
-        _iceEffects.pop_back();
-        if (effect) return effect;
-    }
-    return CreateEffect();
+    const Ref<IceEffect> effect = TakeLiving(_iceEffects);
+    return effect ? effect : CreateEffect();
 }
 
 void IceEffectFactory::PushEffect(Ref<IceEffect> effect) {

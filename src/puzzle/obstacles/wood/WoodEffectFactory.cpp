@@ -5,19 +5,10 @@
 
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"
+#include "puzzle/StagePool.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/effects/BlockParticle.h"
 #include "puzzle/obstacles/wood/WoodEffect.h"
-
-// None when all that it held was destroyed with its stage.
-template <class T> static Ref<T> TakeLast(std::vector<Ref<T>>& pool) {
-    std::erase(pool, nullptr);
-    if (pool.empty()) return nullptr;
-
-    const Ref<T> last = pool.back();
-    pool.pop_back();
-    return last;
-}
 
 template <class T> static void KeepOrDestroy(std::vector<Ref<T>>& pool, const Ref<T>& object, Transform* container) {
     if (!object) return;
@@ -59,12 +50,12 @@ Ref<BlockParticle> WoodEffectFactory::CreateParticle() {
 }
 
 Ref<WoodEffect> WoodEffectFactory::GetEffect() {
-    const Ref<WoodEffect> effect = TakeLast(_woodEffects);
+    const Ref<WoodEffect> effect = TakeLiving(_woodEffects);
     return effect ? effect : CreateEffect();
 }
 
 Ref<BlockParticle> WoodEffectFactory::GetParticle() {
-    const Ref<BlockParticle> particle = TakeLast(_woodParticles);
+    const Ref<BlockParticle> particle = TakeLiving(_woodParticles);
     return particle ? particle : CreateParticle();
 }
 
@@ -75,6 +66,6 @@ void WoodEffectFactory::PushParticle(Ref<BlockParticle> particle) {
 }
 
 void WoodEffectFactory::ReleasePool() {
-    while (const auto effect = TakeLast(_woodEffects)) GameObject::Destroy(effect->gameObject);
-    while (const auto particle = TakeLast(_woodParticles)) GameObject::Destroy(particle->gameObject);
+    while (const auto effect = TakeLiving(_woodEffects)) GameObject::Destroy(effect->gameObject);
+    while (const auto particle = TakeLiving(_woodParticles)) GameObject::Destroy(particle->gameObject);
 }

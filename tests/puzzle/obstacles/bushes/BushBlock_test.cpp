@@ -76,6 +76,14 @@ TEST_F(Bushes, LoseTheirLeavesOneAfterTheOther) {
     }
 }
 
+TEST_F(Bushes, CanBeAGoalWithoutBunnies) {
+    Begin("turns 9\ncolours 1 2 3\ngoal bush 2\nb bush\ns bomb\nboard\n    1 2 b s");
+    const int before = MissionManager::it().GetRemainItemCount(EBlockType::BUSH_LV_1);
+    Hit(49);
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(MissionManager::it().GetRemainItemCount(EBlockType::BUSH_LV_1), before - 1);
+}
+
 TEST_F(Bushes, BearRoughPlay) {
     PlayRoughly(Written(16));
     for (int type = EBlockType::BUSH_LV_1; type <= EBlockType::BUSH_LV_5; ++type)

@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "engine/files/Files.h"
 #include "engine/interface/Image.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/obstacles/ObstacleStage.h"
@@ -8,6 +9,7 @@
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/PTEnums.h"
+#include "tools/journey/Sight.h"
 
 class Cleaners : public ObstacleStage {
 protected:
@@ -102,6 +104,30 @@ TEST_F(Cleaners, ComeOutOfAFullGauge) {
     EXPECT_EQ(Board::TypeAt(90), CLEANER);
     EXPECT_NE(Board::TypeAt(92), CLEANER);
     EXPECT_NEAR(Fill(), 0.168, 0.001);
+}
+
+// The turn waits for the cleaner of a full gauge, and only the display asks for it.
+TEST_F(Cleaners, ComeAlsoWhenNoEnergyCanFly) {
+    const std::string damaged = Files::TemporaryFolder() + "/content";
+    Files::Write(damaged + "/Prefabs/Effects/InGame/MissionObjects/ScavengerObject/FX1_ScavenserGaugeTrail_0.template",
+                 "");
+    Files::UseContentFolders({damaged, "content", "build/content"});
+    AllowMissing("FX1_ScavenserGaugeTrail_0");
+    Begin(Room("cleaner 1"));
+    Blast(EBlockRemovalType::SPECIAL_CIRCLE, 5);
+    Files::UseContentFolders({});
+    Wait(0.6);
+    EXPECT_NEAR(Fill(), CleanerGaugeUI::MAX_VALUE, 0.001) << "sooner than any flight";
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(CleanerCount(), 2);
+}
+
+TEST_F(Cleaners, AreExplainedByATapOnTheGauge) {
+    Begin(Room());
+    const auto middle = Sight::Find(Sight::Buttons(), "cleanerGaugeUI");
+    ASSERT_TRUE(middle);
+    Tap(*middle);
+    EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupInGameImageTuto"; }, 3));
 }
 
 TEST_F(Cleaners, AreFirstMetInTheThirdStageWhereNothingCarriesOver) {

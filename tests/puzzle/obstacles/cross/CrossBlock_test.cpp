@@ -129,6 +129,25 @@ TEST_F(CrossBlockTargets, HaveOneOrderForAllAttackers) {
     EXPECT_EQ(CrossBlockTargetPriority::GetPriority(10061), 3);
 }
 
+class CrossBlocksAmongBabies : public Headless {};
+
+// Each baby stands on the next one, and the last on the first.
+TEST_F(CrossBlocksAmongBabies, GiveUpOnARing) {
+    const Board board(Board::WithoutPlants(R"(
+colours 1 2 3
+goal baby 4
+b baby
+x cross
+board
+    b b . x
+    b b . 1
+gravity
+    > v v v
+    ^ < v v)"));
+    const int target = CrossBlockTargetFinder().GetAttackTarget(false).index;
+    EXPECT_TRUE(Board::TypeAt(target) == NORMAL_1 || Board::TypeAt(target) == SPECIAL_CROSS) << target;
+}
+
 // The end of a stage destroys what comes back to its pool; filling the pool must end all the same.
 TEST_F(CrossBlocks, PoolsGetReadyRightAfterAStageWasLeft) {
     { Board board("colours 1 2 3\nboard\n    1 2 3\n"); }

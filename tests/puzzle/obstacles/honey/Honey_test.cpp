@@ -2,6 +2,7 @@
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/honey/HoneyBeeBlock.h"
+#include "stage/InGameFlowController.h"
 
 namespace {
 
@@ -65,6 +66,15 @@ TEST_F(Honey, BeesTurnToAnotherCellWhenTheirsCannotBeStungAnyMore) {
     ASSERT_TRUE(WaitUntil([] { return !MissionBlockManager::it().HasActiveHoneyBeeBlock(); }));
     EXPECT_TRUE(stung->IsRemoving());
     EXPECT_FALSE(spared->IsRemoving());
+}
+
+TEST_F(Honey, KeepsItsBeesInTheBonusPhase) {
+    const Board board(Row("1 2 w h w 2 s"));
+    InGameController::Instance().Flow()->SetCurrentStatus(EInGameFlowState::LASTPANG);
+    Hit(49);
+    Wait(0.3);
+    EXPECT_TRUE(Targets().empty());
+    EXPECT_EQ(Board::TypeAt(49), NOT_DEFINED);
 }
 
 TEST_F(Honey, BearsRoughPlay) {

@@ -58,6 +58,61 @@ TEST_F(RemoteControls, ChargeTheirPairAndFireAtTheThirdHit) {
     EXPECT_EQ(std::tuple(ChargeAt(98), ChargeAt(93)), std::tuple(1, 0));
 }
 
+// One drifts with a stream, one lies in a gully that fills and dries, and one in the sea.
+TEST_F(RemoteControls, SharksFireOutOfWater) {
+    const std::string stage = R"(
+turns 20
+colours 1 2 3 4 5
+goal crate 9
+gully G
+rain 20 19
+R  remote
+S  shark
+    direction bottom
+G  shark
+    direction bottom
+M  shark sea
+    direction bottom
+W  crate 5
+board
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o o o o o o o o o o
+    o o S o o o o o o o o
+    o o o o o o o G o M o
+    o o o o o o o o o o o
+    . . . . . . . . . . .
+    R . . W . . . W . W .
+waterway
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . > > > v . . . . . .
+    . ^ < < < . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .)";
+    Begin(stage);
+    for (const int drifted : {47, 48, 59, 58}) {
+        Picture("shark_before_" + std::to_string(drifted));
+        FollowHint();
+        ASSERT_TRUE(ComesToRest());
+        for (const int cell : {drifted, 62, 64}) {
+            ASSERT_EQ(Board::TypeAt(cell), EBlockType::RC_RECEIVER_1) << cell << " after the drift to " << drifted;
+            EXPECT_EQ(Vector2(Board::At(cell)->transform->LocalPosition()), Coordinate::ToBlockPosition(cell));
+        }
+    }
+    while (ChargeAt(88) < 2) Hit(88), Wait(1.5);
+    const auto crates = [] { return Board::TypeAt(91) + Board::TypeAt(95) + Board::TypeAt(97); };
+    const int before = crates();
+    Hit(88);
+    Wait(1.5);
+    EXPECT_EQ(crates(), before - 3);
+    ASSERT_TRUE(ComesToRest());
+}
+
 TEST_F(RemoteControls, LeaveASharkWithoutAnyAlone) {
     Begin("turns 9\ncolours 1 2 3\ngoal apple 9\nS  shark\n    direction top\nB  bomb\nboard\n    o o o\n    o B S");
     ExpectLog(ELog::ERROR, "never fires");
