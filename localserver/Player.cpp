@@ -48,6 +48,11 @@ void Player::Save() const {
                    {device, status, logIndex, logHash, userId});
 }
 
+void Player::Delete() const {
+    _database->Run("DELETE FROM records WHERE user_id = ?", {userId});
+    _database->Run("DELETE FROM players WHERE user_id = ?", {userId});
+}
+
 Json Player::Record(std::string_view collection, std::string_view key) const {
     const auto json = _database->First("SELECT json FROM records WHERE user_id = ? AND collection = ? AND key = ?",
                                        {userId, collection, key});

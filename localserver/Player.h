@@ -32,7 +32,8 @@ public:
     int status = NORMAL;
     std::int64_t logIndex = 0;  // of the last booked upload
     std::string logHash;
-    void Save() const;  // the four fields from `device` on
+    void Save() const;    // the four fields from `device` on
+    void Delete() const;  // with all his records
 
     Json Record(std::string_view collection, std::string_view key = "") const;  // none when there is none
     Json Collection(std::string_view collection) const;  // as a reply carries it; records in order of first writing

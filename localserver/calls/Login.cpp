@@ -13,6 +13,8 @@ namespace {
 // The login of a developer's scene names no player id. Its device then counts as an account of this platform.
 constexpr std::string_view BARE_DEVICE = "DEVICE";
 
+constexpr std::int64_t MILLISECONDS_UNTIL_DELETION = 7 * 86'400'000;  // so long the player can call it off
+
 // Random, so that files left from a deleted database match nobody.
 std::string UnusedId(Call& call) {
     constexpr int SMALLEST = 100'000'000, LIMIT = 2'000'000'000;
@@ -35,10 +37,17 @@ Player NewPlayer(Call& call, const std::string& playerId) {
     return player;
 }
 
+bool IsDeletionDue(const Call& call, const Player& player) {
+    return player.status == Player::BEING_DELETED && call.Milliseconds() >= player.Record("deletion")["due"].AsLong();
+}
+
 // An unknown id is kept for the new player: a game that is answered with another one returns to its title.
+// So is that of a deleted player, whose accounts then lead to a new beginning.
 Player FindOrAddPlayer(Call& call, const std::string& playerId) {
     const auto known = Player::WithPlayerId(call.database, playerId);
-    return known ? *known : NewPlayer(call, playerId);
+    if (known && !IsDeletionDue(call, *known)) return *known;
+    if (known) known->Delete();
+    return NewPlayer(call, playerId);
 }
 
 // A known account keeps its player. A new one joins the wanted player, or gets a player id of its own.
@@ -126,6 +135,7 @@ void Unregister(Call& call) {
         throw Refusal{Refusal::NOT_SIGNED_IN, "this device is not signed in as that player"};
     player->status = Player::BEING_DELETED;
     player->Save();
+    player->Write("deletion", Json::Object().Set("due", call.Milliseconds() + MILLISECONDS_UNTIL_DELETION));
     call.Answer("success", true);
 }
 

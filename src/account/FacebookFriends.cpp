@@ -190,7 +190,7 @@ void QorVXP::UpdateFriendList() {
 // Inviting the others
 
 static std::string FacebookAppLink() {
-    const bool isInEurope = QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU;
+    const bool isInEurope = QorPaymentSettings::IsEuropeanEdition();
     return ExtensionMethod::Get(Statics::Instance().systems,
                                 isInEurope ? ESystem::FACEBOOK_APP_LINK_EU : ESystem::FACEBOOK_APP_LINK, "");
 }

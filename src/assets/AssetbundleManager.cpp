@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "account/QorVXP.h"
 #include "app/AppManager.h"
 #include "app/LoadingManager.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "assets/download/ContentNetwork.h"
 #include "assets/download/WebRequestUnit.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
@@ -41,11 +41,6 @@ std::vector<AssetbundleUrlExtension::Row> ListedBundles() {
 
 std::string BuiltInAddressOf(const ServerStatics::DataUrl& row) {
     return Text::Format("{0}/DataUrl/{1}.{2}", QORCommon::streamingAssetPath(), Crypto::Md5Hex(row.url), row.group);
-}
-
-std::string NetworkAddressOf(const ServerStatics::DataUrl& row) {
-    const bool isWhole = row.url.starts_with("http://") || row.url.starts_with("https://");
-    return isWhole ? row.url : QorVXP::CDN_URL() + "/" + row.url;
 }
 
 const std::string& NameOfTransfer(const WebRequestUnit& transfer) {
@@ -192,7 +187,7 @@ Routine AssetbundleManager::DOWNLOAD_DATA_URL(E_DATA_URL_TYPE type, std::shared_
 
     Transfers downloads;
     for (const auto& row : rows) {
-        downloads.push_back(std::make_shared<WebRequestUnit>(NetworkAddressOf(*row), false, row, false));
+        downloads.push_back(std::make_shared<WebRequestUnit>(ContentNetwork::AddressOf(row->url), false, row, false));
         progress->AddTotalSize(float(row->kbytes_size) * 1024);
         progress->AddTotalCount(1);
     }

@@ -10,6 +10,7 @@ public:
 
     static MARKET Market();
     static REGION BuildGroup();
+    static bool IsEuropeanEdition() { return BuildGroup() == REGION::EU; }
     static bool IS_DEBUG();  // payments of the store's test mode
 
     static void SetMarket(MARKET market);  // for tests, until the engine is reset

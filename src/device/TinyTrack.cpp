@@ -30,7 +30,7 @@ Routine TinyTrack::Co_SendTinyTrack(FootPrintData footprint) {
         co_return;
 
     Json body = Json::Object();
-    body.Set("gid", QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU ? "hvneu" : "hvngb");
+    body.Set("gid", QorPaymentSettings::IsEuropeanEdition() ? "hvneu" : "hvngb");
     body.Set("did", Device::UniqueId()).Set("sid", int(kind)).Set("sno", step);
     body.Set("cc", Text::ToLower(QorVXP::VX_COUNTRY_ISO())).Set("cv", QorBuildSettings::CLIENT_VERSION());
     body.Set("os", QORCommon::serverOsKey);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "account/QorVXP.h"
 #include "app/AppManager.h"
 #include "app/GameConfig.h"
+#include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
@@ -152,8 +152,7 @@ Routine PopupSelectLanguage::Co_InitializeLanguage(std::function<void(bool)> cal
 
 Routine PopupSelectLanguage::LoadLocaleFromRemote(std::function<void(ELoadingCallback)> callback, std::string address) {
     Log::Info("[LOCALE] Downloading " + address);
-    const bool isWhole = address.starts_with("http://") || address.starts_with("https://");
-    HttpRequest request(isWhole ? address : QorVXP::CDN_URL() + "/" + address);
+    HttpRequest request(ContentNetwork::AddressOf(address));
     request.SetTimeLimit(LONGEST_DOWNLOAD_SECONDS);
     request.Send();
     co_await Until([&request] { return request.IsDone(); });

@@ -126,6 +126,20 @@ TEST_F(ServedAccount, ADeletionCanBeCalledOff) {
     EXPECT_EQ(anna.LogIn()["user_info"]["status"].AsText(), "1");
 }
 
+TEST_F(ServedAccount, ADeletionIsCarriedOutAfterAWeek) {
+    const std::string user = anna.LogIn()["user_info"]["id"].AsText();
+    anna.Upload("1012:1:0:30:30:0;");
+    anna.Call("register/un", {{"platform_id", anna.playerId}});
+    Later(TimeSpan::FromDays(6));
+    EXPECT_EQ(anna.LogIn()["user_info"]["status"].AsText(), "6");
+
+    Later(TimeSpan::FromDays(1));
+    const Json welcome = anna.LogIn();
+    EXPECT_EQ(welcome["user_info"]["status"].AsText(), "1");
+    EXPECT_NE(welcome["user_info"]["id"].AsText(), user);
+    EXPECT_EQ(welcome["user_attr"]["cash"].AsInt(), 0);
+}
+
 TEST_F(ServedAccount, ProfileAgreementAndSwitchesAreKept) {
     anna.LogIn();
     anna.Batch({{"userprofile/update", {{"name", "old"}, {"img_visible", "1"}}},

@@ -34,7 +34,7 @@ void PopupPolicyAgreeBeforePayment::Describe(Fields& field) {
 void PopupPolicyAgreeBeforePayment::CheckProcess(std::function<void(bool)> onChecked) {
     const auto agreement = ServerModel::Instance().agree_per_user;
     const bool hasAgreed = agreement && agreement->IsAgreed();
-    const bool isInEurope = QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU;
+    const bool isInEurope = QorPaymentSettings::IsEuropeanEdition();
     if ((hasAgreed || isInEurope) && PopupAgeGate::IsUnderBasisAge()) {
         onChecked(false);
         return PopupAgeGate::ShowSoYoung({});
@@ -48,7 +48,7 @@ void PopupPolicyAgreeBeforePayment::CheckProcess(std::function<void(bool)> onChe
 void PopupPolicyAgreeBeforePayment::PrevOpen() {
     QorPopup::PrevOpen();
     for (const auto& toggle : _toggles) toggle->SetOn(false);
-    const bool isInEurope = QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU;
+    const bool isInEurope = QorPaymentSettings::IsEuropeanEdition();
     TXT_Contents->SetText(ProjectExtensions::Locale(isInEurope ? "POPUP_POLICY_AGREE_BEFORE_PAYMENT_CONTENTS_4"
                                                                : "POPUP_POLICY_AGREE_BEFORE_PAYMENT_CONTENTS_3"));
 }

@@ -10,6 +10,7 @@
 #include "app/AppManager.h"
 #include "app/PopupWebView.h"
 #include "app/StartOptions.h"
+#include "assets/download/ContentNetwork.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
@@ -94,7 +95,7 @@ void PopupSetting::PrevOpen() {
     const auto reviewed = Statics::Instance().systems.Get(ESystem::COUPON_VERSION_GOOGLE);
     BTN_coupon->gameObject->SetActive(
         !reviewed || QORCommon::CheckVersion(reviewed->value, QorBuildSettings::CLIENT_VERSION()) >= 0);
-    BTN_GDPR->gameObject->SetActive(QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU);
+    BTN_GDPR->gameObject->SetActive(QorPaymentSettings::IsEuropeanEdition());
     BTN_updateForceStatic->gameObject->SetActive(StartOptions::Given().developer && !QorBuildSettings::IsService());
 
     Log::Info("QorVXP::()->Add Action");
@@ -224,12 +225,7 @@ void PopupSetting::OnPushSwitched(bool isDisabled) {
     const auto user = ServerModel::Instance().user_data;
     if (user) user->SetPushDisabledState(isDisabled ? "1" : "0");
     PopupManager::Instance().Show<PopupPushOnOff>({{"isDisabled", isDisabled}});
-
-    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::SERVER_MSG_SUBSCRIBE, 0) != 1) return;
-    const bool subscribes = user && !isDisabled;
-    using enum QorFcmInit::ESubscribed;
-    QorFcmInit::SetSubscribedStatus(subscribes ? SUBSCRIBED : UNSUBSCRIBED);
-    if (subscribes) QorFcmInit::SubscribeAllUser();
+    QorFcmInit::FollowPushSwitch();
 }
 
 // The server's own words need not be a text that we have.
@@ -291,7 +287,7 @@ Routine PopupSetting::Co_DownloadLocale() {
     if (const auto& locale = Statics::Instance().locale) {
         Log::Info("Start DownloadLocale...");
         const std::string address = locale->GetUrl();
-        HttpRequest request(Text::Contains(address, "://") ? address : QorVXP::CDN_URL() + "/" + address);
+        HttpRequest request(ContentNetwork::AddressOf(address));
         request.SetTimeLimit(LONGEST_SECONDS);
         request.Send();
         while (!request.IsDone()) co_await NextFrame();

@@ -53,7 +53,8 @@ void SettingNoticeCell::SetThumnail(const std::string& url) {
 
 // The cell may show another notice by now.
 void SettingNoticeCell::OnPicture(const std::string& url, Ref<Texture> picture) {
-    if (!picture || url != _url || _picture) return UrlImageLoader::Instance().ReturnToPool(url);
+    if (!picture) return;
+    if (url != _url || _picture) return UrlImageLoader::Instance().ReturnToPool(url);
     _picture = Sprite::Create(picture, {0, 0, float(picture->Width()), float(picture->Height())}, {0, 0});
     IMG_icon->sprite = _picture;
     IMG_icon->gameObject->SetActive(true);

@@ -18,13 +18,11 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-static bool IsEuropeanEdition() { return QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU; }
-
 // The customer service
 
 bool SupportPages::HasCustomerService() {
-    const char* key =
-        IsEuropeanEdition() ? "vellicor_customer_service_enabled_eu" : "vellicor_customer_service_enabled_gb";
+    const char* key = QorPaymentSettings::IsEuropeanEdition() ? "vellicor_customer_service_enabled_eu"
+                                                              : "vellicor_customer_service_enabled_gb";
     return ExtensionMethod::Get(Statics::Instance().systems, key, 0) >= 1;
 }
 
@@ -40,7 +38,7 @@ static std::string EscapeForScript(std::string_view text) {
 
 void SupportPages::OpenCustomerService() {
     const ServerStatics::LanguageV3 row = LegalPages::Addresses();
-    const bool eu = IsEuropeanEdition();
+    const bool eu = QorPaymentSettings::IsEuropeanEdition();
     const std::string address = eu ? row.customer_service_url_eu : row.customer_service_url;
     if (PopupWebView::IsNotSupportedOS()) {
         if (!Device::OpenAddress(address)) Log::Warning("The customer service can't be opened: " + address);

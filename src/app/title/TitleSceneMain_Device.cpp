@@ -85,7 +85,7 @@ Routine TitleSceneMain::PROC_INIT_PLUGINS() {
 }
 
 bool TitleSceneMain::UsesTraceback() {
-    return QorPaymentSettings::BuildGroup() != QorPaymentSettings::REGION::EU &&
+    return !QorPaymentSettings::IsEuropeanEdition() &&
            ExtensionMethod::Get(Statics::Instance().systems, "soomla_enable", 0) == 1 &&
            !(QorBuildSettings::IsIosReveiw() && QorBuildSettings::IsService());
 }

@@ -4,6 +4,7 @@
 #include "app/title/TitleWaits.h"
 #include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/LocaleUrl.h"
@@ -57,6 +58,11 @@ std::string WantedLanguage() {
     return GameConfig::GetUserLanguageString(language, language == GameConfig::UNKNOWN_LANGUAGE ? ExtraLanguage() : 0);
 }
 
+// Without the file the built-in texts are loaded, and they have to do while there is no network.
+bool LoadTextsAndNeedDownload(const std::string& address) {
+    return !LocaleUrl::LoadFromLocal(address) && !address.empty() && NetworkHelper::IsOnline();
+}
+
 // Ends also when the download has stalled; it is not done then.
 Routine Co_Download(HttpRequest* request) {
     request->Send();
@@ -84,7 +90,7 @@ Routine TitleSceneMain::Co_PrepareLanguage() {
         co_return;
     }
     const std::string address = Statics::Instance().locale->GetUrl(DEFAULT_LANGUAGE);
-    if (!LocaleUrl::LoadFromLocal(address) && !address.empty()) co_await LoadLocaleFromRemote(address);
+    if (LoadTextsAndNeedDownload(address)) co_await LoadLocaleFromRemote(address);
     SetDefaultLanguage();
 }
 
@@ -97,7 +103,7 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
     SimpleLoading::Show(SPINNER_DELAY);
     if (!statics.locale) statics.locale.emplace();
     const std::string address = statics.locale->GetUrl(wanted);  // "" until the first login
-    if (!LocaleUrl::LoadFromLocal(address) && !address.empty()) co_await LoadLocaleFromRemote(address);
+    if (LoadTextsAndNeedDownload(address)) co_await LoadLocaleFromRemote(address);
 
     if (row && !ExtensionMethod::IsNullOrEmpty(row->assetbundle_path)) co_await Co_LoadFonts(row->assetbundle_path);
     else SetDefaultLanguage();

@@ -90,7 +90,9 @@ Routine TitleSceneMain::PROC_LOGIN_GAMESERVER() {
     model.timeSimulator->Start();
 
     const auto& locale = Statics::Instance().locale;
-    if (!locale->IsLatestVersion() && !locale->GetUrl().empty()) co_await LoadLocaleFromRemote(locale->GetUrl());
+    const bool hasReachedServer = _needServerModelUpdate;
+    if (hasReachedServer && !locale->IsLatestVersion() && !locale->GetUrl().empty())
+        co_await LoadLocaleFromRemote(locale->GetUrl());
 
     ProcSaveLocalData();
     SessionManager::Instance().UpdateLastPlayedTime();

@@ -53,8 +53,6 @@ Routine Co_SendBatch(Json calls, TitleWaits::Answer answer = {}) {
     co_await answer.Wait();
 }
 
-bool IsEuropeanEdition() { return QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::EU; }
-
 // False when the server has the clear already.
 bool AddCachedClear(Json& calls) {
     const InGameDataManager& played = InGameDataManager::it();
@@ -120,7 +118,8 @@ Json CallsOfFirstPull(const std::string& attributionId) {
             AddCall(calls, server.vxp_sessiontime({}, times, true));
 
     AddCall(calls, server.roulette_interval({}, false, true));
-    if (!IsEuropeanEdition() && ADsWrapper::Instance().EnableSystem()) AddCall(calls, server.advertise({}, true));
+    if (!QorPaymentSettings::IsEuropeanEdition() && ADsWrapper::Instance().EnableSystem())
+        AddCall(calls, server.advertise({}, true));
     if (!attributionId.empty()) AddCall(calls, server.kochava_user_set({}, attributionId, true));
     return calls;
 }
@@ -130,8 +129,9 @@ void AddProfile(Json& calls) {
     const auto& systems = Statics::Instance().systems;
     const auto profile = model.user_profile;
 
-    int isVisible = IsEuropeanEdition() ? ExtensionMethod::Get(systems, "profile_default_visibility_eu", 0)
-                                        : ExtensionMethod::Get(systems, "profile_default_visibility_gb", 1);
+    int isVisible = QorPaymentSettings::IsEuropeanEdition()
+                        ? ExtensionMethod::Get(systems, "profile_default_visibility_eu", 0)
+                        : ExtensionMethod::Get(systems, "profile_default_visibility_gb", 1);
     if (profile && !profile->img_visible.empty()) isVisible = ExtensionMethod::IntValue(profile->img_visible);
     const bool isLinked = QorVXP::IsFacebookConnected();
     const std::string name = ProjectExtensions::Encrypt(isLinked ? QorVXP::FACEBOOK_NAME() : "");
@@ -215,7 +215,7 @@ Routine TitleSceneMain::PROC_PRELOAD() {
     AgeGateManager& ageGate = AgeGateManager::Instance();
     ageGate.Init(AgeGateManager::EScreenStyle::Landscape, ExtensionMethod::IntValue(QorBuildSettings::XPROMO_APP_ID),
                  ServerModel::Instance().user_id());
-    ageGate.SetRegulation(IsEuropeanEdition() ? GDPR : COPPA);
+    ageGate.SetRegulation(QorPaymentSettings::IsEuropeanEdition() ? GDPR : COPPA);
 }
 
 // Offline the cached state stands, unless its log may not wait any longer.

@@ -3,8 +3,6 @@
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "device/QorBuildSettings.h"
 #include "device/QorPaymentSettings.h"
 #include "device/push/QorFcmInit.h"
@@ -92,12 +90,6 @@ Routine TitleSceneMain::PROC_SEND_PUSH_TOKEN() {
 }
 
 Routine TitleSceneMain::PROC_SUCSCRIBE() {
-    if (ExtensionMethod::Get(Statics::Instance().systems, "server_msg_subscribe", 0) == 1) {
-        using enum QorFcmInit::ESubscribed;
-        const auto user = ServerModel::Instance().user_data;
-        const bool wantsMessages = user && user->push_disabled != "1";
-        QorFcmInit::SetSubscribedStatus(wantsMessages ? SUBSCRIBED : UNSUBSCRIBED);
-        if (wantsMessages) QorFcmInit::SubscribeAllUser();
-    }
+    QorFcmInit::FollowPushSwitch();
     co_await NextFrame();
 }

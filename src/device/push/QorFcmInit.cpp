@@ -1,5 +1,10 @@
 #include "device/push/QorFcmInit.h"
 
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserData.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
 #include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
@@ -38,6 +43,14 @@ void QorFcmInit::OnMessageReceived(const std::string& sender) {
 }
 
 std::string QorFcmInit::Regist() { return Preferences::GetText(PRF_TOKEN_KEY); }
+
+void QorFcmInit::FollowPushSwitch() {
+    if (ExtensionMethod::Get(Statics::Instance().systems, ESystem::SERVER_MSG_SUBSCRIBE, 0) != 1) return;
+    const auto user = ServerModel::Instance().user_data;
+    const bool wantsMessages = user && user->push_disabled != "1";
+    SetSubscribedStatus(wantsMessages ? ESubscribed::SUBSCRIBED : ESubscribed::UNSUBSCRIBED);
+    if (wantsMessages) SubscribeAllUser();
+}
 
 QorFcmInit::ESubscribed QorFcmInit::SubscribedStatus() { return ESubscribed(Preferences::GetInt(PRF_SUBSCRIBED_KEY)); }
 

@@ -17,6 +17,9 @@ public:
 
     static std::string Regist();  // the last token, also of an earlier run; "" until there is one
 
+    // Joins or leaves the topic as the player has chosen, if the game server uses topics.
+    static void FollowPushSwitch();
+
     static ESubscribed SubscribedStatus();
     static void SetSubscribedStatus(ESubscribed status);  // UNSUBSCRIBED leaves the topic; SUBSCRIBED joins nothing
     static void SubscribeAllUser();                       // unless the status is UNSUBSCRIBED

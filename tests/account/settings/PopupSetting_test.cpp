@@ -4,9 +4,16 @@
 #include "account/agegate/WithoutAgeGate.h"
 #include "account/settings/PopupCreator.h"
 #include "account/settings/PopupSettingToggleButton.h"
+#include "account/settings/SettingNoticeCell.h"
 #include "account/settings/SupportPages.h"
+#include "assets/UrlImageLoader.h"
 #include "data/model/records/UserData.h"
+#include "device/VellicorNativeExtension.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/Texture.h"
 #include "engine/files/Crypto.h"
+#include "engine/interface/Image.h"
+#include "engine/network/LocalServer.h"
 #include "engine/platform/Device.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
@@ -103,6 +110,51 @@ TEST_F(Settings, TheNewsShowTheirOwnNoticesAndOpenOnlyWebPages) {
     }
     EXPECT_THAT(titles, testing::UnorderedElementsAre(Locale("NEWS_ACCOUNT_TITLE"), Locale("NEWS_TIPS_TITLE")));
     EXPECT_THAT(opened, ElementsAre("https://tips.example"));
+}
+
+TEST_F(Settings, ARowOfTheNewsShowsThePictureOfItsOwnNoticeAndKeepsIt) {
+    std::string pictures[2];  // told apart by their widths, which are the ids of their notices
+    for (const int width : {1, 2}) pictures[width - 1] = Texture::Create(width, 1)->EncodePng();
+    LocalServer icons{[&](const std::string& request) {
+        return "HTTP/1.1 200 OK\r\n\r\n" + pictures[request.starts_with("GET /2")];
+    }};
+    const auto row = [&](int id) {
+        return Text::Format(R"({{"id": {0}, "enabled": 1, "type": 0, "title": "NEWS_TIPS_TITLE", "content": "NEWS_TIPS",
+            "start": "2020-01-01 00:00:00", "end": "2099-01-01 00:00:00", "image_icon": "{1}"}})",
+                            id, icons.Address("/" + Text::From(id)));
+    };
+    ServeTable("notice", "[" + row(1) + "," + row(2) + "]");
+    Open();
+    UrlImageLoader::Instance().Init("", nullptr, nullptr, 100'000, 100'000, 0, 10);  // keeps only what is shown
+
+    const auto settings = Cast<PopupSetting>(Top());
+    settings->OnTopToggleEvent("news");
+    const auto cells = settings->gameObject->GetComponentsInChildren<SettingNoticeCell>(false);
+    ASSERT_EQ(cells.size(), 2u);
+    cells[0]->Reset(2);  // as by scrolling, before any picture has come
+    cells[1]->Reset(1);
+    Wait(1);
+
+    std::vector<int> widths;
+    for (const auto& image : settings->gameObject->GetComponentsInChildren<Image>(false))
+        if (image->gameObject->name == "IMG_icon" && image->sprite && image->sprite->GetTexture())
+            widths.push_back(image->sprite->GetTexture()->Width());
+    EXPECT_THAT(widths, ElementsAre(2, 1));
+}
+
+TEST_F(Settings, PagesGoToTheBrowserAndTheIdToTheClipboardAndCouponsAreHidden) {
+    Open();
+    EXPECT_FALSE(Control("BTN_coupon"));
+    for (const char* button : {"BTN_Policy", "BTN_PARLOPolicy", "BTN_youtube"}) {
+        Touch(button);
+        Wait(0.6);
+    }
+    EXPECT_THAT(opened,
+                ElementsAre("https://www.sweet-kitchen.example/en/terms", "https://accounts.parlo.example/en/terms",
+                            "https://www.sweet-kitchen.example/videos"));
+    VellicorNativeExtension::Instance().Initialize("", [](int, const Json&) {});
+    Touch("BTN_copyId");
+    EXPECT_EQ(Device::Clipboard(), QorVXP::SERVER_PID());
 }
 
 TEST_F(Settings, TheCreditsRollThroughTheirPagesAndClose) {

@@ -12,16 +12,19 @@
 #include "app/LoadingManager.h"
 #include "app/StartOptions.h"
 #include "assets/AssetbundleManager.h"
+#include "assets/DataUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
+#include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
 #include "device/QorBuildSettings.h"
 #include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
@@ -35,6 +38,8 @@
 #include "server/Server.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
+#include "storage/AES.h"
+#include "storage/KeySettings.h"
 
 using namespace testing;
 
@@ -186,6 +191,39 @@ TEST_F(Title, DamagedFilesAreFetchedAnew) {
     EXPECT_EQ(Model().user_id(), player);
     EXPECT_EQ(Model().currentStage(), 5);
     EXPECT_EQ(Says("BT_YES"), "Yes");
+}
+
+TEST_F(Title, ScriptsThatDontStartHoldTheTitleAndAreFetchedAnew) {
+    StartInLobby(5);
+    const std::string file = DataUrlExtension::GetFullPath(DataUrlExtension::LUA_SCRIPT());
+    const std::string scripts = *Files::Read(file);
+    const auto broken =
+        AES::EncryptFromStream("ScriptSet['twice'] = {}\nScriptSet['twice'] = {}\n", KeySettings::Get("STORY_SCRIPTS"));
+    ASSERT_TRUE(Files::Write(file, Crypto::ToBase64(*broken)));
+
+    Launch();
+    EXPECT_THAT(NextPopup(), StartsWith("LUA Init ERROR!!"));
+    Wait(5);
+    EXPECT_THAT(TitleStatus(), HasSubstr("(17/19)"));
+    Press("BTN_confirm");
+    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+    EXPECT_EQ(Files::Read(file), scripts);
+}
+
+TEST_F(Title, OfflineTheBuiltInTextsStandInForAMissingFile) {
+    UseDeviceLanguage("ko_KR");
+    StartInLobby(5);
+    for (const std::string& name : Files::List(Files::SaveFolder()))
+        if (const std::string path = Files::SaveFolder() + "/" + name; Text::Contains(*Files::Read(path), "BT_YES"))
+            Files::Remove(path);
+    ASSERT_FALSE(Statics::Instance().locale->IsLatestVersion());
+    const std::string yes = Says("BT_YES");
+    StopServer();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+
+    StartGame();
+
+    EXPECT_EQ(Says("BT_YES"), yes);
 }
 
 TEST_F(Title, TheDevicesLanguageIsThereFromTheFirstScreenOn) {
