@@ -5,7 +5,6 @@
 #include "storage/FileMap.h"
 
 // What the sign-in remembers: the hash of the player's age check, and the address for push messages with its version.
-// Not built: what the sign-in remembers
 class CachedEssenstialInfo : public FileMap {
 public:
     unsigned ageAuthCIHash() const { return Get<unsigned>(AGE_AUTH_CI_HASH); }

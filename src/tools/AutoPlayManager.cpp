@@ -3,6 +3,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Random.h"
+#include "puzzle/StagePool.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardSize.h"
@@ -105,10 +106,8 @@ void AutoPlayManager::AddStraightMove(Vector2 from, int length) {
 
 void AutoPlayManager::DisplayPointer() {
     while (int(_pointers.size()) < POINTERS_AT_FIRST && _tryCount == 0) _pointers.push_back(CreatePointer());
-    std::erase(_pointers, nullptr);  // with the stage for which they were made
-    if (_pointers.empty()) _pointers.push_back(CreatePointer());
-    const Ref<InGameTesterTouchPointer> pointer = _pointers.back();
-    _pointers.pop_back();
+    Ref<InGameTesterTouchPointer> pointer = TakeLiving(_pointers);
+    if (!pointer) pointer = CreatePointer();
     pointer->transform->SetLocalPosition(Camera::Main()->ScreenToWorld(_touches.front()));
     pointer->MoveTo(Camera::Main()->ScreenToWorld(_touches.back()), _pointers);
 }

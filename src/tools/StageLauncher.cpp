@@ -1,5 +1,6 @@
 #include "tools/StageLauncher.h"
 
+#include <algorithm>
 #include <iostream>
 #include <utility>
 
@@ -22,6 +23,17 @@
 
 static const bool knowsStageLauncher = ComponentClasses::Add<StageLauncher>("StageLauncher");
 
+// Ends the program when the command line names a stage that doesn't exist.
+static bool QuitsForUnknownStage() {
+    const std::string& wanted = StartOptions::Given().stage;
+    const auto& stages = Statics::Instance().stage;
+    const auto isWanted = [&](const auto& row) { return row.value->id == wanted; };
+    if (wanted.empty() || std::any_of(stages.begin(), stages.end(), isWanted)) return false;
+    std::cerr << "There is no " << wanted << "\n";
+    Application::Quit(2);
+    return true;
+}
+
 // The stages come with the login. When it fails, those of the last one count.
 void StageLauncher::Start() {
     Statics& statics = Statics::Instance();
@@ -34,7 +46,7 @@ void StageLauncher::Start() {
     ServerRequestManager::Instance().Initialize(statics, ServerModel::Instance(), QorBuildSettings::DEPLOY_LEVEL());
     const auto onLoggedIn = [launcher = Ref<StageLauncher>(this)](bool) {
         LocalDataManager::Instance().Init(ServerModel::Instance().user_id());
-        if (launcher) launcher->DownloadContent();
+        if (launcher && !QuitsForUnknownStage()) launcher->DownloadContent();
     };
     Server::Instance().init(onLoggedIn, versions, false);
 }
@@ -48,13 +60,9 @@ void StageLauncher::DownloadContent() {
 
 void StageLauncher::StartStage() {
     _isReady = true;
+    if (QuitsForUnknownStage()) return;
     const std::string wanted = std::exchange(StartOptions::Given().stage, "");
     if (wanted.empty()) return;
-    const auto& stages = Statics::Instance().stage;
-    if (std::none_of(stages.begin(), stages.end(), [&](const auto& row) { return row.value->id == wanted; })) {
-        std::cerr << "There is no " << wanted << "\n";
-        return Application::Quit(2);
-    }
     gameObject->KeepAcrossScenes();
     if (StartOptions::Given().automatic) StageRun::Begin(wanted);
     else InGameStarter::Start(wanted, 1);

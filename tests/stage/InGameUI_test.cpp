@@ -72,7 +72,7 @@ TEST_F(StageDisplay, FollowsAWindowThatChangesItsShape) {
         const auto panel = GameObject::Find("missionPanelMask")->GetComponent<RectTransform>();
         EXPECT_LT(panel->WorldRect().Right() - SHADOW, GameConfig::LEFT_EDGE_POS_X);
         EXPECT_GT(panel->WorldRect().x + SHADOW, Camera::Main()->View().x);
-        EXPECT_GT(panel->WorldRect().width, 100) << "large enough to be read";
+        EXPECT_GT(panel->WorldRect().width, 130) << "large enough to be read";
     }
 }
 

@@ -124,7 +124,6 @@ private:
     Routine PROC_DOWNLOAD_ASSETBUNDLES();
     Routine PROC_GOTO_LOBBY();
     static bool CheckShowIngameStartPopup();
-    Routine Co_LoadIngameResources();
 
     Ref<GaugeBar> _loadingBar;
     Ref<Label> m_LoadingStatus, _copyrightVellicor, _copyrightLumerline, _userId;

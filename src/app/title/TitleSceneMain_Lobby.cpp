@@ -23,12 +23,11 @@
 #include "engine/Time.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "engine/templates/Template.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
-#include "puzzle/InGameResourceManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
+#include "stage/StagePreload.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
 #include "world/script/HVNLuaStateManager.h"
@@ -125,7 +124,7 @@ Routine TitleSceneMain::PROC_GOTO_LOBBY() {
     } else if (!_goToIngame || !CheckShowIngameStartPopup()) {
         AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
     } else {
-        co_await Co_LoadIngameResources();
+        co_await StagePreload::Co_LoadIngameResources();
         while (AssetbundleManager::Instance().HasToDownloadAssetBundles(AssetbundleManager::ESSENTIAL_MAX, false)) {
             co_await Seconds(1);
             // Only files count, and nothing else writes the downloads while the title shows.
@@ -142,12 +141,4 @@ bool TitleSceneMain::CheckShowIngameStartPopup() {
     const auto isCurrent = [&](const ServerStatics::Stage& stage) { return stage.id == id; };
     return RowFilter::First(Statics::Instance().stage, isCurrent) &&
            InGameStarter::Load(id, GameConfig::PrevWorldMapInfo());
-}
-
-Routine TitleSceneMain::Co_LoadIngameResources() {
-    static constexpr const char* GOAL_OF_START_POPUP = "Prefabs/UI/Popup/InGame/Contents/MissionItemDetail";
-    InGameResourceManager::it().LoadResources();
-    if (Template::Has(GOAL_OF_START_POPUP)) Template::Load(GOAL_OF_START_POPUP);
-    co_await NextFrame();
-    co_await NextFrame();
 }

@@ -103,12 +103,16 @@ void InGameUI::Clear() {
     _eventUIController->Clear();
 }
 
-// The panel at the left never covers the board: where there is little room beside it, the panel is smaller.
+static float NotchWidth() { return QORCommon::IsNotchScreen() ? GameConfig::IPHONE_X_RESOLUTION_X_DELTA : 0; }
+
+// The panel at the left never covers the board: where there is little room beside it, the panel and its distance from
+// the screen's edge are smaller.
 float InGameUI::StageInfoScale() {
+    constexpr float BOARD_RIM = 6;
     constexpr float BOARD_WIDTH = GameConfig::RIGHT_EDGE_POS_X - GameConfig::LEFT_EDGE_POS_X;
     const float seenWidth = 2 * InGameInitiator::CameraSize() * GameConfig::ScreenRatio();
     const float room = (1 - BOARD_WIDTH / seenWidth) / 2 * GetComponent<RectTransform>()->Size().x;
-    return std::min(1.0f, (room - LEFT_UI_POS_X) / STAGE_INFO_HALF_WIDTH);
+    return std::min(1.0f, (room - BOARD_RIM) / (LEFT_UI_POS_X + STAGE_INFO_HALF_WIDTH));
 }
 
 void InGameUI::FitToScreen() {
@@ -116,8 +120,10 @@ void InGameUI::FitToScreen() {
     constexpr float DESIGN_RATIO = float(GameConfig::RESOLUTION_WIDTH) / GameConfig::RESOLUTION_HEIGHT;
     GetComponent<CanvasScaler>()->match = GameConfig::ScreenRatio() < DESIGN_RATIO ? 0 : 1;
     const auto info = _stageInfo->GetComponent<RectTransform>();
-    const float x = info->AnchoredPosition().x;
-    info->transform->SetLocalScale(StageInfoScale());
+    const float scale = StageInfoScale();
+    const bool isShown = info->AnchoredPosition().x > 0;
+    const float x = isShown ? LEFT_UI_POS_X * scale + NotchWidth() : -LEFT_UI_POS_X;
+    info->transform->SetLocalScale(scale);
     info->SetPivot({0.5f, 0.5f});
     info->SetAnchors({0, isWide ? 1.0f : 0.5f});
     info->SetAnchoredPosition({x, isWide ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});
@@ -142,11 +148,10 @@ void InGameUI::ShowUI() { StartRoutine(Co_ShowUI()); }
 void InGameUI::HideUI() { StartRoutine(Co_HideUI()); }
 
 Routine InGameUI::Co_ShowUI() {
-    const float x = LEFT_UI_POS_X + (QORCommon::IsNotchScreen() ? GameConfig::IPHONE_X_RESOLUTION_X_DELTA : 0);
     co_await Seconds(SECONDS_BEFORE_SLIDE);
-    SlideTo(*_stageInfo, x, SLIDE_TIME);
+    SlideTo(*_stageInfo, LEFT_UI_POS_X * StageInfoScale() + NotchWidth(), SLIDE_TIME);
     co_await Seconds(SECONDS_BEFORE_SLIDE);
-    SlideTo(*_cleanerGaugeUI, x, SLIDE_TIME);
+    SlideTo(*_cleanerGaugeUI, LEFT_UI_POS_X + NotchWidth(), SLIDE_TIME);
     co_await _eventUIController->Co_ShowUI();
 }
 

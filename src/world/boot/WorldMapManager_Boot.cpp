@@ -17,10 +17,10 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
-#include "puzzle/InGameResourceManager.h"
 #include "server/Server.h"
 #include "share/HvnGifManager.h"
 #include "social/MessageBoxManager.h"
+#include "stage/StagePreload.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/popup/PopupManager.h"
 #include "world/TramObject.h"
@@ -52,15 +52,6 @@ Routine Co_CheckEpisode() {
     co_await answered.Wait();
 }
 
-// So that the popup before a stage opens without a stutter.
-Routine Co_PreloadStageResources() {
-    static constexpr const char* GOAL_OF_START_POPUP = "Prefabs/UI/Popup/InGame/Contents/MissionItemDetail";
-    InGameResourceManager::it().LoadResources();
-    if (Template::Has(GOAL_OF_START_POPUP)) Template::Load(GOAL_OF_START_POPUP);
-    co_await NextFrame();
-    co_await NextFrame();
-}
-
 }  // namespace
 
 Routine WorldMapManager::Co_Initialize() {
@@ -70,7 +61,7 @@ Routine WorldMapManager::Co_Initialize() {
     RestoreLook();
     co_await Co_CheckEpisode();
     Wake();
-    co_await Co_PreloadStageResources();
+    co_await StagePreload::Co_LoadIngameResources();
     co_await Co_Schedule();
     if (ServerModel::Instance().quitInitFlow) co_return;
 
