@@ -187,6 +187,8 @@ TEST_F(Title, DamagedFilesAreFetchedAnew) {
 
     StartGame();
 
+    ExpectLog(ELog::ERROR, "Error deserializing JSON");  // of the list of pictures from the network
+    ExpectLog(ELog::ERROR, "[UrlImage Error]");
     EXPECT_EQ(Scene::Active().Name(), "WorldMap");
     EXPECT_EQ(Model().user_id(), player);
     EXPECT_EQ(Model().currentStage(), 5);
