@@ -64,6 +64,6 @@ static void PlayedMoveOfBusiestStage(benchmark::State& state) {
     state.counters["µs"] = slowest;
     Engine::Reset();
 }
-BENCHMARK(PlayedMoveOfBusiestStage)->Iterations(1);
+BENCHMARK(PlayedMoveOfBusiestStage);
 static const Figure PLAYING_BUSIEST =
     Figure::AtMost("move of the busiest stage", "PlayedMoveOfBusiestStage", "µs", 600);
