@@ -290,7 +290,7 @@ uint64_t DrawList::Fingerprint() const {
     };
     uint64_t print = hashOf(std::array{hashOf(_points), hashOf(_indices)});
     for (const Batch& batch : _batches) {
-        if (batch.image) batch.image->MarkAsUsed();
+        if (batch.image) batch.image->MarkAsShown(batch.level);
         print = hashOf(std::array<int64_t, 11>{int64_t(print), batch.image ? batch.image->Version() : 0, batch.level,
                                                int(batch.blend), batch.isGray, batch.cutCanvas, batch.clip.left,
                                                batch.clip.top, batch.clip.right, batch.clip.bottom, batch.indexCount});

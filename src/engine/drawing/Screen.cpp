@@ -1,5 +1,7 @@
 #include "engine/drawing/Screen.h"
 
+#include <malloc.h>
+
 #include <bit>
 #include <optional>
 #include <utility>
@@ -63,7 +65,10 @@ void DropTexturesOfEarlierScenes() {
     static double lastTime = 0;
     static long firstFrame = 0;
     if (Time::scene < lastTime) firstFrame = Time::frame - 1;
-    if (lastTime < SCENE_SETTLED && Time::scene >= SCENE_SETTLED) Texture::Image::DropUnusedSince(firstFrame);
+    if (lastTime < SCENE_SETTLED && Time::scene >= SCENE_SETTLED) {
+        Texture::Image::DropUnusedSince(firstFrame);
+        malloc_trim(0);
+    }
     lastTime = Time::scene;
 }
 
@@ -95,11 +100,14 @@ bool Screen::Draw() {
     const uint64_t fingerprint = CollectFrame();
     const bool isNew = std::exchange(shownFingerprint, fingerprint) != fingerprint;
     if (isNew) {
+        Texture::Image::isInAHurry = true;
         PaintFrame();
+        Texture::Image::isInAHurry = false;
         DrawingDevice::Show();
     }
     DrawingDevice::TakePrepared();
     DropTexturesOfEarlierScenes();
+    Texture::Image::DropUnusedFullSizes();
     return isNew;
 }
 

@@ -285,30 +285,25 @@ Texture::Image::Levels Texture::Image::ReadLevels(const std::string& file, const
     return LevelsOf(std::move(pixels), width, height, look, 0, LEVELS);
 }
 
-Texture::Image::Levels Texture::Image::TakeLevels(ELook look) {
-    if (look == ELook::PLAIN && _prepared.valid()) {
-        _isLoading = false;
-        return _prepared.get();
-    }
-    if (_pixels.empty()) return ReadLevels(_file, _bytes, width, height, look, SharpestNeeded());
+Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {
+    if (look == _preparedLook && _prepared.valid()) return _prepared.get();
+    if (_pixels.empty()) return ReadLevels(_file, _bytes, width, height, look, sharpest);
     auto pixels = _pixels;
     TurnOver(pixels, width, height);
     return LevelsOf(std::move(pixels), width, height, look, 0, isMask || isTarget ? 1 : LEVELS);
 }
 
-void Texture::Image::Prepare(bool isLoading) {
-    MarkAsUsed();
-    bool hasCopies = !_copies.empty() && _device == currentDevice;
-    if (!CanReadAgain() || !_pixels.empty() || hasCopies) return;
-    _isLoading |= isLoading;
-    StartReading();
+void Texture::Image::Prepare() {
+    _lastShown = Time::frame;
+    const Copy* copy = FindCopy(ELook::PLAIN);
+    if (CanReadAgain() && _pixels.empty() && (!copy || copy->sharpest > 1)) StartReading(ELook::PLAIN);
 }
 
-void Texture::Image::StartReading() {
+void Texture::Image::StartReading(ELook look) {
     if (_prepared.valid()) return;
     ImagesPrepared().push_back(this);
-    _prepared =
-        std::async(std::launch::async, ReadLevels, _file, _bytes, width, height, ELook::PLAIN, SharpestNeeded());
+    _preparedLook = look;
+    _prepared = std::async(std::launch::async, ReadLevels, _file, _bytes, width, height, look, SharpestNeeded());
 }
 
 // The short wait keeps a driven clock, whose frames take no time, from running far ahead.
@@ -320,13 +315,13 @@ bool Texture::Image::AreAllPrepared() {
 }
 
 void Texture::Image::GiveToDevice(SDL_Renderer* device) {
-    bool isBusy = false;  // one in a frame, unless a scene loads
+    bool isBusy = false;  // one in a frame
     std::erase_if(ImagesPrepared(), [&](Image* image) {
         if (!image->_prepared.valid()) return true;
-        bool isReady = image->_prepared.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-        if (!image->_isLoading && (isBusy || !isReady)) return false;
-        image->MarkAsUsed();
-        image->MakeCopy(device, ELook::PLAIN, image->TakeLevels(ELook::PLAIN));
+        if (isBusy || image->_prepared.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        image->_lastShown = Time::frame;
+        image->_version = ++_lastVersion;  // so that a still screen is drawn again
+        image->MakeCopy(device, image->_preparedLook, image->SharpestNeeded());
         return isBusy = true;
     });
 }
@@ -338,36 +333,43 @@ int Texture::Image::LevelFor(float texelsOnAPixel) {
 int Texture::Image::SharpestNeeded() const {
     const float texels = density * std::min(Screen::DESIGN_WIDTH / float(Screen::Width()),
                                             Screen::DESIGN_HEIGHT / float(Screen::Height()));
-    return CanReadAgain() ? std::min(LevelFor(texels * texels), _sharpestShown) : 0;
+    const bool isEnlarged = _lastEnlarged >= Time::frame - 1 && Time::frame - _enlargedSince >= FRAMES_TO_SHARPEN;
+    return CanReadAgain() && !isEnlarged ? std::min(LevelFor(texels * texels), 1) : 0;
+}
+
+Texture::Image::Copy* Texture::Image::FindCopy(ELook look) {
+    if (std::exchange(_device, currentDevice) != currentDevice) _copies.clear();
+    const auto found = std::ranges::find(_copies, look, &Copy::look);
+    return found != _copies.end() ? &*found : nullptr;
 }
 
 SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int level) {
-    MarkAsUsed();
+    _lastShown = Time::frame;
     if (isTarget) look = ELook::PLAIN;
     if (_device != currentDevice) _copies.clear();
     if (_changes) UpdateMask();
-    _sharpestShown = std::min(_sharpestShown, level);
 
-    const auto known = std::ranges::find(_copies, look, &Copy::look);
-    const Copy* copy = known != _copies.end() ? &*known : &MakeCopy(device, look, TakeLevels(look));
-    if (level < copy->sharpest && look == ELook::PLAIN && !IsInMemory(device)) StartReading();
-    else
-        while (level < copy->sharpest) copy = &MakeCopy(device, look, TakeLevels(look));
-    return copy->levels[size_t(std::max(level, copy->sharpest))];
+    const Copy* copy = FindCopy(look);
+    if (isInAHurry && CanReadAgain() && _pixels.empty()) {
+        if (!copy || copy->sharpest > std::max(level, SharpestNeeded())) StartReading(look);
+    } else {
+        while (!copy || copy->sharpest > level) copy = &MakeCopy(device, look, std::min(level, SharpestNeeded()));
+    }
+    return copy ? copy->levels[size_t(std::max(level, copy->sharpest))] : nullptr;
 }
 
 // It takes the place of the one with that look.
-const Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look, const Levels& levels) {
-    if (std::exchange(_device, currentDevice) != currentDevice) _copies.clear();
-    if (const auto old = std::ranges::find(_copies, look, &Copy::look); old != _copies.end()) {
+Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look, int sharpest) {
+    const Levels levels = TakeLevels(look, sharpest);
+    if (const Copy* old = FindCopy(look)) {
         Destroy(old->levels);
-        _copies.erase(old);
-        _version = ++_lastVersion;  // so that a still screen is drawn again
+        _copies.erase(_copies.begin() + (old - _copies.data()));
     }
+    if (sharpest == 0) MarkAsShown(0);
     const int access = IsInMemory(device) ? SDL_TEXTUREACCESS_STREAMING
                        : isTarget         ? SDL_TEXTUREACCESS_TARGET
                                           : SDL_TEXTUREACCESS_STATIC;
-    Copy copy{look, {}, SharpestNeeded()};
+    Copy copy{look, {}, sharpest};
     while (levels[size_t(copy.sharpest)].empty()) ++copy.sharpest;
     for (size_t i = size_t(copy.sharpest); i < LEVELS && !levels[i].empty(); ++i) {
         int columns = std::max(width >> i, 1), rows = std::max(height >> i, 1);
@@ -403,12 +405,34 @@ void Texture::Image::DropCopies() {
     _copies.clear();
 }
 
-void Texture::Image::MarkAsUsed() { _lastShown = Time::frame; }
+void Texture::Image::Shrink(Copy& copy, int sharpest) {
+    for (; copy.sharpest < sharpest; ++copy.sharpest)
+        if (SDL_Texture* texture = std::exchange(copy.levels[size_t(copy.sharpest)], nullptr))
+            SDL_DestroyTexture(texture);
+}
 
+void Texture::Image::MarkAsShown(int level) {
+    _lastShown = Time::frame;
+    if (level > 0) return;
+    if (std::exchange(_lastEnlarged, Time::frame) < Time::frame - 1) _enlargedSince = Time::frame;
+    const bool isSoft = std::ranges::any_of(_copies, &Copy::sharpest);
+    if (isSoft && Time::frame - _enlargedSince == FRAMES_TO_SHARPEN) _version = ++_lastVersion;
+}
+
+void Texture::Image::DropUnusedFullSizes() {
+    for (Image* image : AllImages()) {
+        const bool isInUse = Time::frame - image->_lastEnlarged < FRAMES_TO_KEEP_FULL_SIZE;
+        if (isInUse || !image->CanReadAgain() || image->_device != currentDevice) continue;
+        for (Copy& copy : image->_copies) Shrink(copy, 1);
+    }
+}
+
+// The smallest copy stays, and stands in while the image is read again.
 void Texture::Image::DropUnusedSince(long frame) {
     for (Image* image : AllImages()) {
         if (image->_lastShown >= frame || image->isTarget || image->_prepared.valid()) continue;
-        image->DropCopies();
+        if (!image->CanReadAgain() || image->_device != currentDevice) image->DropCopies();
+        for (Copy& copy : image->_copies) Shrink(copy, LEVELS - 1);
         image->FreePixels();
     }
 }

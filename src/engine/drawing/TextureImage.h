@@ -36,21 +36,28 @@ struct Texture::Image {
     long Version() const { return _version; }  // new with every change of its pixels, and no other image has it
     static float Brightness(float red, float green, float blue) { return 0.3f * red + 0.59f * green + 0.11f * blue; }
 
-    // Somebody will show it soon: reads it aside. While a scene loads, the next frame waits for it, so that no later
-    // one has to.
-    void Prepare(bool isLoading = false);
+    // Somebody will show it soon: reads it aside.
+    void Prepare();
     static bool AreAllPrepared();
-    static void GiveToDevice(SDL_Renderer* device);  // what is prepared, after each frame
-    // The copy for drawing; a level of 1 is half as large, 2 a quarter. The device holds only the levels that the
-    // window needs: when a sharper one is asked for, the next best stands in while that is read.
+    static void GiveToDevice(SDL_Renderer* device);  // uploads an image that was decoded aside; call after each frame
+
+    // The copy for drawing; a level of 1 is half as large, 2 a quarter. The device holds the full size only of images
+    // that are shown that large for a while.
     static int LevelFor(float texelsOnAPixel);  // both counted by area
     SDL_Texture* ForDevice(SDL_Renderer* device, ELook look, int level);
-    void MarkAsUsed();
+    // While this is set, ForDevice never waits: what it lacks is read aside, and it gives a smaller copy or null.
+    static inline bool isInAHurry = false;
+
+    void MarkAsShown(int level);  // in every frame, also in those that are not drawn again
+    static void DropUnusedFullSizes();
     static void DropUnusedSince(long frame);  // frees what can be read or copied again
     static void ForgetDevice();               // with it all of its copies are gone
 
 private:
     static constexpr size_t LEVELS = 4;
+    static constexpr long NEVER = -1000;
+    static constexpr long FRAMES_TO_SHARPEN = 20;  // a pop or a flash is over before that
+    static constexpr long FRAMES_TO_KEEP_FULL_SIZE = 180;
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
     struct Copy {
         ELook look;
@@ -65,11 +72,13 @@ private:
     static Levels LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look, size_t first, size_t end);
     static Levels ReadLevels(const std::string& file, const std::string& bytes, int width, int height, ELook look,
                              int sharpest);
-    Levels TakeLevels(ELook look);
+    Levels TakeLevels(ELook look, int sharpest);
     bool CanReadAgain() const { return !_file.empty() || !_bytes.empty(); }
     int SharpestNeeded() const;
-    void StartReading();
-    const Copy& MakeCopy(SDL_Renderer* device, ELook look, const Levels& levels);
+    Copy* FindCopy(ELook look);
+    void StartReading(ELook look);
+    Copy& MakeCopy(SDL_Renderer* device, ELook look, int sharpest);
+    static void Shrink(Copy& copy, int sharpest);
     void FreePixels();
     void UpdateMask();
     void DropCopies();
@@ -77,12 +86,12 @@ private:
     std::string _file, _bytes;      // where the pixels can be read again
     std::vector<uint32_t> _pixels;  // RGBA, the lowest row first
     std::future<Levels> _prepared;
-    int _sharpestShown = LEVELS - 1;
-    bool _isLoading = false;  // the device gets it at once
+    ELook _preparedLook = ELook::PLAIN;
     std::vector<Copy> _copies;
     std::optional<Changes> _changes;  // since the mask was copied
     static inline long _lastVersion = 0;
     long _version = ++_lastVersion;
-    long _device = 0;     // that holds the copies
-    long _lastShown = 0;  // the frame
+    long _device = 0;                                // that holds the copies
+    long _enlargedSince = 0, _lastEnlarged = NEVER;  // the latest run of frames that showed it at level 0
+    long _lastShown = 0;                             // the frame
 };

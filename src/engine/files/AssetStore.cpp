@@ -96,10 +96,7 @@ std::vector<Ref<Asset>> AssetStore::LoadAll(std::string_view path, const std::ty
         ReadSheets();
         for (Sheet& sheet : _sheets)
             if (folded.empty() || sheet.name == LastPart(folded))
-                for (SheetSprite& row : sheet.sprites) {
-                    if (Screen::IsOpen()) row.picture.image->Prepare(true);
-                    all.push_back(MakeSprite(row));
-                }
+                for (SheetSprite& row : sheet.sprites) all.push_back(MakeSprite(row));
         if (!all.empty()) return all;
     }
     auto kind = AssetKinds().find(type == typeid(Sprite) ? typeid(Texture) : type);
