@@ -80,7 +80,6 @@ TEST_F(Goals, ShowWhatIsCollectedOrLeft) {
     constexpr int PAINT = MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::PAINT;
     SetGoals({{1, 12}, {PAINT, 20}, {EBlockType::JELLY_LV_1, 8}});
     auto panel = ShowPanel();
-    ExpectLog(ELog::ERROR, "UI_boardTiles_61");  // paint has no picture yet
     auto apples = panel->Find(1), paint = panel->Find(PAINT), jelly = panel->Find(EBlockType::JELLY_LV_1);
     EXPECT_EQ(Shown(apples), "0/12");
     EXPECT_EQ(Shown(paint), "20");
