@@ -11,6 +11,7 @@
 class GameStages : public Headless, public testing::WithParamInterface<int> {
 protected:
     static constexpr int SEEDS = 20;
+    static constexpr size_t FEWEST_WINS = 4;
     static constexpr int ALWAYS_WON = 3;               // the first ones, where nobody may fail
     static constexpr int LAST_WITHOUT_OBSTACLES = 12;  // later ones that show something new may be easy, too
 
@@ -59,7 +60,7 @@ TEST_P(GameStages, AreWonAndLost) {
     for (const int count : moves) std::cout << " " << count;
     std::cout << std::endl;
 
-    EXPECT_FALSE(moves.empty());
+    EXPECT_GE(moves.size(), FEWEST_WINS);
     if (number <= ALWAYS_WON) EXPECT_EQ(moves.size(), SEEDS);
     else if (number <= LAST_WITHOUT_OBSTACLES) EXPECT_LT(moves.size(), SEEDS);
 }
