@@ -284,7 +284,7 @@ void PopupInGameStart::PrevClose() {
 void PopupInGameStart::PostClose() {
     MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Heart});
     MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Cash});
-    if (GetParam<std::string>(EParam::CLOSED_BY) == CLOSED_BY_BTN_CLOSE)
+    if (GetParam<std::string>(EParam::CLOSED_BY) == CLOSED_BY_BTN_CLOSE && !GameConfig::INGAME_TESTER)
         AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
     if (!_isJoiningInGame) QorPopup::PostClose();
     if (!_isRestartPopup && HasThemeMusic()) ReturnToTheMapsMusic();

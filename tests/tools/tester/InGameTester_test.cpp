@@ -17,6 +17,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "tools/AutoPlayManager.h"
+#include "tools/journey/Sight.h"
 #include "tools/tester/InGameTesterManager.h"
 
 namespace {
@@ -90,6 +91,21 @@ TEST_F(InGameTester, PlaysAStageAsAskedAndOffersTheNextAfterAClear) {
     ASSERT_TRUE(WaitUntil(ShowsPanel));
     EXPECT_EQ(Field("inputFieldStageNo").GetText(), "STAGE_10");
     EXPECT_EQ(InGameTesterManager::it().LastPlayedId, "STAGE_10");
+}
+
+TEST_F(InGameTester, OffersALostStageAgain) {
+    Open();
+    Write("inputFieldStageNo", "STAGE_9");
+    Press("BTN_start");
+    ASSERT_TRUE(WaitUntil([] { return IsPlaying("STAGE_9"); }));
+    InGameController::Instance().MissionFinisher()->FailGame(true);
+    for (const std::string popup : {"PopupInGameFail", "PopupInGameStart"}) {
+        ASSERT_TRUE(WaitUntil([&] { return Sight::TopPopup() == popup; })) << popup;
+        Frames(60);
+        Press("BTN_close");
+    }
+    ASSERT_TRUE(WaitUntil(ShowsPanel));
+    EXPECT_EQ(Field("inputFieldStageNo").GetText(), "STAGE_9");
 }
 
 TEST_F(InGameTester, AutoPlayRepeatsAStageAndGoesOnToTheNext) {
