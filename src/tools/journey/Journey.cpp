@@ -163,7 +163,9 @@ void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
 void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
     if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
-    if (!Press(buttons, "BTN_ok BTN_confirm BTN_stage")) hand.Tap(MiddleOfWindow());
+    if (Press(buttons, "BTN_ok BTN_confirm BTN_stage")) return;
+    // With the top bar in reach nothing covers the town: the lower bar is on its way, and a tap would hit a house.
+    if (!Sight::Find(buttons, "BTN_setting")) hand.Tap(MiddleOfWindow());
 }
 
 bool Journey::Press(const std::vector<Sight::Control>& buttons, std::string_view names) {
