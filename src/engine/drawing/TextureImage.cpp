@@ -9,6 +9,7 @@
 #include <unordered_set>
 #include <utility>
 
+#include "engine/DrivenDate.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/drawing/PngRows.h"
@@ -306,11 +307,12 @@ void Texture::Image::StartReading(ELook look) {
     _prepared = std::async(std::launch::async, ReadLevels, _file, _bytes, width, height, look, SharpestNeeded());
 }
 
-// The short wait keeps a driven clock, whose frames take no time, from running far ahead.
+// A driven clock waits, or the number of frames that a loading takes would depend on how busy the machine is.
 bool Texture::Image::AreAllPrepared() {
     return std::ranges::all_of(ImagesPrepared(), [](const Image* image) {
-        return !image->_prepared.valid() ||
-               image->_prepared.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready;
+        if (!image->_prepared.valid()) return true;
+        if (DrivenDate::Now()) image->_prepared.wait();
+        return image->_prepared.wait_for(std::chrono::milliseconds(1)) == std::future_status::ready;
     });
 }
 
