@@ -148,7 +148,8 @@ Routine UrlImageLoader::Co_Download(Request request) {
 
     if (const auto picture = download.IsSuccess() ? Texture::Decode(download.Body()) : nullptr) {
         if (request.appliesMask) AlphaMask::Apply(_mask, *picture);
-        Store(request.address, picture);
+        const bool isAsItCame = !request.appliesMask && download.Body().starts_with("\x89PNG");
+        Store(request.address, picture, isAsItCame ? download.Body() : picture->EncodePng());
         Serve(request.address);
     } else {
         _missingCachePool.Set(request.address, ServerModel::Instance().localServerTime());
@@ -157,9 +158,9 @@ Routine UrlImageLoader::Co_Download(Request request) {
     DownloadNext();
 }
 
-void UrlImageLoader::Store(const std::string& address, Ref<Texture> picture) {
+void UrlImageLoader::Store(const std::string& address, Ref<Texture> picture, std::string_view png) {
     _db->DeleteOthersOfFile(LastingAddress(address), FileNameOf(address));
-    if (Files::Write(GetPath(address), picture->EncodePng()))
+    if (Files::Write(GetPath(address), png))
         _db->RegistResource(LastingAddress(address), FileNameOf(address), _timeNow);
     else Log::Warning("[UrlImageLoader] A picture can't be stored in " + _relPath);
 

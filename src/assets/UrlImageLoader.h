@@ -69,7 +69,7 @@ private:
     void RegistDownloadUrl(Request request, int downloadLimit);
     void DownloadNext();
     Routine Co_Download(Request request);
-    void Store(const std::string& address, Ref<Texture> picture);
+    void Store(const std::string& address, Ref<Texture> picture, std::string_view png);
     void CheckMissingCachePool();
 
     static std::string FileNameOf(const std::string& address);
