@@ -16,7 +16,7 @@ namespace {
 constexpr int DEFAULT_DAILY_CASH = 40;
 constexpr int FREE_PAYMENT_TYPE = 4;
 constexpr int JUKEBOX_EVENT = 15, SEASON_OFFER_EVENT = 44;
-constexpr int LARGEST_ZONE_OFFSET = 14;  // hours; these calls don't tell the player's zone
+constexpr int EARLIEST_ZONE_HOURS = 14;  // these calls don't tell the player's zone
 constexpr const char* HELD_OFFERS = "cashshop_targeted_offer_set";
 
 void Require(bool isAllowed, const char* otherwise) {
@@ -32,7 +32,7 @@ void GrantCash(Call& call, std::int64_t count) {
 // The row of the event's round that is running somewhere on earth; none when it isn't.
 Json RunningRound(const Call& call, int eventId, std::int64_t round) {
     for (const Json event : call.tables.RowsAt("permanent_event", call.now).Items()) {
-        const double slack = event["timer_type"].AsInt() == 0 ? LARGEST_ZONE_OFFSET : 0;
+        const double slack = event["timer_type"].AsInt() == 0 ? EARLIEST_ZONE_HOURS : 0;
         if (event["event_id"].AsInt() == eventId && event["subevent_id"].AsLong() == round &&
             event["enabled"].AsInt() == 1 && call.now.AddHours(slack) >= DateOf(event["start_date"]) &&
             call.now.AddHours(-slack) <= DateOf(event["end_date"]))
@@ -63,7 +63,7 @@ DateTime EndOfOffer(const Json& row, DateTime given) {
         seconds = seconds * 60 + Text::ParseInt(part).value_or(0);
     const DateTime end = given.AddSeconds(seconds);
     const auto latest = DateTime::Parse(row["end_date"].View());
-    return latest ? std::min(end, latest->AddHours(LARGEST_ZONE_OFFSET)) : end;
+    return latest ? std::min(end, latest->AddHours(EARLIEST_ZONE_HOURS)) : end;
 }
 
 // An offer is held beyond its end for respawn_time seconds. So long the game makes no other of its group.
@@ -138,7 +138,7 @@ Json JukeboxOf(Call& call, std::int64_t season) {
     std::vector<std::string> parts;
     if (kept) parts.push_back("1");
     for (size_t index = 0; index < std::min<size_t>(2, products.size()); ++index)
-        if (kept.Has("end_date") || Purchases::CountSince(call, products[index], start.AddHours(-LARGEST_ZONE_OFFSET)))
+        if (kept.Has("end_date") || Purchases::CountSince(call, products[index], start.AddHours(-EARLIEST_ZONE_HOURS)))
             parts.push_back(Text::From(int(index) + 2));
     if (kept.Has("end_date")) parts.push_back("4");
 
