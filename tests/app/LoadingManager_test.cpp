@@ -5,6 +5,8 @@
 #include "Headless.h"
 #include "app/loading/LoadingScene.h"
 #include "engine/objects/Scene.h"
+#include "tools/journey/Sight.h"
+#include "ui/popup/SimplePopup.h"
 
 namespace {
 
@@ -36,6 +38,22 @@ TEST_F(LoadingTest, ShowsUntilTheNewSceneIsInPlace) {
     EXPECT_FALSE(LoadingManager::Instance().IsShowing());
     EXPECT_FALSE(old);
     ExpectLog(ELog::ERROR, "GameMain");  // there is no stage to be played
+}
+
+TEST_F(LoadingTest, AnAlertThatMustBeReadCanBeAnsweredWhileItShows) {
+    UseTexts("en");
+    OpenWindow();
+    Load("Controls");
+    ASSERT_TRUE(WaitUntil([&] { return !seen.empty(); }));
+    bool isAnswered = false;
+    SimplePopup::Alert(
+        "E_OFFLINE", [&] { isAnswered = true; }, {}, true);
+    Wait(1);
+    ASSERT_TRUE(LoadingManager::Instance().IsShowing());
+    const auto button = Sight::Find(Sight::Buttons(), "BTN_confirm");
+    ASSERT_TRUE(button);
+    Tap(*button);
+    EXPECT_TRUE(WaitUntil([&] { return isAnswered; }, 2));
 }
 
 TEST_F(LoadingTest, TheLastRequestWins) {
