@@ -21,7 +21,7 @@ enum class EKey { BACK, ENTER, TAB, SPACE, DELETE, BACKSPACE, LEFT, RIGHT, UP, D
 class Input {
 public:
     static const std::vector<Touch>& Touches();  // fingers only, in the order in which they came
-    static inline bool multiTouch = true;        // off, a finger is left out that comes while another one is down
+    static inline bool multiTouch = true;        // when false, a second finger is ignored while one is down
 
     // The mouse, or the first finger.
     static Vector2 PointerPosition();

@@ -16,7 +16,7 @@ namespace Log {
 struct Line {
     ELog level;
     std::string text;
-    std::string callStack;  // of errors and exceptions, while somebody listens
+    std::string callStack;  // set for errors and exceptions, while a listener is registered
 };
 
 void Info(std::string_view text);
@@ -24,7 +24,7 @@ void Warning(std::string_view text);
 void Error(std::string_view text);
 void Exception(std::string_view text);
 void Write(ELog level, std::string_view text);
-void Debug(std::string_view text);  // for the one who is at work here; nobody else hears of it
+void Debug(std::string_view text);  // goes to the console only; listeners don't get it
 
 std::string_view LevelName(ELog level);  // "Warning"
 std::string CallStack();                 // one call a line, the caller first
@@ -58,7 +58,7 @@ public:
 
 private:
     friend void Write(ELog level, std::string_view text);
-    static bool Keep(const Line& line);  // false when nobody records
+    static bool Keep(const Line& line);  // false when no recorder is active
 
     std::vector<Line> _lines;
     Recorder* _outer;

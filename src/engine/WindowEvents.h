@@ -7,7 +7,7 @@
 class WindowEvents {
 public:
     static void Poll();                // for the frame loop
-    static void Wait(double seconds);  // until something happens, and passes that on
+    static void Wait(double seconds);  // sleeps until a window event comes, and dispatches it
 
     static bool IsAnyKeyOrButtonHeld();
 

@@ -33,7 +33,7 @@ public:
 
     void Init();              // for the stage at hand
     void Clear();             // what is on its way back arrives now
-    void ReleaseBlockPool();  // as far as the end of the stage asks for it
+    void ReleaseBlockPool();  // destroys as much of the pool as the kind of stage end asks for
 
     // Called by the layers that use them.
     void InitBoardTiles();
@@ -83,6 +83,6 @@ private:
 
     Ref<InGameObjectPool> _poolContainer;
     std::unique_ptr<Factories> _factories;
-    std::vector<Reserved> _reservePushBlocks;  // on their way back
+    std::vector<Reserved> _reservePushBlocks;  // blocks that are on their way back to the pool
     bool _takesReservations = false;           // between the start and the end of a stage
 };

@@ -12,5 +12,5 @@ public:
     static InGameResourceManager& it() { return Single<InGameResourceManager>(); }
 
     void LoadResources() const;  // so that none has to be read in the middle of play
-    Ref<Sprite> GetSprite(std::string_view name, std::string_view prefix = {}) const;  // none when missing
+    Ref<Sprite> GetSprite(std::string_view name, std::string_view prefix = {}) const;  // null when missing
 };

@@ -22,7 +22,7 @@ public:
     void SetCurrentStatus(EInGameFlowState status) { _status = status; }
     void SetCurrentSubStatus(EInGameFlowState status) { _subStatus = status; }
 
-    void OnBlockMatched(const std::vector<RemovalRecord>& infos);  // a player's move did this
+    void OnBlockMatched(const std::vector<RemovalRecord>& infos);  // a player's move has made these matches
     void OnStable();                                               // the board has come to rest
     void SetIdle(bool isOneCycleComplete);                         // the next turn, if nothing stands against it
     void OnKeepPlayingOnFail();                                    // the player has bought more turns

@@ -12,9 +12,9 @@ public:
     static void DisplayUI(InGameUI& display, std::function<void()> onShown);
     static void DisplayUIForEveryoneTube();  // the camera alone
 
-    static float CameraSize();  // of play; it shows more of the height on nearly square screens
+    static float CameraSize();  // the camera's size during play; nearly square screens show more of the height
 
-    static constexpr float CAMERA_ZOOM_IN_SIZE = 20;            // by which it is larger at first
+    static constexpr float CAMERA_ZOOM_IN_SIZE = 20;            // how much larger the camera's size is at the start
     static constexpr float CAMERA_ZOOM_IN_TIME = 0.5f;          // seconds, like those below
     static constexpr float OBJECT_INITIAL_FADING_TIME = 0.05f;  // from one diagonal to the next
     static constexpr float BLOCK_FADE_IN_ANIMATION_TIME = 0.83f;

@@ -14,12 +14,12 @@ public:
     // The turn flow takes touches away while it works between two moves.
     bool IsTouchable() const { return _isTouchable; }
     void SetIsTouchable(bool touchable) { _isTouchable = touchable; }
-    bool CheckTouchable();  // that, and all else that may stand against a move
+    bool CheckTouchable();  // false when touch is off, or anything else forbids a move now
     bool TouchBlockedByControllers() const;
     bool TouchBlockRequiredNextTurn() const;  // something has to happen between the next move and the one after
 
-    void ClearTouch();                          // what the finger did so far doesn't count
-    void ReadyForNextTurn();                    // the same, but for a finger that is already at the next move
+    void ClearTouch();        // what the finger did so far doesn't count
+    void ReadyForNextTurn();  // like ClearTouch, but keeps a finger that has already begun the next move
     void ClearDraggingCleaner(Block& cleaner);  // it was removed or has begun to fall
     void ClearCleanerData();
     bool IsShootingCleaner() const { return _touch.IsShootingCleaner(); }  // the finger holds one

@@ -12,7 +12,7 @@ class InGameTouchDetector {
 public:
     static constexpr float SWAPPABLE_LENGTH = 26.5f;  // units along x or y, from where the finger went down
 
-    void Clear();           // not while the player aims a robot cleaner
+    void Clear();           // does nothing while the player aims a robot cleaner
     ETouchResult Detect();  // in every frame
 
     // What Detect is made of, for who plays without a finger.
@@ -23,12 +23,12 @@ public:
 
     int PrevTouchIndex() const { return _prevTouchIndex; }            // the cell where the finger went down, or -1
     int CurrTouchIndex() const { return _currTouchIndex; }            // the cell that it means, or -1
-    const Ref<Block>& TouchedBlock() const { return _touchedBlock; }  // the last one below it
+    const Ref<Block>& TouchedBlock() const { return _touchedBlock; }  // the block that the finger was last on
 
     // The robot cleaner that the player aims.
     bool IsShootingCleaner() const { return _isShootingCleaner; }
-    Vector2 DragPos() const { return _dragPoint; }  // where to, on the board
-    void ClearDraggingCleaner(const Block& block);  // if it is this one
+    Vector2 DragPos() const { return _dragPoint; }  // the finger's position on the board
+    void ClearDraggingCleaner(const Block& block);  // forgets the drag if it holds this block
     void ClearCleanerData();
 
 private:

@@ -11,7 +11,7 @@ public:
     void PostInit() override { SetData(); }
     void Clear() override;
 
-    void SetData();  // those of the stage file, or what a tube run has left
+    void SetData();  // takes the turns of the stage file, or what a tube run has left
     void SetEveryoneTubeData(int turns);
 
     // One turn passes. The bonus phase takes turns that the player has not used.
@@ -27,7 +27,7 @@ public:
     void SetRemainTime(float seconds);
     bool IsTimeFinished() const { return _remainTime <= 0; }
     bool HasRemainTurnOrTime() const;
-    Parameters GetTurnUpdatedMsg() const;  // that of INGAME_TURN_UPDATE
+    Parameters GetTurnUpdatedMsg() const;  // the parameters of the event INGAME_TURN_UPDATE
 
     // The clock of a time stage. It runs from the first move on, in the frames in which the player can make another:
     // who asks for touches asks here last.

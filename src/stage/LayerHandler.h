@@ -15,7 +15,7 @@ class LayerHandler : public QORBehaviour {
 public:
     void PreInit();  // before the stage's managers
     void Init(bool isRestart);
-    void PostInit();  // a frame later
+    void PostInit();  // runs a frame after Init
 
     void Describe(Fields& field) override;
 

@@ -42,10 +42,10 @@ public:
     struct MessagePop {  // undoes the last change
         E_CANVAS_ID Id;
     };
-    struct MessageSetInteractable {  // of all canvases
+    struct MessageSetInteractable {  // concerns all counters
         bool bInteractable;
     };
-    struct MessageResetAll {};  // to where they were designed to be
+    struct MessageResetAll {};  // puts all counters back to their designed depth
     struct MessagePosition {    // where in the world the counter is
         E_CANVAS_ID Id;
         std::function<void(Vector3)> Callback;

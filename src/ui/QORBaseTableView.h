@@ -45,7 +45,7 @@ public:
     virtual float viewSize() const = 0;
     virtual float currentCellsize() const = 0;
     virtual float spaceBetweenLines() const = 0;
-    virtual float spaceBetweenCells() const = 0;  // the other way, within a line
+    virtual float spaceBetweenCells() const = 0;  // across the scrolling direction, within a line
 
     void PushToPool(Ref<QORBaseTableViewCell> cell);
     void Describe(Fields& field) override;
@@ -89,5 +89,5 @@ private:
 
     std::vector<Ref<QORBaseTableViewCell>> _cellPool;  // with gaps
     Vector2 _contentPosition;                          // a frame ago
-    bool _hasComplained = false;                       // about being incomplete
+    bool _hasComplained = false;                       // the warning about a missing template cell was logged
 };

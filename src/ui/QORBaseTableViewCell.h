@@ -20,7 +20,7 @@ public:
     float height() const;
 
     virtual void ResetAnchor() {}  // to the side of the content at which the list starts
-    virtual void Initialze() {}    // once
+    virtual void Initialze() {}    // called once
     virtual void OnReload() {}     // the whole list was filled anew
     virtual void OnRecycle() {}    // it is out of view
 

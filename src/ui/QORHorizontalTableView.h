@@ -16,7 +16,7 @@ public:
     float spaceBetweenCells() const override { return _cellSpace.y; }
 
 protected:
-    void ResetCell(int, int, Ref<QORBaseTableViewCell>&) override {}  // the owner of the data does
+    void ResetCell(int, int, Ref<QORBaseTableViewCell>&) override {}  // overridden by the owner of the data
     void ResetContentSize() override;
     Vector2 ContentPlaceAt(float location) const override;
     float LocationOf(Vector2 position) const override { return position.x; }

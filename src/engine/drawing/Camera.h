@@ -17,7 +17,7 @@ public:
     float size = 320;  // half the visible height, in units
     int depth = 0;     // cameras draw in this order
     Color background{0, 0, 0, 1};
-    bool clears = true;  // else it draws over what is there
+    bool clears = true;  // when false, it draws over the earlier cameras' picture
     bool perspective = false;
     float fieldOfView = 60;                        // degrees, for a perspective one
     uint32_t layers = 0x7f;                        // sorting layers that it sees, a bit for each: all but Light

@@ -56,7 +56,7 @@ public:
         Matrix toPixels;
         bool perspective = false;  // x and y are divided by the distance, around the middle
         Vector2 middle;
-        int width = 0, height = 0;  // of the picture
+        int width = 0, height = 0;  // the render target's size in pixels
 
         Vector2 At(Vector3 point) const;
     };
@@ -64,17 +64,17 @@ public:
         int left = 0, top = 0, right = 0, bottom = 0;
         friend bool operator==(const PixelRect&, const PixelRect&) = default;
     };
-    struct Point {  // as the drawing device reads it
+    struct Point {  // a vertex, laid out as the drawing device reads it
         float x, y;
         uint32_t color;  // a byte each for red, green, blue and alpha
         float u, v;
     };
     struct Batch {              // drawn in one go
-        Texture::Image* image;  // none for plain colours
-        int level;              // of its smaller copies
+        Texture::Image* image;  // null for plain colours
+        int level;              // the texture's mipmap level
         Material::EBlend blend;
         bool isGray;
-        int cutCanvas;  // a canvas with cut-outs, which go through all of it; 0 for none
+        int cutCanvas;  // the id of the canvas whose cut-outs go through this batch; 0 for none
         PixelRect clip;
         int firstPoint, pointCount, firstIndex, indexCount;
     };
@@ -101,14 +101,14 @@ private:
                  uint32_t color);
 
     View _view;
-    float _alpha = 1;  // the fading of the groups around
+    float _alpha = 1;  // the alpha of the enclosing canvas groups
     bool _isGray = false;
-    Color _tint;  // of the material, faded
+    Color _tint;  // the material's colour times that alpha
     Material::EBlend _blend = Material::EBlend::NORMAL;
     std::vector<PixelRect> _clips;  // never empty
     std::vector<Point> _points;
     std::vector<int> _indices;
     std::vector<Batch> _batches;
-    size_t _canvasStart = 0;  // its first batch
+    size_t _canvasStart = 0;  // the index of the current canvas's first batch
     int _cutCanvases = 0;
 };

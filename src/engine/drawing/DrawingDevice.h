@@ -26,7 +26,7 @@ public:
     static void Draw(const DrawList& list);
     static void DrawInto(Texture::Image& target, const std::function<void()>& draw);
     static void Show();
-    static void TakePrepared();  // textures that were read aside; after each frame
+    static void TakePrepared();  // uploads the textures that were decoded in the background; call after each frame
 
     // What the call draws, into a picture of its own or, with no size, into the window: RGBA, the lowest row first.
     // Empty when it could not be drawn.

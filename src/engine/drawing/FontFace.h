@@ -13,7 +13,7 @@ struct FT_FaceRec_;
 // the text's size, the same at every window size.
 class FontFace {
 public:
-    static std::shared_ptr<FontFace> FromBytes(std::string bytes);  // none when it is no font
+    static std::shared_ptr<FontFace> FromBytes(std::string bytes);  // null when it is no font
     ~FontFace();
 
     bool HasGlyph(char32_t character) const;  // of its own; others are borrowed from the spare faces
@@ -34,10 +34,10 @@ private:
     FontFace& FaceWith(char32_t character);
     Glyph Draw(char32_t character, float pixels, float outline, int phase);
 
-    std::string _bytes;  // the outlines are read from here all the time
+    std::string _bytes;  // the font file, which FreeType keeps reading
     FT_FaceRec_* _face = nullptr;
     float _capitalHeight = 0.7f, _lineHeight = 0;
     std::unordered_map<char32_t, float> _advances;
     std::unordered_map<uint64_t, Glyph> _glyphs;
-    long _pages = 0;  // the generation of pages on which the glyphs stand
+    long _pages = 0;  // the generation of the atlas pages that hold the glyphs
 };

@@ -16,12 +16,12 @@ public:
     struct Part {
         std::vector<int> triangles;
         Ref<Material> material;
-        Picture shown = {};  // also after the texture is gone
+        Picture shown = {};  // keeps the pixels alive after the texture is unloaded
     };
 
     std::vector<Corner> corners;
     std::vector<int> triangles;
-    Ref<Texture> texture;         // none shows the material's
+    Ref<Texture> texture;         // null shows the material's
     std::vector<Part> moreParts;  // drawn after the triangles, in order
 
     // Two triangles that show the sprite with its pivot at the offset, once the texture is the sprite's.

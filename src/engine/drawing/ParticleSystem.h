@@ -31,12 +31,12 @@ public:
     Vector2 gravity;
     Vector2 drift;               // units a second in the object's space; a change also moves the particles in flight
     Vector2 area;                // width and height in which particles are born
-    float endSize = 0;           // part of the size at the end of a life
-    Color endColor{1, 1, 1, 0};  // part of the colour at the end of a life
+    float endSize = 0;           // the size at the end of a particle's life, as a share of the size at its birth
+    Color endColor{1, 1, 1, 0};  // multiplies the colour at the end of a particle's life
     bool inWorld = true;         // particles stay behind when the object moves
     bool hasSheet = false;       // the sprite is a sheet of equal frames, from the upper left one on
     int sheetColumns = 16, sheetRows = 16;
-    float sheetFrame = 0;  // which one, 0 to 1 over all its frames
+    float sheetFrame = 0;  // the frame to show, 0 to 1 over the whole sheet
 
     void Play();
     void Stop();  // gives off no more; those in flight end by themselves
@@ -68,8 +68,8 @@ private:
     RandomSource _random{++_count};  // leaves the game's own source alone; no two effects look the same
     static inline std::uint64_t _count = 0;
     double _now = 0, _began = 0, _lastEnd = 0;
-    Vector2 _drifted;  // the way that the drift has made; a particle's position is kept without it
-    float _due = 0;    // particles, in parts of one
+    Vector2 _drifted;  // the distance drifted so far; particle positions are stored without it
+    float _due = 0;    // the fraction of a particle that is still to be emitted
     long _since = 0;
     bool _gives = false;
     Picture _picture;

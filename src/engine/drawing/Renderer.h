@@ -14,7 +14,7 @@ class DrawList;
 class Renderer : public Component {
 public:
     Color color;
-    Ref<Material> material;  // none draws plainly
+    Ref<Material> material;  // null draws plainly
     int sortingOrder = 0;
 
     void SetSortingLayer(std::string_view name) { _sortingLayer = SortingLayer::IndexOf(name); }

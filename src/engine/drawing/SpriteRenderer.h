@@ -9,7 +9,7 @@ class SpriteRenderer : public Renderer {
 public:
     enum class EMode { SIMPLE, SLICED, TILED };
 
-    Ref<Sprite> sprite;  // none draws nothing
+    Ref<Sprite> sprite;  // null draws nothing
     EMode mode = EMode::SIMPLE;
     Vector2 size;  // in units, for sliced and tiled ones; the sprite's own when 0
     bool flipX = false, flipY = false;

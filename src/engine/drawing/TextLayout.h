@@ -24,7 +24,7 @@ public:
         char32_t character;
         int unit;  // its place in the text, in UTF-16 units
         float size;
-        std::optional<Color> color;  // of a tag
+        std::optional<Color> color;  // set inside a colour tag
         float x = 0, advance = 0;
     };
     struct Line {
@@ -37,7 +37,7 @@ public:
     const std::vector<Letter>& Letters() const { return _letters; }
     const std::vector<Line>& Lines() const { return _lines; }
     Vector2 Size() const { return _size; }
-    bool BrokeWord() const { return _brokeWord; }  // one was longer than the width
+    bool BrokeWord() const { return _brokeWord; }  // a word was wider than the line, and was split
 
 private:
     void Read(std::string_view text, const Style& style);

@@ -11,10 +11,10 @@
 // A picture in memory. Rows count from the lowest one up.
 class Texture : public Asset {
 public:
-    static Ref<Texture> Create(int width, int height);  // clear
+    static Ref<Texture> Create(int width, int height);  // transparent
     // For Camera::target. What is drawn into it stays on the drawing device: its Pixels read as clear.
     static Ref<Texture> CreateTarget(int width, int height);
-    static Ref<Texture> Decode(std::string_view bytes);  // PNG or JPEG; none when it is no picture
+    static Ref<Texture> Decode(std::string_view bytes);  // PNG or JPEG; null when it is no picture
 
     int Width() const;
     int Height() const;

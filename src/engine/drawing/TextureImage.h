@@ -19,16 +19,16 @@ struct SDL_Texture;
 struct Texture::Image {
     enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE, GRAY };  // WHITE keeps the shape alone
 
-    Image(int width, int height);                                       // clear
+    Image(int width, int height);                                       // transparent
     static std::shared_ptr<Image> FromFile(const std::string& path);    // read when it is first shown
-    static std::shared_ptr<Image> FromBytes(std::string bytes);         // none when it is no picture
+    static std::shared_ptr<Image> FromBytes(std::string bytes);         // null when it is no picture
     static std::shared_ptr<Image> FromCheckedBytes(std::string bytes);  // unpacked when it is first shown
     ~Image();
 
     int width, height;
     bool isMask = false;    // white all over, only alpha differs
     bool isTarget = false;  // a camera draws into it; it has one look and no smaller copies
-    float density = 1;      // its pixels on one design pixel, when it is shown at its usual size
+    float density = 1;      // texture pixels per design pixel, at the usual size
     Ref<Texture> texture;   // the asset, while there is one
 
     const std::vector<uint32_t>& Pixels();
@@ -51,7 +51,7 @@ struct Texture::Image {
     void MarkAsShown(int level);  // in every frame, also in those that are not drawn again
     static void DropUnusedFullSizes();
     static void DropUnusedSince(long frame);  // frees what can be read or copied again
-    static void ForgetDevice();               // with it all of its copies are gone
+    static void ForgetDevice();               // the window has closed, and all device textures went with it
 
 private:
     static constexpr size_t LEVELS = 4;
@@ -91,7 +91,7 @@ private:
     std::optional<Changes> _changes;  // since the mask was copied
     static inline long _lastVersion = 0;
     long _version = ++_lastVersion;
-    long _device = 0;                                // that holds the copies
+    long _device = 0;                                // the number of the device that holds the copies
     long _enlargedSince = 0, _lastEnlarged = NEVER;  // the latest run of frames that showed it at level 0
-    long _lastShown = 0;                             // the frame
+    long _lastShown = 0;                             // the frame in which it was last drawn
 };

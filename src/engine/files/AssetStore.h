@@ -17,7 +17,7 @@
 class AssetStore {
 public:
     struct Kind {
-        std::string name;                  // in bundles
+        std::string name;                  // the kind's name in bundles
         std::vector<std::string> endings;  // of files in the content
         Resources::Loader loader = nullptr;
     };
@@ -38,7 +38,7 @@ public:
     };
     explicit AssetStore(std::unique_ptr<Place> place) : _place(std::move(place)) {}
 
-    Ref<Asset> Load(std::string_view path, const std::type_info& type);  // none when missing
+    Ref<Asset> Load(std::string_view path, const std::type_info& type);  // null when missing
     std::vector<Ref<Asset>> LoadAll(std::string_view path, const std::type_info& type);
     void LoadEverything();
     bool Has(std::string_view path);  // of any kind

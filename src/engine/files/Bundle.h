@@ -14,7 +14,7 @@ class AssetStore;
 // An archive of downloaded assets, opened from a file or from bytes.
 class Bundle : public Object {
 public:
-    static Owned<Bundle> Open(const std::string& path);  // none when it is no archive
+    static Owned<Bundle> Open(const std::string& path);  // null when it is no archive
     static Owned<Bundle> FromBytes(std::string bytes);
     ~Bundle() override;
 

@@ -16,7 +16,7 @@ public:
 
     int sortingOrder = 0;
     bool overridesSorting = false;  // a canvas inside another: takes a place of its own in the order
-    bool takesTouches = true;       // off, its controls are drawn but not hit
+    bool takesTouches = true;       // when false, its controls are drawn but take no input
     bool standsInWorld = false;     // stays where its object is, like a sprite, and fills no view
     bool pixelPerfect = false;
 
@@ -26,21 +26,21 @@ public:
     Ref<Camera> GetCamera() const { return _camera; }
 
     Canvas& Root() const;        // the outermost one around it
-    Ref<Camera> SeenBy() const;  // none for one that lies over everything
+    Ref<Camera> SeenBy() const;  // null for an overlay canvas
     // What the window shows of the world where this canvas is, and the way there from pixels of the window.
     Rect View() const;
     Vector2 ScreenToWorld(Vector2 point) const;
     Vector2 WorldToScreen(Vector2 point) const;
 
     int SortingLayerIndex() const { return _sortingLayer; }
-    bool IsShownBy(const Camera* camera) const;  // none for what lies over everything
+    bool IsShownBy(const Camera* camera) const;  // null stands for the overlay
 
     EDrawn Drawn() const override { return EDrawn::CANVAS; }
     void Describe(Fields& field) override;
 
 private:
     friend class RectTransform;
-    void Fit();  // one without another around it fills its view
+    void Fit();  // stretches a root canvas over its camera's view
 
     // What it was fitted to, and the result: as long as nobody changes either, there is nothing to do.
     struct Fitted {

@@ -27,5 +27,5 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    RectTransform* _rect;  // of the same object
+    RectTransform* _rect;  // on the same object
 };

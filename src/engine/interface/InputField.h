@@ -45,5 +45,5 @@ private:
     std::string _composed;  // letters still being put together, as they are shown
     int _caret = 0;
     Ref<Image> _caretLine;
-    double _caretMoved = 0;  // when
+    double _caretMoved = 0;  // the time of the caret's last move
 };

@@ -16,7 +16,7 @@ public:
     const std::string& GetText() const { return _text; }
     static std::string Plain(std::string_view written);  // shows tags as they stand
 
-    Ref<Font> font;  // none writes in "Contents"
+    Ref<Font> font;  // null writes in "Contents"
     float fontSize = 24;
     bool fits = false;  // shrinks to its rectangle, from the largest size to the smallest
     float smallestSize = 10, largestSize = 40;
@@ -37,7 +37,7 @@ public:
     int FittingLength() const;
 
     // For writing into it. Places count UTF-16 units of the text; rectangles are in the control's own units.
-    Rect CaretAt(int place) const;  // without a width
+    Rect CaretAt(int place) const;  // a rectangle of width 0
     int PlaceAt(Vector2 point) const;
 
     void Draw(DrawList& list, float alpha) override;
@@ -58,11 +58,11 @@ private:
     Vector2 StartOf(const TextLayout::Line& line) const;  // on the baseline
 
     std::string _text;
-    mutable std::shared_ptr<FontFace> _face;  // also after the font is gone
+    mutable std::shared_ptr<FontFace> _face;  // keeps the face alive after the font is unloaded
     mutable TextLayout _layout;
     mutable Arranged _arranged;
     mutable bool _isArranged = false;
-    Matrix _lastPlace;  // in the picture; a resting text is drawn sharply
+    Matrix _lastPlace;  // the last frame's screen transform; a text at rest is snapped to pixels
     bool _wasDrawn = false;
 };
 

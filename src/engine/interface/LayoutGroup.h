@@ -18,12 +18,12 @@ public:
     EKind kind = EKind::VERTICAL;
     Vector2 spacing;
     float left = 0, right = 0, top = 0, bottom = 0;
-    Vector2 align{0.5f, 1};          // of the whole within the rectangle, 0 to 1 from the lower left
-    Vector2 cell{100, 100};          // of a grid
+    Vector2 align{0.5f, 1};          // the children's alignment as a block, 0 to 1 from the lower left
+    Vector2 cell{100, 100};          // a grid's cell size
     int columns = 0;                 // of a grid; 0 fills the width
     bool sizesChildren = false;      // children take their preferred size
-    bool stretchesChildren = false;  // children fill what is left, and the whole other way
-    bool fitsItself = false;         // as long as its children need it: a row's width, else the height
+    bool stretchesChildren = false;  // children share the spare length, and fill the other axis
+    bool fitsItself = false;         // resizes itself to its children: a row's width, else the height
 
     void Layout();  // places every child anew
     Vector2 PreferredSize() const;
@@ -48,8 +48,8 @@ private:
 
     RectTransform* _rect;
     Rect _whole;                         // the group's rectangle when it was laid out last
-    std::vector<Placement> _placements;  // as they were made last
-    size_t _count = 0;                   // of those made in this round
+    std::vector<Placement> _placements;  // the result of the last layout
+    size_t _count = 0;                   // the placements made in this layout pass
 };
 
 inline constexpr EnumName LAYOUT_KIND_NAMES[] = {{"HORIZONTAL", LayoutGroup::EKind::HORIZONTAL},

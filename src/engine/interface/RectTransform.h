@@ -35,7 +35,7 @@ public:
     Vector2 Size() const;
     void SetSize(Vector2 size);  // whatever the anchors are
     Rect GetRect() const;        // around the pivot, in own units
-    Rect WorldRect() const;      // that encloses its corners
+    Rect WorldRect() const;      // the upright box around its corners
     bool Contains(Vector2 worldPoint) const;
 
     void Describe(Fields& field) override;
@@ -66,17 +66,17 @@ private:
 
     // Brings all that its place and size depend on up to date. What follows takes things as they are.
     void Settle() const;
-    static bool Settle(const Transform& place);  // true within a canvas
+    static bool Settle(const Transform& place);  // true when the transform lies within a canvas
     Vector2 SizeNow() const;
     Rect RectNow() const;
     bool ContainsNow(Vector2 worldPoint) const;
-    Rect OuterRect() const;  // of the parent; empty when it has none
+    Rect OuterRect() const;  // the parent's rectangle; empty without a parent
     Vector2 AnchorArea() const;
-    Vector2 AnchorPoint() const;  // from which the anchored position counts
+    Vector2 AnchorPoint() const;  // the origin of the anchored position
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
     Vector2 _anchored, _sizeDelta{100, 100};
-    Canvas* _canvas = nullptr;  // those of the same object
+    Canvas* _canvas = nullptr;  // these three are on the same object
     const CanvasScaler* _scaler = nullptr;
     LayoutGroup* _group = nullptr;
 };

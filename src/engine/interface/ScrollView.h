@@ -45,7 +45,7 @@ private:
 
     void Step(float seconds);
     void Turn(float wheel);
-    Vector2 AlongAxes(Vector2 way) const;  // without the way it can't move
+    Vector2 AlongAxes(Vector2 way) const;  // drops the axes on which scrolling is off
     Rect ContentArea() const;              // within the window, at least as large
     Vector2 Gap() const;                   // how far the content has to move to fill the window again
 

@@ -16,11 +16,11 @@ public:
 
     bool interactable = true;
     ELook look = ELook::SCALE;  // how it shows that it is pressed
-    Ref<Graphic> graphic;       // what shows it; its own one when none is named
+    Ref<Graphic> graphic;       // the graphic that shows the press; its own when none is named
     Ref<Sprite> pressedSprite;
     Ref<GameObject> receiver;
 
-    bool IsInteractable() const;  // with all groups around it
+    bool IsInteractable() const;  // also false inside a group that isn't interactable
     bool IsPressed() const { return _pressed; }
 
     void OnPointerDown(const PointerEvent&) override;

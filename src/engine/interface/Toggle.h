@@ -11,7 +11,7 @@ public:
     ~Toggle() override;
 
     Ref<Graphic> mark;                   // shown while it is on
-    Ref<Component> group;                // any component that they share
+    Ref<Component> group;                // toggles that name the same component exclude one another
     std::function<void(bool)> onChange;  // besides the screen's OnToggleEvent
 
     bool IsOn() const { return _on; }

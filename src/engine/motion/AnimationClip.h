@@ -14,9 +14,9 @@ public:
         std::string path;   // of the object below the animator, "" for its own
         std::string value;  // "position.x", "rotation.z", "scale.x", "color.a", "active", "sprite", or any field
         Curve curve;
-        std::vector<std::string> names;  // of a sprite track, by the curve's value
+        std::vector<std::string> names;  // a sprite track's sprite names, indexed by the curve's value
         std::vector<Ref<Sprite>> sprites;
-        int channel = -1;  // its place among all that the states of an animator move
+        int channel = -1;  // the index of the animated property among all of the animator's states
     };
     struct Call {
         float time;

@@ -53,8 +53,8 @@ private:
     std::string _state, _next;
     ClipClock _clock;
     bool _playing = false;
-    bool _hasCalledLacking = false;  // what the clip should have called in this pass
-    long _play = 0;                  // counts them
+    bool _hasCalledLacking = false;  // a required call that the clip lacks was made up for in this pass
+    long _play = 0;                  // incremented by every Play
 
     Ref<AnimatorStates> _bound;
     std::vector<AnimatedValue> _values;  // by channel

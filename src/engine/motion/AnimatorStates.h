@@ -54,10 +54,11 @@ private:
     void Index() const;
     int& PlaceOf(std::string_view name) const;
 
-    static constexpr int UNKNOWN = -1, REPORTED = -2;  // as places
+    static constexpr int UNKNOWN = -1, REPORTED = -2;  // special values of the indices in _places
     std::vector<Owned<AnimationClip>> _clips;
     // Found out when they are needed, also for states that code has added.
-    mutable std::unordered_map<std::string, int, Hash, std::equal_to<>> _places;  // by every name that was asked for
+    // The states' indices, cached by every name that was asked for.
+    mutable std::unordered_map<std::string, int, Hash, std::equal_to<>> _places;
     mutable std::vector<Channel> _channels;
     mutable size_t _indexed = 0;
 };

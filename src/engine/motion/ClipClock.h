@@ -16,9 +16,9 @@ public:
     AnimationClip* Clip() const { return _clip.Get(); }
     bool Loops() const { return _loops; }
     double Elapsed() const { return _elapsed; }
-    float Moment() const;                                         // for the clip's curves
-    double Left() const { return _elapsed - _length * _passes; }  // beyond the passes that are over
-    float Part() const;                                           // of the length; 1 and more once the end was reached
+    float Moment() const;                                         // the time at which the clip's curves are read
+    double Left() const { return _elapsed - _length * _passes; }  // seconds into the current pass
+    float Part() const;  // the normalised time; 1 and more once the end was reached
 
     // What is due, one after the other: the calls of a pass, then its end.
     const AnimationClip::Call* TakeCall();

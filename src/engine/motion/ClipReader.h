@@ -20,8 +20,8 @@ class ClipReader {
 public:
     explicit ClipReader(AnimationClip& clip) : _clip(clip) { clip.length = 0; }
 
-    void Inherit(const AnimationClip& other);  // what is read afterwards takes the place of its like
-    void Read(const Outline& line);            // raises what is wrong with it
+    void Inherit(const AnimationClip& other);  // tracks that are read afterwards replace inherited ones
+    void Read(const Outline& line);            // throws on a malformed line
     void Finish(float seconds);                // 0 lasts as long as its keys and calls
 
 private:

@@ -12,7 +12,7 @@ struct TweenRest;
 struct RunningTween {
     enum class EKind { WAY, JUMP, PUNCH, SHAKE, CALL, SEQUENCE };
 
-    long serial = 0;  // 0 once it is over, and of a step
+    long serial = 0;  // 0 for a finished tween and for a step of a sequence
     EKind kind = EKind::WAY;
     EEase ease = EEase::OUT_QUAD;
     Ref<Object> target;
@@ -35,7 +35,8 @@ struct RunningTween {
     std::function<void()> onStart, onStep, onComplete;
     std::function<void(float)> onUpdate, set;
 
-    RunningTween *parent = nullptr, *firstStep = nullptr, *nextStep = nullptr;  // of sequences
+    // The links between a sequence and its steps.
+    RunningTween *parent = nullptr, *firstStep = nullptr, *nextStep = nullptr;
 
     void Advance(double time);  // to so many seconds since it was made
     void Finish();              // at once
@@ -63,7 +64,7 @@ private:
     RunningTween& Root() { return parent ? parent->Root() : *this; }
 
     TweenRest* _rest = nullptr;
-    TweenValue _offset;  // from the place of rest
+    TweenValue _offset;  // the shake's current offset from the resting value
     int _swing = -1;     // which of a shake's moves is on
     TweenValue _swingFrom, _swingTo;
     RandomSource _random;

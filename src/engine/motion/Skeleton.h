@@ -87,12 +87,12 @@ private:
     void BeginNext();
     void EndPass();
     void RaiseLacking();
-    void Follow() const;  // the data and the skin, as they are now
+    void Follow() const;  // picks up a changed data asset or skin
     const SkeletonPose& Pose() const;
 
     Ref<SkeletonData> _data;
     std::string _skin = "default", _animation;
-    std::string _firstAnimation;  // of its template
+    std::string _firstAnimation;  // the animation that the template names
     bool _firstLoops = true;
     float _speed = 1;
     std::vector<Kept> _onStart, _onComplete, _onEvent;
@@ -101,7 +101,7 @@ private:
     Handler _onEnd, _onEventOfPlay;
     ClipClock _clock;
     bool _playing = false;
-    long _play = 0;  // counts them
+    long _play = 0;  // incremented by every Play
 
     // Found out when somebody looks.
     mutable std::shared_ptr<SkeletonData::Figure> _figure;

@@ -21,7 +21,7 @@ struct SkeletonData::Figure {
     };
     struct Bone {
         std::string name;
-        int parent;  // stands before it; -1 for none
+        int parent;  // the index of the parent bone, which comes earlier in the list; -1 for none
         Place rest;
     };
     struct Slot {
@@ -32,7 +32,7 @@ struct SkeletonData::Figure {
     };
     struct Skin {
         std::string name;
-        OrderedMap<std::string, std::string> sprites;  // in place of others
+        OrderedMap<std::string, std::string> sprites;  // replacement sprites, by the name of the replaced one
     };
     // What a track of the clip moves.
     struct Moved {

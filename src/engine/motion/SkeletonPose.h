@@ -12,13 +12,14 @@ class DrawList;
 // Where the bones of one figure are at a moment, and which pictures hang on them.
 class SkeletonPose {
 public:
-    void Show(std::shared_ptr<SkeletonData::Figure> figure, std::string_view skin);  // at rest
+    void Show(std::shared_ptr<SkeletonData::Figure> figure, std::string_view skin);  // sets the rest pose
 
     void Rest();
-    void Move(const SkeletonData::Figure::Animation& animation, float moment);  // from the rest
+    // Poses it, starting from the rest pose.
+    void Move(const SkeletonData::Figure::Animation& animation, float moment);
     void PlaceBones();
 
-    const Matrix* Bone(std::string_view name) const;  // in the figure's space; none for an unknown one
+    const Matrix* Bone(std::string_view name) const;  // in the figure's space; null for an unknown one
     void Draw(DrawList& list, const Matrix& toWorld, Color color) const;
 
 private:

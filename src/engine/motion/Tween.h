@@ -98,7 +98,7 @@ private:
                        float elasticity);
     static Tween Shake(Transform& target, const TweenProperty& property, double seconds, Vector3 strength, int vibrato,
                        float randomness, bool fades);
-    RunningTween* Get() const;  // none once it is over
+    RunningTween* Get() const;  // null once it is over
 
     RunningTween* _running = nullptr;
     long _serial = 0;

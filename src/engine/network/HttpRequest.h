@@ -19,7 +19,7 @@ struct HttpTransfer;
 // keeps is sent with Http::Send. Answers only change between frames.
 class HttpRequest {
 public:
-    HttpRequest();  // asks nobody, is never done
+    HttpRequest();  // an empty request, which never completes
     explicit HttpRequest(std::string address, std::string method = "GET");
     HttpRequest(HttpRequest&&) noexcept;
     HttpRequest& operator=(HttpRequest&&) noexcept;
@@ -52,7 +52,7 @@ public:
     std::uint64_t MovedBytes() const;     // sent and received; changes whenever anything moves
 
     const std::string& Body() const;  // also of a failed answer
-    std::string Text() const;         // the body as UTF-8; what is none becomes U+FFFD
+    std::string Text() const;         // the body as UTF-8; invalid bytes become U+FFFD
 
 private:
     friend struct HttpTransfer;

@@ -31,12 +31,12 @@ struct HttpTransfer {
     std::string answer;
     std::string error;
     std::uint64_t received = 0;
-    std::uint64_t movedBefore = 0;  // by the requests that were redirected
+    std::uint64_t movedBefore = 0;  // bytes moved before the last redirect
     std::uint64_t moved = 0;
 
     bool sent = false;
-    bool ended = false;  // the loop is through with it
-    bool done = false;   // and the game may know
+    bool ended = false;  // libcurl has finished with it
+    bool done = false;   // the main thread has been told
     bool abandoned = false;
 
     // The connection, while there is one.

@@ -70,7 +70,7 @@ protected:
     virtual void Awake() {}                        // inside the call that creates the object
     virtual void OnEnable() {}                     // at every activation
     virtual void Start() {}                        // before the first frame step
-    virtual void Update() { _rests |= 1; }         // the empty steps take themselves off the frame's list
+    virtual void Update() { _rests |= 1; }         // a class that doesn't override a step is taken off that step's list
     virtual void StepAnimation() { _rests |= 2; }  // after routines: animators and skeletons
     virtual void LateUpdate() { _rests |= 4; }
     virtual void OnDisable() {}
@@ -82,7 +82,7 @@ public:
     virtual void OnApplicationQuit() {}
 
 private:
-    std::unique_ptr<Component> (*_makeAnother)() = nullptr;  // of the same class, for copies
+    std::unique_ptr<Component> (*_makeAnother)() = nullptr;  // makes another component of the same class, for copies
     bool _awake = false;
     bool _enabled = true;
     bool _running = false;  // between OnEnable and OnDisable

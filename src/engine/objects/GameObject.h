@@ -64,7 +64,7 @@ public:
 
     template <class T> Ref<T> AddComponent();
     template <class T> Ref<T> GetOrAddComponent();
-    Ref<Component> AddComponent(std::string_view className);  // none for an unknown class
+    Ref<Component> AddComponent(std::string_view className);  // null for an unknown class
 
     // Kept when scenes change, with its children.
     void KeepAcrossScenes();
@@ -109,7 +109,7 @@ private:
     bool _activeSelf = true;
     bool _active = false;
     bool _assembling = false;
-    Scene* _scene = nullptr;  // of a root
+    Scene* _scene = nullptr;  // set on root objects only
 };
 
 template <class T> Ref<T> GameObject::GetComponent() const {

@@ -54,7 +54,7 @@ struct Routine::promise_type {
     Handle caller;  // waits for this routine to end; none for a started one
     RunningRoutine* run = nullptr;
     std::exception_ptr error;
-    const Object* self = nullptr;  // whose member this is; its memory outlives the routine
+    const Object* self = nullptr;  // the object that the routine is a member of; its memory outlives the routine
 
     promise_type() = default;
     template <class Self, class... Rest> explicit promise_type(Self& object, Rest&...) {

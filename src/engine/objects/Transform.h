@@ -44,9 +44,9 @@ public:
     bool IsChildOf(const Transform& other) const;  // itself included
 
     int ChildCount() const { return int(_children.size()); }
-    Transform* Child(int index) const;             // none outside the range
+    Transform* Child(int index) const;             // null outside the range
     std::vector<Ref<Transform>> Children() const;  // a copy, to walk while children come and go
-    Transform* Find(std::string_view path) const;  // "A/B", active or not; none when missing
+    Transform* Find(std::string_view path) const;  // "A/B", active or not; null when missing
 
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -74,7 +74,7 @@ private:
 
     Vector3 _position, _angles, _scale{1, 1, 1};
     mutable Matrix _world;
-    mutable bool _worldKnown = false;  // an unknown one has only unknown ones below it
+    mutable bool _worldKnown = false;  // the cached world matrix is valid; when it isn't, no descendant's is
     Transform* _parent = nullptr;
     std::vector<std::unique_ptr<GameObject>> _children;
     RectTransform* _rect = nullptr;  // lays an interface control out within its parent

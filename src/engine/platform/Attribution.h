@@ -17,6 +17,6 @@ struct Settings {
 inline void Start(const Settings&) {}
 void SendEvent(const std::string& name, const std::string& data = "");
 inline void LinkIdentity(const std::string& /*kind*/, const std::string& /*id*/) {}
-inline std::string DeviceId() { return ""; }  // by which the service knows this device
+inline std::string DeviceId() { return ""; }  // the id under which the service knows this device
 
 }  // namespace Attribution

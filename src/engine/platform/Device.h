@@ -10,7 +10,8 @@ namespace Device {
 
 // "WIFI", or "NOT_CONNECTED" without a network.
 std::string NetworkStatus();
-void SetNetworkStatus(std::optional<std::string> status);  // for tests and a server on this machine; none asks again
+// Overrides the real status, for tests and the local server; nullopt ends that.
+void SetNetworkStatus(std::optional<std::string> status);
 bool IsNetworkStatusGiven();
 
 std::string Model();
@@ -24,7 +25,8 @@ std::string UniqueId();     // the same at every start
 
 // Opens a page in the player's browser. False for anything but http and https.
 bool OpenAddress(const std::string& address);
-void SetBrowser(std::function<void(const std::string& address)> open);  // in its place, until the engine is reset
+// Replaces the system browser, until the engine is reset.
+void SetBrowser(std::function<void(const std::string& address)> open);
 
 std::string Clipboard();
 void SetClipboard(const std::string& text);

@@ -23,7 +23,7 @@ void SignOut();
 bool IsSignedIn();
 
 void Unlock(const std::string& achievement, Answer done);
-void ReportProgress(const std::string& achievement, double percent, Answer done);  // the whole unlocks it
+void ReportProgress(const std::string& achievement, double percent, Answer done);  // 100 per cent unlocks it
 void ReportScore(std::int64_t score, const std::string& leaderboard, Answer done);
 void ShowAchievements();
 void ShowLeaderboards();

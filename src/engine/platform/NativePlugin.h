@@ -27,6 +27,6 @@ void Refuse(const std::string& action, int code, const std::string& message);
 void StaySilent(const std::string& action);
 void AnswerWith(const std::string& action, const Json& result);
 void AnswerAsUsual(const std::string& action);
-std::optional<std::string> LastCall(const std::string& action);  // none when there was none
+std::optional<std::string> LastCall(const std::string& action);  // nullopt when it was never called
 
 }  // namespace NativePlugin

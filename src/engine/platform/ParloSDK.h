@@ -62,14 +62,15 @@ int getAutologinStatus();  // 1 when a sign-in needs no word from the player, el
 // without a chooser he always cancels.
 using Chosen = std::function<void(std::optional<std::string> name)>;
 void SetAccountChooser(std::function<void(LoginModuleType module, Chosen chosen)> chooser);
-void SetPageViewer(std::function<void(ParloLaunchUI page)> viewer);  // without one its other pages can't be reached
+// Without a viewer the platform's other pages can't be reached.
+void SetPageViewer(std::function<void(ParloLaunchUI page)> viewer);
 
 // Other outcomes, for tests and for builds without the platform. Each holds until the next one for that request.
 void Refuse(ParloAPI api, int returnCode);
 void StaySilent(ParloAPI api);
 void AnswerWith(ParloAPI api, const Json& members);  // "api_id" and "request_id" are filled in
 void AnswerAsUsual(ParloAPI api);
-void Tell(std::optional<std::string> answer);             // one that nobody has asked for
+void Tell(std::optional<std::string> answer);             // delivers an unsolicited answer
 std::optional<std::string> LastParameters(ParloAPI api);  // none when it was never invoked
 
 inline constexpr EnumName API_NAMES[] = {

@@ -36,7 +36,8 @@ public:
     static Store& Current();
     static void Install(std::unique_ptr<Store> store);  // until the engine is reset
 
-    virtual std::optional<std::vector<Product>> FindProducts(const std::vector<std::string>& ids);  // none: no store
+    // Nullopt when there is no store.
+    virtual std::optional<std::vector<Product>> FindProducts(const std::vector<std::string>& ids);
     virtual void Buy(const std::string& productId, const std::string& payload, std::function<void(Sale)> done);
     // An order is kept, also over a restart, until it is finished.
     virtual std::vector<Order> Unfinished() { return {}; }

@@ -42,9 +42,9 @@ struct ScriptState {
 
     // These may raise.
     static void Push(lua_State* lua, const ScriptValue& value);
-    static void PushPlace(lua_State* lua, std::span<const std::string> path);  // what stands there
+    static void PushPlace(lua_State* lua, std::span<const std::string> path);  // pushes the value at this path
     static void PushFunction(lua_State* lua, std::span<const std::string> path);
-    static void Assign(lua_State* lua, std::span<const std::string> path);  // the value on top of the stack
+    static void Assign(lua_State* lua, std::span<const std::string> path);  // stores the top of the stack at this path
     static void PushGameFunction(lua_State* lua, std::size_t index);
 
     // Takes all values from the stack. Never raises; false when they are too many.
@@ -56,7 +56,7 @@ struct ScriptState {
     lua_State* lua = nullptr;
     lua_State* running = nullptr;   // the coroutine that calls into the game, else `lua`
     std::int64_t instructions = 0;  // left for this call
-    int depth = 0;                  // of calls from the game
+    int depth = 0;                  // the nesting of calls from the game
     std::deque<std::function<ScriptValue(const ScriptArguments&)>> functions;
     ScriptValue returned;  // by a function of the game
 

@@ -44,8 +44,8 @@ public:
     // Tables. Entries stand in the order in which they were put in. A script's ordinary table has forgotten it: then
     // numbers come first, in their order, and texts follow in alphabetic order.
     const std::vector<Entry>& Entries() const;
-    int Length() const;                                         // how far the keys 1, 2, 3 go
-    const ScriptValue& At(std::int64_t key) const;              // the first one is 1
+    int Length() const;                             // the length of the sequence under the keys 1, 2, 3 and so on
+    const ScriptValue& At(std::int64_t key) const;  // the first one is 1
     const ScriptValue& operator[](std::string_view key) const;  // none when it is not there
     bool Has(std::string_view key) const;
     void Set(ScriptValue key, ScriptValue value);  // replacing a value keeps its place

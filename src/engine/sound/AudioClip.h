@@ -13,7 +13,7 @@ public:
     struct Samples;
 
     static Ref<AudioClip> Load(std::string_view path);
-    static Owned<AudioClip> Decode(std::string bytes);  // Ogg Vorbis; none when it is no sound
+    static Owned<AudioClip> Decode(std::string bytes);  // Ogg Vorbis; null when it is no sound
     static Owned<AudioClip> Create(std::vector<int16_t> wave, int rate, int channels = 1);
 
     explicit AudioClip(std::shared_ptr<Samples> samples);

@@ -36,7 +36,7 @@ private:
         Tone tone;
         long delay = 0;             // frames until it starts
         double position = 0;        // in frames of the clip
-        float left = 0, right = 0;  // the volumes of this moment, on their way to those of the tone
+        float left = 0, right = 0;  // the current volumes, which ramp towards those of the tone
         bool stops = false;
     };
     using Voices = std::vector<Voice>;
@@ -47,8 +47,8 @@ private:
     void Limit(float* stereo, int frames);
 
     float _gain = 1;  // below 1 while the sum is too loud, and for a moment after
-    Voices _orders;   // of this frame
+    Voices _orders;   // the commands given in this frame
     std::mutex _exchange;
     Voices _sent, _ended;  // what passes between the threads; the game's side frees the memory
-    Voices _playing;       // the device's side
+    Voices _playing;       // owned by the audio thread
 };

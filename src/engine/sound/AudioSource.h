@@ -27,7 +27,7 @@ public:
 
     static void SetMuted(bool muted);           // everything: the window lost the focus
     static void StepAll();                      // for the frame loop
-    static inline AudioMixer* mixer = nullptr;  // none on a machine without sound
+    static inline AudioMixer* mixer = nullptr;  // null on a machine without sound
 
 protected:
     void OnDisable() override { Stop(); }
@@ -37,11 +37,11 @@ private:
     double Reached() const;  // seconds of the clip, all passes of a loop counted
     bool IsOver() const;
     AudioMixer::Tone WantedTone() const;
-    void Follow();  // the fields above, and the end
+    void Follow();  // passes changes of the fields above to the mixer, and notices the end
 
     std::shared_ptr<AudioClip::Samples> _sound;  // what plays or is paused
     AudioMixer::Tone _tone;                      // what the mixer knows
-    int _number = 0;                             // of this play
+    int _number = 0;                             // identifies this play to the mixer
     double _from = 0, _since = 0;                // the place in the clip at a moment of the clock
-    double _delay = 0;                           // of a paused one, what was left of it
+    double _delay = 0;                           // the rest of the start delay, while paused
 };

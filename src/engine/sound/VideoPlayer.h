@@ -35,5 +35,5 @@ private:
 
     Owned<Bundle> _bundle;
     Ref<Animator> _film;
-    int _opening = 0;  // counts them, so that an outdated one does nothing
+    int _opening = 0;  // incremented by every Open, so that an outdated callback does nothing
 };

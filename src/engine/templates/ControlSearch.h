@@ -27,8 +27,8 @@ private:
         const Canvas* canvas = nullptr;
         Depth depth;
         Vector2 world;             // the point, as the canvas sees it
-        bool takesTouches = true;  // the canvas
-        bool isOpen = true;        // all groups
+        bool takesTouches = true;  // the enclosing canvas takes touches
+        bool isOpen = true;        // every enclosing group lets touches through
     };
 
     void Visit(const GameObject& object, Surroundings around);

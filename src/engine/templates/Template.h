@@ -54,7 +54,7 @@ public:
     // Puts all objects of a scene's file into the active scene.
     static void OpenScene(const std::string& name);
 
-    static Ref<Template> FromText(std::string name, std::string_view text);  // none when unreadable
+    static Ref<Template> FromText(std::string name, std::string_view text);  // null when unreadable
 
 private:
     friend class TemplateReader;
@@ -64,10 +64,10 @@ private:
     static Owned<Asset> ReadFile(std::string_view path, std::string bytes);
     static const bool isLoadable;
 
-    void Fill(GameObject& root) const;  // one that is being assembled
+    void Fill(GameObject& root) const;  // adds the template's contents to an object that is being assembled
     Ref<GameObject> Instantiate(Transform* parent, const Build& complete) const;
 
-    Build _build;  // one of the two
+    Build _build;  // a template has either this or a text
     std::unique_ptr<Blueprint> _plan;
 };
 

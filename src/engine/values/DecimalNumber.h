@@ -30,5 +30,5 @@ private:
 
     bool _isNegative = false;
     std::string _digits;  // without zeros at the end
-    int _point = 0;       // how many of them stand before the decimal point; may lie outside
+    int _point = 0;       // the number of digits before the decimal point; may lie outside them
 };

@@ -36,7 +36,7 @@ public:
     constexpr int Count() const { return static_cast<int>(_end - _begin); }
 
     std::string_view NameOf(std::int64_t value) const;         // "" when the value has no name
-    const EnumName* Find(std::string_view name) const;         // nullptr when there is none
+    const EnumName* Find(std::string_view name) const;         // null when there is none
     const EnumName* FindLoosely(std::string_view name) const;  // blanks around it and letter case don't matter
 
 private:

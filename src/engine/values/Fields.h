@@ -85,9 +85,9 @@ struct FieldType {
     };
 
     EKind kind;
-    std::uint8_t size = 0;            // of an enumeration or of FLOATS, in bytes
-    const FieldType* item = nullptr;  // of what it holds
-    const FieldType* key = nullptr;   // of a map
+    std::uint8_t size = 0;            // in bytes, for an enumeration or FLOATS
+    const FieldType* item = nullptr;  // the type of a container's elements
+    const FieldType* key = nullptr;   // the type of a map's keys
     std::optional<EnumNames> (*names)() = nullptr;
 
     // Records: the list of fields, and the record's own steps after reading and writing JSON.

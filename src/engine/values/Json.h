@@ -22,7 +22,7 @@ class Json {
 public:
     struct Member;
 
-    Json() = default;  // none
+    Json() = default;  // no value
     Json(const char* text) : Json(std::string_view(text ? text : "")) {}
     Json(const std::string& text) : Json(std::string_view(text)) {}
     Json(std::string_view text);
@@ -79,7 +79,7 @@ private:
     friend class JsonReader;
     friend class JsonWriter;
     enum class EKind : std::uint32_t { TEXT, ARRAY, OBJECT };
-    struct Block {  // what handles share
+    struct Block {  // the storage that handles share
         std::uint32_t uses;
         EKind kind;
     };

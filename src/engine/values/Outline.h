@@ -14,7 +14,7 @@ struct Outline {
     std::vector<Outline> below;
     int number = 0;  // of the line in its file
 
-    static Outline Read(std::string_view text);  // a line without words, above all others
+    static Outline Read(std::string_view text);  // returns a root without words, whose children are the top lines
 
     const std::string& Word(size_t index) const;  // "" when the line is shorter
 };

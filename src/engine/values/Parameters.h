@@ -52,7 +52,7 @@ public:
         const T* value = std::any_cast<T>(Find(key));
         return value ? *value : std::move(otherwise);
     }
-    const std::any* Find(const ParameterKey& key) const;  // nullptr when there is none
+    const std::any* Find(const ParameterKey& key) const;  // null when there is none
 
     void Set(const ParameterKey& key, std::any value);
     bool Remove(const ParameterKey& key);

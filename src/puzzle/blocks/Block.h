@@ -45,11 +45,11 @@ public:
     virtual bool IsStable() const;
 
     // Its life.
-    virtual void Init(int index, int type);              // a new one
-    virtual void ReInit(int /*index*/, int /*type*/) {}  // one from the pool
+    virtual void Init(int index, int type);              // for a newly made block
+    virtual void ReInit(int /*index*/, int /*type*/) {}  // for a block taken from the pool
     virtual void InitData(int index, int type);
     virtual void PostInit() {}                      // when the whole board is there
-    virtual void CloneData(Block& /*original*/) {}  // goes on in place of another block
+    virtual void CloneData(Block& /*original*/) {}  // takes over the state of a block that it replaces
     virtual void Clear();
 
     // Hits. The source is none for a removal without a cause.
@@ -65,7 +65,7 @@ public:
     virtual void OnStartToFlyToUI() {}
     virtual void OnArrivedAtUI();
     virtual void OnSettledOnMissionUI() {}
-    float AdjustBlockZPosition();  // in front of those that fly already
+    float AdjustBlockZPosition();  // puts it in front of the blocks that are already flying
 
     // Moves. Positions are local.
     void SlideTo(int destination, float initialVelocity);
@@ -94,7 +94,7 @@ public:
     void AddTrailEffect(Ref<BlockAnimator> effect, std::string_view label);
     void StopTrailEffect();
 
-    ::BlockSlider* BlockSlider() const { return _blockSlider.get(); }  // none for a block that never slid
+    ::BlockSlider* BlockSlider() const { return _blockSlider.get(); }  // null for a block that never slid
     Ref<::BlockAnimator> BlockAnimator() const { return _animator; }
 
     void Describe(Fields& field) override;

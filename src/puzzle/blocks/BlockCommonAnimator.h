@@ -37,6 +37,6 @@ private:
     Ref<BlockAnimator> _animator;
     Ref<SpriteRenderer> _renderer;
     bool _isCutionable = true;
-    RoutineHandle _motion;  // all but the bounce
+    RoutineHandle _motion;  // the running motion; the bounce has its own
     RoutineHandle _cution;
 };

@@ -14,7 +14,7 @@ class BlockExceptionManager {
 public:
     static BlockExceptionManager& it();
 
-    Ref<Block> GetTargetToRemoveByException(Ref<Block> oldBlock, Ref<Block> newBlock);  // none when both may stay
+    Ref<Block> GetTargetToRemoveByException(Ref<Block> oldBlock, Ref<Block> newBlock);  // null when both may stay
     void SetPriorityExceptionRemoval();  // reads the rules; the first question does it too
 
 private:

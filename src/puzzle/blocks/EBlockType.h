@@ -191,7 +191,7 @@ extern const BlockRule ModifyZPosMovingEachTile;
 // What hits it.
 extern const BlockRule IsRemovableByAroundMatch;       // a match beside it
 extern const BlockRule TensionRequiredOnAroundMatch;   // such a match only shakes it
-extern const BlockRule HasTensionBySpecialBlock;       // so does a blast
+extern const BlockRule HasTensionBySpecialBlock;       // a blast only shakes it
 extern const BlockRule IsGettingAttackByRainbowMatch;  // a rainbow that takes this type hits what is around
 extern const BlockRule IsMatchableWithRainbow;
 extern const BlockRule IsRainbowMatchWithRandomBlock;  // a rainbow swapped with it takes any colour

@@ -10,7 +10,7 @@ class Transform;
 // The bounce of a landed block: it dips, rebounds and comes to rest. One that came down a slope swings instead.
 class LandingBounce {
 public:
-    explicit LandingBounce(const std::array<float, 4>& heights);  // of its four turns, in units
+    explicit LandingBounce(const std::array<float, 4>& heights);  // the heights of its four turning points, in units
 
     // Moves the picture within its block, from the next frame on. The bounce has to outlive the motion.
     static Routine Co_Play(const LandingBounce* bounce, Ref<Transform> picture, int direction);

@@ -22,7 +22,7 @@ public:
 
     virtual void Draw();         // the picture of its type
     virtual void GetAttacked();  // a hit that leaves it a level less
-    virtual void Remove();       // the last one
+    virtual void Remove();       // the hit that takes its last level
 
     // A collected tile on its way to the goal panel.
     virtual void FlyToMissionUI() {}

@@ -74,7 +74,7 @@ namespace EBoardTileTypeUtil {
 bool IsIceTile(int type);
 bool IsHiddenObjectLocatable(int type);  // something may be hidden under it
 bool IsRemovable(int type);              // loses a level when it is hit
-bool IsRemovalbleByOneAttack(int type);  // of a removable one: this hit is the last
+bool IsRemovalbleByOneAttack(int type);  // the next hit removes a tile of this type
 bool IsWaterway(int type);
 bool IsGully(int type);
 bool IsWaterGully(int type);

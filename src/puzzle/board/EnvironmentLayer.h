@@ -25,6 +25,6 @@ private:
     void CreateBgMotion(int background);
 
     Ref<InGameBGMotion> _bgMotion;
-    int _lastBgId = -1;  // whose motion it is
+    int _lastBgId = -1;  // the background that the current motion belongs to
     bool _cameraShaking = false;
 };

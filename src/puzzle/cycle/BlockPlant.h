@@ -23,8 +23,8 @@ private:
 
     BlockPlantData _data;
     const MaxCount& _maxCount;
-    bool _hasRatio;            // one for each type of the list
-    bool _hasMaxCount;         // it limits one of them
-    int _step = 0;             // place in the list
-    int _stepAccumulated = 0;  // types that it was asked for
+    bool _hasRatio;            // every type of the list has a ratio
+    bool _hasMaxCount;         // a type of the list has a maximum count
+    int _step = 0;             // the position in the list
+    int _stepAccumulated = 0;  // the number of types handed out so far
 };

@@ -27,7 +27,7 @@ struct BlockRemovalInfo {
     bool hasPaint = false;          // it spreads paint
 
     Ref<Block> removingCleaner;                                 // the robot cleaner that does it
-    std::shared_ptr<CleanerRemovalInfo> cleanerRemovalInfo;     // and its way
+    std::shared_ptr<CleanerRemovalInfo> cleanerRemovalInfo;     // the cleaner's path
     std::shared_ptr<BlockRemovalInfo> aroundAttackRemovalInfo;  // of AROUND_ATTACK: the match beside the obstacles
 
     bool IsNormalMatch() const { return EBlockRemovalTypeUtil::IsNormalMatch(type); }

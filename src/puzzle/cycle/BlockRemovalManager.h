@@ -55,7 +55,8 @@ public:
     RemovalRecord GetSpecialBlockRemovalInfo(const Ref<Block>& block) const;
 
     int GetRemovalAnimationType(const RemovalRecord& info, int index) const;  // how the block of the cell explodes
-    std::vector<int> GetAttackableIndiceBy(const std::vector<RemovalRecord>& infos) const;  // the cells that they hit
+    // The cells that these removals hit.
+    std::vector<int> GetAttackableIndiceBy(const std::vector<RemovalRecord>& infos) const;
 
 private:
     void RemoveSpecialMatchBlocks(const RemovalRecord& info);

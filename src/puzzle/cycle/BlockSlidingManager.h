@@ -26,9 +26,10 @@ public:
     void AdvanceTime(float seconds);  // every frame, before the stable judgement
 
     // Starts. Speeds are board units a second.
-    void SlideAllBlocks();                                                   // everything that can fall
-    void SlideBlockTo(int cell, float initialSpeed);                         // the next block into an empty cell
-    bool SlideBlock(Ref<Block> block, int destination, float initialSpeed);  // -1: wherever it falls
+    void SlideAllBlocks();                            // everything that can fall
+    void SlideBlockTo(int cell, float initialSpeed);  // the next block into an empty cell
+    // A destination of -1 lets it fall wherever it can.
+    bool SlideBlock(Ref<Block> block, int destination, float initialSpeed);
     void KeepMovingAfterSwap(const std::vector<RemovalRecord>& matches, int source, int destination,
                              EBlockSwapResult result);
     void SlideAfterRemoved(int cell, Ref<Block> removed);  // leaves its cell to the next block

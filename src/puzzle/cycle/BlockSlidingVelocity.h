@@ -5,7 +5,7 @@ class BlockSlidingVelocity {
 public:
     void WarmUp(float initialSpeed);  // or with what is left from the last fall, if that is more
     void UpdateVelocity(float seconds);
-    void ResetCurrentVelocity(float speed);  // that of the block ahead
+    void ResetCurrentVelocity(float speed);  // takes the speed of the block ahead
     void SlowDown();                         // it has landed, and is at rest after five frames
     void Clear() { *this = {}; }
 

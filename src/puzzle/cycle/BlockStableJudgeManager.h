@@ -15,7 +15,7 @@ public:
     void Init();
     void Clear();
 
-    void Look() { _stableJudgeRequired = true; }  // asks for a judgement
+    void Look() { _stableJudgeRequired = true; }  // requests a judgement
     bool StableJudgeRequired() const { return _stableJudgeRequired; }
     void AdvanceTime(float seconds);  // every frame, after the sliding manager
 
@@ -33,7 +33,8 @@ public:
     void SetAsBusy(int cell, bool busy, EBlockBusyBy reason) { _busyIndexController.SetAsBusy(cell, busy, reason); }
     bool IsBusy(int cell) const { return _busyIndexController.IsBusy(cell); }
 
-    static constexpr int STABLE_JUDGE_FRAME_COUNT = 5;  // they need not follow one another
+    // The calm frames that a judgement needs; they need not be consecutive.
+    static constexpr int STABLE_JUDGE_FRAME_COUNT = 5;
 
 private:
     bool _stableJudgeRequired = false;

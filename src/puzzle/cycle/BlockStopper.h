@@ -21,6 +21,6 @@ public:
 
 private:
     int _stopAskingCount = 0;            // requests that are still open
-    std::vector<EStoppedBy> _stoppedBy;  // their reasons
+    std::vector<EStoppedBy> _stoppedBy;  // the reasons of the open requests
     std::vector<Callback> _onStopped;
 };

@@ -23,10 +23,10 @@ public:
     void Clear();
     void ClearMatchInfos();  // the board has come to rest
 
-    int Process(const BlockRemovalInfo& info);     // a blast begins: its chain, or -1
+    int Process(const BlockRemovalInfo& info);     // a blast begins; returns the id of its chain, or -1
     void AddBlock(int chainId, Ref<Block> block);  // the blast has hit a special block
 
-    int AddNewMatch(Ref<Block> block, bool checkLastComboRequired = true);  // its id
+    int AddNewMatch(Ref<Block> block, bool checkLastComboRequired = true);  // returns the new chain's id
     void RemoveMatch(const ComboMatchInfo& chain);
     int GetComboMatchId(const Ref<Block>& block) const;  // -1 for none
     ComboMatchInfo* GetMatchInfoById(int id) const;

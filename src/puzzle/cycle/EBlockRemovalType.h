@@ -19,7 +19,7 @@ enum class EBlockRemovalType : int {
     SPECIAL_STRIPE_H,
     SPECIAL_CIRCLE,
     SPECIAL_CROSS,
-    SPECIAL_RAINBOW,  // all together, after its links
+    SPECIAL_RAINBOW,  // its blocks go all at once, after the link effects
     SPECIAL_HYPER_STRIPE_V,
     SPECIAL_HYPER_STRIPE_H,
     SPECIAL_SKUNK_REMOVAL,
@@ -67,10 +67,10 @@ namespace EBlockRemovalTypeUtil {
 bool IsNormalMatch(EBlockRemovalType type);
 bool IsSpecialItemRemoval(EBlockRemovalType type);                   // of a booster's block
 bool IsRemovableAroundBlock(EBlockRemovalType type);                 // hits the obstacles beside its cells too
-bool IsRemovableCheeseBallMachineByOneShot(EBlockRemovalType type);  // also one with two levels
+bool IsRemovableCheeseBallMachineByOneShot(EBlockRemovalType type);  // removes even a machine with two levels
 bool IsRemovableEmptyBlock(EBlockRemovalType type);
 
-int GetSpecialBlockType(const BlockRemovalInfo& info);               // that it leaves behind, or -1
+int GetSpecialBlockType(const BlockRemovalInfo& info);  // the special block that the removal leaves behind, or -1
 int GetTargetBlockTypeByRainbowBlock(const BlockRemovalInfo* info);  // the type that a rainbow takes, or -1
 
 }  // namespace EBlockRemovalTypeUtil

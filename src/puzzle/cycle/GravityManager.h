@@ -11,7 +11,7 @@ public:
     static GravityManager& it() { return Single<GravityManager>(); }
 
     void Init();            // for the stage at hand, after its plants
-    void InitForMapTool();  // the same, but every neighbour counts as a source
+    void InitForMapTool();  // like Init, but every neighbour counts as a source
     void UpdateTable();     // when cells were opened or closed to blocks
 
     int GetGravityAt(int index) const;           // -1 off the board

@@ -16,7 +16,7 @@ public:
     int GetBlockType(int plantIndex);                                        // what is due there now, or 0
 
     static constexpr int RELEASE_MAX_BLOCK_LIMIT_TURN_COUNT = 5;   // with fewer turns left, they come faster
-    static constexpr int POSSIBLE_SUCCESSIVE_SAME_TYPE_COUNT = 3;  // but not more of one type in a row
+    static constexpr int POSSIBLE_SUCCESSIVE_SAME_TYPE_COUNT = 3;  // the most limited blocks of one type in a row
 
 private:
     struct Created {

@@ -14,12 +14,12 @@ public:
                     std::function<void()> onCancelled);
 
     bool UpdatePosition(float seconds);  // true when it has arrived
-    void Clear() { _onCancelled(); }     // the stage ends before it does
+    void Clear() { _onCancelled(); }     // for a stage that ends in mid-flight
 
 private:
     Ref<Transform> _flier;
     Vector2 _source, _control, _target;
-    float _part = 0;  // of the way, 0 to 1
+    float _part = 0;  // the share of the way that is behind it, 0 to 1
     float _totalTime;
     std::function<void()> _onArrived, _onCancelled;
 };

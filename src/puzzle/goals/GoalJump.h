@@ -9,10 +9,10 @@ class GoalJump {
 public:
     GoalJump(Transform& figure, int goal, int cell);
 
-    const Ref<Transform>& Goal() const { return _goal; }  // none when the panel has no such goal
+    const Ref<Transform>& Goal() const { return _goal; }  // null when the panel has no such goal
     float Seconds() const { return _seconds; }
 
-    void Start() const;  // in front of all that fly already
+    void Start() const;  // puts it in front of those that are already flying
 
 private:
     static constexpr float SPEED = 700;  // units a second

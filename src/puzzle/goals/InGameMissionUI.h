@@ -26,7 +26,7 @@ public:
     // Flights. Some fliers find their way by themselves, and only count here.
     void FlyObject(Block& block, float seconds);
     void FlyObject(BoardTile& tile);
-    void UpdateMissionUI(Ref<Block> block);  // it has arrived
+    void UpdateMissionUI(Ref<Block> block);  // the block has arrived at the panel
     int FlyingBlockCount() const { return _flyingBlockCount; }
     void SetFlyingBlockCount(int count) { _flyingBlockCount = count; }
     void DisplayBlockSettleEffect(int type);

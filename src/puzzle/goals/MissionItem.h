@@ -10,8 +10,8 @@ class MissionItem : public QORBehaviour {
 public:
     void Init(int goal, int count);
 
-    void UpdateCount(int count);              // so many were collected
-    void AddFloatingMissionCount(int count);  // so many appeared, for a goal that can grow
+    void UpdateCount(int count);              // `count` more were collected
+    void AddFloatingMissionCount(int count);  // `count` more have appeared, for a goal that can grow
 
     int GetCount() const { return _totalCount - _currentCount; }  // left to collect, as shown
     int GetCurrentUICount() const { return _currentCount; }       // collected, or of a growing goal: left

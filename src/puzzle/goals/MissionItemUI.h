@@ -10,7 +10,7 @@ public:
     void InitMissionUI();  // an item for each goal of the stage
     void Clear();
 
-    Ref<MissionItem> Find(int type) const;  // none for what is no goal
+    Ref<MissionItem> Find(int type) const;  // null for what is no goal
 
     void Describe(Fields& field) override;
 

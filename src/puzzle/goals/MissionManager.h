@@ -10,7 +10,7 @@ struct BlockRemovalInfo;
 
 // How the panel shows a goal.
 enum class EInGameMissionDisplayType {
-    NORMAL,  // collected of all
+    NORMAL,  // shown as "collected / needed"
     ONLY_REMAIN_VALUE,
     DYNAMIC,  // a number that can grow again
 };

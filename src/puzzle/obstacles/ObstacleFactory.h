@@ -46,7 +46,7 @@ public:
         "Prefabs/Effects/InGame/MissionObjects/ZarUzuziDhieldObject/ZarUzuziDhield";
 
 private:
-    template <class T> using Pool = std::vector<Ref<T>>;  // the last one in comes out first
+    template <class T> using Pool = std::vector<Ref<T>>;  // a stack
 
     Ref<Transform> _container;
     Pool<Stick> _stickPool;

@@ -16,7 +16,7 @@ struct BlockPlantData {
     int gravity = 0;                     // EDirection in which the blocks leave it
     std::vector<int> list;               // EBlockType
     std::vector<float> ratio;            // parts of 1
-    std::vector<Window> turnBasedRatio;  // when the ratios hold; always without any
+    std::vector<Window> turnBasedRatio;  // the spawns in which the ratios hold; empty for always
 
     bool HasType(int blockType) const;
     void AddBlockType(int blockType, float chance = 0);

@@ -45,7 +45,7 @@ public:
 
     bool HasHiddenObject() const { return !kinds.empty(); }
     bool HasAutoData() const;          // some find a place by themselves
-    const Kind* Find(int type) const;  // nullptr when there is none
+    const Kind* Find(int type) const;  // null when there is none
     Kind& Of(int type);                // a new one when there is none
 
     void AddPredefinedObj(const HiddenObjInfo& object);
@@ -54,5 +54,5 @@ public:
     void AddAutoObjectSize(int type, int x, int y, int count);
     void ClearType(int type);  // only what is in its place stays
 
-    void Merge();  // types that a file names twice, and objects below another type
+    void Merge();  // joins the kinds that a file names twice, and sorts misplaced objects into theirs
 };

@@ -67,7 +67,8 @@ public:
     const std::vector<int>& GetPossibleBlockTypes() const { return _possibleBlockTypes; }
     void AddPossibleBlockType(int type);
     void ClearPossibleBlockType() { _possibleBlockTypes.clear(); }
-    int GetImpossibleBlockTypeByRandom();  // a colour that didn't when this was first asked; -1 for none
+    // A colour that the stage did not use when this was first asked; -1 for none.
+    int GetImpossibleBlockTypeByRandom();
 
     // Where blocks come in. Those of one place stand together.
     const std::vector<BlockPlantData>& BlockPlantDatas() const { return _blockPlantDatas; }

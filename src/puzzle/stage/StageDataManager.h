@@ -11,7 +11,7 @@ class StageDataManager {
 public:
     static StageDataManager& it() { return Single<StageDataManager>(); }
 
-    StageData stageData;  // an empty one before the first
+    StageData stageData;  // an empty stage until the first is loaded
 
     void Clear() { stageData.Clear(); }
 

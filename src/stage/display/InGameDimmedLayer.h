@@ -35,7 +35,7 @@ private:
 
     struct Lifted {
         Ref<Transform> object;
-        float z;  // that it gets back
+        float z;  // the depth that it gets back
     };
 
     void Darken();

@@ -29,5 +29,5 @@ private:
     const float _minWidth, _margin;  // around the number
     Ref<Label> _txtCount;
     Ref<Animator> _animator;
-    int _count = 0;  // that was set last
+    int _count = 0;  // the count that was set last
 };

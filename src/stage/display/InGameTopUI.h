@@ -10,7 +10,7 @@ class InGameTopStarUI;
 class InGameTopUI : public QORBehaviour {
 public:
     void Show(bool cash, bool star);  // slides in
-    void SlideOut();                  // and stays active
+    void SlideOut();                  // the object stays active
     void Hide() { gameObject->SetActive(false); }
 
     // Negative counts stand for what the player has.

@@ -74,7 +74,7 @@ public:
     const Ref<InGameSettingPanel>& SettingPanel() const { return _settingPanel; }
     const Ref<InGameTestModeUI>& TestModeUI() const { return _testModeUI; }
     const Ref<::CleanerGaugeUI>& CleanerGaugeUI() const { return _cleanerGaugeUI; }
-    const Ref<InGameEveryoneTubeUI>& EveryoneTubeUI() const { return _everyoneTubeUI; }  // none outside a tube run
+    const Ref<InGameEveryoneTubeUI>& EveryoneTubeUI() const { return _everyoneTubeUI; }  // null outside a tube run
     InGameEventUIController& EventUI() const { return *_eventUIController; }
     const Ref<ComboCharacterEffect>& ComboTobbleEffect() const { return _comboTobbleEffect; }
     const Ref<ComboCharacterEffect>& ComboQuenbyEffect() const { return _comboQuenbyEffect; }

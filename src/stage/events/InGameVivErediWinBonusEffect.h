@@ -6,6 +6,6 @@
 // Not built: the live events
 class InGameVivErediWinBonusEffect : public QORBehaviour {
 public:
-    static Ref<InGameVivErediWinBonusEffect> Create() { return nullptr; }  // none without its template
+    static Ref<InGameVivErediWinBonusEffect> Create() { return nullptr; }  // null without its template
     void Show() {}
 };

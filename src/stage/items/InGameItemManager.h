@@ -37,7 +37,7 @@ public:
     void Clear();  // what is chosen for the next stage stays
     void SetUsable(bool usable) { _itemUsable = usable; }
     bool IsEffectDisplaying() const { return _isDisplaying; }         // the board takes no touches meanwhile
-    InGameItemEffector* Effector() const { return _effector.get(); }  // none outside a stage
+    InGameItemEffector* Effector() const { return _effector.get(); }  // null outside a stage
 
     // The armed booster.
     int ActiveItem() const { return _activeItem; }  // its item id, -1 when none is armed
@@ -96,9 +96,9 @@ public:
     static void SetTutorialProcessed(int itemId);
 
     // Tamsin comes in with the move that makes her help due, and throws when the board has come to rest.
-    InGameItemTamsin* TamsinItem() const { return _tamsinItem.get(); }  // none outside a stage
+    InGameItemTamsin* TamsinItem() const { return _tamsinItem.get(); }  // null outside a stage
     bool IsTurnToCreateTamsinItem() const;
-    int GetTamsinEventTurnCount() const;  // used turns; -1 when she has nothing to throw
+    int GetTamsinEventTurnCount() const;  // the used turns at which she throws; -1 when she has nothing to throw
     void SetTamsinItem(int blockType, int count, int ratio);
     void DisplayTamsinSupporter();
     void CreateTamsinItem(std::function<void()> onLanded);
@@ -107,8 +107,8 @@ public:
 
 private:
     static constexpr float AX_SWING_TIME = 0.1f, AX_DEFAULT_PAUSE = 0.3f;  // seconds to a hit, and after it
-    static constexpr int AX_MOST_LOOKS = 10;                               // at a cell that is being refilled
-    static constexpr float AX_LOOK_INTERVAL = 0.1f;                        // seconds
+    static constexpr int AX_MOST_LOOKS = 10;         // how often a cell that is being refilled is tried again
+    static constexpr float AX_LOOK_INTERVAL = 0.1f;  // seconds
 
     struct Unlock {
         int itemId, stage;

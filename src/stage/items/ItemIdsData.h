@@ -46,14 +46,14 @@ struct ItemIdsData {
     // Its icon from content/art/CommonReward.svg: the plain one, or the festive one. A group has one for all.
     Ref<Sprite> GetSpriteImage(bool isDefaultIcon) const;
     static Ref<Sprite> GetSprite_SpecialReward(std::string_view imageId);
-    static Ref<Sprite> GetEventWorldDecoImage();  // of what the present season collects, or none
+    static Ref<Sprite> GetEventWorldDecoImage();  // of what the present season collects, or null
 
     CanvasDepthChanger::E_CANVAS_ID GetRewardPositionKey() const;  // the counter to which it flies
 };
 
 // So many of what a season's event collects.
 struct SeasonalItemIdCnt {
-    int id = -1;  // of the event
+    int id = -1;  // the event's id
     int cnt = -1;
 
     bool IsNull() const { return id == -1 && cnt == -1; }

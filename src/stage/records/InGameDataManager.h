@@ -87,13 +87,14 @@ public:
     // High-level stages that were cleared in a row in this season.
     int GetWinningStreakCount();
     void SetRankingEventLocalData(bool isCleared);  // does nothing in other stages
-    void UpdateWinCountValidation();                // an attempt without an end breaks the streak
+    void UpdateWinCountValidation();                // an attempt that never ended breaks the streak
 
     // The result for the game server's statistics (InGameDataManager_Result.cpp). It is always a request of its own.
     void SendStageResult(EMissionResult result) const;
     Json GetStageResultJsonData(EMissionResult result) const;  // none unless it is CLEAR, FAIL or QUIT
     static std::string ConvertStageResult(EMissionResult result);
-    static bool UserflagCallRequired(const Json& calls);  // they change several flags and don't read them again
+    // True when the calls change several flags and don't read them again.
+    static bool UserflagCallRequired(const Json& calls);
 
     // A clear that isn't booked yet, from the moment when the goals are met: the next start books it, should the
     // game be closed before (InGameDataManager_Caches.cpp).
@@ -103,7 +104,7 @@ public:
     std::string GetCashedClearInfoStageId() const;
     int GetCashedClearInfoEpId() const;
     int GetCachedClearInfoCashCount() const;
-    bool StageClearInfoUpdated = false;  // the start has booked one; the world map says so once
+    bool StageClearInfoUpdated = false;  // the game's start has booked a cached clear; the world map says so once
 
     // A tube run whose result the server doesn't have yet.
     void CacheEveryoneTubeCoreData();
@@ -121,7 +122,7 @@ public:
 private:
     struct Play {
         std::map<int, int> removedBlocks, createdBlocks, usedItems;
-        std::map<int, int> removals;  // has the kinds that are counted from the start
+        std::map<int, int> removals;  // by removal kind; every counted kind has an entry from the start
         std::vector<Combo> combos;
         int remainAtClear = 0, usedAtClear = 0;  // turns; in a time stage seconds, and 0
         std::optional<int> remainAtSkip;

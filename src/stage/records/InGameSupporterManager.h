@@ -32,7 +32,7 @@ private:
         int priceLimit = -1;  // who has paid more gets no help; below 1 for no limit
         int limitDays = -1;   // in so many days; below 1 for ever
         float absenceHours = 0;
-        int absencePoint = 0, absenceMaxPoint = 0;  // for each such time, and in all
+        int absencePoint = 0, absenceMaxPoint = 0;  // points for each absence, and their maximum
     };
 
     bool SetSystemData();

@@ -13,7 +13,7 @@ class InGameTutoBubble : public QORBehaviour {
 public:
     void Show(const InGameTutoNormalBubbleData& data);
     void Hide();
-    bool IsOpening() const { return _isOpening; }  // so long no touch counts, and nobody taps it away unread
+    bool IsOpening() const { return _isOpening; }  // while true no touch counts, so that it isn't tapped away unread
 
     void Describe(Fields& field) override;
 

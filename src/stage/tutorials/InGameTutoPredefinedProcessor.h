@@ -7,6 +7,6 @@ namespace InGameTutoPredefinedProcessor {
 
 enum EPredefinedProcess { NONE = -1, UNLOCK_ITEM_AX = 0 };
 
-void Process(int id, std::function<void()> onDone = {});  // an unknown one does nothing
+void Process(int id, std::function<void()> onDone = {});  // an unknown id does nothing
 
 }  // namespace InGameTutoPredefinedProcessor

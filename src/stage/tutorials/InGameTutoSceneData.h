@@ -68,7 +68,7 @@ struct InGameTutoImagePopupData {  // a page of PopupInGameImageTuto
 };
 
 struct InGameTutoSceneData {
-    static constexpr int EVERY_CELL = -1;  // as the only touchable one
+    static constexpr int EVERY_CELL = -1;  // as the only touchable index, it stands for all cells
 
     // What it shows.
     bool dimmedRequired = false;     // without it there are no holes either

@@ -26,7 +26,7 @@ public:
     const std::vector<Touch>& GetTouches(ETouchPhase phase) const { return _touches[size_t(phase)]; }
 
     void AddCallback(TouchDelegate& callback);           // heard as often as it was added
-    void RemoveCallback(const TouchDelegate& callback);  // the last time that it was
+    void RemoveCallback(const TouchDelegate& callback);  // removes its most recent registration
     void Clear() { _callbacks.clear(); }
 
 protected:

@@ -34,7 +34,7 @@ public:
     void SetState(AnimationState state, bool isAutoDestroy = false, std::function<void()> onHide = {});
 
     Ref<QorPopup> ParentPopup;
-    Ref<PanelBase> ParentPanel;  // none for a panel of the popup itself
+    Ref<PanelBase> ParentPanel;  // null for a panel of the popup itself
 
 protected:
     virtual float liveDuration() const { return 1; }  // seconds

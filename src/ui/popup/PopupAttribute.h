@@ -13,7 +13,7 @@ struct PopupAttribute {
     EBars bars = EBars::AS_THEY_ARE;
     bool first_state = false;  // opens only when no other popup is there
 
-    static const PopupAttribute* Of(const std::type_info& popupType);  // none for a class that is no popup of the game
+    static const PopupAttribute* Of(const std::type_info& popupType);  // null for a class that is no popup of the game
 
     // For popups that are not part of the game itself, such as those of tests.
     static void Add(std::string_view className, PopupAttribute attribute);

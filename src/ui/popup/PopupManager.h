@@ -55,7 +55,7 @@ public:
 
     void RemoveTopPopup(bool isCancelledNext = false);
     void CloseAll(bool isCancelledNext = false);  // with callbacks and animations
-    void Clear();                                 // at once and without a word, reservations too
+    void Clear();                                 // closes all at once, without callbacks, and drops the reservations
     void OnAndroidBackButton();                   // for every open popup, the lowest first
 
     // A popup that has closed leaves through here, and the first one that waits behind it opens. One that is not to be
@@ -67,7 +67,7 @@ public:
     void SetWorldMapUI(Ref<QorPopup> popup);
 
     Ref<Camera> viewCamera;              // draws the popups; null for the main camera
-    static Ref<Camera> DrawingCamera();  // that one, also for what must lie above the popups
+    static Ref<Camera> DrawingCamera();  // the camera in use, also for what must lie above the popups
 
 protected:
     void OnDestroy() override;
@@ -80,7 +80,7 @@ private:
         Parameters param;
         Ref<QorPopup> waitsFor;
     };
-    Ref<QorPopup> Show(ReservedPopupData request);  // none when it is refused
+    Ref<QorPopup> Show(ReservedPopupData request);  // null when it is refused
     void Reserve(ReservedPopupData request);
     void OpenNext(const Ref<QorPopup>& gone);
 

@@ -27,7 +27,7 @@ struct MessageTopPopup {
 struct MessageFindBackdrop {
     struct Answer {
         Ref<Camera> camera;
-        Color light;  // that the view is lit with
+        Color light;  // the colour that the view is lit with
     };
     Answer& answer;
 

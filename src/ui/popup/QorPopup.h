@@ -67,7 +67,7 @@ public:
 
     bool IsOpened() const { return _isOpend; }
     bool IsAnimating() const { return _animating; }  // while it opens or closes
-    bool IsClosed() const { return _isClosed; }      // closes already
+    bool IsClosed() const { return _isClosed; }      // closing has begun
     Ref<PopupManager> popupManager;
 
     void Describe(Fields& field) override;

@@ -31,7 +31,8 @@ public:
     // The goal is a point of the world, or with isLocal one within the effector. A copy flies also for a count of 0.
     void Play(std::string_view rewardText, Vector2 goal, bool isLocal);
     void Play(const ItemIdsData& reward, Vector2 goal, bool isLocal);
-    void Play(std::vector<Ref<Sprite>> pictures, int count, Vector2 goal, bool isLocal);  // they take turns
+    // The copies use the pictures in turn.
+    void Play(std::vector<Ref<Sprite>> pictures, int count, Vector2 goal, bool isLocal);
     bool IsPlaying() const { return unitCount > 0; }
 
     void Describe(Fields& field) override;

@@ -31,9 +31,9 @@ private:
     void Report();
 
     EType _type = EType::none;
-    int _startPoint = 1;  // the first step, and by how much they grow
+    int _startPoint = 1;  // the first step's size, and how much the steps grow by
     int _point = 1;
-    int _clickCount = 0;  // since they grew last
+    int _clickCount = 0;  // clicks since the step last grew
     float _pressTimeLimit = PRESS_START_TIME, _pressTime = 0;
     bool _isHeld = false;
 };

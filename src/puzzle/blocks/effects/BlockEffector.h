@@ -104,5 +104,5 @@ private:
     std::unique_ptr<CheeseBallEffector> _cheeseBallEffector;
     Owned<SpecialEventBlockEffector> _specialEventBlockEffector;
     std::vector<Ref<RCSenderBeamEffect>> _rcSenderBeams;  // idle ones
-    bool _keepsRCSenderBeams = false;                     // not after the objects of the stage had to go
+    bool _keepsRCSenderBeams = false;                     // false once the stage's objects have been destroyed
 };

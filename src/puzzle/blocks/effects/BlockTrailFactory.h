@@ -29,7 +29,7 @@ private:
     struct Kind {
         int type;  // EBlockAnimatorType
         const char* path;
-        std::vector<Ref<BlockAnimator>> idle;  // the last one in comes out first
+        std::vector<Ref<BlockAnimator>> idle;  // a stack
     };
     void Preload(Kind& kind, int count);
     Ref<BlockAnimator> Get(Kind& kind);

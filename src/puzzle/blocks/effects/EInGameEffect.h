@@ -59,5 +59,5 @@ enum : int { UNDER_DIMMED = 2, DIMMED = 1, DEFAULT = 0, UPPER_DIMMED = -1, HINT 
 }
 
 namespace InGameEffectPath {
-std::string_view GetPath(EInGameEffect type);  // of its template; "" for none
+std::string_view GetPath(EInGameEffect type);  // the path of the effect's template; "" for none
 }

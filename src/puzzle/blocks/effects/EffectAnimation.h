@@ -28,7 +28,7 @@ public:
     static constexpr int ENDLESS = -1;   // as passes: goes on until somebody ends it
     bool autoDestroy = false;            // at its end, in place of going back to the pool
     bool isRemovingCashingData = false;  // its template is forgotten with it
-    bool isMain = false;                 // a mark of its caller
+    bool isMain = false;                 // a flag for the caller's use
     bool isRotate = false;
     float zRotation = 0;  // degrees, 0 to 360
     bool isPlay = false;
@@ -41,7 +41,7 @@ public:
 
     // What the clips call.
     void EndFrame();            // a pass is over; the last one ends the effect
-    void EndFrameNotDispose();  // the same, but the effect stays where it is
+    void EndFrameNotDispose();  // like EndFrame, but the effect is not pooled
     void OnTriggerEvent();
     void PlaySound(std::string_view soundKey);  // "clip,clip@group"
     bool OnAnimationCall(std::string_view operation, const std::string& text) override;
@@ -67,8 +67,8 @@ private:
     void ShowParticles(bool shown);
 
     static constexpr float DELAY_OF_NEXT = 0.01f;  // seconds between two effects of one frame
-    static inline double prvDisplayTime = -1;      // of the scene, when particles were last started
-    static inline float displayDelayTime = 0;      // of those that were started then
+    static inline double prvDisplayTime = -1;      // the scene time at which particles were last started
+    static inline float displayDelayTime = 0;      // the delay given to those particles
 
     EInGameEffect _type = EInGameEffect::BLOCK_EXPLOSION;
     std::vector<Ref<ParticleSystem>> _particleSystemList;
@@ -77,6 +77,6 @@ private:
     Ref<Skeleton> _skeleton;
     std::string _stateName;
     int _loopCount = 0;  // passes that are over
-    long _play = 0;      // counts its uses
+    long _play = 0;      // incremented at every use
     bool _isPooled = false;
 };

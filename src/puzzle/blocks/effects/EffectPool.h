@@ -25,7 +25,7 @@ public:
     void Preload(EInGameEffect type, int count, bool displayForCaching = true, float secondsToPool = 2);
 
     // Plays a state at a place within the parent. None for an effect without a template.
-    static constexpr int UPRIGHT = -1;  // as degrees, the same as 0
+    static constexpr int UPRIGHT = -1;  // an angle that means no rotation, like 0
     Ref<EffectAnimation> Play(EInGameEffect type, Transform& parent, Vector3 position, std::string_view state,
                               int degrees = 0, Callback onEnd = {}, OnEvent onEvent = {});
     Ref<EffectAnimation> Play(EInGameEffect type, int maxLoopCount, Transform& parent, Vector3 position,
@@ -35,7 +35,7 @@ public:
     void ReturnPool(Ref<EffectAnimation> effect);  // nothing for one that lies in the pool
     void RemoveActiveEffect(Ref<EffectAnimation> effect) { std::erase(_activeEffects, effect); }
     void DestroyEffect(Ref<EffectAnimation> effect);
-    void DestroyAll(bool removesCachedData);  // those that lie in the pool
+    void DestroyAll(bool removesCachedData);  // destroys the pooled effects
 
 private:
     Ref<EffectAnimation> Pop(EInGameEffect type);
@@ -43,7 +43,6 @@ private:
     void Push(EffectAnimation& effect);
     Routine Co_WaitAndPushPool(Ref<EffectAnimation> effect, float seconds);
 
-    std::array<std::vector<Ref<EffectAnimation>>, size_t(EInGameEffect::COUNT)>
-        _effects;  // the last one in comes out first
+    std::array<std::vector<Ref<EffectAnimation>>, size_t(EInGameEffect::COUNT)> _effects;  // a stack
     std::vector<Ref<EffectAnimation>> _activeEffects;
 };

@@ -13,6 +13,6 @@ public:
 
 private:
     float _delayOfNext;           // seconds
-    double _prvDisplayTime = -1;  // of the scene, when it was last asked
-    float _displayDelayTime = 0;  // of the last one in that frame
+    double _prvDisplayTime = -1;  // the scene time of the last Play
+    float _displayDelayTime = 0;  // the delay given to the last particle of that frame
 };

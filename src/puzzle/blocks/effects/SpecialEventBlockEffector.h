@@ -13,7 +13,7 @@ class Transform;
 class SpecialEventBlockEffector : public Object {
 public:
     void Init(Ref<Transform> container);  // where those wait that aren't in use
-    void Clear();                         // as far as the end of the stage asks for it
+    void Clear();                         // destroys as much of the pool as the kind of stage end asks for
 
     Ref<BlockParticleAdvanced> DisplayIdleAt(Block& specialBlock, int type);
     void PushIdleEffect(Ref<BlockParticleAdvanced> particle);
@@ -28,7 +28,7 @@ public:
         "Prefabs/Effects/InGame/Blocks/FX1_blockstripe1/HSpecialBlock_fx2";
 
 private:
-    using Pool = std::vector<Ref<BlockParticleAdvanced>>;  // the last one in comes out first
+    using Pool = std::vector<Ref<BlockParticleAdvanced>>;  // a stack
 
     Pool& IdlePool(int type);
     Ref<BlockParticleAdvanced> Take(Pool& pool, int type, const char* path);

@@ -12,7 +12,7 @@ void Draw(EdgeTile& tile, int quarter);  // the board bends around it
 
 namespace OutCurvePainter {
 void DrawTopBottom(EdgeTile& tile, int quarter);  // the board ends beside it, above or below
-void DrawSide(EdgeTile& tile, int quarter);       // ... or to its side
+void DrawSide(EdgeTile& tile, int quarter);       // the board ends to its side
 void DrawEdge(EdgeTile& tile, int quarter);       // the board touches its corner
 }  // namespace OutCurvePainter
 

@@ -13,7 +13,7 @@ public:
     static constexpr const char* PREFAB_PATH = "Prefabs/Ingame/UI/Environment/InGameEnvironmentCharacterEffect";
 
     void Init();                                                       // takes its place
-    void Play(std::string_view label, std::function<void()> onShown);  // and goes away
+    void Play(std::string_view label, std::function<void()> onShown);  // hides itself at the end
     void Clear() { _callback = {}; }
 
     void Describe(Fields& field) override;

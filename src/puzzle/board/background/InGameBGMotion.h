@@ -42,8 +42,8 @@ private:
     Ref<Skeleton> _skeleton;
     std::vector<std::string> _availableAniLabels;
     std::string _playingLabel;
-    bool _isDisplaying = false;  // one that must come to its end
+    bool _isDisplaying = false;  // an animation plays that must not be interrupted
     int _lastTouchObjectId = -1;
     int _lastTouchObjectCount = 0;
-    double _lastTouchObjectTime = 0;  // of the scene
+    double _lastTouchObjectTime = 0;  // in scene time
 };

@@ -11,7 +11,7 @@ struct InGameBgSprite {
     float rotation = 0;            // degrees, clockwise
     Color color;
     float depth = 0;                         // the larger lies in front
-    float progressLeft = 1, progressUp = 1;  // so much of the picture, stretched over its place
+    float progressLeft = 1, progressUp = 1;  // the share of the picture that is shown, stretched over the whole sprite
     bool enabled = true;
 
     void SetScale(float scale) { scaleX = scaleY = scale; }

@@ -30,7 +30,7 @@ public:
     void RemoveTile(int cell);                       // unless its block or an obstacle protects it
 
 private:
-    enum class EHolds : char { NO, YES, WHAT_FLOATS };  // blocks, as far as the type decides it
+    enum class EHolds : char { NO, YES, WHAT_FLOATS };  // whether a floor of this type holds blocks
     static EHolds HoldsOf(int type);
     bool IsCarried(int cell) const;
     void CheckShoreline(const BlockRemovalInfo& info) const;

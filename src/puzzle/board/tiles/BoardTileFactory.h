@@ -33,7 +33,7 @@ public:
     static constexpr int SEAL_TILE_PRELOAD_COUNT = 30;
 
 private:
-    template <class T> using Pool = std::vector<Ref<T>>;  // the last one in comes out first
+    template <class T> using Pool = std::vector<Ref<T>>;  // a stack
 
     static int GetPrimaryTypeId(int type);
     Ref<BoardTile> GetBoardTileObject(int cell, int type);

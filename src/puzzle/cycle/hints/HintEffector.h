@@ -6,7 +6,7 @@
 // unless the move is the only one.
 class HintEffector : public QORBehaviour {
 public:
-    void StartEffect();  // nothing more until it was stopped
+    void StartEffect();  // does nothing while it is running
     void StopEffect();
 
     void DisplayHintEffect();  // at once

@@ -23,7 +23,7 @@ public:
 private:
     int GetTypeAt(int cell) const;
     bool CheckValid(int cell) const;    // of the source's colour, and free to match
-    bool CheckSettled(int cell) const;  // the same for blocks that move
+    bool CheckSettled(int cell) const;  // like CheckValid, for blocks that are moving
 
     void SetMatchInfo(MatchInfo& info, int cell) const;
     void SetCenterAdditionalInfo();

@@ -18,7 +18,7 @@ struct MatchInfo {
     bool IsStraight() const { return RowCount() == 0 || ColumnCount() == 0; }
     EBlockRemovalType RemovalType() const;
 
-    void Add(int cell);       // once
+    void Add(int cell);       // ignores a cell that it has already
     void RemoveStickedOut();  // the single cell beside a line
     void Clear();
 };

@@ -16,6 +16,7 @@ namespace BlockRemovalAnimationHelper {
 
 int GetAnimationType(EBlockRemovalType type, int srcIndex,
                      int index);  // of a block that goes with it; -1 for the usual
-std::vector<BlockTensionInfo> GetTensionRange(const BlockRemovalInfo& info);  // those around it
+// The blocks around a blast that it shakes.
+std::vector<BlockTensionInfo> GetTensionRange(const BlockRemovalInfo& info);
 
 }  // namespace BlockRemovalAnimationHelper

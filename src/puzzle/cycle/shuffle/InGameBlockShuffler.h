@@ -31,8 +31,8 @@ private:
 
     std::vector<int> _shuffleMap;  // by cell: 0 to shuffle, -1 for none, or the type that stays
     std::vector<int> _shuffleRequiredIndice;
-    std::vector<int> _types;  // of these cells
+    std::vector<int> _types;  // the block types on the shuffled cells
     std::vector<Ref<Block>> _hiddenBlocks;
     RoutineHandle _shuffling;
-    bool _isDone = false;  // it only tells the result now
+    bool _isDone = false;  // the shuffle is over, and only its result is still to be reported
 };

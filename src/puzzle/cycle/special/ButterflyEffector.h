@@ -30,5 +30,5 @@ private:
     static void ClearAnimations(Rainbow& rainbow);
 
     Ref<Transform> _container;
-    std::vector<Rainbow> _rainbows;  // that fire now
+    std::vector<Rainbow> _rainbows;  // the rainbows that are firing now
 };

@@ -8,8 +8,8 @@
 class DoubleBombBlock : public SpecialBlock, public IDelayedRemovable {
 public:
     void Clear() override;
-    void GetAttacked(const RemovalRecord& source) override;  // the first time
-    void Remove(const RemovalRecord& source) override;       // the second
+    void GetAttacked(const RemovalRecord& source) override;  // the first explosion
+    void Remove(const RemovalRecord& source) override;       // the second explosion
     bool IsRemovableNow(const RemovalRecord& source) const override;
     bool IsStable() const override;
     const std::string& GetLabel(int animationType) const override;
@@ -19,5 +19,5 @@ private:
     Routine Co_WaitAndRemoveSelf(bool waitRequired);
     void RemoveSelf();
 
-    bool _gotAttackAndSliding = false;  // between the two
+    bool _gotAttackAndSliding = false;  // true between the two explosions
 };

@@ -17,7 +17,7 @@ public:
     void Remove(const RemovalRecord& source) override;
     void Animate(int animationType) override;
 
-    void DisplayOnlyRemovalAnimation();                            // its blast is a matter of its own
+    void DisplayOnlyRemovalAnimation();                            // the blast itself is removed separately
     virtual const std::string& GetLabel(int animationType) const;  // the animator's state
     float GetExplosionAnimationTime() const;                       // seconds
 

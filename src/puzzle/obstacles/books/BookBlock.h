@@ -40,7 +40,7 @@ public:
 private:
     // Seconds.
     static constexpr float OPENING_TIME = 0.5f, PAPER_JUMP_TIME = 0.8f;
-    static constexpr float DELAY_ABOVE_BLOCK_SLIDING = 0.5f;  // from leaving until its cells are refilled
+    static constexpr float DELAY_ABOVE_BLOCK_SLIDING = 0.5f;  // seconds from its removal until its cells are refilled
     static constexpr float REMOVE_TIME = 0.8f, JUMP_TIME = 0.6f, SETTLE_TIME = 0.65f;
 
     int CoverIndex() const;
@@ -62,10 +62,10 @@ private:
     Ref<Skeleton> _skeleton;
     int _bookType = -1;  // stays so for a book without a sound record, which does nothing
     int _coverDirection = 0;
-    int _childCount = -1;           // of the papers that it throws
-    std::vector<int> _childIndice;  // where they go first
+    int _childCount = -1;           // the number of papers that it throws
+    std::vector<int> _childIndice;  // the cells to which the papers go first
     int _createPaperCount = 0;      // papers that are out
-    int _returningPaperCount = 0;   // those of them that fly back
+    int _returningPaperCount = 0;   // the papers that are flying back
     int _childBlockIndex = -1;      // its second cell, while it is open
     Ref<EmptyChildBlock> _childBlock;
     RoutineHandle _opening;

@@ -17,7 +17,7 @@ public:
     void Clear() override;
 
     void SetBookData(BookBlock& book, bool isFlying);
-    Ref<BookBlock> ParentBlock() const;  // none once the book has left
+    Ref<BookBlock> ParentBlock() const;  // null once the book has left
     int BookType() const { return _bookType; }
 
     void Remove(const RemovalRecord& source) override;

@@ -62,5 +62,5 @@ private:
 
     int _index = -1, _groupId = -1;
     bool _removed = false, _isGettingAttack = false;
-    std::vector<int> _lastWaveIds;  // those that it has passed on
+    std::vector<int> _lastWaveIds;  // the ids of the waves that it has passed on
 };

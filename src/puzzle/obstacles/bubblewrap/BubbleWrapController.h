@@ -27,7 +27,7 @@ public:
 
     // For the wraps. Sheets are numbered as the stage lists them.
     bool AttackRequired(int groupId, int waveId) const;  // the wave has popped nothing so far
-    void UpdateAttackWaveList(int groupId, int waveId);  // now it has
+    void UpdateAttackWaveList(int groupId, int waveId);  // notes that the wave has popped a wrap
     void CheckAllRemoved(int groupId);
     void DisplayBubbleWrapTension(int groupId);
 
@@ -51,5 +51,5 @@ private:
     std::vector<Group> _groups;
     std::vector<Ref<BubbleWrap>> _bubbleWrapByIndex;
     std::vector<Ref<BubbleWrap>> _removingBubbleWraps;
-    int _waveId = 0;  // of the next one
+    int _waveId = 0;  // the id of the next wave
 };

@@ -11,7 +11,7 @@ class SpriteRenderer;
 
 enum class EBushBunnyStatus {
     APPEARING,
-    IDLE,    // the only one from which it flees
+    IDLE,    // the only state from which it flees
     HIDING,  // ducks into its bush
     ESCAPE,  // hops unseen
     SETTLE,  // waits in a thick bush

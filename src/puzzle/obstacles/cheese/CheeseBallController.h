@@ -10,9 +10,9 @@ public:
     void Init() {}
     void Clear() { *this = {}; }
 
-    Cells GetTargetList(const Cells& nominees);  // up to two or three of them, which are reserved then
+    Cells GetTargetList(const Cells& nominees);  // picks and reserves up to three of the nominees
     Cells GetRandomList() const;                 // two or three cells of the whole board, as nominees
-    Cells GetRandomList(int cell) const;         // this one when no other will do
+    Cells GetRandomList(int cell) const;         // returns this cell when no other will do
 
     // Cells to which a ball is flying are not stable.
     void AddCreatingList(const Cells& cells);

@@ -40,5 +40,5 @@ private:
 
     Ref<AnimationObject> _activeObject, _flyingCleaner;
     std::vector<Ref<AnimationObject>> _pool;
-    bool _isCreating = false;  // the figure in the gauge crouches for its jump
+    bool _isCreating = false;  // the figure in the gauge is crouching for its jump
 };

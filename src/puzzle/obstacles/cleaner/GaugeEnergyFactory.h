@@ -45,7 +45,7 @@ private:
     Ref<ComboText> CreateComboText() const;
 
     Ref<Transform> _container;
-    std::vector<Ref<ComboText>> _comboTexts;  // the last one in comes out first
+    std::vector<Ref<ComboText>> _comboTexts;  // a stack
     std::array<std::vector<Ref<GaugeEnergyObject>>, TYPE_COUNT> _energies;
     std::vector<Ref<GaugeEnergyObject>> _activeEnergies;
 };

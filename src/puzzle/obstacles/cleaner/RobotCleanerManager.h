@@ -51,6 +51,6 @@ private:
     Ref<RobotCleanerTargeter> _targetEffect;
     Ref<Block> _draggingBlock;
     std::vector<int> _removableIndice;
-    std::optional<float> _lastAngle;  // for which those cells were found
+    std::optional<float> _lastAngle;  // the angle for which the removable cells were found
     bool _isRedCleaner = false;
 };

@@ -41,7 +41,7 @@ private:
 
     Ref<Block> _target;
     int _targetIndex = -1;       // where it flies to
-    Ref<Block> _trackingTarget;  // what it follows, or none
+    Ref<Block> _trackingTarget;  // what it follows, or null
     bool _isFlying = false;
     float _bezierTime = 0;  // from 0 to 1
     std::array<Vector2, 6> _bezierPoints;

@@ -15,11 +15,11 @@ public:
     void PushObject(Ref<CrossBlockDeliverer> deliverer);
     void ReleasePool();
 
-    static constexpr int PRELOAD_COUNT = 6;  // one more than these wait at the start
+    static constexpr int PRELOAD_COUNT = 6;  // the pool starts with one more than this
 
 private:
     Ref<CrossBlockDeliverer> CreateObject();
 
     Ref<Transform> _container;
-    std::vector<Ref<CrossBlockDeliverer>> _pool;  // the last one in comes out first
+    std::vector<Ref<CrossBlockDeliverer>> _pool;  // a stack
 };

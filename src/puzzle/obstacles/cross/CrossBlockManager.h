@@ -30,5 +30,5 @@ public:
 
 private:
     std::vector<Ref<CrossBlockDeliverer>> _activeObjects;
-    std::unique_ptr<CrossBlockTargetFinder> _targetFinder;  // none outside a stage
+    std::unique_ptr<CrossBlockTargetFinder> _targetFinder;  // null outside a stage
 };

@@ -10,7 +10,7 @@ class Block;
 struct CrossBlockTargetInfo {
     int index = -1;
     int priority = 0;
-    Ref<Block> targetBlock;  // to follow when it moves, or none
+    Ref<Block> targetBlock;  // to follow when it moves, or null
 };
 
 // What attackers of the board hit first: one table for all of them, the higher the earlier.

@@ -31,7 +31,7 @@ private:
 
     // The present try.
     std::vector<int> _candidates;  // free cells that have not been drawn for the next object
-    std::vector<int> _rejected;    // and those that have
+    std::vector<int> _rejected;    // free cells that were drawn and didn't fit
     std::vector<Size> _pending;
     std::vector<HiddenObjInfo> _placed;
     int _failures = 0;

@@ -26,8 +26,8 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static constexpr float STEP_1_X_VALUE_DELTA = 50;  // so far beyond the target's column
-    static constexpr float STEP_1_Y_VALUE_DELTA = 80;  // and above the higher of the two cells
+    static constexpr float STEP_1_X_VALUE_DELTA = 50;  // how far beyond the target's column the first arc ends
+    static constexpr float STEP_1_Y_VALUE_DELTA = 80;  // how far above the higher of the two cells it ends
     static constexpr float STEP_2_X_VALUE_DELTA = 20;  // the dive bulges outwards
     static constexpr float FLYING_SPEED_STEP_1 = 8;    // a higher one is slower
     // Seconds.

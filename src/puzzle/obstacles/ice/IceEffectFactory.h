@@ -24,5 +24,5 @@ private:
     Ref<IceEffect> CreateEffect();
 
     Ref<Transform> _container;
-    std::vector<Ref<IceEffect>> _iceEffects;  // the last one in comes out first
+    std::vector<Ref<IceEffect>> _iceEffects;  // a stack
 };

@@ -39,5 +39,5 @@ private:
     bool GetTargetIndex(Cells jellies, int& source, int& target) const;
 
     int _countToAttack = 0;
-    std::vector<Ref<JellyBlock>> _spreadingBlocks;  // were told to spread; the board asks about them all the time
+    std::vector<Ref<JellyBlock>> _spreadingBlocks;  // cached, since the board asks about them all the time
 };

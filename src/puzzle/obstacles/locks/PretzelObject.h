@@ -23,7 +23,7 @@ public:
 
     static constexpr const char* LABEL_IDLE_1 = "FX1_Pretzel_0_idle1";        // whole
     static constexpr const char* LABEL_IDLE_2 = "FX1_Pretzel_0_idle2";        // damaged
-    static constexpr const char* LABEL_EXPLODE_1 = "FX1_Pretzel_0_explode1";  // from one to the other
+    static constexpr const char* LABEL_EXPLODE_1 = "FX1_Pretzel_0_explode1";  // from whole to damaged
     static constexpr const char* LABEL_EXPLODE_2 = "FX1_Pretzel_0_explode2";  // breaks
 
 private:

@@ -19,5 +19,6 @@ public:
 
 private:
     std::vector<Ref<Stick>> _sticks;
-    std::vector<NormalStickData> _walls;  // theirs, side by side, since every step of every falling block asks
+    // A flat copy of the sticks' data, since every step of every falling block reads it.
+    std::vector<NormalStickData> _walls;
 };

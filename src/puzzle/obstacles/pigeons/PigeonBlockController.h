@@ -20,5 +20,5 @@ private:
     void RemoveAllNormalPigeons();
 
     std::vector<Ref<PigeonBlock>> _bossPigeons;
-    std::vector<Ref<PigeonBlock>> _normalPigeons;  // also those that have left
+    std::vector<Ref<PigeonBlock>> _normalPigeons;  // also holds the pigeons that have left
 };

@@ -30,5 +30,5 @@ private:
     Ref<Animator> _motions;  // not the block's own animator: a refused swap would reset it, and it shows the hits
     Ref<SpriteRenderer> _renderer;
     int _breadCount = 0;      // of one throw
-    int _getAttackCount = 0;  // since the last one
+    int _getAttackCount = 0;  // hits since the last throw
 };

@@ -17,7 +17,7 @@ public:
     void Clear();
 
     int GetBreadCountAt(int cell) const;
-    const std::vector<int>* GetTargets(int cell) const;  // where it throws first; nullptr without a record
+    const std::vector<int>* GetTargets(int cell) const;  // where it throws first; null without a record
 
     // A cell is reserved from the moment in which it is chosen until its slice has landed.
     bool HasFlyingBreadTarget(int cell) const { return _flyingBreads.Has(cell); }
@@ -27,5 +27,5 @@ public:
 
 private:
     OrderedMap<int, ToasterData> _toasterData;      // by the toaster's cell
-    OrderedMap<int, Ref<BreadTile>> _flyingBreads;  // by target; none until the slice is thrown
+    OrderedMap<int, Ref<BreadTile>> _flyingBreads;  // by target; null until the slice is thrown
 };

@@ -25,7 +25,7 @@ public:
     bool IsStable() const override { return Block::IsStable() && _movingIndex < 0; }
 
     // Its place in its train.
-    TramTowingTractor* Tractor() const;           // none for a car that stands on no line
+    TramTowingTractor* Tractor() const;           // null for a car that stands on no line
     int TramIndex() const { return _tramIndex; }  // 0 is the front car
     ETramType TramType() const { return _tramType; }
     void SetPlaceInTrain(int tramIndex, ETramType role);

@@ -28,8 +28,9 @@ private:
 
     Ref<Block> _block;
     Ref<GameObject> _vertical, _verticalSign;
-    Ref<GameObject> _verticalTop, _verticalTopHead, _verticalTopTail;           // the end of the train points up
-    Ref<GameObject> _verticalBottom, _verticalBottomHead, _verticalBottomTail;  // or at the player
+    Ref<GameObject> _verticalTop, _verticalTopHead, _verticalTopTail;  // the end of the train points up
+    // The end of the train points at the player.
+    Ref<GameObject> _verticalBottom, _verticalBottomHead, _verticalBottomTail;
     Ref<GameObject> _horizon, _horizonHead, _horizonTail, _horizonSign, _horizonSign2;
     Ref<GameObject> _horizonLeftConnector, _horizonRightConnector;
     int _type = ETramBlockSpriteType::V_TOP_HEAD;

@@ -15,7 +15,7 @@ public:
     void Init();  // before the first blocks are made, since every car joins its train at once
     void Clear();
 
-    Ref<TramTowingTractor> AddTram(TramBlock& car);  // gives its train; none when it stands on no line
+    Ref<TramTowingTractor> AddTram(TramBlock& car);  // gives its train; null when it stands on no line
     void OnArrived(TramTowingTractor& tractor);      // its last car has left the board
     void WarningAt(int cell);                        // two cars are on this cell
 

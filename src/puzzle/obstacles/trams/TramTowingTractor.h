@@ -107,7 +107,7 @@ private:
     int _blockCount = 0;  // cars of the whole train
 
     bool _isMoving = false, _isStable = true;
-    bool _isMovingCars = false;  // right now: what they run over may hit them back
+    bool _isMovingCars = false;  // true while cars are being moved: what they run over may hit them back
     bool _isPlayingHitSound = false;
     bool _halfMovedTriggered = false;
     float _currentVelocity = 0;

@@ -11,7 +11,8 @@ public:
     void Init() { _tunnels.clear(); }
     void Clear();
 
-    void CreateTunnel(int cell, int direction, int railBefore, int railAfter, TramTunnel::EType type);  // one a cell
+    // At most one per cell.
+    void CreateTunnel(int cell, int direction, int railBefore, int railAfter, TramTunnel::EType type);
 
     Ref<TramTunnel> GetTunnelAt(int cell) const;
     bool HasTunnelAt(int cell) const { return bool(GetTunnelAt(cell)); }

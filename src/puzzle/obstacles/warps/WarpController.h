@@ -46,5 +46,5 @@ private:
     static WarpLinkInfo Follow(const Links& links, WarpLinkInfo end);
 
     Links _srcData;  // from entrances to exits
-    Links _dstData;  // and back
+    Links _dstData;  // from exits to entrances
 };

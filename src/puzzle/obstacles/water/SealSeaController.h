@@ -20,7 +20,7 @@ public:
 
 private:
     static constexpr float DELAY_TIME_TO_CHANGE_TILE = 0.2f;  // seconds from the splash to the sea
-    static constexpr float DELAY_TIME_TO_REMOVE_SEAL = 0.5f;  // and to the dive of its seal
+    static constexpr float DELAY_TIME_TO_REMOVE_SEAL = 0.5f;  // seconds from the splash to the dive of its seal
     static constexpr float DIVE_TIME = 1, WETTING_TIME = 0.4f;
 
     static bool IsAttackableIndex(int cell);

@@ -32,6 +32,6 @@ private:
     Ref<BlockParticle> CreateParticle();
 
     Ref<Transform> _container;
-    std::vector<Ref<WoodEffect>> _woodEffects;  // the last one in comes out first
+    std::vector<Ref<WoodEffect>> _woodEffects;  // a stack
     std::vector<Ref<BlockParticle>> _woodParticles;
 };

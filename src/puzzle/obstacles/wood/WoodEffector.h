@@ -11,7 +11,7 @@ class WoodEffect;
 // Shows how crates break: one effect for each cell, and splinters as long as not too many fly.
 class WoodEffector : public Object {
 public:
-    void Init(Transform& container);  // of the splinters
+    void Init(Transform& container);  // the container takes the splinters
     void Clear();
 
     void Display(int cell, int oldType, int newType);  // blocks: a level less, or -1 for none

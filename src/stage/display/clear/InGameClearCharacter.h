@@ -24,7 +24,7 @@ protected:
 
     Ref<RectTransform> RT_root;
     Ref<Skeleton> _skeleton;
-    Vector2 _place;  // anchored
+    Vector2 _place;  // its anchored position on the screen
 
 private:
     static constexpr float PARKED_X = 3000, GONE_Y = -550;

@@ -9,7 +9,7 @@ class Label;
 class InGameClearRankingEvent : public QORBehaviour {
 public:
     void Show();
-    void CloseBubble();  // and counts its extra on
+    void CloseBubble();  // then adds the bubble's extra points to the count
 
     void Describe(Fields& field) override;
 

@@ -16,9 +16,9 @@ public:
     void DisplayLevelClearText();
     void HideSkipButton();
 
-    Routine Co_Appear(float delay, std::function<void()> onTouched);  // a touch does nothing before
+    Routine Co_Appear(float delay, std::function<void()> onTouched);  // touches are ignored until it has appeared
     Routine Co_Disappear();
-    Routine Co_FlyStar();  // to its bar
+    Routine Co_FlyStar();  // flies to the star bar
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;

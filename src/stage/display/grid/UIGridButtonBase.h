@@ -9,7 +9,7 @@ enum class EGridButtonID { NONE, QUILLON };  // in the order of the row
 // A button of a live event in the row beside the gear of a stage.
 class UIGridButtonBase : public QORBehaviour {
 public:
-    static Ref<UIGridButtonBase> GetUIGridButton(EGridButtonID id);  // a new one; none without its template
+    static Ref<UIGridButtonBase> GetUIGridButton(EGridButtonID id);  // a new one; null without its template
 
     virtual void StartGridButton(UIGridButtonParent& row);
     virtual void UpdateInfo() {}                      // once a second

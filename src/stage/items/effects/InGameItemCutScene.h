@@ -9,7 +9,7 @@ class Skeleton;
 // Pibbo holds up a booster before it acts.
 class InGameItemCutScene : public QORBehaviour {
 public:
-    void Play(std::string_view label);  // and goes away
+    void Play(std::string_view label);  // hides itself at the end
 
     void Describe(Fields& field) override;
 

@@ -13,7 +13,7 @@ class SpriteRenderer;
 // Ferrow brings more turns: his mate announces them, he holds them up, and they fly to the counter.
 class InGameItemFerrow : public QORBehaviour {
 public:
-    void Play(int count, std::function<void()> onAdded);  // and goes away
+    void Play(int count, std::function<void()> onAdded);  // hides itself at the end
     static std::string GetSkinName(int count);
 
     void Describe(Fields& field) override;

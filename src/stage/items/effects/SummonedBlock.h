@@ -24,7 +24,7 @@ protected:
     };
     explicit SummonedBlock(Kind kind) : _kind(kind) {}
 
-    virtual Routine Co_Arrive(int cell) = 0;  // ends with these two:
+    virtual Routine Co_Arrive(int cell) = 0;  // must end by calling the two operations below
     void Land();                              // on the block that stood there
     void JoinBoard();
 

@@ -20,7 +20,7 @@ public:
     void ParseData(std::string_view json);
     void SetItem(int blockType, int count, int ratio);
     void SetItem(Counts counts, int ratio);  // in place of an entry with the same types
-    void RemoveItem(int blockType);          // the entry that has no other
+    void RemoveItem(int blockType);          // removes the entry that has only this type
     void SetTurn(int after, int spread);
     void ClearItemInfo();
     void Clear();
@@ -48,6 +48,6 @@ private:
 
     std::vector<InGameTamsinItemDetail> _items;
     int _turnCountToCreate = 0;
-    int _itemCount = 0;  // that have yet to land
+    int _itemCount = 0;  // the items that have yet to land
     std::function<void()> _onActivated;
 };
