@@ -5,6 +5,7 @@ import shlex
 from making import CONTENT, refuse
 
 COLUMNS, ROWS = 11, 9
+ROWS_ABOVE_BUBBLE = 2
 LONGEST_LINE = 110
 DISPLAY = {"goals": 10001, "gauge": 10002, "hammer": 10003}
 CLEANER_TARGET = 49
@@ -174,7 +175,8 @@ class Tutorial:
     def _free_side(self, lit):
         """Where speaker and bubble cover least of what is lit; in doubt, where the last one stood."""
         def covered(columns, controls):
-            return sum(cell % COLUMNS in columns if cell < COLUMNS * ROWS else 99 * (cell in controls) for cell in lit)
+            cells = [cell for cell in lit if ROWS_ABOVE_BUBBLE <= cell // COLUMNS < ROWS]
+            return sum(cell % COLUMNS in columns for cell in cells) + 99 * sum(cell in controls for cell in lit)
         left = covered((0, 1), (DISPLAY["goals"], DISPLAY["gauge"]))
         right = covered((COLUMNS - 2, COLUMNS - 1), (DISPLAY["hammer"],))
         return self._side if left == right else "left" if left < right else "right"
