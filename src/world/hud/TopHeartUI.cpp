@@ -24,6 +24,7 @@ void TopHeartUI::Describe(Fields& field) {
     field("textHeartCount", _textHeartCount);
     field("textLeftTime", _textLeftTime);
     field("heartIcons", _heartIcons);
+    field("fullSign", _fullSign);
     field("eventText", _eventText);
 }
 
@@ -51,7 +52,11 @@ void TopHeartUI::Start() {
     if (endless.IsEventPlaying()) SetEventBubble({true, endless.EventName(), "start"});
 }
 
-void TopHeartUI::ResetHeart(int inCount) { _textHeartCount->SetText(Text::From(inCount)); }
+void TopHeartUI::ResetHeart(int inCount) {
+    _textHeartCount->SetText(Text::From(inCount));
+    _isFull = inCount >= ServerModel::Instance().heartSimulator->maxHeartByTime();
+    ShowWhetherFull();
+}
 
 void TopHeartUI::SetHeartCount(const MessageUpdateCount& message) {
     HeartSimulator& hearts = *ServerModel::Instance().heartSimulator;
@@ -73,6 +78,14 @@ void TopHeartUI::SetEventBubble(const ShowEventBanner& message) {
 void TopHeartUI::SetTimer(const std::string& text, float scale) {
     _textLeftTime->SetText(text);
     _textLeftTime->transform->SetLocalScale({scale, scale, 1});
+    ShowWhetherFull();
+}
+
+// A wrong clock stops the timer too, while hearts are missing.
+void TopHeartUI::ShowWhetherFull() {
+    const bool showsSign = _isFull && _textLeftTime->text() == NO_TIMER;
+    _fullSign->SetActive(showsSign);
+    _textLeftTime->gameObject->SetActive(!showsSign);
 }
 
 void TopHeartUI::SetNextHeartTime(int seconds) {

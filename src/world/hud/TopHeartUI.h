@@ -32,7 +32,7 @@ protected:
     void OnDestroy() override { _infinityTicker.Stop(); }
 
 private:
-    static constexpr const char* NO_TIMER = "f";     // the font draws "MAX"
+    static constexpr const char* NO_TIMER = "f";     // the font draws dashes
     static constexpr float LONGEST_WAIT = 1.5f;      // in intervals; a longer one is a wrong clock, and isn't shown
     static constexpr float DEFAULT_INTERVAL = 1800;  // seconds
     static constexpr float SCALE_WITH_HOURS = 0.75f;
@@ -46,10 +46,13 @@ private:
     void SetInfinityHeartIconEnable(bool isHeartInfinite);
     void SetInfinityHeartLeftTime(TimeSpan left);
     void SetTimer(const std::string& text, float scale = 1);
+    void ShowWhetherFull();
 
     Ref<QORBitmapFont> _textHeartCount, _textLeftTime;
     std::vector<Ref<GameObject>> _heartIcons;  // the usual one, and the endless one
+    Ref<GameObject> _fullSign;                 // a word in the place of the timer
     Ref<Label> _eventText;
     SecondTicker _infinityTicker;  // runs while hearts are endless
     float _heartInterval = DEFAULT_INTERVAL;
+    bool _isFull = true;
 };

@@ -53,6 +53,14 @@ TEST_F(Hud, TheHeartTimerRunsUntilTheHeartsAreFull) {
     Later(TimeSpan::FromMinutes(30));
     Wait(1.1);
     EXPECT_EQ(hearts(), "5 f");
+    EXPECT_TRUE(IsOn("Lives/Full") && !IsOn("Lives/Count"));
+
+    Calls().userAttr_heart_decr({}, 1, true, false);
+    Model().user_attr->heart_last_changed =
+        Text::From(std::int64_t(Model().serverTime().AddHours(5).UnixMilliseconds()));
+    Wait(1.1);
+    EXPECT_EQ(hearts(), "4 f") << "the heart was spent by a clock that was ahead";
+    EXPECT_TRUE(!IsOn("Lives/Full") && IsOn("Lives/Count"));
 
     TapPart("Lives");
     EXPECT_TRUE(Opens<PopupHeartShop>());
