@@ -5,6 +5,7 @@
 #include "data/statics/offers/FailItemOffer.h"
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Input.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "locale/ProjectExtensions.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -141,6 +142,8 @@ TEST_F(EndScreens, WhatTheSignCountsFliesToTheBarsAndReachesTheServer) {
     Wait(1.6);
     TapOn("BTN_next");  // too early to close anything
     Picture("clear2");
+    const auto hammer = GameObject::Find("itemRemoveAtInfo")->GetComponent<CanvasGroup>();
+    EXPECT_EQ(hammer->alpha, 0) << "Tamsin stands there";
     ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 60));
     const int coins = Coins();
     EXPECT_GT(coins, 50);

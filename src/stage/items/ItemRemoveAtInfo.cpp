@@ -3,8 +3,10 @@
 #include "app/GameConfig.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
@@ -39,6 +41,9 @@ void ItemRemoveAtInfo::Describe(Fields& field) {
 
 void ItemRemoveAtInfo::Init() {
     _isTouchable = true;
+    const auto group = GetComponent<CanvasGroup>();
+    Tween::Kill(*group);
+    group->alpha = 1;
     SetContents(false);
 }
 
@@ -46,6 +51,8 @@ void ItemRemoveAtInfo::Clear() {
     _isTouchable = false;
     _imgCountSelectedBg->gameObject->SetActive(false);
 }
+
+void ItemRemoveAtInfo::FadeOut(float seconds) { Tween::Fade(*GetComponent<CanvasGroup>(), 0, seconds); }
 
 // Its faces
 

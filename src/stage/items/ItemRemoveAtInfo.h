@@ -18,6 +18,7 @@ public:
     void Clear();
     Ref<Button> GetButton() const { return _button; }
     void SetTouchable(bool touchable) { _isTouchable = touchable; }
+    void FadeOut(float seconds);  // until the next stage
 
     void SetContents(bool purchasedLast);  // axes that were just bought are uncovered and armed
     void DecreaseCount();

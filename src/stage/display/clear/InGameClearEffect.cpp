@@ -28,6 +28,7 @@
 #include "stage/display/clear/InGameClearQuenby.h"
 #include "stage/display/clear/InGameClearStar.h"
 #include "stage/events/InGameEventManager.h"
+#include "stage/items/ItemRemoveAtInfo.h"
 
 static const bool knowsInGameClearEffect = ComponentClasses::Add<InGameClearEffect>("InGameClearEffect");
 
@@ -64,6 +65,7 @@ Routine InGameClearEffect::Co_DisplayClear(std::function<void()> callback) {
     co_await Seconds(0.5);
     SoundManager::Instance().PlayThemaBGM("BGM_StageClear");
     StageDisplay()->ShowDimmedImage(0.5f);
+    StageDisplay()->ItemRemoveAtInfo()->FadeOut(0.5f);  // Tamsin takes its place
     _starObject->DisplayLevelClearText();
     _quenbyObject->Display(0.5f);
     _tamsinObject->Display(1);
