@@ -3,6 +3,7 @@
 #include "account/SigningIn.h"
 #include "account/agegate/AgeGateManager.h"
 #include "account/agegate/AgeGateUI_InputField.h"
+#include "account/agegate/GuardiansPage.h"
 #include "account/agegate/UIExtension.h"
 #include "account/agegate/WithoutAgeGate.h"
 #include "data/model/records/UserProfile.h"
@@ -16,27 +17,6 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-// The test plays the part of the page.
-struct GuardiansPage : NativeWebView {
-    void Load(const std::string& loaded, Ref<WebView> listener) override {
-        address = loaded;
-        view = listener;
-    }
-    void Send(const std::string& message) const { view->onMessage(message); }
-    std::string ShownAddress() const override { return address; }
-    void SetFrame(Rect pixels) override { frame = pixels; }
-    void Hide(float) override { view = nullptr; }
-
-    void ClearCache() override {}
-    void SetOptions(bool, bool) override {}
-    void AddJavaScript(const std::string&) override {}
-    void EvaluateJavaScript(const std::string&) override {}
-
-    std::string address;
-    Rect frame;
-    Ref<WebView> view;  // null while nothing is shown
-};
 
 class AtTheAgeGate : public SigningIn {
 protected:

@@ -1,5 +1,6 @@
 #include "account/agegate/AgeGateManager.h"
 #include "account/agegate/AgeGate_MainView.h"
+#include "account/agegate/GuardiansPage.h"
 #include "account/agegate/PopupAgeGate.h"
 #include "account/settings/PopupCreator.h"
 #include "account/settings/PopupPolicyAgree.h"
@@ -35,6 +36,17 @@ void AskForGuardian() {
     Visitor::Press("IV_BTN_Ok");
 }
 
+// Grown up, but hardly older than the child.
+void ConfirmAsASibling() {
+    const auto page = std::make_shared<GuardiansPage>();
+    WebView::SetNativeView(page);
+    AskForGuardian();
+    Visitor::Press("CFV_BTN_Ok");
+    ASSERT_TRUE(page->view);
+    page->Send("//identityVerification?status=1&birthDay=" + DateTime::UtcNow().AddYears(-22).ToText("yyyyMMdd"));
+    WebView::SetNativeView(nullptr);
+}
+
 const bool hasAccount = Exhibit::Add(ERoom::MAP, {
                                                      Exhibit::Popup<PopupSetting>(),
                                                      Exhibit::Popup<PopupSetting>("news", ShowNews),
@@ -47,6 +59,7 @@ const bool hasAccount = Exhibit::Add(ERoom::MAP, {
                                                      Exhibit::Popup<PopupSelectLanguage>(),
                                                      Exhibit::Panel<AgeGate_MainView>("", AskForAge),
                                                      Exhibit::Panel<AgeGate_MainView>("guardian", AskForGuardian),
+                                                     Exhibit::Panel<AgeGate_MainView>("sibling", ConfirmAsASibling),
                                                  });
 
 }  // namespace

@@ -34,6 +34,11 @@ void AwaitRewards() {
 
 void Load() { LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE); }
 
+void LoadInTheDark() {
+    Visitor::AwaitScene("WorldMap");
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::CENTER_TRANSITION);
+}
+
 const bool hasStart = Exhibit::Add(
     ERoom::MAP, {
                     Exhibit::Popup<PopupInGameStart>([] { PopupInGameStart::GoStage([](bool) {}, {}, {}, true); }),
@@ -53,6 +58,7 @@ const bool hasStage = Exhibit::Add(
                       Exhibit::View("GameMain_bonus", [] {}).After(3),
                       Exhibit::View("GameMain_rewards", AwaitRewards).After(3),
                       Exhibit::View("Loading", Load).After(0.7),
+                      Exhibit::View("Loading_dark", LoadInTheDark).After(0.7),
                   });
 
 }  // namespace

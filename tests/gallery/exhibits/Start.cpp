@@ -1,6 +1,7 @@
 #include "app/PopupExitApp.h"
 #include "app/PopupNotice.h"
 #include "app/PopupWebView.h"
+#include "app/loading/LoadingScene.h"
 #include "assets/download/PopupDownloadAgree.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
@@ -9,6 +10,7 @@
 #include "device/push/PopupPushOnOff.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/Scene.h"
+#include "engine/platform/Device.h"
 #include "gallery/Exhibit.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameStarter.h"
@@ -40,6 +42,14 @@ void OpenTester() {
     Scene::Load("InGameTester");
 }
 
+void OpenTesterOffline() {
+    OpenTester();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Visitor::Press("BTN_DEV");
+}
+
+void DrawVeil() { LoadingScene::LoadScene("InGameTester"); }
+
 void AskToDownload() {
     using enum PopupDownloadAgree::EParam;
     Visitor::Show<PopupDownloadAgree>({{F_DOWNLOAD_SIZE, 23.4f}, {B_GOTO_INGAME, false}});
@@ -64,6 +74,8 @@ const bool hasTitle =
                                    Exhibit::View("GameMain_tutorial", BeginFirstStage),
                                    Exhibit::View("InGameTester_servers", OpenTester).WithIds(),
                                    Exhibit::View("InGameTester", [] { Visitor::Press("BTN_DEV"); }).After(3).WithIds(),
+                                   Exhibit::View("InGameTester_offline", OpenTesterOffline).After(5).WithIds(),
+                                   Exhibit::View("Loading_veil", DrawVeil).After(0.6).WithIds(),
                                });
 
 const bool hasAlerts = Exhibit::Add(

@@ -1,6 +1,8 @@
+#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "gallery/Exhibit.h"
 #include "locale/ProjectExtensions.h"
+#include "server/Server.h"
 #include "ui/IndicatorUI.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/PopupGuide.h"
@@ -49,7 +51,24 @@ void ChooseRoof() {
         "ROOF", 0, [](const std::string&) { ShowBars(true); }, false, std::nullopt);
 }
 
-void Travel() { LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2); }
+void FinishWorld(const std::vector<const char*>& missions) {
+    for (const char* mission : missions) Server::Instance().mission_clear({}, mission, false, false);
+    ListMissions();
+}
+
+void FinishTheQuay() {
+    Server::Instance().wepisode_set({}, 2, int(GameConfig::world_1), false);
+    FinishWorld({"AREA01_TEAROOM", "AREA01_FOUNTAIN", "AREA01_TERRACE_1", "AREA01_TERRACE_2",
+                 "AREA01_ABORTWORK_FINISHED", "AREA02_INTRO", "AREA02_PATH", "AREA02_MILL", "AREA02_LIGHT",
+                 "AREA02_FINISHED"});
+}
+
+void FinishTheHill() { FinishWorld({"HILL_INTRO", "HILL_KITCHEN", "HILL_BENCH", "HILL_FINISHED"}); }
+
+void Travel() {
+    Visitor::Leave(Visitor::Top());
+    LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
+}
 
 void SkipFilm() {
     Visitor::Press("BTN_skip");
@@ -73,9 +92,11 @@ const bool hasWorld =
 
                                  Exhibit::View("WorldMap", [] {}),
                                  Exhibit::View("WorldMap_toast", Toast).After(0.8),
+                                 Exhibit::View("WorldMap_finished", FinishTheQuay).After(4),
                                  Exhibit::View("WorldMap_travel", Travel).After(1),
                                  Exhibit::View("WorldMap_film", [] { Visitor::AwaitScene("WorldMap"); }).After(3),
                                  Exhibit::View("WorldMap_world_2", SkipFilm).After(7),
+                                 Exhibit::View("WorldMap_all_finished", FinishTheHill).After(4),
                              });
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "Online.h"
 #include "app/GameConfig.h"
 #include "app/LoadingManager.h"
+#include "data/model/ServerModel.h"
 #include "device/QorBuildSettings.h"
 #include "engine/Time.h"
 #include "engine/interface/InputField.h"
@@ -91,6 +92,20 @@ TEST_F(InGameTester, PlaysAStageAsAskedAndOffersTheNextAfterAClear) {
     ASSERT_TRUE(WaitUntil(ShowsPanel));
     EXPECT_EQ(Field("inputFieldStageNo").GetText(), "STAGE_10");
     EXPECT_EQ(InGameTesterManager::it().LastPlayedId, "STAGE_10");
+}
+
+TEST_F(InGameTester, PlaysTheStagesOfTheLastLoginWhenThisOneFails) {
+    Open();
+    Engine::Reset();
+    Order("init", {Fault::ERROR, 9999});
+    Scene::Load("InGameTester");
+    Frames(3);
+    Press("BTN_DEV");
+    ASSERT_TRUE(WaitUntil(ShowsPanel)) << Sight::Describe();
+    EXPECT_EQ(ServerModel::Instance().latestErrorCode(), 9999);
+    Frames(2);
+    Press("BTN_start");
+    EXPECT_TRUE(WaitUntil([] { return IsPlaying("STAGE_1"); }));
 }
 
 TEST_F(InGameTester, OffersALostStageAgain) {
