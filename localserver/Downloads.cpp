@@ -1,5 +1,7 @@
 #include "localserver/Downloads.h"
 
+#include <algorithm>
+#include <fstream>
 #include <stdexcept>
 
 #include "engine/files/Crypto.h"
@@ -32,15 +34,24 @@ std::string Downloads::File::Bytes() const {
     return std::move(*bytes);
 }
 
-int Downloads::VersionOf(std::string_view bytes) {
-    const int version = static_cast<int>(Crypto::Crc32(bytes) & INT32_MAX);
-    return version ? version : 1;
+static int VersionOfChecksum(std::uint32_t checksum) { return std::max(1, static_cast<int>(checksum & INT32_MAX)); }
+
+int Downloads::VersionOf(std::string_view bytes) { return VersionOfChecksum(Crypto::Crc32(bytes)); }
+
+// Piece by piece: fresh memory for a whole bundle costs more than reading it.
+int Downloads::File::Version() const {
+    std::ifstream file(Files::FindContent(path).value_or(""), std::ios::binary);
+    std::string piece(32 * 1024, '\0');
+    std::uint32_t checksum = 0;
+    while (file.read(piece.data(), std::ssize(piece)).gcount() > 0)
+        checksum = Crypto::Crc32({piece.data(), size_t(file.gcount())}, checksum);
+    if (!file.eof()) throw std::runtime_error(path + " can't be read");
+    return VersionOfChecksum(checksum);
 }
 
 Json Downloads::Languages() const {
     Json addresses = Json::Object();
-    for (const File& file : _languages)
-        addresses.Set(file.name, file.address + ".v" + std::to_string(VersionOf(file.Bytes())));
+    for (const File& file : _languages) addresses.Set(file.name, file.address + ".v" + std::to_string(file.Version()));
     return addresses;
 }
 
@@ -65,7 +76,7 @@ Json Downloads::BundleRows() const {
 
         Json row = Json::Object();
         row.Set("index", rows.Count() + 1).Set("id", file.name).Set("path", file.name).Set("type", "hd,sd");
-        row.Set("cdn_version", VersionOf(file.Bytes())).Set("built_in_version", 0);
+        row.Set("cdn_version", file.Version()).Set("built_in_version", 0);
         for (const auto& [column, value] : settings.Members()) row.Set(column, value);
         rows.Add(row);
     }
@@ -81,7 +92,7 @@ Json Downloads::PictureRows() const {
         row.Set("id", rows.Count() + 1)
             .Set("group", file.name.substr(0, dot))
             .Set("language", file.name.substr(dot + 1));
-        rows.Add(row.Set("url", file.address + ".v" + std::to_string(VersionOf(file.Bytes()))));
+        rows.Add(row.Set("url", file.address + ".v" + std::to_string(file.Version())));
     }
     return rows;
 }

@@ -33,6 +33,7 @@ private:
         std::string path;     // below the content folder
 
         std::string Bytes() const;
+        int Version() const;
     };
 
     static std::vector<File> List(std::string_view folder, std::string_view ending, std::string_view address);

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/SingleValue.h"
 #include "engine/values/EnumNames.h"
 
 // What the whole game agrees on: the screen, the board of a stage, how blocks move, the world map; in which world the
@@ -16,11 +17,11 @@ inline constexpr EProjectType EPROJECT_BUILD_TYPE = EProjectType::GLOBAL;
 inline bool IsGlobalBuildProject() { return EPROJECT_BUILD_TYPE == EProjectType::GLOBAL; }
 
 // Developer switches; false in a normal run.
-inline bool EVENT_EDITOR = false;
-inline bool INGAME_MAP_EDITOR = false;
-inline bool INGAME_TUTO_MAKER = false;
-inline bool BRIEF_LOADER = false;
-inline bool INGAME_TESTER = false;
+inline SingleValue<bool> EVENT_EDITOR{false};
+inline SingleValue<bool> INGAME_MAP_EDITOR{false};
+inline SingleValue<bool> INGAME_TUTO_MAKER{false};
+inline SingleValue<bool> BRIEF_LOADER{false};
+inline SingleValue<bool> INGAME_TESTER{false};
 inline constexpr int TEST_START_QUEST_ID = 1;
 inline bool IsTester() { return INGAME_MAP_EDITOR || INGAME_TESTER; }
 

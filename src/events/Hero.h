@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/SingleValue.h"
 #include "events/UnbuiltEvent.h"
 
 // Not built: the live events
@@ -15,7 +16,7 @@ public:
                                       72,
                                       OverRankPush::Hero_Other,
                                       OverRankPush::Hero_Top};
-    static inline bool IsUsingGauge = false;  // he is out in the present stage
+    static inline SingleValue<bool> IsUsingGauge{false};  // he is out in the present stage
 
     int GetPower(int /*subeventId*/) const { return 0; }
     int MaxPower() const { return 1; }

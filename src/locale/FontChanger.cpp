@@ -1,5 +1,6 @@
 #include "locale/FontChanger.h"
 
+#include "engine/Single.h"
 #include "engine/files/Bundle.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
@@ -11,15 +12,13 @@
 
 namespace {
 
-OrderedMap<std::string, Ref<Font>>& FontSet() {
-    static auto* fonts = new OrderedMap<std::string, Ref<Font>>;
-    return *fonts;
-}
+struct ChosenFonts {
+    OrderedMap<std::string, Ref<Font>> byKey;
+    Owned<Bundle> bundle;
+};
 
-Owned<Bundle>& FontAssetBundle() {
-    static auto* bundle = new Owned<Bundle>;
-    return *bundle;
-}
+OrderedMap<std::string, Ref<Font>>& FontSet() { return Single<ChosenFonts>().byKey; }
+Owned<Bundle>& FontAssetBundle() { return Single<ChosenFonts>().bundle; }
 
 }  // namespace
 

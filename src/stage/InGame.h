@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "core/QORBehaviour.h"
+#include "engine/SingleValue.h"
 
 class InGameBGPainter;
 class InGameUI;
@@ -14,8 +15,8 @@ class InGame : public QORBehaviour {
 public:
     static constexpr const char* GAME_OBJ_NAME = "InGame";
 
-    static inline bool isInitialized = false;  // built, and the blocks are there
-    static inline bool IsGamePlaying = false;  // from the start of the build until the attempt is over
+    static inline SingleValue<bool> isInitialized{false};  // built, and the blocks are there
+    static inline SingleValue<bool> IsGamePlaying{false};  // from the start of the build until the attempt is over
 
     void Init(std::function<void()> onBuilt, bool isRestart);
     void Process();  // opens the stage that was built

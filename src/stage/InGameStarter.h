@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/SingleValue.h"
+
 class StageData;
 namespace ServerStatics {
 struct Stage;
@@ -33,7 +35,7 @@ private:
     static void SetData(StageData& stage, const ServerStatics::Stage& row);
     static void AddNotAllowedPassiveItem(const ServerStatics::Stage& row);
 
-    static inline ELastGameType _lastGameType = ELastGameType::NORMAL;
-    static inline bool _isHighLevel = false;
-    static inline bool _isTube = false;
+    static inline SingleValue<ELastGameType> _lastGameType{ELastGameType::NORMAL};
+    static inline SingleValue<bool> _isHighLevel{false};
+    static inline SingleValue<bool> _isTube{false};
 };

@@ -70,8 +70,6 @@ protected:
         Engine::Reset();  // before _sceneBuilder ends: the map's stand-in puts back the builder that it found
         Files::UseContentFolders({});
         Device::SetNetworkStatus(std::nullopt);
-        Engine::waitsForAnswers = true;
-        InGame::IsGamePlaying = false;
     }
 
     static std::string BundleOf(size_t size, unsigned seed) {

@@ -11,13 +11,7 @@
 
 namespace {
 
-class Fonts : public Headless {
-protected:
-    ~Fonts() override {
-        FontChanger::SetFont("Title", nullptr);
-        ServerStatics::LocaleUrl::s_locale = Json();
-    }
-};
+class Fonts : public Headless {};
 
 TEST_F(Fonts, AScreenFollowsTheLanguage) {
     ServerStatics::LocaleUrl::s_locale = Json::Parse(R"({"BT_YES": "Yes"})");

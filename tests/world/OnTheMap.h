@@ -51,10 +51,6 @@ protected:
         StartGame();
         Server::Instance().stage_info_set({}, nextStage, 1, false, false);
         Server::Instance().mission_set({}, FIRST_MISSION, Json::Object().Set("count", 1), false);
-        StartAgain();
-    }
-    void StartAgain() {
-        ServerModel::isFirstFlow = true;
         StartGame();
     }
     void Arrive() {

@@ -19,10 +19,7 @@ std::string WebRequestUnit::AddressOfBundle(std::string_view path, bool isBuiltI
            std::string(path);
 }
 
-bool WebRequestUnit::IsBundle(const std::string& bytes) {
-    const auto archive = Archive::FromBytes(bytes);
-    return archive && archive->IsIntact();
-}
+bool WebRequestUnit::IsBundle(const std::string& bytes) { return Archive::IsIntact(bytes); }
 
 void WebRequestUnit::Send(std::uint64_t startByte) {
     _isBodySound.reset();

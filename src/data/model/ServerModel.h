@@ -7,6 +7,7 @@
 
 #include "data/model/QorServerModel.h"
 #include "data/model/ServerModelListeners.h"
+#include "engine/SingleValue.h"
 #include "engine/values/DateTime.h"
 
 class HeartSimulator;
@@ -118,7 +119,7 @@ public:
     void AllowUpdateTime() { needUpdateCachetime = true; }  // the next one counts from now
     void SetDirtyFriendSet(bool isDirty) { _dirtyFriendSet = isDirty; }
 
-    static inline bool isFirstFlow = true;  // the world map wasn't shown yet
+    static inline SingleValue<bool> isFirstFlow{true};  // the world map wasn't shown yet
 
 private:
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
+#include <fstream>
 #include <span>
 #include <unordered_set>
 #include <utility>
@@ -210,8 +211,10 @@ Texture::Image::Image(std::string file, std::string bytes, int width, int height
 }
 
 std::shared_ptr<Texture::Image> Texture::Image::FromFile(const std::string& path) {
-    auto bytes = Files::Read(path);
-    auto size = bytes ? SizeOfPicture(*bytes) : std::nullopt;
+    std::string head(64, '\0');  // enough for a PNG; a JPEG may tell its size much later
+    head.resize(size_t(std::ifstream(path, std::ios::binary).read(head.data(), std::ssize(head)).gcount()));
+    auto size = SizeOfPicture(head);
+    if (!size) size = SizeOfPicture(Files::Read(path).value_or(""));
     if (!size) return nullptr;
     return std::shared_ptr<Image>(new Image(path, "", size->width, size->height));
 }

@@ -24,6 +24,7 @@ constexpr std::string_view ARCHIVE_MAGIC = "BUNDLE\x1a";
 constexpr char ARCHIVE_VERSION = 1;
 constexpr std::size_t ARCHIVE_HEAD = ARCHIVE_MAGIC.size() + 2 + 4 + 4;
 constexpr std::string_view STORAGE_ERROR = "<Error>";
+constexpr std::uint64_t CHECKED_PIECE = 32 * 1024;  // bytes
 
 struct StoredAsset {
     std::uint64_t offset = 0;
@@ -75,7 +76,8 @@ private:
 }  // namespace
 
 struct ArchiveSource {
-    std::string bytes;
+    std::string ownBytes;
+    std::string_view bytes;  // of an archive in memory
     int file = -1;
     std::uint64_t size = 0;
     char mask = 0;
@@ -91,11 +93,12 @@ struct ArchiveSource {
 
     std::optional<std::string> Read(std::uint64_t offset, std::uint64_t count) const;
     bool ReadDirectory();
+    bool HasItsChecksum(const StoredAsset& uncompressed) const;
 };
 
 std::optional<std::string> ArchiveSource::Read(std::uint64_t offset, std::uint64_t count) const {
     if (offset > size || count > size - offset) return std::nullopt;
-    if (file < 0) return bytes.substr(offset, count);
+    if (file < 0) return std::string(bytes.substr(offset, count));
     std::string part(count, '\0');
     for (std::size_t done = 0; done < count;) {
         const ssize_t got = pread(file, part.data() + done, count - done, static_cast<off_t>(offset + done));
@@ -132,6 +135,18 @@ bool ArchiveSource::ReadDirectory() {
         entries.push_back(std::move(entry));
     }
     return rows.good;
+}
+
+// Piece by piece: fresh memory for a whole picture costs more than reading it.
+bool ArchiveSource::HasItsChecksum(const StoredAsset& uncompressed) const {
+    std::uint32_t checksum = 0;
+    for (std::uint64_t done = 0; done < uncompressed.length; done += CHECKED_PIECE) {
+        auto piece = Read(uncompressed.offset + done, std::min(CHECKED_PIECE, uncompressed.length - done));
+        if (!piece) return false;
+        ApplyMask(*piece, 0, mask);
+        checksum = Crypto::Crc32(*piece, checksum);
+    }
+    return checksum == uncompressed.checksum;
 }
 
 Archive::Archive(std::unique_ptr<ArchiveSource> source) : _source(std::move(source)) {}
@@ -191,7 +206,7 @@ std::optional<Archive> Archive::Open(const std::string& path) {
 std::optional<Archive> Archive::FromBytes(std::string bytes) {
     auto source = std::make_unique<ArchiveSource>();
     source->size = bytes.size();
-    source->bytes = std::move(bytes);
+    source->bytes = source->ownBytes = std::move(bytes);
     if (!source->ReadDirectory()) return std::nullopt;
     return Archive(std::move(source));
 }
@@ -216,6 +231,16 @@ std::optional<std::string> Archive::Read(std::string_view kind, std::string_view
 }
 
 bool Archive::IsIntact() const {
-    return std::ranges::all_of(Entries(),
-                               [this](const Entry& entry) { return Read(entry.kind, entry.name).has_value(); });
+    return std::ranges::all_of(Entries(), [this](const Entry& entry) {
+        const StoredAsset& asset = _source->assets.at(AssetKey(entry.kind, entry.name));
+        if (asset.storedLength == asset.length) return _source->HasItsChecksum(asset);
+        return Read(entry.kind, entry.name).has_value();
+    });
+}
+
+bool Archive::IsIntact(std::string_view bytes) {
+    auto source = std::make_unique<ArchiveSource>();
+    source->size = bytes.size();
+    source->bytes = bytes;
+    return source->ReadDirectory() && Archive(std::move(source)).IsIntact();
 }

@@ -34,7 +34,8 @@ public:
     const std::vector<Entry>& Entries() const;  // in the order in which they were packed
     bool Has(std::string_view kind, std::string_view name) const;
     std::optional<std::string> Read(std::string_view kind, std::string_view name) const;
-    bool IsIntact() const;  // every asset can be read
+    bool IsIntact() const;                         // every asset can be read
+    static bool IsIntact(std::string_view bytes);  // the same, without a copy of the bytes
 
 private:
     explicit Archive(std::unique_ptr<ArchiveSource> source);

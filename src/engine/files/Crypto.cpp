@@ -91,8 +91,9 @@ std::string Crypto::SignHex(std::string_view bytes, std::string_view key) {
     return ToHex({reinterpret_cast<const char*>(code), length});
 }
 
-std::uint32_t Crypto::Crc32(std::string_view bytes) {
-    return static_cast<std::uint32_t>(crc32_z(0, Unsigned(bytes), bytes.size()));
+std::uint32_t Crypto::Crc32(std::string_view bytes, std::uint32_t ofWhatCameBefore) {
+    if (bytes.empty()) return ofWhatCameBefore;
+    return static_cast<std::uint32_t>(crc32_z(ofWhatCameBefore, Unsigned(bytes), bytes.size()));
 }
 
 std::string Crypto::ToHex(std::string_view bytes) {

@@ -21,7 +21,7 @@ std::string Md5Hex(std::string_view bytes);                         // 32 lower-
 std::string Sha256(std::string_view bytes);                         // 32 bytes
 std::string Sha256Hex(std::string_view bytes);                      // 64 lower-case digits
 std::string SignHex(std::string_view bytes, std::string_view key);  // HMAC with SHA-256
-std::uint32_t Crc32(std::string_view bytes);
+std::uint32_t Crc32(std::string_view bytes, std::uint32_t ofWhatCameBefore = 0);
 
 std::string ToHex(std::string_view bytes);
 std::string ToBase64(std::string_view bytes);

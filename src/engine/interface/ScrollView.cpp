@@ -6,6 +6,7 @@
 
 #include "engine/Guard.h"
 #include "engine/Input.h"
+#include "engine/SingleValue.h"
 #include "engine/Time.h"
 #include "engine/drawing/Mask.h"
 #include "engine/interface/TouchArea.h"
@@ -145,7 +146,7 @@ void ScrollView::Step(float seconds) {
 }
 
 void ScrollView::StepAll() {
-    static double last = 0;
+    static SingleValue<double> last{0};
     const double seconds = std::min(Time::real - last, Time::LONGEST_FRAME);
     last = Time::real;
     if (ActiveScrollViews().empty()) return;

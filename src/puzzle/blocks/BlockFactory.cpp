@@ -138,7 +138,8 @@ Ref<Block> BlockFactory::CreateNewBlock(int index, int type) {
         Log::Error("no " + std::string(row->className) + " in " + row->path);
         return nullptr;
     }
-    block->SetId(TEST_BLOCK_ID++);
+    block->SetId(TEST_BLOCK_ID);
+    TEST_BLOCK_ID = TEST_BLOCK_ID + 1;
     if (index >= 0) block->gameObject->SetActive(true);  // before Init, since some blocks hide themselves
     block->Clear();
     block->Init(index, type);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/SingleValue.h"
 #include "engine/objects/Object.h"
 #include "puzzle/blocks/EBlockType.h"
 
@@ -25,7 +26,7 @@ public:
 
     // Where pooled blocks wait, far right of the screen.
     static const Vector2 HIDE_POS;
-    static inline int TEST_BLOCK_ID = 0;  // of the next new block
+    static inline SingleValue<int> TEST_BLOCK_ID{0};  // of the next new block
 
 private:
     static constexpr int PRELOAD_COUNT_SPECIAL_BLOCK = 4;

@@ -6,9 +6,5 @@ struct BoardSize {
     static inline int columns = 11;
     static inline int cells = 99;
 
-    static void Set(int rowCount, int columnCount) {
-        rows = rowCount;
-        columns = columnCount;
-        cells = rowCount * columnCount;
-    }
+    static void Set(int rowCount, int columnCount);  // until Engine::Reset
 };

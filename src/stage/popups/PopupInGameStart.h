@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/SingleValue.h"
 #include "engine/interface/Button.h"
 #include "ui/popup/QorPopup.h"
 
@@ -46,7 +47,7 @@ public:
     static void GoStage(std::function<void(bool isHighLevel)> onCheckHighLevel, std::function<void()> onGoReadyPopup,
                         std::function<void()> onGoHighLevelPopup, bool showOrReserved);
     static void PreProcess(std::function<void()> onReady);  // brings the team's event up to date
-    static inline bool IsPreProcessing = false;
+    static inline SingleValue<bool> IsPreProcessing{false};
 
     void OnStart();  // PopupInGameStart_Start.cpp
     void OnClose();

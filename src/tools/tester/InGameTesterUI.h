@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
+#include "engine/SingleValue.h"
 #include "storage/FileMap.h"
 
 class InGameTesterTableView;
@@ -13,7 +14,8 @@ class Label;
 // same one; with auto play on it starts that at once.
 class InGameTesterUI : public QORBehaviour {
 public:
-    static inline bool LOAD_TUTO_FROM_LOCAL = false;  // the built-in tutorials, in the place of the server's
+    static inline SingleValue<bool> LOAD_TUTO_FROM_LOCAL{
+        false};  // the built-in tutorials, in the place of the server's
 
     void Init();
     void SetVersionText(const std::string& text);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/SingleValue.h"
 #include "engine/objects/Object.h"
 
 class Camera;
@@ -21,7 +22,7 @@ public:
 
     static Ref<::Camera> Camera() { return _camera; }  // null outside the world map; all below expects one
     static void SetCamera(Ref<::Camera> camera);       // for the world where the player is
-    static inline bool Draggable = false;
+    static inline SingleValue<bool> Draggable{false};
 
     static float OrthoSize();  // half the visible height
     static void SetOrthoSize(float size);
@@ -52,6 +53,6 @@ private:
     static Vector2 ClampCentre(Vector2 position, Vector2 half, const Diamond& map);
 
     static inline Ref<::Camera> _camera;
-    static inline bool _isWorld2 = false;           // its landscape fills the upper left
-    static inline bool _isCamSmallSizeFix = false;  // the Halloween world, which is bounded by a rectangle
+    static inline SingleValue<bool> _isWorld2{false};           // its landscape fills the upper left
+    static inline SingleValue<bool> _isCamSmallSizeFix{false};  // the Halloween world, which is bounded by a rectangle
 };

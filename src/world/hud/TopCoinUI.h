@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/model/ServerModelListeners.h"
+#include "engine/SingleValue.h"
 #include "ui/rewards/CounterMessages.h"
 #include "world/hud/TopCounterUI.h"
 
@@ -17,7 +18,7 @@ public:
         bool hasNewOffer = false;
     };
 
-    static inline bool skipRewardSfx = false;  // the sound of a reward was played already
+    static inline SingleValue<bool> skipRewardSfx{false};  // the sound of a reward was played already
 
     void OnClick();
 

@@ -102,7 +102,6 @@ TEST_F(AnAccount, AtTheGameServiceGetsTheMedalsEarnedSoFarAndLaterOnesAtTheNextS
     const auto restartAt = [&](int nextStage) {
         Server::Instance().stage_info_set({}, nextStage, 1, false, false);
         Launch();
-        ServerModel::isFirstFlow = true;  // as in a new process
         PretendGameServices::Install();
         ASSERT_TRUE(ComesThrough());
     };

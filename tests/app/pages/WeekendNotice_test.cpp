@@ -40,13 +40,13 @@ TEST_F(WeekendNotice, GreetsThePlayerInHisLanguageUntilHePutsItAway) {
     EXPECT_EQ(PicturesFetched("weekend_recipe.en"), 0);
 
     RestartServer();  // at another address, as with every start
-    StartAgain();
+    StartGame();
     ASSERT_TRUE(WaitUntil(ShowsItsPicture));
     EXPECT_EQ(PicturesFetched("weekend_recipe"), 0);
     Control<Button>("BTN_dontToday")->Click();
     ASSERT_TRUE(WaitUntil(IsLive));
 
-    StartAgain();
+    StartGame();
     EXPECT_TRUE(WaitUntil(IsLive));
     EXPECT_FALSE(Notice());
 }

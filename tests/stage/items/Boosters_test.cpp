@@ -72,7 +72,7 @@ TEST_F(Boosters, ChosenOnesComeOntoTheBoardAndGoOffAtATap) {
     Open();
     for (const int item : {FERROW, CLEANER, SKUNK, ZUDAVU}) TapSlot(item);
     TapOn("BTN_start");
-    ASSERT_TRUE(WaitUntil([] { return InGame::isInitialized; }));
+    ASSERT_TRUE(WaitUntil([]() -> bool { return InGame::isInitialized; }));
     TapAxButton();
     EXPECT_EQ(Items().ActiveItem(), -1) << "not during the opening";
     Film("opening", 18, 0.45);
@@ -242,7 +242,7 @@ TEST_F(BoostersOnABoard, ARestartAtAnyMomentOfTheOpeningLeavesNothingBehind) {
         EquipAll();
         InGameStarter::Restart();
         Frames(2);
-        ASSERT_TRUE(WaitUntil([] { return InGame::isInitialized; }));
+        ASSERT_TRUE(WaitUntil([]() -> bool { return InGame::isInitialized; }));
         Wait(seconds);
         Items().ClearEquippedPassiiveItem();
         Restart();

@@ -77,7 +77,7 @@ TEST_F(ArrivalGifts, NoticesComeFirstAndGiftsOnlyOnce) {
     EXPECT_EQ(PopupsUntil(IsLive), Texts{});
 
     Later(TimeSpan::FromDays(1));
-    StartAgain();
+    StartGame();
     EXPECT_EQ(PopupsUntil(IsLive), (Texts{"notice 8", "notice 2", DAILY}));
     EXPECT_EQ(Cash(), cash + 120);
 }

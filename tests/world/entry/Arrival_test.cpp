@@ -168,7 +168,7 @@ TEST_F(Arrival, TheRideToTheSecondWorldAndBack) {
     ride(LoadingManager::ESceneType::world_2);
     EXPECT_FALSE(isFilmShowing());
     ASSERT_TRUE(WaitUntil(IsLive));
-    StartAgain();
+    StartGame();
     ASSERT_TRUE(WaitUntil(IsLive, 5));
     EXPECT_TRUE(Stands("JAM_KITCHEN"));
 }

@@ -57,7 +57,7 @@ TEST_F(MapTutorials, TeamsArePointedOutFromTheirStageOnUntilThePlayerHasAgreed) 
     ASSERT_TRUE(WaitUntil(IsLive));
 
     Server::Instance().stage_info_set({}, 40, 1, false, false);
-    StartAgain();
+    StartGame();
     PassOverlay("team", CanvasDepthChanger::E_CANVAS_ID::Team);
     EXPECT_TRUE(WaitUntil([] {
         const auto top = PopupManager::Instance().topPopup();

@@ -50,10 +50,7 @@ protected:
         }
         KillAndStartAgain();
     }
-    void KillAndStartAgain() {
-        ServerModel::isFirstFlow = true;
-        StartGame();
-    }
+    void KillAndStartAgain() { StartGame(); }
 
     static bool IsDone(const std::string& id) { return ServerDatas::MissionStat::CheckMissionClearState(id); }
     static bool IsUnderWay(const std::string& id) {

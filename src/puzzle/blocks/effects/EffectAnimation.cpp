@@ -54,14 +54,14 @@ void EffectAnimation::SetStateName(std::string_view state) {
 void EffectAnimation::PlayParticle() {
     if (_particleSystemList.empty() || !Screen::IsOpen()) return;
     if (prvDisplayTime == Time::scene) {
-        displayDelayTime += DELAY_OF_NEXT;
+        displayDelayTime = displayDelayTime + DELAY_OF_NEXT;
         Invoke(displayDelayTime, [this] { ShowParticles(true); });
     } else {
         prvDisplayTime = Time::scene;
         displayDelayTime = 0;
         ShowParticles(true);
     }
-    if (_play > 0) displayDelayTime += DELAY_OF_NEXT;
+    if (_play > 0) displayDelayTime = displayDelayTime + DELAY_OF_NEXT;
 }
 
 void EffectAnimation::ShowParticles(bool shown) {

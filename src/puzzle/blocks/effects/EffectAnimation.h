@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
+#include "engine/SingleValue.h"
 #include "puzzle/blocks/effects/EInGameEffect.h"
 
 class Animator;
@@ -66,9 +67,9 @@ private:
     bool EndPass();   // true after the last one
     void ShowParticles(bool shown);
 
-    static constexpr float DELAY_OF_NEXT = 0.01f;  // seconds between two effects of one frame
-    static inline double prvDisplayTime = -1;      // the scene time at which particles were last started
-    static inline float displayDelayTime = 0;      // the delay given to those particles
+    static constexpr float DELAY_OF_NEXT = 0.01f;          // seconds between two effects of one frame
+    static inline SingleValue<double> prvDisplayTime{-1};  // the scene time at which particles were last started
+    static inline SingleValue<float> displayDelayTime{0};  // the delay given to those particles
 
     EInGameEffect _type = EInGameEffect::BLOCK_EXPLOSION;
     std::vector<Ref<ParticleSystem>> _particleSystemList;

@@ -1,6 +1,7 @@
 #include "puzzle/obstacles/bushes/BushBlock.h"
 
 #include "app/GameConfig.h"
+#include "engine/Single.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -99,7 +100,8 @@ void BushBlock::Animate(int animationType) {
 }
 
 void BushBlock::DisplayParticleEffect(int animationType) {
-    static ParticleStagger allBushes;
+    struct BushParticles : ParticleStagger {};
+    ParticleStagger& allBushes = Single<BushParticles>();
     if (animationType == EBlockAnimationType::REMOVE) allBushes.Play(_particleBush);
     if (animationType == EBlockAnimationType::APPEAR || animationType == EBlockAnimationType::SHAKE)
         allBushes.Play(_particle);

@@ -1,5 +1,6 @@
 #include "puzzle/obstacles/locks/PretzelObject.h"
 
+#include "engine/Single.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -70,6 +71,7 @@ Routine PretzelObject::Co_Remove() {
 }
 
 void PretzelObject::DisplayParticleEffect() {
-    static ParticleStagger allPretzels;
+    struct PretzelParticles : ParticleStagger {};
+    ParticleStagger& allPretzels = Single<PretzelParticles>();
     allPretzels.Play(_type == EObstacleType::PRETZEL_LV_2 ? _particle1 : _particle2);
 }

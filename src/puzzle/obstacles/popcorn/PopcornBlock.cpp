@@ -1,6 +1,7 @@
 #include "puzzle/obstacles/popcorn/PopcornBlock.h"
 
 #include "app/GameConfig.h"
+#include "engine/Single.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
@@ -104,7 +105,10 @@ void PopcornBlock::Animate(int animationType) {
 }
 
 void PopcornBlock::DisplayParticleEffect(int animationType) {
-    static ParticleStagger allPopcorn(0.05f);
+    struct PopcornParticles : ParticleStagger {
+        PopcornParticles() : ParticleStagger(0.05f) {}
+    };
+    ParticleStagger& allPopcorn = Single<PopcornParticles>();
     if (animationType == EBlockAnimationType::EXPLOSION_DEFAULT) allPopcorn.Play(_particleHit);
     if (animationType == EBlockAnimationType::TRAIL) allPopcorn.Play(_particleTrail);
 }
