@@ -7,6 +7,7 @@
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/TextureImage.h"
 #include "engine/files/Files.h"
 #include "engine/files/MissingContent.h"
 #include "engine/values/Random.h"
@@ -81,7 +82,10 @@ void Headless::Drag(Vector2 from, Vector2 to, int frames) {
 
 Vector2 Headless::WindowPoint(Vector3 world) { return Camera::Main()->WorldToScreen(world); }
 
-void Headless::OpenWindow(int width, int height) { ASSERT_TRUE(Screen::Open({"test", width, height, true})); }
+void Headless::OpenWindow(int width, int height) {
+    ASSERT_TRUE(Screen::Open({"test", width, height, true}));
+    Texture::Image::PrepareNone();  // a sheet is decoded when a picture shows it
+}
 
 Ref<Texture> Headless::TakePicture() {
     const std::string path = Files::TemporaryFolder() + "/window.png";

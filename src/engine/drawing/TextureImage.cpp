@@ -20,6 +20,7 @@
 namespace {
 
 long currentDevice = 1;  // a closed window takes its textures along
+long deviceThatPreparesNone = 0;
 std::unordered_set<Texture::Image*>& AllImages() {
     static auto* images = new std::unordered_set<Texture::Image*>;
     return *images;
@@ -299,9 +300,12 @@ Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {
 
 void Texture::Image::Prepare() {
     _lastShown = Time::frame;
+    if (currentDevice == deviceThatPreparesNone) return;
     const Copy* copy = FindCopy(ELook::PLAIN);
     if (CanReadAgain() && _pixels.empty() && (!copy || copy->sharpest > 1)) StartReading(ELook::PLAIN);
 }
+
+void Texture::Image::PrepareNone() { deviceThatPreparesNone = currentDevice; }
 
 void Texture::Image::StartReading(ELook look) {
     if (_prepared.valid()) return;

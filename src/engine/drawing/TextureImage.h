@@ -39,6 +39,7 @@ struct Texture::Image {
     // Somebody will show it soon: reads it aside.
     void Prepare();
     static bool AreAllPrepared();
+    static void PrepareNone();  // until the window closes: for one that is seldom drawn, as those of tests are
     static void GiveToDevice(SDL_Renderer* device);  // uploads an image that was decoded aside; call after each frame
 
     // The copy for drawing; a level of 1 is half as large, 2 a quarter. The device holds the full size only of images
