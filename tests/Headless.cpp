@@ -88,9 +88,11 @@ void Headless::OpenWindow(int width, int height) {
 }
 
 Ref<Texture> Headless::TakePicture() {
-    const std::string path = Files::TemporaryFolder() + "/window.png";
-    EXPECT_TRUE(Screen::SavePicture(path));
-    return Texture::Decode(Files::Read(path).value_or(""));
+    const auto pixels = Screen::TakePicture();
+    if (pixels.empty()) return ADD_FAILURE() << "There is no window", nullptr;
+    const auto picture = Texture::Create(Screen::Width(), Screen::Height());
+    picture->SetPixels(0, 0, Screen::Width(), Screen::Height(), pixels);
+    return picture;
 }
 
 void Headless::ExpectLog(ELog level, std::string_view part) {

@@ -111,10 +111,14 @@ bool Screen::Draw() {
     return isNew;
 }
 
-bool Screen::SavePicture(const std::string& path) {
-    if (!IsOpen()) return false;
+std::vector<uint32_t> Screen::TakePicture() {
+    if (!IsOpen()) return {};
     CollectFrame();
-    auto pixels = DrawingDevice::Picture(0, 0, PaintFrame);
+    return DrawingDevice::Picture(0, 0, PaintFrame);
+}
+
+bool Screen::SavePicture(const std::string& path) {
+    const auto pixels = TakePicture();
     if (pixels.empty()) return false;
     Texture picture(std::make_shared<Texture::Image>(Width(), Height()));
     picture.SetPixels(0, 0, Width(), Height(), pixels);

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/Math.h"
 #include "engine/drawing/Texture.h"
@@ -33,4 +35,6 @@ public:
     static void Invalidate();                          // the window has lost its picture
     static void NoticeSize();                          // for the frame loop
     static bool SavePicture(const std::string& path);  // of the last frame, as PNG
+
+    static std::vector<uint32_t> TakePicture();  // the same, as Texture::Pixels has them; empty without a window
 };

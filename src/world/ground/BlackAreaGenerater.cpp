@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <vector>
 
 namespace {
 
@@ -14,11 +15,12 @@ public:
 
     BlackAreaGenerater::Mesh Build() {
         for (int row = 0; row <= 2 * _height; ++row) {
+            const std::vector<int> darkCorners = CountDarkCorners(row);
             for (int column = 0; column <= 2 * _width; ++column) {
                 const int first = column;
-                while (column <= 2 * _width && CountDark(PatchAt(column, row, 1)) == 4) ++column;
+                while (column <= 2 * _width && darkCorners[size_t(column)] == 4) ++column;
                 if (column > first) AddQuad(_mesh.fill, PatchAt(first, row, column - first));
-                if (column <= 2 * _width) AddBorder(PatchAt(column, row, 1));
+                if (column <= 2 * _width && darkCorners[size_t(column)] > 0) AddBorder(PatchAt(column, row, 1));
             }
         }
         return std::move(_mesh);
@@ -39,6 +41,21 @@ private:
     }
     static int CellOfCut(int cut, int cells) { return std::clamp((cut - 1) / 2, 0, cells - 1); }
 
+    // For each patch of a row.
+    std::vector<int> CountDarkCorners(int row) const {
+        const int* above = &_data[size_t(_width * CellOfCut(row, _height))];
+        const int* below = &_data[size_t(_width * CellOfCut(row + 1, _height))];
+        const auto darkIn = [&](int cell) { return (above[cell] == 1) + (below[cell] == 1); };
+        std::vector<int> counts(size_t(2 * _width + 1));
+        int left = darkIn(0), cut = 0;
+        for (int& count : counts) {
+            const int right = darkIn(CellOfCut(++cut, _width));
+            count = left + right;
+            left = right;
+        }
+        return counts;
+    }
+
     Point PointAt(int column, int row) const {
         const bool isClosed = _data[CellOfCut(column, _width) + _width * CellOfCut(row, _height)] == 1;
         return {{PlaceOfCut(column, _width), -PlaceOfCut(row, _height)}, isClosed ? 1.f : 0.f};
@@ -53,7 +70,6 @@ private:
 
     void AddBorder(Patch patch) {
         const int dark = CountDark(patch);
-        if (dark == 0) return;
         if (dark == 2 && patch[0].darkness != patch[2].darkness) return AddQuad(_mesh.gradient, patch);
 
         const float single = dark == 3 ? 0 : 1;

@@ -227,11 +227,14 @@ std::optional<WorldObjectManager::WorldObjectBuildingInfo> WorldObjectManager::T
 
     const Ref<Camera> camera = Camera::Main();
     const Vector2 middle = camera ? Vector2(camera->transform->Position()) : Vector2();
-    const auto nearest = std::ranges::min_element(queue, {}, [middle](const WorldObjectBuildingInfo& info) {
-        return (Vector2(info.Target->transform->Position()) - middle).Length();
-    });
+    WorldObjectBuildingInfo* nearest = nullptr;
+    float least = 0;
+    for (WorldObjectBuildingInfo& info : queue) {  // min_element would measure twice as often
+        const float distance = (Vector2(info.Target->transform->Position()) - middle).Length();
+        if (!nearest || distance < least) nearest = &info, least = distance;
+    }
     WorldObjectBuildingInfo taken = std::move(*nearest);
-    queue.erase(nearest);
+    queue.erase(queue.begin() + (nearest - queue.data()));
     return taken;
 }
 

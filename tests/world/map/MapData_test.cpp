@@ -195,16 +195,22 @@ scenery bush 0.4,0 0,4..5
     EXPECT_NE(bushes[1].Name, bushes[2].Name);
 }
 
-TEST_F(MapTexts, MistakesAreRefusedWithTheirLine) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"scenery castle 1,1", ":5: error: there is no building \"castle\""},
-        {"x tile_lava", ":5: error: there is no tile \"tile_lava\""},
-        {"structure A bush 7,1 size=2,1", ":5: error: the cell 8,1 lies outside"},
-        {"scenery bush 1,7", ":5: error: the cell 1,7 has no ground"},
-        {"structure A bush 1,1\ncarpet A bush 2,2", ":6: error: \"A\" is given twice"},
-        {"", "the cell 0,7 has no ground"},
-    };
-    for (const auto& [lines, error] : cases) EXPECT_PRED_FORMAT2(testing::IsSubstring, error, Build(lines));
+const std::pair<const char*, const char*> MISTAKES[] = {
+    {"scenery castle 1,1", ":5: error: there is no building \"castle\""},
+    {"x tile_lava", ":5: error: there is no tile \"tile_lava\""},
+    {"structure A bush 7,1 size=2,1", ":5: error: the cell 8,1 lies outside"},
+    {"scenery bush 1,7", ":5: error: the cell 1,7 has no ground"},
+    {"structure A bush 1,1\ncarpet A bush 2,2", ":6: error: \"A\" is given twice"},
+    {"", "the cell 0,7 has no ground"},
+};
+
+class MapMistakes : public MapTexts, public testing::WithParamInterface<std::pair<const char*, const char*>> {};
+
+TEST_P(MapMistakes, AreRefusedWithTheirLine) {
+    const auto [lines, error] = GetParam();
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, error, Build(lines));
 }
+
+INSTANTIATE_TEST_SUITE_P(Each, MapMistakes, testing::ValuesIn(MISTAKES));
 
 }  // namespace
