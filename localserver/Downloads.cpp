@@ -97,11 +97,11 @@ Json Downloads::PictureRows() const {
     return rows;
 }
 
-std::optional<std::string> Downloads::Read(std::string_view address) const {
+std::optional<std::string> Downloads::Find(std::string_view address) const {
     const std::string_view wanted = address.substr(0, address.rfind(".v"));
     for (const auto* files : {&_languages, &_dataFiles, &_bundles, &_pictures})
         for (const File& file : *files)
-            if (file.address == wanted) return file.Bytes();
+            if (file.address == wanted) return Files::FindContent(file.path);
     return std::nullopt;
 }
 

@@ -21,8 +21,8 @@ public:
     Json BundleRows() const;   // of "assetbundle_url"
     Json PictureRows() const;  // of "web_image_url"
 
-    // The current bytes, whatever version the address names. None for what isn't listed.
-    std::optional<std::string> Read(std::string_view address) const;
+    // The full path of the current file, whatever version the address names. None for what isn't listed.
+    std::optional<std::string> Find(std::string_view address) const;
 
     static int VersionOf(std::string_view bytes);  // 31 bits of their hash, never 0
 

@@ -5,6 +5,7 @@
 
 #include "engine/files/Compression.h"
 #include "engine/files/Crypto.h"
+#include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "localserver/Database.h"
 #include "localserver/Dispatcher.h"
@@ -34,18 +35,18 @@ Response Reply(const Json& data, bool mayBePacked = false) {
 }
 
 // Only "bytes=N-" is understood; any other range gets the whole file.
-Response FileFrom(std::string bytes, std::string_view range) {
+Response FileFrom(const std::string& file, std::string_view range) {
     constexpr std::string_view UNIT = "bytes=";
-    const auto size = std::ssize(bytes);
+    const auto size = static_cast<std::int64_t>(Files::Size(file).value());
     const bool isOpenRange = range.starts_with(UNIT) && range.ends_with('-');
     const auto start =
         isOpenRange ? Text::ParseLong(range.substr(UNIT.size(), range.size() - UNIT.size() - 1)) : std::nullopt;
-    Response response{200, std::move(bytes), {{"Content-Type", "application/octet-stream"}}};
+    Response response{.headers = {{"Content-Type", "application/octet-stream"}}, .file = file};
     if (!start || *start < 0) return response;
     if (*start >= size) return {RANGE_NOT_SATISFIABLE, "", {{"Content-Range", Text::Format("bytes */{0}", size)}}};
 
     response.status = PARTIAL_CONTENT;
-    response.body.erase(0, static_cast<std::size_t>(*start));
+    response.fileStart = static_cast<std::uint64_t>(*start);
     response.headers.emplace_back("Content-Range", Text::Format("bytes {0}-{1}/{2}", *start, size - 1, size));
     return response;
 }
@@ -94,8 +95,8 @@ private:
         if (!path.starts_with(DOWNLOAD_FOLDER) || (request.method != "GET" && request.method != "HEAD"))
             return {NOT_FOUND};
         return Serve(path, {}, [&] {
-            auto bytes = _downloads.Read(path.substr(DOWNLOAD_FOLDER.size()));
-            return bytes ? FileFrom(std::move(*bytes), request.range) : Response{NOT_FOUND};
+            const auto file = _downloads.Find(path.substr(DOWNLOAD_FOLDER.size()));
+            return file ? FileFrom(*file, request.range) : Response{NOT_FOUND};
         });
     }
 

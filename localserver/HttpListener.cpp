@@ -4,6 +4,7 @@
 #include <microhttpd.h>
 
 #include <algorithm>
+#include <fstream>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -20,6 +21,8 @@ struct Exchange {
     HttpListener::Request request;
     bool isTooLarge = false;
     std::optional<HttpListener::Response> response;
+    std::ifstream file;        // the response's
+    std::uint64_t length = 0;  // of what is sent
 
     static MHD_Result Step(void* listener, MHD_Connection* connection, const char* path, const char* method,
                            const char*, const char* bytes, std::size_t* count, void** state) {
@@ -57,7 +60,13 @@ struct Exchange {
         }
         if (response->delivery == EDelivery::HANG_UP) return MHD_NO;
 
-        MHD_Response* made = MHD_create_response_from_callback(response->body.size(), PIECE, ReadBody, this, nullptr);
+        length = response->body.size();
+        if (!response->file.empty()) {
+            file.open(response->file, std::ios::binary | std::ios::ate);
+            if (!file || std::uint64_t(file.tellg()) < response->fileStart) return MHD_NO;
+            length = std::uint64_t(file.tellg()) - response->fileStart;
+        }
+        MHD_Response* made = MHD_create_response_from_callback(length, PIECE, ReadBody, this, nullptr);
         if (!made) return MHD_NO;
         for (const auto& [name, value] : response->headers) MHD_add_response_header(made, name.c_str(), value.c_str());
         const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(response->status), made);
@@ -75,11 +84,15 @@ struct Exchange {
         }
     }
 
-    static ssize_t ReadBody(void* exchange, std::uint64_t start, char* buffer, std::size_t room) {
-        const HttpListener::Response& response = *static_cast<Exchange*>(exchange)->response;
-        const std::size_t end = response.body.size() / (response.delivery == EDelivery::CUT ? 2 : 1);
+    static ssize_t ReadBody(void* state, std::uint64_t start, char* buffer, std::size_t room) {
+        Exchange& exchange = *static_cast<Exchange*>(state);
+        const HttpListener::Response& response = *exchange.response;
+        const std::uint64_t end = exchange.length / (response.delivery == EDelivery::CUT ? 2 : 1);
         if (start >= end) return MHD_CONTENT_READER_END_WITH_ERROR;
-        return static_cast<ssize_t>(response.body.copy(buffer, std::min<std::size_t>(room, end - start), start));
+        const auto count = static_cast<ssize_t>(std::min<std::uint64_t>(room, end - start));
+        if (response.file.empty()) return static_cast<ssize_t>(response.body.copy(buffer, size_t(count), start));
+        exchange.file.seekg(static_cast<std::streamoff>(response.fileStart + start));
+        return exchange.file.read(buffer, count) ? count : MHD_CONTENT_READER_END_WITH_ERROR;
     }
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <mutex>
 #include <string>
@@ -35,6 +36,8 @@ public:
         std::string body = {};
         std::vector<std::pair<std::string, std::string>> headers = {};
         EDelivery delivery = EDelivery::WHOLE;
+        std::string file = {};        // its path; it is sent piece by piece, in the place of the body
+        std::uint64_t fileStart = 0;  // the bytes before it are left out
     };
 
     explicit HttpListener(std::function<Response(const Request&)> handler);  // throws when it can't listen

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/Single.h"
 #include "engine/files/Files.h"
 #include "engine/files/MissingContent.h"
 #include "engine/files/Resources.h"
@@ -14,15 +15,14 @@
 
 namespace {
 
-// What code builds, by path in small letters; a stand-in's path ends with its class. These outlive loaded content.
+// What code builds, by path in small letters; a stand-in's path ends with its class.
 struct BuiltTemplate {
     std::function<void(GameObject& root)> build;
     Ref<Template> made;
 };
 
 std::unordered_map<std::string, BuiltTemplate>& BuiltTemplates() {
-    static auto* templates = new std::unordered_map<std::string, BuiltTemplate>;
-    return *templates;
+    return Single<std::unordered_map<std::string, BuiltTemplate>>();
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "app/title/TitleSceneMain.h"
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include "FromTitle.h"
 #include "WireClient.h"
@@ -29,6 +28,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/network/Http.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ParloSDK.h"
@@ -258,7 +258,8 @@ TEST_F(Title, TextsThatDontComeAreAskedForAgain) {
     const size_t requests = Paths().size();
     Order("content/locale/", {Fault::HOLD});
     Press("BTN_confirm");
-    for (int i = 0; i < 5000 && Paths().size() == requests; ++i) usleep(1000);  // the server has a thread of its own
+    for (int i = 0; i < 5000 && Paths().size() == requests; ++i) Http::Poll(0.001);  // the server has its own thread
+    ASSERT_GT(Paths().size(), requests);
     Wait(14);
     EXPECT_FALSE(Top());
     EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));

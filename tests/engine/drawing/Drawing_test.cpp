@@ -6,6 +6,7 @@
 #include "engine/drawing/MeshRenderer.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/TextureImage.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Canvas.h"
@@ -468,4 +469,20 @@ TEST_F(DrawingTest, AWindowOfAnotherShapeGetsBars) {
         EXPECT_EQ(picture->Pixels().front(), 0xff00ff00);
         EXPECT_EQ(picture->Pixels().back(), 0xff00ff00);
     }
+}
+
+TEST_F(DrawingTest, ASheetThatWasReadAsideLooksLikeOneThatIsReadWhenItIsShown) {
+    const auto shown = Put(WHITE, {WIDTH / 2, HEIGHT / 2});
+    shown->transform->SetLocalScale({0.2f, 0.2f, 1});
+    shown->sprite = nullptr;
+    const auto empty = Screen::TakePicture();
+    shown->sprite = Resources::Load<Sprite>("ring");
+    ASSERT_TRUE(WaitUntil(Texture::Image::AreAllPrepared));
+    Screen::Draw();
+    const auto readAside = Screen::TakePicture();
+    EXPECT_NE(readAside, empty);
+
+    Screen::Close();
+    OpenWindow(WIDTH, HEIGHT);
+    EXPECT_EQ(Screen::TakePicture(), readAside);
 }

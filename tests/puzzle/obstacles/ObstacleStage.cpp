@@ -1,5 +1,6 @@
 #include "puzzle/obstacles/ObstacleStage.h"
 
+#include <climits>
 #include <cstdlib>
 #include <vector>
 
@@ -200,9 +201,15 @@ bool ObstacleStage::ComesToRest() {
 }
 
 void ObstacleStage::Watch() {
-    for (int cell = 0; cell < BoardSize::cells; ++cell) {
-        seenBlocks.insert(Board::TypeAt(cell));
-        seenFloors.insert(LayerManager::it().BoardLayer()->GetTypeAt(cell));
+    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    const BoardLayer& floors = *LayerManager::it().BoardLayer();
+    _lastBlocks.resize(size_t(BoardSize::cells), INT_MIN);
+    _lastFloors.resize(size_t(BoardSize::cells), INT_MIN);
+    int *lastBlock = _lastBlocks.data(), *lastFloor = _lastFloors.data();
+    for (int cell = 0; cell < BoardSize::cells; ++cell) {  // a set is too slow to be asked for each cell in each frame
+        if (const int type = blocks.GetBlockTypeAt(cell); type != lastBlock[cell])
+            seenBlocks.insert(lastBlock[cell] = type);
+        if (const int type = floors.GetTypeAt(cell); type != lastFloor[cell]) seenFloors.insert(lastFloor[cell] = type);
     }
     if (everyFrame) everyFrame();
 }

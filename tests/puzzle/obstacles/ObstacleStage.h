@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "stage/StageScene.h"
 
@@ -43,4 +44,6 @@ protected:
 private:
     void Watch();
     void WaitUntilPlayable();
+
+    std::vector<int> _lastBlocks, _lastFloors;  // by cell, as Watch last saw them
 };

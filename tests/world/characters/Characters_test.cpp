@@ -130,25 +130,45 @@ TEST_F(Characters, WalkRoundHousesFacingTheirWay) {
     EXPECT_TRUE(Look(pibbo).starts_with("idle"));
 }
 
-TEST_F(Characters, AreDrawnBeforeAndBehindHouses) {
-    OpenWindow();
-    Begin({29, 33});
-    const int whole = PixelsOfPibbo();
-    ASSERT_GT(whole, 1500);
-    const auto partSeenAt = [&](int x, int y) {
+class CharactersAtHouses : public Characters {
+protected:
+    void SetUp() override {
+        OpenWindow();
+        Begin({29, 33});
+        _whole = PixelsOfPibbo();
+        ASSERT_GT(_whole, 1500);
+    }
+
+    float PartSeenAt(int x, int y) {
         pibbo->SetTo(Cell(x, y), {});
-        return float(PixelsOfPibbo()) / float(whole);
-    };
-    for (int y = 31; y <= 39; ++y) EXPECT_GT(partSeenAt(31, y), 0.75) << "along the fronts, at " << y;
-    EXPECT_GT(partSeenAt(35, 31), 0.75) << "at the gable";
-    for (int y = 34; y <= 37; ++y) EXPECT_LT(partSeenAt(36, y), 0.05) << "behind the bakery, at " << y;
+        return float(PixelsOfPibbo()) / float(_whole);
+    }
+
+private:
+    int _whole = 0;
+};
+
+TEST_F(CharactersAtHouses, AreDrawnBeforeTheFirstFronts) {
+    for (int y = 31; y <= 35; ++y) EXPECT_GT(PartSeenAt(31, y), 0.75) << "at " << y;
+}
+
+TEST_F(CharactersAtHouses, AreDrawnBeforeTheFrontsFurtherAlong) {
+    for (int y = 36; y <= 39; ++y) EXPECT_GT(PartSeenAt(31, y), 0.75) << "at " << y;
+}
+
+TEST_F(CharactersAtHouses, AreDrawnBehindTheBakery) {
+    for (int y = 34; y <= 37; ++y) EXPECT_LT(PartSeenAt(36, y), 0.05) << "at " << y;
+}
+
+TEST_F(CharactersAtHouses, AreDrawnBeforeTheGable) {
+    EXPECT_GT(PartSeenAt(35, 31), 0.75);
 
     Put("CHAR_TOBBLE", {31, 33});
     Put("CHAR_QUENBY", {36, 32});
     Put("NPC_TAMSIN", {31, 37});
     Put("NPC_FERROW", {32, 29});
     Put("NPC_PIPWICK", {31, 41});
-    partSeenAt(35, 31);
+    PartSeenAt(35, 31);
     LookAt({32, 35}, 260);
     Wait(0.3);
     Picture("around");

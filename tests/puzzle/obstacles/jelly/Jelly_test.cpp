@@ -126,12 +126,16 @@ TEST_F(Jelly, IsCountedOnThePanelAsItGrows) {
     }
 }
 
-TEST_F(Jelly, BearsRoughPlay) {
+class JellyStages : public Jelly, public testing::WithParamInterface<int> {};
+
+TEST_P(JellyStages, BearRoughPlay) {
     std::set<std::string> motions;
     everyFrame = [&] { motions.merge(Motions()); };
-    for (const int stage : {26, 28}) PlayRoughly(Written(stage));
+    PlayRoughly(Written(GetParam()));
     for (const char* motion : {"explode1", "explode2"}) EXPECT_TRUE(motions.contains(motion)) << motion;
     EXPECT_THAT(motions, testing::Contains(testing::StartsWith("move_")));
 }
+
+INSTANTIATE_TEST_SUITE_P(Each, JellyStages, testing::Values(26, 28), testing::PrintToStringParamName());
 
 }  // namespace

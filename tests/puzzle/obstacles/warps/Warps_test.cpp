@@ -94,7 +94,9 @@ TEST_F(WarpStages, FillTheirPartOfTheBoard) {
 
 TEST_F(WarpStages, BearRoughPlay) { PlayRoughly(Written(19)); }
 
-TEST_F(WarpStages, WorkInTheMiddleOfTheBoardAndOneAfterAnother) {
+class ChainedWarps : public WarpStages, public testing::WithParamInterface<int> {};
+
+TEST_P(ChainedWarps, WorkInTheMiddleOfTheBoardAndOneAfterAnother) {
     constexpr const char* STAGE = R"(
 colours 1 2 3 4 5
 goal apple 5
@@ -114,5 +116,7 @@ board
     o o o o C o e o F
     D o b o o o o o o
     d o o o o o o o o)";
-    for (const int seed : {1, 2, 3}) PlayRoughly(STAGE, seed);
+    PlayRoughly(STAGE, GetParam());
 }
+
+INSTANTIATE_TEST_SUITE_P(Seed, ChainedWarps, testing::Values(1, 2, 3), testing::PrintToStringParamName());
