@@ -19,6 +19,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 
 [[maybe_unused]] static const bool isStreamingVideoKnown = ComponentClasses::Add<StreamingVideo>("StreamingVideo");
@@ -108,6 +109,7 @@ void StreamingVideo::Open(const std::string& path, const std::string& fileName) 
         if (path.starts_with(Files::SaveFolder())) Files::Remove(path);  // so that it is fetched again
         OnVideoEnd();
     };
+    _video->isMuted = !SoundManager::Instance().IsBGMOn();
     _video->Open(path);
 }
 

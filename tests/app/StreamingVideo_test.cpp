@@ -8,6 +8,8 @@
 #include "data/statics/downloads/VideoUrl.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Button.h"
+#include "engine/sound/AudioSource.h"
+#include "sound/SoundManager.h"
 
 namespace {
 
@@ -57,6 +59,26 @@ TEST_F(Films, OneIsFetchedOnceShowsItsSubtitlesAndEndsOnce) {
     Wait(20);
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(Downloads(), 1);
+}
+
+TEST_F(Films, TheSoundTrackFollowsThePictureAndTheMusicSwitch) {
+    for (const bool isMusicOn : {true, false}) {
+        SoundManager::Instance().TurnBGMOn(isMusicOn);
+        const auto player = Play();
+        Wait(2.5);
+        const auto track = player->gameObject->GetComponentInChildren<AudioSource>();
+        ASSERT_TRUE(track);
+        EXPECT_TRUE(track->IsPlaying());
+        EXPECT_EQ(track->muted, !isMusicOn);
+        player->Pause();
+        EXPECT_FALSE(track->IsPlaying());
+        player->Resume();
+        EXPECT_TRUE(track->IsPlaying());
+        player->Exit(false);
+        Frames(1);
+        EXPECT_FALSE(track);
+        Wait(1.1);
+    }
 }
 
 TEST_F(Films, OneThatCantBeHadEndsAtOnceAndLeavesNoFile) {

@@ -6,6 +6,7 @@
 #include "engine/files/Bundle.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/templates/Template.h"
 
 static const bool entersVideoPlayer = ComponentClasses::Add<VideoPlayer>("VideoPlayer");
@@ -30,6 +31,7 @@ void VideoPlayer::Prepare(const std::string& path) {
     }
     _film = plan->Instantiate<Animator>(transform);
     _film->gameObject->SetActive(false);
+    _soundTrack = _film->GetComponent<AudioSource>();
     _film->onFinished = [this](const std::string&) {
         if (const auto report = onEnd) report();
     };
@@ -40,10 +42,16 @@ void VideoPlayer::Play() {
     if (!_film) return;
     _film->gameObject->SetActive(true);
     _film->Play("play");
+    if (!_soundTrack) return;
+    _soundTrack->muted = isMuted;
+    _soundTrack->Play();
 }
 
 void VideoPlayer::SetPaused(bool isPaused) {
     if (_film) _film->speed = isPaused ? 0 : 1;
+    if (!_soundTrack) return;
+    if (isPaused) _soundTrack->Pause();
+    else _soundTrack->Unpause();
 }
 
 void VideoPlayer::Close() {
