@@ -31,13 +31,13 @@ void PlayCutScene() {
     Visitor::Show<PopupCutScene>({{S_ASSETBUNDLE_PATH, "cut_scenes"}, {S_PREFAB_NAME, "OpeningDay"}});
 }
 
-void Talk() {
-    const PopupTalkBox::OpenedCallback begin = [](PopupTalkBox& box) {
+void Talk(const std::string& speaker, const std::string& listener) {
+    const PopupTalkBox::OpenedCallback begin = [=](PopupTalkBox& box) {
         PopupTalkBox::Characters cast;
-        cast.Set("NPC_TAMSIN", {"NPC_TAMSIN", "talk1", true, 0});
+        cast.Set(speaker, {speaker, "talk1", true, 0});
         cast.Set("CHAR_PIBBO", {"CHAR_PIBBO", "idle1", false, 5});
-        cast.Set("CHAR_TOBBLE", {"CHAR_TOBBLE", "idle1", false, 6});
-        box.PlayScript(cast, {}, "NPC_TAMSIN", "", "LEVEL_UP_TUTORIAL_READY_3", "none", 0, 1);
+        cast.Set(listener, {listener, "idle1", false, 6});
+        box.PlayScript(cast, {}, speaker, "", "LEVEL_UP_TUTORIAL_READY_3", "none", 0, 1);
         box.OnEndDialogue.Add(box, &PopupTalkBox::Exit);
     };
     Visitor::Show<PopupTalkBox>({{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}});
@@ -75,28 +75,29 @@ void SkipFilm() {
     Visitor::AwaitScene("WorldMap");
 }
 
-const bool hasWorld =
-    Exhibit::Add(ERoom::MAP, {
-                                 Exhibit::Popup<PopupNormalMissionList>(ListMissions).After(4),
-                                 Exhibit::Popup<PopupTimeMissionInfo>(VisitBuildingSite),
-                                 Exhibit::Popup<PopupNotEnoughNormalJuice>(),
-                                 Exhibit::Popup<PopupTalkBox>(Talk).After(4),
-                                 Exhibit::Popup<PopupCutScene>(PlayCutScene),
-                                 Exhibit::Popup<PopupWaitForMinute>().After(1.5),
-                                 Exhibit::Popup<PopupGuide>([] {
-                                     Visitor::Show<PopupGuide>({{PopupGuide::EParam::TYPE, 0}});
-                                 }),
-                                 Exhibit::Popup<PopupChangeWorld>(),
-                                 Exhibit::Popup<PopupSeasonMove>(),
-                                 Exhibit::Panel<SkinSelection>("", ChooseRoof),
+const bool hasWorld = Exhibit::Add(
+    ERoom::MAP, {
+                    Exhibit::Popup<PopupNormalMissionList>(ListMissions).After(4),
+                    Exhibit::Popup<PopupTimeMissionInfo>(VisitBuildingSite),
+                    Exhibit::Popup<PopupNotEnoughNormalJuice>(),
+                    Exhibit::Popup<PopupTalkBox>([] { Talk("NPC_TAMSIN", "CHAR_TOBBLE"); }).After(4),
+                    Exhibit::Popup<PopupTalkBox>("Tobble", [] { Talk("CHAR_TOBBLE", "NPC_PIPWICK"); }).After(4),
+                    Exhibit::Popup<PopupCutScene>(PlayCutScene),
+                    Exhibit::Popup<PopupWaitForMinute>().After(1.5),
+                    Exhibit::Popup<PopupGuide>([] {
+                        Visitor::Show<PopupGuide>({{PopupGuide::EParam::TYPE, 0}});
+                    }),
+                    Exhibit::Popup<PopupChangeWorld>(),
+                    Exhibit::Popup<PopupSeasonMove>(),
+                    Exhibit::Panel<SkinSelection>("", ChooseRoof),
 
-                                 Exhibit::View("WorldMap", [] {}),
-                                 Exhibit::View("WorldMap_toast", Toast).After(0.8),
-                                 Exhibit::View("WorldMap_finished", FinishTheQuay).After(4),
-                                 Exhibit::View("WorldMap_travel", Travel).After(1),
-                                 Exhibit::View("WorldMap_film", [] { Visitor::AwaitScene("WorldMap"); }).After(3),
-                                 Exhibit::View("WorldMap_world_2", SkipFilm).After(7),
-                                 Exhibit::View("WorldMap_all_finished", FinishTheHill).After(4),
-                             });
+                    Exhibit::View("WorldMap", [] {}),
+                    Exhibit::View("WorldMap_toast", Toast).After(0.8),
+                    Exhibit::View("WorldMap_finished", FinishTheQuay).After(4),
+                    Exhibit::View("WorldMap_travel", Travel).After(1),
+                    Exhibit::View("WorldMap_film", [] { Visitor::AwaitScene("WorldMap"); }).After(3),
+                    Exhibit::View("WorldMap_world_2", SkipFilm).After(7),
+                    Exhibit::View("WorldMap_all_finished", FinishTheHill).After(4),
+                });
 
 }  // namespace

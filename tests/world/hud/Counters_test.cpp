@@ -54,6 +54,7 @@ TEST_F(Hud, TheHeartTimerRunsUntilTheHeartsAreFull) {
     Wait(1.1);
     EXPECT_EQ(hearts(), "5 f");
     EXPECT_TRUE(IsOn("Lives/Full") && !IsOn("Lives/Count"));
+    Picture("full");
 
     Calls().userAttr_heart_decr({}, 1, true, false);
     Model().user_attr->heart_last_changed =
@@ -61,6 +62,7 @@ TEST_F(Hud, TheHeartTimerRunsUntilTheHeartsAreFull) {
     Wait(1.1);
     EXPECT_EQ(hearts(), "4 f") << "the heart was spent by a clock that was ahead";
     EXPECT_TRUE(!IsOn("Lives/Full") && IsOn("Lives/Count"));
+    Picture("wrong_clock");
 
     TapPart("Lives");
     EXPECT_TRUE(Opens<PopupHeartShop>());
