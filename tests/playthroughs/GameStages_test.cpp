@@ -12,8 +12,8 @@ class GameStages : public Headless, public testing::WithParamInterface<int> {
 protected:
     static constexpr int SEEDS = 20;
     static constexpr size_t FEWEST_WINS = 4;
-    static constexpr int ALWAYS_WON = 3;               // the first ones, where nobody may fail
-    static constexpr int LAST_WITHOUT_OBSTACLES = 12;  // later ones that show something new may be easy, too
+    static constexpr size_t HARD_BELOW = 8, EASY_FROM = 11;  // wins
+    static constexpr int ALWAYS_WON = 3;                     // the first ones, where nobody may fail
 
     static std::string Text(int number) {
         return Files::ReadContent("stages/STAGE_" + std::to_string(number) + ".stage").value_or("");
@@ -40,6 +40,12 @@ protected:
         }
         return std::nullopt;
     }
+
+    static bool IsEasy(const StageData& stage) {
+        size_t wins = 0;
+        for (int seed = 1; seed <= SEEDS && wins < EASY_FROM; ++seed) wins += Play(stage, seed).has_value();
+        return wins == EASY_FROM;
+    }
 };
 
 // Run it for one stage to see the figures by which goals and turns are tuned: --gtest_filter='*AreWonAndLost/13'
@@ -62,7 +68,12 @@ TEST_P(GameStages, AreWonAndLost) {
 
     EXPECT_GE(moves.size(), FEWEST_WINS);
     if (number <= ALWAYS_WON) EXPECT_EQ(moves.size(), SEEDS);
-    else if (number <= LAST_WITHOUT_OBSTACLES) EXPECT_LT(moves.size(), SEEDS);
+    else EXPECT_LT(moves.size(), SEEDS) << "it can't be lost";
+
+    if (moves.size() >= HARD_BELOW || Text(number + 1).empty()) return;
+    const auto next = StageText::Read(Text(number + 1));
+    ASSERT_TRUE(next);
+    EXPECT_TRUE(IsEasy(*next)) << "an easy stage has to follow a hard one";
 }
 
 static std::vector<int> WrittenStageNumbers() {
