@@ -1,5 +1,7 @@
 #include "engine/templates/ControlSearch.h"
 
+#include <algorithm>
+
 #include "engine/drawing/SortingLayer.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
@@ -10,6 +12,10 @@ Ref<Graphic> ControlSearch::At(Vector2 screenPoint) {
     const RectTransform::Settled settled;
     ControlSearch search;
     search._point = screenPoint;
+    for (const RectTransform* rect : RectTransform::Arranging())
+        for (const Transform* place = rect->_canvas ? rect->transform : nullptr; place; place = place->_parent)
+            search._waysToCanvases.push_back(place);
+    std::ranges::sort(search._waysToCanvases);
     Scene::ForEachRoot([&](GameObject& root) { search.Visit(root, {}); });
     return search._found;
 }
@@ -36,6 +42,7 @@ bool ControlSearch::Enter(const Canvas& canvas, Surroundings& around) const {
 
 void ControlSearch::Visit(const GameObject& object, Surroundings around) {
     if (!object.IsActive()) return;
+    if (!around.canvas && !std::ranges::binary_search(_waysToCanvases, object.transform)) return;
     Graphic* control = nullptr;
     const RectTransform* window = nullptr;
     bool isShown = true;
@@ -57,5 +64,5 @@ void ControlSearch::Visit(const GameObject& object, Surroundings around) {
         _depth = around.depth;
     }
     if (window && !window->ContainsNow(around.world)) return;
-    for (int i = 0; i < object.transform->ChildCount(); ++i) Visit(*object.transform->Child(i)->gameObject, around);
+    for (const auto& child : object.transform->_children) Visit(*child, around);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <tuple>
+#include <vector>
 
 #include "engine/Math.h"
 #include "engine/objects/Object.h"
@@ -35,6 +36,7 @@ private:
     bool Enter(const Canvas& canvas, Surroundings& around) const;
 
     Vector2 _point;
+    std::vector<const Transform*> _waysToCanvases;  // sorted; the thousands of other objects of a map are left out
     Graphic* _found = nullptr;
     Depth _depth;
 };
