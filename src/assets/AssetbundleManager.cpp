@@ -218,9 +218,9 @@ Routine AssetbundleManager::Co_Fetch(std::string what, Transfers transfers, std:
     Log::Warning("[cdn end] - " + what);
 }
 
-bool AssetbundleManager::Hold(const WebRequestUnit& transfer) {
+bool AssetbundleManager::Hold(WebRequestUnit& transfer) {
     const auto& row = transfer.DataUrlInfo;
-    if (!row) return WorldMapAssetBundleManager::CachBundleFiles(transfer.URL, transfer.Data());
+    if (!row) return WorldMapAssetBundleManager::CachBundleFiles(transfer.URL, transfer.TakeData());
     dataUrlCach.RemoveIf([&](const std::string&, const HeldText& older) { return older.row->group == row->group; });
     return dataUrlCach.Add(DataUrlExtension::GetFullPath(*row), {row, transfer.Text()});
 }

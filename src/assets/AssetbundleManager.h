@@ -110,7 +110,7 @@ private:
     Routine Co_RemoveDamagedBundles();
     Routine Co_Download(Callback onDone, std::shared_ptr<Progress> progress);
     Routine Co_Fetch(std::string what, Transfers transfers, std::shared_ptr<Progress> progress, int parallelCount);
-    bool Hold(const WebRequestUnit& transfer);
+    bool Hold(WebRequestUnit& transfer);
     Routine Co_WaitForRetry(Transfers failed);
     bool StartScripts();
     static void RemoveDataFile(const std::string& group);

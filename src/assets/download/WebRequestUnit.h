@@ -33,6 +33,7 @@ public:
     float Length() const { return float(_request.ExpectedBytes()); }
     std::uint64_t ReceivedBytes() const { return _request.ReceivedBytes(); }
     const std::string& Data() const { return _request.Body(); }
+    std::string TakeData() { return _request.TakeBody(); }  // ask IsSucceed before
     std::string Text() const { return _request.Text(); }
     std::string ErrorText() const;
     std::string AddressForLog() const;  // without the content network's part, which may hold a secret

@@ -121,8 +121,8 @@ std::string Crypto::ToBase64(std::string_view bytes) {
 }
 
 std::optional<std::string> Crypto::FromBase64(std::string_view text) {
-    std::string bytes;
-    bytes.reserve(text.size() / 4 * 3);
+    std::string bytes(text.size() / 4 * 3, '\0');
+    char* end = bytes.data();
     std::uint32_t group = 0;
     int digits = 0, padding = 0;
     for (const char c : text) {
@@ -133,10 +133,11 @@ std::optional<std::string> Crypto::FromBase64(std::string_view text) {
         group = group << 6 | static_cast<std::uint32_t>(value);
         if (++digits % 4 != 0) continue;
         if (padding > 2) return std::nullopt;
-        for (int k = 0; k < 3 - padding; ++k) bytes += static_cast<char>(group >> (16 - 8 * k) & 255);
+        for (int k = 0; k < 3 - padding; ++k) *end++ = static_cast<char>(group >> (16 - 8 * k) & 255);
         group = 0;
     }
     if (digits % 4 != 0 || padding > 2) return std::nullopt;
+    bytes.resize(static_cast<std::size_t>(end - bytes.data()));
     return bytes;
 }
 

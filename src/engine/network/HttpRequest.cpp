@@ -1,5 +1,7 @@
 #include "engine/network/HttpRequest.h"
 
+#include <utility>
+
 #include "engine/network/Http.h"
 #include "engine/network/HttpTransfer.h"
 #include "engine/values/Text.h"
@@ -73,4 +75,5 @@ std::uint64_t HttpRequest::ExpectedBytes() const { return _transfer->ExpectedByt
 std::uint64_t HttpRequest::ReceivedBytes() const { return _transfer->received; }
 std::uint64_t HttpRequest::MovedBytes() const { return _transfer->movedBefore + _transfer->moved; }
 const std::string& HttpRequest::Body() const { return _transfer->answer; }
+std::string HttpRequest::TakeBody() { return std::exchange(_transfer->answer, {}); }
 std::string HttpRequest::Text() const { return Text::Repair(_transfer->answer); }

@@ -52,6 +52,7 @@ public:
     std::uint64_t MovedBytes() const;     // sent and received; changes whenever anything moves
 
     const std::string& Body() const;  // also of a failed answer
+    std::string TakeBody();           // without a copy; Body is empty then
     std::string Text() const;         // the body as UTF-8; invalid bytes become U+FFFD
 
 private:

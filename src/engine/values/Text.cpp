@@ -99,8 +99,10 @@ std::string Text::FromCharacters(std::u32string_view characters) {
 }
 
 std::string Text::Repair(std::string_view bytes) {
-    std::string text;
+    const auto plainEnd = std::ranges::find_if(bytes, [](char byte) { return (byte & 0x80) != 0; });
+    std::string text(bytes.begin(), plainEnd);  // all of a data file, which is large
     text.reserve(bytes.size());
+    bytes.remove_prefix(text.size());
     while (!bytes.empty()) {
         const char32_t character = TakeCharacter(bytes);
         AppendCharacter(text, IsHalfOfPair(character) ? UNREADABLE : character);
