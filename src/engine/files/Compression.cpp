@@ -92,7 +92,11 @@ std::optional<std::string> Compression::FromZlib(std::string_view packed, std::s
 
 std::string Compression::ToBZip2(std::string_view bytes, int blockSize) {
     bz_stream stream{};
-    if (BZ2_bzCompressInit(&stream, std::clamp(blockSize, 1, 9), 0, 0) != BZ_OK) throw std::bad_alloc();
+    // Megabytes of memory are spared for a small input. It makes one block either way, so only the head differs.
+    constexpr std::size_t FITS_THE_SMALLEST_BLOCK = 64 * 1024, BLOCK_SIZE_DIGIT = 3;
+    blockSize = std::clamp(blockSize, 1, 9);
+    if (BZ2_bzCompressInit(&stream, bytes.size() <= FITS_THE_SMALLEST_BLOCK ? 1 : blockSize, 0, 0) != BZ_OK)
+        throw std::bad_alloc();
     std::string packed(bytes.size() + bytes.size() / 100 + 600, '\0');  // the longest result, by the format
     std::size_t read = 0, written = 0;
     int result = BZ_RUN_OK;
@@ -107,6 +111,7 @@ std::string Compression::ToBZip2(std::string_view bytes, int blockSize) {
         written += out - stream.avail_out;
     }
     BZ2_bzCompressEnd(&stream);
+    packed[BLOCK_SIZE_DIGIT] = static_cast<char>('0' + blockSize);
     packed.resize(written);
     return packed;
 }
