@@ -12,6 +12,7 @@
 #include <functional>
 
 #include "engine/Guard.h"
+#include "engine/SingleValue.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/network/HttpRequest.h"
@@ -31,7 +32,7 @@ constexpr std::chrono::milliseconds TIME_PER_FRAME(4);
 
 std::vector<TransferPointer> runningTransfers;
 std::vector<HttpRequest> requestsNobodyKeeps;
-bool plainAddressesAllowed = false;
+SingleValue<bool> plainAddressesAllowed{false};
 
 std::shared_ptr<void> OpenLoop() {
     static const std::shared_ptr<void> loop = [] {
