@@ -18,7 +18,9 @@ Canvas::Canvas() : _rect(gameObject->GetOrAddComponent<RectTransform>().Get()) {
 }
 
 Canvas::~Canvas() {
-    if (transform->_rect) transform->_rect->_canvas = nullptr;  // else that went first
+    if (!transform->_rect) return;  // that went first
+    _rect->_canvas = nullptr;
+    if (!_rect->_group) std::erase(RectTransform::Arranging(), _rect);
 }
 
 void Canvas::SetSortingLayer(std::string_view name) { _sortingLayer = SortingLayer::IndexOf(name); }

@@ -14,7 +14,9 @@ LayoutGroup::LayoutGroup() : _rect(gameObject->GetOrAddComponent<RectTransform>(
 }
 
 LayoutGroup::~LayoutGroup() {
-    if (transform->_rect) transform->_rect->_group = nullptr;  // else that went first
+    if (!transform->_rect) return;  // that went first
+    _rect->_group = nullptr;
+    if (!_rect->_canvas) std::erase(RectTransform::Arranging(), _rect);
 }
 
 template <class Visit> void LayoutGroup::ForEachControl(const Visit& visit) const {

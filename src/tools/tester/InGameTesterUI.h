@@ -14,8 +14,7 @@ class Label;
 // same one; with auto play on it starts that at once.
 class InGameTesterUI : public QORBehaviour {
 public:
-    static inline SingleValue<bool> LOAD_TUTO_FROM_LOCAL{
-        false};  // the built-in tutorials, in the place of the server's
+    static inline SingleValue<bool> LOAD_TUTO_FROM_LOCAL{false};  // the built-in tutorials, not the server's
 
     void Init();
     void SetVersionText(const std::string& text);

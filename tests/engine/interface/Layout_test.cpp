@@ -3,6 +3,7 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasScaler.h"
 #include "engine/interface/LayoutGroup.h"
+#include "engine/interface/Pointer.h"
 #include "engine/interface/TouchArea.h"
 
 namespace {
@@ -140,6 +141,19 @@ TEST_F(LayoutTest, AGridFillsItsWidthAndStretchedChildrenTheirGroup) {
     group->stretchesChildren = true;
     ExpectAt(cells[2]->Size(), {(250 - 20) / 3.0f, 200});
     ExpectAt(cells[1]->transform->LocalPosition(), {0, 0});
+}
+
+TEST_F(LayoutTest, ACanvasOrAGroupMayEndBeforeItsObject) {
+    const auto kept = GameObject::Create("kept")->AddComponent<Canvas>();
+    const auto control = MakeRect("control", *kept).gameObject->AddComponent<TouchArea>();
+    const std::vector<Ref<Component>> ending = {GameObject::Create("canvas")->AddComponent<Canvas>(),
+                                                GameObject::Create("group")->AddComponent<LayoutGroup>(),
+                                                kept->gameObject->AddComponent<LayoutGroup>()};
+    for (const auto& component : ending) GameObject::Destroy(component);
+    Frames(2);
+    for (const char* name : {"canvas", "group"}) GameObject::Destroy(GameObject::Find(name));
+    Frames(2);
+    EXPECT_EQ(Pointers::ControlAt({Screen::Width() / 2.f, Screen::Height() / 2.f}).Get(), control->gameObject);
 }
 
 }  // namespace
