@@ -31,8 +31,12 @@
 #include "tools/WrittenStages.h"
 #endif
 
-// A game without a window is a new one and leaves the player's progress alone, unless it is given a folder.
-static bool IsThrowaway(const StartOptions& options) { return options.headless && options.saves.empty(); }
+constexpr int FRAMES_FOR_A_FAST_PICTURE = 12;
+
+static bool IsDriven(const StartOptions& options) { return options.headless || options.fast; }
+
+// A game with a driven clock is a new one and leaves the player's progress alone, unless it is given a folder.
+static bool IsThrowaway(const StartOptions& options) { return IsDriven(options) && options.saves.empty(); }
 
 static std::string FolderOfAllSaves(const StartOptions& options) {
     if (IsThrowaway(options)) return Files::TemporaryFolder() + "/headless-" + std::to_string(getpid());
@@ -68,7 +72,8 @@ static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)
         Journey& journey = Journey::Begin(options.until);
         if (options.monkey) Monkey::Join(journey, options.seed.value_or(0), std::move(spoilNextRequest));
     }
-    int exitCode = Engine::Run(options.frames, options.headless);
+    if (options.fast) Engine::showsEveryDriven = FRAMES_FOR_A_FAST_PICTURE;
+    int exitCode = Engine::Run(options.frames, IsDriven(options));
 
     if (!options.shot.empty() && !Screen::SavePicture(options.shot)) {
         std::cerr << "Can't write " << options.shot << "\n";
@@ -134,7 +139,7 @@ int main(int argc, char** argv) {
 
     const std::string allSaves = FolderOfAllSaves(options);
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
-    if (options.headless) DrivenDate::Start(IsThrowaway(options) ? DrivenDate::UsualStart() : DateTime::UtcNow());
+    if (IsDriven(options)) DrivenDate::Start(IsThrowaway(options) ? DrivenDate::UsualStart() : DateTime::UtcNow());
     const int exitCode = PlayWithServer(options, allSaves);
     if (IsThrowaway(options)) Files::RemoveFolder(allSaves);
     return exitCode;

@@ -55,6 +55,8 @@ const Option OPTIONS[] = {
      [](auto& options, auto& value) { return ReadNumber(value, options.frames) && options.frames > 0; }},
     {EFor::DEVELOPERS, "--headless", "", "no window, no sound, and as fast as it goes",
      [](auto& options, auto&) { return options.headless = true; }},
+    {EFor::DEVELOPERS, "--fast", "", "in the window, as fast as it goes",
+     [](auto& options, auto&) { return options.fast = true; }},
     {EFor::DEVELOPERS, "--shot", "FILE.png", "save a picture of the last frame",
      [](auto& options, auto& value) {
          options.shot = value;

@@ -18,6 +18,7 @@ struct StartOptions {
     std::optional<std::uint64_t> seed;  // none: another game each time
     int frames = 0;                     // 0: until the game ends
     bool headless = false;
+    bool fast = false;   // in a window, with the clock of a headless game
     std::string shot;    // picture of the last frame
     std::string player;  // another device on this machine, with a save folder of its own
     std::string saves;   // in the place of the usual save folder

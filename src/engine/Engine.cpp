@@ -110,13 +110,15 @@ void Engine::Frame(double seconds, bool driven) {
     ComponentSteps::Run(ComponentSteps::LATE_UPDATE);
 
     AudioSource::StepAll();
-    if (!driven) Screen::Draw();  // a picture that somebody takes is drawn then
+    if (!driven) Screen::Draw();
+    else if (showsEveryDriven > 0) Screen::Draw(Time::frame % showsEveryDriven == 0);
     Routines::StepEndOfFrame();
     Graveyard::Release();
 }
 
 void Engine::Reset() {
     waitsForAnswers = true;
+    showsEveryDriven = 0;
     Pointers::Reset();
     Scene::Reset();
     Http::Reset();

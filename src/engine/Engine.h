@@ -13,6 +13,7 @@ public:
     // requests, so that a game does not depend on the network's speed. It is not shown: Screen draws when asked.
     static void Frame(double seconds, bool driven = false);
     static inline bool waitsForAnswers = true;  // for tests that let time run meanwhile
+    static inline int showsEveryDriven = 0;     // above 0, one in so many driven frames is shown all the same
 
     // Ends every scene and everything that runs, as if the program had just started.
     static void Reset();

@@ -95,10 +95,10 @@ void Screen::NoticeSize() {
 
 void Screen::Invalidate() { shownFingerprint.reset(); }
 
-bool Screen::Draw() {
+bool Screen::Draw(bool mayPaint) {
     if (!IsOpen()) return false;
     const uint64_t fingerprint = CollectFrame();
-    const bool isNew = std::exchange(shownFingerprint, fingerprint) != fingerprint;
+    const bool isNew = mayPaint && std::exchange(shownFingerprint, fingerprint) != fingerprint;
     if (isNew) {
         Texture::Image::isInAHurry = true;
         PaintFrame();

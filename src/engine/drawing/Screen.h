@@ -31,7 +31,7 @@ public:
 
     // Draws what all cameras see, then the canvases without a camera, and shows it.
     // A picture that is the same as the last one is not painted again; false then.
-    static bool Draw();
+    static bool Draw(bool mayPaint = true);            // a frame that is left out still keeps its textures
     static void Invalidate();                          // the window has lost its picture
     static void NoticeSize();                          // for the frame loop
     static bool SavePicture(const std::string& path);  // of the last frame, as PNG
