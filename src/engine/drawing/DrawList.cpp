@@ -18,7 +18,7 @@ float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
 // Which of a texture's smaller copies comes nearest to the pixels, by an area in both.
 int LevelFor(const Texture::Image* image, float texels, float pixels) {
-    if (!image || image->isMask || image->isTarget) return 0;
+    if (!image || image->IsMask() || image->isTarget) return 0;
     return Texture::Image::LevelFor(std::abs(texels / pixels));
 }
 

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "engine/drawing/PixelPainter.h"
 #include "engine/drawing/TextureImage.h"
 
@@ -33,6 +34,7 @@ struct OpenWindow {
     Surface picture;               // the window's
     Surface dimming;               // what canvases with cut-outs leave of the picture behind them
     Surface light;                 // and what they add to it
+    long lastHoles = 0;            // the frame in which those two were last needed
     SDL_Texture* shown = nullptr;  // takes a picture painted in memory to the window
     int shownWidth = 0, shownHeight = 0;
     std::vector<SDL_Vertex> recolored;
@@ -172,6 +174,7 @@ void Lay(Surface& layer, EBlend blend) {
 // twice aside: how much it leaves of the picture, and what it adds. A hole leaves everything and adds nothing.
 void DrawWithHoles(const DrawList& list, std::span<const DrawList::Batch> batches) {
     const uint8_t black = 0, white = 255;
+    device.lastHoles = Time::frame;
     for (Surface* layer : {&device.dimming, &device.light})
         if (!Resize(*layer, list.GetView().width, list.GetView().height)) return;
 
@@ -338,6 +341,7 @@ void DrawingDevice::Show() {
     if (!device.hasOpenGL) ShowPicture();
     PaintBars();
     SDL_RenderPresent(device.renderer);
+    if (device.lastHoles != Time::frame) Free(device.dimming), Free(device.light);
 }
 
 void DrawingDevice::TakePrepared() { Texture::Image::GiveToDevice(device.renderer); }

@@ -43,8 +43,7 @@ public:
     Picture Add(int width, int height, const std::vector<uint32_t>& pixels) {
         if (_pages.empty() || !FindPlace(width, height)) {
             if (_pages.size() >= MOST_PAGES) StartAnew();
-            _pages.push_back(std::make_shared<Texture::Image>(PAGE_SIZE, PAGE_SIZE));
-            _pages.back()->isMask = true;
+            _pages.push_back(Texture::Image::Mask(PAGE_SIZE, PAGE_SIZE));
             _x = _y = _rowHeight = 0;
         }
         _pages.back()->SetPixels(_x, _y, width, height, pixels.data());
@@ -52,6 +51,11 @@ public:
         _x += width;
         _rowHeight = std::max(_rowHeight, height);
         return picture;
+    }
+
+    void MakeRoom() {
+        if (_outdatedSince < Time::frame) _outdated.clear();
+        if (_pages.size() > 1 || _y > PAGE_SIZE / 2) StartAnew();
     }
 
 private:
@@ -65,6 +69,7 @@ private:
         _outdated.insert(_outdated.end(), _pages.begin(), _pages.end());  // this frame may have drawn from them
         _outdatedSince = Time::frame;
         _pages.clear();
+        _y = 0;
         ++_generation;
     }
 
@@ -98,6 +103,8 @@ std::shared_ptr<FontFace> FontFace::FromBytes(std::string bytes) {
         font->_capitalHeight = float(font->_face->glyph->metrics.horiBearingY) / em;
     return font;
 }
+
+void FontFace::DropOldGlyphs() { GlyphPages::Get().MakeRoom(); }
 
 FontFace::~FontFace() {
     if (_face) FT_Done_Face(_face);

@@ -28,6 +28,9 @@ public:
     };
     // The outline is given in pixels. The phase shifts the picture to the right by quarters of a pixel.
     const Glyph& GlyphFor(char32_t character, float pixels, float outline, int phase);
+    // Between scenes. When half a page is used, the glyphs of all faces are forgotten and drawn again as they are
+    // needed.
+    static void DropOldGlyphs();
 
 private:
     FontFace() = default;

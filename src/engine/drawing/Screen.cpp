@@ -19,6 +19,7 @@
 namespace {
 
 constexpr double SCENE_SETTLED = 5;  // seconds after which a scene has shown or asked for the textures that it needs
+constexpr size_t WORTH_GIVING_BACK = 2 << 20;  // bytes
 
 DrawList overlay;  // what lies over everything; it keeps its memory from frame to frame
 std::optional<uint64_t> shownFingerprint;
@@ -65,11 +66,18 @@ void DropTexturesOfEarlierScenes() {
     static double lastTime = 0;
     static long firstFrame = 0;
     if (Time::scene < lastTime) firstFrame = Time::frame - 1;
-    if (lastTime < SCENE_SETTLED && Time::scene >= SCENE_SETTLED) {
-        Texture::Image::DropUnusedSince(firstFrame);
-        malloc_trim(0);
-    }
+    if (lastTime < SCENE_SETTLED && Time::scene >= SCENE_SETTLED) Texture::Image::DropUnusedSince(firstFrame);
     lastTime = Time::scene;
+}
+
+// The allocator keeps what a freed texture leaves between its other blocks, unless it is told otherwise.
+void GiveMemoryBack() {
+    static size_t most = 0;  // bytes of textures since the last time
+    const size_t bytes = Texture::Image::BytesOnDevice();
+    most = std::max(most, bytes);
+    if (most - bytes < WORTH_GIVING_BACK) return;
+    malloc_trim(0);
+    most = bytes;
 }
 
 }  // namespace
@@ -107,7 +115,8 @@ bool Screen::Draw(bool mayPaint) {
     }
     DrawingDevice::TakePrepared();
     DropTexturesOfEarlierScenes();
-    Texture::Image::DropUnusedFullSizes();
+    Texture::Image::DropRestingCopies();
+    GiveMemoryBack();
     return isNew;
 }
 

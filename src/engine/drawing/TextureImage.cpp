@@ -78,14 +78,14 @@ std::optional<std::vector<uint32_t>> DecodePicture(std::string_view bytes, Pictu
 }
 
 // A damaged one is clear.
-std::vector<uint32_t> ReadPicture(const std::string& file, const std::string& bytes, PictureSize size) {
-    if (auto pixels = DecodePicture(file.empty() ? bytes : Files::Read(file).value_or(""), size))
-        return std::move(*pixels);
-    Log::Error("the picture " + (file.empty() ? "of a bundle" : file) + " is damaged");
+std::vector<uint32_t> ReadPicture(const std::string& name, std::string_view bytes, PictureSize size) {
+    if (auto pixels = DecodePicture(bytes, size)) return std::move(*pixels);
+    Log::Error("the picture " + name + " is damaged");
     return std::vector<uint32_t>(size_t(size.width) * size_t(size.height));
 }
 
 constexpr uint32_t AlphaOf(uint32_t pixel) { return pixel >> 24; }
+constexpr uint32_t WhiteWith(uint8_t alpha) { return uint32_t(alpha) << 24 | 0xffffff; }
 
 // The sum of some pixels, weighted by how much of each is seen.
 struct ColorSum {
@@ -206,32 +206,41 @@ Texture::Image::Image(int width, int height) : width(width), height(height), _pi
     AllImages().insert(this);
 }
 
-Texture::Image::Image(std::string file, std::string bytes, int width, int height)
-    : width(width), height(height), _file(std::move(file)), _bytes(std::move(bytes)) {
+Texture::Image::Image(std::string name, Source source, int width, int height)
+    : width(width), height(height), _name(std::move(name)), _source(std::move(source)) {
     AllImages().insert(this);
+}
+
+std::shared_ptr<Texture::Image> Texture::Image::Mask(int width, int height) {
+    std::shared_ptr<Image> mask(new Image("", nullptr, width, height));
+    mask->_alphas.resize(size_t(width) * size_t(height));
+    return mask;
 }
 
 std::shared_ptr<Texture::Image> Texture::Image::FromFile(const std::string& path) {
     std::string head(64, '\0');  // enough for a PNG; a JPEG may tell its size much later
     head.resize(size_t(std::ifstream(path, std::ios::binary).read(head.data(), std::ssize(head)).gcount()));
-    auto size = SizeOfPicture(head);
-    if (!size) size = SizeOfPicture(Files::Read(path).value_or(""));
-    if (!size) return nullptr;
-    return std::shared_ptr<Image>(new Image(path, "", size->width, size->height));
+    const auto size = SizeOfPicture(head);
+    const Source source = [path] { return Files::Read(path).value_or(""); };
+    if (!size) return FromSource(path, source);
+    return std::shared_ptr<Image>(new Image(path, source, size->width, size->height));
 }
 
 std::shared_ptr<Texture::Image> Texture::Image::FromBytes(std::string bytes) {
     auto size = SizeOfPicture(bytes);
     auto pixels = size ? DecodePicture(bytes, *size) : std::nullopt;
     if (!pixels) return nullptr;
-    std::shared_ptr<Image> image(new Image("", std::move(bytes), size->width, size->height));
+    std::shared_ptr<Image> image(new Image(
+        "from memory", [kept = std::make_shared<const std::string>(std::move(bytes))] { return *kept; }, size->width,
+        size->height));
     image->_pixels = std::move(*pixels);
     return image;
 }
 
-std::shared_ptr<Texture::Image> Texture::Image::FromCheckedBytes(std::string bytes) {
-    auto size = SizeOfPicture(bytes);
-    return size ? std::shared_ptr<Image>(new Image("", std::move(bytes), size->width, size->height)) : nullptr;
+std::shared_ptr<Texture::Image> Texture::Image::FromSource(std::string name, Source source) {
+    const auto size = SizeOfPicture(source());
+    if (!size) return nullptr;
+    return std::shared_ptr<Image>(new Image(std::move(name), std::move(source), size->width, size->height));
 }
 
 Texture::Image::~Image() {
@@ -242,19 +251,28 @@ Texture::Image::~Image() {
 
 const std::vector<uint32_t>& Texture::Image::Pixels() {
     if (!_pixels.empty()) return _pixels;
-    return _pixels = ReadPicture(_file, _bytes, {width, height});
+    if (!IsMask()) return _pixels = ReadPicture(_name, _source(), {width, height});
+    _pixels.resize(_alphas.size());
+    std::ranges::transform(_alphas, _pixels.begin(), WhiteWith);
+    return _pixels;
 }
 
 void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32_t* pixels) {
-    Pixels();
     _version = ++_lastVersion;
+    if (IsMask()) return SetAlphas(x, y, columns, rows, pixels);
+    Pixels();
     _prepared = {};
-    _file.clear();
-    _bytes.clear();
+    _source = nullptr;
     for (int row = 0; row < rows; ++row)
         std::copy_n(pixels + row * columns, columns, &_pixels[size_t(y + row) * size_t(width) + size_t(x)]);
-    if (!isMask) return DropCopies();
-    Changes all = _changes.value_or(Changes{x, y, x, y});
+    DropCopies();
+}
+
+void Texture::Image::SetAlphas(int x, int y, int columns, int rows, const uint32_t* pixels) {
+    FreePixels();
+    for (int row = 0; row < rows; ++row, pixels += columns)
+        std::transform(pixels, pixels + columns, &_alphas[size_t(y + row) * size_t(width) + size_t(x)], AlphaOf);
+    const Changes all = _changes.value_or(Changes{x, y, x, y});
     _changes = {std::min(all.left, x), std::min(all.bottom, y), std::max(all.right, x + columns),
                 std::max(all.top, y + rows)};
 }
@@ -280,22 +298,24 @@ Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, in
     return levels;
 }
 
-Texture::Image::Levels Texture::Image::ReadLevels(const std::string& file, const std::string& bytes, int width,
-                                                  int height, ELook look, int sharpest) {
+Texture::Image::Levels Texture::Image::ReadLevels(const std::string& name, const Source& source, int width, int height,
+                                                  ELook look, int sharpest) {
     const bool halve = sharpest > 0 && width > 1 && height > 1;
-    if (auto pixels = ReadPng(file.empty() ? bytes : Files::Read(file).value_or(""), {width, height}, halve))
+    const std::string bytes = source();
+    if (auto pixels = ReadPng(bytes, {width, height}, halve))
         return LevelsOf(std::move(*pixels), width >> halve, height >> halve, look, halve, LEVELS);
-    auto pixels = ReadPicture(file, bytes, {width, height});
+    auto pixels = ReadPicture(name, bytes, {width, height});
     TurnOver(pixels, width, height);
     return LevelsOf(std::move(pixels), width, height, look, 0, LEVELS);
 }
 
 Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {
     if (look == _preparedLook && _prepared.valid()) return _prepared.get();
-    if (_pixels.empty()) return ReadLevels(_file, _bytes, width, height, look, sharpest);
-    auto pixels = _pixels;
+    if (_pixels.empty() && !IsMask()) return ReadLevels(_name, _source, width, height, look, sharpest);
+    Pixels();
+    auto pixels = IsMask() ? std::exchange(_pixels, {}) : _pixels;
     TurnOver(pixels, width, height);
-    return LevelsOf(std::move(pixels), width, height, look, 0, isMask || isTarget ? 1 : LEVELS);
+    return LevelsOf(std::move(pixels), width, height, look, 0, IsMask() || isTarget ? 1 : LEVELS);
 }
 
 void Texture::Image::Prepare() {
@@ -311,7 +331,7 @@ void Texture::Image::StartReading(ELook look) {
     if (_prepared.valid()) return;
     ImagesPrepared().push_back(this);
     _preparedLook = look;
-    _prepared = std::async(std::launch::async, ReadLevels, _file, _bytes, width, height, look, SharpestNeeded());
+    _prepared = std::async(std::launch::async, ReadLevels, _name, _source, width, height, look, SharpestNeeded());
 }
 
 // A driven clock waits, or the number of frames that a loading takes would depend on how busy the machine is.
@@ -339,11 +359,15 @@ int Texture::Image::LevelFor(float texelsOnAPixel) {
     return texelsOnAPixel > 32 ? 3 : texelsOnAPixel > 8 ? 2 : texelsOnAPixel > 2 ? 1 : 0;
 }
 
-int Texture::Image::SharpestNeeded() const {
+int Texture::Image::LevelForDensity(float density) {
     const float texels = density * std::min(Screen::DESIGN_WIDTH / float(Screen::Width()),
                                             Screen::DESIGN_HEIGHT / float(Screen::Height()));
+    return LevelFor(texels * texels);
+}
+
+int Texture::Image::SharpestNeeded() const {
     const bool isEnlarged = _lastEnlarged >= Time::frame - 1 && Time::frame - _enlargedSince >= FRAMES_TO_SHARPEN;
-    return CanReadAgain() && !isEnlarged ? std::min(LevelFor(texels * texels), 1) : 0;
+    return CanReadAgain() && !isEnlarged ? std::min(LevelForDensity(density), 1) : 0;
 }
 
 Texture::Image::Copy* Texture::Image::FindCopy(ELook look) {
@@ -392,7 +416,7 @@ Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look,
 }
 
 void Texture::Image::FreePixels() {
-    if (CanReadAgain()) _pixels = std::vector<uint32_t>();  // with {} the memory would stay
+    if (CanReadAgain() || IsMask()) _pixels = std::vector<uint32_t>();  // with {} the memory would stay
 }
 
 // Masks grow while they are shown, so only what is new is copied.
@@ -401,9 +425,10 @@ void Texture::Image::UpdateMask() {
     if (_copies.size() != 1 || _copies[0].look != ELook::PLAIN) return DropCopies();
     int columns = area.right - area.left, rows = area.top - area.bottom;
     std::vector<uint32_t> changed(size_t(columns) * size_t(rows));
-    for (int row = 0; row < rows; ++row)
-        std::copy_n(&_pixels[size_t(area.top - 1 - row) * size_t(width) + size_t(area.left)], columns,
-                    &changed[size_t(row) * size_t(columns)]);
+    for (int row = 0; row < rows; ++row) {
+        const uint8_t* alphas = &_alphas[size_t(area.top - 1 - row) * size_t(width) + size_t(area.left)];
+        std::transform(alphas, alphas + columns, &changed[size_t(row) * size_t(columns)], WhiteWith);
+    }
     SDL_Rect place{area.left, height - area.top, columns, rows};
     SDL_UpdateTexture(_copies[0].levels[0], &place, changed.data(), columns * 4);
 }
@@ -428,11 +453,46 @@ void Texture::Image::MarkAsShown(int level) {
     if (isSoft && Time::frame - _enlargedSince == FRAMES_TO_SHARPEN) _version = ++_lastVersion;
 }
 
-void Texture::Image::DropUnusedFullSizes() {
-    for (Image* image : AllImages()) {
-        const bool isInUse = Time::frame - image->_lastEnlarged < FRAMES_TO_KEEP_FULL_SIZE;
-        if (isInUse || !image->CanReadAgain() || image->_device != currentDevice) continue;
-        for (Copy& copy : image->_copies) Shrink(copy, 1);
+void Texture::Image::ShrinkAll(int sharpest) {
+    for (Copy& copy : _copies) Shrink(copy, sharpest);
+}
+
+bool Texture::Image::HasLevel(int level) const {
+    return CanReadAgain() && _device == currentDevice &&
+           std::ranges::any_of(_copies, [level](const Copy& copy) { return copy.sharpest <= level; });
+}
+
+size_t Texture::Image::BytesOnDevice() {
+    size_t bytes = 0;
+    for (const Image* image : AllImages()) {
+        if (image->_device != currentDevice) continue;
+        for (const Copy& copy : image->_copies)
+            for (size_t level = 0; level < LEVELS; ++level)
+                if (copy.levels[level]) bytes += size_t(image->width >> level) * size_t(image->height >> level) * 4;
+    }
+    return bytes;
+}
+
+// Full sizes go first: the half size that takes their place looks nearly the same.
+bool Texture::Image::DropLongestResting() {
+    for (const auto& [level, lastUse] : {std::pair(0, &Image::_lastEnlarged), {SMALLEST - 1, &Image::_lastShown}}) {
+        Image* longest = nullptr;
+        for (Image* image : AllImages())
+            if (image->HasLevel(level) && (!longest || image->*lastUse < longest->*lastUse)) longest = image;
+        if (!longest || Time::frame - longest->*lastUse < FRAMES_TO_KEEP_OVER_BUDGET) continue;
+        longest->ShrinkAll(level + 1);
+        return true;
+    }
+    return false;
+}
+
+void Texture::Image::DropRestingCopies() {
+    for (Image* image : AllImages())
+        if (Time::frame - image->_lastEnlarged >= FRAMES_TO_KEEP_FULL_SIZE && image->HasLevel(0)) image->ShrinkAll(1);
+
+    // A window that shows the usual sheets at their full size needs four times as much.
+    const size_t budget = LevelForDensity(2) == 0 ? 4 * BUDGET : BUDGET;
+    while (BytesOnDevice() > budget && DropLongestResting()) {
     }
 }
 
@@ -441,7 +501,7 @@ void Texture::Image::DropUnusedSince(long frame) {
     for (Image* image : AllImages()) {
         if (image->_lastShown >= frame || image->isTarget || image->_prepared.valid()) continue;
         if (!image->CanReadAgain() || image->_device != currentDevice) image->DropCopies();
-        for (Copy& copy : image->_copies) Shrink(copy, LEVELS - 1);
+        image->ShrinkAll(SMALLEST);
         image->FreePixels();
     }
 }

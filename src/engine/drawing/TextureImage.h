@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <future>
 #include <memory>
 #include <optional>
@@ -19,18 +20,22 @@ struct SDL_Texture;
 struct Texture::Image {
     enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE, GRAY };  // WHITE keeps the shape alone
 
-    Image(int width, int height);                                       // transparent
-    static std::shared_ptr<Image> FromFile(const std::string& path);    // read when it is first shown
-    static std::shared_ptr<Image> FromBytes(std::string bytes);         // null when it is no picture
-    static std::shared_ptr<Image> FromCheckedBytes(std::string bytes);  // unpacked when it is first shown
+    // Gives the bytes of a picture's file, on any thread and as often as they are needed.
+    using Source = std::function<std::string()>;
+
+    Image(int width, int height);                                               // transparent
+    static std::shared_ptr<Image> Mask(int width, int height);                  // white all over, only alpha differs
+    static std::shared_ptr<Image> FromFile(const std::string& path);            // read when it is first shown
+    static std::shared_ptr<Image> FromBytes(std::string bytes);                 // null when it is no picture
+    static std::shared_ptr<Image> FromSource(std::string name, Source source);  // unpacked when it is first shown
     ~Image();
 
     int width, height;
-    bool isMask = false;    // white all over, only alpha differs
     bool isTarget = false;  // a camera draws into it; it has one look and no smaller copies
     float density = 1;      // texture pixels per design pixel, at the usual size
     Ref<Texture> texture;   // the asset, while there is one
 
+    bool IsMask() const { return !_alphas.empty(); }
     const std::vector<uint32_t>& Pixels();
     void SetPixels(int x, int y, int width, int height, const uint32_t* pixels);
     long Version() const { return _version; }  // new with every change of its pixels, and no other image has it
@@ -50,15 +55,21 @@ struct Texture::Image {
     static inline bool isInAHurry = false;
 
     void MarkAsShown(int level);  // in every frame, also in those that are not drawn again
-    static void DropUnusedFullSizes();
+    // Call after each frame. Frees full sizes that have rested for a while; and as long as the device holds more than
+    // its budget, the copies that have rested longest.
+    static void DropRestingCopies();
+    static size_t BytesOnDevice();
     static void DropUnusedSince(long frame);  // frees what can be read or copied again
     static void ForgetDevice();               // the window has closed, and all device textures went with it
 
 private:
     static constexpr size_t LEVELS = 4;
+    static constexpr int SMALLEST = LEVELS - 1;
     static constexpr long NEVER = -1000;
     static constexpr long FRAMES_TO_SHARPEN = 20;  // a pop or a flash is over before that
     static constexpr long FRAMES_TO_KEEP_FULL_SIZE = 180;
+    static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 10;
+    static constexpr size_t BUDGET = 36 << 20;                 // bytes on the device, for a window of the design size
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
     struct Copy {
         ELook look;
@@ -68,23 +79,30 @@ private:
     struct Changes {
         int left, bottom, right, top;
     };
-    explicit Image(std::string file, std::string bytes, int width, int height);
+    Image(std::string name, Source source, int width, int height);
     // From the pixels of the first of them, whose rows count from above.
     static Levels LevelsOf(std::vector<uint32_t> pixels, int width, int height, ELook look, size_t first, size_t end);
-    static Levels ReadLevels(const std::string& file, const std::string& bytes, int width, int height, ELook look,
+    static Levels ReadLevels(const std::string& name, const Source& source, int width, int height, ELook look,
                              int sharpest);
     Levels TakeLevels(ELook look, int sharpest);
-    bool CanReadAgain() const { return !_file.empty() || !_bytes.empty(); }
+    bool CanReadAgain() const { return bool(_source); }
+    static int LevelForDensity(float density);  // in this window, for what is not scaled
     int SharpestNeeded() const;
     Copy* FindCopy(ELook look);
     void StartReading(ELook look);
     Copy& MakeCopy(SDL_Renderer* device, ELook look, int sharpest);
     static void Shrink(Copy& copy, int sharpest);
+    void ShrinkAll(int sharpest);
+    bool HasLevel(int level) const;  // or a sharper one, in a copy that can be made again
+    static bool DropLongestResting();
+    void SetAlphas(int x, int y, int width, int height, const uint32_t* pixels);
     void FreePixels();
     void UpdateMask();
     void DropCopies();
 
-    std::string _file, _bytes;      // where the pixels can be read again
+    std::string _name;              // for the log
+    Source _source;                 // empty for pixels that were set by code
+    std::vector<uint8_t> _alphas;   // all that a mask keeps of its pixels
     std::vector<uint32_t> _pixels;  // RGBA, the lowest row first
     std::future<Levels> _prepared;
     ELook _preparedLook = ELook::PLAIN;

@@ -34,8 +34,8 @@ public:
     }
 
     std::shared_ptr<Texture::Image> ReadImage(const std::string& path) const override {
-        auto bytes = _archive->Read("texture", path);
-        return bytes ? Texture::Image::FromCheckedBytes(std::move(*bytes)) : nullptr;
+        return Texture::Image::FromSource(
+            path + " of a bundle", [archive = _archive, path] { return archive->Read("texture", path).value_or(""); });
     }
 
 private:

@@ -5,10 +5,12 @@
 
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "engine/drawing/FontFace.h"
 #include "engine/drawing/StandInPicture.h"
 #include "engine/drawing/TextureImage.h"
 #include "engine/files/AssetStore.h"
 #include "engine/files/Files.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/values/Text.h"
 
 namespace {
@@ -120,7 +122,11 @@ void Resources::Unload(Ref<Asset> asset) {
     if (asset) Content().assets.erase(asset.Get());
 }
 
-void Resources::UnloadUnused() { Texture::Image::DropUnusedSince(Time::frame - 1); }
+void Resources::UnloadUnused() {
+    Texture::Image::DropUnusedSince(Time::frame - 1);
+    FontFace::DropOldGlyphs();
+    AudioClip::DropUnusedWaves();
+}
 
 void Resources::Reset() {
     Content().assets.clear();

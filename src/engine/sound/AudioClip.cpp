@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <unordered_set>
 #include <utility>
 
 #include "engine/files/Resources.h"
@@ -12,12 +13,30 @@
     "sound", {".ogg"},
     [](std::string_view, std::string bytes) -> Owned<Asset> { return AudioClip::Decode(std::move(bytes)); });
 
+static std::unordered_set<AudioClip*>& AllClips() {
+    static auto* clips = new std::unordered_set<AudioClip*>;
+    return *clips;
+}
+
 Ref<AudioClip> AudioClip::Load(std::string_view path) { return Resources::Load<AudioClip>(path); }
 
 AudioClip::Samples::Samples(std::vector<int16_t> wave, int rate, int channels)
     : rate(rate), channels(channels), frames(long(wave.size()) / channels), _wave(std::move(wave)) {}
 
 AudioClip::Samples::Samples(std::shared_ptr<const std::string> packed) : _packed(std::move(packed)) {
+    if (!OpenDecoder() || ov_streams(&_decoder) != 1) return;
+
+    const vorbis_info* info = ov_info(&_decoder, -1);
+    const ogg_int64_t length = ov_pcm_total(&_decoder, -1);
+    if (info->channels > 2 || info->rate <= 0 || length <= 0 || length > ogg_int64_t(info->rate) * LONGEST) return;
+    rate = int(info->rate);
+    channels = info->channels;
+    frames = long(length);
+}
+
+AudioClip::Samples::~Samples() { CloseDecoder(); }
+
+bool AudioClip::Samples::OpenDecoder() {
     ov_callbacks memory = {};
     memory.read_func = [](void* to, size_t size, size_t count, void* self) {
         auto& samples = *static_cast<Samples*>(self);
@@ -36,19 +55,18 @@ AudioClip::Samples::Samples(std::shared_ptr<const std::string> packed) : _packed
         return 0;
     };
     memory.tell_func = [](void* self) { return long(static_cast<Samples*>(self)->_read); };
-    _isOpen = ov_open_callbacks(this, &_decoder, nullptr, 0, memory) == 0;
-    if (!_isOpen || ov_streams(&_decoder) != 1) return;
-
-    const vorbis_info* info = ov_info(&_decoder, -1);
-    const ogg_int64_t length = ov_pcm_total(&_decoder, -1);
-    if (info->channels > 2 || info->rate <= 0 || length <= 0 || length > ogg_int64_t(info->rate) * LONGEST) return;
-    rate = int(info->rate);
-    channels = info->channels;
-    frames = long(length);
+    _read = 0;
+    return _isOpen = ov_open_callbacks(this, &_decoder, nullptr, 0, memory) == 0;
 }
 
-AudioClip::Samples::~Samples() {
-    if (_isOpen) ov_clear(&_decoder);
+void AudioClip::Samples::CloseDecoder() {
+    if (std::exchange(_isOpen, false)) ov_clear(&_decoder);
+}
+
+void AudioClip::Samples::DropWave() {
+    if (!_packed) return;
+    CloseDecoder();
+    _wave = std::vector<int16_t>();
 }
 
 std::shared_ptr<AudioClip::Samples> AudioClip::Samples::OpenStream() const {
@@ -66,7 +84,7 @@ void AudioClip::Samples::MoveWindow(long from) {
 }
 
 void AudioClip::Samples::Unpack(long from, long to) {
-    if (!_isOpen) return;
+    if (!_isOpen && !(_packed && _wave.empty() && OpenDecoder())) return;
     if (IsLong()) MoveWindow(std::clamp(from, 0L, frames - 1));
     else _wave.reserve(size_t(frames * channels));
     const size_t all = size_t((frames - _first) * channels);
@@ -82,10 +100,7 @@ void AudioClip::Samples::Unpack(long from, long to) {
         _wave.resize(std::min(all, old + values));
         if (count > 0) std::memcpy(&_wave[old], bytes, (_wave.size() - old) * sizeof(int16_t));
     }
-    if (_wave.size() < all || IsLong()) return;
-    ov_clear(&_decoder);
-    _isOpen = false;
-    _packed.reset();
+    if (_wave.size() == all && !IsLong()) CloseDecoder();
 }
 
 float AudioClip::Samples::At(double frame, int channel) const {
@@ -99,7 +114,14 @@ float AudioClip::Samples::At(double frame, int channel) const {
     return part == 0 ? value(before) : value(before) + (value(before + 1) - value(before)) * part;
 }
 
-AudioClip::AudioClip(std::shared_ptr<Samples> samples) : _samples(std::move(samples)) {}
+AudioClip::AudioClip(std::shared_ptr<Samples> samples) : _samples(std::move(samples)) { AllClips().insert(this); }
+
+AudioClip::~AudioClip() { AllClips().erase(this); }
+
+void AudioClip::DropUnusedWaves() {
+    for (AudioClip* clip : AllClips())
+        if (clip->_samples.use_count() == 1) clip->_samples->DropWave();
+}
 
 Owned<AudioClip> AudioClip::Decode(std::string bytes) {
     auto samples = std::make_shared<Samples>(std::make_shared<const std::string>(std::move(bytes)));

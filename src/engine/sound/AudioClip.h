@@ -16,7 +16,10 @@ public:
     static Owned<AudioClip> Decode(std::string bytes);  // Ogg Vorbis; null when it is no sound
     static Owned<AudioClip> Create(std::vector<int16_t> wave, int rate, int channels = 1);
 
+    static void DropUnusedWaves();  // of the clips that nothing plays; they are unpacked again when they are next heard
+
     explicit AudioClip(std::shared_ptr<Samples> samples);
+    ~AudioClip() override;
     double Length() const;  // seconds
     const std::shared_ptr<Samples>& GetSamples() const { return _samples; }
 

@@ -7,8 +7,8 @@
 
 #include "engine/sound/AudioClip.h"
 
-// The wave of a clip. A short one is unpacked while it is played for the first time, and kept. Each play of a long one
-// has a stream of its own, which holds only what is being heard. Only the mixer touches the wave.
+// The wave of a clip. A short one is unpacked while it is played for the first time, and kept until it is dropped. Each
+// play of a long one has a stream of its own, which holds only what is being heard. Only the mixer touches the wave.
 struct AudioClip::Samples {
     Samples(std::vector<int16_t> wave, int rate, int channels);
     explicit Samples(std::shared_ptr<const std::string> packed);  // has no frames when this is no sound
@@ -17,6 +17,7 @@ struct AudioClip::Samples {
 
     bool IsLong() const { return frames > long(rate) * LONGEST_KEPT && _packed; }
     std::shared_ptr<Samples> OpenStream() const;
+    void DropWave();  // only while the mixer doesn't have these samples
 
     void Unpack(long from, long to);            // these frames can be read afterwards
     float At(double frame, int channel) const;  // between two frames; after the last comes the first
@@ -29,6 +30,8 @@ private:
     static constexpr int LONGEST = 600;     // seconds; what claims to be longer is no sound of this game
     static constexpr int LONGEST_KEPT = 8;  // seconds
 
+    bool OpenDecoder();
+    void CloseDecoder();
     void MoveWindow(long from);
 
     std::vector<int16_t> _wave;  // one value a frame for each channel, as far as it is unpacked
