@@ -32,12 +32,10 @@ struct OpenWindow {
     SDL_Renderer* renderer = nullptr;
     bool hasOpenGL = true, keepsShape = false;
     Surface picture;               // the window's
-    Surface dimming;               // what canvases with cut-outs leave of the picture behind them
-    Surface light;                 // and what they add to it
-    long lastHoles = 0;            // the frame in which those two were last needed
+    Surface layer;                 // a canvas with cut-outs is painted here first
+    long lastHoles = 0;            // the frame in which the layer was last needed
     SDL_Texture* shown = nullptr;  // takes a picture painted in memory to the window
     int shownWidth = 0, shownHeight = 0;
-    std::vector<SDL_Vertex> recolored;
 };
 
 OpenWindow device;
@@ -73,26 +71,30 @@ void PaintBars() {
         if (!SDL_RectEmpty(&bar)) SDL_RenderFillRect(device.renderer, &bar);
 }
 
+// What lies below gives way as far as the source is opaque; so much of the source is added.
+SDL_BlendMode Premultiplied(SDL_BlendFactor source) {
+    constexpr SDL_BlendFactor BELOW = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
+    return SDL_ComposeCustomBlendMode(source, BELOW, SDL_BLENDOPERATION_ADD, source, BELOW, SDL_BLENDOPERATION_ADD);
+}
+
 SDL_BlendMode ModeOf(EBlend blend) {
     switch (blend) {
         case EBlend::ADDITIVE: return SDL_BLENDMODE_ADD;
         case EBlend::MULTIPLY: return SDL_BLENDMODE_MUL;
+        case EBlend::CUT_OUT: return Premultiplied(SDL_BLENDFACTOR_ZERO);
         default: return SDL_BLENDMODE_BLEND;
     }
 }
 
-// With a colour of its own for everything, or with the list's colours.
-void DrawBatch(const DrawList& list, const DrawList::Batch& batch, ELook look, const uint8_t* gray = nullptr) {
+void DrawBatch(const DrawList& list, const DrawList::Batch& batch) {
     if (!batch.indexCount) return;
+    const ELook look = batch.blend == EBlend::MULTIPLY ? ELook::PREMULTIPLIED
+                       : batch.isGray                  ? ELook::GRAY
+                                                       : ELook::PLAIN;
     SDL_Texture* texture = batch.image ? batch.image->ForDevice(device.renderer, look, batch.level) : nullptr;
     if (batch.image && !texture) return;
 
     const auto* points = reinterpret_cast<const SDL_Vertex*>(&list.Points()[size_t(batch.firstPoint)]);
-    if (gray) {
-        device.recolored.assign(points, points + batch.pointCount);
-        for (SDL_Vertex& point : device.recolored) point.color = {*gray, *gray, *gray, point.color.a};
-        points = device.recolored.data();
-    }
     const int* indices = &list.Indices()[size_t(batch.firstIndex)];
     const auto& clip = batch.clip;
     if (!device.hasOpenGL) {
@@ -116,13 +118,6 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch, ELook look, c
     const SDL_Rect area{clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top};
     SDL_RenderSetClipRect(device.renderer, clip == list.WholePicture() ? nullptr : &area);
     SDL_RenderGeometry(device.renderer, texture, points, batch.pointCount, indices, batch.indexCount);
-}
-
-void DrawPlainly(const DrawList& list, const DrawList::Batch& batch) {
-    DrawBatch(list, batch,
-              batch.blend == EBlend::MULTIPLY ? ELook::PREMULTIPLIED
-              : batch.isGray                  ? ELook::GRAY
-                                              : ELook::PLAIN);
 }
 
 void Free(Surface& old) {
@@ -163,37 +158,23 @@ void Fill(uint8_t red, uint8_t green, uint8_t blue, uint8_t alpha) {
     }
 }
 
-// Over all of the surface that is painted on.
-void Lay(Surface& layer, EBlend blend) {
-    if (!device.hasOpenGL) return PixelPainter::Lay(surface->Pixels(), layer.Pixels(), blend);
-    SDL_SetTextureBlendMode(layer.texture, blend == EBlend::MULTIPLY ? SDL_BLENDMODE_MOD : ModeOf(blend));
-    SDL_RenderCopy(device.renderer, layer.texture, nullptr, nullptr);
-}
-
-// A canvas with cut-outs can't be painted over the picture, since its holes show what lies behind. So it is painted
-// twice aside: how much it leaves of the picture, and what it adds. A hole leaves everything and adds nothing.
+// A canvas with cut-outs can't be painted over the picture, since its holes show what lies behind. So it is painted on
+// a clear layer, where a hole erases, and the layer is laid over the picture.
 void DrawWithHoles(const DrawList& list, std::span<const DrawList::Batch> batches) {
-    const uint8_t black = 0, white = 255;
+    Surface& layer = device.layer;
     device.lastHoles = Time::frame;
-    for (Surface* layer : {&device.dimming, &device.light})
-        if (!Resize(*layer, list.GetView().width, list.GetView().height)) return;
+    if (!Resize(layer, list.GetView().width, list.GetView().height)) return;
+    for (const auto& batch : batches)
+        if (batch.blend == EBlend::MULTIPLY) DrawBatch(list, batch);  // it darkens what lies behind the layer too
 
-    Surface* target = PaintOn(&device.dimming);
-    Fill(white, white, white, 255);
-    for (const auto& batch : batches) {
-        if (batch.blend == EBlend::NORMAL) DrawBatch(list, batch, ELook::PLAIN, &black);
-        if (batch.blend == EBlend::CUT_OUT) DrawBatch(list, batch, ELook::WHITE, &white);
-        if (batch.blend == EBlend::MULTIPLY) DrawPlainly(list, batch);
-    }
-    PaintOn(&device.light);
-    Fill(black, black, black, 255);
-    for (const auto& batch : batches) {
-        if (batch.blend == EBlend::CUT_OUT) DrawBatch(list, batch, ELook::PLAIN, &black);
-        else DrawPlainly(list, batch);
-    }
+    Surface* target = PaintOn(&layer);
+    Fill(0, 0, 0, 0);
+    for (const auto& batch : batches) DrawBatch(list, batch);
     PaintOn(target);
-    Lay(device.dimming, EBlend::MULTIPLY);
-    Lay(device.light, EBlend::ADDITIVE);
+
+    if (!device.hasOpenGL) return PixelPainter::Lay(surface->Pixels(), layer.Pixels());
+    SDL_SetTextureBlendMode(layer.texture, Premultiplied(SDL_BLENDFACTOR_ONE));
+    SDL_RenderCopy(device.renderer, layer.texture, nullptr, nullptr);
 }
 
 // Takes what was painted in memory to the window.
@@ -319,7 +300,7 @@ void DrawingDevice::Draw(const DrawList& list) {
             while (count < batches.size() && batches[count].cutCanvas == canvas) ++count;
             DrawWithHoles(list, batches.first(count));
         } else {
-            DrawPlainly(list, batches[0]);
+            DrawBatch(list, batches[0]);
         }
         batches = batches.subspan(count);
     }
@@ -341,7 +322,7 @@ void DrawingDevice::Show() {
     if (!device.hasOpenGL) ShowPicture();
     PaintBars();
     SDL_RenderPresent(device.renderer);
-    if (device.lastHoles != Time::frame) Free(device.dimming), Free(device.light);
+    if (device.lastHoles != Time::frame) Free(device.layer);
 }
 
 void DrawingDevice::TakePrepared() { Texture::Image::GiveToDevice(device.renderer); }

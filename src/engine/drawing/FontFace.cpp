@@ -53,9 +53,10 @@ public:
         return picture;
     }
 
+    // Not while a frame is drawn.
     void MakeRoom() {
-        if (_outdatedSince < Time::frame) _outdated.clear();
         if (_pages.size() > 1 || _y > PAGE_SIZE / 2) StartAnew();
+        _outdated.clear();
     }
 
 private:

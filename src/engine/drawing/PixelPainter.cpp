@@ -46,6 +46,8 @@ void BlendPixel(uint32_t& below, uint32_t color, EBlend blend) {
             return std::min((below >> shift & 255) + DividedBy255((color >> shift & 255) * alpha), 255u) << shift;
         };
         below = part(0) | part(8) | part(16) | (below & 0xff000000);
+    } else if (blend == EBlend::CUT_OUT) {
+        below = PixelProduct(below, rest * 0x01010101);
     } else if (alpha == 255) {
         below = color;
     } else {
@@ -157,7 +159,11 @@ void PixelPainter::Draw(Pixels target, const DrawList::PixelRect& clip, Pixels t
                      {points[indices[i]], points[indices[i + 1]], points[indices[i + 2]]});
 }
 
-void PixelPainter::Lay(Pixels target, Pixels layer, Material::EBlend blend) {
+void PixelPainter::Lay(Pixels target, Pixels layer) {
     size_t count = size_t(target.width) * size_t(target.height);
-    for (size_t i = 0; i < count; ++i) BlendPixel(target.data[i], layer.data[i], blend);
+    for (size_t i = 0; i < count; ++i) {
+        const uint32_t color = layer.data[i], left = PixelProduct(target.data[i], (255 - (color >> 24)) * 0x01010101);
+        auto part = [&](int shift) { return std::min((left >> shift & 255) + (color >> shift & 255), 255u) << shift; };
+        target.data[i] = part(0) | part(8) | part(16) | part(24);
+    }
 }

@@ -17,6 +17,6 @@ public:
     // Without a texture, in the points' colours.
     static void Draw(Pixels target, const DrawList::PixelRect& clip, Pixels texture, Material::EBlend blend,
                      const DrawList::Point* points, std::span<const int> indices);
-    // One picture over another of the same size.
-    static void Lay(Pixels target, Pixels layer, Material::EBlend blend);
+    // One picture over another of the same size. The layer's colours are premultiplied by its alpha.
+    static void Lay(Pixels target, Pixels layer);
 };

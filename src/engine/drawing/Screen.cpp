@@ -70,14 +70,14 @@ void DropTexturesOfEarlierScenes() {
     lastTime = Time::scene;
 }
 
-// The allocator keeps what a freed texture leaves between its other blocks, unless it is told otherwise.
+// The allocator keeps what freed textures and their decoding leave between its other blocks, unless it is told
+// otherwise.
 void GiveMemoryBack() {
-    static size_t most = 0;  // bytes of textures since the last time
+    static size_t before = 0;  // bytes of textures at the last time
     const size_t bytes = Texture::Image::BytesOnDevice();
-    most = std::max(most, bytes);
-    if (most - bytes < WORTH_GIVING_BACK) return;
+    if (std::max(bytes, before) - std::min(bytes, before) < WORTH_GIVING_BACK) return;
     malloc_trim(0);
-    most = bytes;
+    before = bytes;
 }
 
 }  // namespace

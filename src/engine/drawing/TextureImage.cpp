@@ -287,8 +287,6 @@ Texture::Image::Levels Texture::Image::LevelsOf(std::vector<uint32_t> pixels, in
     }
     for (auto& level : levels) {
         if (look == ELook::PREMULTIPLIED) Premultiply(level);
-        if (look == ELook::WHITE)
-            for (uint32_t& pixel : level) pixel |= 0xffffff;
         if (look == ELook::GRAY)
             for (uint32_t& pixel : level) {
                 const float gray = Brightness(float(pixel & 255), float(pixel >> 8 & 255), float(pixel >> 16 & 255));
@@ -367,7 +365,7 @@ int Texture::Image::LevelForDensity(float density) {
 
 int Texture::Image::SharpestNeeded() const {
     const bool isEnlarged = _lastEnlarged >= Time::frame - 1 && Time::frame - _enlargedSince >= FRAMES_TO_SHARPEN;
-    return CanReadAgain() && !isEnlarged ? std::min(LevelForDensity(density), 1) : 0;
+    return CanReadAgain() && (isSoft || !isEnlarged) ? std::min(LevelForDensity(density), 1) : 0;
 }
 
 Texture::Image::Copy* Texture::Image::FindCopy(ELook look) {
@@ -393,7 +391,7 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
 
 // It takes the place of the one with that look.
 Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look, int sharpest) {
-    const Levels levels = TakeLevels(look, sharpest);
+    Levels levels = TakeLevels(look, sharpest);
     if (const Copy* old = FindCopy(look)) {
         Destroy(old->levels);
         _copies.erase(_copies.begin() + (old - _copies.data()));
@@ -410,6 +408,7 @@ Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look,
         if (!copy.levels[i]) continue;
         SDL_SetTextureScaleMode(copy.levels[i], SDL_ScaleModeLinear);
         SDL_UpdateTexture(copy.levels[i], nullptr, levels[i].data(), columns * 4);
+        levels[i] = std::vector<uint32_t>();
     }
     FreePixels();
     return _copies.emplace_back(copy);
@@ -449,8 +448,8 @@ void Texture::Image::MarkAsShown(int level) {
     _lastShown = Time::frame;
     if (level > 0) return;
     if (std::exchange(_lastEnlarged, Time::frame) < Time::frame - 1) _enlargedSince = Time::frame;
-    const bool isSoft = std::ranges::any_of(_copies, &Copy::sharpest);
-    if (isSoft && Time::frame - _enlargedSince == FRAMES_TO_SHARPEN) _version = ++_lastVersion;
+    const bool lacksFullSize = std::ranges::any_of(_copies, &Copy::sharpest);
+    if (lacksFullSize && Time::frame - _enlargedSince == FRAMES_TO_SHARPEN) _version = ++_lastVersion;
 }
 
 void Texture::Image::ShrinkAll(int sharpest) {
@@ -462,14 +461,18 @@ bool Texture::Image::HasLevel(int level) const {
            std::ranges::any_of(_copies, [level](const Copy& copy) { return copy.sharpest <= level; });
 }
 
+size_t Texture::Image::Bytes() const {
+    if (_device != currentDevice) return 0;
+    size_t bytes = 0;
+    for (const Copy& copy : _copies)
+        for (size_t level = 0; level < LEVELS; ++level)
+            if (copy.levels[level]) bytes += size_t(width >> level) * size_t(height >> level) * 4;
+    return bytes;
+}
+
 size_t Texture::Image::BytesOnDevice() {
     size_t bytes = 0;
-    for (const Image* image : AllImages()) {
-        if (image->_device != currentDevice) continue;
-        for (const Copy& copy : image->_copies)
-            for (size_t level = 0; level < LEVELS; ++level)
-                if (copy.levels[level]) bytes += size_t(image->width >> level) * size_t(image->height >> level) * 4;
-    }
+    for (const Image* image : AllImages()) bytes += image->Bytes();
     return bytes;
 }
 
@@ -478,7 +481,9 @@ bool Texture::Image::DropLongestResting() {
     for (const auto& [level, lastUse] : {std::pair(0, &Image::_lastEnlarged), {SMALLEST - 1, &Image::_lastShown}}) {
         Image* longest = nullptr;
         for (Image* image : AllImages())
-            if (image->HasLevel(level) && (!longest || image->*lastUse < longest->*lastUse)) longest = image;
+            if (image->HasLevel(level) && image->Bytes() > TOO_SMALL_TO_DROP &&
+                (!longest || image->*lastUse < longest->*lastUse))
+                longest = image;
         if (!longest || Time::frame - longest->*lastUse < FRAMES_TO_KEEP_OVER_BUDGET) continue;
         longest->ShrinkAll(level + 1);
         return true;

@@ -18,7 +18,7 @@ struct SDL_Texture;
 // The pixels of a texture, shared by all who show it. Those that can be read again are kept only while they are in
 // use: the drawing device has copies of its own.
 struct Texture::Image {
-    enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, WHITE, GRAY };  // WHITE keeps the shape alone
+    enum class ELook : uint8_t { PLAIN, PREMULTIPLIED, GRAY };
 
     // Gives the bytes of a picture's file, on any thread and as often as they are needed.
     using Source = std::function<std::string()>;
@@ -32,6 +32,7 @@ struct Texture::Image {
 
     int width, height;
     bool isTarget = false;  // a camera draws into it; it has one look and no smaller copies
+    bool isSoft = false;    // being shown enlarged is no reason to read its full size
     float density = 1;      // texture pixels per design pixel, at the usual size
     Ref<Texture> texture;   // the asset, while there is one
 
@@ -70,6 +71,7 @@ private:
     static constexpr long FRAMES_TO_KEEP_FULL_SIZE = 180;
     static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 10;
     static constexpr size_t BUDGET = 36 << 20;                 // bytes on the device, for a window of the design size
+    static constexpr size_t TOO_SMALL_TO_DROP = 512 << 10;     // bytes
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
     struct Copy {
         ELook look;
@@ -93,6 +95,7 @@ private:
     Copy& MakeCopy(SDL_Renderer* device, ELook look, int sharpest);
     static void Shrink(Copy& copy, int sharpest);
     void ShrinkAll(int sharpest);
+    size_t Bytes() const;            // on the device
     bool HasLevel(int level) const;  // or a sharper one, in a copy that can be made again
     static bool DropLongestResting();
     void SetAlphas(int x, int y, int width, int height, const uint32_t* pixels);

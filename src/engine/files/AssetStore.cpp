@@ -159,6 +159,8 @@ void AssetStore::ReadSheet(const std::string& path, std::string_view text) {
             std::string file = FoldedPath(words[1]);
             image = _place->ReadImage(folder + file.substr(0, file.rfind('.')));
             if (!image) return Log::Error("the sheet " + path + " has no picture " + file);
+        } else if (image && words[0] == "soft" && words.size() == 1) {
+            image->isSoft = true;
         } else if (words[0] == "scale" && numbers.size() == 1 && numbers[0] > 0) {
             scale = numbers[0];
         } else if (image && (numbers.size() == 6 || numbers.size() == 10)) {
