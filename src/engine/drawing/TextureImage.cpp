@@ -320,7 +320,7 @@ void Texture::Image::Prepare() {
     _lastShown = Time::frame;
     if (currentDevice == deviceThatPreparesNone) return;
     const Copy* copy = FindCopy(ELook::PLAIN);
-    if (CanReadAgain() && _pixels.empty() && (!copy || copy->sharpest > 1)) StartReading(ELook::PLAIN);
+    if (CanReadAgain() && _pixels.empty() && (!copy || copy->sharpest > SharpestNeeded())) StartReading(ELook::PLAIN);
 }
 
 void Texture::Image::PrepareNone() { deviceThatPreparesNone = currentDevice; }
@@ -497,7 +497,10 @@ void Texture::Image::DropRestingCopies() {
 
     // A window that shows the usual sheets at their full size needs four times as much.
     const size_t budget = LevelForDensity(2) == 0 ? 4 * BUDGET : BUDGET;
-    while (BytesOnDevice() > budget && DropLongestResting()) {
+    size_t coming = 0;
+    for (const Image* image : ImagesPrepared())
+        coming += size_t(image->width) * size_t(image->height) * 4 >> 2 * image->SharpestNeeded();
+    while (BytesOnDevice() + coming > budget && DropLongestResting()) {
     }
 }
 

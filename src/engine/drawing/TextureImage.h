@@ -70,7 +70,7 @@ private:
     static constexpr long FRAMES_TO_SHARPEN = 20;  // a pop or a flash is over before that
     static constexpr long FRAMES_TO_KEEP_FULL_SIZE = 180;
     static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 10;
-    static constexpr size_t BUDGET = 36 << 20;                 // bytes on the device, for a window of the design size
+    static constexpr size_t BUDGET = 30 << 20;                 // bytes on the device, for a window of the design size
     static constexpr size_t TOO_SMALL_TO_DROP = 512 << 10;     // bytes
     using Levels = std::array<std::vector<uint32_t>, LEVELS>;  // rows from above, as devices count
     struct Copy {
