@@ -19,7 +19,7 @@
 namespace {
 
 constexpr double SCENE_SETTLED = 5;  // seconds after which a scene has shown or asked for the textures that it needs
-constexpr size_t WORTH_GIVING_BACK = 2 << 20;  // bytes
+constexpr size_t WORTH_GIVING_BACK = 512 << 10;  // bytes
 
 DrawList overlay;  // what lies over everything; it keeps its memory from frame to frame
 std::optional<uint64_t> shownFingerprint;
