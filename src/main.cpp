@@ -125,6 +125,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
 #endif
 
 int main(int argc, char** argv) {
+    Engine::KeepHeapSmall();
     std::string error;
     const auto understood = StartOptions::Read({argv + 1, argv + argc}, error);
     if (!understood) {

@@ -57,8 +57,12 @@ void StandStill() {
 
 }  // namespace
 
-int Engine::Run(int frames, bool driven) {
+void Engine::KeepHeapSmall() {
     mallopt(M_MMAP_THRESHOLD, LARGE_BLOCK);
+    mallopt(M_ARENA_MAX, 1);  // else every thread that has decoded a sheet keeps a heap of its own
+}
+
+int Engine::Run(int frames, bool driven) {
     double last = SecondsSinceBoot(), due = last;
     for (int count = 0; !Application::IsQuitting() && (frames == 0 || count < frames); ++count) {
         if (driven) {

@@ -5,6 +5,8 @@ class Engine {
 public:
     static constexpr double FRAME = 1.0 / 60;  // seconds
 
+    static void KeepHeapSmall();  // call before any thread is started
+
     // Frames until the game ends, the player closes the window or so many are over; 0 for no limit. Gives the exit
     // code. A driven clock counts every frame as 1/60 second, however long it takes.
     static int Run(int frames = 0, bool driven = false);

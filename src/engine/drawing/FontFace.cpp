@@ -17,8 +17,8 @@
 
 namespace {
 
-constexpr int PAGE_SIZE = 1024;
-constexpr size_t MOST_PAGES = 8;
+constexpr int PAGE_WIDTH = 1024, PAGE_HEIGHT = 512;
+constexpr size_t MOST_PAGES = 16;
 constexpr int PHASES = 4;  // of a pixel, in which glyphs can begin
 
 FT_Library FreeType() {
@@ -43,7 +43,7 @@ public:
     Picture Add(int width, int height, const std::vector<uint32_t>& pixels) {
         if (_pages.empty() || !FindPlace(width, height)) {
             if (_pages.size() >= MOST_PAGES) StartAnew();
-            _pages.push_back(Texture::Image::Mask(PAGE_SIZE, PAGE_SIZE));
+            _pages.push_back(Texture::Image::Mask(PAGE_WIDTH, PAGE_HEIGHT));
             _x = _y = _rowHeight = 0;
         }
         _pages.back()->SetPixels(_x, _y, width, height, pixels.data());
@@ -55,14 +55,14 @@ public:
 
     // Not while a frame is drawn.
     void MakeRoom() {
-        if (_pages.size() > 1 || _y > PAGE_SIZE / 2) StartAnew();
+        if (_pages.size() > 1 || _y > PAGE_HEIGHT / 2) StartAnew();
         _outdated.clear();
     }
 
 private:
     bool FindPlace(int width, int height) {
-        if (_x + width > PAGE_SIZE) _x = 0, _y += _rowHeight, _rowHeight = 0;
-        return _y + height <= PAGE_SIZE;
+        if (_x + width > PAGE_WIDTH) _x = 0, _y += _rowHeight, _rowHeight = 0;
+        return _y + height <= PAGE_HEIGHT;
     }
 
     void StartAnew() {
@@ -169,7 +169,7 @@ FontFace::Glyph FontFace::Draw(char32_t character, float pixels, float outline, 
     if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
         auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
         int width = int(bitmap->bitmap.width), height = int(bitmap->bitmap.rows);
-        if (width > 0 && height > 0 && width + 2 <= PAGE_SIZE && height + 2 <= PAGE_SIZE) {
+        if (width > 0 && height > 0 && width + 2 <= PAGE_WIDTH && height + 2 <= PAGE_HEIGHT) {
             // A clear edge all around, which filtering needs when the text is turned or enlarged.
             std::vector<uint32_t> picture(size_t(width + 2) * size_t(height + 2), 0x00ffffff);
             for (int row = 0; row < height; ++row)

@@ -317,7 +317,7 @@ Texture::Image::Levels Texture::Image::TakeLevels(ELook look, int sharpest) {
 }
 
 void Texture::Image::Prepare() {
-    _lastShown = Time::frame;
+    _lastShown = _lastAnnounced = Time::frame;
     if (currentDevice == deviceThatPreparesNone) return;
     const Copy* copy = FindCopy(ELook::PLAIN);
     if (CanReadAgain() && _pixels.empty() && (!copy || copy->sharpest > SharpestNeeded())) StartReading(ELook::PLAIN);
@@ -507,7 +507,8 @@ void Texture::Image::DropRestingCopies() {
 // The smallest copy stays, and stands in while the image is read again.
 void Texture::Image::DropUnusedSince(long frame) {
     for (Image* image : AllImages()) {
-        if (image->_lastShown >= frame || image->isTarget || image->_prepared.valid()) continue;
+        const bool isAwaited = Time::frame - image->_lastAnnounced < FRAMES_TO_AWAIT;
+        if (image->_lastShown >= frame || isAwaited || image->isTarget || image->_prepared.valid()) continue;
         if (!image->CanReadAgain() || image->_device != currentDevice) image->DropCopies();
         image->ShrinkAll(SMALLEST);
         image->FreePixels();

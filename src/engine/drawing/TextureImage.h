@@ -69,6 +69,7 @@ private:
     static constexpr long NEVER = -1000;
     static constexpr long FRAMES_TO_SHARPEN = 20;  // a pop or a flash is over before that
     static constexpr long FRAMES_TO_KEEP_FULL_SIZE = 180;
+    static constexpr long FRAMES_TO_AWAIT = 180;  // from Prepare to the end of a loading
     static constexpr long FRAMES_TO_KEEP_OVER_BUDGET = 10;
     static constexpr size_t BUDGET = 30 << 20;                 // bytes on the device, for a window of the design size
     static constexpr size_t TOO_SMALL_TO_DROP = 512 << 10;     // bytes
@@ -115,5 +116,6 @@ private:
     long _version = ++_lastVersion;
     long _device = 0;                                // the number of the device that holds the copies
     long _enlargedSince = 0, _lastEnlarged = NEVER;  // the latest run of frames that showed it at level 0
+    long _lastAnnounced = NEVER;                     // the frame of the last Prepare
     long _lastShown = 0;                             // the frame in which it was last drawn
 };

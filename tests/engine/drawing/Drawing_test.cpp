@@ -181,6 +181,16 @@ TEST_F(DrawingTest, BlendsAndCutsOut) {
     EXPECT_EQ(At(15, 5), (Color{0.3f, 0.4f, 0.1f, 1}));
     EXPECT_EQ(At(5, 5), camera->background);
     EXPECT_EQ(At(35, 5), camera->background);
+
+    hole->color = {0, 0, 0, 0.4f};  // partly open
+    EXPECT_EQ(At(5, 5), (Color{0.3f, 0.6f, 0.1f, 1}));
+    hole->color = BLACK;
+    auto later = PutControl({0.6f, 0.6f, 0.6f, 0.5f}, canvas->transform);  // blends over the hole as over no canvas
+    EXPECT_EQ(At(5, 5), (Color{0.5f, 0.7f, 0.4f, 1}));
+    later->material = Material::Additive();
+    EXPECT_EQ(At(5, 5), (Color{0.7f, 1, 0.5f, 1}));
+    later->material = Material::Create(Material::EBlend::MULTIPLY);
+    EXPECT_EQ(At(5, 5), (Color{0.3f, 0.6f, 0.2f, 1}));
 }
 
 TEST_F(DrawingTest, EdgesAreNotDark) {
@@ -485,4 +495,83 @@ TEST_F(DrawingTest, ASheetThatWasReadAsideLooksLikeOneThatIsReadWhenItIsShown) {
     Screen::Close();
     OpenWindow(WIDTH, HEIGHT);
     EXPECT_EQ(Screen::TakePicture(), readAside);
+}
+
+// Large sheets in a window of the design size, which shows each at the size that it was drawn for.
+class SheetMemoryTest : public DrawingTest {
+protected:
+    static constexpr int SIDE = 2048;
+    static constexpr size_t MB = 1 << 20;
+
+    SheetMemoryTest() {
+        OpenWindow(int(Screen::DESIGN_WIDTH), int(Screen::DESIGN_HEIGHT));
+        camera->size = Screen::DESIGN_HEIGHT / 2;
+    }
+
+    Ref<SpriteRenderer> ShowSheet(float enlarged = 1, bool isSoft = false) {
+        static const std::string png = [] {
+            const auto sheet = Texture::Create(SIDE, SIDE);
+            sheet->SetPixels(0, 0, 64, 64, std::vector<uint32_t>(64 * 64, 0xffffffff));
+            return sheet->EncodePng();
+        }();
+        const auto image = Texture::Image::FromSource("sheet", [] { return png; });
+        image->density = 2;
+        image->isSoft = isSoft;
+        const auto shown = Put(WHITE);
+        shown->sprite =
+            Resources::Keep(MakeOwned<Sprite>(Picture{image, {0, 0, 64, 64}, {0.5f, 0.5f}, 2 / enlarged, {}}));
+        return shown;
+    }
+
+    void DrawFrames(int count) {
+        for (int i = 0; i < count; ++i) {
+            Frames(1);
+            Screen::Draw();
+            ASSERT_TRUE(WaitUntil(Texture::Image::AreAllPrepared));
+        }
+    }
+};
+
+TEST_F(SheetMemoryTest, OverTheBudgetRestingSheetsGoAndShownOnesStay) {
+    std::vector<Ref<SpriteRenderer>> shown;
+    for (int i = 0; i < 7; ++i) shown.push_back(ShowSheet());
+    DrawFrames(25);
+    const size_t all = Texture::Image::BytesOnDevice();
+    EXPECT_GT(all, 35 * MB);
+    const auto picture = Screen::TakePicture();
+
+    for (const auto& one : shown) one->SetVisible(false);
+    DrawFrames(25);
+    EXPECT_LE(Texture::Image::BytesOnDevice(), 30 * MB);
+    EXPECT_GT(Texture::Image::BytesOnDevice(), 20 * MB);  // no more than needed
+
+    for (const auto& one : shown) one->SetVisible(true);
+    DrawFrames(10);
+    EXPECT_EQ(Texture::Image::BytesOnDevice(), all);
+    EXPECT_EQ(Screen::TakePicture(), picture);
+}
+
+TEST_F(SheetMemoryTest, AnEnlargedSpriteBringsItsSheetsFullSizeUnlessThatIsSoft) {
+    ShowSheet(2, true);
+    DrawFrames(30);
+    EXPECT_LT(Texture::Image::BytesOnDevice(), 6 * MB);
+    ShowSheet(2, false);
+    DrawFrames(30);
+    EXPECT_GT(Texture::Image::BytesOnDevice(), 21 * MB);
+}
+
+TEST_F(SheetMemoryTest, OldGlyphsAreFreedAndTextsLookTheSame) {
+    const auto label = GameObject::Create("text", PutCanvas(camera)->transform)->AddComponent<Label>();
+    label->SetText("Sweet Kitchen");
+    const auto showAt = [&](float size) {
+        label->fontSize = size;
+        return Screen::TakePicture();
+    };
+    const auto first = showAt(30);
+    for (int size = 200; size < 210; ++size) showAt(float(size));
+    const size_t filled = Texture::Image::BytesOnDevice();
+    Resources::UnloadUnused();
+    EXPECT_EQ(showAt(30), first);
+    EXPECT_NE(showAt(31), first);
+    EXPECT_LT(Texture::Image::BytesOnDevice(), filled);
 }

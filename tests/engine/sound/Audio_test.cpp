@@ -228,4 +228,26 @@ TEST_F(AudioTest, StreamedMusicSoundsTheSameInEveryPassAndForEveryPlay) {
     EXPECT_LE(wrong, 2) << "only the very last frame of a pass may differ";
 }
 
+TEST_F(AudioTest, ADroppedWaveComesBackAndOneThatPlaysStays) {
+    const auto clip = AudioClip::Load("sounds/UI_Transition");
+    const auto play = [&](bool isDroppedMeanwhile) {
+        _mixer.Play(1, clip->GetSamples(), 0, {});
+        _mixer.Send();
+        Hear(1000);
+        if (isDroppedMeanwhile) AudioClip::DropUnusedWaves();
+        const auto rest = Hear(int(clip->Length() * AudioMixer::RATE)).first;
+        _mixer.Send();
+        return rest;
+    };
+    const auto first = play(false);
+    const double loudest =
+        double(1000 + (std::ranges::max_element(first) - first.begin())) * clip->GetSamples()->rate / AudioMixer::RATE;
+    ASSERT_GT(clip->GetSamples()->At(loudest, 0), 0);
+    EXPECT_EQ(play(true), first);
+
+    AudioClip::DropUnusedWaves();
+    EXPECT_EQ(clip->GetSamples()->At(loudest, 0), 0);
+    EXPECT_EQ(play(false), first);
+}
+
 }  // namespace
