@@ -476,12 +476,15 @@ size_t Texture::Image::BytesOnDevice() {
     return bytes;
 }
 
-// Full sizes go first: the half size that takes their place looks nearly the same.
+bool Texture::Image::IsAwaited() const { return Time::frame - _lastAnnounced < FRAMES_TO_AWAIT; }
+
+// Full sizes go first: the half size that takes their place looks nearly the same. What a loading has read for the
+// scene to come keeps its half size, or the scene would begin blurred.
 bool Texture::Image::DropLongestResting() {
     for (const auto& [level, lastUse] : {std::pair(0, &Image::_lastEnlarged), {SMALLEST - 1, &Image::_lastShown}}) {
         Image* longest = nullptr;
         for (Image* image : AllImages())
-            if (image->HasLevel(level) && image->Bytes() > TOO_SMALL_TO_DROP &&
+            if (image->HasLevel(level) && image->Bytes() > TOO_SMALL_TO_DROP && (level == 0 || !image->IsAwaited()) &&
                 (!longest || image->*lastUse < longest->*lastUse))
                 longest = image;
         if (!longest || Time::frame - longest->*lastUse < FRAMES_TO_KEEP_OVER_BUDGET) continue;
@@ -507,8 +510,7 @@ void Texture::Image::DropRestingCopies() {
 // The smallest copy stays, and stands in while the image is read again.
 void Texture::Image::DropUnusedSince(long frame) {
     for (Image* image : AllImages()) {
-        const bool isAwaited = Time::frame - image->_lastAnnounced < FRAMES_TO_AWAIT;
-        if (image->_lastShown >= frame || isAwaited || image->isTarget || image->_prepared.valid()) continue;
+        if (image->_lastShown >= frame || image->IsAwaited() || image->isTarget || image->_prepared.valid()) continue;
         if (!image->CanReadAgain() || image->_device != currentDevice) image->DropCopies();
         image->ShrinkAll(SMALLEST);
         image->FreePixels();

@@ -98,6 +98,7 @@ private:
     void ShrinkAll(int sharpest);
     size_t Bytes() const;            // on the device
     bool HasLevel(int level) const;  // or a sharper one, in a copy that can be made again
+    bool IsAwaited() const;          // prepared a short while ago
     static bool DropLongestResting();
     void SetAlphas(int x, int y, int width, int height, const uint32_t* pixels);
     void FreePixels();

@@ -551,6 +551,24 @@ TEST_F(SheetMemoryTest, OverTheBudgetRestingSheetsGoAndShownOnesStay) {
     EXPECT_EQ(Screen::TakePicture(), picture);
 }
 
+TEST_F(SheetMemoryTest, OverTheBudgetASheetThatALoadingHasReadWaitsForItsScene) {
+    for (int i = 0; i < 6; ++i) ShowSheet();
+    DrawFrames(15);
+    const size_t shown = Texture::Image::BytesOnDevice();
+    ASSERT_GT(shown, 30 * MB);
+
+    const auto coming = ShowSheet();
+    DrawFrames(3);
+    coming->SetVisible(false);
+    coming->sprite->image->Prepare();
+    DrawFrames(20);
+    EXPECT_GT(Texture::Image::BytesOnDevice(), shown + 5 * MB);
+
+    Frames(180);  // it was not needed after all
+    DrawFrames(1);
+    EXPECT_LT(Texture::Image::BytesOnDevice(), shown + MB);
+}
+
 TEST_F(SheetMemoryTest, AnEnlargedSpriteBringsItsSheetsFullSizeUnlessThatIsSoft) {
     ShowSheet(2, true);
     DrawFrames(30);
