@@ -214,6 +214,7 @@ Routine ArrivalRewards::Co_ProcessRewards() {
 
 Routine ArrivalRewards::Co_PreLoadNoticeUrlImg(Ref<Component> map) {
     if (!NetworkHelper::IsOnline()) co_return;
+    co_await NextFrame();  // stored pictures are unpacked at once, and this frame also reads the map
     const auto release = [map](const std::string& address, Ref<Texture> picture) {
         if (picture && map && map->IsActiveAndEnabled()) UrlImageLoader::Instance().ReturnToPool(address);
     };
@@ -224,5 +225,4 @@ Routine ArrivalRewards::Co_PreLoadNoticeUrlImg(Ref<Component> map) {
                 !ExtensionMethod::IsNullOrEmpty(address))
                 UrlImageLoader::Instance().GetImage(address, map->gameObject, release);
     }
-    co_await NextFrame();
 }
