@@ -4,8 +4,8 @@
 #include <memory>
 #include <random>
 
-#include "app/ResourceName.h"
 #include "app/StartOptions.h"
+#include "core/ResourceName.h"
 #include "data/statics/LocaleUrl.h"
 #include "engine/DrivenDate.h"
 #include "engine/Engine.h"

@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "app/LoadingManager.h"
-#include "app/ResourceName.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/LocaleUrl.h"
 #include "engine/Engine.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/LoadingManager.h"
-#include "app/ResourceName.h"
+#include "core/ResourceName.h"
 #include "engine/Single.h"
 #include "engine/objects/Scene.h"
 #include "world/WorldMapManager.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "account/GameCenterManager.h"
-#include "device/QorBuildSettings.h"
-#include "device/QorPaymentSettings.h"
+#include "core/QorBuildSettings.h"
+#include "core/QorPaymentSettings.h"
 
 // The game service of Android, whose console issues three sets of ids: for tests, for Europe and for everywhere else.
 class GameCenterMangerAOS : public GameCenterManager {

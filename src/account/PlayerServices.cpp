@@ -1,9 +1,9 @@
 // What QorVXP does apart from the start: signing out, recording the player's age, and the device's own game service.
 
 #include "account/QorVXP.h"
+#include "data/TimeManager.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/SimpleLoading.h"

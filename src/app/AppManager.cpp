@@ -2,11 +2,11 @@
 
 #include "app/LoadingManager.h"
 #include "app/PopupExitApp.h"
-#include "app/ResourceName.h"
 #include "app/title/TitleSceneMain.h"
 #include "assets/AssetbundleManager.h"
 #include "core/QORCommon.h"
 #include "core/QorSingletonManager.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "engine/Application.h"
 #include "engine/Log.h"

@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
-#include "app/ResourceName.h"
 #include "app/loading/LoadingPicture.h"
 #include "app/loading/LoadingPipwickController.h"
 #include "app/loading/SeasonSwitch.h"
 #include "assets/AssetbundleManager.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
+#include "core/ResourceName.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "device/AnalyticsManager.h"

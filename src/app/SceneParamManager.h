@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Single.h"
 
 // What the scene that is left tells the next one.

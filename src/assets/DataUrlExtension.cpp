@@ -1,7 +1,7 @@
 #include "assets/DataUrlExtension.h"
 
-#include "app/GameConfig.h"
 #include "assets/NewestRow.h"
+#include "core/GameConfig.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/DataUrl.h"
 #include "engine/files/Crypto.h"

@@ -9,11 +9,11 @@
 
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
+#include "core/QorBuildSettings.h"
+#include "core/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
-#include "device/QorBuildSettings.h"
-#include "device/QorPaymentSettings.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Crypto.h"

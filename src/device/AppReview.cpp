@@ -4,6 +4,7 @@
 
 #include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/StageInfo.h"
@@ -12,7 +13,6 @@
 #include "data/statics/Systems.h"
 #include "device/PopupAppReview.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"

@@ -1,8 +1,9 @@
 #include "events/EventBase.h"
 
-#include "app/GameConfig.h"
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/ESystem.h"
@@ -13,7 +14,6 @@
 #include "engine/files/Resources.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/TimeManager.h"
 #include "server/Server.h"
 #include "storage/LocalDataManager.h"
 #include "world/WorldMapManager.h"

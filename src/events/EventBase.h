@@ -6,11 +6,11 @@
 #include <string_view>
 #include <vector>
 
+#include "data/PermanentEventExtension.h"
 #include "engine/Single.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
 #include "engine/values/DateTime.h"
-#include "events/PermanentEventExtension.h"
 #include "server/Batch.h"
 
 class Camera;

@@ -8,11 +8,11 @@
 
 #include "app/IController.h"
 #include "core/Handlers.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/events/EventGifts.h"
 #include "data/statics/events/Events.h"
 #include "engine/objects/Routine.h"
-#include "stage/items/ItemIdsData.h"
 #include "storage/FileMap.h"
 
 // The names of the campaigns that every edition has.

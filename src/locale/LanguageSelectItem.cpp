@@ -1,6 +1,6 @@
 #include "locale/LanguageSelectItem.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/PopupSelectLanguage.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "app/GameConfig.h"
 #include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "data/statics/ESystem.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"

@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "core/QORCommon.h"
+#include "core/QorPaymentSettings.h"
 #include "data/statics/Statics.h"
 #include "data/statics/shop/MarketPrice.h"
 #include "data/statics/shop/Payment.h"
-#include "device/QorPaymentSettings.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Single.h"
 
 // Starts and ends the managers of a stage, and knows how much of its objects the end leaves for the next one.

@@ -1,6 +1,6 @@
 #include "puzzle/InGameResourceManager.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/files/Resources.h"
 #include "puzzle/stage/StageDataManager.h"

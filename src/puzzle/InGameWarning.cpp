@@ -3,8 +3,8 @@
 #include <string>
 
 #include "core/ExtensionMethod.h"
+#include "core/QorBuildSettings.h"
 #include "data/statics/Statics.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "app/StartOptions.h"
+#include "core/GameConfig.h"
 #include "engine/Single.h"
 #include "engine/files/Resources.h"
 #include "engine/values/FieldsJson.h"

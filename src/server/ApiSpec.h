@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "device/QorBuildSettings.h"
-#include "device/QorPaymentSettings.h"
+#include "core/QorBuildSettings.h"
+#include "core/QorPaymentSettings.h"
 #include "server/EServerMethod.h"
 
 class Fields;

@@ -1,7 +1,7 @@
 #include "server/MaintenanceController.h"
 
-#include "app/ResourceName.h"
 #include "core/ExtensionMethod.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/service/Maintenance.h"

@@ -1,8 +1,8 @@
 #include "server/Server.h"
 
 #include "account/QorVXP.h"
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "data/model/records/events/QuillonInfo.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "app/ResourceName.h"
+#include "core/ResourceName.h"
 #include "engine/Time.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/Scene.h"

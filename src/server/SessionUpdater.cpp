@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "data/TimeManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 
 void SessionUpdater::Init(std::string countKey, std::string historyKey) {
     _countKey = std::move(countKey);

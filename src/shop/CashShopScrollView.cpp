@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/CashshopTargetedOffer.h"
 #include "data/statics/offers/TargetedOffer.h"
@@ -14,7 +15,6 @@
 #include "shop/TargetedOfferManager.h"
 #include "shop/panels/PrefabCashShopScrollViewCell.h"
 #include "shop/panels/PrefabCashShopSmallPanel.h"
-#include "stage/items/ItemIdsData.h"
 
 using ServerStatics::Payment;
 

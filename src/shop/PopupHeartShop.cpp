@@ -1,6 +1,7 @@
 #include "shop/PopupHeartShop.h"
 
 #include "core/ExtensionMethod.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -22,7 +23,6 @@
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
-#include "stage/items/ItemIdsData.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "ui/CanvasDepthChanger.h"

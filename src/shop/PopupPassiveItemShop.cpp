@@ -1,5 +1,6 @@
 #include "shop/PopupPassiveItemShop.h"
 
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
@@ -22,7 +23,6 @@
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGameStarter.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/ItemIdsData.h"
 #include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/CanvasDepthChanger.h"

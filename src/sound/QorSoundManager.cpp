@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/MissingContent.h"

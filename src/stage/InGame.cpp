@@ -1,15 +1,13 @@
 #include "stage/InGame.h"
 
-#include "app/GameConfig.h"
 #include "core/DelayedCall.h"
+#include "core/GameConfig.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "events/DiradAdizuz.h"
-#include "events/tube/EveryoneTubeEffector.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/InGameResourceManager.h"
@@ -34,6 +32,8 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/records/InGameSupporterManager.h"
+#include "stage/tube/EveryoneTubeEffector.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
 static const bool knowsInGame = ComponentClasses::Add<InGame>("InGame");

@@ -1,10 +1,10 @@
 #include "stage/InGameFlowController.h"
 
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "app/SceneParamManager.h"
 #include "assets/AssetbundleManager.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/ObserverManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"

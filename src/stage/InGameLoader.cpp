@@ -6,12 +6,12 @@
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 

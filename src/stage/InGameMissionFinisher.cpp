@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
-#include "events/tube/EveryoneTubeEffector.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
@@ -25,6 +23,8 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeEffector.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 

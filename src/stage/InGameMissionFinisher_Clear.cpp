@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
@@ -15,9 +15,6 @@
 #include "engine/values/Text.h"
 #include "events/Punch.h"
 #include "events/TacoRacing.h"
-#include "events/tube/EveryoneTubeManager.h"
-#include "events/tube/InGameEveryoneTubeUI.h"
-#include "events/tube/PopupInGameEveryoneTubeFail.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/MissionManager.h"
@@ -32,6 +29,9 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "stage/tube/InGameEveryoneTubeUI.h"
+#include "stage/tube/PopupInGameEveryoneTubeFail.h"
 #include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"

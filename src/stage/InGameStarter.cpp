@@ -1,8 +1,8 @@
 #include "stage/InGameStarter.h"
 
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "app/SceneParamManager.h"
+#include "core/GameConfig.h"
 #include "core/StringHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
@@ -10,7 +10,6 @@
 #include "data/statics/Statics.h"
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/StageFileImporter.h"
@@ -19,6 +18,7 @@
 #include "stage/InGameLoader.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 

@@ -4,7 +4,6 @@
 
 #include "core/ObserverManager.h"
 #include "engine/Time.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/stage/StageDataManager.h"
@@ -12,6 +11,7 @@
 #include "stage/InGameFlowController.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/PopupManager.h"
 
 void InGameTurnCounter::Init() { _stageMode = StageDataManager::it().stageData.stageMode; }

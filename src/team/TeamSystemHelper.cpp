@@ -2,6 +2,8 @@
 
 #include "assets/AssetbundleUrlExtension.h"
 #include "core/ExtensionMethod.h"
+#include "data/PermanentEventExtension.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/team/TeamChatInfo.h"
 #include "data/model/records/team/TeamHelpInfo.h"
@@ -12,8 +14,6 @@
 #include "data/statics/team/Team.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
-#include "events/PermanentEventExtension.h"
-#include "events/TimeManager.h"
 
 template <class T> static auto TeamSetting(std::string_view key, T otherwise) {
     return TeamSystemHelper::Get(Statics::Instance().team, key, otherwise);

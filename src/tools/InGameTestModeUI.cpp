@@ -1,20 +1,20 @@
 #include "tools/InGameTestModeUI.h"
 
-#include "app/GameConfig.h"
 #include "app/StartOptions.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
 #include "data/statics/Statics.h"
-#include "device/QorBuildSettings.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameMissionFinisher.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "tools/TestManager.h"
 
 static const bool knowsInGameTestModeUI = ComponentClasses::Add<InGameTestModeUI>("InGameTestModeUI");

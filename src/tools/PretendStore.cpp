@@ -1,11 +1,11 @@
 #include "tools/PretendStore.h"
 
+#include "data/TimeManager.h"
 #include "data/statics/Statics.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 #include "payment/store/PaymentResponseHandler.h"
 #include "server/ServerRequestManager.h"
 #include "storage/KeySettings.h"

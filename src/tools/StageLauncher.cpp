@@ -5,13 +5,13 @@
 #include <utility>
 
 #include "app/AppManager.h"
-#include "app/ResourceName.h"
 #include "app/StartOptions.h"
 #include "assets/AssetbundleManager.h"
+#include "core/QorBuildSettings.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Application.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/Scene.h"

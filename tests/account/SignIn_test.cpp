@@ -1,7 +1,7 @@
 #include "SigningIn.h"
+#include "core/QorBuildSettings.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/TableReader.h"
-#include "device/QorBuildSettings.h"
 #include "engine/files/Preferences.h"
 #include "locale/ProjectExtensions.h"
 #include "tools/PretendSignIn.h"

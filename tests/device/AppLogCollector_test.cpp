@@ -5,10 +5,10 @@
 #include <cstdlib>
 #include <thread>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
 #include "core/logging/Logger.h"
-#include "device/QorBuildSettings.h"
 #include "engine/files/Files.h"
 #include "engine/network/Http.h"
 #include "engine/platform/Device.h"

@@ -1,7 +1,7 @@
 #include "FromTitle.h"
 #include "account/QorVXP.h"
 #include "account/settings/PopupSetting.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/Tables.h"
 #include "data/statics/LocaleUrl.h"
 #include "engine/drawing/Camera.h"

@@ -2,9 +2,9 @@
 
 #include <optional>
 
+#include "core/QorPaymentSettings.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/shop/Payment.h"
-#include "device/QorPaymentSettings.h"
 #include "payment/MycardManager.h"
 #include "payment/PaymentManager.h"
 #include "server/offline/PlayingOffline.h"

@@ -1,7 +1,7 @@
 // What becomes of a stage in the whole game: the first way to the town, and a game that is killed.
 #include "FromTitle.h"
-#include "app/ResourceName.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "server/Server.h"

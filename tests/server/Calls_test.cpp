@@ -4,7 +4,7 @@
 
 #include "ScriptedServer.h"
 #include "account/QorVXP.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "data/model/records/Ranking.h"
 #include "data/model/records/UserFlag.h"

@@ -2,7 +2,6 @@
 
 #include "Player.h"
 #include "StageScene.h"
-#include "app/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Input.h"
@@ -10,6 +9,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/RectTransform.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/goals/InGameMissionUI.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameStageInfo.h"

@@ -3,8 +3,8 @@
 #include <cstdlib>
 
 #include "FromTitle.h"
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "engine/drawing/Screen.h"
 #include "engine/objects/Scene.h"

@@ -1,7 +1,7 @@
 #include "world/WorldMapManager.h"
 
-#include "app/GameConfig.h"
 #include "assets/DataUrlExtension.h"
+#include "core/GameConfig.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
 #include "ui/popup/PopupSimple.h"

@@ -1,7 +1,7 @@
 #include "world/WorldMapUserFlagDataManager.h"
 
 #include "Headless.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Statics.h"

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "Headless.h"
-#include "app/GameConfig.h"
 #include "assets/Installed.h"
+#include "core/GameConfig.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/templates/Template.h"

@@ -1,7 +1,7 @@
 #include "account/settings/LegalPages.h"
 
-#include "app/GameConfig.h"
 #include "app/PopupWebView.h"
+#include "core/GameConfig.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
 #include "locale/LanguageV3Extension.h"

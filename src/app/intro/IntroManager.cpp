@@ -1,9 +1,9 @@
 #include "app/intro/IntroManager.h"
 
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
-#include "app/ResourceName.h"
 #include "app/StreamingVideo.h"
+#include "core/GameConfig.h"
+#include "core/ResourceName.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"

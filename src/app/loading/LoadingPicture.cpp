@@ -2,16 +2,16 @@
 
 #include <vector>
 
-#include "app/GameConfig.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/texts/Loading.h"
 #include "engine/files/Resources.h"
 #include "engine/values/Random.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "locale/ProjectExtensions.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "app/ResourceName.h"
+#include "core/ResourceName.h"
 #include "engine/Single.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/motion/Tween.h"

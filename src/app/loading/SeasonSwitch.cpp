@@ -1,9 +1,9 @@
 #include "app/loading/SeasonSwitch.h"
 
-#include "app/GameConfig.h"
-#include "app/ResourceName.h"
 #include "assets/AssetbundleManager.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "core/GameConfig.h"
+#include "core/ResourceName.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"

@@ -1,5 +1,5 @@
-#include "app/GameConfig.h"
 #include "app/title/TitleSceneMain.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ServerUrl.h"
 #include "data/statics/Stage.h"

@@ -1,12 +1,12 @@
 #include "assets/download/ContentNetwork.h"
 
 #include "account/QorVXP.h"
+#include "core/QorBuildSettings.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/ServerUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/downloads/CountryCode.h"
-#include "device/QorBuildSettings.h"
 
 void ContentNetwork::Choose() {
     const Statics& statics = Statics::Instance();

@@ -4,8 +4,10 @@
 #include <set>
 #include <stdexcept>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
+#include "core/QorBuildSettings.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/Character.h"
 #include "data/model/records/world/EvMissionStat.h"
@@ -13,13 +15,11 @@
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/Events.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/PermanentEventExtension.h"
 
 static std::map<std::string_view, ScriptQuery::Answer>& Queries() {
     static std::map<std::string_view, ScriptQuery::Answer> queries;

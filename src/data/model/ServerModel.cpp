@@ -1,7 +1,7 @@
 #include "data/model/ServerModel.h"
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/clocks/InfinityItemChecker.h"

@@ -2,18 +2,18 @@
 #include <utility>
 
 #include "account/QorVXP.h"
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
 #include "core/FileIOExtension.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Friend.h"
 #include "data/statics/Statics.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "events/TimeManager.h"
 #include "storage/FileMap.h"
 #include "storage/KeySettings.h"
 

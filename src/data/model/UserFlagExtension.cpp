@@ -1,11 +1,11 @@
 #include "data/model/UserFlagExtension.h"
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserFlag.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 
 std::string UserFlagExtension::GetText(std::string_view key) {
     const auto flag = Get(ServerModel::Instance().user_flag_set, key);

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "app/AppManager.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/Statics.h"
 #include "engine/Single.h"

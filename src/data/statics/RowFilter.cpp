@@ -1,11 +1,11 @@
 #include "data/statics/RowFilter.h"
 
 #include "account/QorVXP.h"
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
+#include "core/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
-#include "device/QorBuildSettings.h"
 #include "engine/values/Text.h"
 
 bool RowFilter::Holds(std::string_view list, std::string_view name) {

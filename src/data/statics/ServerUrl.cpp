@@ -1,8 +1,8 @@
 #include "data/statics/ServerUrl.h"
 
+#include "core/QorPaymentSettings.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/TableReader.h"
-#include "device/QorPaymentSettings.h"
 
 static const bool readsServerUrl = TableReader::Add("server_url", &StaticTables::server_url);
 static const bool readsServerDetourUrl = TableReader::Add("server_detour_url", &StaticTables::server_detour_url);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
-#include "app/ResourceName.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Diru1TubeStage.h"
 #include "data/statics/Statics.h"

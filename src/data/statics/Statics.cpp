@@ -1,9 +1,9 @@
 #include "data/statics/Statics.h"
 
 #include "core/QORCommon.h"
+#include "core/QorBuildSettings.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/events/TaroItem.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Single.h"
 #include "engine/values/FieldsJson.h"
 

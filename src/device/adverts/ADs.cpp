@@ -1,9 +1,9 @@
 #include "device/adverts/ADs.h"
 
+#include "core/QorPaymentSettings.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "device/QorPaymentSettings.h"
 
 static std::string AdvertIdOfMarket(const char* apple, const char* google, const char* mycard, const char* galaxy) {
     const auto read = [](const char* key) { return ExtensionMethod::Get(Statics::Instance().systems, key, ""); };

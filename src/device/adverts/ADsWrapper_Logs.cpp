@@ -1,11 +1,11 @@
 // The two logs of advertising: the service's events for developers, and the player's steps for the accounts.
 
 #include "core/NetworkHelper.h"
+#include "core/QorBuildSettings.h"
 #include "data/model/records/shop/AdUserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/rewards/AdvertiseReward.h"
-#include "device/QorBuildSettings.h"
 #include "device/adverts/ADs.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Log.h"

@@ -2,8 +2,8 @@
 
 #include <array>
 
+#include "data/ItemIdsData.h"
 #include "device/adverts/ADsWrapper.h"
-#include "stage/items/ItemIdsData.h"
 #include "ui/popup/QorPopup.h"
 
 class Animator;

@@ -1,11 +1,11 @@
 #include "device/push/QorFcmInit.h"
 
+#include "core/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/files/Preferences.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/QorBuildSettings.h"
 #include "data/statics/Statics.h"
 #include "data/statics/texts/WordFilter.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/FontFace.h"

@@ -1,10 +1,10 @@
 #include "puzzle/blocks/Block.h"
 
-#include "app/GameConfig.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockCommonAnimator.h"

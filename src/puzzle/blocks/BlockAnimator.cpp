@@ -1,11 +1,11 @@
 #include "puzzle/blocks/BlockAnimator.h"
 
-#include "app/GameConfig.h"
 #include "core/SortingLayerName.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/LandingBounce.h"

@@ -1,10 +1,10 @@
 #include "puzzle/blocks/BlockCommonAnimator.h"
 
-#include "app/GameConfig.h"
 #include "engine/Time.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/values/Random.h"
 #include "puzzle/InGameManagerHandler.h"

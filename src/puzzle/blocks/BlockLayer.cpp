@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <string>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/WaitForSignal.h"
 #include "engine/Log.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/InGameWarning.h"
 #include "puzzle/blocks/BlockExceptionManager.h"
@@ -37,6 +36,7 @@
 #include "puzzle/obstacles/water/WaterwayController.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsBlockLayer = ComponentClasses::Add<BlockLayer>("BlockLayer");
 

@@ -1,8 +1,8 @@
 #include "puzzle/blocks/LandingBounce.h"
 
-#include "app/GameConfig.h"
 #include "engine/Time.h"
 #include "engine/objects/Transform.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/EDirection.h"
 
 namespace {

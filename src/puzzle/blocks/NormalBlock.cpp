@@ -1,10 +1,11 @@
 #include "puzzle/blocks/NormalBlock.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/SortingLayerName.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/Quillon.h"
 #include "events/TacoRacing.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/blocks/effects/EffectPool.h"

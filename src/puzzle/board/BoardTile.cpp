@@ -1,16 +1,16 @@
 #include "puzzle/board/BoardTile.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/tiles/BoardTilePainter.h"
 #include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/stage/MissionData.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsBoardTile = ComponentClasses::Add<BoardTile>("BoardTile");
 

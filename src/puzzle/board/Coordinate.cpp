@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/IndexUtil.h"
 

@@ -1,6 +1,6 @@
 #include "puzzle/board/EnvironmentLayer.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/motion/Tween.h"

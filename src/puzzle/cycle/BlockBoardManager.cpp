@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/RandomUtil.h"
 #include "engine/Log.h"
 #include "puzzle/blocks/BlockLayer.h"

@@ -3,12 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameConfig.h"
-#include "device/QorBuildSettings.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/interface/Label.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"

@@ -5,9 +5,9 @@
 #include <cmath>
 #include <string>
 
-#include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/values/Random.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"

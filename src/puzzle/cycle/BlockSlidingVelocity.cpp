@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
-#include "app/GameConfig.h"
 #include "engine/Time.h"
+#include "puzzle/BoardConfig.h"
 
 static constexpr float ACCELERATION = GameConfig::BLOCK_SLIDING_ACCELERATION;
 static constexpr float SPEED_LEFT[] = {1, 1, 0.97f, 0.88f, 0.61f};  // by frames since the landing

@@ -1,8 +1,8 @@
 #include "puzzle/goals/FlyingBlockInfo.h"
 
-#include "app/GameConfig.h"
 #include "core/FlyingPath.h"
 #include "engine/values/Random.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"

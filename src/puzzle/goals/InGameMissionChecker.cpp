@@ -1,8 +1,6 @@
 #include "puzzle/goals/InGameMissionChecker.h"
 
 #include "engine/Log.h"
-#include "events/tube/EveryoneTubeEffector.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardSize.h"
@@ -19,6 +17,8 @@
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeEffector.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/PopupManager.h"
 
 namespace {

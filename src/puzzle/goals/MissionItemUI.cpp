@@ -1,6 +1,6 @@
 #include "puzzle/goals/MissionItemUI.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"

@@ -1,9 +1,8 @@
 #include "puzzle/goals/MissionManager.h"
 
-#include "app/ResourceName.h"
 #include "core/ObserverManager.h"
+#include "core/ResourceName.h"
 #include "engine/Log.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/EBoardTileType.h"
@@ -13,6 +12,7 @@
 #include "puzzle/obstacles/hidden/EHiddenObjectType.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 namespace {
 

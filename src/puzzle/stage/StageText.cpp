@@ -9,11 +9,11 @@
 #include <utility>
 #include <vector>
 
-#include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Outline.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"

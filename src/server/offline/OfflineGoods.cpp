@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/ItemIdsData.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/RecordJson.h"
@@ -10,9 +12,7 @@
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
-#include "stage/items/ItemIdsData.h"
 
 // How OfflineValidationDataManager changes cash, stars, hearts and items.
 

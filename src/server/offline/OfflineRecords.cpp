@@ -1,5 +1,7 @@
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "data/ItemIdsData.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/RecordJson.h"
 #include "data/model/records/Stage.h"
@@ -20,9 +22,7 @@
 #include "engine/values/Text.h"
 #include "events/Halloween19.h"
 #include "events/Summer19.h"
-#include "events/TimeManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
-#include "stage/items/ItemIdsData.h"
 
 // How OfflineValidationDataManager changes the player's records. Each is uploaded whole.
 

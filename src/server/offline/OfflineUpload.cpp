@@ -2,13 +2,13 @@
 #include <utility>
 
 #include "app/AppManager.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 #include "locale/ProjectExtensions.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"

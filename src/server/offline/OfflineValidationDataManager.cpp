@@ -6,17 +6,17 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/FileIOExtension.h"
+#include "core/QorBuildSettings.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 
 OfflineValidationDataManager::OneChange::OneChange(bool save) : _save(save) {
     OfflineValidationDataManager& manager = Instance();

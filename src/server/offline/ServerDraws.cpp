@@ -3,6 +3,8 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/RandomUtil.h"
+#include "data/PermanentEventExtension.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/RecordJson.h"
@@ -19,8 +21,6 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/HighLevel.h"
-#include "events/PermanentEventExtension.h"
-#include "events/TimeManager.h"
 #include "server/Server.h"
 #include "server/offline/AnswerAtOnce.h"
 #include "server/offline/OfflineValidationDataManager.h"

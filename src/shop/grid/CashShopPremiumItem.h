@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "stage/items/ItemIdsData.h"
+#include "data/ItemIdsData.h"
 
 class Image;
 class Label;

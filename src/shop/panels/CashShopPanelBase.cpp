@@ -7,6 +7,7 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/ObserverManager.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/shop/ItemPackage.h"
@@ -24,7 +25,6 @@
 #include "shop/panels/CashShopFactory.h"
 #include "shop/panels/PrefabCashShopEdge.h"
 #include "sound/SoundManager.h"
-#include "stage/items/ItemIdsData.h"
 #include "ui/rewards/RewardEffector.h"
 
 void CashShopPanelBase::Clear() {

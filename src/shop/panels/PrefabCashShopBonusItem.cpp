@@ -1,5 +1,6 @@
 #include "shop/panels/PrefabCashShopBonusItem.h"
 
+#include "data/ItemIdsData.h"
 #include "data/statics/Item.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
@@ -12,7 +13,6 @@
 #include "events/EventHelper.h"
 #include "locale/FontChanger.h"
 #include "locale/ProjectExtensions.h"
-#include "stage/items/ItemIdsData.h"
 
 [[maybe_unused]] static const bool isPrefabCashShopBonusItemKnown =
     ComponentClasses::Add<PrefabCashShopBonusItem>("PrefabCashShopBonusItem");

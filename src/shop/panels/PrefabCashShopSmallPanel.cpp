@@ -1,6 +1,7 @@
 #include "shop/panels/PrefabCashShopSmallPanel.h"
 
 #include "assets/loaders/BundleAsset.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -16,7 +17,6 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/PermanentEventExtension.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "shop/TargetedOfferManager.h"

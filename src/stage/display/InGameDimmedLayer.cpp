@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"

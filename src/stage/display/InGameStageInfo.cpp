@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "engine/interface/Label.h"
@@ -10,12 +10,12 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsInGameStageInfo = ComponentClasses::Add<InGameStageInfo>("InGameStageInfo");
 

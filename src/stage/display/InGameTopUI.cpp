@@ -1,6 +1,6 @@
 #include "stage/display/InGameTopUI.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Tween.h"

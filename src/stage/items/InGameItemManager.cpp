@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameConfig.h"
-#include "app/ResourceName.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/ResourceName.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/Item.h"
@@ -15,7 +16,6 @@
 #include "engine/Log.h"
 #include "engine/values/Text.h"
 #include "events/Taro.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "stage/InGameController.h"
@@ -23,10 +23,10 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/items/InGamePassiveItemTargeter.h"
-#include "stage/items/PTEnums.h"
 #include "stage/items/effects/InGameItemEffector.h"
 #include "stage/items/tamsin/InGameItemTamsin.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "storage/LocalDataManager.h"
 
 InGameItemManager::InGameItemManager() = default;

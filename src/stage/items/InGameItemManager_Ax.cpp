@@ -1,6 +1,6 @@
 // The ax: arming it, and its hits.
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"

@@ -1,6 +1,6 @@
 #include "stage/items/ItemRemoveAtInfo.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"

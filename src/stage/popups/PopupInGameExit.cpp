@@ -6,9 +6,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "events/Hero.h"
 #include "events/pizza/DroneAtStake.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/popups/GoalRow.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 using ProjectExtensions::Locale;
 

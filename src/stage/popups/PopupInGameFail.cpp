@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
@@ -27,7 +28,6 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/ItemIdsData.h"
 #include "stage/popups/GoalRow.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"

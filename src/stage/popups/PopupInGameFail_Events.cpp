@@ -1,8 +1,8 @@
 // What the player of a lost stage stands to lose in the live events.
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/records/races/GroupRaceInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Image.h"

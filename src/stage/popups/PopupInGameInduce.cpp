@@ -1,5 +1,6 @@
 #include "stage/popups/PopupInGameInduce.h"
 
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/offers/FailItemOffer.h"
@@ -17,7 +18,6 @@
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/ItemIdsData.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"

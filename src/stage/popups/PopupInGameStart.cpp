@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
-#include "app/ResourceName.h"
 #include "assets/AssetbundleManager.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/Ranking.h"

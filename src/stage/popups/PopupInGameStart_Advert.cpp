@@ -1,4 +1,6 @@
 #include "assets/AssetbundleManager.h"
+#include "data/PTEnums.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -8,10 +10,8 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/GameObject.h"
-#include "events/PermanentEventExtension.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
-#include "stage/items/PTEnums.h"
 #include "stage/items/slots/InGamePassiveItemDetail.h"
 #include "stage/popups/PopupInGameStart.h"
 

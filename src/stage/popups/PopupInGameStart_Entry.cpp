@@ -1,6 +1,6 @@
-#include "app/GameConfig.h"
-#include "app/ResourceName.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Stage.h"

@@ -2,15 +2,15 @@
 #include <map>
 
 #include "app/AppControllers.h"
-#include "app/ResourceName.h"
 #include "assets/AssetbundleManager.h"
+#include "core/ResourceName.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
 #include "events/Pizza.h"
-#include "events/TimeManager.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/PopupHeartShop.h"

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "data/ItemExtension.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -15,7 +17,6 @@
 #include "events/Pizza.h"
 #include "events/Punch.h"
 #include "events/quillon/InGameComboFinderData.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "server/Server.h"
@@ -23,8 +24,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/ItemExtension.h"
-#include "stage/items/PTEnums.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 

@@ -1,7 +1,8 @@
 #include <algorithm>
 
-#include "app/GameConfig.h"
-#include "app/ResourceName.h"
+#include "core/GameConfig.h"
+#include "core/ResourceName.h"
+#include "data/PTEnums.h"
 #include "engine/Time.h"
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
@@ -10,7 +11,6 @@
 #include "events/Quillon.h"
 #include "events/Taro.h"
 #include "events/tube/EveryoneTube.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/ApiSpec.h"
@@ -19,9 +19,9 @@
 #include "stage/InGame.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/PTEnums.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/records/InGameSupporterManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 
 void InGameDataManager::EndAttempt(EMissionResult result) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/RandomUtil.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
@@ -13,12 +13,12 @@
 #include "engine/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "server/SessionManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 

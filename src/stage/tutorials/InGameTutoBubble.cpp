@@ -1,6 +1,6 @@
 #include "stage/tutorials/InGameTutoBubble.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "assets/loaders/BundleAsset.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "engine/Log.h"
 #include "engine/motion/Skeleton.h"

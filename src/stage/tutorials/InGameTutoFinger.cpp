@@ -1,10 +1,10 @@
 #include "stage/tutorials/InGameTutoFinger.h"
 
-#include "app/GameConfig.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/GameObject.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -13,7 +13,6 @@
 #include "engine/Time.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
@@ -27,6 +26,7 @@
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoPredefinedProcessor.h"
 #include "stage/tutorials/InGameTutoSceneController.h"
 #include "stage/tutorials/InGameTutoSkipButton.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/statics/StaticStageController.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"

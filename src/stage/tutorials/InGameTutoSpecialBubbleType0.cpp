@@ -1,11 +1,11 @@
 #include "stage/tutorials/InGameTutoSpecialBubbleType0.h"
 
-#include "app/GameConfig.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/GameObject.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameResourceManager.h"
 #include "puzzle/stage/MissionData.h"
 

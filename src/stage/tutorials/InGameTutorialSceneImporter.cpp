@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/files/Compression.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/goals/MissionManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tutorials/InGameTutoManager.h"

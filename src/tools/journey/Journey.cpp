@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "account/agegate/AgeGateManager.h"
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
-#include "app/ResourceName.h"
+#include "core/GameConfig.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/world/Mission.h"

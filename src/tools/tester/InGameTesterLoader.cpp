@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "app/SceneParamManager.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "assets/download/ContentNetwork.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
+#include "core/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"

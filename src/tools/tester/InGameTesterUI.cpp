@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "app/SceneParamManager.h"
 #include "core/FileIOExtension.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/files/Crypto.h"

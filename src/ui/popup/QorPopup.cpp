@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "core/ExtensionMethod.h"
+#include "core/QorBuildSettings.h"
 #include "data/statics/Statics.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Guard.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"

@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
+#include "data/ItemIdsData.h"
 #include "engine/Math.h"
 #include "engine/objects/Component.h"
-#include "stage/items/ItemIdsData.h"
 
 class Animator;
 class Canvas;

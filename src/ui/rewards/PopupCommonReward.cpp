@@ -1,5 +1,6 @@
 #include "ui/rewards/PopupCommonReward.h"
 
+#include "data/ItemIdsData.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -7,7 +8,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "locale/ProjectExtensions.h"
-#include "stage/items/ItemIdsData.h"
 #include "ui/CanvasDepthChanger.h"
 
 [[maybe_unused]] static const bool isPopupCommonRewardKnown =

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/ItemIdsData.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
-#include "stage/items/ItemIdsData.h"
 
 [[maybe_unused]] static const bool isRewardEffectorKnown = ComponentClasses::Add<RewardEffector>("RewardEffector");
 

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "stage/items/ItemIdsData.h"
+#include "data/ItemIdsData.h"
 
 class QorPopup;
 class Transform;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "world/camera/WorldCameraLimits.h"

@@ -1,7 +1,7 @@
 #include "world/camera/WorldCameraLimits.h"
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "world/TileIndexer.h"
 #include "world/TilePlaces.h"
 

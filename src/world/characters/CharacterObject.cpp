@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
+#include "core/GameConfig.h"
 #include "data/statics/world/Character.h"
 #include "engine/Log.h"
 #include "engine/motion/Skeleton.h"

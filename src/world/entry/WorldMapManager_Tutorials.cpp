@@ -1,5 +1,5 @@
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
+#include "core/GameConfig.h"
 #include "core/SortingLayerName.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"

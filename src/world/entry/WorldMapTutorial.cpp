@@ -1,6 +1,6 @@
 #include "world/entry/WorldMapTutorial.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Image.h"

@@ -1,8 +1,8 @@
 #include "world/ground/TileObject.h"
 
-#include "app/GameConfig.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"

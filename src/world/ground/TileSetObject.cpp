@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/drawing/MeshRenderer.h"
 #include "engine/drawing/Sprite.h"

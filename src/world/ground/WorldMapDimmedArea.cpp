@@ -1,6 +1,6 @@
 #include "world/ground/WorldMapDimmedArea.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/drawing/MeshRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"

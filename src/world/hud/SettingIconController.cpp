@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "core/FileIOExtension.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/messages/Notice.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Image.h"
-#include "events/TimeManager.h"
 #include "storage/FileMap.h"
 #include "storage/KeySettings.h"
 

@@ -1,6 +1,6 @@
 #include "world/hud/StartInGameButtons.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "engine/interface/Label.h"

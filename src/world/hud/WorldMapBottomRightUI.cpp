@@ -1,5 +1,6 @@
 #include "world/hud/WorldMapBottomRightUI.h"
 
+#include "data/TimeManager.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
@@ -7,7 +8,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/HighLevel.h"
-#include "events/TimeManager.h"
 #include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "world/hud/StartInGameButtons.h"

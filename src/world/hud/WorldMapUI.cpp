@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
+#include "core/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/world/Mission.h"
-#include "device/QorPaymentSettings.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Resources.h"

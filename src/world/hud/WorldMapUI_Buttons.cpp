@@ -1,7 +1,7 @@
 #include "account/SNS.h"
 #include "account/settings/PopupSetting.h"
-#include "app/GameConfig.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/team/TeamInfo.h"

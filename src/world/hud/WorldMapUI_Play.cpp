@@ -1,6 +1,6 @@
-#include "app/GameConfig.h"
-#include "app/ResourceName.h"
 #include "assets/AssetbundleUrlExtension.h"
+#include "core/GameConfig.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"

@@ -1,9 +1,9 @@
 #include "world/hud/WorldMapUserId.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
+#include "core/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
-#include "device/QorBuildSettings.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "assets/DataUrlExtension.h"
+#include "core/GameConfig.h"
 #include "core/QORMath.h"
 #include "engine/Log.h"
 #include "engine/Single.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "app/GameConfig.h"
 #include "core/FileIOExtension.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/EvMissionStat.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"

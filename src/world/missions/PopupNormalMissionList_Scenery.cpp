@@ -1,5 +1,5 @@
-#include "app/GameConfig.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "core/GameConfig.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Mission.h"
 #include "engine/files/Resources.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/GameConfig.h"
 #include "core/FlyingPath.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "device/adverts/ADsWrapper.h"

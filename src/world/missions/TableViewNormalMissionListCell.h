@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
+#include "data/PTEnums.h"
 #include "engine/Math.h"
 #include "engine/values/DateTime.h"
-#include "stage/items/PTEnums.h"
 #include "ui/QORVerticalTableViewCell.h"
 
 class Image;

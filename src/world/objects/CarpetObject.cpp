@@ -1,6 +1,6 @@
 #include "world/objects/CarpetObject.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/objects/ComponentClasses.h"
 
 [[maybe_unused]] static const bool isCarpetObjectKnown = ComponentClasses::Add<CarpetObject>("CarpetObject");

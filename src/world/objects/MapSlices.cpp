@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "world/TilePlaces.h"
 #include "world/map/BaseMapObjectData.h"
 

@@ -1,6 +1,6 @@
 #include "world/objects/StructureObject.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/objects/ComponentClasses.h"
 
 [[maybe_unused]] static const bool isStructureObjectKnown = ComponentClasses::Add<StructureObject>("StructureObject");

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/Log.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/model/records/world/StructureStat.h"

@@ -1,5 +1,5 @@
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/world/Character.h"
 #include "data/statics/world/WorldStructure.h"

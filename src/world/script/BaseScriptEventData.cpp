@@ -4,7 +4,7 @@
 #include <map>
 #include <utility>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
 #include "world/script/ScriptEvent.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "assets/DataUrlExtension.h"
-#include "device/QorBuildSettings.h"
+#include "core/QorBuildSettings.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Device.h"

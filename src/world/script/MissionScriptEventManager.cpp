@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/ESystem.h"
@@ -12,7 +13,6 @@
 #include "data/statics/Systems.h"
 #include "data/statics/world/EventMission.h"
 #include "device/AnalyticsManager.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/objects/MessageBroker.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "device/QorBuildSettings.h"
+#include "core/QorBuildSettings.h"
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/Time.h"

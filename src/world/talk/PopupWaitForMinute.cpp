@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "assets/loaders/BundleAsset.h"
+#include "core/GameConfig.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "assets/loaders/BundleAsset.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -20,7 +21,6 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "events/TimeManager.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"

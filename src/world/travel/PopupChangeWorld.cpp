@@ -1,6 +1,6 @@
 #include "world/travel/PopupChangeWorld.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
 #include "assets/loaders/BundleAsset.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"

@@ -1,5 +1,5 @@
 #include "Headless.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Friend.h"

@@ -1,12 +1,12 @@
 #include "account/QorVXP.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
 #include "data/Tables.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
 #include "data/statics/downloads/DataUrl.h"
 #include "data/statics/downloads/VideoUrl.h"
 #include "data/statics/downloads/WebImageUrl.h"
 #include "data/statics/texts/Loading.h"
-#include "device/QorBuildSettings.h"
 
 namespace {
 

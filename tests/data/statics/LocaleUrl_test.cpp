@@ -1,7 +1,7 @@
 #include "data/statics/LocaleUrl.h"
 
 #include "Headless.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/statics/Statics.h"
 #include "engine/files/Files.h"
 

@@ -1,7 +1,7 @@
 #include "data/statics/RowFilter.h"
 
 #include "Headless.h"
-#include "device/QorBuildSettings.h"
+#include "core/QorBuildSettings.h"
 #include "engine/files/Preferences.h"
 
 namespace {

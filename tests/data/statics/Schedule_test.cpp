@@ -1,3 +1,4 @@
+#include "data/PermanentEventExtension.h"
 #include "data/Tables.h"
 #include "data/statics/events/Events.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -6,7 +7,6 @@
 #include "data/statics/service/Maintenance.h"
 #include "data/statics/world/Minimap.h"
 #include "engine/files/Preferences.h"
-#include "events/PermanentEventExtension.h"
 
 namespace {
 

@@ -1,3 +1,5 @@
+#include "core/QorBuildSettings.h"
+#include "data/ItemIdsData.h"
 #include "data/Tables.h"
 #include "data/model/records/shop/AdUserInfo.h"
 #include "data/model/records/shop/CashshopInfo.h"
@@ -8,11 +10,9 @@
 #include "data/statics/rewards/StageReward.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "data/statics/shop/Payment.h"
-#include "device/QorBuildSettings.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
 #include "engine/values/Text.h"
-#include "stage/items/ItemIdsData.h"
 
 namespace {
 

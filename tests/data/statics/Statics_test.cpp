@@ -1,9 +1,9 @@
 #include "data/statics/Statics.h"
 
 #include "Headless.h"
+#include "core/QorBuildSettings.h"
 #include "data/statics/SDictionary.h"
 #include "data/statics/ServerUrl.h"
-#include "device/QorBuildSettings.h"
 #include "engine/files/Files.h"
 #include "engine/values/FieldsJson.h"
 

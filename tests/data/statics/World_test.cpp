@@ -1,4 +1,4 @@
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/Tables.h"
 #include "data/model/records/RecordJson.h"
 #include "data/model/records/world/Character.h"

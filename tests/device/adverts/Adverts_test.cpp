@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "account/agegate/WithoutAgeGate.h"
+#include "core/QorPaymentSettings.h"
 #include "data/model/records/shop/AdUserInfo.h"
-#include "device/QorPaymentSettings.h"
 #include "device/adverts/ADs.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/objects/MessageBroker.h"

@@ -2,7 +2,7 @@
 #include <cstdlib>
 
 #include "FromTitle.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/values/Text.h"
 #include "gallery/Exhibit.h"
 #include "server/Server.h"

@@ -1,5 +1,5 @@
-#include "app/GameConfig.h"
 #include "app/LoadingManager.h"
+#include "core/GameConfig.h"
 #include "gallery/Exhibit.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"

@@ -1,5 +1,5 @@
-#include "app/GameConfig.h"
 #include "assets/Installed.h"
+#include "core/GameConfig.h"
 #include "data/model/records/Episode.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Skeleton.h"

@@ -3,7 +3,7 @@
 
 #include "Board.h"
 #include "Headless.h"
-#include "app/GameConfig.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "engine/Log.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBoardTileType.h"

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Board.h"
+#include "data/PTEnums.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/values/Random.h"
@@ -17,7 +18,6 @@
 #include "puzzle/obstacles/foreobjects/ForeObjectLayer.h"
 #include "stage/InGameFlowController.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/PTEnums.h"
 
 namespace {
 

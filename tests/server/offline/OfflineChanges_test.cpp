@@ -1,10 +1,10 @@
 #include "Changes.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
+#include "data/TimeManager.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/model/records/world/StructureSkins.h"
-#include "events/TimeManager.h"
 
 namespace {
 

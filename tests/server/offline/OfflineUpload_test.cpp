@@ -4,11 +4,11 @@
 #include "PlayingOffline.h"
 #include "app/LoadingManager.h"
 #include "core/FileIOExtension.h"
+#include "data/TimeManager.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
 #include "engine/values/Random.h"
-#include "events/TimeManager.h"
 #include "locale/ProjectExtensions.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "assets/Installed.h"
+#include "core/QorPaymentSettings.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Systems.h"
-#include "device/QorPaymentSettings.h"
 #include "engine/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/motion/Skeleton.h"

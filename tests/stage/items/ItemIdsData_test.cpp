@@ -1,11 +1,11 @@
-#include "stage/items/ItemIdsData.h"
+#include "data/ItemIdsData.h"
 
+#include "data/ItemExtension.h"
+#include "data/PTEnums.h"
 #include "data/Tables.h"
 #include "data/statics/Item.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
-#include "stage/items/ItemExtension.h"
-#include "stage/items/PTEnums.h"
 
 class Rewards : public Tables {
 protected:

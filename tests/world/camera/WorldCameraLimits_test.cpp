@@ -1,7 +1,7 @@
 #include "world/camera/WorldCameraLimits.h"
 
 #include "Headless.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 
 namespace {
 

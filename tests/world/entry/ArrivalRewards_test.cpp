@@ -1,10 +1,10 @@
 #include "world/entry/ArrivalRewards.h"
 
 #include "app/PopupNotice.h"
+#include "core/QorBuildSettings.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/WendelReward.h"
-#include "device/QorBuildSettings.h"
 #include "engine/files/Crypto.h"
 #include "engine/values/TypeName.h"
 #include "events/wendel/PopupWendelReward.h"

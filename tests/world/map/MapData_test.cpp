@@ -2,7 +2,7 @@
 
 #include "Fuzz.h"
 #include "Headless.h"
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "world/map/MapFile.h"

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
 #include "data/Tables.h"
 #include "data/statics/world/EventMission.h"
-#include "device/QorBuildSettings.h"
 #include "engine/values/Text.h"
 
 using ServerStatics::Mission;

@@ -4,7 +4,7 @@
 
 #include "Headless.h"
 #include "assets/Installed.h"
-#include "device/QorBuildSettings.h"
+#include "core/QorBuildSettings.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"

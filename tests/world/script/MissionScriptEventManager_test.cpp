@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/QorBuildSettings.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/Character.h"
@@ -10,7 +11,6 @@
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/TableReader.h"
 #include "data/statics/world/EventMission.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Time.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Image.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "app/GameConfig.h"
-#include "device/QorBuildSettings.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
 
 // Gives the game these screenplays in the place of its own, behind its real shared code. They have one more step, which
 // needs no map, notes its name in TestSteps::played and lasts some seconds:

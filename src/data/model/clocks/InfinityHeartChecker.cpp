@@ -1,12 +1,12 @@
 #include "data/model/clocks/InfinityHeartChecker.h"
 
+#include "data/ItemExtension.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/objects/MessageBroker.h"
-#include "events/PermanentEventExtension.h"
 #include "locale/ProjectExtensions.h"
-#include "stage/items/ItemExtension.h"
 #include "world/hud/TopHeartUI.h"
 
 InfinityHeartChecker::InfinityHeartChecker(ServerModel& model)

@@ -4,12 +4,12 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/RandomUtil.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/values/Text.h"
-#include "events/PermanentEventExtension.h"
 #include "puzzle/blocks/EBlockType.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include <optional>
 #include <vector>
 
+#include "data/ItemExtension.h"
 #include "data/model/ServerModelListeners.h"
 #include "data/model/clocks/TimedItem.h"
-#include "stage/items/ItemExtension.h"
 
 // What else runs for a time, by the key of its group: boosters that don't run out, special blocks at the start of each
 // stage, and double points for a season's decorations. Nothing runs before the server's time is known.

@@ -1,10 +1,10 @@
 #include "data/model/clocks/TamsinSupportChecker.h"
 
+#include "data/ItemExtension.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "events/PermanentEventExtension.h"
-#include "stage/items/ItemExtension.h"
 
 TamsinSupportChecker::TamsinSupportChecker(ServerModel& model)
     : _model(model), _support(model, ItemExtension::TAMSIN_SUPPORT, PermanentEventExtension::TAMSIN_SUPPORT) {

@@ -5,14 +5,14 @@
 
 #include "account/QorVXP.h"
 #include "core/NetworkHelper.h"
+#include "data/ItemExtension.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Item.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Time.h"
-#include "events/PermanentEventExtension.h"
 #include "server/Server.h"
-#include "stage/items/ItemExtension.h"
 #include "ui/SimpleLoading.h"
 
 std::shared_ptr<ServerStatics::PermanentEvent> TimedItem::Update() {

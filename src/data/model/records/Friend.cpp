@@ -6,6 +6,7 @@
 #include "account/QorVXP.h"
 #include "account/platform/Result.h"
 #include "core/ExtensionMethod.h"
+#include "data/TimeManager.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
@@ -16,7 +17,6 @@
 #include "data/statics/Systems.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/values/Text.h"
-#include "events/TimeManager.h"
 #include "locale/ProjectExtensions.h"
 
 static const ReplyKey FRIEND_SET("friend_set", &QorServerModel::friend_set);

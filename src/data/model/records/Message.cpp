@@ -1,6 +1,7 @@
 #include "data/model/records/Message.h"
 
 #include "core/ExtensionMethod.h"
+#include "data/TimeManager.h"
 #include "data/model/ReplyKey.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -9,7 +10,6 @@
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
 #include "events/EEventMessageType.h"
-#include "events/TimeManager.h"
 
 static const ReplyKey MESSAGE("message", &QorServerModel::message);
 static const ReplyKey MESSAGE_SET("message_set", &QorServerModel::message_set);

@@ -1,8 +1,8 @@
 #include "data/statics/downloads/DataUrl.h"
 
+#include "core/QorBuildSettings.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/TableReader.h"
-#include "device/QorBuildSettings.h"
 #include "engine/values/Text.h"
 
 static const bool readsDataUrl = TableReader::Add("data_url", &StaticTables::data_url);

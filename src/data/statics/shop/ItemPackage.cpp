@@ -2,13 +2,13 @@
 
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/PackageStatus.h"
 #include "data/statics/RowTime.h"
 #include "data/statics/Statics.h"
 #include "data/statics/TableReader.h"
 #include "engine/values/Text.h"
-#include "stage/items/ItemIdsData.h"
 
 static const bool readsItemPackage = TableReader::Add("item_package", &StaticTables::item_package);
 

@@ -5,17 +5,17 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/QORCommon.h"
+#include "core/QorBuildSettings.h"
+#include "core/QorPaymentSettings.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/RowTime.h"
 #include "data/statics/Statics.h"
 #include "data/statics/TableReader.h"
-#include "device/QorBuildSettings.h"
-#include "device/QorPaymentSettings.h"
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
-#include "events/PermanentEventExtension.h"
 
 static const bool readsPayment = TableReader::Add("payment", &StaticTables::payment);
 

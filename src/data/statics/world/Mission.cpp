@@ -1,6 +1,6 @@
 #include "data/statics/world/Mission.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/RowFilter.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/model/records/world/StructureSkins.h"
@@ -11,7 +12,6 @@
 #include "data/statics/events/Events.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/PermanentEventExtension.h"
 
 static const bool readsWorldStructureSkinV2 =
     TableReader::Add("world_structure_skin_v2", &StaticTables::world_structure_skin_v2);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "core/DelayedCall.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -10,6 +9,7 @@
 #include "events/Halloween.h"
 #include "events/Spring.h"
 #include "events/TacoRacing.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"

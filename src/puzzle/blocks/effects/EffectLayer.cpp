@@ -4,8 +4,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
-#include "events/tube/EveryoneTubeEffector.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
@@ -26,6 +24,8 @@
 #include "stage/InGameInitialMotionHandler.h"
 #include "stage/display/InGameUI.h"
 #include "stage/display/clear/InGameClearEffect.h"
+#include "stage/tube/EveryoneTubeEffector.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsEffectLayer = ComponentClasses::Add<EffectLayer>("EffectLayer");
 

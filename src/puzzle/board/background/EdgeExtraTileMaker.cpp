@@ -1,6 +1,6 @@
 #include "puzzle/board/background/EdgeExtraTileMaker.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "puzzle/board/background/EdgeTile.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "stage/InGameStarter.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 namespace {
 

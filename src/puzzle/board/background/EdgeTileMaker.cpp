@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/LayerManager.h"

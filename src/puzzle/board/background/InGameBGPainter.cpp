@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <optional>
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -15,7 +15,7 @@
 #include "engine/values/Text.h"
 #include "events/DiradAdizuz.h"
 #include "events/Quillon.h"
-#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/background/BackgroundBundle.h"
@@ -23,6 +23,7 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsInGameBGPainter = ComponentClasses::Add<InGameBGPainter>("InGameBGPainter");
 

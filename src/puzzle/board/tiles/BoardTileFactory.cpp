@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"

@@ -1,6 +1,6 @@
 #include "puzzle/cycle/combos/ComboEffector.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/combos/ComboCharacterEffect.h"
 #include "sound/SoundManager.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/GameConfig.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"

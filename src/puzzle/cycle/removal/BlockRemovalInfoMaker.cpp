@@ -4,8 +4,8 @@
 #include <array>
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "engine/values/Random.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
 #include "puzzle/board/BoardLayer.h"

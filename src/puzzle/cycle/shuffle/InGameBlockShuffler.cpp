@@ -6,7 +6,6 @@
 
 #include "engine/Log.h"
 #include "engine/motion/Tween.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -16,6 +15,7 @@
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 void InGameBlockShuffler::Init() {
     _shuffleRequiredIndice.clear();

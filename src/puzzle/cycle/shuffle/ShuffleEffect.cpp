@@ -4,9 +4,9 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsShuffleEffect = ComponentClasses::Add<ShuffleEffect>("ShuffleEffect");
 

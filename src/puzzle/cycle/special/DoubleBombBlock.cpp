@@ -1,7 +1,7 @@
 #include "puzzle/cycle/special/DoubleBombBlock.h"
 
-#include "app/GameConfig.h"
 #include "engine/objects/ComponentClasses.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"

@@ -1,6 +1,5 @@
 #include "puzzle/cycle/special/PointAttackBlock.h"
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
 #include "data/statics/Statics.h"
 #include "engine/motion/Tween.h"
@@ -8,6 +7,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
 #include "events/Christmas.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"

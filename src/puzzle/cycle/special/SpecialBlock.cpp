@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"

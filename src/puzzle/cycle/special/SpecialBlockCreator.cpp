@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "events/TacoRacing.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -23,6 +22,7 @@
 #include "stage/InGameFlowController.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 void SpecialBlockCreator::Init() {
     using namespace EBlockType;

@@ -1,9 +1,9 @@
 #include "puzzle/obstacles/babies/BabyBlock.h"
 
-#include "app/GameConfig.h"
 #include "core/SortingLayerName.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/obstacles/babies/BabyBlockEffectHelper.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <string>
 
-#include "app/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockPainter.h"

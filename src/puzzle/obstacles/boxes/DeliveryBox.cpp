@@ -2,12 +2,11 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "core/RandomUtil.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
@@ -19,6 +18,7 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsDeliveryBox = ComponentClasses::Add<DeliveryBox>("DeliveryBox");
 static const bool loadsDeliveryBoxes =

@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "core/RandomUtil.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLift.h"
 #include "puzzle/blocks/BlockPainter.h"

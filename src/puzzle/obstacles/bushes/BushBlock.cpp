@@ -1,10 +1,10 @@
 #include "puzzle/obstacles/bushes/BushBlock.h"
 
-#include "app/GameConfig.h"
 #include "engine/Single.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -1,7 +1,7 @@
 #include "puzzle/obstacles/candy/CandyBlock.h"
 
-#include "app/GameConfig.h"
 #include "engine/objects/ComponentClasses.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -1,6 +1,5 @@
 #include "puzzle/obstacles/cheese/CheeseBallBlock.h"
 
-#include "app/GameConfig.h"
 #include "core/SortingLayerName.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -8,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"

@@ -1,10 +1,10 @@
 #include "puzzle/obstacles/cheese/CheeseBallMachine.h"
 
-#include "app/GameConfig.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockPainter.h"

@@ -7,7 +7,6 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
@@ -18,6 +17,7 @@
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "sound/SoundManager.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsCleanerCreator = ComponentClasses::Add<CleanerCreator>("CleanerCreator");
 

@@ -4,7 +4,6 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/Log.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
@@ -22,6 +21,7 @@
 #include "stage/InGameTouchController.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 // The units of energy that fill the gauge.
 static float EnergyForOneCleaner() {

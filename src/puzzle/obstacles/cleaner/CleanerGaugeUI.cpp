@@ -6,7 +6,6 @@
 #include "engine/interface/Image.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/tube/EveryoneTubeManager.h"
 #include "puzzle/InGameResourceManager.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
@@ -18,6 +17,7 @@
 #include "stage/InGameFlowController.h"
 #include "stage/display/InGameRadialGaugeHead.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
 static const bool knowsCleanerGaugeUI = ComponentClasses::Add<CleanerGaugeUI>("CleanerGaugeUI");

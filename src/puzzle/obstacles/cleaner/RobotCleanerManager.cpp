@@ -4,9 +4,9 @@
 #include <memory>
 #include <utility>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "engine/templates/Template.h"
-#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"
@@ -32,6 +32,7 @@
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
 static const bool loadsCleaner = StageSheets::Add("cleaner", [](const StageData&) { return true; });

@@ -3,11 +3,10 @@
 #include <cmath>
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "core/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
-#include "events/tube/EveryoneTubeManager.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/board/Coordinate.h"
@@ -18,6 +17,7 @@
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 #include "sound/SoundManager.h"
 #include "stage/events/InGameEventManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 
 static const bool knowsCrossBlockDeliverer = ComponentClasses::Add<CrossBlockDeliverer>("CrossBlockDeliverer");
 

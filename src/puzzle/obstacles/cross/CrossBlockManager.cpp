@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"

@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "core/FlyingPath.h"
+#include "core/GameConfig.h"
 #include "core/RandomUtil.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockFactory.h"

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
 #include "engine/objects/ComponentClasses.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"

@@ -1,7 +1,7 @@
 #include "puzzle/obstacles/paint/PaintBucketBlock.h"
 
-#include "app/GameConfig.h"
 #include "engine/objects/ComponentClasses.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/blocks/effects/EffectPool.h"

@@ -1,11 +1,11 @@
 #include "puzzle/obstacles/popcorn/PopcornBlock.h"
 
-#include "app/GameConfig.h"
 #include "engine/Single.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/Coordinate.h"

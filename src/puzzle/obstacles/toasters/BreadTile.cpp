@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "core/FlyingPath.h"
 #include "core/SortingLayerName.h"
 #include "engine/Time.h"
@@ -12,6 +11,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/BlockParticle.h"

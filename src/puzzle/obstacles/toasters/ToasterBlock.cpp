@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "core/RandomUtil.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"

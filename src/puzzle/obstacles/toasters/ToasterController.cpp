@@ -1,6 +1,6 @@
 #include "puzzle/obstacles/toasters/ToasterController.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/obstacles/toasters/BreadTile.h"

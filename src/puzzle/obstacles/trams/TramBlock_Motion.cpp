@@ -2,7 +2,7 @@
 #include <cmath>
 #include <utility>
 
-#include "app/GameConfig.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/InGameWarning.h"
 #include "puzzle/blocks/BlockFactory.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "engine/Time.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -1,11 +1,11 @@
 #include "puzzle/obstacles/trams/TramTunnelFakeTram.h"
 
-#include "app/GameConfig.h"
 #include "engine/Time.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/InGameResourceManager.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/EDirection.h"

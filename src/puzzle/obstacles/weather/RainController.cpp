@@ -1,6 +1,6 @@
 #include "puzzle/obstacles/weather/RainController.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/LayerManager.h"

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/effects/AnimationObject.h"

@@ -1,9 +1,9 @@
 #include "puzzle/obstacles/wood/WoodBlock.h"
 
-#include "app/GameConfig.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/effects/BlockEffector.h"

@@ -1,10 +1,10 @@
 #include "stage/items/effects/InGameItemAx.h"
 
-#include "app/GameConfig.h"
 #include "engine/drawing/Camera.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GameConfig.h"
 #include "core/DelayedCall.h"
+#include "core/GameConfig.h"
 #include "core/WaitForSignal.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
@@ -19,7 +20,6 @@
 #include "stage/display/InGameDimmedLayer.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/PTEnums.h"
 #include "stage/items/effects/InGameItemAx.h"
 #include "stage/items/effects/InGameItemCutScene.h"
 #include "stage/items/effects/InGameItemFerrow.h"

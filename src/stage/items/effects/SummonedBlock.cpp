@@ -1,6 +1,7 @@
 #include "stage/items/effects/SummonedBlock.h"
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"

@@ -1,10 +1,10 @@
 #include "stage/items/effects/ZudavuBlock.h"
 
-#include "app/GameConfig.h"
 #include "core/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"

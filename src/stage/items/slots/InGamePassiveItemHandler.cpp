@@ -1,9 +1,9 @@
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 
+#include "data/PTEnums.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/Transform.h"
 #include "engine/values/Fields.h"
-#include "stage/items/PTEnums.h"
 #include "stage/items/slots/InGamePassiveItemDetail.h"
 #include "stage/tutorials/InGameItemTutorial.h"
 

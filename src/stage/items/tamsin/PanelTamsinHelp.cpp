@@ -1,12 +1,12 @@
 #include "stage/items/tamsin/PanelTamsinHelp.h"
 
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/TimeManager.h"
 #include "events/levelup/PanelLevelUp.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/popups/PrefabIngameObject.h"

@@ -1,11 +1,11 @@
 #include "stage/items/tamsin/TamsinItemEffect.h"
 
-#include "app/GameConfig.h"
 #include "core/FlyingPath.h"
 #include "core/RandomUtil.h"
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/BoardConfig.h"
 #include "puzzle/board/Coordinate.h"
 
 static const bool knowsTamsinItemEffect = ComponentClasses::Add<TamsinItemEffect>("TamsinItemEffect");

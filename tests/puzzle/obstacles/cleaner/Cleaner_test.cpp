@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "data/PTEnums.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Image.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
@@ -8,7 +9,6 @@
 #include "puzzle/obstacles/cleaner/RobotCleaner.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/items/InGameItemManager.h"
-#include "stage/items/PTEnums.h"
 #include "tools/journey/Sight.h"
 
 class Cleaners : public ObstacleStage {

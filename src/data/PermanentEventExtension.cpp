@@ -1,4 +1,4 @@
-#include "events/PermanentEventExtension.h"
+#include "data/PermanentEventExtension.h"
 
 #include "data/statics/RowFilter.h"
 #include "data/statics/events/PermanentEvent.h"

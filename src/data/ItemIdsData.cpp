@@ -1,5 +1,7 @@
-#include "stage/items/ItemIdsData.h"
+#include "data/ItemIdsData.h"
 
+#include "data/ItemExtension.h"
+#include "data/PTEnums.h"
 #include "data/statics/Item.h"
 #include "data/statics/Statics.h"
 #include "engine/files/Resources.h"
@@ -7,8 +9,6 @@
 #include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGame.h"
-#include "stage/items/ItemExtension.h"
-#include "stage/items/PTEnums.h"
 
 static std::shared_ptr<ServerStatics::Item> ItemRowOf(const ItemIdsData& reward) {
     return reward.item_type == ItemIdsData::ITEM ? Statics::Instance().item.Get(reward.item_subId) : nullptr;

@@ -7,8 +7,8 @@
 #include "engine/SingleValue.h"
 #include "engine/values/EnumNames.h"
 
-// What the whole game agrees on: the screen, the board of a stage, how blocks move, the world map; in which world the
-// player is, and in which language he plays. Lengths are design pixels, times seconds.
+// What the whole game agrees on: the screen and the world map; in which world the player is, and in which
+// language they play. The board has its own share in puzzle/BoardConfig.h. Lengths are design pixels, times seconds.
 namespace GameConfig {
 
 // For players all over the world, or for those in Korea, whose shop has more to explain.
@@ -66,9 +66,6 @@ void SetUserLanguage(std::string_view name);
 void SetUserLanguage(int language, int extraLanguage);  // or English, when the game has no such texts
 
 inline constexpr int RESOLUTION_WIDTH = 1136, RESOLUTION_HEIGHT = 640;
-inline constexpr int BLOCK_WIDTH = 66, BLOCK_HEIGHT = 66;
-inline constexpr int BLOCK_HALF_WIDTH = BLOCK_WIDTH / 2, BLOCK_HALF_HEIGHT = BLOCK_HEIGHT / 2;
-inline constexpr int DEFAULT_ROW_BLOCK_COUNT = 9, DEFAULT_COL_BLOCK_COUNT = 11;
 
 // The stage camera shows more of the height on nearly square screens.
 inline constexpr float INGAME_CAMERA_ORTHO_SIZE = 330, INGAME_CAMERA_ORTHO_SIZE_4_3 = 370;
@@ -77,32 +74,6 @@ inline constexpr float IPHONE_X_RESOLUTION_X_DELTA = 50;
 inline constexpr float NOTCH_SCREEN_X_DELTA = 70;
 float ScreenRatio();  // width ÷ height of the window
 
-// A board of the usual size stands in the middle of the screen.
-inline constexpr int DISTANCE_Y = 0;
-inline constexpr int BLOCK_RANGE_X = (RESOLUTION_WIDTH - BLOCK_WIDTH * DEFAULT_COL_BLOCK_COUNT) / 2;
-inline constexpr int BLOCK_RANGE_Y = (RESOLUTION_HEIGHT - BLOCK_HEIGHT * DEFAULT_ROW_BLOCK_COUNT) / 2;
-inline constexpr int LEFT_EDGE_POS_X = BLOCK_RANGE_X;
-inline constexpr int RIGHT_EDGE_POS_X = BLOCK_RANGE_X + BLOCK_WIDTH * DEFAULT_COL_BLOCK_COUNT;
-inline constexpr int BOTTOM_EDGE_POS_Y = BLOCK_RANGE_Y;
-inline constexpr int TOP_EDGE_POS_Y = BLOCK_RANGE_Y + BLOCK_HEIGHT * DEFAULT_ROW_BLOCK_COUNT;
-inline constexpr int START_POS_X = BLOCK_HALF_WIDTH + BLOCK_RANGE_X;  // centre of the first column
-inline constexpr int START_POS_Y = BLOCK_HALF_HEIGHT + BLOCK_RANGE_Y + BLOCK_HEIGHT * (DEFAULT_ROW_BLOCK_COUNT - 1);
-
-inline constexpr float BLOCK_SLIDING_INITIAL_SPEED = 100;
-inline constexpr float BLOCK_SLIDING_ACCELERATION = 1800;
-inline constexpr float BLOCK_SLIDING_MAX_DISTANCE_PER_FRAME = 1000;
-inline constexpr float BLOCK_SKIP_SLIDE_TIME = 0.03f;
-inline constexpr float DELAY_SLIDING_BLOCK = 0.25f;  // from a removal to the refill of its cell
-inline constexpr float BLOCK_SLIDING_DELAY_AFTER_FX = 0.25f;
-inline constexpr float BLOCK_COMPOSITION_STRETCH_ANI_DELAY = 0.05f;  // blocks that merge into a special one
-inline constexpr float BLOCK_COMPOSITION_TIME = 0.15f;
-inline constexpr float BLOCK_COMPOSITION_LOCK_TIME = 0.25f;
-inline constexpr float BLOCK_NOT_SWAPPABLE_TIME = 0.5f;
-inline constexpr float BLOCK_CUTSION_TIME = 0.8f;  // the bounce of a landed block
-inline constexpr float BLOCK_CUTION_HEIGHT_1 = -5, BLOCK_CUTION_HEIGHT_2 = 2, BLOCK_CUTION_HEIGHT_3 = -1,
-                       BLOCK_CUTION_HEIGHT_4 = 0.5f;
-inline constexpr float BLOCK_CUTSION_HEIGHT = -5;
-inline constexpr float BLOCK_CUTSION_SCALE = 0.03f;
 inline constexpr int STAGE_ID_DELTA_HIGH_LEVEL_RANKING = 100000;
 
 // MapData sets these four when it has read a map.

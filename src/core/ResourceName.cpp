@@ -1,7 +1,7 @@
-#include "app/ResourceName.h"
+#include "core/ResourceName.h"
 
-#include "app/GameConfig.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "engine/values/Text.h"

@@ -1,7 +1,7 @@
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 
 #include "Headless.h"
-#include "app/ResourceName.h"
+#include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Statics.h"

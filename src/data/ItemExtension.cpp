@@ -1,11 +1,11 @@
-#include "stage/items/ItemExtension.h"
+#include "data/ItemExtension.h"
 
 #include <algorithm>
 
 #include "core/ExtensionMethod.h"
+#include "data/PTEnums.h"
 #include "data/model/records/Item.h"
 #include "engine/values/Text.h"
-#include "stage/items/PTEnums.h"
 
 namespace ItemExtension {
 

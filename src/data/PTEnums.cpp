@@ -1,6 +1,6 @@
-#include "stage/items/PTEnums.h"
+#include "data/PTEnums.h"
 
-#include "stage/items/ItemExtension.h"
+#include "data/ItemExtension.h"
 
 int PTEnums::EItemTypeUtil::GetGroupEndId(int groupKey) {
     if (groupKey == INGAME_NORMAL_ITEM_START) return INGAME_NORMAL_ITEM_END;

@@ -1,9 +1,9 @@
-#include "device/QorBuildSettings.h"
+#include "core/QorBuildSettings.h"
 
 #include <cstdlib>
 
-#include "app/GameConfig.h"
 #include "app/StartOptions.h"
+#include "core/GameConfig.h"
 #include "engine/files/Resources.h"
 #include "engine/values/FieldsJson.h"
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
+#include "core/QorPaymentSettings.h"
 #include "device/EMarket.h"
-#include "device/QorBuildSettings.h"
-#include "device/QorPaymentSettings.h"
 
 namespace {
 

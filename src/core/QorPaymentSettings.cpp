@@ -1,4 +1,4 @@
-#include "device/QorPaymentSettings.h"
+#include "core/QorPaymentSettings.h"
 
 #include "engine/Single.h"
 #include "engine/files/Resources.h"

@@ -1,4 +1,4 @@
-#include "events/TimeManager.h"
+#include "data/TimeManager.h"
 
 #include <algorithm>
 #include <cmath>

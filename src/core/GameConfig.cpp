@@ -1,14 +1,14 @@
-#include "app/GameConfig.h"
+#include "core/GameConfig.h"
 
 #include <algorithm>
 #include <iterator>
 
 #include "core/ExtensionMethod.h"
+#include "core/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/Statics.h"
-#include "device/QorBuildSettings.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/drawing/Screen.h"
