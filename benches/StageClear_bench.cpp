@@ -10,7 +10,7 @@
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
-// A player with 3,000 stages behind him, of which the last ones are not uploaded yet. The frame that follows is
+// A player with 3,000 stages behind them, of which the last ones are not uploaded yet. The frame that follows is
 // counted too, as it hands the model to the thread that writes the cache.
 static void BookAStageClear(benchmark::State& state) {
     constexpr int CLEARED = 3000, MOST_PENDING = 40;

@@ -60,7 +60,7 @@ public:
     std::vector<std::string> List(std::string_view name) const;  // empty when it isn't sent
 
     Player& Caller();      // refuses the request when there is none
-    Player* FindCaller();  // the player whom "user_id" names, if he is bound to this device
+    Player* FindCaller();  // the player whom "user_id" names, if they are bound to this device
 
     // Maps ("..._set") merge with what the reply has; any other value takes the place of the earlier one.
     void Answer(std::string_view key, const Json& value);
@@ -71,7 +71,7 @@ public:
     void Put(std::string_view collection, const Json& record);
     void Put(std::string_view collection, std::string_view key, const Json& record);
 
-    // Move the caller's goods, and put the changed records into the reply. Spending more than he has refuses.
+    // Move the caller's goods, and put the changed records into the reply. Spending more than they have refuses.
     void Grant(const Goods& goods);
     void Grant(std::string_view list);  // "1:0:50,3:3001:2"
     void Spend(const Goods& goods);

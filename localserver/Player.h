@@ -11,9 +11,9 @@ namespace Local {
 
 class Database;
 
-// One player as the database has him, for the length of a request.
+// One player as the database has them, for the length of a request.
 //
-// What only he changes is kept as records, in the form that the client reads, and a collection is named by its reply
+// What only they change is kept as records, in the form that the client reads, and a collection is named by its reply
 // key. One that ends in "_set" is a map of records by their keys; any other is a single record, with the key "".
 class Player {
 public:
@@ -33,7 +33,7 @@ public:
     std::int64_t logIndex = 0;  // of the last booked upload
     std::string logHash;
     void Save() const;    // the four fields from `device` on
-    void Delete() const;  // with all his records
+    void Delete() const;  // with all their records
 
     Json Record(std::string_view collection, std::string_view key = "") const;  // none when there is none
     Json Collection(std::string_view collection) const;  // as a reply carries it; records in order of first writing

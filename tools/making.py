@@ -22,6 +22,25 @@ def output_folder():
     return Path(sys.argv[1])
 
 
+def folders(path):
+    """The folder `path` of content/ and those of the live events, since content/events/NAME/ is built like content/."""
+    return [root / path for root in (CONTENT, *sorted(CONTENT.glob("events/*"))) if (root / path).is_dir()]
+
+
+def files(roots, pattern):
+    """The files below some folders, in the order of their paths there: it doesn't matter which event holds a file."""
+    found = [(file.relative_to(root), file) for root in roots for file in root.rglob(pattern) if file.is_file()]
+    return [file for _, file in sorted(found)]
+
+
+def subfolders(roots):
+    """{name: the folders of this name that lie in them}"""
+    found = {}
+    for folder in sorted(folder for root in roots for folder in root.iterdir() if folder.is_dir()):
+        found.setdefault(folder.name, []).append(folder)
+    return dict(sorted(found.items()))
+
+
 def refuse(path, why):
     """Ends the build, and names the file that is to blame."""
     sys.exit(f"{os.path.relpath(path, ROOT)}: error: {why}")

@@ -18,7 +18,7 @@ namespace Local {
 namespace {
 
 constexpr int ONE_PLUS_ONE = 101, REACH_STAGE = 701, CLEAR_STAGES = 702, UNCONDITIONAL = 712;  // "condition_type"
-constexpr int PRIZE_BY_POST = 1503;  // the kind of message that asks the winner for his address
+constexpr int PRIZE_BY_POST = 1503;  // the kind of message that asks the winner for their address
 constexpr const char* DRAWN = "event_gifts";
 
 std::string Today(const Call& call) { return call.now.ToText("yyyy-MM-dd"); }
@@ -151,7 +151,7 @@ void SendPrizes(Call& call) {
     call.Answer("user_event_gift_list", prizes);
 }
 
-// What comes by post always takes a message, since that is where the winner gives his address.
+// What comes by post always takes a message, since that is where the winner gives their address.
 void ClaimPrize(Call& call, bool byMessage) {
     const Json campaign = Claim(call, true);
     const std::string name = call.Text("campaign");

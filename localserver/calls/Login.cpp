@@ -119,7 +119,7 @@ void Welcome(Call& call, Player player) {
 
 void LogIn(Call& call) { Welcome(call, PlayerWhoLogsIn(call)); }
 
-// Moves the player to this device, and calls off the deletion of his account.
+// Moves the player to this device, and calls off the deletion of their account.
 void LogInAnew(Call& call) {
     Player player = PlayerWhoLogsIn(call);
     const bool isMoved = !player.device.empty() && player.device != call.device;

@@ -1,5 +1,5 @@
 // The cash shop's daily cash and targeted offers, and what the other offers give without a purchase. Which offer suits
-// a player is the game's choice; the server keeps what he holds, and gives each gift once.
+// a player is the game's choice; the server keeps what they hold, and gives each gift once.
 
 #include <algorithm>
 
@@ -81,7 +81,7 @@ void SendCashShop(Call& call) {
     call.AnswerWith(HELD_OFFERS);
 }
 
-// One that he holds already stays as it is.
+// One that they hold already stays as it is.
 void AddTargetedOffer(Call& call) {
     const std::string id = Text::From(call.Number("offer_id")), now = call.now.ToText();
     const Json row = call.tables.Row("targeted_offer", "id", id);
@@ -120,7 +120,7 @@ void TakeFreeOffer(Call& call) {
     Purchases::Note(call, id);
 }
 
-// The jukebox: part 1 is a gift, 2 and 3 are bought, and 4 stands for putting them together.
+// The jukebox: part 1 is a gift, 2 and 3 are bought, and 4 stands for putting them together
 
 constexpr const char* JUKEBOXES = "jukebox_set";  // by season; only what was not bought
 

@@ -1,6 +1,6 @@
 // Books what the player did on the device: a log of changed goods, and the records that changed with them.
 //
-// A rejection costs him all unsent progress, so it is only for what a sound game never sends. And an upload is never
+// A rejection costs them all unsent progress, so it is only for what a sound game never sends. And an upload is never
 // answered with an error, but for a wrong device: the game would drop its state and send the same upload for ever.
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// What a player tells about himself, and what he has agreed to.
+// What a player tells about themselves, and what they have agreed to.
 
 #include "localserver/Call.h"
 #include "localserver/Feature.h"

@@ -61,7 +61,7 @@ Routine QorVXP::Co_LoginFacebookParlo() {
     const auto isSignedIn = std::make_shared<std::optional<bool>>();
     QorParloSDK::Login([isSignedIn](const auto& result) { *isSignedIn = singleton().OnFacebookLogin(result); },
                        ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_FACEBOOK);
-    while (!isSignedIn->has_value()) co_await NextFrame();  // the player takes his time on the platform's screen
+    while (!isSignedIn->has_value()) co_await NextFrame();  // the player takes their time on the platform's screen
     if (*isSignedIn == false) co_return AnswerFacebookLogin(false);
 
     // The account can be linked without these two.
@@ -95,7 +95,7 @@ void QorVXP::AnswerFacebookLogin(bool isSuccess) {
     if (const auto callback = std::exchange(_facebook_loginCallback, nullptr)) callback(isSuccess, "");
 }
 
-// His profile
+// Their profile
 
 void QorVXP::CheckFacebookLogin(CALLBACK_FACEBOOK callback) {
     QorParloSDK::Facebook_GetLoginState([callback = std::move(callback)](const QorParlo::Model::Result& result) {

@@ -6,14 +6,14 @@
 #include "engine/values/OrderedMap.h"
 
 // Reports the player's progress to the system's game service: achievements that are earned at fixed stages, and a
-// leaderboard of stages. Nothing is reported while he isn't connected, and nothing is remembered here.
+// leaderboard of stages. Nothing is reported while they aren't connected, and nothing is remembered here.
 class GameCenterManager {
 public:
     static GameCenterManager& Instance();
     virtual ~GameCenterManager() = default;
 
-    void AchievementRefresh(int nStage);  // all that are earned up to this stage, whether or not he has them
-    void Level_N_Clear(int nStage);       // this stage's achievement, if it has one, and the stage as his score
+    void AchievementRefresh(int nStage);  // all that are earned up to this stage, whether or not they have them
+    void Level_N_Clear(int nStage);       // this stage's achievement, if it has one, and the stage as their score
 
     std::string LeaderboardId;
     OrderedMap<int, std::string> AchivementDict;  // the service's ids by stage, in rising order

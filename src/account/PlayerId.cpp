@@ -53,7 +53,7 @@ void QorVXP::SetServerPidFromServer(const std::string& serverPid) {
                ", serviderPid from Server is empty");
 }
 
-// A player with a real account loses his guest links: a guest on this device will be somebody else.
+// A player with a real account loses their guest links: a guest on this device will be somebody else.
 void QorVXP::ConfirmLinkedAccount() {
     Log::Info(Text::Format("QorVXP::OnResponseVxpPlatform()->ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
     if (ACCOUNT_TYPE() == AccountType::guest) return;
@@ -77,7 +77,7 @@ void QorVXP::AskPolicy(std::function<void(bool)> onAnswered) {
                                                     });
 }
 
-// The account is another player's. The device becomes his only when he has agreed and read the notice.
+// The account is another player's. The device becomes theirs only when they have agreed and read the notice.
 void QorVXP::ShowLinkedPopupDiffPID(const std::string& otherPid) {
     Log::Info(Text::Format("QorVXP::ShowLinkAccountPopup()->QorVXP.ACCOUNT_TYPE : {0}", ACCOUNT_TYPE()));
     if (ACCOUNT_TYPE() == AccountType::guest) return;

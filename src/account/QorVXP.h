@@ -17,7 +17,7 @@ struct FacebookFriend;
 struct Result;
 }  // namespace QorParlo::Model
 
-// Knows who the player is. His identity is in the device's preferences and is read from there each time; how far the
+// Knows who the player is. Their identity is in the device's preferences and is read from there each time; how far the
 // sign-in has come is in the one instance, which outlasts the return to the title.
 //
 // The title calls Init, LinkFacebookId, CheckParloGuestExist, ParloInitialize, ParloAsyncLogin and
@@ -64,7 +64,7 @@ public:
     static void LoginSNS();
 
     // Which player an account belongs to (PlayerId.cpp). onResponse is not called when it is another one: the player is
-    // asked then whether he wants to go on as that one.
+    // asked then whether they want to go on as that one.
     void LinkAndShowPolicy(const std::string& platform, const std::string& platformId,
                            std::function<void(bool isSuccess)> onResponse);
     void SetOnResponseLinkedAccount(CALLBACK callback) { _callbackLinked = std::move(callback); }
@@ -82,14 +82,14 @@ public:
     // Facebook (FacebookLink.cpp).
     static void LinkFacebookId(std::function<void()> callback);
     void ClearFacebookInfo();
-    // For a guest only. It answers when the account is linked; the message is empty unless he has another account.
+    // For a guest only. It answers when the account is linked; the message is empty unless they have another account.
     void LoginFacebook(CALLBACK_FACEBOOK callback);
     static void CheckFacebookLogin(CALLBACK_FACEBOOK callback);  // also renews FACEBOOK_ACCESS_TOKEN
     Routine Co_RefreshFacebookInfo();                            // the token, the id and the name; then the friends
     void GetFacebookId(CALLBACK_WWW callback);                   // asks the social graph who has signed in
 
-    // His friends there (FacebookFriends.cpp). Those who play become his friends at the game server too. The callback
-    // is kept, and hears of every later list until another takes its place.
+    // Their friends there (FacebookFriends.cpp). Those who play become their friends at the game server too. The
+    // callback is kept, and hears of every later list until another takes its place.
     void GetFacebookFriendsList(CALLBACK_FACEBOOK_CONNECT callback, const std::optional<std::string>& nextPath);
     const FacebookFriends& CachedFacebookFriendList();
     static std::string GetFacebookCachePath(const std::string& inPid);

@@ -24,7 +24,7 @@ public:
     // The player or a friend.
     struct User {
         std::string id, playerId, uuid, nickname;
-        std::string thumbnail;  // the address of his picture
+        std::string thumbnail;  // the address of their picture
         bool allowedMessage = false, supportedDevice = false;
         std::string kakaoTalkOS, accessToken, countryISO, carrier;
         int remainingInviteCount = 0, remainingGroupMessageCount = 0;

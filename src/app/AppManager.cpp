@@ -60,7 +60,7 @@ void AppManager::ShowExitAppPopup(bool setViewCameraNull) {
 
 void AppManager::Quit() {
     Application::Quit();
-    Log::Warning("QUIT!");
+    Log::Info("QUIT!");
 }
 
 void AppManager::CloseApp() { Application::Quit(); }

@@ -9,8 +9,9 @@ class Skeleton;
 // Asks whether the player really wants to quit. Every way out but the one button answers no.
 class PopupExitApp : public QorPopup {
 public:
-    static constexpr const char *PARAM_KEY_CLICK_BUTTON = "Clicked_Button", *PARAM_KEY_CLICK_YES = "Yes",
-                                *PARAM_KEY_CLICK_NO = "No";
+    static constexpr const char* PARAM_KEY_CLICK_BUTTON = "Clicked_Button";
+    static constexpr const char* PARAM_KEY_CLICK_YES = "Yes";
+    static constexpr const char* PARAM_KEY_CLICK_NO = "No";
 
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override;

@@ -12,7 +12,7 @@ class WebView;
 
 // Shows a web page inside the game: terms, the details of an event, the form of the customer service.
 //
-// Whoever has a script for the page shows the popup himself: S_JAVASCRIPT is added once the page has loaded, then
+// Whoever has a script for the page shows the popup themselves: S_JAVASCRIPT is added once the page has loaded, then
 // S_JAVASCRIPT_FUNCTION is evaluated. Scripts carry the player's data, so only pages of S_URL's own site get them.
 class PopupWebView : public QorPopup {
 public:

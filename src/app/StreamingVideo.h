@@ -25,14 +25,14 @@ public:
     using Callback = std::function<void()>;
 
     static constexpr const char* VIDEO_PREFAB_PATH = "Prefabs/StreamingVideo";
-    static constexpr const char *VideoName_OccupyNooklingsOpening = "OccupyNooklingsOpening.mp4",
-                                *VideoName_RobotCleaner = "RobotCleanerOpening.mp4",
-                                *VideoName_Seson02IntroMovie = "Seson02IntroMovie.mp4",
-                                *VideoName_ZarUzuzid = "icy_night_intro.mp4",
-                                *VideoName_ZarUzuzid2 = "icy_night_intro2.mp4",
-                                *VideoName_DiradAdizuz = "DiradAdizuzOpening.mp4",
-                                *VideoName_CoffeeCave_Normal = "coffee_normal.mp4",
-                                *VideoName_CoffeeCave_Caffeine = "coffee_caffeine.mp4";
+    static constexpr const char* VideoName_OccupyNooklingsOpening = "OccupyNooklingsOpening.mp4";
+    static constexpr const char* VideoName_RobotCleaner = "RobotCleanerOpening.mp4";
+    static constexpr const char* VideoName_Seson02IntroMovie = "Seson02IntroMovie.mp4";
+    static constexpr const char* VideoName_ZarUzuzid = "icy_night_intro.mp4";
+    static constexpr const char* VideoName_ZarUzuzid2 = "icy_night_intro2.mp4";
+    static constexpr const char* VideoName_DiradAdizuz = "DiradAdizuzOpening.mp4";
+    static constexpr const char* VideoName_CoffeeCave_Normal = "coffee_normal.mp4";
+    static constexpr const char* VideoName_CoffeeCave_Caffeine = "coffee_caffeine.mp4";
 
     static Ref<StreamingVideo> Create();  // null without its template
 

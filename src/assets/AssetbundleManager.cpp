@@ -134,12 +134,11 @@ Routine AssetbundleManager::Co_CopyFromStreamingAssets() {
 
     checkedAllFiles.reset();
     const auto onCopied = [this](WebRequestUnit& copy, bool succeeded) {
-        if (succeeded && Hold(copy))
-            Log::Warning(Text::Format("[copy success] - <color=#00ffff>{0}</color> {1}", copy.URL, copy.FullURL));
+        if (succeeded && Hold(copy)) Log::Info(Text::Format("[copy success] - {0} {1}", copy.URL, copy.FullURL));
     };
-    Log::Warning("[copy start] - bundle");
+    Log::Info("[copy start] - bundle");
     co_await ParallelRequest(copies, onCopied, {}, 0, 1);
-    Log::Warning("[copy end] - bundle");
+    Log::Info("[copy end] - bundle");
 }
 
 bool AssetbundleManager::DownloadAssetBundle(Callback onDone, std::shared_ptr<Progress> progress) {
@@ -180,9 +179,9 @@ Routine AssetbundleManager::DOWNLOAD_DATA_URL(E_DATA_URL_TYPE type, std::shared_
     const auto onCopied = [this](WebRequestUnit& copy, bool succeeded) {
         if (succeeded) Hold(copy);
     };
-    Log::Warning("[copy start] - " + typeName);
+    Log::Info("[copy start] - " + typeName);
     co_await ParallelRequest(copies, onCopied, {}, 0, 1);
-    Log::Warning("[copy end] - " + typeName);
+    Log::Info("[copy end] - " + typeName);
     std::erase_if(rows, isHeld);
 
     Transfers downloads;
@@ -211,11 +210,11 @@ Routine AssetbundleManager::Co_Fetch(std::string what, Transfers transfers, std:
                                 transfer.AddressForLog(), transfer.ErrorText()));
     };
     const auto showProgress = [&] { progress->UpdateUI(transfers, Gauge(), m_texts); };
-    Log::Warning("[cdn start] - " + what);
+    Log::Info("[cdn start] - " + what);
     showProgress();
     co_await ParallelRequest(transfers, onEach, showProgress, 0, parallelCount);
     progress->doneByteSize = progress->downloadByteSize;
-    Log::Warning("[cdn end] - " + what);
+    Log::Info("[cdn end] - " + what);
 }
 
 bool AssetbundleManager::Hold(WebRequestUnit& transfer) {
@@ -269,7 +268,7 @@ Routine AssetbundleManager::Co_WaitForRetry(Transfers failed) {
 
 bool AssetbundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
     if (HasToDownload_DataUrl() && !SaveDataUrl()) return false;
-    // Bundles that a scene change can't write stay held. The player is told when he needs them.
+    // Bundles that a scene change can't write stay held. The player is told when they need them.
     if (WorldMapAssetBundleManager::SaveCachDataToLocal(dontCheckLimit) || !dontCheckLimit) return true;
     ShowStorageAlert();
     return false;

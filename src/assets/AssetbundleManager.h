@@ -18,8 +18,8 @@
 class Animator;
 class Image;
 
-// Brings the bundles and data files of the tables onto the device, while the player waits or plays his first stages,
-// and takes him to the world map when all is there. The title runs it in this order:
+// Brings the bundles and data files of the tables onto the device, while the player waits or plays their first stages,
+// and takes them to the world map when all is there. The title runs it in this order:
 //
 //   co_await manager.DOWNLOAD_DATA_URL(E_DATA_URL_TYPE::sound, std::make_shared<Progress>());
 //   manager.CheckDataUrlAllCached();
@@ -82,7 +82,7 @@ public:
     bool CheckDataUrlAllCached();
 
     bool IsPrePlayableLevel() const;  // the player may go from stage to stage before all bundles are there
-    bool SkipGoToWorldMap();          // he may, and they are not
+    bool SkipGoToWorldMap();          // the player may, and some bundles are still missing
     void WaitDownloadAndMoveWorldMap(bool showIntroScene);
     void CancelMoveToWorldMap();  // also the preload; the download goes on
     // Opens the map's bundles and boots it, unless it is there. A map that is refused gives the storage alert instead.

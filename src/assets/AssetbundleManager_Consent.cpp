@@ -37,7 +37,7 @@ Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)>
     const bool forceNoti =
         Text::Contains(ExtensionMethod::Get(systems, "download_agree_market", "google,ios"), "google");
     const float megabytes = std::max(SMALLEST_SHOWN_MEGABYTES, totalSize / 1024 / 1024);
-    if (totalSize > 0) Log::Warning(Text::Format("GetTotalDownloadBytes : {0} MB", megabytes));
+    if (totalSize > 0) Log::Info(Text::Format("GetTotalDownloadBytes : {0} MB", megabytes));
 
     if (totalSize > 0 && (forceNoti || goToInGame)) {
         using enum PopupDownloadAgree::EParam;

@@ -165,7 +165,7 @@ bool AssetbundleManager::CheckWorldData() {
 }
 
 Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
-    // A new player's bundles come while he plays, and only stored ones can be opened.
+    // A new player's bundles come while they play, and only stored ones can be opened.
     co_await Until([this] { return !_isDownloading; });
     if (!SaveCachDataToLocal(true)) co_return;
     co_await Co_OpenWorldMapBundles();

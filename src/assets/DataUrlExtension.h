@@ -18,7 +18,9 @@ namespace DataUrlExtension {
 using Row = std::shared_ptr<ServerStatics::DataUrl>;
 using Table = OrderedMap<int, Row>;
 
-inline constexpr const char *SOUND = "sound", *MISSION = "mission", *WORLD = "world";
+inline constexpr const char* SOUND = "sound";
+inline constexpr const char* MISSION = "mission";
+inline constexpr const char* WORLD = "world";
 std::string TILED();       // the group of the present world's map
 std::string LUA_SCRIPT();  // the group of the present world's story scripts
 

@@ -27,7 +27,7 @@ protected:
 
 private:
     void UpdateUrlImage(const std::string& url, Ref<Texture> picture);
-    Ref<Sprite> GetMaskedSprite(Ref<Texture> picture, bool isDefault);  // none when the mask has another size
+    Ref<Sprite> GetMaskedSprite(Ref<Texture> picture, bool isDefault);  // null when the mask has another size
     void LinkSprite(Ref<Sprite> sprite);
     void FreeLinked();
 

@@ -89,7 +89,7 @@ bool UrlImageLoader::LoadFromDisk(const std::string& address) {
     return bool(picture);
 }
 
-// Each who waits gets a reference of his own, since each returns one.
+// Each who waits gets a reference of their own, since each returns one.
 void UrlImageLoader::Serve(const std::string& address) {
     // Without an entry the file is missing or another address's by now.
     if (const std::string entry = LastingAddress(address); _db->HasResource(entry))

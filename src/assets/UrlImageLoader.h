@@ -34,7 +34,7 @@ public:
     void Init(const std::string& folder, Ref<Sprite> mask, Ref<Sprite> defaultPicture, std::int64_t expiryMilliseconds,
               std::int64_t missingRetryMilliseconds, int memoryCapacity, int diskCapacity);
 
-    // The callback runs inside this call for a picture that is at hand, and with none when the device is offline or
+    // The callback runs inside this call for a picture that is at hand, and with null when the device is offline or
     // the address failed a short while ago. It doesn't run when the download fails or the target has gone.
     // Every picture that it gets, other than the default one, is to be returned once.
     // With a download limit only about so many addresses wait, and the oldest are dropped: for lists that scroll.

@@ -203,7 +203,7 @@ bool WorldMapAssetBundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
         written.push_back(path);
         if (int(written.size()) >= most) break;
     }
-    Log::Warning(Text::Format("<color=#F0F000> [플로우 개선] - 번들 파일 저장! </color> - {0}개", written.size()));
+    Log::Info(Text::Format("{0} bundles are stored", written.size()));
     for (const std::string& path : written) held.Remove(path);
     return true;
 }

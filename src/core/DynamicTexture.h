@@ -33,7 +33,7 @@ public:
     ~DynamicTexture();
 
     void SetTexture(const Texture& picture);             // does nothing when its name is there, or no room is left
-    Ref<Sprite> GetSprite(std::string_view name) const;  // with its border; none for a picture that isn't there
+    Ref<Sprite> GetSprite(std::string_view name) const;  // with its border; null for a picture that isn't there
     Ref<Sprite> sheet() const { return _sheet; }
 
 private:

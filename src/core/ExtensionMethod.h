@@ -29,7 +29,7 @@ bool BoolValue(std::string_view text);
 Vector2 ConvertToVector2(std::string_view text);  // "3,4"; 0 for another number of parts
 Vector3 ConvertToVector3(std::string_view text);
 
-// The value of a text that must be one; raises std::runtime_error when it isn't. For int, std::int64_t, float, double,
+// The value of a text that must be one; throws std::runtime_error when it isn't. For int, std::int64_t, float, double,
 // bool and std::string.
 template <class T> T Convert(std::string_view text);
 template <> int Convert(std::string_view text);
@@ -42,7 +42,7 @@ template <> std::string Convert(std::string_view text);
 // One part of a text such as "5:1:True", counted from 0; none when the text has fewer.
 std::optional<std::string> PartOf(std::string_view text, int index, char delimiter);
 
-// Its value: T() for none, and raises as Convert does.
+// Its value: T() for none, and throws as Convert does.
 template <class T> T GetSplitedValue(std::string_view text, int index, char delimiter) {
     const auto part = PartOf(text, index, delimiter);
     return part ? Convert<T>(*part) : T();
@@ -70,7 +70,7 @@ std::string Obfuscate(std::string_view text, std::int16_t shift);  // the opposi
 namespace ExtensionMethod {
 
 // Objects below a node, the node itself included, from top to bottom.
-Transform* GetChildWith(Transform& node, std::string_view name);  // none when nothing is called so
+Transform* GetChildWith(Transform& node, std::string_view name);  // null when nothing is called so
 // The names that contain the part, each once; they can be had without it.
 std::vector<std::string> GetChildNames(const Transform& node, std::string_view part, bool omitsPart = false);
 

@@ -40,7 +40,7 @@ constexpr EnumNames NamesOf(EWorldInfo) { return WORLD_NAMES; }
 inline constexpr int NORMAL_WORLD_COUNT = 2;
 
 EWorldInfo GetWorldInfo();      // where the player is
-EWorldInfo PrevWorldMapInfo();  // the normal world that he comes back to
+EWorldInfo PrevWorldMapInfo();  // the normal world that the player comes back to
 inline bool IsEventWorld() { return GetWorldInfo() >= event_world; }
 void SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswered);  // goes there, also when the server fails
 void ResetWorldInfo();                                                    // before a player has signed in

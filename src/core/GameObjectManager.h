@@ -11,7 +11,7 @@ class GameObjectManager {
 public:
     static GameObjectManager& it();
 
-    Ref<GameObject> GetObject(std::string_view name);  // none when there is no active one
+    Ref<GameObject> GetObject(std::string_view name);  // null when there is no active one
 
 private:
     OrderedMap<std::string, Ref<GameObject>> _objects;

@@ -15,7 +15,7 @@ template <class T> Json ToJSONArray(const std::vector<T>& list) {
     return array;
 }
 
-// Raises std::runtime_error for an item that isn't a T.
+// Throws std::runtime_error for an item that isn't a T.
 template <class T> std::vector<T> ToList(const Json& array) {
     std::vector<T> list;
     for (const Json item : array.Items()) list.push_back(ExtensionMethod::Convert<T>(item.View()));

@@ -67,7 +67,7 @@ Color ParseHtmlColor(std::string_view color, std::string_view otherwise = "#ffff
 // A narrow window shows the whole width of the design, and more of the height.
 void SetResolution(Camera& camera);
 
-// Dates as tables write them. One that can't be read raises std::runtime_error.
+// Dates as tables write them. One that can't be read throws std::runtime_error.
 DateTime GetParseDate(std::string_view text);
 bool CheckEnableDate(DateTime current, DateTime start, DateTime end);  // the end is included
 bool IsVaildTime(DateTime current, DateTime start, DateTime end);      // the end is not

@@ -12,7 +12,7 @@ class RectTransform;
 // Finds parts of a screen that somebody else has built, and fits upright ones to the window.
 namespace QORExtension {
 
-// The object at a path below, or one of its components; "" is the object itself. None without a word when there is no
+// The object at a path below, or one of its components; "" is the object itself. Null without a word when there is no
 // such object: parts may be missing.
 template <class T> Ref<T> Get(const Transform& node, std::string_view path = "") {
     const Transform* place = path.empty() ? &node : node.Find(path);

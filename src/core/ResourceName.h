@@ -6,10 +6,15 @@
 // The scenes, and how stages are named in the tables.
 namespace ResourceName {
 
-inline constexpr const char *SCENE_TITLE = "Title", *SCENE_LOADING = "LoadingScene", *SCENE_WORLDMAP = "WorldMap",
-                            *SCENE_CHANGE_WORLDMAP = "ChangeScene", *SCENE_INTRO = "Intro",
-                            *SCENE_GAMEMAIN = "GameMain", *SCENE_MAPTOOL = "MapTool",
-                            *SCENE_INGAME_TESTER = "InGameTester", *SCENE_BRIEF_LOADER = "BriefLoader";
+inline constexpr const char* SCENE_TITLE = "Title";
+inline constexpr const char* SCENE_LOADING = "LoadingScene";
+inline constexpr const char* SCENE_WORLDMAP = "WorldMap";
+inline constexpr const char* SCENE_CHANGE_WORLDMAP = "ChangeScene";
+inline constexpr const char* SCENE_INTRO = "Intro";
+inline constexpr const char* SCENE_GAMEMAIN = "GameMain";
+inline constexpr const char* SCENE_MAPTOOL = "MapTool";
+inline constexpr const char* SCENE_INGAME_TESTER = "InGameTester";
+inline constexpr const char* SCENE_BRIEF_LOADER = "BriefLoader";
 
 inline constexpr const char* STAGE_PREFIX = "STAGE_";
 std::string GetStageID(int number);  // "STAGE_7"

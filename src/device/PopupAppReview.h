@@ -2,7 +2,7 @@
 
 #include "ui/popup/QorPopup.h"
 
-// Asks the player whether he would like to rate the game in the store. AppReview knows when.
+// Asks the player whether they would like to rate the game in the store. AppReview knows when.
 class PopupAppReview : public QorPopup {
 public:
     void OnYes();

@@ -22,7 +22,7 @@ class WorldMapUI;
 
 namespace EventHelper {
 
-// What a player is told when he is overtaken in a ranking: the column "type" of the table push_msg.
+// What a player is told when they are overtaken in a ranking: the column "type" of the table push_msg.
 enum class OverRankPush {
     None,
     Punch_Other,
@@ -125,7 +125,7 @@ public:
         return GetBadgeSprite(EventId(), tier, largeOrSmall);
     }
 
-    // Players in its rankings (EventBase_Profiles.cpp). Whoever hides his profile or has none gets a default one.
+    // Players in its rankings (EventBase_Profiles.cpp). Whoever hides their profile or has none gets a default one.
     static bool IsProfileVisible();
     static std::string MyNickName();
     static std::string MyThumbnail();

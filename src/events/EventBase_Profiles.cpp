@@ -18,7 +18,7 @@
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
 
-// How players look in the rankings of an event.
+// How players look in the rankings of an event
 
 namespace EventHelper {
 

@@ -16,7 +16,7 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 
-// Notifications for those whom the player has overtaken in a ranking.
+// Notifications for those whom the player has overtaken in a ranking
 
 namespace EventHelper {
 
@@ -36,7 +36,7 @@ std::string LanguageKeyOf(const std::string& language) {
     return row ? row->country_key : "";
 }
 
-// Null when there is no text in his language, or it is night where he lives.
+// Null when there is no text in their language, or it is night where they live.
 const ServerStatics::PushMsg* PushFor(const PushUserData& user, OverRankPush kind, const PushRows& rows) {
     const std::string language = LanguageKeyOf(user.language);
     const auto row = std::ranges::find_if(

@@ -155,7 +155,7 @@ void EventController::UpdateTargetStageClearEvent(Json& batch) {
             ProcessReward(batch, campaign);
 }
 
-// Stages are counted from where the player stands when he first meets the campaign.
+// Stages are counted from where the player stands when they first meet the campaign.
 void EventController::UpdateStageClearEvent(Json& batch) {
     constexpr int STARTED = 1;
     const int stage = ServerModel::Instance().currentStage();

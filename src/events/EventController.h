@@ -17,9 +17,11 @@
 
 // The names of the campaigns that every edition has.
 namespace EEventCampaign {
-inline constexpr const char *LAUNCH = "launch", *STAGE_CLEAR_1ST = "stage_clear_1st",
-                            *STAGE_CLEAR_2ND = "stage_clear_2nd", *STAGE_CLEAR_3RD = "stage_clear_3rd";
-}
+inline constexpr const char* LAUNCH = "launch";
+inline constexpr const char* STAGE_CLEAR_1ST = "stage_clear_1st";
+inline constexpr const char* STAGE_CLEAR_2ND = "stage_clear_2nd";
+inline constexpr const char* STAGE_CLEAR_3RD = "stage_clear_3rd";
+}  // namespace EEventCampaign
 
 // Looks after the campaigns (the table "events") and the prizes that are drawn in them ("event_gifts"). They have
 // nothing to do with the live events of EventHelper.

@@ -2,15 +2,15 @@
 #include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/GrowthPackage.h"
 #include "shop/offers/BriefOfferManager.h"
+#include "shop/offers/GrowthPackage.h"
 #include "shop/offers/PopupBriefSpecialOffer.h"
 #include "shop/offers/PopupGrowthPackage.h"
 #include "shop/offers/PopupSpecialOffer.h"
 #include "shop/offers/SpecialOfferManager.h"
 #include "world/entry/ArrivalPopups.h"
 
-// The paid offer that opens by itself on the world map.
+// The paid offer that opens by itself on the world map
 
 namespace EventHelper {
 

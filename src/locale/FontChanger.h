@@ -16,7 +16,7 @@ public:
     static constexpr const char* CHANGE_FONTS = "CHANGE_FONTS";
 
     static void SetFont(std::string_view key, Ref<Font> font);
-    static Ref<Font> GetFont(std::string_view key);  // none for an unknown one
+    static Ref<Font> GetFont(std::string_view key);  // null for an unknown one
     static void ChangeAllFonts();
 
     // The fonts of most languages come from a bundle, which stays open as long as the language is in use.

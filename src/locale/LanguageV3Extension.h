@@ -7,7 +7,7 @@
 
 namespace LanguageV3Extension {
 
-// The row of a language ("Korean") for this client; else the English one, or none.
+// The row of a language ("Korean") for this client; else the English one, or null.
 std::shared_ptr<ServerStatics::LanguageV3> Get(const StaticTables::Table<int, ServerStatics::LanguageV3>& languages,
                                                std::string_view name);
 

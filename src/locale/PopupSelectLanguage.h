@@ -13,8 +13,8 @@ class Label;
 class LanguageSelectItem;
 class RectTransform;
 
-// Lets the player choose the language of the game. Another one than his is downloaded where the device lacks it, and
-// the game starts again at its title. When a download fails he is told, and keeps his language.
+// Lets the player choose the language of the game. Another one than theirs is downloaded where the device lacks it, and
+// the game starts again at its title. When a download fails they are told, and keep their language.
 class PopupSelectLanguage : public QorPopup {
 public:
     enum class ELoadingCallback { NONE, SUCCESS, DISK_FULL, NETWORK_CONNECTION_ERROR };

@@ -51,7 +51,7 @@ public:
     void PushBunnyObject(Ref<BushBunnyObject> bunny);
     void ClearBunnyPool();
 
-    // Where pooled objects wait. None before the first stage.
+    // Where pooled objects wait. Null before the first stage.
     const Ref<InGameObjectPool>& Pool() const { return _poolContainer; }
     void SetContainer(GameObject& object, int poolingId);
     static constexpr int BLOCKS = 0, FAIRIES = 1, EFFECTS = 3;

@@ -7,7 +7,7 @@
 #include "engine/templates/Template.h"
 #include "puzzle/InGameManagerHandler.h"
 
-// Takes the last one out of a pool. None when it is empty, or all that it held was destroyed with its stage.
+// Takes the last one out of a pool. Null when it is empty, or all that it held was destroyed with its stage.
 template <class T> Ref<T> TakeLiving(std::vector<Ref<T>>& pool) {
     std::erase(pool, nullptr);
     if (pool.empty()) return nullptr;
@@ -33,7 +33,7 @@ public:
         }
     }
 
-    // Switched on, and still in the container. None when the template is missing.
+    // Switched on, and still in the container. Null when the template is missing.
     Ref<T> GetObject() {
         const Ref<T> object = TakeLiving(_pool);
         if (!object) {

@@ -6,7 +6,8 @@
 #include "data/model/records/Maintenance.h"
 #include "engine/values/DateTime.h"
 
-// Tells the player that the game server is closed: at the start, and when he comes back to the world map after a while.
+// Tells the player that the game server is closed: at the start, and when they come back to the world map after a
+// while.
 class MaintenanceController : public BaseController, public IFocusUpdatable {
 public:
     using EStatus = ServerDatas::Maintenance::EStatus;

@@ -62,7 +62,7 @@ Batch Server::offline_hb_log(Callback callback, MaybeText logs, MaybeText timest
                 isBatch);
 }
 
-// For the present world: a normal one is a season with a number, one of an event goes by its name.
+// For the present world: a normal one is a season with a number, one of an event goes by its name
 
 static int WorldNumber() { return GameConfig::GetWorldInfo(); }
 
@@ -105,7 +105,7 @@ Batch Server::mission_test_clear(Callback callback, MaybeText ids, Flag isBatch)
     return QORServer::eventworld_missionClear(std::move(callback), ids, WorldNumber(), true, isBatch);
 }
 
-// A reply only adds to a set, so those who have left a group would stay in it.
+// A reply only adds to a set, so those who have left a group would stay in it
 
 Batch Server::race_group(Callback callback, Number race_id, Flag isBatch) {
     ServerModel::Instance().group_race_info_set.Clear();

@@ -15,7 +15,7 @@
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
-// None of these calls names a user: it is their reply that tells the user's id.
+// None of these calls names a user: it is their reply that tells the user's id
 
 static Server::MaybeText KnownPlayerId() {
     const std::string id = QorVXP::SERVER_PID();

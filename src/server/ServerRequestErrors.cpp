@@ -14,7 +14,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-// What a failed call of ServerRequestManager leads to.
+// What a failed call of ServerRequestManager leads to
 
 namespace {
 

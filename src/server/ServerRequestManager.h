@@ -81,7 +81,7 @@ private:
     void Release(const ServerRequestData& request, bool isSuccess);
     static void CallBack(const ServerRequestData& request, bool isSuccess);
 
-    // The player's answer to a popup; none until he has given it.
+    // The player's answer to a popup; none until they have given it.
     using Answer = std::shared_ptr<std::optional<bool>>;
     void CheckError(ServerRequestData request);
     void OfferRetry(ServerRequestData request);

@@ -8,7 +8,7 @@
 #include "engine/values/Json.h"
 #include "server/SessionUpdater.h"
 
-// Measures how long the player plays, for the report that goes with his next login, and how long he was away.
+// Measures how long the player plays, for the report that goes with their next login, and how long they were away.
 // Seconds are real ones, and count only while the window has the focus.
 class SessionManager : public Singleton<SessionManager> {
 public:
@@ -31,10 +31,10 @@ protected:
     void Update() override;
 
 private:
-    static constexpr const char *APP_SESSION_TIME = "[HVN]APP_SESSION_TIME",
-                                *APP_SESSION_TIME_DATA = "[HVN]APP_SESSION_TIME_DATA",
-                                *INGAME_PLAY_TIME = "[HVN]INGAME_PLAY_TIME",
-                                *INGAME_PLAY_TIME_DATA = "[HVN]INGAME_PLAY_TIME_DATA";
+    static constexpr const char* APP_SESSION_TIME = "[HVN]APP_SESSION_TIME";
+    static constexpr const char* APP_SESSION_TIME_DATA = "[HVN]APP_SESSION_TIME_DATA";
+    static constexpr const char* INGAME_PLAY_TIME = "[HVN]INGAME_PLAY_TIME";
+    static constexpr const char* INGAME_PLAY_TIME_DATA = "[HVN]INGAME_PLAY_TIME_DATA";
     static constexpr double LONGEST_FRAME = 1;          // seconds; beyond that the game was suspended
     static constexpr double LAST_PLAYED_INTERVAL = 10;  // seconds
 

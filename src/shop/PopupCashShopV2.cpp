@@ -100,7 +100,7 @@ void ShopVisit::Enter(bool hasReloaded) const {
     });
 }
 
-// Whoever closed his own popup for the shop brings it back in this callback.
+// Whoever closed their own popup for the shop brings it back in this callback.
 void ShopVisit::Refuse() const {
     if (onClosed) onClosed(Parameters());
 }

@@ -12,7 +12,7 @@ class CashShopScrollView;
 class Image;
 class Label;
 
-// The shop for coins and packs, with the player's own offers and his free coins. It opens with four columns, and
+// The shop for coins and packs, with the player's own offers and their free coins. It opens with four columns, and
 // "More" unfolds all that it has. Every way into it leads through OpenPopup or ReservePopup.
 class PopupCashShopV2 : public QorPopup, public IServerModelListener {
 public:

@@ -101,7 +101,7 @@ void PopupHeartShop::OnButtonEvent(Button& button) {
     if (BTN_buy == &button) return Buy();
     if (BTN_close != &button) return;
     Leave();
-    AddClosedCallback([](const Parameters&) { OfferAdvert(); });  // a waiting popup would keep him from the map
+    AddClosedCallback([](const Parameters&) { OfferAdvert(); });  // a waiting popup would keep them from the map
 }
 
 void PopupHeartShop::OnAndroidBackbutton() {

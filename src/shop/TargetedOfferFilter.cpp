@@ -15,7 +15,7 @@
 #include "engine/values/Json.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
-#include "events/HighLevel.h"
+#include "events/high_level/HighLevel.h"
 #include "shop/TargetedOfferManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"

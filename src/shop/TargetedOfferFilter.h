@@ -13,12 +13,12 @@ namespace ServerStatics {
 struct TargetedOffer;
 }
 
-// The rules of the table "targeted_offer": whether the player may be given a row now, and which of several he gets.
+// The rules of the table "targeted_offer": whether the player may be given a row now, and which of several they get.
 // A row's category names its rule, and its column "limit" narrows it:
 //
 //   {"lv": {"s1": 30, "chk": -1},                        before stage 30; 0 is at it, 1 (the default) beyond it
-//    "offer_count": 2,                                   until he has opened it twice
-//    "pay_info": [{"day": 7, "cnt": "P>=2"},             he bought twice within a week
+//    "offer_count": 2,                                   until they have opened it twice
+//    "pay_info": [{"day": 7, "cnt": "P>=2"},             they bought twice within a week
 //                 {"total": "1000<=P<5000"}]}            and has spent so much in all; "avr" is the average price
 class TargetedOfferFilter {
 public:

@@ -15,7 +15,7 @@
 #include "engine/Log.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "events/HighLevel.h"
+#include "events/high_level/HighLevel.h"
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"

@@ -12,8 +12,8 @@ namespace ServerDatas {
 struct CashshopTargetedOffer;
 }
 
-// Chooses the offers that the cash shop makes to this player, and knows whether the shop has something new for him.
-// The game server keeps the offers that he holds; this device keeps how far he has come in each chain of offers.
+// Chooses the offers that the cash shop makes to this player, and knows whether the shop has something new for them.
+// The game server keeps the offers that they hold; this device keeps how far they have come in each chain of offers.
 class TargetedOfferManager {
 public:
     using Offers = std::vector<std::shared_ptr<ServerDatas::CashshopTargetedOffer>>;
@@ -26,7 +26,7 @@ public:
 
     // Asks the game server what the player holds. After a failure the model is as it was.
     static void Reload(std::function<void(bool isSuccess)> onAnswered);
-    // Gives him at most one new offer, and calls back when the game server has answered; at once when there is none.
+    // Gives them at most one new offer, and calls back when the game server has answered; at once when there is none.
     void Init(std::function<void()> callback);
     void CheckNewOffer();  // both, while online
 

@@ -3,7 +3,7 @@
 #include "ui/popup/QorPopup.h"
 #include "ui/popup/UnbuiltPopup.h"
 
-// The player's messages, and hearts to and from his friends.
+// The player's messages, and hearts to and from their friends.
 // Not built: messages and friends
 class PopupHeartBox : public QorPopup {
 public:

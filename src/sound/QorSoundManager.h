@@ -26,7 +26,7 @@ public:
     void Load(const Json& catalogue);
     virtual void Clear();
 
-    // Delays are milliseconds. They answer the channel; none for an unknown clip, one that plays already and may only
+    // Delays are milliseconds. They answer the channel; null for an unknown clip, one that plays already and may only
     // be heard once, and when all channels are busy.
     Ref<AudioSource> Play(std::string_view clip, std::string_view group, unsigned delay = 0);
     Ref<AudioSource> PlaySFX(std::string_view clip, unsigned delay = 0) { return Play(clip, SFX_UI, delay); }
@@ -77,7 +77,7 @@ protected:
     void Awake() override { LoadOptionData(); }
     void Update() override;
 
-    virtual Ref<AudioClip> LoadClip(const SoundGroup& group, const SoundClip& clip) = 0;  // none when missing
+    virtual Ref<AudioClip> LoadClip(const SoundGroup& group, const SoundClip& clip) = 0;  // null when missing
     virtual float PitchOf(const SoundClip& clip) const { return clip.now.pitch; }
 
     struct Channel {

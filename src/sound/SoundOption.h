@@ -44,7 +44,7 @@ public:
 
     std::string groupId;
     bool isLocal = false;      // comes with the game, although its group is downloaded
-    Ref<AudioClip> audioClip;  // none until it is needed
+    Ref<AudioClip> audioClip;  // null until it is needed
 };
 
 class SoundGroup : public SoundOption {

@@ -7,7 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "events/DiradAdizuz.h"
+#include "events/royale/DiradAdizuz.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/InGameResourceManager.h"

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/objects/Component.h"
-#include "stage/events/InGameVivErediQuenbyObject.h"
+#include "events/high_level/InGameVivErediQuenbyObject.h"
 
 class EnvironmentCharactorEffector;
 

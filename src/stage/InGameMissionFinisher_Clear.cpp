@@ -16,7 +16,7 @@
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/Taro.h"
+#include "events/taro/Taro.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/blocks/effects/EffectLayer.h"

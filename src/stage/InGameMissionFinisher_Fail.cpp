@@ -13,8 +13,8 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/values/Text.h"
-#include "events/Punch.h"
-#include "events/TacoRacing.h"
+#include "events/punch/Punch.h"
+#include "events/taco_racing/TacoRacing.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/MissionManager.h"
@@ -96,7 +96,7 @@ void InGameMissionFinisher_Fail::OnClickedContinueOnFailPopup() {
     OnStageFailPopupClosed(EMissionResult::PLAY_ON);
 }
 
-// The event's present run, unless the player has ticked that he knows what he would lose.
+// The event's present run, unless the player has ticked that they know what they would lose.
 static const ServerStatics::PermanentEvent* RunToRemindOf(const EventHelper::EventBase& event) {
     const auto runs = event.Get(true, false);
     if (runs.empty()) return nullptr;

@@ -14,7 +14,7 @@ class InGameStarter {
 public:
     enum class ELastGameType { NORMAL, HIGH_LEVEL, EVERYONE_TUBE };
 
-    // Opens the stage's scene. When the stage can't be read, the player is told and stays where he is.
+    // Opens the stage's scene. When the stage can't be read, the player is told and stays where they are.
     static void Start(const std::string& stageId, int episode);
     static void StartEveryoneTube();
     static void Restart();          // the current stage, in its own scene

@@ -18,7 +18,7 @@ namespace ServerStatics {
 struct Team;
 }
 
-// The settings of the teams, and where the player stands in his. It keeps nothing: each answer comes from the table
+// The settings of the teams, and where the player stands in theirs. It keeps nothing: each answer comes from the table
 // "team" and the player's state as they are now.
 class TeamSystemHelper {
 public:
@@ -67,7 +67,8 @@ public:
     static int ChatLimitCount();     // lines a minute
     static int NoticePeriodTime();
     static std::vector<std::string> Notices();  // text keys; those of an event only while it runs
-    static TimeSpan GetChatRemainedTime(const ServerDatas::TeamUserInfo& member);  // he is silenced while it is above 0
+    static TimeSpan GetChatRemainedTime(
+        const ServerDatas::TeamUserInfo& member);  // they are silenced while it is above 0
     static bool IsMine(const ServerDatas::TeamChatInfo& line);
 
     // Asking for hearts.

@@ -9,7 +9,7 @@ class Label;
 // every device, so that a player who has linked one can be fetched back with --player.
 class PretendSignIn : public QorPopup {
 public:
-    enum class EParam { KIND, ACCOUNT };  // the text key of the kind of account; the answer, unless he cancels
+    enum class EParam { KIND, ACCOUNT };  // the text key of the kind of account; the answer, unless they cancel
 
     static void Install();  // also a notice in the place of the platform's other pages
 

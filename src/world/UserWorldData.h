@@ -6,7 +6,7 @@
 #include "engine/Math.h"
 #include "engine/values/Json.h"
 
-// The records of UserDataManager.
+// The records of UserDataManager
 
 struct UserWorldCharacter {
     static constexpr const char *kCHARACTER_ID = "charId", *kPOS = "pos";

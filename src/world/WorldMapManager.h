@@ -44,7 +44,7 @@ public:
     // The first boot, which builds the map over several frames. It fails when the map file is refused; without
     // onFailed the player is then told so and taken to the title, where the file is downloaded again.
     void Initialize(std::function<void()> onBooted, std::function<void()> onFailed = {});
-    // The entry boot, at every arrival; it ends when the player has the map to himself. WorldMapLoader runs it.
+    // The entry boot, at every arrival; it ends when the player has the map to themselves. WorldMapLoader runs it.
     Routine Co_Initialize();
     // Builds what is in the view, scaled by the ratio.
     Routine UpdateWorldmap(float cameraRectRatio, WorldObject::EBuildingCreationType creationType);

@@ -18,7 +18,7 @@ protected:
 
     ~SignInTest() override { QorBuildSettings::SetPARLO_INSPECTION_MODE(false); }
 
-    // His player id.
+    // Their player id.
     std::string PlayerWithAccount() {
         EXPECT_TRUE(Start());
         Link(GOOGLE, "anna");
@@ -43,12 +43,12 @@ TEST_F(SignInTest, AGuestsFirstAndLaterStart) {
     EXPECT_FALSE(Hub().IsParloAsyncLogin);
     EXPECT_EQ(SNS::me()->nickname, "GUEST");
 
-    Relaunch();  // he was signed out of the platform, which is left alone now
+    Relaunch();  // they were signed out of the platform, which is left alone now
     ASSERT_TRUE(Start());
     EXPECT_THAT(NewCalls(), ElementsAre("vxp/platform/list", "init"));
     EXPECT_EQ(ServerModel::Instance().user_id(), user);
 
-    Hub().ParloInitRetry();  // until he needs it
+    Hub().ParloInitRetry();  // until they need it
     EXPECT_TRUE(SimpleLoading::IsShowing());
     Wait(0.5);
     EXPECT_THAT(NewCalls(), ElementsAre("vxp/platform PARLO", "parloapi/character"));

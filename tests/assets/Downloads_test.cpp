@@ -545,7 +545,7 @@ TEST_F(Downloads, ThePreloadOpensWhatTheMapShows) {
     for (const char* id : {"world_object", "world1_common", "world1", "tiles", "baker"})
         EXPECT_TRUE(Cache::IsLoadedMemory(PathOf(id))) << id;
     EXPECT_FALSE(Cache::IsLoadedMemory(away));
-    AllowMissing("Baker");  // his bundle is only filling
+    AllowMissing("Baker");  // the bundle that stands for it is only filling
     ExpectLog(ELog::ERROR, "Baker is Null.");
 
     Scene::Load("WorldMap");

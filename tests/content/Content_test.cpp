@@ -20,15 +20,20 @@ class AllContent : public Headless {
 protected:
     struct File {
         std::string path, ending;  // "scenes/GameMain", ".template"
+        std::string source;        // an event's files count as lying beside events/
 
         std::string Text() const { return Files::ReadContent(path + ending).value_or(""); }
     };
 
     static std::vector<File> FilesBelow(const std::filesystem::path& root) {
         std::vector<File> files;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(root))
+        static const std::regex EVENT_FOLDER("^events/[^/]+/");
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
+            const std::filesystem::path below = entry.path().lexically_relative(root);
+            const std::filesystem::path path = std::regex_replace(below.string(), EVENT_FOLDER, "");
             if (entry.is_regular_file())
-                files.push_back({entry.path().lexically_relative(root).replace_extension(), entry.path().extension()});
+                files.push_back({std::filesystem::path(path).replace_extension(), path.extension(), below});
+        }
         return files;
     }
 
@@ -85,18 +90,18 @@ TEST_F(AllContent, EveryFileCanBeRead) {
         const auto check = checks.find(file.ending);
         const bool needsItsBundle = file.path.starts_with("bundles/") && file.ending != ".json";  // see tests/assets
         if (check == checks.end() || needsItsBundle) continue;
-        EXPECT_TRUE(check->second(file)) << "content/" << file.path << file.ending;
+        EXPECT_TRUE(check->second(file)) << "content/" << file.source;
         ++checked;
     }
     EXPECT_GT(checked, 0);
 }
 
-TEST_F(AllContent, NoPathsDifferOnlyInLetterCase) {
+TEST_F(AllContent, NoFileHidesAnother) {
     std::map<std::string, std::string> paths;
     for (const auto& files : {Written(), Made()})
         for (const File& file : files) {
-            const auto [known, isNew] = paths.emplace(Text::ToLower(file.path + file.ending), file.path + file.ending);
-            EXPECT_TRUE(isNew) << known->second << " hides " << file.path << file.ending;
+            const auto [known, isNew] = paths.emplace(Text::ToLower(file.path + file.ending), file.source);
+            EXPECT_TRUE(isNew) << known->second << " hides " << file.source;
         }
 }
 
@@ -115,7 +120,7 @@ TEST_F(AllContent, TemplatesNameTextsThatExist) {
         for (const std::string& line : Text::Split(Text::Replace(file.Text(), "\"", ""), "\n")) {
             const size_t key = line.find(" key=");
             if (key == line.npos || !Text::Trim(line).starts_with("TextLocale")) continue;
-            EXPECT_TRUE(english.Has(Text::Split(line.substr(key + 5), " ").front())) << file.path << ":" << line;
+            EXPECT_TRUE(english.Has(Text::Split(line.substr(key + 5), " ").front())) << file.source << ":" << line;
         }
     }
 }

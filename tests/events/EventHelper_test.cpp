@@ -4,11 +4,11 @@
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "events/EventRows.h"
-#include "events/GrowthPackage.h"
-#include "events/HighLevel.h"
-#include "events/Punch.h"
-#include "events/Quillon.h"
-#include "events/Taro.h"
+#include "events/high_level/HighLevel.h"
+#include "events/punch/Punch.h"
+#include "events/quillon/Quillon.h"
+#include "events/taro/Taro.h"
+#include "shop/offers/GrowthPackage.h"
 
 namespace {
 

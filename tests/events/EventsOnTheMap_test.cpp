@@ -39,7 +39,7 @@ protected:
             ->text();
     }
 
-    // The player leaves the map for a stage; he clears it or turns back.
+    // The player leaves the map for a stage; they clear it or turn back.
     static void Visit(bool clears) {
         InGameStarter::Start("STAGE_" + std::to_string(ServerModel::Instance().currentStage()), 1);
         ASSERT_TRUE(WaitUntil([] {

@@ -5,7 +5,7 @@
 #include "engine/interface/Canvas.h"
 #include "engine/motion/Skeleton.h"
 #include "events/EventRows.h"
-#include "events/Halloween.h"
+#include "events/skin_collect/Halloween.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 

@@ -49,7 +49,7 @@ bool Visitor::Leave(Ref<Component> shown) {
     for (int tries = 0; tries < TRIES; ++tries) {
         Input::PressKey(EKey::BACK);
         if (WaitUntil(hasGone, 1)) return true;
-        if (Top() && Top() != popup) Top()->Close(false, false);  // whether he wants to quit the game, say
+        if (Top() && Top() != popup) Top()->Close(false, false);  // whether they want to quit the game, say
         Frames(1);
 
         const Vector2 middle(float(Screen::Width()) / 2, float(Screen::Height()) / 2);

@@ -19,10 +19,10 @@ struct Visitor : Headless {
     static Ref<QorPopup> Top() { return PopupManager::Instance().topPopup(); }
     static Ref<QorPopup> AwaitPopup(const std::type_info& popupType);  // on top and open; null when it doesn't come
 
-    static void Press(std::string_view buttons);  // waits until he can reach one of these names, separated by blanks
+    static void Press(std::string_view buttons);  // waits until they can reach one of these names, separated by blanks
     static void Write(std::string_view field, std::string text);
     static void AwaitScene(std::string_view scene);  // until the loading screen has gone
 
-    // A popup or a panel. He tries the back key, the usual buttons and a tap on the middle; then it is taken away.
+    // A popup or a panel. They try the back key, the usual buttons and a tap on the middle; then it is taken away.
     static bool Leave(Ref<Component> shown);
 };

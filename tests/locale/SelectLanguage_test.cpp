@@ -45,7 +45,7 @@ protected:
 
 TEST_F(ChangeOfLanguage, SurvivesFailedDownloadsTheTitleAndARestart) {
     StartInLobby();
-    for (int quietSeconds = 0, taps = 0; quietSeconds < 10 && taps < 100; Wait(1)) {  // the story greets him first
+    for (int quietSeconds = 0, taps = 0; quietSeconds < 10 && taps < 100; Wait(1)) {  // the story greets them first
         if (Sight::TopPopup().empty()) {
             ++quietSeconds;
         } else {

@@ -10,7 +10,7 @@
 #include "server/offline/PlayingOffline.h"
 #include "tools/PretendStore.h"
 
-// A player of the local server, with the pretend store on his device.
+// A player of the local server, with the pretend store on their device.
 class Buying : public PlayingOffline {
 protected:
     using EOutcome = PretendStore::EOutcome;

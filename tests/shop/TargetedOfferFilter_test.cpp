@@ -8,7 +8,7 @@ namespace {
 
 using ServerStatics::TargetedOffer;
 
-// A player before stage 21, with two hammers. He paid 199 ten days ago, and 500 yesterday.
+// A player before stage 21, with two hammers. They paid 199 ten days ago, and 500 yesterday.
 class OfferRules : public Tables {
 protected:
     OfferRules() {

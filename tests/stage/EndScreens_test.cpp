@@ -36,7 +36,7 @@
 #include "tools/journey/Sight.h"
 #include "ui/IndicatorUI.h"
 
-// A player of the local server in stage 2. He only presses what he can reach.
+// A player of the local server in stage 2. They only press what they can reach.
 class EndScreens : public PlayingOffline {
 protected:
     using OfflineAction = ServerStatics::OfflineAction;
@@ -119,7 +119,7 @@ protected:
         TapOn("btnEnd");
         ASSERT_TRUE(Opens<PopupInGameExit>());
     }
-    // He leaves it again without buying.
+    // They leave it again without buying.
     static bool IsSentToTheShop() {
         if (!Opens<PopupCashShopV2>()) return false;
         Picture("shop");

@@ -19,12 +19,13 @@ namespace ServerStatics {
 struct AgeGate;
 }
 
-// Knows the player's age, and from which age on the law of his country lets him use everything. The answer lives in his
-// profile on the server; nothing is kept on the device. Features don't ask here but at PopupAgeGate::CheckProcess.
+// Knows the player's age, and from which age on the law of their country lets them use everything. The answer lives in
+// their profile on the server; nothing is kept on the device. Features don't ask here but at
+// PopupAgeGate::CheckProcess.
 class AgeGateManager : public Object {
 public:
     enum class ERegulation { None, KR, GDPR, COPPA, ETC };    // under KR a child needs a guardian's confirmation
-    enum class EUserState { Unasked, Passed, Unsuccessful };  // Passed: he has told his age, whatever it is
+    enum class EUserState { Unasked, Passed, Unsuccessful };  // Passed: they have told their age, whatever it is
     enum class EAgeInputStyle { None, Age, BirthDay };
     enum class EScreenStyle { Portrait, Landscape };
     using Closed = std::function<void(bool wasShown)>;
@@ -48,9 +49,9 @@ public:
     EUserState UserState() const { return _userState; }
     bool IsUnaskedUser() const { return _userState == EUserState::Unasked; }
     bool IsPassed() const { return _userState == EUserState::Passed; }
-    int Age() const;  // -1 unless he has passed
+    int Age() const;  // -1 unless they have passed
     std::optional<DateTime> BirthDay() const { return _birthDay; }
-    std::optional<DateTime> UpdatedAt() const { return _updatedAt; }  // when he answered
+    std::optional<DateTime> UpdatedAt() const { return _updatedAt; }  // when they answered
 
     // The rules, from the table age_gate
 
@@ -60,7 +61,7 @@ public:
     EAgeInputStyle AgeInputStyle() const;
     std::string GetLocale(const std::string& key, std::span<const Text::Value> args = {}) const;
 
-    std::string ConfirmUrl() const;  // of the page on which a guardian proves who he is
+    std::string ConfirmUrl() const;  // of the page on which a guardian proves who they are
     void SetConfirmUrl(std::string url) { _confirmUrl = std::move(url); }
 
     // The question. What the player has answered is read from this class once it has closed.
@@ -68,7 +69,7 @@ public:
     void ShowPopup(Closed onClosedCallback, Vector2 popupPos = {}, std::string templatePath = {});
     Routine ShowPopupWithEnumerator(Closed onClosedCallback, Vector2 popupPos = {}, std::string templatePath = {});
     bool IsShownPopup() const;
-    void HidePopup();     // as if he had refused
+    void HidePopup();     // as if they had refused
     bool OnBackButton();  // whether the key was used
 
     // Dates. Ages are counted by the server's clock, which the player can't set.
@@ -93,7 +94,7 @@ private:
     EScreenStyle _screenStyle = EScreenStyle::Portrait;
     ERegulation _regulation = ERegulation::None;
     std::optional<DateTime> _birthDay, _updatedAt;
-    DateTime _latestBirthDay;  // for a profile that has an age alone: as if he had answered on his birthday
+    DateTime _latestBirthDay;  // for a profile that has an age alone: as if they had answered on their birthday
     EUserState _userState = EUserState::Unasked;
     std::string _confirmUrl;
     Ref<AgeGate_MainView> _mainView;

@@ -14,7 +14,7 @@ class Button;
 class Camera;
 class Label;
 
-// The page on which the player writes his age or his date of birth; the row INPUT_STYLE says which.
+// The page on which the player writes their age or their date of birth; the row INPUT_STYLE says which.
 class AgeGate_InputView : public AgeGate_BaseView {
 public:
     // An answer has either an age or, with the age -1, a birthday.

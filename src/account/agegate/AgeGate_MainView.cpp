@@ -112,7 +112,7 @@ void AgeGate_MainView::SaveAndHide() {
     Server::Instance().userProfile_update_age(onSaved, std::max(_age, 0), BirthDayText(), false);
 }
 
-// One who has only told his age has his birthday today.
+// One who has only told their age has their birthday today.
 std::optional<std::string> AgeGate_MainView::BirthDayText() const {
     constexpr const char* FORM = "{0:0000}{1:00}{2:00}";
     if (_birthDay) return Text::Format(FORM, _birthDay->Year(), _birthDay->Month(), _birthDay->Day());

@@ -12,7 +12,7 @@ public:
     // Asks for the age of a player who hasn't told it, and tells one who is too young.
     static void CheckProcess(std::function<void(bool mayGoOn)> onChecked);
 
-    // Both are false while his age is unknown.
+    // Both are false while their age is unknown.
     static bool IsUnderBasisAge();
     static bool IsOverBasisAge();  // or just as old
 

@@ -3,9 +3,9 @@
 #include "account/SNS.h"
 #include "account/platform/Result.h"
 
-// The player as the publishing platform knows him, or one of his Facebook friends.
+// The player as the publishing platform knows them, or one of their Facebook friends.
 struct ParloUser : SNS::User {
-    std::string server_platform_id;  // of a friend: his player id at the game server
+    std::string server_platform_id;  // of a friend: their player id at the game server
 
     void Set(const QorParlo::Model::LoginInfo& loginInfo);  // a Facebook account also becomes QorVXP::FACEBOOK_ID
     void Set(const QorParlo::Model::FacebookFriend& facebookFriend, const std::string& server_pid);

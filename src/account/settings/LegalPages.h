@@ -2,7 +2,7 @@
 
 #include "data/statics/LanguageV3.h"
 
-// The pages on which the player reads what he agrees to, in his language.
+// The pages on which the player reads what they agree to, in their language.
 namespace LegalPages {
 
 ServerStatics::LanguageV3 Addresses();  // all empty, and an error in the log, while no language has a row

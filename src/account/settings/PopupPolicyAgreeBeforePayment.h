@@ -9,14 +9,14 @@ class Button;
 class Label;
 class Toggle;
 
-// What a player has to agree to, once, before he pays for anything. Every purchase begins with
+// What a player has to agree to, once, before they pay for anything. Every purchase begins with
 //
 //   PopupPolicyAgreeBeforePayment::CheckProcess([](bool mayPay) { ... });
 class PopupPolicyAgreeBeforePayment : public QorPopup {
 public:
     enum class EParam { B_AGREE };  // the answer; also there while the agreement is being recorded
 
-    // False for a player who is too young. It isn't called at all when he leaves without agreeing.
+    // False for a player who is too young. It isn't called at all when they leave without agreeing.
     static void CheckProcess(std::function<void(bool mayPay)> onChecked);
 
     bool IsAgreed() const;  // every toggle is on

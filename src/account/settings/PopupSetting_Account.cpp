@@ -1,4 +1,4 @@
-// How the settings link an account of the publishing platform, and how the player leaves or deletes his own.
+// How the settings link an account of the publishing platform, and how the player leaves or deletes their own.
 
 #include "account/QorParloSDK.h"
 #include "account/QorVXP.h"
@@ -173,7 +173,7 @@ void PopupSetting::OnTouchUnregister() {
     SimplePopup::Alert_YesNo(Locale("WARNING_UNREGISTER"), onFirstYes, {}, Locale("UNREGISTER_ACCOUNT"));
 }
 
-// The game server goes first: when it refuses, the player keeps his account at the platform too.
+// The game server goes first: when it refuses, the player keeps their account at the platform too.
 void PopupSetting::Unregister() {
     SimpleLoading::Show(SPINNER_DELAY_SECONDS);
     const auto onAnswered = [self = Ref(this)](bool isSuccess) {

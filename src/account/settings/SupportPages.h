@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Where the settings send a player who needs help, or wants to know what is kept about him.
+// Where the settings send a player who needs help, or wants to know what is kept about them.
 namespace SupportPages {
 
 bool HasCustomerService();   // the maker's own; else the publishing platform takes questions

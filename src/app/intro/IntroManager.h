@@ -7,7 +7,7 @@
 
 class StreamingVideo;
 
-// The scene "Intro": a new player sees the opening film, and goes from there straight into his stage.
+// The scene "Intro": a new player sees the opening film, and goes from there straight into their stage.
 class IntroManager : public QORBehaviour {
 protected:
     void Start() override;

@@ -97,7 +97,7 @@ void TitleSceneMain::Update() {
 Routine TitleSceneMain::Co_initialize() {
     co_await Co_Prepare();
 
-    // A player whose offline log was rejected is told why he is back here, and why progress is missing.
+    // A player whose offline log was rejected is told why they are back here, and why progress is missing.
     const TitleWaits::Answer rejectionRead;
     OfflineValidationDataManager::Instance().ShowErrorPopup(rejectionRead.Receiver());
     co_await rejectionRead.Wait();

@@ -13,7 +13,7 @@ class Bundle;
 class Image;
 class Label;
 
-// The start-up: takes the player from the title to the intro, his stage or the world map, in steps behind a gauge.
+// The start-up: takes the player from the title to the intro, their stage or the world map, in steps behind a gauge.
 // A step has no result. When it can't go on it tells the player, and then waits, tries again or reopens the title.
 //
 // The list of steps and its runner are in TitleSceneMain.cpp, the steps in the files named below.
@@ -28,7 +28,7 @@ public:
     void UpdateLoadingInfo(int step, int maxSteps, const std::string& message, GaugeBar::Callback onSet = {});
     void ShowSnsLoginButton(bool show);  // in the place of the gauge
 
-    // Narrows the static tables to the rows for this client, its player and his world (_Tables.cpp).
+    // Narrows the static tables to the rows for this client, its player and their world (_Tables.cpp).
     static void CollectStaticData();
 
     // Steps that no list holds at present (_Spare.cpp).

@@ -32,7 +32,7 @@
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
-// The title's steps that connect the game to its device and forget the last visit.
+// The title's steps that connect the game to its device and forget the last visit
 
 namespace {
 

@@ -26,7 +26,7 @@
 #include "locale/ProjectExtensions.h"
 #include "ui/SimpleLoading.h"
 
-// The title's steps that choose the language and bring its texts, fonts and logo.
+// The title's steps that choose the language and bring its texts, fonts and logo
 
 namespace {
 

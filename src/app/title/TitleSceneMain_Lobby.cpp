@@ -33,7 +33,7 @@
 #include "world/script/HVNLuaStateManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
-// The title's last steps: the downloads, and the way to the intro, the stage or the world map.
+// The title's last steps: the downloads, and the way to the intro, the stage or the world map
 
 namespace {
 

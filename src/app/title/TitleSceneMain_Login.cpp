@@ -33,7 +33,7 @@
 #include "storage/LocalDataManager.h"
 #include "ui/popup/SimplePopup.h"
 
-// The title's steps that log in to the game server.
+// The title's steps that log in to the game server
 
 namespace {
 

@@ -24,21 +24,21 @@
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/EventHelper.h"
-#include "events/GrowthPackage.h"
-#include "events/HighLevel.h"
-#include "events/JukeboxPackage.h"
-#include "events/LevelUp.h"
-#include "events/Punch.h"
-#include "events/Taro.h"
+#include "events/high_level/HighLevel.h"
+#include "events/levelup/LevelUp.h"
+#include "events/punch/Punch.h"
+#include "events/taro/Taro.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "shop/offers/GrowthPackage.h"
+#include "shop/offers/JukeboxPackage.h"
 #include "stage/records/InGameDataManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 
-// The title's steps that send what the last run has left, and fetch the player's state.
+// The title's steps that send what the last run has left, and fetch the player's state
 
 namespace {
 
@@ -138,7 +138,7 @@ void AddProfile(Json& calls) {
     const std::string picture = ProjectExtensions::Encrypt(isLinked ? QorVXP::THUMBNAIL_URL().value_or("") : "");
     AddCall(calls, Server::Instance().userProfile_update({}, name, picture, "", isVisible, 0, "", 0, true));
 
-    // A player who has only told his age was born on this day of that year.
+    // A player who has only told their age was born on this day of that year.
     const bool hasToldAge = model.user_flag_set.Has(UserFlagExtension::USER_AGE);
     const int age = hasToldAge ? UserFlagExtension::GetInt(UserFlagExtension::USER_AGE) : -1;
     if (!hasToldAge || age < AgeGateManager::Instance().BasisAge() || (profile && !profile->birthday.empty())) return;

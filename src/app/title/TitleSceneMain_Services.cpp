@@ -15,7 +15,7 @@
 #include "server/Server.h"
 #include "ui/popup/SimplePopup.h"
 
-// The title's steps that finish purchases of earlier runs and set up push messages.
+// The title's steps that finish purchases of earlier runs and set up push messages
 
 namespace {
 

@@ -18,7 +18,7 @@
 #include "server/Server.h"
 #include "ui/popup/PopupManager.h"
 
-// The title's steps that settle who the player is.
+// The title's steps that settle who the player is
 
 Routine TitleSceneMain::PROC_LOGIN_VXP() {
     while (true) {

@@ -18,7 +18,7 @@
 #include "server/Server.h"
 #include "ui/popup/SimplePopup.h"
 
-// Steps of the title that no list holds at present.
+// Steps of the title that no list holds at present
 
 // For a start from the notification that the policies have changed.
 Routine TitleSceneMain::PROC_CHECK_NOTIFICATION_POLICY() {

@@ -4,12 +4,12 @@
 
 class Label;
 
-// Tells the player how much is about to be downloaded. He can agree, or leave the game.
+// Tells the player how much is about to be downloaded. They can agree, or leave the game.
 class PopupDownloadAgree : public QorPopup {
 public:
     enum class EParam {
         F_DOWNLOAD_SIZE,  // float, megabytes
-        B_GOTO_INGAME,    // he plays a stage meanwhile
+        B_GOTO_INGAME,    // they play a stage meanwhile
     };
 
     void OnButtonEvent(Button& button) override;

@@ -5,7 +5,7 @@
 #include "engine/scripts/Script.h"
 
 // A question that scripts may ask about the game, as a function of their table `statics`. It changes nothing. Whoever
-// knows the answer enters it in his source file:
+// knows the answer enters it in their source file:
 //
 //   static const ScriptQuery STAGE_ID("StageId", [](const ScriptArguments&) -> ScriptValue { return ...; });
 class ScriptQuery {

@@ -74,7 +74,7 @@ public:
     int latestErrorCode() const;  // NOERROR when the last reply had none
     std::string latestErrorMessage() const;
 
-    std::shared_ptr<ServerDatas::Maintenance> GetMaintenance() const;  // that counts, or none
+    std::shared_ptr<ServerDatas::Maintenance> GetMaintenance() const;  // that counts, or null
     std::shared_ptr<ServerDatas::UserEventGift> GetUserEventGift(std::string_view giftCode) const;
     bool IsAllowedProfileOpen(std::string_view userId) const;
     bool IsAllowedProfileOpen() const { return IsAllowedProfileOpen(user_id()); }  // the player's own

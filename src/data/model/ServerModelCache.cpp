@@ -17,7 +17,7 @@
 #include "storage/FileMap.h"
 #include "storage/KeySettings.h"
 
-// The files in which the player's state outlives the program.
+// The files in which the player's state outlives the program
 
 static constexpr const char* UPDATE_COMPLETE = "SERVER_MODEL_UPDATE_COMPLETE";
 static constexpr const char* CACHED_TIME = "CACHED_TIME";

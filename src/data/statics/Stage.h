@@ -22,7 +22,7 @@ struct Stage {
     bool CheckEnabled() const;  // open for this client and its player
     const char* Nonsense() const;
 
-    // The last stage on the player's road, 1 when there is none, and whether he has gone past it.
+    // The last stage on the player's road, 1 when there is none, and whether they have gone past it.
     static int GetLastStage();
     static bool IsLastStage();
 

@@ -45,7 +45,7 @@ ADsWrapper& ADsWrapper::Instance() {
     return *_instance;
 }
 
-void ADsWrapper::Init() { Log::Warning("[ADs] Wrapper Init"); }
+void ADsWrapper::Init() { Log::Info("[ADs] Wrapper Init"); }
 
 void ADsWrapper::CheckAds() {
     const std::string models = AdvertSetting(ESystem::ADVERTISE_DISABLE_DEVICES, "");

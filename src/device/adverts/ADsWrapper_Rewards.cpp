@@ -7,7 +7,7 @@
 #include "engine/Time.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
-#include "events/Quillon.h"
+#include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonQuestManager.h"
 #include "events/taro/PopupTaro.h"
 #include "events/tube/EveryoneTube.h"

@@ -135,7 +135,7 @@ void PopupAdvertise::View() {
     });
 }
 
-// Who may not watch another can still take what he has earned.
+// Who may not watch another can still take what they have earned.
 void PopupAdvertise::ViewMore() {
     ADsWrapper::Instance().CheckAgePolicy([self = Ref(this), placement = currentPlacement](bool isAllowed) {
         if (!self || !isAllowed || self->_isRewarding) return;

@@ -25,9 +25,9 @@
 #include "device/VellicorNativeExtension.h"
 #include "device/push/PushCondition.h"
 #include "engine/Log.h"
-#include "events/GrowthPackage.h"
 #include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
+#include "shop/offers/GrowthPackage.h"
 
 namespace {
 
@@ -84,7 +84,7 @@ bool PushNotificationController::IsAllowed() {
     return user && user->push_disabled != "1";
 }
 
-// Nobody is called back after his very first visit. Without an interval there is only the first reminder.
+// Nobody is called back after their very first visit. Without an interval there is only the first reminder.
 void PushNotificationController::PlanComebacks() {
     const auto& systems = Statics::Instance().systems;
     if (!systems.Has(ESystem::COMBACK_PUSH_START_TIME_MIN) || ServerModel::Instance().registered) return;

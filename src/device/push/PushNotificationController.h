@@ -10,8 +10,8 @@ struct LocalPush;
 struct PermanentEvent;
 }  // namespace ServerStatics
 
-// Plans the notifications that the device shows while the player is away: all of them anew whenever he leaves, and
-// none once he is back. It begins when he has reached the lobby.
+// Plans the notifications that the device shows while the player is away: all of them anew whenever they leave, and
+// none once they are back. It begins when they have reached the lobby.
 class PushNotificationController : public BaseController, public IFocusUpdatable {
 public:
     // By which the device knows them. Those of the tables bring their own ids.

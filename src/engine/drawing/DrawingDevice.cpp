@@ -21,7 +21,7 @@ using ELook = Texture::Image::ELook;
 // Something to paint on.
 struct Surface {
     int width = 0, height = 0;
-    SDL_Texture* texture = nullptr;  // none for the window
+    SDL_Texture* texture = nullptr;  // null for the window
     std::vector<uint32_t> pixels;    // in its place without OpenGL, also for the window; rows from above
 
     PixelPainter::Pixels Pixels() { return {pixels.data(), width, height}; }

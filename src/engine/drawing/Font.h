@@ -11,7 +11,7 @@ class FontFace;
 // always there.
 class Font : public Asset {
 public:
-    // By path, or by the name alone. None when missing.
+    // By path, or by the name alone. Null when missing.
     static Ref<Font> Load(std::string_view path);
 
     // All texts in this font, inactive ones too, are written in the other one from now on.

@@ -18,7 +18,7 @@ public:
     static Owned<Bundle> FromBytes(std::string bytes);
     ~Bundle() override;
 
-    // By kind and name; none when missing, without a stand-in.
+    // By kind and name; null when missing, without a stand-in.
     template <class T> Ref<T> Load(std::string_view name) { return Cast<T>(LoadKind(name, typeid(T))); }
     // All of a kind, or the sprites of one sheet, in order.
     template <class T> std::vector<Ref<T>> LoadAll(std::string_view sheet = {});

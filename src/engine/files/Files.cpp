@@ -62,6 +62,13 @@ std::string LowerPath(std::string_view text) {
     return lower;
 }
 
+// The folder of a live event is built like the content folder: events/punch/art/machine.png stands for art/machine.png.
+std::string_view WithoutEventFolder(std::string_view path) {
+    static constexpr std::string_view EVENTS = "events/";
+    const std::size_t slash = path.starts_with(EVENTS) ? path.find('/', EVENTS.size()) : path.npos;
+    return slash == path.npos ? path : path.substr(slash + 1);
+}
+
 const ContentIndex& IndexedContent() {
     const std::lock_guard lock(contentLock);
     if (contentIndexed) return contentIndex;
@@ -72,7 +79,8 @@ const ContentIndex& IndexedContent() {
              entry.increment(failed))
             if (std::error_code unreadable; entry->is_regular_file(unreadable)) {
                 const std::string path = entry->path();
-                contentIndex.emplace(LowerPath(std::string_view(path).substr(folder.size() + 1)), path);
+                const std::string_view below = std::string_view(path).substr(folder.size() + 1);
+                contentIndex.emplace(LowerPath(WithoutEventFolder(below)), path);
             }
     }
     contentIndexed = true;

@@ -41,7 +41,8 @@ std::vector<std::string> List(const std::string& folder);  // names of its files
 // plain name such as "icon_2.png" stays as it is.
 std::string SafeName(std::string_view text);
 
-// Built-in content by its path below the content folder, in any letter case: the full path of the file, or none.
+// Built-in content by its path below the content folder, in any letter case: the full path of the file, or none. The
+// folders in events/NAME/ count like those beside events/.
 //   FindContent("statics/en.json")        FindContent("Image/Loading/bg_day", {".png", ".jpg"})
 std::optional<std::string> FindContent(std::string_view path,
                                        std::initializer_list<std::string_view> extensions = {""});

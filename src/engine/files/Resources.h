@@ -43,7 +43,7 @@ public:
         return true;
     }
 
-    // An asset made by the game lives until Unload. One that is unloaded reads as none, what shows it goes on
+    // An asset made by the game lives until Unload. One that is unloaded reads as null, what shows it goes on
     // showing it, and the next Load reads it anew.
     template <class T> static Ref<T> Keep(Owned<T> asset) { return Cast<T>(KeepAny(std::move(asset))); }
     static void Unload(Ref<Asset> asset);

@@ -31,7 +31,7 @@ public:
     };
     std::vector<State> states;
 
-    // A name may carry the prefix of its object: "FX1_block1_idle1" finds "idle1" too. None when unknown.
+    // A name may carry the prefix of its object: "FX1_block1_idle1" finds "idle1" too. Null when unknown.
     const State* Find(std::string_view name) const;
     const State* Need(std::string_view name) const;  // logs one line when it is unknown
 

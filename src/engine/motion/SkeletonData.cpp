@@ -18,7 +18,7 @@ template <class Part> int IndexByName(const std::vector<Part>& parts, std::strin
     return found == parts.end() ? -1 : int(found - parts.begin());
 }
 
-// Fills a figure from its file, line by line. Raises what is wrong with one.
+// Fills a figure from its file, line by line. Throws what is wrong with one.
 class FigureReader {
 public:
     FigureReader(Figure& figure, const std::string& name) : _figure(figure), _name(name) {}

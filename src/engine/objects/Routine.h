@@ -108,7 +108,7 @@ private:
     long _serial = 0;
 };
 
-// The waits.
+// The waits
 
 struct [[nodiscard]] FrameWait {
     bool endOfFrame;

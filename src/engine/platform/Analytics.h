@@ -19,12 +19,18 @@ using Details = std::vector<std::pair<std::string, std::string>>;
 void Report(const std::string& event, const Details& details = {});
 
 // The events and details that the service knows by itself.
-inline constexpr const char *EventSignUp = "sign_up", *EventLogin = "login", *EventLevelUp = "level_up",
-                            *EventTutorialBegin = "tutorial_begin", *EventTutorialComplete = "tutorial_complete",
-                            *EventEarnVirtualCurrency = "earn_virtual_currency",
-                            *EventSpendVirtualCurrency = "spend_virtual_currency";
-inline constexpr const char *ParameterSignUpMethod = "method", *ParameterLevel = "level", *ParameterValue = "value",
-                            *ParameterVirtualCurrencyName = "currency_name", *ParameterItemName = "item_name";
+inline constexpr const char* EventSignUp = "sign_up";
+inline constexpr const char* EventLogin = "login";
+inline constexpr const char* EventLevelUp = "level_up";
+inline constexpr const char* EventTutorialBegin = "tutorial_begin";
+inline constexpr const char* EventTutorialComplete = "tutorial_complete";
+inline constexpr const char* EventEarnVirtualCurrency = "earn_virtual_currency";
+inline constexpr const char* EventSpendVirtualCurrency = "spend_virtual_currency";
+inline constexpr const char* ParameterSignUpMethod = "method";
+inline constexpr const char* ParameterLevel = "level";
+inline constexpr const char* ParameterValue = "value";
+inline constexpr const char* ParameterVirtualCurrencyName = "currency_name";
+inline constexpr const char* ParameterItemName = "item_name";
 
 inline constexpr EnumName STATUS_NAMES[] = {
     {"Available", EStatus::Available},

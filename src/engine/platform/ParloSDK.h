@@ -11,7 +11,7 @@
 // and its answer, a JSON text with that id, comes to the listener in a later frame.
 //
 // A guest's member number is made from the device's id, that of any other account from its kind and name, so it is the
-// same on every device. Who has signed in is signed in again at the next start, unless he has signed out.
+// same on every device. Who has signed in is signed in again at the next start, unless they have signed out.
 namespace ParloSDK {
 
 enum class ParloAPI {
@@ -58,8 +58,8 @@ void SetListener(std::function<void(const std::optional<std::string>& answer)> l
 std::string invoke(ParloAPI api, const std::string& parameters = "");
 int getAutologinStatus();  // 1 when a sign-in needs no word from the player, else 0
 
-// The screen on which the player chooses an account. It answers with the account's name, or with none when he cancels;
-// without a chooser he always cancels.
+// The screen on which the player chooses an account. It answers with the account's name, or with none when they cancel;
+// without a chooser they always cancels.
 using Chosen = std::function<void(std::optional<std::string> name)>;
 void SetAccountChooser(std::function<void(LoginModuleType module, Chosen chosen)> chooser);
 // Without a viewer the platform's other pages can't be reached.

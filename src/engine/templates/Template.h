@@ -34,7 +34,7 @@ public:
     Template();
     ~Template() override;
 
-    // Without regard to letter case, without ending. None when missing.
+    // Without regard to letter case, without ending. Null when missing.
     static Ref<Template> Load(std::string_view path);
     // The same for a screen of a known class: when no file exists, a stand-in is laid out from the class's
     // fields, with every control present and named.

@@ -14,7 +14,7 @@
 //   for (Json row : reply["stage"]["data"].Items()) Load(row["number"].AsInt());
 //
 // Members keep their order. A plain value is kept as its own text, so 5 and "5" are alike and 12.50 stays
-// 12.50; it is converted when it is read. Nothing here raises: what is missing reads as none, and none as 0, false
+// 12.50; it is converted when it is read. Nothing here throws: what is missing reads as none, and none as 0, false
 // or "". A tree is used by one thread at a time.
 class Json {
     template <class Element> class Range;

@@ -104,7 +104,7 @@ private:
 
 // Fills the places of a text: {0} is the first value, {0,5} at least five wide (-5: filled up at the right),
 // {0:00} {0:0.#} {0:N0} {0:F1} {0:X8} {0:D4} and {0:yyyy-MM-dd} say how it is written, {{ is a brace.
-// Raises std::runtime_error when the text is malformed or names a value that isn't given.
+// Throws std::runtime_error when the text is malformed or names a value that isn't given.
 std::string FormatValues(std::string_view format, std::span<const Value> values);
 
 inline std::string Format(std::string_view format) { return FormatValues(format, {}); }

@@ -6,7 +6,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // The hero's gauge, which takes the place of the start button's caption.
-// Not built: the live events
+// Not built: hero
 class HeroStart : public QORBehaviour {
 public:
     void Init(std::function<void()> /*onCreated*/, std::function<void()> /*onDestroyed*/) {}

@@ -4,7 +4,7 @@
 #include "ui/popup/PanelBase.h"
 
 // The level-up event's gauge, beside the popup before a stage.
-// Not built: the live events
+// Not built: levelup
 class PanelLevelUp : public PanelBase {
 public:
     void Setup(int /*subeventId*/) {}

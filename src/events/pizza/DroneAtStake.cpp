@@ -4,7 +4,7 @@
 
 #include "assets/loaders/BundleAsset.h"
 #include "engine/drawing/Sprite.h"
-#include "events/Pizza.h"
+#include "events/pizza/Pizza.h"
 
 using EventHelper::Pizza;
 

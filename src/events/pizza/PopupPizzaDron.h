@@ -4,7 +4,7 @@
 #include "ui/popup/QorPopup.h"
 
 // Explains the pizza drone.
-// Not built: the live events
+// Not built: pizza
 class PopupPizzaDron : public QorPopup {};
 
 inline const bool knowsPopupPizzaDron = ComponentClasses::Add<PopupPizzaDron>("PopupPizzaDron");

@@ -2,7 +2,7 @@
 
 #include "ui/popup/QorPopup.h"
 
-// Tells the winner of a prize that the server has his address.
+// Tells the winner of a prize that the server has their address.
 class PopupDeliveryComplete : public QorPopup {
 public:
     void OnButtonEvent(Button& button) override;

@@ -31,7 +31,7 @@ void PopupGetUserAddress::OnButtonEvent(Button& button) {
     else if (&button == BTN_confirm_final.Get()) Confirm(true);
 }
 
-// The fields can also be emptied while he checks them.
+// The fields can also be emptied while they check them.
 void PopupGetUserAddress::Confirm(bool isFinal) {
     if (_name.empty() || _phone.empty() || _address.empty()) {
         SetUserInfo(false);

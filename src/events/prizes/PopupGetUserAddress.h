@@ -8,7 +8,7 @@ class InputField;
 class Json;
 class Label;
 
-// Asks where a prize is to be sent, and lets the player check what he has written. It has the parameters of
+// Asks where a prize is to be sent, and lets the player check what they have written. It has the parameters of
 // PopupWinEvent, but its USER_INFO is the Json itself.
 class PopupGetUserAddress : public QorPopup {
 public:
@@ -20,7 +20,7 @@ protected:
     void PrevOpen() override;
 
 private:
-    void SetUserInfo(bool isFinal);  // whether he writes or checks
+    void SetUserInfo(bool isFinal);  // whether they write or checks
     void Confirm(bool isFinal);
     Json GetUserInfo() const;
 

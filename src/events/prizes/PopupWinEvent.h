@@ -5,8 +5,8 @@
 class Image;
 class Label;
 
-// Tells the player that he has won something that comes by post, and asks whether the game may take his address.
-// It is given GIFT_CODE. When he has entered the address it answers with USER_INFO, the JSON text that
+// Tells the player that they have won something that comes by post, and asks whether the game may take their address.
+// It is given GIFT_CODE. When they have entered the address it answers with USER_INFO, the JSON text that
 // EventController::UpdateShippingInfo takes; after that has succeeded, its caller shows PopupDeliveryComplete.
 class PopupWinEvent : public QorPopup {
 public:

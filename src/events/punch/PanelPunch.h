@@ -4,7 +4,7 @@
 #include "ui/popup/PanelBase.h"
 
 // The power of the punch, beside the popup before a stage.
-// Not built: the live events
+// Not built: punch
 class PanelPunch : public PanelBase {
 public:
     void Setup(int /*subeventId*/) {}

@@ -4,7 +4,7 @@
 #include <vector>
 
 // Asks the combos of a stage whether one of them removed certain blocks.
-// Not built: the live events
+// Not built: quillon
 class InGameComboFinderData {
 public:
     int IndexOf(const std::vector<std::map<int, int>>& /*combos*/) const { return -1; }

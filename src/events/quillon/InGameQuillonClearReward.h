@@ -5,7 +5,7 @@
 #include "core/QORBehaviour.h"
 
 // Hands over the reward of Quillon's quests, after the celebration of a cleared stage.
-// Not built: the live events
+// Not built: quillon
 class InGameQuillonClearReward : public QORBehaviour {
 public:
     void Display(std::function<void()> inCallback) {

@@ -8,13 +8,13 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "events/Quillon.h"
+#include "events/quillon/Quillon.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/RewardShow.h"
 
-// Builds a page of the popup from its table of parameters.
+// Builds a page of the popup from its table of parameters
 
 static bool IsRewardBundleListed(const std::string& id) {
     const bool isListed = !AssetbundleUrlExtension::GetPath(id).empty();

@@ -7,7 +7,7 @@
 #include "ui/popup/UnbuiltPopup.h"
 
 // The daily draw of a card.
-// Not built: the cards
+// Not built: taro
 class PopupTaro : public QorPopup {
 public:
     std::function<void(const std::string& itemIds)> onAdvertiseCallback;  // while it waits to double its reward

@@ -2,7 +2,7 @@
 
 #include "events/UnbuiltEvent.h"
 
-// Not built: tube runs
+// Not built: tube
 namespace EventHelper {
 
 // The race for the most likes in one tube run.

@@ -6,7 +6,7 @@
 #include "ui/popup/QorPopup.h"
 
 // What a search for Wendel has brought.
-// Not built: the search for Wendel
+// Not built: wendel
 class PopupWendelReward : public QorPopup {
 public:
     enum class EParam { S_REWARD_ITEM_IDS, B_UPDATE_FROM_SERVER_DATA, B_IS_FIND_WENDEL };

@@ -23,7 +23,7 @@ Block::~Block() = default;
 
 void Block::Describe(Fields& field) { field("animator", _animator); }
 
-// Its life.
+// Its life
 
 void Block::Init(int index, int type) { InitData(index, type); }
 
@@ -50,7 +50,7 @@ bool Block::IsStable() const {
     return _index >= 0 && !_isRemoving && !_isGettingAttack && !_isCreatingSpecial && !_isAttacking && !IsSliding();
 }
 
-// Moves.
+// Moves
 
 void Block::SlideTo(int destination, float initialVelocity) {
     if (_blockSlider) _blockSlider->SetData(_index, destination, initialVelocity);
@@ -77,7 +77,7 @@ void Block::RemoveAfterMove(Vector3 destination) {
     MoveTo(destination, GameConfig::BLOCK_COMPOSITION_TIME, [this] { SlideOnThisAndPushBackNow(0); });
 }
 
-// Leaving the cell.
+// Leaving the cell
 
 void Block::SlideOnThis(float seconds) {
     if (seconds > 0) StartRoutine(Co_SlideOnThis(seconds));
@@ -113,7 +113,7 @@ void Block::LeaveCell(bool isRefilled) {
     else LayerManager::it().BlockLayer()->SetNullAt(_index, this, false);
 }
 
-// The way to the goal panel.
+// The way to the goal panel
 
 void Block::FlyToMissionUI() {
     Animate(EBlockAnimationType::JUMP);
@@ -141,7 +141,7 @@ void Block::OnArrivedAtUI() {
     LayerManager::it().InGameMissionUI()->UpdateMissionUI(this);
 }
 
-// Looks.
+// Looks
 
 Ref<SpriteRenderer> Block::GetMainRenderer() const { return _animator ? _animator->Renderer() : nullptr; }
 

@@ -164,7 +164,7 @@ Ref<Block> BlockFactory::GetBlockAt(int index, int type) {
     return block;
 }
 
-// One that was destroyed meanwhile counts as none.
+// One that was destroyed meanwhile counts as null.
 Ref<Block> BlockFactory::PopBlock(int type) {
     if (type < 0 || type >= int(_blockPool.size())) return nullptr;
     Pool& pool = PoolOf(type);

@@ -18,7 +18,7 @@ public:
     void Init(Ref<Transform> container);  // fills the pools for the stage at hand
     void ReleasePool();                   // destroys as much of the pool as the kind of stage end asks for
 
-    // A block on its way to a cell or a plant; type 0 is any colour of the stage. None for a type without a template.
+    // A block on its way to a cell or a plant; type 0 is any colour of the stage. Null for a type without a template.
     Ref<Block> GetBlockAt(int index, int type);
     void PushBlock(Ref<Block> block);
     static bool CanMake(int type);

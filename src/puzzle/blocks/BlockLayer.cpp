@@ -48,7 +48,7 @@ void BlockLayer::Describe(Fields& field) {
     field("foreLayer", _foreLayer);
 }
 
-// The initial board.
+// The initial board
 
 // The stage's blocks stand where there is a floor for them, and where it isn't flooded from the start.
 static bool CanBlockExistAt(int index, int type) {
@@ -130,7 +130,7 @@ void BlockLayer::ClearAllChildren() {
     for (const auto& block : blocks) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 
-// What stands in a cell.
+// What stands in a cell
 
 int BlockLayer::GetBlockTypeAt(int index) const {
     const Ref<Block> block = GetBlockAt(index);
@@ -186,7 +186,7 @@ bool BlockLayer::IsStable() {
     return !_effector->WaitRequiredForStable();
 }
 
-// Changes.
+// Changes
 
 void BlockLayer::SetBlockAt(int index, Ref<Block> block) {
     if (!IsOnBoard(index)) return;
@@ -285,7 +285,7 @@ void BlockLayer::AnimateSpecialBlockRemoval(Ref<Block> target) {
     _effector->DisplaySpecialBlockRemovalEffect(special->Index(), special->Type());
 }
 
-// Babies that have reached their goal.
+// Babies that have reached their goal
 
 static void RemoveArrivedBaby(int index, int type) {
     if (EBlockTypeUtil::IsBabyBlock(type) && BabyBlockManager::it().HasBabyBlockDstAt(index, type))
@@ -303,7 +303,7 @@ void BlockLayer::CheckBabyBlockArrived() {
     }
 }
 
-// Water.
+// Water
 
 void BlockLayer::Sink(int index) {
     const Ref<Block> block = _blocks[size_t(index)];
@@ -335,12 +335,12 @@ void BlockLayer::FlowBlock(int source, int destination, float seconds) {
     });
 }
 
-// Blocks that fly off the board.
+// Blocks that fly off the board
 
 void BlockLayer::AddFlyingBlock(Ref<Block> block) { _flyingBlocks.push_back(block); }
 void BlockLayer::RemoveFlyingBlock(Ref<Block> block) { std::erase(_flyingBlocks, block); }
 
-// The whole board.
+// The whole board
 
 int BlockLayer::CountSpecialBlocks(bool lockedToo) {
     int count = 0;

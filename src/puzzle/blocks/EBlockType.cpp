@@ -282,7 +282,7 @@ std::vector<int> GetBlockGroupIds(int type) {
 
 int GetMaxBlockTarget(int type) { return IsHoneyBlock(type) ? HONEY_LV_3 : type; }
 
-// Goals.
+// Goals
 
 int ConvertMissionId(int type) {
     switch (type) {

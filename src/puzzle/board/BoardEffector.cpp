@@ -4,8 +4,8 @@
 
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/Quillon.h"
-#include "events/TacoRacing.h"
+#include "events/quillon/Quillon.h"
+#include "events/taco_racing/TacoRacing.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -75,7 +75,7 @@ void BoardEffector::Clear() {
     _iceEffector.reset();
 }
 
-// Cells in a blast.
+// Cells in a blast
 
 void BoardEffector::DisplayTileExplosionEffect(int cell, Transform* parent) {
     if (!LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell)) return;
@@ -102,7 +102,7 @@ void BoardEffector::DisplayTileEdgeEffect(const std::vector<int>& cells, int loo
         }
 }
 
-// Ice.
+// Ice
 
 void BoardEffector::DisplayIceExplosion(int cell, int oldType, int newType) {
     if (_iceEffector) _iceEffector->Display(cell, oldType, newType);
@@ -119,7 +119,7 @@ Routine BoardEffector::Co_DisplayIceIdle() {
     }
 }
 
-// The sea and bread.
+// The sea and bread
 
 void BoardEffector::DisplaySeaWaterEffect(int cell) {
     EffectPool::it().Play(EInGameEffect::BOARD_SEA_SPREAD, *LayerManager::it().EffectLayer()->transform,

@@ -39,7 +39,7 @@ void BoardLayer::Describe(Fields& field) {
     field("floatingObjectContainer", _floatingObjectContainer);
 }
 
-// The start and the end of a stage.
+// The start and the end of a stage
 
 void BoardLayer::PreInit() {
     if (!_floatingObjectController) _floatingObjectController = std::make_unique<FloatingObjectController>();
@@ -113,7 +113,7 @@ void BoardLayer::Clear() {
     if (_floatingObjectController) _floatingObjectController->Clear();
 }
 
-// Hits.
+// Hits
 
 void BoardLayer::RemoveTiles(const BlockRemovalInfo& info) {
     if (_tileController) _tileController->RemoveTiles(info);
@@ -142,7 +142,7 @@ void BoardLayer::RemoveAt(int cell) {
     LayerManager::it().HiddenObjectLayer()->Attack(cell);
 }
 
-// Tile objects.
+// Tile objects
 
 Ref<BoardTile> BoardLayer::GetBoardTileAt(int cell) const {
     return size_t(cell) < _boardTiles.size() ? _boardTiles[size_t(cell)] : nullptr;
@@ -168,7 +168,7 @@ void BoardLayer::SetBoardTileAt(Ref<BoardTile> tile, int cell) {
     _boardTiles[size_t(cell)] = tile;
 }
 
-// What floats on the water.
+// What floats on the water
 
 void BoardLayer::MoveFloatingObject(int from, int to, float seconds) {
     if (_floatingObjectController) _floatingObjectController->MoveFloatingObject(from, to, seconds);
@@ -194,7 +194,7 @@ Ref<FloatingObject> BoardLayer::GetFloatingObjectAt(int cell) const {
     return _floatingObjectController ? _floatingObjectController->GetFloatingObjectAt(cell) : nullptr;
 }
 
-// Paint.
+// Paint
 
 void BoardLayer::DrawStaticWay(const std::vector<Ref<IStaticWayDrawable>>& tiles, int cell, int type,
                                bool redrawsNeighbours) {

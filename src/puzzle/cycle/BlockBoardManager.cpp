@@ -20,7 +20,7 @@
 static const StageData& Stage() { return StageDataManager::it().stageData; }
 static bool CanHoldBlock(int cell) { return LayerManager::it().BoardLayer()->IsBlockPlaceablePosition(cell); }
 
-// Types for single cells.
+// Types for single cells
 
 // Colours that a blender beside the cell waits for: it shall not get them for nothing.
 static std::vector<int> GetAdjacentBlenderTargetTypes(int cell) {
@@ -46,7 +46,7 @@ static int GetInitialTypeAt(int cell) {
     return isCrossing && preset == EBlockType::TRAM ? preset : -1;
 }
 
-// Boards.
+// Boards
 
 // Fills the map until it has a move and no match. What lies before the first match is kept from one try to the next.
 template <class Fill> bool BlockBoardManager::TryToMakeBoard(std::vector<int>& map, const Fill& getTypeAt) {
@@ -146,7 +146,7 @@ bool BlockBoardManager::CheckMatchingBlockExist() {
     return _hintFinder.FindHintBlocks(LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus());
 }
 
-// Shuffles.
+// Shuffles
 
 std::vector<int> BlockBoardManager::ReinitBlockBoardOnShuffle(const std::vector<int>& cells,
                                                               const std::vector<int>& shuffleMap) {

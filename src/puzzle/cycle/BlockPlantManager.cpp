@@ -54,7 +54,7 @@ void BlockPlantManager::Clear() {
     _maxBlockController.Clear();
 }
 
-// Places.
+// The cells where new blocks come in
 
 int BlockPlantManager::GetExternalDefaultGravity(int index) {
     switch (GetExternalPlantSide(index)) {
@@ -71,7 +71,7 @@ Vector3 BlockPlantManager::GetPlantLocalPosition(int index) {
     return Coordinate::ToBlockPositionIncludingPlant(index);
 }
 
-// Plants.
+// Plants
 
 const std::vector<BlockPlant>& BlockPlantManager::GetBlockPlantsAt(int index) const {
     static const std::vector<BlockPlant> NONE;
@@ -90,7 +90,7 @@ int BlockPlantManager::GetGravityDirectionAt(int index) const {
     return plants.empty() ? int(EDirection::NONE) : plants.front().Direction();
 }
 
-// What they feed.
+// What they feed
 
 int BlockPlantManager::GetPlantIndexByGravity(int cradle) const {
     const int place = IndexUtil::GetPlantIndexByDirection(cradle, GravityManager::it().GetGravityAt(cradle));
@@ -123,7 +123,7 @@ bool BlockPlantManager::CanSlideTo(int from, int to) const {
     return board.IsBlockPlaceablePosition(from) || IsNextPositionOfPlant(from, to);
 }
 
-// New blocks.
+// New blocks
 
 // A new block may have to wait outside the board. Its fading in begins anew in every frame until it is on its way.
 static Routine Co_FadeInOnItsWay(Ref<Block> block) {

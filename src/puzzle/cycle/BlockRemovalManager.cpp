@@ -47,7 +47,7 @@ static ObstacleLayer& Obstacles() { return *LayerManager::it().ObstacleLayer(); 
 
 static bool Has(const std::vector<int>& cells, int cell) { return std::ranges::find(cells, cell) != cells.end(); }
 
-// A move.
+// A move
 
 // The cells that a rainbow leaves to the match beside it, and those where nothing is left, drop out of its links.
 static void CheckRainbowMatchIndice(BlockRemovalInfo& rainbow, const std::vector<int>& matched) {
@@ -83,7 +83,7 @@ void BlockRemovalManager::RemoveMatchedBlockInfos(const std::vector<RemovalRecor
     for (const RemovalRecord& info : infos) RemoveMatchedBlockInfo(info);
 }
 
-// A record.
+// Carrying out one removal
 
 static void ShakeAroundBlocks(const BlockRemovalInfo& info) {
     static constexpr float SECONDS_PER_RING = 0.2f;
@@ -148,7 +148,7 @@ void BlockRemovalManager::PlayNormalBlockRemovalSound() {
     SoundManager::Instance().PlaySFX("Block_Match" + std::to_string(_matchComboCount));
 }
 
-// Blasts.
+// Blasts
 
 static void DisplayTileEdgeEffect(const BlockRemovalInfo& info) {
     using enum EBlockRemovalType;
@@ -187,7 +187,7 @@ void BlockRemovalManager::RemoveBlockDelayed(int index, const RemovalRecord& inf
     RemoveBlockAtOrMovingTo(index, info, setsOff);
 }
 
-// A cell.
+// A cell
 
 void BlockRemovalManager::RemoveBlocksAtOrMovingTo(const std::vector<int>& indice, const RemovalRecord& info) {
     for (const int cell : indice) RemoveBlockAtOrMovingTo(cell, info, true);
@@ -247,7 +247,7 @@ void BlockRemovalManager::OnBlockRemoved(int index) {
     BlockStableJudgeManager::it().Look();
 }
 
-// Other causes.
+// Other causes
 
 void BlockRemovalManager::RemoveAt(int index, EBlockRemovalType type, bool hasPaint) {
     if (!IndexUtil::IsCell(index)) return;
@@ -289,7 +289,7 @@ void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {
     LayerManager::it().EffectLayer()->StopHint();
 }
 
-// The robot cleaner.
+// The robot cleaner
 
 static bool CheckPaintDrawableByMovingCleaner(int cell) {
     if (!Board().HasPaintAt(cell) || Obstacles().HasLockingBlockObstacleAt(cell)) return false;
@@ -346,7 +346,7 @@ void BlockRemovalManager::RemoveArrivedRobotCleaner(Ref<Block> cleaner, int inde
     RemoveMatchedBlockInfo(info);
 }
 
-// Other attacks.
+// Other attacks
 
 void BlockRemovalManager::RemoveByRCReceiver(const RCReceiverBlock& receiver) {
     RemoveMatchedBlockInfo(
@@ -376,7 +376,7 @@ bool BlockRemovalManager::RemoveCheeseBallByShuffle() {
     return true;
 }
 
-// For others.
+// Answers for other managers
 
 RemovalRecord BlockRemovalManager::CreateRemovalInfo(EBlockRemovalType matchType, int srcIndex,
                                                      std::vector<int> matchedIndice) const {

@@ -48,7 +48,7 @@ public:
     bool RemoveBlockAtOrMovingTo(int index, const RemovalRecord& info, bool setsOff);
     void OnBlockRemoved(int index);  // lets the next block come
 
-    // Records for others: of a match, of a special block swapped with a partner (or -1), and of one by itself. None
+    // Records for others: of a match, of a special block swapped with a partner (or -1), and of one by itself. Null
     // when nothing would be removed.
     RemovalRecord CreateRemovalInfo(EBlockRemovalType matchType, int srcIndex, std::vector<int> matchedIndice) const;
     RemovalRecord CreateSpecialRemovalInfo(int srcIndex, int partner) const;

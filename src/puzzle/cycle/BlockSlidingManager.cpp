@@ -102,7 +102,7 @@ void BlockSlidingManager::KeepDistance(BlockSlider& slider) {
     keepFrom(_columns[diagonals]);
 }
 
-// Starts.
+// Starts
 
 void BlockSlidingManager::SlideAllBlocks() {
     if (IsAllStopped()) return;
@@ -252,7 +252,7 @@ void BlockSlidingManager::SlideAfterRemoved(int cell, Ref<Block> removed) {
     BlockRemovalManager::it().OnBlockRemoved(cell);
 }
 
-// What moves.
+// What moves
 
 bool BlockSlidingManager::IsMovingBlock(const Ref<Block>& block) const {
     return std::ranges::find(_movingBlocks, block) != _movingBlocks.end();
@@ -301,7 +301,7 @@ void BlockSlidingManager::AddAllBlockStoppedCallback(std::function<void()> callb
     _onAllBlockStopped.push_back(std::move(callback));
 }
 
-// Told by the blocks' sliders.
+// Told by the blocks' sliders
 
 void BlockSlidingManager::LeaveTo(int from, int to, bool intoWarp) {
     const Ref<Block> block = GetBlockMovingTo(from);

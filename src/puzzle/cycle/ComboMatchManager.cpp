@@ -34,7 +34,7 @@ void ComboMatchManager::Clear() {
 
 void ComboMatchManager::ClearMatchInfos() { _info.clear(); }
 
-// Chains.
+// Chains
 
 static bool IsLastpang() { return InGameController::Instance().Flow()->IsLastpang(); }
 
@@ -120,7 +120,7 @@ ComboMatchInfo* ComboMatchManager::GetMatchInfoById(int id) const {
     return found != _info.end() ? found->get() : nullptr;
 }
 
-// What the player sees.
+// What the player sees
 
 void ComboMatchManager::DisplayComboAt(int cell, int chainId) {
     ComboMatchInfo* chain = GetMatchInfoById(chainId);

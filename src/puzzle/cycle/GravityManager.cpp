@@ -17,7 +17,7 @@ static bool TakesBlocks(int cell) { return LayerManager::it().BoardLayer()->IsBl
 
 static int Turned(int direction, int steps) { return (direction + steps + EDirection::COUNT) % EDirection::COUNT; }
 
-// The tables.
+// The tables
 
 void GravityManager::Init() {
     _gravityList = StageDataManager::it().stageData.GravityDatas();
@@ -65,7 +65,7 @@ bool GravityManager::HasNormalGravityDirection() const {
     return std::ranges::all_of(_gravityList, [](int direction) { return direction == EDirection::BOTTOM; });
 }
 
-// The way on.
+// The way on
 
 int GravityManager::GetNextIndex(int cell) const { return GetNextIndex(cell, EDirection::BOTTOM); }
 
@@ -91,7 +91,7 @@ int GravityManager::GetMovingDirectionByIndex(int from, int to) {
     return isForward ? EDirection::BOTTOM_LEFT : EDirection::TOP_RIGHT;
 }
 
-// The way into a cell.
+// The way into a cell
 
 bool GravityManager::CanSlideTo(int from, int to) const {
     const StageDataManager& stage = StageDataManager::it();
@@ -124,7 +124,7 @@ int GravityManager::GetSlidableIndexDirectly(int cell) const {
     return size_t(cell) < _directTable.size() ? _directTable[size_t(cell)] : -1;
 }
 
-// The order of removals.
+// The order of removals
 
 // Two neighbours can each have a reason to go first, so this is no order that std::sort may be given.
 void GravityManager::Sort(std::vector<int>& cells) const {

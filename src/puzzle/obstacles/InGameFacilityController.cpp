@@ -50,7 +50,7 @@ void InGameFacilityController::Clear() {
     end(_warpController);
 }
 
-// Water.
+// Water
 
 bool InGameFacilityController::Process() {
     const InGameController& stage = InGameController::Instance();
@@ -71,7 +71,7 @@ void InGameFacilityController::OnFacilityWorked(const std::vector<int>& updatedC
     else BlockRemovalManager::it().RemoveMatchedBlockInfos(matches);
 }
 
-// What the board waits for.
+// What the board waits for
 
 bool InGameFacilityController::CheckStable() const {
     return !(_droneController && _droneController->HasFlyingDrone()) &&
@@ -90,7 +90,7 @@ bool InGameFacilityController::CheckTouchable() const {
     return (!_droneController || _droneController->CheckTouchable()) && !WeatherManager::it().IsProcessing();
 }
 
-// Warps.
+// Warps
 
 // From where the cell's gravity brings blocks: a cell, or a place outside the board.
 static int PlaceUpstreamOf(int cell) {

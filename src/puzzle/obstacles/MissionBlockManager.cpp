@@ -26,7 +26,7 @@ MissionBlockManager::~MissionBlockManager() = default;
 
 MissionBlockManager& MissionBlockManager::it() { return Single<MissionBlockManager>(); }
 
-// The life of the controllers.
+// The life of the controllers
 
 template <class T> static void Begin(std::unique_ptr<T>& controller) {
     controller = std::make_unique<T>();
@@ -86,7 +86,7 @@ PaintBucketController& MissionBlockManager::PaintBucketController() {
     return *_paintBuckets;
 }
 
-// What the board waits for.
+// What the board waits for
 
 bool MissionBlockManager::CheckStable() const {
     return !(_trams && !_trams->IsAllTramStable()) && !(_remoteControls && _remoteControls->HasShootingRCBlock()) &&
@@ -113,7 +113,7 @@ Routine MissionBlockManager::Co_DoRemainStableJobs() {
     BlockStableJudgeManager::it().Look();
 }
 
-// Bunnies and pigeons.
+// Bunnies and pigeons
 
 bool MissionBlockManager::HasBunnyAt(int cell) const { return _bunnies && _bunnies->HasBunnyAt(cell); }
 

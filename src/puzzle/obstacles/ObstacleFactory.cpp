@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/templates/Template.h"
+#include "events/high_level/ZarUzuziDhield.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapData.h"
@@ -11,7 +12,6 @@
 #include "puzzle/obstacles/locks/Stick.h"
 #include "puzzle/obstacles/trams/TramTunnel.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/events/ZarUzuziDhield.h"
 
 template <class T> static Ref<T> Make(const char* path, const Ref<Transform>& container) {
     const Ref<Template> original = Template::LoadFor<T>(path);

@@ -6,6 +6,8 @@
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "events/high_level/InGameZarUzuziDhieldController.h"
+#include "events/high_level/ZarUzuziDhield.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
@@ -25,8 +27,6 @@
 #include "puzzle/obstacles/locks/StickController.h"
 #include "puzzle/obstacles/trams/TramTunnelController.h"
 #include "puzzle/stage/StageDataManager.h"
-#include "stage/events/InGameZarUzuziDhieldController.h"
-#include "stage/events/ZarUzuziDhield.h"
 
 static const bool knowsObstacleLayer = ComponentClasses::Add<ObstacleLayer>("ObstacleLayer");
 
@@ -35,7 +35,7 @@ ObstacleLayer::~ObstacleLayer() = default;
 
 void ObstacleLayer::Describe(Fields& field) { field("foreLayer", _foreLayer); }
 
-// The start and the end of a stage.
+// The start and the end of a stage
 
 void ObstacleLayer::PreInit() {
     const ObstacleData& data = StageDataManager::it().stageData.obstacleData;
@@ -74,7 +74,7 @@ void ObstacleLayer::SetShieldController(std::unique_ptr<InGameZarUzuziDhieldCont
     _zarUzuziDhieldController = std::move(shields);
 }
 
-// Tunnels: where a tram line begins and ends, and wherever it turns.
+// Tunnels: where a tram line begins and ends, and wherever it turns
 
 void ObstacleLayer::CreateTramTunnels() {
     if (!MissionBlockManager::it().TramController()) return Log::Error("TramController is null");
@@ -107,7 +107,7 @@ void ObstacleLayer::CreateTramTunnel(int cell, int direction, int from, int to, 
     _tramTunnelController->CreateTunnel(cell, direction, from, to, type);
 }
 
-// What the obstacles forbid.
+// What the obstacles forbid
 
 bool ObstacleLayer::HasLockingBlockObstacleAt(int cell) const { return HasPretzelAt(cell) || !IsMatchableIndex(cell); }
 
@@ -167,7 +167,7 @@ int ObstacleLayer::GetHeadTailTramTunnelIndex(int railCell, bool head) const {
     return tunnel ? tunnel->Index() : -1;
 }
 
-// Hits.
+// Hits
 
 void ObstacleLayer::AttackLockingBlockObstacleAt(int cell) {
     CheckPretzel(cell);
@@ -209,7 +209,7 @@ void ObstacleLayer::CheckBubbleWrapAllRemoved(int groupId) {
     if (_bubbleWrapController) _bubbleWrapController->CheckAllRemoved(groupId);
 }
 
-// Water.
+// Water
 
 void ObstacleLayer::FlowObstacles(int from, int to, float seconds) {
     if (_pretzelController) _pretzelController->Flow(from, to, seconds);
@@ -221,7 +221,7 @@ void ObstacleLayer::SinkRise(int sinkingCell, int risingCell, float seconds) {
     else PretzelController::ReportMoved();
 }
 
-// Depth.
+// Depth
 
 float ObstacleLayer::GetZPosAt(int cell) const {
     return transform->LocalPosition().z + Coordinate::GetZPosAt(cell, -5, -0.001f);

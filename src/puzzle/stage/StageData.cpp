@@ -9,7 +9,7 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/stage/StageLists.h"
 
-// Cells of the board.
+// Cells of the board
 
 static int ValueAt(const std::vector<int>& cells, int cell, int otherwise) {
     return cell >= 0 && cell < int(cells.size()) ? cells[size_t(cell)] : otherwise;
@@ -49,7 +49,7 @@ void StageData::SetEveryoneTubeBoard() {
     }
 }
 
-// What comes in, and where.
+// What comes in, and where
 
 void StageData::AddPossibleBlockType(int type) { StageLists::AddOnce(_possibleBlockTypes, type); }
 
@@ -102,7 +102,7 @@ void StageData::SetItemEnableIndex(int itemId, std::vector<int> cells) {
     else _itemEnableIndice.push_back({itemId, std::move(cells)});
 }
 
-// Water.
+// Water
 
 const WaterwayData* StageData::GetWaterwayData(int cell) const {
     return StageLists::FindFirst(_waterwayDatas, [cell](const WaterwayData& way) { return way.IsWaterwayIndex(cell); });
@@ -138,7 +138,7 @@ void StageData::RemoveGullyData(int cell) {
 
 void StageData::SetFloatingObjectAt(int cell, int type) { CellType::Set(_floatingDatas, cell, type); }
 
-// What the stage needs.
+// What the stage needs
 
 template <class Rule> static bool HasAny(const std::vector<int>& types, const Rule& rule) {
     return std::ranges::any_of(types, [&](int type) { return rule(type); });

@@ -18,7 +18,7 @@ namespace StageTextHiding {
 
 bool IsHidingLine(const Outline& line);
 
-// The board has one letter for each cell. Raises what is wrong.
+// The board has one letter for each cell. Throws what is wrong.
 void Read(const Outline& text, const std::string& board, StageData& stage);
 
 }  // namespace StageTextHiding

@@ -22,7 +22,7 @@ struct Outline;
 // Two lines may cross where both run straight.
 namespace StageTextTrams {
 
-// The arrows have one letter for each cell. Raises what is wrong.
+// The arrows have one letter for each cell. Throws what is wrong.
 void ReadLine(const Outline& line, const std::string& arrows, StageData& stage);
 
 }  // namespace StageTextTrams

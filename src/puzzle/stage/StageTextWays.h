@@ -26,7 +26,7 @@ namespace StageTextWays {
 bool IsWayLine(const Outline& line);
 std::string LettersOf(const Outline& line);
 
-// The board has one letter for each cell, and gridBelow gives the same for the rows below a line. Raises what is wrong.
+// The board has one letter for each cell, and gridBelow gives the same for the rows below a line. Throws what is wrong.
 void Read(const Outline& text, const std::string& board, const std::function<std::string(const Outline&)>& gridBelow,
           StageData& stage);
 

@@ -2,7 +2,7 @@
 
 #include "server/calls/Call.h"
 
-// The player's attributes, flags and items, and how far he has come in the stages.
+// The player's attributes, flags and items, and how far they have come in the stages.
 struct PlayerCalls : CallFamily {
     static constexpr Call<> userAttr{Method::USERATTR, {USER_ID}};
     static constexpr Call<Number, Number> userAttr_level_set{Method::USERATTR_LEVEL_SET, {USER_ID, LEVEL, EXP}};

@@ -14,7 +14,7 @@
 #include "engine/values/Text.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
-// How OfflineValidationDataManager changes cash, stars, hearts and items.
+// How OfflineValidationDataManager changes cash, stars, hearts and items
 
 using ServerStatics::OfflineAction;
 

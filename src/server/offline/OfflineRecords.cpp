@@ -20,8 +20,8 @@
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "events/Halloween19.h"
-#include "events/Summer19.h"
+#include "events/mission_event/Halloween19.h"
+#include "events/mission_event/Summer19.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
 // How OfflineValidationDataManager changes the player's records. Each is uploaded whole.

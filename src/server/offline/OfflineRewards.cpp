@@ -14,8 +14,8 @@
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "events/GrowthPackage.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "shop/offers/GrowthPackage.h"
 
 // How OfflineValidationDataManager grants the rewards of live events. Flags remember what was granted.
 

@@ -9,11 +9,14 @@ static constexpr std::string_view COLLECTIONS[] = {"mission_stat_set",    "ev_mi
                                                    "structure_skins_set", "character_set",       "user_flag_set",
                                                    "stage_set",           "stage_info",          "user_attr"};
 
-static constexpr const char *DATA = "DATA", *LOG_INDEX = "LOG_INDEX", *HEART_TM = "HEART_TM",
-                            *LATEST_UPDATE_TIME_TO_SERVER = "LATEST_UPDATE_TIME_TO_SERVER",
-                            *OFFLINE_VALIDATE_LOG = "OFFLINE_VALIDATE_LOG",
-                            *OFFLINE_VALIDATE_LOG_CRC = "OFFLINE_VALIDATE_LOG_CRC", *SAVE_NUMBER = "SAVE_NUMBER",
-                            *UNCACHED = "UNCACHED";
+static constexpr const char* DATA = "DATA";
+static constexpr const char* LOG_INDEX = "LOG_INDEX";
+static constexpr const char* HEART_TM = "HEART_TM";
+static constexpr const char* LATEST_UPDATE_TIME_TO_SERVER = "LATEST_UPDATE_TIME_TO_SERVER";
+static constexpr const char* OFFLINE_VALIDATE_LOG = "OFFLINE_VALIDATE_LOG";
+static constexpr const char* OFFLINE_VALIDATE_LOG_CRC = "OFFLINE_VALIDATE_LOG_CRC";
+static constexpr const char* SAVE_NUMBER = "SAVE_NUMBER";
+static constexpr const char* UNCACHED = "UNCACHED";
 
 static Json ObjectIn(Json parent, std::string_view key) {
     if (!parent[key].IsObject()) parent.Set(key, Json::Object());

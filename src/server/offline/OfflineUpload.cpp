@@ -14,7 +14,7 @@
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/popup/SimplePopup.h"
 
-// How OfflineValidationDataManager hands its log to the server, and what the answer leads to.
+// How OfflineValidationDataManager hands its log to the server, and what the answer leads to
 
 static constexpr const char* ERROR_WIPED = "0";
 

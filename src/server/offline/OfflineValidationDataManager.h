@@ -38,7 +38,7 @@ public:
 
     static OfflineValidationDataManager& Instance() { return Single<OfflineValidationDataManager>(); }
 
-    // The state and its file. They belong to the player who signed in last, also after the model has forgotten him.
+    // The state and its file. They belong to the player who signed in last, also after the model has forgotten them.
     void Init() { LoadData(); }
     void LoadData();
     void SaveData(bool savingServerModel);  // the model's cache follows in the next frame

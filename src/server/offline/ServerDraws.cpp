@@ -20,12 +20,12 @@
 #include "engine/Log.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
-#include "events/HighLevel.h"
+#include "events/high_level/HighLevel.h"
 #include "server/Server.h"
 #include "server/offline/AnswerAtOnce.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
-// The draws that Server makes on the device, and what it reads back from the player's flags.
+// The draws that Server makes on the device, and what it reads back from the player's flags
 
 namespace {
 

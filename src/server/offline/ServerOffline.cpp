@@ -11,7 +11,7 @@
 #include "server/offline/AnswerAtOnce.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
-// The calls of Server that act on the device.
+// The calls of Server that act on the device
 
 using ServerDatas::Batch;
 using ServerStatics::OfflineAction;

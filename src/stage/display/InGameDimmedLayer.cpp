@@ -9,6 +9,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/Transform.h"
 #include "engine/values/Fields.h"
+#include "events/high_level/ZarUzuziDhield.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockType.h"
@@ -22,7 +23,6 @@
 #include "puzzle/obstacles/bunnies/BushBunnyController.h"
 #include "puzzle/obstacles/bunnies/BushBunnyObject.h"
 #include "puzzle/obstacles/locks/PretzelObject.h"
-#include "stage/events/ZarUzuziDhield.h"
 
 static const bool knowsInGameDimmedLayer = ComponentClasses::Add<InGameDimmedLayer>("InGameDimmedLayer");
 

@@ -7,7 +7,7 @@
 
 class SpriteRenderer;
 
-// Darkens the board while the player aims. What he can hit is lifted in front of the darkness, and put back when it
+// Darkens the board while the player aims. What they can hit is lifted in front of the darkness, and put back when it
 // goes. Depths are those in the world, since blocks and what covers them have different parents.
 class InGameDimmedLayer : public QORBehaviour {
 public:

@@ -24,7 +24,7 @@ public:
     void OnSettingBtnClicked();
     void OnBGMBtnClicked();
     void OnEffectBtnClicked();
-    void OnEndBtnClicked();  // asks the player, and gives the stage up if he wants to
+    void OnEndBtnClicked();  // asks the player, and gives the stage up if they want to
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;

@@ -4,7 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // The gauge of an event on the stage display.
-// Not built: the live events
+// Not built: events in a stage
 class EventBlockGaugeUI : public QORBehaviour {
 public:
     bool IsFull() const { return false; }

@@ -6,11 +6,11 @@
 #include "engine/Math.h"
 #include "engine/Single.h"
 #include "engine/objects/Component.h"
-#include "stage/events/InGameBurritoController.h"
-#include "stage/events/InGameQuillonController.h"
+#include "events/burrito/InGameBurritoController.h"
+#include "events/quillon/InGameQuillonController.h"
 
 // The live events that act in the stage at hand.
-// Not built: the live events
+// Not built: events in a stage
 class InGameEventManager : public Object {
 public:
     using RangeData = std::vector<std::pair<int, int>>;  // rows and columns away; 999 is a whole line
@@ -34,7 +34,7 @@ public:
     int GetRunningEventGaugeBlockId() const { return -1; }
     void DisplayEventBlockEnergy(Vector3 /*position*/) {}
 
-    // What the blocks of an event hit. None when it doesn't act here.
+    // What the blocks of an event hit. Null when it doesn't act here.
     const RangeData* QuillonRangeData() const { return nullptr; }
     const RangeData* BurritoRangeData() const { return nullptr; }
 

@@ -6,7 +6,7 @@
 class EventBlockGaugeUI;
 
 // What a live event shows on the stage display.
-// Not built: the live events
+// Not built: events in a stage
 class InGameEventUIController : public Object {
 public:
     void Init(Transform& /*canvas*/) {}  // builds its gauge there

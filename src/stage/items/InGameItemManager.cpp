@@ -15,7 +15,7 @@
 #include "data/statics/Systems.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "events/Taro.h"
+#include "events/taro/Taro.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "stage/InGameController.h"

@@ -5,7 +5,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/values/Text.h"
-#include "events/Taro.h"
+#include "events/taro/Taro.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
 #include "puzzle/blocks/effects/EffectLayer.h"

@@ -37,10 +37,10 @@ public:
 
 private:
     static constexpr float TIME_FOR_IDLE2 = 10, COVER_REMOVAL_TIME = 1;  // seconds
-    static constexpr const char *COVER_ANI_LABEL_IDLE_1 = "FX1_itemax1_UI_idle1",
-                                *COVER_ANI_LABEL_IDLE_2 = "FX1_itemax1_UI_idle2",
-                                *COVER_ANI_LABEL_CLOSE = "FX1_itemax1_UI_close1",
-                                *COVER_ANI_LABEL_REMOVE = "FX1_itemax1_UI_remove1";
+    static constexpr const char* COVER_ANI_LABEL_IDLE_1 = "FX1_itemax1_UI_idle1";
+    static constexpr const char* COVER_ANI_LABEL_IDLE_2 = "FX1_itemax1_UI_idle2";
+    static constexpr const char* COVER_ANI_LABEL_CLOSE = "FX1_itemax1_UI_close1";
+    static constexpr const char* COVER_ANI_LABEL_REMOVE = "FX1_itemax1_UI_remove1";
     static constexpr int LOCKED = -1;  // as a count
 
     void ShowCount(int count);

@@ -4,7 +4,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
-#include "events/Hero.h"
+#include "events/hero/Hero.h"
 #include "events/pizza/DroneAtStake.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/popups/GoalRow.h"

@@ -5,7 +5,7 @@
 class Image;
 class Label;
 
-// Asks whether the player really leaves the stage, and shows what he would lose.
+// Asks whether the player really leaves the stage, and shows what they would lose.
 class PopupInGameExit : public QorPopup {
 public:
     enum class EParam { CONTINUE, RESTART, EXIT };  // the answer; who quits gets RESTART

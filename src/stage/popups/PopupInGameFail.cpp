@@ -19,7 +19,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
-#include "events/Punch.h"
+#include "events/punch/Punch.h"
 #include "locale/ProjectExtensions.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"

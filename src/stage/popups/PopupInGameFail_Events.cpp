@@ -10,11 +10,11 @@
 #include "engine/interface/Toggle.h"
 #include "engine/motion/Animator.h"
 #include "engine/values/Text.h"
-#include "events/Pizza.h"
-#include "events/Punch.h"
-#include "events/TacoRacing.h"
 #include "events/pizza/DroneAtStake.h"
+#include "events/pizza/Pizza.h"
 #include "events/punch/PanelPunchSmall.h"
+#include "events/punch/Punch.h"
+#include "events/taco_racing/TacoRacing.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/records/InGameDataManager.h"
@@ -33,7 +33,7 @@ static int PunchStreak() {
     return runs.empty() ? 0 : Punch::It().GetProgressData(runs.front()->subevent_id);
 }
 
-// The player's rank when the tacos of this stage would take him past the one ahead, else -1.
+// The player's rank when the tacos of this stage would take them past the one ahead, else -1.
 static int GetOvertakingLevel() {
     const auto [rank, racers] = TacoRacing::It().GetSortedUsers();
     if (rank <= 1) return -1;

@@ -37,10 +37,10 @@ public:
     enum class EParam { CLOSED_BY, IS_HIGH_STAGE, IS_RESTART, PARAM_KEY_CLICK_BUTTON };
 
     // Under CLOSED_BY.
-    static constexpr const char *CLOSED_BY_BTN_CLOSE = "CLOSED_BY_BTN_CLOSE",
-                                *CLOSED_BY_BTN_START = "CLOSED_BY_BTN_START",
-                                *CLOSED_BY_POPUP_HEART = "CLOSED_BY_POPUP_HEART",
-                                *CLOSED_BY_POPUP_ITEM_SHOP = "CLOSED_BY_POPUP_ITEM_SHOP";
+    static constexpr const char* CLOSED_BY_BTN_CLOSE = "CLOSED_BY_BTN_CLOSE";
+    static constexpr const char* CLOSED_BY_BTN_START = "CLOSED_BY_BTN_START";
+    static constexpr const char* CLOSED_BY_POPUP_HEART = "CLOSED_BY_POPUP_HEART";
+    static constexpr const char* CLOSED_BY_POPUP_ITEM_SHOP = "CLOSED_BY_POPUP_ITEM_SHOP";
 
     // The ways here (PopupInGameStart_Entry.cpp). GoStage leads from another popup to the player's next stage, or to
     // what there is for those who have cleared all; without showOrReserved it waits until that popup has gone.

@@ -5,8 +5,8 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "events/Burrito.h"
-#include "events/HighLevel.h"
+#include "events/burrito/Burrito.h"
+#include "events/high_level/HighLevel.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -23,7 +23,7 @@ template <class Popup> static void ShowOrReserve(bool isAtOnce) {
     else PopupManager::Instance().Reserve<Popup>();
 }
 
-// The season that the player may take part in, or none.
+// The season that the player may take part in, or null.
 static const ServerStatics::PermanentEvent* EnterHighLevelSeason() {
     const auto seasons = EventHelper::HighLevel::It().Get(true);
     if (seasons.empty()) return nullptr;
@@ -54,7 +54,7 @@ void PopupInGameStart::GoStage(std::function<void(bool)> onCheckHighLevel, std::
     }
 }
 
-// Hands in the points that the player has gathered for the team's burrito. When that fails, he keeps them.
+// Hands in the points that the player has gathered for the team's burrito. When that fails, they keep them.
 void PopupInGameStart::PreProcess(std::function<void()> onReady) {
     EventHelper::Burrito& burrito = EventHelper::Burrito::It();
     const auto runs = burrito.Get(true, false);

@@ -10,7 +10,7 @@
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
-#include "events/Pizza.h"
+#include "events/pizza/Pizza.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "shop/PopupHeartShop.h"

@@ -13,9 +13,9 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Time.h"
 #include "engine/values/Text.h"
-#include "events/Hero.h"
-#include "events/Pizza.h"
-#include "events/Punch.h"
+#include "events/hero/Hero.h"
+#include "events/pizza/Pizza.h"
+#include "events/punch/Punch.h"
 #include "events/quillon/InGameComboFinderData.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/stage/StageDataManager.h"
@@ -95,7 +95,7 @@ void InGameDataManager::CountAttempt() {
     Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT, std::max(tries, ended) + 1);
 }
 
-// The board.
+// The board
 
 void InGameDataManager::AddRemovedBlockType(int blockType, int removalType) {
     ++_play.removedBlocks[blockType];
@@ -165,7 +165,7 @@ int InGameDataManager::FindComboCount(const InGameComboFinderData& finder) const
     return finder.GetComboCount(_play.combos);
 }
 
-// The cost.
+// The cost
 
 int InGameDataManager::GetUsedItemCount(int itemId) const { return CountIn(_play.usedItems, itemId); }
 
@@ -196,7 +196,7 @@ int InGameDataManager::GetUsedCashAmount() const {
     return cash;
 }
 
-// What outlives the attempt.
+// What outlives the attempt
 
 int InGameDataManager::GetStageTryCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT); }
 int InGameDataManager::GetStageFailCount() const { return Stored(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_FAIL_COUNT); }

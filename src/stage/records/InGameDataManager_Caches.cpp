@@ -22,7 +22,7 @@ static void StoreText(const char* key, std::string text) {
     LocalDataManager::Instance().SetUserData<std::string>(key, std::move(text), false);
 }
 
-// The clear.
+// The clear
 
 void InGameDataManager::SaveClearInfoCache(const std::string& stageId, int cashCount) {
     if (InGameStarter::IsHighLevel() || EveryoneTubeManager::it().IsPlaying()) return;
@@ -53,7 +53,7 @@ int InGameDataManager::GetCachedClearInfoCashCount() const {
     return Stored(ELOCAL_DATA_KEY::INGAME_DATA_CACHED_CLEAR_INFO_CASH_CNT);
 }
 
-// The tube run.
+// The tube run
 
 static void StoreNewTubeRun(int race, std::string campaign, std::string gameKey) {
     StoreText(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_EVENT_CAMPAIGN, std::move(campaign));

@@ -7,9 +7,9 @@
 #include "engine/values/DateTime.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
-#include "events/Pizza.h"
-#include "events/Quillon.h"
-#include "events/Taro.h"
+#include "events/pizza/Pizza.h"
+#include "events/quillon/Quillon.h"
+#include "events/taro/Taro.h"
 #include "events/tube/EveryoneTube.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/goals/MissionManager.h"
@@ -78,7 +78,7 @@ bool InGameDataManager::UserflagCallRequired(const Json& calls) {
     return countOf(EServerMethod::USERFLAG) == 0 && countOf(EServerMethod::USERFLAG_UPDATE) > 1;
 }
 
-// The statistics.
+// The statistics
 
 void InGameDataManager::SendStageResult(EMissionResult result) const {
     const EveryoneTubeManager& tube = EveryoneTubeManager::it();

@@ -3,7 +3,7 @@
 #include "engine/objects/Component.h"
 
 // What is shown during a run: loading between its levels, and rewards that fly off the board.
-// Not built: tube runs
+// Not built: tube
 class EveryoneTubeEffector : public Object {
 public:
     static constexpr float LOADING_ANIMATION_OPEN_TIME = 0.34f;  // seconds

@@ -6,7 +6,7 @@
 #include "engine/Single.h"
 
 // A run through one level after another, as far as the turns last.
-// Not built: tube runs
+// Not built: tube
 class EveryoneTubeManager {
 public:
     enum class ETubeStageType { NORMAL, HIDDEN };

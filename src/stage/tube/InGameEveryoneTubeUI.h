@@ -4,7 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 
 // The live ranking beside the board during a run.
-// Not built: tube runs
+// Not built: tube
 class InGameEveryoneTubeUI : public QORBehaviour {
 public:
     void Init() {}

@@ -193,7 +193,7 @@ bool InGameTutoManager::CheckSwapTutoValid(int cell, int other) const {
     return IsTouchableIndex(cell) && IsTouchableIndex(other) && CurrentScene()->WaitsForSwap();
 }
 
-// What he has done
+// What they have done
 
 void InGameTutoManager::SetStatus(EIngameTutoStatus status) {
     using enum EIngameTutoStatus;

@@ -57,7 +57,7 @@ public:
     bool IsTouchableIndex(int index) const;
     bool CheckSwapTutoValid(int cell, int other) const;
 
-    // What he has done.
+    // What they have done.
     void SetStatus(EIngameTutoStatus status);
     void OnScreenTapped();
     void ShowPreviousScene();

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// How far the player has come, and what he owns.
+// How far the player has come, and what they own.
 struct Standing {
     int stage = 0, stars = 0, cash = 0, hearts = 0;
     std::vector<std::string> missions;  // those that are done, sorted

@@ -6,7 +6,7 @@
 class Camera;
 class QorPopup;
 
-// What popups publish for the scene below them, which they don't know.
+// What popups publish for the scene below them, which they don't know
 
 // A popup has been opened or has gone. The count is that of all open ones now.
 struct MessageOpenedPopup {

@@ -5,7 +5,7 @@
 class Button;
 class Label;
 
-// Tells the player that he has cleared every stage there is, and offers the update when a newer game has more.
+// Tells the player that they have cleared every stage there is, and offers the update when a newer game has more.
 class PopupAllClear : public QorPopup {
 public:
     void OnButtonEvent(Button& button) override;

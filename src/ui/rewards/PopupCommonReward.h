@@ -5,7 +5,7 @@
 class Button;
 class Label;
 
-// Tells the player what he has been given: up to four pictures in a row, and a sentence. It grants nothing.
+// Tells the player what they have been given: up to four pictures in a row, and a sentence. It grants nothing.
 //
 //   PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", std::string("1:0:100,5:0:3")}});
 //

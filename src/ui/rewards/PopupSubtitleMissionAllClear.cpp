@@ -7,7 +7,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
-#include "events/Christmas.h"
+#include "events/skin_collect/Christmas.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/rewards/AllClearRewardIcon.h"

@@ -16,7 +16,7 @@ namespace UiHelper {
 Routine Co_ChangePoint(Ref<Label> text, int prevPoint, int targetPoint, float jumpPower, int jumpNum, float duration,
                        std::string sfxName, std::optional<std::string> strFormat);
 
-// Centres an icon and the text beside it as a pair; either may be none. Their pivots are in their middles.
+// Centres an icon and the text beside it as a pair; either may be null. Their pivots are in their middles.
 void FitIconTextPositionX(Ref<Image> icon, Ref<Label> text, float centerX, float gap);
 
 }  // namespace UiHelper

@@ -17,7 +17,7 @@ Routine WorldMapLoader::Co_Enter() {
     AssetbundleManager::Instance().LoadWorldMapData([built]() mutable { built.Signal(); });
     co_await built.Wait();
 
-    // Whoever leaves in the middle of his arrival must not take its popups along.
+    // Whoever leaves in the middle of their arrival must not take its popups along.
     const Ref<WorldMapManager> map = WorldMapManager::Instance();
     RoutineHandle entry = StartRoutine(map->Co_Initialize());
     co_await Until([&] { return !entry || !map || isSceneChanging(); });

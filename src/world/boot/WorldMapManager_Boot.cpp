@@ -38,7 +38,7 @@
 #include "world/script/MissionScriptEventManager.h"
 #include "world/touch/WorldTouchController.h"
 
-// The entry boot, which wakes the map at every arrival, and the small duties of its life.
+// The entry boot, which wakes the map at every arrival, and the small duties of its life
 
 namespace {
 

@@ -23,11 +23,11 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Attribution.h"
 #include "events/EventHelper.h"
-#include "events/SeasonOffer.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "shop/PopupHeartShop.h"
 #include "shop/TargetedOfferManager.h"
+#include "shop/offers/SeasonOffer.h"
 #include "social/MessageBoxManager.h"
 #include "sound/SoundManager.h"
 #include "stage/records/InGameDataManager.h"
@@ -47,7 +47,7 @@
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
-// The entry schedule: what happens, in which order, when the player arrives on the map.
+// The entry schedule: what happens, in which order, when the player arrives on the map
 
 namespace {
 
@@ -240,7 +240,7 @@ Routine WorldMapManager::Co_UpdateServerModel() {
     co_await NextFrame();
 }
 
-// Everybody is back where the story has left him.
+// Everybody is back where the story has left them.
 void WorldMapManager::ResetCharacters() {
     for (const auto& [id, character] : _characterManager->CharacterObjectList()) {
         const auto record = ServerModel::Instance().character_set.Get(id);

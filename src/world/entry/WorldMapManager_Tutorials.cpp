@@ -19,7 +19,7 @@
 #include "world/script/WorldMapScriptEventManager.h"
 #include "world/touch/WorldTouchController.h"
 
-// What the map teaches, and when.
+// What the map teaches, and when
 
 void WorldMapManager::ShowTutorial(std::function<void()> onClosed, E_TUTORIAL_TYPE type) {
     const auto overlay =

@@ -14,7 +14,7 @@ struct Notice;
 }
 
 // The sign on the settings button, while the settings hold a notice that the player hasn't seen. Each player has a
-// file of the notices that he has; those of his first visit count as seen.
+// file of the notices that they have; those of their first visit count as seen.
 class SettingIconController : public Object {
 public:
     void Init(Ref<Image> inNewImage);  // looks at the notices the first time only

@@ -7,7 +7,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/HighLevel.h"
+#include "events/high_level/HighLevel.h"
 #include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "world/hud/StartInGameButtons.h"

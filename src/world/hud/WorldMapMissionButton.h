@@ -30,8 +30,11 @@ protected:
     void Start() override { setMissionNewIcon(); }
 
 private:
-    static constexpr const char *ANIM_SHOW = "show", *ANIM_IDLE = "idle", *ANIM_SHOW_ADS = "show_adx",
-                                *ANIM_IDLE_ADS = "idle_adx", *ANIM_HIDED = "hided";
+    static constexpr const char* ANIM_SHOW = "show";
+    static constexpr const char* ANIM_IDLE = "idle";
+    static constexpr const char* ANIM_SHOW_ADS = "show_adx";
+    static constexpr const char* ANIM_IDLE_ADS = "idle_adx";
+    static constexpr const char* ANIM_HIDED = "hided";
 
     static bool NoteNewMissions();
     void Announce(const char* show, const char* idle);

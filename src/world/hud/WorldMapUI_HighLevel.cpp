@@ -6,8 +6,8 @@
 #include "data/model/records/Ranking.h"
 #include "data/model/records/UserFlag.h"
 #include "engine/values/Text.h"
-#include "events/HighLevel.h"
-#include "events/highlevel/PopupHighLevel.h"
+#include "events/high_level/HighLevel.h"
+#include "events/high_level/PopupHighLevel.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
@@ -19,11 +19,13 @@
 
 namespace {
 
-// One visit of the ranking. User flags remember what the player saw the last time, so that the popup can show how he
-// has moved since.
+// One visit of the ranking. User flags remember what the player saw the last time, so that the popup can show how they
+// have moved since.
 struct RankingVisit {
-    static constexpr const char *RANK = "HIGH_LEVEL_MY_RANK", *POINT = "HIGH_LEVEL_MY_POINT",
-                                *CLEARED_STAGES = "HIGH_LEVEL_PREV_CLEARED_STAGE", *SEASON = "HIGH_LEVEL_MY_SEASON";
+    static constexpr const char* RANK = "HIGH_LEVEL_MY_RANK";
+    static constexpr const char* POINT = "HIGH_LEVEL_MY_POINT";
+    static constexpr const char* CLEARED_STAGES = "HIGH_LEVEL_PREV_CLEARED_STAGE";
+    static constexpr const char* SEASON = "HIGH_LEVEL_MY_SEASON";
     static constexpr int NEIGHBOURS = 9;       // ranks listed above and below the player's
     static constexpr float SPINNER_DELAY = 3;  // seconds
 
@@ -91,7 +93,7 @@ void RankingVisit::ShowRank(const ServerDatas::Ranking& ranking) const {
     Remember(SEASON, season);
     Remember(POINT, NumberOf(ranking.point));
 
-    // Who has climbed also sees those he has left behind.
+    // Who has climbed also sees those they have left behind.
     Server& server = Server::Instance();
     Json calls = Json::Array();
     if (rank > 0) {

@@ -15,8 +15,9 @@ namespace ServerStatics {
 struct EventMission;
 }
 
-// Which missions the player can take and how far he has come, from the tables and his state as they are now. It also
-// remembers, in a file, the missions done since the mission list last closed, so that the list can show its progress.
+// Which missions the player can take and how far they have come, from the tables and their state as they are now. It
+// also remembers, in a file, the missions done since the mission list last closed, so that the list can show its
+// progress.
 class MissionEventManager {
 public:
     using EMissionType = ServerStatics::Mission::EMissionType;

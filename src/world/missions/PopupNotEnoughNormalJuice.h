@@ -4,7 +4,7 @@
 
 class Label;
 
-// Tells the player that a mission costs more stars than he has, and leads to the next stage, where he earns one.
+// Tells the player that a mission costs more stars than they have, and leads to the next stage, where they earn one.
 class PopupNotEnoughNormalJuice : public QorPopup {
 public:
     void OnButtonEvent(Button& button) override;

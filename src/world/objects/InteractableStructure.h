@@ -22,7 +22,9 @@ protected:
     void OnDisable() override;
 
 private:
-    static constexpr const char *ANIM_IN = "In_1", *ANIM_OUT = "Out_1", *VISITOR_TAG = "Player";
+    static constexpr const char* ANIM_IN = "In_1";
+    static constexpr const char* ANIM_OUT = "Out_1";
+    static constexpr const char* VISITOR_TAG = "Player";
     static constexpr double FADE_SECONDS = 0.4;
 
     struct Faded {

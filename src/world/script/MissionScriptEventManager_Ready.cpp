@@ -16,7 +16,7 @@
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/ScriptChanges.h"
 
-// How MissionScriptEventManager puts a world back to just before one of its missions.
+// How MissionScriptEventManager puts a world back to just before one of its missions
 
 namespace {
 

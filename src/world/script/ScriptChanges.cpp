@@ -19,9 +19,14 @@
 
 namespace {
 
-constexpr const char *ENABLE_KEY = "enable", *ANIMATION_KEY = "animation", *INDEX_KEY = "index",
-                     *VISIBLE_KEY = "visible", *FIXED_KEY = "fixed", *DIRECTION_KEY = "direction",
-                     *WORLD_ID_KEY = "world_id", *CHARACTER_SKIN = "current_skin";
+constexpr const char* ENABLE_KEY = "enable";
+constexpr const char* ANIMATION_KEY = "animation";
+constexpr const char* INDEX_KEY = "index";
+constexpr const char* VISIBLE_KEY = "visible";
+constexpr const char* FIXED_KEY = "fixed";
+constexpr const char* DIRECTION_KEY = "direction";
+constexpr const char* WORLD_ID_KEY = "world_id";
+constexpr const char* CHARACTER_SKIN = "current_skin";
 
 std::string IndexText(Vector2 cell) { return Text::Format("{0},{1}", cell.x, cell.y); }
 

@@ -49,8 +49,11 @@ public:
     int GetHashCode() const { return _number; }  // its own among all graphs, for the names of its decorations
 
 private:
-    static constexpr const char *BEGIN_EVENT = "BeginEvent", *GET_EVENT = "GetEvent", *END_EVENT = "EndEvent",
-                                *SCRIPT_START = "script_start", *RUN_COMPILED_SCRIPT = "RunCompiledScript";
+    static constexpr const char* BEGIN_EVENT = "BeginEvent";
+    static constexpr const char* GET_EVENT = "GetEvent";
+    static constexpr const char* END_EVENT = "EndEvent";
+    static constexpr const char* SCRIPT_START = "script_start";
+    static constexpr const char* RUN_COMPILED_SCRIPT = "RunCompiledScript";
 
     void CallGrobalScript(HVNLuaState& script, const char* inFunctionName, const std::vector<ScriptValue>& inArgs);
     ScriptResult CallTargetScript(HVNLuaState& script, const char* inFunctionName);

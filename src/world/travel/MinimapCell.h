@@ -17,7 +17,7 @@ struct Minimap;
 }
 
 // The card of a world: its picture and name, and for an event's world how far the player has come and how long it
-// stays open. A tap takes him there.
+// stays open. A tap takes them there.
 class MinimapCell : public QORHorizontalTableViewCell {
 public:
     enum class STATUS { comingsoon, low_level, playing, closed };

@@ -28,8 +28,9 @@ namespace {
 using enum PopupSeasonMove::E_TYPE;
 using EScene = LoadingManager::ESceneType;
 
-constexpr const char *BUNDLE_URL = "ui_sprites", *BG_ALL_CLEAR_EP_1 = "bg_allclear_ep1",
-                     *BG_ALL_CLEAR_EP_2 = "bg_allclear_ep2";
+constexpr const char* BUNDLE_URL = "ui_sprites";
+constexpr const char* BG_ALL_CLEAR_EP_1 = "bg_allclear_ep1";
+constexpr const char* BG_ALL_CLEAR_EP_2 = "bg_allclear_ep2";
 
 struct SeasonMove {
     PopupSeasonMove::E_TYPE type;

@@ -8,13 +8,13 @@ class Button;
 class Image;
 class Label;
 
-// Asks whether the player wants to travel to the other world of the story, and takes him there.
+// Asks whether the player wants to travel to the other world of the story, and takes them there.
 class PopupSeasonMove : public QorPopup {
 public:
     enum class E_TYPE { none, move_ep_1to2, move_ep_2to1, move_ep_1to2_for_event, move_ep_2to1_for_event };
     enum class EParam {
         E_CONTENT,   // an E_TYPE; without it the player's world decides
-        F_CALLBACK,  // a std::function<void()> for when he agrees
+        F_CALLBACK,  // a std::function<void()> for when they agree
     };
 
     void OnButtonEvent(Button& button) override;

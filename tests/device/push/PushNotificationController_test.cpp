@@ -8,8 +8,8 @@
 #include "device/VellicorNativeExtension.h"
 #include "engine/platform/Notifications.h"
 #include "engine/values/Text.h"
-#include "events/GrowthPackage.h"
 #include "events/tube/EveryoneTube.h"
+#include "shop/offers/GrowthPackage.h"
 
 namespace {
 

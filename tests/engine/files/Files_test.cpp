@@ -103,15 +103,17 @@ TEST_F(FilesTest, FindsContentInAnyLetterCase) {
     Files::Write(folder + "/one/Image/B.png", "b");
     Files::Write(folder + "/two/Image/b.png", "another b");
     Files::Write(folder + "/two/Image/deep/c.png", "c");
+    Files::Write(folder + "/one/events/regatta/Image/boat.png", "boat");
     Files::Write(folder + "/outside.txt", "outside");
     Files::UseContentFolders({folder + "/one", folder + "/two", folder + "/missing"});
 
     EXPECT_EQ(Files::ReadContent("prefabs/ui/POPUP.json"), "popup");
     EXPECT_EQ(Files::FindContent("image/A", {".png", ".jpg"}), folder + "/one/Image/a.jpg");
     EXPECT_EQ(Files::ReadContent("image/b", {".png", ".jpg"}), "b");
+    EXPECT_EQ(Files::ReadContent("image/boat", {".png"}), "boat");  // of an event
     EXPECT_EQ(Files::ReadContent("Image/b"), std::nullopt);
     EXPECT_EQ(Files::ReadContent("../outside.txt"), std::nullopt);
-    EXPECT_EQ(Files::ListContent("image"), (std::vector<std::string>{"Image/B.png", "Image/a.jpg"}));
+    EXPECT_EQ(Files::ListContent("image"), (std::vector<std::string>{"Image/B.png", "Image/a.jpg", "Image/boat.png"}));
     Files::UseContentFolders({});
 }
 

@@ -1,13 +1,13 @@
 #include "puzzle/obstacles/ObstacleFactory.h"
 #include "Board.h"
 #include "Headless.h"
+#include "events/high_level/ZarUzuziDhield.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrapEffect.h"
 #include "puzzle/obstacles/locks/PretzelObject.h"
 #include "puzzle/obstacles/locks/Stick.h"
 #include "puzzle/obstacles/trams/TramTunnel.h"
-#include "stage/events/ZarUzuziDhield.h"
 
 class Obstacles : public Headless {
 protected:

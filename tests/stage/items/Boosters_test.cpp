@@ -29,7 +29,7 @@ size_t CountStripes() {
 
 }  // namespace
 
-// A player of the local server who taps his way into a stage.
+// A player of the local server who taps their way into a stage.
 class Boosters : public StartPopup {
 protected:
     static constexpr int AX = InGameItemManager::AX;

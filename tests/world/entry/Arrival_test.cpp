@@ -198,7 +198,7 @@ TEST_F(Arrival, ASceneThatFindsNoMapBuildsIt) {
     EXPECT_TRUE(Stands("BAKERY"));
 }
 
-// A new player's bundles come while he plays, and are stored a few at a time.
+// A new player's bundles come while they play, and are stored a few at a time.
 TEST_F(Arrival, TheMapIsNotBuiltBeforeItsBundlesAreStored) {
     StartGame();
     ASSERT_TRUE(AssetbundleManager::Instance().HasToDownloadAssetBundles());

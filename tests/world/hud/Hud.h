@@ -13,7 +13,7 @@
 #include "world/hud/WorldMapUI.h"
 #include "world/script/StoryOnTheMap.h"
 
-// A player of the local server, with running clocks. ShowMap brings him to the world map with its bars.
+// A player of the local server, with running clocks. ShowMap brings them to the world map with its bars.
 class Hud : public StoryOnTheMap {
 protected:
     void ShowMap(const char* language = "en") {

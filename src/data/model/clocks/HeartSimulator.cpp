@@ -8,7 +8,7 @@
 #include "data/model/records/UserAttr.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
-#include "events/Taro.h"
+#include "events/taro/Taro.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 

@@ -20,7 +20,7 @@ class TimedItem : public Object {
 public:
     TimedItem(ServerModel& model, int groupKey, int eventId) : _model(model), _groupKey(groupKey), _eventId(eventId) {}
 
-    // Gives the run of its event that is open longest, or none.
+    // Gives the run of its event that is open longest, or null.
     std::shared_ptr<ServerStatics::PermanentEvent> Update();
 
     TimeSpan LeftTime() const;  // as of the last Update; below 0 when it is over

@@ -8,7 +8,7 @@ class Fields;
 
 namespace ServerStatics {
 
-// An offer that a player is given for a while, once a rule holds for him.
+// An offer that a player is given for a while, once a rule holds for them.
 struct TargetedOffer {
     int id = 0;
     int group = 0;                 // one offer is drawn from a group

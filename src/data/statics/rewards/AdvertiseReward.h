@@ -6,7 +6,7 @@ class Fields;
 
 namespace ServerStatics {
 
-// A place where the player can watch an advert, how often, and what he gets for it.
+// A place where the player can watch an advert, how often, and what they get for it.
 struct AdvertiseReward {
     int id = 0;
     int enabled = 0;          // 1, or it is off

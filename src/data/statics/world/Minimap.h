@@ -19,7 +19,7 @@ struct Minimap {
     std::string min_version;         // listed from this client on
     std::string accessible_version;  // can be entered from this one on
 
-    static std::shared_ptr<Minimap> GetEventMinimap();  // the event's world that is open now, or none
+    static std::shared_ptr<Minimap> GetEventMinimap();  // the event's world that is open now, or null
 
     bool IsEventWorld() const { return type == 2; }
     bool CheckMinVersion() const;

@@ -10,7 +10,7 @@ class Json;
 
 namespace ServerStatics {
 
-// A mission of the world map: something in the town that the player mends with his stars.
+// A mission of the world map: something in the town that the player mends with their stars.
 struct Mission {
     enum EMissionType : int {
         NORMAL = 1,

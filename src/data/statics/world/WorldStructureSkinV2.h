@@ -9,8 +9,9 @@ namespace ServerStatics {
 // One of the looks that the player can choose for a group of structures.
 struct WorldStructureSkinV2 {
     static constexpr const char* event_final = "EVENT_FINAL";
-    static constexpr const char *selection_ani_key = "Select_1", *building_ani_key = "Build_1",
-                                *result_ani_key = "Complete_1";
+    static constexpr const char* selection_ani_key = "Select_1";
+    static constexpr const char* building_ani_key = "Build_1";
+    static constexpr const char* result_ani_key = "Complete_1";
 
     std::string id;
     std::string name;             // text key

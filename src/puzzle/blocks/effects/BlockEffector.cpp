@@ -5,10 +5,10 @@
 #include "core/DelayedCall.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/Christmas.h"
-#include "events/Halloween.h"
-#include "events/Spring.h"
-#include "events/TacoRacing.h"
+#include "events/skin_collect/Christmas.h"
+#include "events/skin_collect/Halloween.h"
+#include "events/skin_collect/Spring.h"
+#include "events/taco_racing/TacoRacing.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/InGameObjectPoolManager.h"
@@ -53,7 +53,7 @@ void BlockEffector::Awake() {
     _container->SetLocalPosition({0, 0, BEFORE_BLOCKS});
 }
 
-// The start and the end of a stage.
+// The start and the end of a stage
 
 void BlockEffector::Preload() {
     EffectPool& pool = EffectPool::it();
@@ -137,7 +137,7 @@ void BlockEffector::Clear() {
     StopAllRoutines();
 }
 
-// The touched cell.
+// The touched cell
 
 void BlockEffector::DisplayCursorEffect(int index) {
     const Vector2 position = Coordinate::ToBlockPosition(index);
@@ -156,7 +156,7 @@ void BlockEffector::HideCursorEffect() {
     if (_cursorEffect) _cursorEffect->gameObject->SetActive(false);
 }
 
-// Removed and swapped blocks.
+// Removed and swapped blocks
 
 Ref<EffectAnimation> BlockEffector::PlayAt(int index, EInGameEffect effect, const char* state, int degrees) {
     return EffectPool::it().Play(effect, *_container, Coordinate::ToBlockPosition(index), state, degrees);
@@ -219,7 +219,7 @@ void BlockEffector::DisplayDistortionEffect(Vector3 position) {
     distortion->Play([distortion] { GameObject::Destroy(distortion->gameObject); });
 }
 
-// The neighbours lean away.
+// The neighbours lean away
 
 void BlockEffector::LeanAway(int index, int from) {
     const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(index);
@@ -247,7 +247,7 @@ void BlockEffector::DisplayTensionAround(const std::vector<int>& indice) {
     }
 }
 
-// Remote controls.
+// Remote controls
 
 void BlockEffector::DisplayRCReceiverEffect(int index, int direction4) {
     const int direction = EDirection4Util::ConvertEDirection4ToEDirection(direction4);
@@ -293,7 +293,7 @@ void BlockEffector::DisplayRCSenderBeamEffect(int source, int destination) {
     });
 }
 
-// The champion smashes cells: sparks run along the lines of the grid, one line after another.
+// The champion smashes cells: sparks run along the lines of the grid, one line after another
 
 void BlockEffector::DisplayChamsTobbleTileEffect(int index, int attackDirection, float /*rotation*/, Vector2 size) {
     constexpr float WIDTH = GameConfig::BLOCK_WIDTH, HEIGHT = GameConfig::BLOCK_HEIGHT, DELAY_PER_LINE = 0.05f;
@@ -329,7 +329,7 @@ void BlockEffector::DisplayChamsTobbleRemovalEffect(Vector3 position, float rota
                           position, "FX1_tobble_champion", int(rotation));
 }
 
-// The rainbow's links.
+// The rainbow's links
 
 void BlockEffector::PrepareRainbowLinkEffect(int source) {
     if (_butterflyEffector) _butterflyEffector->PrepareRainbowLinkEffect(source);
@@ -348,7 +348,7 @@ void BlockEffector::ClearRainbowAnimation(int source) {
     if (_butterflyEffector) _butterflyEffector->ClearRainbowAnimation(source);
 }
 
-// Obstacles.
+// Obstacles
 
 void BlockEffector::DisplayWoodExplosion(int index, int oldType, int newType) {
     if (_woodEffector) _woodEffector->Display(index, oldType, newType);
@@ -387,7 +387,7 @@ void BlockEffector::DisplayCheeseBallExplosionParticle(int index) {
     if (_cheeseBallEffector) _cheeseBallEffector->DisplayParticle(index);
 }
 
-// The striped blocks of an event.
+// The striped blocks of an event
 
 Ref<BlockParticleAdvanced> BlockEffector::DisplaySpecialEventBlockIdle(Block& block, int type) {
     return _specialEventBlockEffector ? _specialEventBlockEffector->DisplayIdleAt(block, type) : nullptr;

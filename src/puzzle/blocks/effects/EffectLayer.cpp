@@ -40,7 +40,7 @@ void EffectLayer::Describe(Fields& field) {
     field("hintEffector", _hintEffector);
 }
 
-// The start and the end of a stage.
+// The start and the end of a stage
 
 void EffectLayer::Init() {
     const StageData& stage = StageDataManager::it().stageData;
@@ -99,7 +99,7 @@ bool EffectLayer::IsInitialMotionDisplaying() const {
     return _initialMotionHandler && _initialMotionHandler->IsPlaying();
 }
 
-// During play.
+// During play
 
 void EffectLayer::StartHint() {
     if (_hintEffector) _hintEffector->StartEffect();
@@ -139,7 +139,7 @@ void EffectLayer::DisplayEventCollectFX(int index) {
                           Coordinate::ToBlockPosition(index) + Vector2(45, 15), "InGameCollectEvent_idle");
 }
 
-// The opening of a stage.
+// The opening of a stage
 
 void EffectLayer::DisplayInitalCharacterMotion(std::function<void()> onShown) {
     InitialMotionHandler().ShowFirstStep(std::move(onShown));
@@ -153,7 +153,7 @@ void EffectLayer::SetDoubleBombGaugeComingMotionAfterTutorial() {
     InitialMotionHandler().SetDoubleBombGaugeComingMotionAfterTutorial();
 }
 
-// A cleared stage and its bonus.
+// A cleared stage and its bonus
 
 void EffectLayer::DisplayLevelClear(std::function<void()> onShown) {
     if (!_clearEffect) {
@@ -202,7 +202,7 @@ void EffectLayer::DisplayLastPangBonusBillFX(int index) {
                           "InGameClear_Moneyfx_idle_1");
 }
 
-// A tube run.
+// A tube run
 
 void EffectLayer::DisplayEveryoneTubeLoading() {
     if (_everyoneTubeEffector) _everyoneTubeEffector->DisplayEveryoneTubeLoading();

@@ -50,7 +50,7 @@ public:
     void DrawBaseTiles();
     void DrawEdgeTiles();
 
-    // Pictures by their name, for those who paint. None, and a warning, when the background lacks it.
+    // Pictures by their name, for those who paint. Null, and a warning, when the background lacks it.
     InGameBgSprite* GetSprite(std::string_view name, int depth);
     void ReturnToPool(InGameBgSprite* sprite);
     std::vector<const InGameBgSprite*> GetPlacedSprites() const;  // from back to front

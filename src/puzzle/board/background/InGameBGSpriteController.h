@@ -19,7 +19,7 @@ public:
 
     void LoadBgSprites();  // the sheets of the present background; empties all layers
 
-    // Places a picture by its name; none when no sheet has it. Below those of the same depth that are there already.
+    // Places a picture by its name; null when no sheet has it. Below those of the same depth that are there already.
     InGameBgSprite* GetSprite(std::string_view name, int depth);
     void ReturnToPool(InGameBgSprite* sprite);
     std::vector<const InGameBgSprite*> GetPlacedSprites() const;  // of all layers, each from back to front

@@ -47,7 +47,7 @@ void ComboEffector::Show(int comboCount) {
     if (hasAll) PlayPibboSound();
 }
 
-// Delays are milliseconds.
+// Delays are milliseconds
 
 void ComboEffector::PlayTobbleSound(bool isOnlyTobble) {
     if (isOnlyTobble) SoundManager::Instance().PlaySFX("Combo_Wow");

@@ -47,7 +47,7 @@ const MatchInfo* MatchFindAlgorithm::Find(int cell, const std::vector<int>* bloc
     return best->Score() > 3 || (best->Score() == 3 && best->IsStraight()) ? best : nullptr;
 }
 
-// Cells.
+// Cells
 
 int MatchFindAlgorithm::GetTypeAt(int cell) const {
     return _blockTypes ? (*_blockTypes)[size_t(cell)] : _blocks->GetBlockTypeAtOrMovingTo(cell);
@@ -83,7 +83,7 @@ bool MatchFindAlgorithm::CheckSettled(int cell) const {
     return !block->IsRemoving() && !BlockSwapManager::it().IsSwappingBlock(cell);
 }
 
-// Shapes.
+// Shapes
 
 void MatchFindAlgorithm::SetMatchInfo(MatchInfo& info, int cell) const {
     info.srcIndex = cell;

@@ -15,7 +15,7 @@ class ObstacleLayer;
 // steps away, where a longer shape may have its middle.
 class MatchFindAlgorithm {
 public:
-    // On a type map, or on the board without one. Cells that were taken by other matches don't count. None when there
+    // On a type map, or on the board without one. Cells that were taken by other matches don't count. Null when there
     // is no line of three; the result stays until the next search.
     const MatchInfo* Find(int cell, const std::vector<int>* blockTypes, const std::vector<int>* checkedIndice,
                           bool deep);

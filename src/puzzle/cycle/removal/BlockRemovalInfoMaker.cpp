@@ -23,7 +23,7 @@ namespace {
 
 using Cells = std::vector<int>;
 
-// Ranges: the cells around a special block that its blast reaches.
+// Ranges: the cells around a special block that its blast reaches
 
 Cells Column(int source) { return IndexUtil::GetVerticalBlockIndice(source, -1, true); }
 Cells Row(int source) { return IndexUtil::GetHorizontalBlockIndice(source, -1, true); }
@@ -133,7 +133,7 @@ Cells GetRainbowRange(int source, int partner) {
     return cells;
 }
 
-// What really goes.
+// What really goes
 
 bool CheckRemovableBySpecialBlock(const Ref<Block>& block) {
     if (!block) return false;
@@ -166,7 +166,7 @@ Cells KeepValid(const Cells& cells, int source, int kept, Cells* impactIndice) {
     return valid;
 }
 
-// When.
+// When
 
 float GetDelayTime(EBlockRemovalType type, int source, int cell) {
     if (cell == source) return 0;
@@ -222,7 +222,7 @@ RemovalRecord CreateRemovalInfo(EBlockRemovalType type, std::vector<int> indice)
     return std::make_shared<BlockRemovalInfo>(type, first, std::move(indice));
 }
 
-// Matches.
+// Matches
 
 EBlockRemovalType GetRemovalType(int matchedCount) {
     static constexpr EBlockRemovalType BY_COUNT[] = {EBlockRemovalType::NORMAL_3, EBlockRemovalType::NORMAL_4,
@@ -242,7 +242,7 @@ RemovalRecord CreateRemovalInfo(EBlockRemovalType matchType, int srcIndex, std::
     return info;
 }
 
-// Blasts.
+// Blasts
 
 RemovalRecord CreateSpecialRemovalInfo(int srcIndex, int partner) {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
@@ -285,7 +285,7 @@ std::vector<int> GetSpecialBlockRange(int blockType, int srcIndex, int partner, 
                      impactIndice);
 }
 
-// Attacks.
+// Attacks
 
 RemovalRecord CreateRCReceiverRemovalInfoAt(int srcIndex, int direction4) {
     Cells impactIndice;

@@ -18,7 +18,7 @@ RemovalRecord CreateRemovalInfo(EBlockRemovalType type, std::vector<int> indice)
 RemovalRecord CreateRemovalInfo(EBlockRemovalType matchType, int srcIndex, std::vector<int> matchedIndice);
 EBlockRemovalType GetRemovalType(int matchedCount);
 
-// Of a blast. None when the block can't go off now.
+// What a blast removes; null when the block can't go off now.
 RemovalRecord CreateSpecialRemovalInfo(int srcIndex, int partner);
 RemovalRecord CreateSpecialRemovalInfo(const Ref<Block>& block);  // where it is, whatever it does
 RemovalRecord CreateSpecialRemovalInfoAt(int srcIndex, int blockType, int partner);
@@ -27,7 +27,7 @@ RemovalRecord CreateSpecialRemovalInfoAt(int srcIndex, int blockType, int partne
 std::vector<int> GetSpecialBlockRange(int blockType, int srcIndex, int partner,
                                       std::vector<int>* impactIndice = nullptr);
 
-// Of attacks.
+// What an attack from outside the board removes.
 RemovalRecord CreateRCReceiverRemovalInfoAt(int srcIndex, int direction4);
 RemovalRecord GetSmashInfoRemovalInfo(int index, const std::vector<int>& indice);
 RemovalRecord GetChamsTobbleRemovalInfo(int index, const std::vector<int>& indice);

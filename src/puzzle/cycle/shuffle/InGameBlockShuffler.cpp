@@ -54,7 +54,7 @@ Routine InGameBlockShuffler::Co_Shuffle(std::function<void(bool)> onShuffled) {
     if (onShuffled) onShuffled(hasMove);
 }
 
-// The new board.
+// The new board
 
 void InGameBlockShuffler::ClearBlockTypes() {
     const BlockLayer& blocks = *LayerManager::it().BlockLayer();
@@ -93,7 +93,7 @@ bool InGameBlockShuffler::ShuffleBlocks() {
     return false;
 }
 
-// What the player sees: the blocks shrink away, and come back in their new places.
+// What the player sees: the blocks shrink away, and come back in their new places
 
 static Tween Shake(Transform& block, float seconds) { return Tween::ShakeRotation(block, seconds, {0, 0, 45}, 5); }
 

@@ -6,7 +6,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
-#include "events/Christmas.h"
+#include "events/skin_collect/Christmas.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"

@@ -45,7 +45,7 @@ void SpecialBlock::Clear() {
     _isExplosing = false;
 }
 
-// Its end.
+// Its end
 
 void SpecialBlock::Remove(const RemovalRecord& source) {
     if (_isExplosing) return;
@@ -87,7 +87,7 @@ float SpecialBlock::GetExplosionAnimationTime() const {
     }
 }
 
-// Its looks.
+// Its looks
 
 void SpecialBlock::Animate(int animationType) {
     using namespace EBlockAnimationTypeUtil;

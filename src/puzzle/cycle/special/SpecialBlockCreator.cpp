@@ -4,7 +4,7 @@
 
 #include "core/GameConfig.h"
 #include "engine/Log.h"
-#include "events/TacoRacing.h"
+#include "events/taco_racing/TacoRacing.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"

@@ -48,7 +48,7 @@ void BabyBlock::Animate(int animationType) {
     else _animator->Animate(names[animationType]);
 }
 
-// On its way to the goal panel it passes in front of the displays.
+// On its way to the goal panel it passes in front of the displays
 
 void BabyBlock::OnStartToFlyToUI() { _effectHelper->ChangeSortingLayer(SortingLayerName::EFFECT); }
 

@@ -36,7 +36,7 @@ bool BabyBlockManager::HasBabyBlockDstAt(int cell, int blockType) const {
     return place && EForeObjTypeUtil::IsCorrectBabyBlockType(place->type, blockType);
 }
 
-// Planning.
+// Planning
 
 void BabyBlockManager::UpdateBabyBlockCount(int blockType) {
     if (!EBlockTypeUtil::IsBabyBlock(blockType) || !_babyBlockCount) return;
@@ -65,7 +65,7 @@ int BabyBlockManager::GetBabyBlockCreationTurn() const {
 
 bool BabyBlockManager::HasBabyBlockCreatingAt(int turn) const { return std::ranges::count(_creatingTurns, turn) > 0; }
 
-// Coming in.
+// Coming in
 
 bool BabyBlockManager::HasNewBabyBlock() const {
     return std::ranges::any_of(_creatingTurns, IsDue) && !InGameController::Instance().Flow()->IsLastpang();
@@ -85,7 +85,7 @@ int BabyBlockManager::GetNextBabyBlockType() {
     return GetBabyBlockType();
 }
 
-// Looks.
+// Looks
 
 int BabyBlockManager::GetBabyBlockType() {
     const bool isFirst = !_babyBlockTypeData;

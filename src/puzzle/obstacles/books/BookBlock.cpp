@@ -37,7 +37,7 @@ void BookBlock::Describe(Fields& field) {
     field("skeleton", _skeleton);
 }
 
-// Its life.
+// Its life
 
 // An open book needs a paper on the board and a closed one a paper to throw, or it could never be collected.
 static bool IsSoundBook(const BookData& record, int type) {
@@ -104,7 +104,7 @@ int BookBlock::CoverIndex() const {
 
 Vector2 BookBlock::SpinePosition() const { return Coordinate::GetPositionBetween(Index(), CoverIndex()); }
 
-// Opening.
+// Opening
 
 // Beyond the rim of the board there is no room either.
 bool BookBlock::HasObstacleAt(int index) { return !IndexUtil::IsCell(index) || !ChildBlockManager::CanCover(index); }
@@ -187,7 +187,7 @@ void BookBlock::LeaveWithoutPapers(int cover) {
     BlockRemovalManager::it().RemoveAt(Index(), EBlockRemovalType::REMOVE_BOOK);
 }
 
-// The papers come back.
+// The papers come back
 
 void BookBlock::OnPaperCollected(float secondsToArrive) { StartRoutine(Co_OnPaperCollected(secondsToArrive)); }
 
@@ -203,7 +203,7 @@ Routine BookBlock::Co_OnPaperCollected(float seconds) {
     else BlockRemovalManager::it().RemoveAt(Index(), EBlockRemovalType::REMOVE_BOOK);
 }
 
-// Leaving.
+// Leaving
 
 void BookBlock::Close() {
     SoundManager::Instance().PlaySFX("Object_Book_Remove");
@@ -254,7 +254,7 @@ void BookBlock::OnMovedToUI() {
     InGameObjectPoolManager::it().PushBlock(this, SETTLE_TIME);
 }
 
-// Looks.
+// Looks
 
 void BookBlock::AnimateTension(int /*direction*/) { Play("shake_1"); }
 

@@ -78,7 +78,7 @@ Ref<BookBlock> BookPaperBlock::ParentBlock() const {
     return isThere ? _parentBookBlock : nullptr;
 }
 
-// Collecting it.
+// Collecting it
 
 void BookPaperBlock::Remove(const RemovalRecord& /*source*/) {
     SoundManager::Instance().PlaySFX("Object_Book_Paper_Attack");
@@ -100,7 +100,7 @@ void BookPaperBlock::OnOverwrittenByOtherBlockCreation() {
     InGameObjectPoolManager::it().PushBlock(this, 0);
 }
 
-// Looks.
+// Looks
 
 void BookPaperBlock::SetImage(bool isShown) {
     constexpr int COLOURS = 4;

@@ -42,7 +42,7 @@ void DeliveryBox::Play(int level, std::string_view label) {
     _animator->Animate(Text::Format("FX1_DeliveryBoxBlock_lv{0}_{1}", level, label));
 }
 
-// A level less.
+// A level less
 
 void DeliveryBox::GetAttacked(const RemovalRecord& /*source*/) {
     _hitRoutine.Stop();
@@ -62,7 +62,7 @@ Routine DeliveryBox::Co_GetAttacked() {
     LayerManager::it().BlockLayer()->Effector()->DisplayWoodExplosion(Index(), oldType, Type());
 }
 
-// Opening.
+// Opening
 
 void DeliveryBox::Remove(const RemovalRecord& /*source*/) {
     SetGettingAttack(false);

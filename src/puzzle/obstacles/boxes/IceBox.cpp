@@ -33,7 +33,7 @@ void IceBox::Describe(Fields& field) {
     field("blockRenderer", _blockRenderer);
 }
 
-// Its life and its record.
+// Its life and its record
 
 void IceBox::ReInit(int index, int type) { InitData(index, type); }
 
@@ -81,7 +81,7 @@ void IceBox::Clear() {
     if (wasInUse) MoveRecord(Id(), IceBoxData::NO_BOX);
 }
 
-// A level less.
+// A level less
 
 void IceBox::GetAttacked(const RemovalRecord& /*source*/) {
     const int oldType = Type();
@@ -98,7 +98,7 @@ Routine IceBox::Co_DisplayChangeLayerMotion(int oldType) {
     ShowIdle();
 }
 
-// Breaking.
+// Breaking
 
 void IceBox::Remove(const RemovalRecord& /*source*/) {
     SetGettingAttack(false);
@@ -133,7 +133,7 @@ void IceBox::ReleaseChildBusy() {
     if (cell >= 0) BlockStableJudgeManager::it().SetAsBusy(cell, false, EBlockBusyBy::UNDEFINED);
 }
 
-// Looks.
+// Looks
 
 void IceBox::ShowIdle() { Play(Type(), "idle1"); }
 

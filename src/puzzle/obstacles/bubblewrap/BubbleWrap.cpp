@@ -66,7 +66,7 @@ void BubbleWrap::DrawFloorImage(int direction, std::string_view spriteName, floa
     floor->SetVisible(true);
 }
 
-// Waves.
+// Waves
 
 void BubbleWrap::GetAttacked(int waveId, bool gotAttackedDirectly) {
     BubbleWrapController* wraps = LayerManager::it().ObstacleLayer()->BubbleWrapController();
@@ -125,7 +125,7 @@ Routine BubbleWrap::Co_Remove() {
     InGameObjectPoolManager::it().ObstacleFactory().PushBubbleWrap(this);
 }
 
-// Looks.
+// Looks
 
 void BubbleWrap::DisplayColorWave() {
     _colorWave.Stop();

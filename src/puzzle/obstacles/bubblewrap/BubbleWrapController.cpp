@@ -70,7 +70,7 @@ bool BubbleWrapController::HasBubbleWrapGotAttackedAt(int cell) const {
     return wrap && (wrap->Removed() || wrap->IsGettingAttack());
 }
 
-// Waves.
+// Waves
 
 void BubbleWrapController::AttackAt(int cell) {
     const Ref<BubbleWrap> wrap = GetBubbleWrapAt(cell);
@@ -106,7 +106,7 @@ void BubbleWrapController::DisplayBubbleWrapTension(int groupId) {
     });
 }
 
-// The end of a sheet.
+// The end of a sheet
 
 void BubbleWrapController::CheckAllRemoved(int groupId) {
     if (HasAllBubbleWrapsGotAttackedInGroup(groupId)) RemoveAllBubbleWraps(groupId);

@@ -53,7 +53,7 @@ void BushBunnyController::Clear() {
     ObserverManager::it().RemoveEventListener(*this);
 }
 
-// Where they are.
+// Where they are
 
 Ref<BushBunnyObject> BushBunnyController::GetBunnyAt(int cell) const {
     const auto* found = StageLists::FindFirst(
@@ -80,7 +80,7 @@ std::vector<Ref<BushBunnyObject>> BushBunnyController::GetVisibleBunnies() const
     return visible;
 }
 
-// What the bushes say.
+// What the bushes say
 
 void BushBunnyController::MakeBunnyAppearAt(int cell) {
     if (const Ref<BushBunnyObject> bunny = GetBunnyAt(cell)) bunny->Appear();
@@ -101,7 +101,7 @@ void BushBunnyController::CatchBunny(int cell) {
 
 void BushBunnyController::RemoveFlyingBunny(BushBunnyObject& bunny) { std::erase(_flyingBunnies, Ref(&bunny)); }
 
-// Flights.
+// Flights
 
 void BushBunnyController::ReceiveEvent(EObserverEventKey key, const Parameters& parameters) {
     if (key == EObserverEventKey::INGAME_BLOCK_MATCHED) TryToEscape(parameters.Get<std::vector<RemovalRecord>>("info"));

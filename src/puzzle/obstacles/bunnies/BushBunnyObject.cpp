@@ -66,7 +66,7 @@ void BushBunnyObject::PushBackToPool() {
     else GameObject::Destroy(gameObject);
 }
 
-// In its bush.
+// In its bush
 
 void BushBunnyObject::Animate(std::string_view motion) {
     _animationHandler->Play("FX1_Bunny_0_" + std::string(motion));
@@ -106,7 +106,7 @@ void BushBunnyObject::AnimateIdle2() {
     Invoke(0.7, [this] { Animate("Idle_1"); });
 }
 
-// Its flight.
+// Its flight
 
 void BushBunnyObject::HideAndEscape(const std::vector<int>& removingIndice) {
     const bool hasJustAppeared = _appearedTurn == InGameController::Instance().TurnCounter()->UsedTurn();
@@ -166,7 +166,7 @@ void BushBunnyObject::Settle() {
     SoundManager::Instance().PlaySFX("Block_Grass_RabbitAppear");
 }
 
-// Caught.
+// Caught
 
 void BushBunnyObject::OnCatched() {
     if (_flyRoutine) return;

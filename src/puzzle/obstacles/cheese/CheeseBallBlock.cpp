@@ -49,7 +49,7 @@ void CheeseBallBlock::Clear() {
     _trail->gameObject->SetActive(false);
 }
 
-// Out of the machine.
+// Out of the machine
 
 void CheeseBallBlock::Move(int source, int target) {
     _movingIndex = target;
@@ -95,7 +95,7 @@ void CheeseBallBlock::EndJump() {
     _movingIndex = -1;
 }
 
-// Its end.
+// Its end
 
 void CheeseBallBlock::Pop() {
     _motions->Play("CheeseBall_remove1");

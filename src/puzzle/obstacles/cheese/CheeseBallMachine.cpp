@@ -52,7 +52,7 @@ void CheeseBallMachine::Hide() {
     _fxRenderer->SetVisible(false);
 }
 
-// Hits on the closed one.
+// Hits on the closed one
 
 void CheeseBallMachine::GetAttacked(const RemovalRecord& source) {
     if (_gettingAttackRoutine || InGameController::Instance().Flow()->IsLastpang()) return;
@@ -82,7 +82,7 @@ void CheeseBallMachine::GetRunOver() {
     InGameObjectPoolManager::it().PushBlock(this, 0.1f);
 }
 
-// It breaks.
+// It breaks
 
 void CheeseBallMachine::Remove(const RemovalRecord& source) {
     _gettingAttackRoutine.Stop();

@@ -97,7 +97,7 @@ Routine CleanerCreator::Co_FlyCleaner(Ref<AnimationObject> figure, int index, st
     PutCleanerAt(index, onLanded);
 }
 
-// The figures.
+// The figures
 
 void CleanerCreator::PlayLoopAnimation() {
     if (_isCreating) return;

@@ -75,7 +75,7 @@ void CleanerEnergyManager::Clear() {
     InGameObjectPoolManager::it().GaugeEnergyFactory().ReleasePool();
 }
 
-// Charging.
+// Charging
 
 // Cleaners come out of the gauge, so a board without a display earns none.
 bool CleanerEnergyManager::GaugeChargeable() {
@@ -128,7 +128,7 @@ void CleanerEnergyManager::DisplayEnergyAt(Vector3 position, float amount) {
     energy->StartRoutine(Co_WaitAndPlaySound(isRed ? "FuriousVacuum_Charge" : "RobotVacuum_Charge"));
 }
 
-// A new cleaner.
+// A new cleaner
 
 bool CleanerEnergyManager::IsFull() const { return CleanerGaugeUI::IsFullAt(_gaugeData); }
 

@@ -60,7 +60,7 @@ void CleanerGaugeUI::Clear() {
     StopAllRoutines();
 }
 
-// The bar.
+// The bar
 
 void CleanerGaugeUI::InitProgressBar() {
     const bool isRed = InGameItemManager::it().RedCleanerActive() || EveryoneTubeManager::it().IsPlaying();
@@ -113,7 +113,7 @@ void CleanerGaugeUI::PlayChargingEffect() {
     });
 }
 
-// A new cleaner.
+// A new cleaner
 
 void CleanerGaugeUI::CreateCleaner() {
     if (!CleanerEnergyManager::it().IsCreatingCleaner() && !_isStableChecking) StartRoutine(Co_CreateCleaner());

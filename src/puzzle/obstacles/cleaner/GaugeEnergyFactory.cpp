@@ -62,7 +62,7 @@ void GaugeEnergyFactory::ReleasePool() {
     for (auto& pool : _energies) TrimTo(kept, pool);
 }
 
-// Energy.
+// Energy
 
 void GaugeEnergyFactory::PreLoadEnergy(int type, int count) {
     auto& pool = _energies[size_t(type)];
@@ -98,7 +98,7 @@ void GaugeEnergyFactory::PushGaugeEnergy(Ref<GaugeEnergyObject> energy) {
     _energies[size_t(energy->Type())].push_back(energy);
 }
 
-// Combo texts.
+// Combo texts
 
 Ref<ComboText> GaugeEnergyFactory::CreateComboText() const {
     const Ref<ComboText> text = Template::LoadFor<ComboText>(COMBO_TEXT_PATH)->Instantiate<ComboText>(_container.Get());

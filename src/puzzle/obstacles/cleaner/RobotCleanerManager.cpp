@@ -78,7 +78,7 @@ void RobotCleanerManager::Clear() {
     if (InGameManagerHandler::it().DestroyRequired()) RobotCleanerFactory::ReleasePool();
 }
 
-// Aiming.
+// Aiming
 
 void RobotCleanerManager::DisplayTargetEffect(int srcIndex, Vector2 dragPos) {
     if (!Hold(srcIndex) || !IsFarEnoughToAim(srcIndex, dragPos)) return HideTargetEffect();
@@ -146,7 +146,7 @@ void RobotCleanerManager::EndAim() {
     SoundManager::Instance().StopSFX(AimingSound());
 }
 
-// The shot.
+// The shot
 
 bool RobotCleanerManager::ShootCleaner(int srcIndex, Vector2 pos) {
     const Ref<Block> cleaner = _draggingBlock;

@@ -46,7 +46,7 @@ bool CrossBlockDeliverer::HasExplodeAnimation() const {
            (TargetType() == EBlockType::SPECIAL_PIZZA_PIECE && events.IsPizzaEventRunning());
 }
 
-// The flight.
+// The flight
 
 void CrossBlockDeliverer::Fly(const CrossBlockTargetInfo& target) {
     if (std::exchange(_isFlying, true)) return;
@@ -115,7 +115,7 @@ void CrossBlockDeliverer::Rotate(Vector2 from, Vector2 to) {
     transform->SetLocalRotation(ToDegrees(std::atan2(way.y, way.x)) - 90);
 }
 
-// The target.
+// The target
 
 void CrossBlockDeliverer::AimAt(const CrossBlockTargetInfo& target) {
     _targetIndex = target.index;
@@ -140,7 +140,7 @@ void CrossBlockDeliverer::FollowTarget() {
     _bezierPoints.back() = Coordinate::ToBlockPosition(cell);
 }
 
-// The pool.
+// The pool
 
 void CrossBlockDeliverer::PushBackToPool() {
     if (const Ref<Block> block = std::exchange(_target, nullptr)) {

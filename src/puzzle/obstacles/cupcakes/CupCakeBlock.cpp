@@ -60,7 +60,7 @@ void CupCakeBlock::Clear() {
     _cakeEffectHelper->ChangeSortingLayer(SortingLayerName::DEFAULT);
 }
 
-// The first two hits.
+// The first two hits
 
 int CupCakeBlock::HasObstacleAroundAt() const {
     const std::vector<int> sides = IndexUtil::GetCross4Indice(Index());
@@ -135,7 +135,7 @@ Routine CupCakeBlock::Co_RemoveCrossBlocks() {
     _hasPlacedChildren = true;
 }
 
-// The last one.
+// The last one
 
 void CupCakeBlock::FlyToMissionUI() {
     if (IsGettingAttack()) return;
@@ -207,7 +207,7 @@ void CupCakeBlock::OnMovedToUI() {
     InGameObjectPoolManager::it().PushBlock(this, SETTLE_TIME);
 }
 
-// Looks.
+// Looks
 
 std::string CupCakeBlock::GetAniLabel(int type, std::string_view postfix) {
     if (postfix == ANI_POSTFIX_TENSION) return Text::Format("FX1_CupCake_0_{0}", postfix);

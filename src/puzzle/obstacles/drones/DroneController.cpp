@@ -57,7 +57,7 @@ void DroneController::Clear() {
         if (block) pool.PushBlock(block, 0);
 }
 
-// Collecting.
+// Collecting
 
 Ref<DroneObject> DroneController::GetDroneByBlockType(int blockType) const {
     Ref<DroneObject> next;
@@ -87,7 +87,7 @@ void DroneController::UpdateCreatingSpecalBlock(int blockType) {
         drone->StartRoutine(Co_UpdateDroneData(drone, 1));
 }
 
-// What the board waits for.
+// What the board waits for
 
 template <class Rule> bool DroneController::AnyDrone(Rule rule) const {
     return std::ranges::any_of(_drones, [&](const Ref<DroneObject>& drone) { return drone && rule(*drone); });

@@ -89,7 +89,7 @@ void DroneObject::UpdateUI(int count, float fillGaugeTime) {
     SoundManager::Instance().PlaySFX("Block_Drone_Hit");
 }
 
-// The delivery.
+// The delivery
 
 void DroneObject::TakeOff() {
     if (_status == EDroneStatus::NORMAL) StartRoutine(Co_Deliver());
@@ -154,7 +154,7 @@ Routine DroneObject::Co_DropAndFly() {
     InGameObjectPoolManager::it().PushBlock(this, 0);
 }
 
-// Looks.
+// Looks
 
 void DroneObject::Animate(int animationType) {
     static const BlockStateNames STATES("FX1_Drone_0_");

@@ -29,7 +29,7 @@ void ForeObjectLayer::Clear() {
         InGameObjectPoolManager::it().WarpFactory().Push(warp);
 }
 
-// The signs for babies.
+// The signs for babies
 
 void ForeObjectLayer::InitBabyBlockDstEffects() {
     InGameObjectPoolManager::it().InitForeObjects();
@@ -57,7 +57,7 @@ void ForeObjectLayer::CreateBabyBlockDstEffectAt(int cell) {
     _babyBlockDstEffects.push_back(sign);
 }
 
-// The ends of warps.
+// The ends of warps
 
 void ForeObjectLayer::InitWarps() {
     for (const WarpData& warp : StageDataManager::it().stageData.facilityData.WarpDatas()) {

@@ -35,7 +35,7 @@ void HoneyBeeBlock::Clear() {
     MissionBlockManager::it().RemoveActiveHoneyBeeBlock(this);
 }
 
-// The attack.
+// The attack
 
 void HoneyBeeBlock::Attack(int from, int target, std::shared_ptr<Targets> targets, std::function<void()> onComplete) {
     _targetIndex = target;
@@ -97,7 +97,7 @@ Routine HoneyBeeBlock::Co_AttackStep2(Path path, std::shared_ptr<Targets> target
     }
 }
 
-// Its ways.
+// Its ways
 
 HoneyBeeBlock::Path HoneyBeeBlock::GetBezierPointsStep1(int from, int target) {
     const Vector2 start = Coordinate::ToBlockPosition(from), goal = Coordinate::ToBlockPosition(target);

@@ -48,7 +48,7 @@ void HoneyBlock::Play(int type, std::string_view label) {
     _motions->Play(Text::Format("FX1_HoneyBlock_lv{0}_{1}", EBlockTypeUtil::GetLayerCount(type), label));
 }
 
-// Hits.
+// Hits
 
 void HoneyBlock::GetAttacked(const RemovalRecord& /*source*/) {
     _hitRoutine.Stop();
@@ -76,7 +76,7 @@ void HoneyBlock::Remove(const RemovalRecord& /*source*/) {
     SlideOnThisAndPushBack(GameConfig::DELAY_SLIDING_BLOCK, GameConfig::DELAY_SLIDING_BLOCK + 1);
 }
 
-// The bees.
+// The bees
 
 Routine HoneyBlock::Co_CreateHoneyBee() {
     if (InGameController::Instance().Flow()->IsLastpang()) co_return;

@@ -44,7 +44,7 @@ void JellyBlock::Clear() {
     TakeSpreadCallbacks()();
 }
 
-// Spreading.
+// Spreading
 
 void JellyBlock::Attack(int index, std::function<void()> onSpread) {
     _attackingIndex = index;
@@ -113,7 +113,7 @@ std::function<void()> JellyBlock::TakeSpreadCallbacks() {
     };
 }
 
-// Hits.
+// Hits
 
 void JellyBlock::GetAttacked(const RemovalRecord& /*source*/) {
     const Ref<BlockLayer>& blocks = LayerManager::it().BlockLayer();
@@ -158,7 +158,7 @@ void JellyBlock::PlayRemoveSound() {
     SoundManager::Instance().PlaySFX(RandomUtil::GetRandomTrueFalse() ? "Jelly_Remove1" : "Jelly_Remove2");
 }
 
-// The player tugs at it.
+// The player tugs at it
 
 void JellyBlock::ShowNotSwappable(int /*source*/, int /*destination*/) {
     if (IsRemoving()) return;

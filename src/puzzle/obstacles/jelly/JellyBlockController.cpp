@@ -33,7 +33,7 @@ std::vector<int> JellyBlockController::GetJellyIndice() {
     return cells;
 }
 
-// Hits and misses.
+// Hits and misses
 
 void JellyBlockController::ReceiveEvent(EObserverEventKey key, const Parameters& parameters) {
     if (key == EObserverEventKey::INGAME_BLOCK_MATCHED)
@@ -75,7 +75,7 @@ void JellyBlockController::OnJellyMissed() {
 
 void JellyBlockController::OnJellyHit() { _countToAttack = std::max(0, _countToAttack - 1); }
 
-// Spreading.
+// Spreading
 
 void JellyBlockController::Proliferate(std::function<void()> onSpread) {
     const bool isDue = _countToAttack > 0;

@@ -12,7 +12,7 @@
 #include "puzzle/obstacles/jelly/JellyAttackEffect.h"
 #include "puzzle/obstacles/jelly/JellyExplosionEffect.h"
 
-// The pools.
+// The pools
 
 template <class Effect> void JellyEffector::Pool<Effect>::Fill(Transform& container, size_t count) {
     while (idle.size() < count) {
@@ -61,7 +61,7 @@ void JellyEffector::Clear() {
     _explosionEffects.Clear(destroys);
 }
 
-// Spreads.
+// Spreads
 
 void JellyEffector::DisplayEffects(int source, int destination) {
     const auto onComplete = [this](const Ref<JellyAttackEffect>& effect) {
@@ -90,7 +90,7 @@ bool JellyEffector::HasActiveEffectAt(int cell) const {
     return std::ranges::any_of(_activeEffects, [cell](const auto& effect) { return effect->Index() == cell; });
 }
 
-// Hits.
+// Hits
 
 void JellyEffector::DisplayExplosionEffect(int cell, int type) {
     if (type == EBlockType::JELLY_LV_2) DisplayAt(cell, "explode1");

@@ -63,7 +63,7 @@ void PretzelController::Attack(int cell, OnAttacked onAttacked) {
     });
 }
 
-// Water.
+// Water
 
 void PretzelController::Flow(int from, int to, float seconds) {
     const Ref<PretzelObject> pretzel = GetPretzelObjectAt(from);

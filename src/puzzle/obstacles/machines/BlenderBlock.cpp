@@ -112,7 +112,7 @@ Routine BlenderBlock::Co_Work() {
     Play("idle1");
 }
 
-// Taking blocks.
+// Taking blocks
 
 // A block that a waterway carries is stable too, but in no cell.
 static bool StandsInItsCell(const Ref<Block>& block) {
@@ -193,7 +193,7 @@ Routine BlenderBlock::Co_DisplayCreateAnimation() {
     _isDisplayingCreate1Animation = false;
 }
 
-// Making juice.
+// Making juice
 
 bool BlenderBlock::IsMissionBlockUpdatePossible() const {
     return _updateMissionBlockPossible && !_isDisplayingCreate1Animation && _blendingBlockCount > 0 &&

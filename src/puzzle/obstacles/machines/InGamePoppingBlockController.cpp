@@ -26,7 +26,7 @@ void InGamePoppingBlockController::Clear() {
     }
 }
 
-// Targets.
+// Targets
 
 bool InGamePoppingBlockController::CheckInvalidTarget(int blockType, int cell, const Cells& excluded) const {
     const auto isAmong = [cell](const Cells& cells) { return std::ranges::find(cells, cell) != cells.end(); };
@@ -76,7 +76,7 @@ int InGamePoppingBlockController::GetTargetIndex(int blockType, const Cells& exc
     return targets.empty() ? -1 : targets.front();
 }
 
-// Jumps.
+// Jumps
 
 float InGamePoppingBlockController::GetJumpHeight(int cell) {
     const int row = cell / BoardSize::columns;
@@ -115,7 +115,7 @@ void InGamePoppingBlockController::StartJump(Block& block, Vector3 to, float hei
         });
 }
 
-// Landings.
+// Landings
 
 bool InGamePoppingBlockController::CanReplaceBlockAt(int cell) {
     const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(cell);

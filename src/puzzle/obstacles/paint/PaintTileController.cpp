@@ -104,7 +104,7 @@ bool PaintTileController::HasPaintAt(const std::vector<int>& cells) const {
     return std::ranges::any_of(cells, [this](int cell) { return HasPaintAt(cell); });
 }
 
-// Where it spreads.
+// Where it spreads
 
 void PaintTileController::Attack(const BlockRemovalInfo& info) {
     if (info.IsNormalMatch()) DrawByMatch(info);
@@ -145,7 +145,7 @@ void PaintTileController::DrawPaintOnRemovedIndice(const BlockRemovalInfo& info)
     for (const int cell : indiceToPaint) DrawAt(cell, info.GetDelayTimeAt(cell));
 }
 
-// One cell.
+// One cell
 
 void PaintTileController::DrawAt(int cell, float delay) {
     if (HasPaintAt(cell) || !TakesPaint(Floor().GetTypeAt(cell)) || IsFloorCovered(cell)) return;

@@ -45,7 +45,7 @@ void PopcornBlock::Clear() {
     _isAnimatingExplosion = false;
 }
 
-// Out of the machine.
+// Out of the machine
 
 void PopcornBlock::MovePopcorn(int target, OnPopcornCreated onLanded) {
     Animate(EBlockAnimationType::TRAIL);
@@ -83,7 +83,7 @@ void PopcornBlock::UpdateBlock() {
     });
 }
 
-// Its end.
+// Its end
 
 void PopcornBlock::Remove(const RemovalRecord& /*source*/) {
     if (_isAnimatingExplosion) return;

@@ -48,7 +48,7 @@ void PopcornMachineBlock::Animate(int animationType) {
     _motions->Play(names[animationType]);
 }
 
-// Hits.
+// Hits
 
 void PopcornMachineBlock::GetAttacked(const RemovalRecord& /*source*/) {
     if (IsGettingAttack() || InGameController::Instance().Flow()->IsLastpang()) return;
@@ -71,7 +71,7 @@ Routine PopcornMachineBlock::Co_Rest(float seconds) {
     Animate(BY_HITS[_currentHitCount]);
 }
 
-// The batch.
+// The batch
 
 Routine PopcornMachineBlock::Co_StopBoard() {
     co_await Seconds(CREATE_POPCORN_DELAY_TIME);

@@ -61,7 +61,7 @@ void BreadTile::LiftToEffectLayer() {
     transform->SetLocalPosition(Vector2(transform->LocalPosition()));
 }
 
-// Out of the toaster.
+// Out of the toaster
 
 void BreadTile::FlyToTargetIndex(int cell, float seconds) { StartRoutine(Co_FlyToTargetIndex(cell, seconds)); }
 
@@ -97,7 +97,7 @@ void BreadTile::OnFly(int cell) {
     board.Effector()->DisplayBreadTileSmokeEffect(cell);
 }
 
-// Hits.
+// Hits
 
 void BreadTile::GetAttacked() {
     if (!_isGettingAttack) StartRoutine(Co_GetAttacked());

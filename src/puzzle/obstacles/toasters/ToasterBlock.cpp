@@ -51,7 +51,7 @@ void ToasterBlock::GetAttacked(const RemovalRecord& /*source*/) {
     if (++_getAttackCount == MAX_GET_ATTACK_COUNT) StartRoutine(Co_CreateBread());
 }
 
-// The throw.
+// The throw
 
 Routine ToasterBlock::Co_CreateBread() {
     const std::vector<int> targets = GetBreadTarget();

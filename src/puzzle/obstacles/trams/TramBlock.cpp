@@ -92,7 +92,7 @@ void TramBlock::SetPlaceInTrain(int tramIndex, ETramType role) {
     _tramType = role;
 }
 
-// Looks.
+// Looks
 
 void TramBlock::Draw(const TramRailInfo& rail, int cell, int nextCell, int tileType) {
     _painter->Draw(rail, cell, nextCell, tileType, _tramType);

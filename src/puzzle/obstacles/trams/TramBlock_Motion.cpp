@@ -19,13 +19,13 @@
 #include "puzzle/obstacles/trams/TramTowingTractor.h"
 #include "puzzle/obstacles/trams/TramTunnelFakeTram.h"
 
-// None unless the cell has a tunnel with this kind of fake tram.
+// Null unless the cell has a tunnel with this kind of fake tram.
 static Ref<TramTunnel> TunnelWithFake(int cell, EFakeTramType kind) {
     const Ref<TramTunnel> tunnel = LayerManager::it().ObstacleLayer()->GetTramTunnelAt(cell);
     return tunnel && tunnel->FakeTramType() == kind ? tunnel : nullptr;
 }
 
-// The plan.
+// The plan
 
 void TramBlock::AddMove(int count) {
     for (int i = 0; i < count; ++i) _moves.push_back(_tractor->GetNextIndex(_moves.empty() ? Index() : _moves.back()));
@@ -97,7 +97,7 @@ Routine TramBlock::Co_SlideAt(int cell) {
     BlockSlidingManager::it().SlideBlockTo(cell, 0);
 }
 
-// A frame.
+// A frame
 
 void TramBlock::MoveTransform(float distance) {
     if (_fakeImageTunnel) {
@@ -134,7 +134,7 @@ void TramBlock::RunOverBlock() {
     BlockRemovalManager::it().RemoveAt(_movingIndex, EBlockRemovalType::TRAM_ATTACK, false);
 }
 
-// The end of a step.
+// The end of a step
 
 void TramBlock::OnOneCellMoved() {
     if (std::exchange(_isJustCreatedInTunnel, false)) {
@@ -213,7 +213,7 @@ void TramBlock::OnMovedToExit() {
     _tractor->UpdateMissionData();
 }
 
-// Stops.
+// Stops
 
 // Also a car that is half in the last tunnel gives up its step: the board would wait for it for ever.
 void TramBlock::StopTram() {

@@ -41,7 +41,7 @@ void TramTowingTractor::ClearData() {
     _isStable = true;
 }
 
-// Its line.
+// Its line
 
 int TramTowingTractor::GetNextIndex(int cell) const {
     const bool isHole = LayerManager::it().BoardLayer()->GetTypeAt(cell) == EBoardTileType::NOT_EXIST;
@@ -53,7 +53,7 @@ int TramTowingTractor::GetBeforeIndex(int cell) const {
     return position == 0 ? _srcTunnel : _rail.CellAt(position - 1);
 }
 
-// Its cars.
+// Its cars
 
 // The stage's own cars come in the order of their cells; all later ones are coupled on behind.
 void TramTowingTractor::AddTram(TramBlock& car) {

@@ -17,7 +17,7 @@
 #include "puzzle/obstacles/trams/TramTowingTractor.h"
 #include "sound/SoundManager.h"
 
-// A hit.
+// A hit
 
 void TramTowingTractor::Move() {
     if (_trams.empty()) return;
@@ -35,7 +35,7 @@ void TramTowingTractor::PlayHitSound() {
     Invoke(HIT_SOUND_SECONDS, [this] { _isPlayingHitSound = false; });
 }
 
-// What is in the way.
+// What is in the way
 
 bool TramTowingTractor::IsMovable() const {
     const Ref<TramBlock> head = LeadingCar();
@@ -68,7 +68,7 @@ bool TramTowingTractor::TemporaryStopRequried() const {
     return (isDoubleBomb && head->HasBlockRemoved()) || BlockSwapManager::it().IsSwappingBlock(head->MovingIndex());
 }
 
-// Where it goes.
+// Where it goes
 
 bool TramTowingTractor::HasMovingTram() const {
     return std::ranges::any_of(_trams, [](const Ref<TramBlock>& car) {
@@ -162,7 +162,7 @@ Routine TramTowingTractor::Co_SlowDown(float initialVelocity) {
     _isMoving = false;
 }
 
-// A step from cell to cell, frame by frame.
+// A step from cell to cell, frame by frame
 
 void TramTowingTractor::MoveTrams(float distance) {
     if (distance <= 0 || (_movedDistance <= 0 && !OnFirstMoveOnCell())) return;

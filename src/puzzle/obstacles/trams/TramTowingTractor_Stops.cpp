@@ -25,7 +25,7 @@ Routine TramTowingTractor::Co_WaitForRemoveAndMove(Ref<TramBlock> car, int cell)
     car->GetAttacked(nullptr);
 }
 
-// The check before each step.
+// The check before each step
 
 bool TramTowingTractor::CheckExceptionBeforeMove() {
     if (AreCarsInOrder()) return true;
@@ -71,7 +71,7 @@ void TramTowingTractor::RemoveTram(int tramIndex) {
     for (int i = tramIndex; i < int(_trams.size()); ++i) SetTramBlockType(*CarAt(i), i);
 }
 
-// Re-seating.
+// Re-seating
 
 void TramTowingTractor::AdjustIndexByWarning() {
     StopAllTramsByObstacle();

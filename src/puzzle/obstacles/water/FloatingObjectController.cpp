@@ -69,7 +69,7 @@ bool FloatingObjectController::IsEmptyAt(int cell) const {
     return !leaf || leaf->Sinked() || leaf->Type() == EFloatingObjectType::WATER_LEFT_SINKED;
 }
 
-// Along a waterway.
+// Along a waterway
 
 static void ReportMovedLeaf() {
     if (WaterwayController* waterway = InGameController::Instance().Facility()->Waterway())
@@ -98,7 +98,7 @@ void FloatingObjectController::SinkRiseFloatingObject(int sinking, int rising, f
     });
 }
 
-// With the rain.
+// With the rain
 
 // A receiver stands in the water by itself. Its leaf is never seen, and never takes it along.
 static bool HasReceiverAt(int cell) {

@@ -68,7 +68,7 @@ void SealSeaController::After(float seconds, std::function<void()> step) {
     });
 }
 
-// The flood.
+// The flood
 
 void SealSeaController::AttackAt(int cell, float delay) {
     After(delay, [this, cell] { AttackAt(cell); });

@@ -39,5 +39,5 @@ private:
     bool _isProcessing = false;
     std::vector<int> _updatedIndice;  // the cells that flow in this pass
     size_t _movedLeaves = 0, _movedBlocks = 0, _movedObstacles = 0;
-    std::vector<Ref<Block>> _flowingBlocks;  // between two cells, and so in none
+    std::vector<Ref<Block>> _flowingBlocks;  // between two cells, and so in neither
 };

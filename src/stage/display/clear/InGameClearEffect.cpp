@@ -15,8 +15,8 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "events/Quillon.h"
 #include "events/quillon/InGameQuillonClearReward.h"
+#include "events/quillon/Quillon.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "server/Server.h"
@@ -133,7 +133,7 @@ Routine InGameClearEffect::Co_Close() {
     if (_callback) _callback();
 }
 
-// The player has his rewards already.
+// The player has their rewards already.
 void InGameClearEffect::ShowBarsBeforeRewards() {
     const bool givesStar = !InGameStarter::IsHighLevel();
     const auto& player = ServerModel::Instance().user_attr;

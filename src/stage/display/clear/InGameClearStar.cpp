@@ -9,6 +9,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "events/high_level/InGameClearRankingEvent.h"
 #include "locale/ProjectExtensions.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
 #include "puzzle/board/LayerManager.h"
@@ -16,7 +17,6 @@
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameTopUI.h"
 #include "stage/display/InGameUI.h"
-#include "stage/display/clear/InGameClearRankingEvent.h"
 #include "stage/display/clear/RewardFlight.h"
 #include "stage/records/InGameDataManager.h"
 

@@ -5,7 +5,7 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
-#include "events/Quillon.h"
+#include "events/quillon/Quillon.h"
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameSettingPanel.h"
 

@@ -14,8 +14,10 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static constexpr const char *ANIMATION_IDLE_1 = "idle_1", *ANIMATION_IDLE_2 = "idle_2",
-                                *ANIMATION_SELECTED = "select_1", *ANIMATION_LOCKED = "locked_1";
+    static constexpr const char* ANIMATION_IDLE_1 = "idle_1";
+    static constexpr const char* ANIMATION_IDLE_2 = "idle_2";
+    static constexpr const char* ANIMATION_SELECTED = "select_1";
+    static constexpr const char* ANIMATION_LOCKED = "locked_1";
 
     Ref<Skeleton> _skeleton;
 };

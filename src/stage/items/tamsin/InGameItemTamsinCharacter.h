@@ -21,7 +21,9 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static constexpr const char *LABEL_NAME_IN = "in", *LABEL_NAME_IDLE = "idle", *LABEL_NAME_EXPLODE = "explode";
+    static constexpr const char* LABEL_NAME_IN = "in";
+    static constexpr const char* LABEL_NAME_IDLE = "idle";
+    static constexpr const char* LABEL_NAME_EXPLODE = "explode";
     static constexpr const char* THROW_EVENT = "throw";
 
     static constexpr float LEAVING_Y = -400, LEAVING_TIME = 0.3f;

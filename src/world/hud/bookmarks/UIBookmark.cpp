@@ -4,10 +4,10 @@
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/Burrito.h"
-#include "events/Pizza.h"
-#include "events/Quillon.h"
-#include "events/Taro.h"
+#include "events/burrito/Burrito.h"
+#include "events/pizza/Pizza.h"
+#include "events/quillon/Quillon.h"
+#include "events/taro/Taro.h"
 #include "stage/popups/PopupInGameStart.h"
 
 [[maybe_unused]] static const bool isUIBookmarkKnown = ComponentClasses::Add<UIBookmark>("UIBookmark");

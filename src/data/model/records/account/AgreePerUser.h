@@ -9,7 +9,7 @@ namespace ServerDatas {
 // Whether the player has agreed to the terms.
 struct AgreePerUser {
     std::string id, personal_info_tm, terms_of_use_tm;
-    std::string updated;  // when he did so last
+    std::string updated;  // when they did so last
 
     bool IsAgreed() const;
 

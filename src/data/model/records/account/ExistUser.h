@@ -6,7 +6,7 @@ class Fields;
 
 namespace ServerDatas {
 
-// A player whom the server knows already under an account of a platform, and what he has.
+// A player whom the server knows already under an account of a platform, and what they have.
 struct ExistUser {
     std::string platform_id, id, device_id, status, created;
 

@@ -13,7 +13,7 @@ struct EventCampaign {
     void Describe(Fields& field);
 };
 
-// When he entered one. It is kept, and no feature reads it.
+// When the player entered one. It is kept, and no feature reads it.
 struct UserEvent {
     std::string user_id, campaign, created;
 

@@ -22,7 +22,7 @@ struct EventGiftCoupon {
     void Describe(Fields& field);
 };
 
-// How his last draw came out.
+// How their last draw came out.
 struct UserEventRaffleResult {
     std::string code, item_ids;
 

@@ -10,7 +10,7 @@ namespace ServerDatas {
 struct QuillonInfo {
     std::string user_id, race_id;
     int tier = 0, gauge = 0;
-    bool free_change_ticket = false;  // he may have another quest without paying
+    bool free_change_ticket = false;  // they may have another quest without paying
     bool finish_reward = false;
     std::string time_zone, created, updated;
 

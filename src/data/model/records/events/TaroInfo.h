@@ -12,14 +12,14 @@ namespace ServerDatas {
 // The player's part in the event that gives a card each day.
 struct TaroInfo {
     std::string user_id, race_id;
-    std::string taro_final_reward;  // "" until he has had it
-    std::string time_zone;          // whole hours, by which his days begin
+    std::string taro_final_reward;  // "" until they have had it
+    std::string time_zone;          // whole hours, by which their days begin
     std::string created;
 
     void Describe(Fields& field);
 };
 
-// One of his cards.
+// One of their cards.
 struct TaroCard {
     int id = 0;  // its key in Statics::taro_card
     std::string received_date;

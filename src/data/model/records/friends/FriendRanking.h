@@ -14,7 +14,7 @@ struct FriendRanking {
     void Describe(Fields& field);
 };
 
-// And in the team royale.
+// A friend's place in the ranking of the team royale.
 struct RoyaleFriendRanking {
     std::string user_id;
     int rank = 0;

@@ -6,7 +6,7 @@ class Fields;
 
 namespace ServerDatas {
 
-// How far a friend has come, by his platform id.
+// How far a friend has come, by their platform id.
 struct FriendStage {
     std::string user_id, current_stage, current_episode;
     std::string star1_cnt, star2_cnt, star3_cnt, star4_cnt, star5_cnt;

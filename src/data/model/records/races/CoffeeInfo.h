@@ -13,26 +13,26 @@ struct CoffeeInfo {
     std::string mug;         // clean ones; at 0 they are being washed
     std::string wash_start;  // seconds since 1970
     std::string rank;        // "" until the server has settled it at the end
-    std::string tuto_clear;  // 0 before the tutorial; below 2 he pours for practice
+    std::string tuto_clear;  // 0 before the tutorial; below 2 they pour for practice
     std::string updated;
 
     void Describe(Fields& field);
 };
 
-// A coffee that he has just poured.
+// A coffee that they have just poured.
 struct Coffee {
     std::string id;  // of its row in coffee_cave
 
     void Describe(Fields& field);
 };
 
-// A member of his group.
+// A member of their group.
 struct GroupCoffeeInfo {
     std::string race_id, group_id, user_id;
     std::string score;  // by which the group is ranked
     std::string nickname, img_url, tz, parlo_member_id, lang, updated;
 
-    void SetScore(std::string value) { score = std::move(value); }  // shows his own points before the next reply
+    void SetScore(std::string value) { score = std::move(value); }  // shows their own points before the next reply
 
     void Describe(Fields& field);
 };

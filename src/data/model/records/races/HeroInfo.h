@@ -9,8 +9,8 @@ namespace ServerDatas {
 // A member of the player's group in the hero event.
 struct GroupHeroInfo {
     std::string race_id, group_id, user_id, nickname;
-    std::string start_stage;  // at which he joined; 0 or "" before
-    std::string clear_stage;  // how many he has cleared since; the group is ranked by it
+    std::string start_stage;  // at which they joined; 0 or "" before
+    std::string clear_stage;  // how many they have cleared since; the group is ranked by it
     std::string gauge;
     std::string rank;  // 0 or "" until the server has settled it at the end
     std::string created, updated;
@@ -23,7 +23,7 @@ struct GroupHeroInfo {
 
 // The player's own entry.
 struct HeroInfo : GroupHeroInfo {
-    bool IsRewardable() const;  // he has taken part, and his place is not settled yet
+    bool IsRewardable() const;  // they have taken part, and their place is not settled yet
 
     // Whether the entry for this run of the event has to be fetched before any other call.
     static bool IsCheckServerModel(int subevent_id);

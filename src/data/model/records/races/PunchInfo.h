@@ -16,7 +16,7 @@ struct PunchInfo {
     void Describe(Fields& field);
 };
 
-// A member of his group.
+// A member of their group.
 struct GroupPunchInfo {
     std::string race_id, group_id, user_id, current_stage;
     std::string score;  // by which the group is ranked

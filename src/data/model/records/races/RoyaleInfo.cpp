@@ -3,7 +3,7 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
-#include "events/DiradAdizuz.h"
+#include "events/royale/DiradAdizuz.h"
 
 static const ReplyKey ROYALE_RACE_INFO("royale_race_info", &QorServerModel::royale_race_info);
 static const ReplyKey ROYALE_RACE_INFO_SET("royale_race_info_set", &QorServerModel::royale_race_info_set);

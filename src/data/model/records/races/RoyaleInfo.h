@@ -9,7 +9,7 @@ namespace ServerDatas {
 // A member of a team in the laser royale. The server draws these teams, and sets some against each other in a section.
 struct RoyaleRaceInfo {
     std::string race_id, section_id, group_id, user_id, tier;
-    std::string cnt;  // his score
+    std::string cnt;  // their score
     std::string rank, nickname, img_url, tz, parlo_member_id, lang, updated;
 
     void Describe(Fields& field);

@@ -20,8 +20,8 @@ struct AdUserInfo {
     std::string date;   // of the last one, ms since 1970
 
     static std::shared_ptr<AdUserInfo> GetHistoryByPlacement(
-        int placement);  // none unless he has watched one there today
-    // The row that he has watched today, else the first for a player who spends as much as he does; or none.
+        int placement);  // none unless they have watched one there today
+    // The row that they have watched today, else the first for a player who spends as much as they do; or null.
     static std::shared_ptr<ServerStatics::AdvertiseReward> GetAdsByPlacement(int placement);
     int GetTodayAdsViewCount() const;
     DateTime LastView() const;

@@ -17,10 +17,10 @@ namespace ServerDatas {
 // A targeted offer that the player has been given.
 struct CashshopTargetedOffer {
     std::string user_id, offer_id;
-    std::string is_received;  // "true" once he has seen it
+    std::string is_received;  // "true" once they have seen it
     std::string updated, created;
 
-    std::shared_ptr<ServerStatics::TargetedOffer> Offer;  // none when it came from the cache, or has no row
+    std::shared_ptr<ServerStatics::TargetedOffer> Offer;  // null when it came from the cache, or has no row
     DateTime EndDate;                                     // UTC; long past when a date or the length can't be read
 
     void Describe(Fields& field);

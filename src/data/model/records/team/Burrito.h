@@ -21,8 +21,8 @@ struct BurritoUserInfo {
     std::string img_id;   // "1": has a picture
     int leader = 0;       // 1 for the leader
     int point = 0;
-    bool left = false;    // he is no longer in the team
-    bool reward = false;  // he has taken it
+    bool left = false;    // they are no longer in the team
+    bool reward = false;  // they have taken it
     std::string updated;
 
     void Describe(Fields& field);

@@ -14,7 +14,7 @@ struct TeamHelpInfo {
     std::string img_url;                            // encrypted
     std::string img_id;                             // "1": has a picture
     double created = 0, updated = 0;                // ms since 1970
-    std::string slot1, slot2, slot3, slot4, slot5;  // who has helped: "57:...", his user id first
+    std::string slot1, slot2, slot3, slot4, slot5;  // who has helped: "57:...", their user id first
 
     std::array<bool, 5> Slots() const;  // which are taken
     bool HasMyHelp() const;

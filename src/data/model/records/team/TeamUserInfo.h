@@ -44,7 +44,7 @@ struct TeamUserInfo {
     void Describe(Fields& field);
 };
 
-// A membership of the player's team: his own, or that of another member.
+// A membership of the player's team: their own, or that of another member.
 struct MyTeamUserInfo : TeamUserInfo {
     void UpdateHelpCount() { ++help_count; }
 };

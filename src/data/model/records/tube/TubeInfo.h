@@ -24,7 +24,7 @@ struct TubeInfo {
     void DecodeFromCustomData(const Json&) { IsMyCurrentRecord = false; }
 };
 
-// The player's tier while he has no entry.
+// The player's tier while they have no entry.
 struct TubeTierInfo {
     std::string user_id, tier;
 

@@ -13,7 +13,7 @@ namespace ServerDatas {
 // How many of the tube mode's limited rewards the player has had.
 struct TubeUserItemInfo {
     std::string date;
-    int reset_cnt = 0;              // each reset allows him the limits once more
+    int reset_cnt = 0;              // each reset allows them the limits once more
     OrderedMap<int, int> item_cnt;  // by TubeReward::limit_group
 
     void Describe(Fields& field);

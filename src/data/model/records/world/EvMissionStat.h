@@ -10,7 +10,7 @@ namespace ServerDatas {
 struct EvMissionStat {
     int clear = 0;  // 0 until it is done
     std::string complete_tm;
-    double tm = 0;  // when he did it, ms since 1970
+    double tm = 0;  // when they did it, ms since 1970
     std::string event_id, id;
 
     bool isClear() const { return clear != 0; }

@@ -63,7 +63,7 @@ void DynamicWayTile::Clear() {
     SetEnabled(false);
 }
 
-// The water.
+// The water
 
 void DynamicWayTile::DisplayDynamicWayOpenEffect(int cell, int type, std::function<void()> onOpened) {
     DisplayDynamicWaterwayEffect(cell, "openway", type, std::move(onOpened));

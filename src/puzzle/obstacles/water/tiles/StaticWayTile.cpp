@@ -93,7 +93,7 @@ void StaticWayTile::Clear(bool /*isRestart*/) {
     SetEnabled(false);
 }
 
-// The water.
+// The water
 
 void StaticWayTile::DisplayWaterWayEffect(int type, const char* motion, std::function<void()> onComplete) {
     if (_effect)

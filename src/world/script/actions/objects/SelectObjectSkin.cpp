@@ -14,7 +14,7 @@
 namespace ScriptEventData {
 namespace {
 
-// Lets the player choose the skin of a group of structures. Until he has, it is the group's first.
+// Lets the player choose the skin of a group of structures. Until they have, it is the group's first.
 class SelectObjectSkin : public BaseScriptEventData {
 public:
     void Parse(const ScriptValue& inArg) override {

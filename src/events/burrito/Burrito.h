@@ -1,0 +1,19 @@
+#pragma once
+
+#include "events/UnbuiltEvent.h"
+
+// Not built: burrito
+namespace EventHelper {
+
+// A team rolls a burrito together.
+class Burrito : public UnbuiltEvent<Burrito> {
+public:
+    static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
+    static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "team_burrito"};
+    bool BookmarkRequired() const { return false; }
+
+    bool IsCollectablePoint(bool /*afterUpdated*/) const { return false; }
+    int GetPoint() const { return 0; }  // for a cleared stage
+};
+
+}  // namespace EventHelper

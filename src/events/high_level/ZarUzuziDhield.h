@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/QORBehaviour.h"
+#include "engine/objects/ComponentClasses.h"
+
+// A shield over one cell.
+// Not built: high_level
+class ZarUzuziDhield : public QORBehaviour {
+public:
+    int Index() const { return -1; }
+    void Clear() {}
+};
+
+inline const bool knowsZarUzuziDhield = ComponentClasses::Add<ZarUzuziDhield>("ZarUzuziDhield");

@@ -1,6 +1,0 @@
-#include "events/missions/PopupMissionEventFinalReward.h"
-
-#include "engine/objects/ComponentClasses.h"
-
-[[maybe_unused]] static const bool isPopupMissionEventFinalRewardKnown =
-    ComponentClasses::Add<PopupMissionEventFinalReward>("PopupMissionEventFinalReward");

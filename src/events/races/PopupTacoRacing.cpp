@@ -1,5 +1,0 @@
-#include "events/races/PopupTacoRacing.h"
-
-#include "engine/objects/ComponentClasses.h"
-
-[[maybe_unused]] static const bool isPopupTacoRacingKnown = ComponentClasses::Add<PopupTacoRacing>("PopupTacoRacing");

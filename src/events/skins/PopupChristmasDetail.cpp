@@ -1,6 +1,0 @@
-#include "events/skins/PopupChristmasDetail.h"
-
-#include "engine/objects/ComponentClasses.h"
-
-[[maybe_unused]] static const bool isPopupChristmasDetailKnown =
-    ComponentClasses::Add<PopupChristmasDetail>("PopupChristmasDetail");

@@ -1,6 +1,0 @@
-#include "events/skins/PopupHalloweenDetail.h"
-
-#include "engine/objects/ComponentClasses.h"
-
-[[maybe_unused]] static const bool isPopupHalloweenDetailKnown =
-    ComponentClasses::Add<PopupHalloweenDetail>("PopupHalloweenDetail");

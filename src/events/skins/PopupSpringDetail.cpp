@@ -1,6 +1,0 @@
-#include "events/skins/PopupSpringDetail.h"
-
-#include "engine/objects/ComponentClasses.h"
-
-[[maybe_unused]] static const bool isPopupSpringDetailKnown =
-    ComponentClasses::Add<PopupSpringDetail>("PopupSpringDetail");
