@@ -59,7 +59,7 @@ std::string invoke(ParloAPI api, const std::string& parameters = "");
 int getAutologinStatus();  // 1 when a sign-in needs no word from the player, else 0
 
 // The screen on which the player chooses an account. It answers with the account's name, or with none when they cancel;
-// without a chooser they always cancels.
+// without a chooser they always cancel.
 using Chosen = std::function<void(std::optional<std::string> name)>;
 void SetAccountChooser(std::function<void(LoginModuleType module, Chosen chosen)> chooser);
 // Without a viewer the platform's other pages can't be reached.

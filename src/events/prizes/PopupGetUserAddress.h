@@ -20,7 +20,7 @@ protected:
     void PrevOpen() override;
 
 private:
-    void SetUserInfo(bool isFinal);  // whether they write or checks
+    void SetUserInfo(bool isFinal);  // whether they write or check
     void Confirm(bool isFinal);
     Json GetUserInfo() const;
 
