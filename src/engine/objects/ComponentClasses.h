@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <typeindex>
 #include <vector>
 
@@ -11,12 +12,13 @@
 // The component classes by name, for templates and for whoever opens a screen by its class. Each class enters
 // itself, in its own source file:
 //
-//   static const bool registered = ComponentClasses::Add<PopupNotice>("PopupNotice");
+//   COMPONENT(PopupNotice);
 //
 // Names in a template may differ from these in letter case.
 class ComponentClasses {
 public:
     template <class T> static bool Add(std::string_view name) {
+        static_assert(std::is_base_of_v<Component, T>, "only a class derived from Component can be entered");
         Enter(name, typeid(T), [] { return std::unique_ptr<Component>(std::make_unique<T>()); });
         return true;
     }
@@ -31,3 +33,5 @@ private:
     static void Enter(std::string_view name, const std::type_info& type, Make make);
     static Make Find(std::string_view name);
 };
+
+#define COMPONENT(Class) [[maybe_unused]] static const bool is##Class##Known = ComponentClasses::Add<Class>(#Class)

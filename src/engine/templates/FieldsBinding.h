@@ -9,8 +9,8 @@ class GameObject;
 
 // Screens name their controls, and get them by these names:
 //
-//   Ref<Button> BTN_close;            in the class
-//   field("BTN_close", BTN_close);    in its Describe
+//   Ref<Button> BTN_close;        in the class
+//   FIELDS(field, BTN_close);     in its Describe
 //
 // Every such field that is still none takes the control called like it, wherever it is below the component's object;
 // the one that lies least deep, when there are several. A list takes those called "BTN_slot1", "BTN_slot2" and so on.

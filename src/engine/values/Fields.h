@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -31,12 +32,11 @@ struct FieldType;
 //       std::string name;
 //       std::vector<Goal> goals;
 //
-//       void Describe(Fields& field) {
-//           field("number", number);
-//           field("name", name);
-//           field("goals", goals);
-//       }
+//       void Describe(Fields& field) { FIELDS(field, number, name, goals); }
 //   };
+//
+// FIELDS gives each field its own name; the underscore of a private one is no part of it. A field that goes by another
+// name, or with a use of its own, is listed in a line: field("board_data", _boards, Fields::UNLESS_EMPTY).
 //
 // FieldsJson.h fills records from JSON and writes them, FieldsBinary.h keeps them in caches, and templates bind
 // their controls to Ref fields of the same names (FieldsBinding.h). A field can be a flag, a number, a text, a
@@ -53,6 +53,14 @@ public:
     };
 
     template <class T> void operator()(const char* name, T& value, EUse use = EVERYWHERE);
+
+    struct Item {
+        template <class T> Item(T& value);
+
+        void* value;
+        const FieldType& type;
+    };
+    void Each(const char* names, std::initializer_list<Item> items);  // for FIELDS
 
 protected:
     ~Fields() = default;
@@ -120,6 +128,8 @@ template <class T> struct FieldTypeOf;
 template <class T> void Fields::operator()(const char* name, T& value, EUse use) {
     Field(name, &value, FieldTypeOf<T>::TYPE, use);
 }
+
+template <class T> Fields::Item::Item(T& value) : value(&value), type(FieldTypeOf<T>::TYPE) {}
 
 template <FieldType::EKind kind> struct PlainField {
     static constexpr FieldType TYPE{kind};
@@ -244,4 +254,36 @@ template <class T> struct FieldTypeOf<Ref<T>> {
     static bool IsAsset() { return std::is_base_of_v<Asset, T>; }
     static constexpr FieldType TYPE{
         .kind = FieldType::EKind::REFERENCE, .bind = Bind, .bound = Bound, .target = Target, .isAsset = IsAsset};
+};
+
+#define FIELDS(field, ...)                                                                                           \
+    do {                                                                                                             \
+        static_assert(FieldNames<sizeof #__VA_ARGS__>::ArePlain(#__VA_ARGS__),                                       \
+                      "FIELDS takes fields by their plain names; list any other by itself: field(\"name\", value)"); \
+        static constexpr FieldNames fieldNamesHere(#__VA_ARGS__);                                                    \
+        (field).Each(fieldNamesHere.text, {__VA_ARGS__});                                                            \
+    } while (false)
+
+// The list "number, _goals" as single names that follow each other: "number\0goals\0". The compiler does it.
+template <std::size_t size> struct FieldNames {
+    consteval explicit FieldNames(const char (&list)[size]) {
+        std::size_t end = 0;
+        for (std::size_t i = 0; i < size; ++i) {
+            const bool isFirst = i == 0 || list[i - 1] == ' ';
+            if (list[i] == ' ' || (isFirst && list[i] == '_')) continue;
+            text[end++] = list[i] == ',' ? '\0' : list[i];
+        }
+    }
+
+    static consteval bool ArePlain(const char (&list)[size]) {
+        for (std::size_t i = 0; i + 1 < size; ++i) {
+            const char c = list[i];
+            const bool isOfName =
+                (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
+            if (!isOfName && c != ',' && c != ' ') return false;
+        }
+        return size > 1;
+    }
+
+    char text[size] = {};
 };
