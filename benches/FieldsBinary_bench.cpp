@@ -12,17 +12,7 @@ struct CachedRow {
     std::vector<std::string> countries;
 
     void Describe(Fields& field) {
-        field("number", number);
-        field("episode", episode);
-        field("turn", turn);
-        field("season", season);
-        field("id", id);
-        field("difficulty", difficulty);
-        field("reward", reward);
-        field("market", market);
-        field("start", start);
-        field("comment", comment);
-        field("version", version);
+        FIELDS(field, number, episode, turn, season, id, difficulty, reward, market, start, comment, version);
         field("countries", countries, Fields::ONLY_CACHED);
     }
 };

@@ -30,7 +30,7 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
-[[maybe_unused]] static const bool isLoadingManagerKnown = ComponentClasses::Add<LoadingManager>("LoadingManager");
+COMPONENT(LoadingManager);
 
 LoadingManager& LoadingManager::Instance() {
     if (_instance) return *_instance;
@@ -42,16 +42,8 @@ LoadingManager& LoadingManager::Instance() {
 }
 
 void LoadingManager::Describe(Fields& field) {
-    field("animator", _animator);
-    field("IMG_BackGround", IMG_BackGround);
-    field("IMG_picture", IMG_picture);
-    field("IMG_ball", IMG_ball);
-    field("textDescription", _textDescription);
-    field("walkingNooklings", _walkingNooklings);
-    field("pipwickSpine", _pipwickSpine);
-    field("spineBus", _spineBus);
-    field("spine_event", _spine_event);
-    field("loadingBar", _loadingBar);
+    FIELDS(field, _animator, IMG_BackGround, IMG_picture, IMG_ball, _textDescription, _walkingNooklings, _pipwickSpine,
+           _spineBus, _spine_event, _loadingBar);
 }
 
 void LoadingManager::Enable(bool isEnable) {

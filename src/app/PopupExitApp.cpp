@@ -6,18 +6,11 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupExitAppKnown = ComponentClasses::Add<PopupExitApp>("PopupExitApp");
+COMPONENT(PopupExitApp);
 
 void PopupExitApp::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_yes", BTN_yes);
-    field("BTN_no", BTN_no);
-    field("BTN_close", BTN_close);
-    field("TXT_title", TXT_title);
-    field("TXT_content", TXT_content);
-    field("TXT_yes", TXT_yes);
-    field("TXT_no", TXT_no);
-    field("m_spine", m_spine);
+    FIELDS(field, BTN_yes, BTN_no, BTN_close, TXT_title, TXT_content, TXT_yes, TXT_no, m_spine);
 }
 
 void PopupExitApp::PrevOpen() {

@@ -16,7 +16,7 @@
 #include "engine/platform/Device.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupNoticeKnown = ComponentClasses::Add<PopupNotice>("PopupNotice");
+COMPONENT(PopupNotice);
 
 std::string PopupNotice::AddressOfPicture(const std::string& picture) {
     static constexpr std::string_view GROUP = "WEB_IMAGE:";
@@ -29,16 +29,8 @@ std::string PopupNotice::AddressOfPicture(const std::string& picture) {
 
 void PopupNotice::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("IMG_notice", IMG_notice);
-    field("IMG_check", IMG_check);
-    field("BTN_update", BTN_update);
-    field("BTN_close", BTN_close);
-    field("BTN_dontToday", BTN_dontToday);
-    field("TXT_title", TXT_title);
-    field("TXT_update", TXT_update);
-    field("TXT_close", TXT_close);
-    field("TXT_dontToday", TXT_dontToday);
-    field("OBJ_placeholder", OBJ_placeholder);
+    FIELDS(field, IMG_notice, IMG_check, BTN_update, BTN_close, BTN_dontToday, TXT_title, TXT_update, TXT_close,
+           TXT_dontToday, OBJ_placeholder);
 }
 
 void PopupNotice::PrevOpen() {

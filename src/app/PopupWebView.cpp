@@ -13,7 +13,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isPopupWebViewKnown = ComponentClasses::Add<PopupWebView>("PopupWebView");
+COMPONENT(PopupWebView);
 
 void PopupWebView::OpenPopup(const std::string& url, bool isTopLayer, std::function<void()> onClosed) {
     if (IsNotSupportedOS()) {
@@ -37,13 +37,7 @@ bool PopupWebView::IsNotSupportedOS() {
 
 void PopupWebView::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("IMG_check", IMG_check);
-    field("BTN_right", BTN_right);
-    field("BTN_left", BTN_left);
-    field("BTN_check", BTN_check);
-    field("TXT_right", TXT_right);
-    field("TXT_left", TXT_left);
-    field("TXT_loading", TXT_loading);
+    FIELDS(field, IMG_check, BTN_right, BTN_left, BTN_check, TXT_right, TXT_left, TXT_loading);
 }
 
 void PopupWebView::PrevOpen() {

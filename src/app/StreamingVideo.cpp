@@ -22,7 +22,7 @@
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 
-[[maybe_unused]] static const bool isStreamingVideoKnown = ComponentClasses::Add<StreamingVideo>("StreamingVideo");
+COMPONENT(StreamingVideo);
 
 // Of the rows for this client, the one made for the newest clients.
 static std::shared_ptr<ServerStatics::VideoUrl> VideoUrlOf(const std::string& fileName) {
@@ -39,12 +39,7 @@ Ref<StreamingVideo> StreamingVideo::Create() {
     return plan ? plan->Instantiate<StreamingVideo>() : nullptr;
 }
 
-void StreamingVideo::Describe(Fields& field) {
-    field("video", _video);
-    field("bg", _bg);
-    field("BTN_skip", BTN_skip);
-    field("txtSubtitle", _txtSubtitle);
-}
+void StreamingVideo::Describe(Fields& field) { FIELDS(field, _video, _bg, BTN_skip, _txtSubtitle); }
 
 // Beginning
 

@@ -3,10 +3,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isAssetBundlePrefabDataKnown =
-    ComponentClasses::Add<AssetBundlePrefabData>("AssetBundlePrefabData");
+COMPONENT(AssetBundlePrefabData);
 
-void AssetBundlePrefabData::Describe(Fields& field) { field("edge", _edge); }
+void AssetBundlePrefabData::Describe(Fields& field) { FIELDS(field, _edge); }
 
 void AssetBundlePrefabData::Scale(float factor) {
     _edge = {_edge.x * factor, _edge.y * factor, _edge.width * factor, _edge.height * factor};

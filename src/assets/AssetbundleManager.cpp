@@ -27,8 +27,7 @@
 #include "ui/popup/SimplePopup.h"
 #include "world/script/HVNLuaStateManager.h"
 
-[[maybe_unused]] static const bool isAssetbundleManagerKnown =
-    ComponentClasses::Add<AssetbundleManager>("AssetbundleManager");
+COMPONENT(AssetbundleManager);
 
 namespace {
 

@@ -43,14 +43,7 @@ void OpenBundlesOfCharacters() {
 }  // namespace
 
 void AssetbundleManager::Describe(Fields& field) {
-    field("m_preset", m_preset);
-    field("m_gauge", m_gauge);
-    field("m_texts", m_texts);
-    field("m_color", m_color);
-    field("m_DisConnected", m_DisConnected);
-    field("BTN_DisConnect", BTN_DisConnect);
-    field("TXT_title", TXT_title);
-    field("Boat", Boat);
+    FIELDS(field, m_preset, m_gauge, m_texts, m_color, m_DisConnected, BTN_DisConnect, TXT_title, Boat);
 }
 
 void AssetbundleManager::Awake() {

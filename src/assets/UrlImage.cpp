@@ -11,12 +11,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isUrlImageKnown = ComponentClasses::Add<UrlImage>("UrlImage");
+COMPONENT(UrlImage);
 
-void UrlImage::Describe(Fields& field) {
-    field("mask", _mask);
-    field("defaultSprite", _defaultSprite);
-}
+void UrlImage::Describe(Fields& field) { FIELDS(field, _mask, _defaultSprite); }
 
 void UrlImage::Awake() {
     _image = GetComponent<Image>();

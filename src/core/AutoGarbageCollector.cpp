@@ -7,7 +7,7 @@
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool knowsCollector = ComponentClasses::Add<AutoGarbageCollector>("AutoGarbageCollector");
+COMPONENT(AutoGarbageCollector);
 
 void AutoGarbageCollector::Update() {
     if (Time::frame % FRAMES_BETWEEN_LOOKS != 0) return;

@@ -19,16 +19,8 @@ struct BuildSettings {
     bool parlo_inspection_mode = false;
 
     void Describe(Fields& field) {
-        field("deploy", deploy);
-        field("dev_clientVersion", dev_clientVersion);
-        field("dev_marketVersion", dev_marketVersion);
-        field("stage_clientVersion", stage_clientVersion);
-        field("stage_marketVersion", stage_marketVersion);
-        field("service_clientVersion", service_clientVersion);
-        field("service_marketVersion", service_marketVersion);
-        field("build_time", build_time);
-        field("build_machine", build_machine);
-        field("parlo_inspection_mode", parlo_inspection_mode);
+        FIELDS(field, deploy, dev_clientVersion, dev_marketVersion, stage_clientVersion, stage_marketVersion,
+               service_clientVersion, service_marketVersion, build_time, build_machine, parlo_inspection_mode);
     }
 };
 

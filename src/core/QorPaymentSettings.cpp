@@ -11,11 +11,7 @@ struct PaymentSettings {
     QorPaymentSettings::REGION buildGroup = QorPaymentSettings::REGION::GLOBAL;
     bool isDebugMode = false;
 
-    void Describe(Fields& field) {
-        field("market", market);
-        field("buildGroup", buildGroup);
-        field("isDebugMode", isDebugMode);
-    }
+    void Describe(Fields& field) { FIELDS(field, market, buildGroup, isDebugMode); }
 };
 
 struct LoadedPaymentSettings : PaymentSettings {

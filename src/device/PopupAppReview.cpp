@@ -4,11 +4,11 @@
 #include "engine/interface/Button.h"
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isPopupAppReviewKnown = ComponentClasses::Add<PopupAppReview>("PopupAppReview");
+COMPONENT(PopupAppReview);
 
 void PopupAppReview::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_yes", BTN_yes);
+    FIELDS(field, BTN_yes);
 }
 
 void PopupAppReview::OnButtonEvent(Button& button) { BTN_yes == &button ? OnYes() : OnLater(); }

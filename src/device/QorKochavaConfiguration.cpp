@@ -5,20 +5,12 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsQorKochavaConfiguration =
-    ComponentClasses::Add<QorKochavaConfiguration>("QorKochavaConfiguration");
+COMPONENT(QorKochavaConfiguration);
 
 void QorKochavaConfiguration::Describe(Fields& field) {
-    field("appGUID_iOS", appGUID_iOS);
-    field("appGUID_iOS_EU", appGUID_iOS_EU);
-    field("appGUID_Android", appGUID_Android);
-    field("appGUID_Android_EU", appGUID_Android_EU);
-    field("appGUID_Android_Mycard", appGUID_Android_Mycard);
-    field("appGUID_Android_Galuxy", appGUID_Android_Galuxy);
-    field("appGUID_Android_Galuxy_EU", appGUID_Android_Galuxy_EU);
-    field("kochavaPartnerName", kochavaPartnerName);
-    field("requestAttributionCallback", requestAttributionCallback);
-    field("appAdLimitTracking", appAdLimitTracking);
+    FIELDS(field, appGUID_iOS, appGUID_iOS_EU, appGUID_Android, appGUID_Android_EU, appGUID_Android_Mycard,
+           appGUID_Android_Galuxy, appGUID_Android_Galuxy_EU, kochavaPartnerName, requestAttributionCallback,
+           appAdLimitTracking);
 }
 
 std::string QorKochavaConfiguration::GetAppId(QorPaymentSettings::MARKET market,

@@ -8,7 +8,7 @@
 #include "engine/values/OrderedMap.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isFontChangerKnown = ComponentClasses::Add<FontChanger>("FontChanger");
+COMPONENT(FontChanger);
 
 namespace {
 

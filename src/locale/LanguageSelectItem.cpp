@@ -5,8 +5,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/PopupSelectLanguage.h"
 
-[[maybe_unused]] static const bool isLanguageSelectItemKnown =
-    ComponentClasses::Add<LanguageSelectItem>("LanguageSelectItem");
+COMPONENT(LanguageSelectItem);
 
 std::string LanguageSelectItem::GetLanguage() const {
     return GameConfig::GetUserLanguageString(language, extraLanguage);
@@ -15,8 +14,5 @@ std::string LanguageSelectItem::GetLanguage() const {
 void LanguageSelectItem::OnTouchItem() { popupSelectLanguage->OnTouchItem(GetLanguage()); }
 
 void LanguageSelectItem::Describe(Fields& field) {
-    field("imgSelected", imgSelected);
-    field("language", language);
-    field("extraLanguage", extraLanguage);
-    field("popupSelectLanguage", popupSelectLanguage);
+    FIELDS(field, imgSelected, language, extraLanguage, popupSelectLanguage);
 }

@@ -30,8 +30,7 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isPopupSelectLanguageKnown =
-    ComponentClasses::Add<PopupSelectLanguage>("PopupSelectLanguage");
+COMPONENT(PopupSelectLanguage);
 
 std::string PopupSelectLanguage::GetSavedUserLanguage() { return GameConfig::GetUserLanguageString(); }
 void PopupSelectLanguage::SaveSelectedUserLanguage(int deviceLanguage) {
@@ -40,12 +39,7 @@ void PopupSelectLanguage::SaveSelectedUserLanguage(int deviceLanguage) {
 
 void PopupSelectLanguage::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_close", BTN_close);
-    field("BTN_confirm", BTN_confirm);
-    field("TXT_title", TXT_title);
-    field("TXT_confirm", TXT_confirm);
-    field("RT_grid", RT_grid);
-    field("languageItems", languageItems);
+    FIELDS(field, BTN_close, BTN_confirm, TXT_title, TXT_confirm, RT_grid, languageItems);
 }
 
 // Choosing

@@ -7,17 +7,11 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isTextLanguageSupporterKnown =
-    ComponentClasses::Add<TextLanguageSupporter>("TextLanguageSupporter");
+COMPONENT(TextLanguageSupporter);
 
-void TextLanguageSupporter::Describe(Fields& field) { field("languages", _languages); }
+void TextLanguageSupporter::Describe(Fields& field) { FIELDS(field, _languages); }
 
-void TextLanguageSupporter::LanguageInfo::Describe(Fields& field) {
-    field("language", language);
-    field("position", position);
-    field("size", size);
-    field("fontSize", fontSize);
-}
+void TextLanguageSupporter::LanguageInfo::Describe(Fields& field) { FIELDS(field, language, position, size, fontSize); }
 
 void TextLanguageSupporter::Awake() {
     const auto info = std::ranges::find(_languages, GameConfig::GetUserLanguageString(), &LanguageInfo::language);

@@ -7,7 +7,7 @@
 #include "locale/FontChanger.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isTextLocaleKnown = ComponentClasses::Add<TextLocale>("TextLocale");
+COMPONENT(TextLocale);
 
 void TextLocale::Describe(Fields& field) { field("key", _localeText); }
 

@@ -8,8 +8,7 @@
 #include "locale/ProjectExtensions.h"
 #include "ui/CanvasDepthChanger.h"
 
-[[maybe_unused]] static const bool isPopupPaymentSuccessKnown =
-    ComponentClasses::Add<PopupPaymentSuccess>("PopupPaymentSuccess");
+COMPONENT(PopupPaymentSuccess);
 
 void PopupPaymentSuccess::PrevOpen() {
     QorPopup::PrevOpen();
@@ -46,10 +45,5 @@ void PopupPaymentSuccess::PostClose() {
 
 void PopupPaymentSuccess::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_close", BTN_close);
-    field("BTN_confirm", BTN_confirm);
-    field("TXT_title", TXT_title);
-    field("TXT_content", TXT_content);
-    field("TXT_confirm", TXT_confirm);
-    field("m_spine", m_spine);
+    FIELDS(field, BTN_close, BTN_confirm, TXT_title, TXT_content, TXT_confirm, m_spine);
 }

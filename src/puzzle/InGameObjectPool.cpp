@@ -3,16 +3,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsInGameObjectPool = ComponentClasses::Add<InGameObjectPool>("InGameObjectPool");
+COMPONENT(InGameObjectPool);
 
 void InGameObjectPool::Describe(Fields& field) {
-    field("blockContainer", _blockContainer);
-    field("boardTiles", _boardTiles);
-    field("hiddenObjContainer", _hiddenObjContainer);
-    field("obstacles", _obstacles);
-    field("foreObjects", _foreObjects);
-    field("floatingObjects", _floatingObjects);
-    field("fairyContainer", _fairyContainer);
-    field("effects", _effects);
-    field("bunnies", _bunnies);
+    FIELDS(field, _blockContainer, _boardTiles, _hiddenObjContainer, _obstacles, _foreObjects, _floatingObjects,
+           _fairyContainer, _effects, _bunnies);
 }

@@ -20,16 +20,12 @@ void ApiSpec::DeployServerUrl::Describe(Fields& field) {
     field("_deploy", _deploy);
 }
 
-void ApiSpec::ServerMethodSetting::Describe(Fields& field) {
-    field("method", method);
-    field("version", version);
-}
+void ApiSpec::ServerMethodSetting::Describe(Fields& field) { FIELDS(field, method, version); }
 
 void ApiSpec::Describe(Fields& field) {
-    field("urlPostfix", urlPostfix);
-    field("serverUrl", serverUrl);
+    FIELDS(field, urlPostfix, serverUrl);
     field("_deployServerUrlList", DeployServerUrlList);
-    field("server_methods", server_methods);
+    FIELDS(field, server_methods);
 }
 
 ApiSpec::ApiSpec() { FromJson(Json::Parse(Resources::Text("settings/ApiSpec")), *this); }

@@ -5,16 +5,11 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupNetworkUnavailableKnown =
-    ComponentClasses::Add<PopupNetworkUnavailable>("PopupNetworkUnavailable");
+COMPONENT(PopupNetworkUnavailable);
 
 void PopupNetworkUnavailable::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_Confirm", BTN_Confirm);
-    field("BTN_close", BTN_close);
-    field("TXT_desc", TXT_desc);
-    field("TXT_confirm", TXT_confirm);
-    field("TXT_title", TXT_title);
+    FIELDS(field, BTN_Confirm, BTN_close, TXT_desc, TXT_confirm, TXT_title);
 }
 
 void PopupNetworkUnavailable::PrevOpen() {

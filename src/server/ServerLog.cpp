@@ -11,11 +11,7 @@
 #include "engine/files/Files.h"
 #include "server/Server.h"
 
-void ServerLog::MessageData::Describe(Fields& field) {
-    field("Method", Method);
-    field("Message", Message);
-    field("LogData", LogData);
-}
+void ServerLog::MessageData::Describe(Fields& field) { FIELDS(field, Method, Message, LogData); }
 
 ServerLog& ServerLog::It() { return Single<ServerLog>(); }
 

@@ -18,8 +18,7 @@
 
 using ServerStatics::Payment;
 
-[[maybe_unused]] static const bool isCashShopScrollViewKnown =
-    ComponentClasses::Add<CashShopScrollView>("CashShopScrollView");
+COMPONENT(CashShopScrollView);
 
 void CashShopScrollView::Init() {
     gameObject->SetActive(true);

@@ -31,24 +31,13 @@
 #include "ui/popup/SimplePopup.h"
 #include "world/hud/TopCoinUI.h"
 
-[[maybe_unused]] static const bool isPopupCashShopV2Known = ComponentClasses::Add<PopupCashShopV2>("PopupCashShopV2");
+COMPONENT(PopupCashShopV2);
 
 void PopupCashShopV2::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("IMG_cashBg", IMG_cashBg);
-    field("IMG_paidCash", IMG_paidCash);
-    field("IMG_freeCash", IMG_freeCash);
-    field("BTN_cashInfo", BTN_cashInfo);
-    field("BTN_cashInfoBalloon", BTN_cashInfoBalloon);
-    field("BTN_close", BTN_close);
-    field("BTN_withdrawal_right", BTN_withdrawal_right);
-    field("TXT_userCash", TXT_userCash);
-    field("TXT_cashInfoPaid", TXT_cashInfoPaid);
-    field("TXT_cashInfoFree", TXT_cashInfoFree);
-    field("TXT_paidCashAmount", TXT_paidCashAmount);
-    field("TXT_freeCashAmount", TXT_freeCashAmount);
-    field("TXT_app_info", TXT_app_info);
-    field("scrollView", _scrollView);
+    FIELDS(field, IMG_cashBg, IMG_paidCash, IMG_freeCash, BTN_cashInfo, BTN_cashInfoBalloon, BTN_close,
+           BTN_withdrawal_right, TXT_userCash, TXT_cashInfoPaid, TXT_cashInfoFree, TXT_paidCashAmount,
+           TXT_freeCashAmount, TXT_app_info, _scrollView);
 }
 
 // The way in

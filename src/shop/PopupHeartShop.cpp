@@ -29,7 +29,7 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isPopupHeartShopKnown = ComponentClasses::Add<PopupHeartShop>("PopupHeartShop");
+COMPONENT(PopupHeartShop);
 
 static void RunHeartShopAction(const Parameters& param, PopupHeartShop::EParam key) {
     if (const auto action = param.Get<std::function<void()>>(key)) action();
@@ -177,18 +177,6 @@ void PopupHeartShop::OfferAdvert() {
 
 void PopupHeartShop::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_heart_shop", OBJ_heart_shop);
-    field("OBJ_balloon_shop", OBJ_balloon_shop);
-    field("OBJ_heart_lack", OBJ_heart_lack);
-    field("OBJ_balloon_lack", OBJ_balloon_lack);
-    field("BTN_close", BTN_close);
-    field("BTN_buy", BTN_buy);
-    field("TXT_title", TXT_title);
-    field("TXT_balloon_shop", TXT_balloon_shop);
-    field("TXT_balloon_lack", TXT_balloon_lack);
-    field("TXT_heart_count", TXT_heart_count);
-    field("TXT_buy", TXT_buy);
-    field("TXT_price", TXT_price);
-    field("m_spine_shop", m_spine_shop);
-    field("m_spine_lack", m_spine_lack);
+    FIELDS(field, OBJ_heart_shop, OBJ_balloon_shop, OBJ_heart_lack, OBJ_balloon_lack, BTN_close, BTN_buy, TXT_title,
+           TXT_balloon_shop, TXT_balloon_lack, TXT_heart_count, TXT_buy, TXT_price, m_spine_shop, m_spine_lack);
 }

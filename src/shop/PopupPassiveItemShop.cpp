@@ -29,8 +29,7 @@
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 
-[[maybe_unused]] static const bool isPopupPassiveItemShopKnown =
-    ComponentClasses::Add<PopupPassiveItemShop>("PopupPassiveItemShop");
+COMPONENT(PopupPassiveItemShop);
 
 void PopupPassiveItemShop::PrevOpen() {
     QorPopup::PrevOpen();
@@ -149,18 +148,6 @@ void PopupPassiveItemShop::ReturnFromShop(const Parameters& answer) {
 
 void PopupPassiveItemShop::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_item_1", OBJ_item_1);
-    field("OBJ_item_2", OBJ_item_2);
-    field("IMG_item1", IMG_item1);
-    field("IMG_item2", IMG_item2);
-    field("BTN_close", BTN_close);
-    field("BTN_buy1", BTN_buy1);
-    field("BTN_buy2", BTN_buy2);
-    field("TXT_title", TXT_title);
-    field("TXT_content", TXT_content);
-    field("TXT_item1_count", TXT_item1_count);
-    field("TXT_price1", TXT_price1);
-    field("TXT_item2_count", TXT_item2_count);
-    field("TXT_price2", TXT_price2);
-    field("TXT_price2_origin", TXT_price2_origin);
+    FIELDS(field, OBJ_item_1, OBJ_item_2, IMG_item1, IMG_item2, BTN_close, BTN_buy1, BTN_buy2, TXT_title, TXT_content,
+           TXT_item1_count, TXT_price1, TXT_item2_count, TXT_price2, TXT_price2_origin);
 }

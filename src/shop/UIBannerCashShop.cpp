@@ -17,15 +17,11 @@
 #include "shop/TargetedOfferManager.h"
 #include "ui/input/TouchUtil.h"
 
-[[maybe_unused]] static const bool isUIBannerCashShopKnown =
-    ComponentClasses::Add<UIBannerCashShop>("UIBannerCashShop");
+COMPONENT(UIBannerCashShop);
 
 void UIBannerCashShop::Describe(Fields& field) {
     UIBannerBase::Describe(field);
-    field("spine", spine);
-    field("OBJ_balloon", OBJ_balloon);
-    field("TXT_balloon", TXT_balloon);
-    field("IMG_newIcon", IMG_newIcon);
+    FIELDS(field, spine, OBJ_balloon, TXT_balloon, IMG_newIcon);
 }
 
 void UIBannerCashShop::StartBanner() {

@@ -4,7 +4,7 @@
 #include "engine/values/Fields.h"
 #include "sound/SoundManager.h"
 
-[[maybe_unused]] static const bool isSoundPlayerKnown = ComponentClasses::Add<SoundPlayer>("SoundPlayer");
+COMPONENT(SoundPlayer);
 
 void SoundPlayer::Play(std::string_view clipAtGroup) { SoundManager::Instance().PlayWithClipAtGroup(clipAtGroup); }
 
@@ -19,4 +19,4 @@ bool SoundPlayer::OnAnimationCall(std::string_view operation, const std::string&
     return true;
 }
 
-void SoundPlayer::Describe(Fields& field) { field("clickSound", _clickSound); }
+void SoundPlayer::Describe(Fields& field) { FIELDS(field, _clickSound); }

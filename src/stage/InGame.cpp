@@ -36,13 +36,9 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
-static const bool knowsInGame = ComponentClasses::Add<InGame>("InGame");
+COMPONENT(InGame);
 
-void InGame::Describe(Fields& field) {
-    field("layerHandler", _layerHandler);
-    field("inGameUI", _inGameUI);
-    field("bgPainter", _bgPainter);
-}
+void InGame::Describe(Fields& field) { FIELDS(field, _layerHandler, _inGameUI, _bgPainter); }
 
 void InGame::Clear() {
     StopAllRoutines();

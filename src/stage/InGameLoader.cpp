@@ -15,9 +15,9 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
-static const bool knowsInGameLoader = ComponentClasses::Add<InGameLoader>("InGameLoader");
+COMPONENT(InGameLoader);
 
-void InGameLoader::Describe(Fields& field) { field("inGame", _inGame); }
+void InGameLoader::Describe(Fields& field) { FIELDS(field, _inGame); }
 
 void InGameLoader::Init(bool isRestart) {
     if (!SceneParamManager::Instance().GetParam())

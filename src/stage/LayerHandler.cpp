@@ -11,16 +11,11 @@
 #include "puzzle/obstacles/foreobjects/ForeObjectLayer.h"
 #include "puzzle/obstacles/hidden/HiddenObjectLayer.h"
 
-static const bool knowsLayerHandler = ComponentClasses::Add<LayerHandler>("LayerHandler");
+COMPONENT(LayerHandler);
 
 void LayerHandler::Describe(Fields& field) {
-    field("boardLayer", _boardLayer);
-    field("hiddenObjectLayer", _hiddenObjectLayer);
-    field("blockLayer", _blockLayer);
-    field("environmentLayer", _environmentLayer);
-    field("obstacleLayer", _obstacleLayer);
-    field("foreObjectLayer", _foreObjectLayer);
-    field("effectLayer", _effectLayer);
+    FIELDS(field, _boardLayer, _hiddenObjectLayer, _blockLayer, _environmentLayer, _obstacleLayer, _foreObjectLayer,
+           _effectLayer);
 }
 
 void LayerHandler::PreInit() {

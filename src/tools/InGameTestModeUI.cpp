@@ -17,18 +17,11 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "tools/TestManager.h"
 
-static const bool knowsInGameTestModeUI = ComponentClasses::Add<InGameTestModeUI>("InGameTestModeUI");
+COMPONENT(InGameTestModeUI);
 
 void InGameTestModeUI::Describe(Fields& field) {
-    field("freeMoveText", _freeMoveText);
-    field("testText", _testText);
-    field("testImage", _testImage);
-    field("BTN_freeMove", BTN_freeMove);
-    field("BTN_reset", BTN_reset);
-    field("BTN_clear", BTN_clear);
-    field("BTN_fail", BTN_fail);
-    field("BTN_test", BTN_test);
-    field("BTN_background", BTN_background);
+    FIELDS(field, _freeMoveText, _testText, _testImage, BTN_freeMove, BTN_reset, BTN_clear, BTN_fail, BTN_test,
+           BTN_background);
 }
 
 void InGameTestModeUI::Init() {

@@ -5,9 +5,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsTouchPointer = ComponentClasses::Add<InGameTesterTouchPointer>("InGameTesterTouchPointer");
+COMPONENT(InGameTesterTouchPointer);
 
-void InGameTesterTouchPointer::Describe(Fields& field) { field("renderer", _renderer); }
+void InGameTesterTouchPointer::Describe(Fields& field) { FIELDS(field, _renderer); }
 
 void InGameTesterTouchPointer::MoveTo(Vector2 position, Pool& pool) {
     gameObject->SetActive(true);

@@ -10,8 +10,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupPretendAdvertKnown =
-    ComponentClasses::Add<PopupPretendAdvert>("PopupPretendAdvert");
+COMPONENT(PopupPretendAdvert);
 
 void PopupPretendAdvert::PrevOpen() {
     QorPopup::PrevOpen();
@@ -42,10 +41,5 @@ void PopupPretendAdvert::OnDestroy() {
 
 void PopupPretendAdvert::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_running", OBJ_running);
-    field("IMG_gauge", IMG_gauge);
-    field("TXT_desc", TXT_desc);
-    field("TXT_seconds", TXT_seconds);
-    field("BTN_close", BTN_close);
-    field("BTN_confirm", BTN_confirm);
+    FIELDS(field, OBJ_running, IMG_gauge, TXT_desc, TXT_seconds, BTN_close, BTN_confirm);
 }

@@ -6,8 +6,7 @@
 #include "locale/ProjectExtensions.h"
 #include "tools/PretendStore.h"
 
-[[maybe_unused]] static const bool isPopupPretendStoreKnown =
-    ComponentClasses::Add<PopupPretendStore>("PopupPretendStore");
+COMPONENT(PopupPretendStore);
 
 void PopupPretendStore::PrevOpen() {
     QorPopup::PrevOpen();
@@ -26,12 +25,5 @@ void PopupPretendStore::OnButtonEvent(Button& button) {
 
 void PopupPretendStore::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_close", BTN_close);
-    field("BTN_cancel", BTN_cancel);
-    field("BTN_buy", BTN_buy);
-    field("BTN_fail", BTN_fail);
-    field("BTN_lose", BTN_lose);
-    field("BTN_forge", BTN_forge);
-    field("TXT_product", TXT_product);
-    field("TXT_price", TXT_price);
+    FIELDS(field, BTN_close, BTN_cancel, BTN_buy, BTN_fail, BTN_lose, BTN_forge, TXT_product, TXT_price);
 }

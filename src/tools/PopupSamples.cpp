@@ -10,15 +10,10 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool knowsPopupSamples = ComponentClasses::Add<PopupSamples>("PopupSamples");
+COMPONENT(PopupSamples);
 
 void PopupSamples::Describe(Fields& field) {
-    field("BTN_alert", BTN_alert);
-    field("BTN_question", BTN_question);
-    field("BTN_stack", BTN_stack);
-    field("BTN_reserved", BTN_reserved);
-    field("BTN_toast", BTN_toast);
-    field("BTN_loading", BTN_loading);
+    FIELDS(field, BTN_alert, BTN_question, BTN_stack, BTN_reserved, BTN_toast, BTN_loading);
 }
 
 void PopupSamples::Start() { IndicatorUI::CreateInstance(); }

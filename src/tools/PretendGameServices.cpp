@@ -9,8 +9,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isPretendGameServicesKnown =
-    ComponentClasses::Add<PretendGameServices>("PretendGameServices");
+COMPONENT(PretendGameServices);
 
 static void ShowPretendLeaderboard() {
     using ProjectExtensions::Locale;
@@ -26,7 +25,7 @@ void PretendGameServices::Install() {
 
 void PretendGameServices::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_medals", OBJ_medals);
+    FIELDS(field, OBJ_medals);
 }
 
 void PretendGameServices::PrevOpen() {

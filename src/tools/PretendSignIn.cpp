@@ -8,7 +8,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isPretendSignInKnown = ComponentClasses::Add<PretendSignIn>("PretendSignIn");
+COMPONENT(PretendSignIn);
 
 void PretendSignIn::Install() {
     ParloSDK::SetAccountChooser([](ParloSDK::LoginModuleType module, ParloSDK::Chosen chosen) {
@@ -31,8 +31,7 @@ void PretendSignIn::Install() {
 
 void PretendSignIn::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_close", BTN_close);
-    field("TXT_desc", TXT_desc);
+    FIELDS(field, BTN_close, TXT_desc);
 }
 
 void PretendSignIn::PrevOpen() {

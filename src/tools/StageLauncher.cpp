@@ -21,7 +21,7 @@
 #include "storage/LocalDataManager.h"
 #include "tools/StageRun.h"
 
-static const bool knowsStageLauncher = ComponentClasses::Add<StageLauncher>("StageLauncher");
+COMPONENT(StageLauncher);
 
 // Ends the program when the command line names a stage that doesn't exist.
 static bool QuitsForUnknownStage() {

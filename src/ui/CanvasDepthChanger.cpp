@@ -6,12 +6,11 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isCanvasDepthChangerKnown =
-    ComponentClasses::Add<CanvasDepthChanger>("CanvasDepthChanger");
+COMPONENT(CanvasDepthChanger);
 
 void CanvasDepthChanger::Describe(Fields& field) {
     field("canvasId", _id);
-    field("PositionTarget", PositionTarget);
+    FIELDS(field, PositionTarget);
 }
 
 void CanvasDepthChanger::Awake() {

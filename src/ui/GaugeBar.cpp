@@ -10,7 +10,7 @@
 #include "engine/values/Fields.h"
 #include "ui/QORBitmapFont.h"
 
-[[maybe_unused]] static const bool isGaugeBarKnown = ComponentClasses::Add<GaugeBar>("GaugeBar");
+COMPONENT(GaugeBar);
 
 void GaugeBar::Awake() {
     const auto bar = GetComponent<RectTransform>();
@@ -70,9 +70,5 @@ void GaugeBar::SetTextEnabled(bool enabled) {
 }
 
 void GaugeBar::Describe(Fields& field) {
-    field("gaugeInner", _gaugeInner);
-    field("scrollDir", _scrollDir);
-    field("gaugeSpeed", _gaugeSpeed);
-    field("gaugeBarText", _gaugeBarText);
-    field("gaugeBarBitmapText", _gaugeBarBitmapText);
+    FIELDS(field, _gaugeInner, _scrollDir, _gaugeSpeed, _gaugeBarText, _gaugeBarBitmapText);
 }

@@ -14,15 +14,9 @@
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupManager.h"
 
-[[maybe_unused]] static const bool isIndicatorUIKnown = ComponentClasses::Add<IndicatorUI>("IndicatorUI");
+COMPONENT(IndicatorUI);
 
-void IndicatorUI::Describe(Fields& field) {
-    field("TXT_content", TXT_content);
-    field("IMG_icon", IMG_icon);
-    field("RT_base", RT_base);
-    field("animator", _animator);
-    field("speaker", _speaker);
-}
+void IndicatorUI::Describe(Fields& field) { FIELDS(field, TXT_content, IMG_icon, RT_base, _animator, _speaker); }
 
 void IndicatorUI::CreateInstance() {
     if (_instance) return _instance->gameObject->SetActive(true);

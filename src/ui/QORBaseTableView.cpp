@@ -173,14 +173,6 @@ void QORBaseTableView::UpdateGradations() {
 }
 
 void QORBaseTableView::Describe(Fields& field) {
-    field("templateCell", _templateCell);
-    field("totalCellCount", _totalCellCount);
-    field("cellCountPerLine", _cellCountPerLine);
-    field("cellSpace", _cellSpace);
-    field("frontBorder", _frontBorder);
-    field("backBorder", _backBorder);
-    field("frontGradation", _frontGradation);
-    field("backGradation", _backGradation);
-    field("rectTransform", _rectTransform);
-    field("scrollBar", _scrollBar);
+    FIELDS(field, _templateCell, _totalCellCount, _cellCountPerLine, _cellSpace, _frontBorder, _backBorder,
+           _frontGradation, _backGradation, _rectTransform, _scrollBar);
 }

@@ -10,7 +10,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isQORBitmapFontKnown = ComponentClasses::Add<QORBitmapFont>("QORBitmapFont");
+COMPONENT(QORBitmapFont);
 
 QORBitmapFont::QORBitmapFont()
     : _characterPool(
@@ -123,16 +123,6 @@ float QORBitmapFont::leftPosX() const { return transform->WorldPoint({_leftPosX,
 float QORBitmapFont::rightPosX() const { return transform->WorldPoint({_rightPosX, 0}).x; }
 
 void QORBitmapFont::Describe(Fields& field) {
-    field("bitmapFontType", _bitmapFontType);
-    field("spriteList", _spriteList);
-    field("textSpritePath", _textSpritePath);
-    field("prefix", _prefix);
-    field("text", _text);
-    field("sortingLayerName", _sortingLayerName);
-    field("sortingOrder", _sortingOrder);
-    field("spaceBarSpace", _spaceBarSpace);
-    field("letterSpacing", _letterSpacing);
-    field("alignment", _alignment);
-    field("tintColor", _tintColor);
-    field("material", _material);
+    FIELDS(field, _bitmapFontType, _spriteList, _textSpritePath, _prefix, _text, _sortingLayerName, _sortingOrder,
+           _spaceBarSpace, _letterSpacing, _alignment, _tintColor, _material);
 }

@@ -5,8 +5,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "ui/QORBaseTableViewCell.h"
 
-[[maybe_unused]] static const bool isQORHorizontalTableViewKnown =
-    ComponentClasses::Add<QORHorizontalTableView>("QORHorizontalTableView");
+COMPONENT(QORHorizontalTableView);
 
 void QORHorizontalTableView::Awake() {
     QORBaseTableView::Awake();

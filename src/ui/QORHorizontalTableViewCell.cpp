@@ -3,8 +3,7 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isQORHorizontalTableViewCellKnown =
-    ComponentClasses::Add<QORHorizontalTableViewCell>("QORHorizontalTableViewCell");
+COMPONENT(QORHorizontalTableViewCell);
 
 void QORHorizontalTableViewCell::ResetAnchor() {
     RectTransform& rect = rectTransfrom();

@@ -6,8 +6,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isQORScrollBarExtentionKnown =
-    ComponentClasses::Add<QORScrollBarExtention>("QORScrollBarExtention");
+COMPONENT(QORScrollBarExtention);
 
 void QORScrollBarExtention::Awake() { _canvasGroup = AddComponent<CanvasGroup>(); }
 
@@ -22,4 +21,4 @@ void QORScrollBarExtention::Update() {
     _canvasGroup->alpha = Clamp01(_canvasGroup->alpha + (_animated ? ALPHA_PER_FRAME : -ALPHA_PER_FRAME));
 }
 
-void QORScrollBarExtention::Describe(Fields& field) { field("showTime", _showTime); }
+void QORScrollBarExtention::Describe(Fields& field) { FIELDS(field, _showTime); }

@@ -7,8 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isQORScrollBarHandlerKnown =
-    ComponentClasses::Add<QORScrollBarHandler>("QORScrollBarHandler");
+COMPONENT(QORScrollBarHandler);
 
 void QORScrollBarHandler::Awake() { SetAlpha(_minAlpha); }
 
@@ -26,9 +25,5 @@ void QORScrollBarHandler::Update() {
 }
 
 void QORScrollBarHandler::Describe(Fields& field) {
-    field("scrollBars", _scrollBars);
-    field("hanledAlphaValuePerSec", _hanledAlphaValuePerSec);
-    field("minAlpha", _minAlpha);
-    field("maxAlpha", _maxAlpha);
-    field("waitingTime", _waitingTime);
+    FIELDS(field, _scrollBars, _hanledAlphaValuePerSec, _minAlpha, _maxAlpha, _waitingTime);
 }

@@ -5,8 +5,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "ui/QORBaseTableViewCell.h"
 
-[[maybe_unused]] static const bool isQORVerticalTableViewKnown =
-    ComponentClasses::Add<QORVerticalTableView>("QORVerticalTableView");
+COMPONENT(QORVerticalTableView);
 
 void QORVerticalTableView::Awake() {
     QORBaseTableView::Awake();

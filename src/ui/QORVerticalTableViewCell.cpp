@@ -3,8 +3,7 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isQORVerticalTableViewCellKnown =
-    ComponentClasses::Add<QORVerticalTableViewCell>("QORVerticalTableViewCell");
+COMPONENT(QORVerticalTableViewCell);
 
 void QORVerticalTableViewCell::ResetAnchor() {
     RectTransform& rect = rectTransfrom();

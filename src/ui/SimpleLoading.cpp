@@ -7,7 +7,7 @@
 #include "engine/templates/Template.h"
 #include "ui/popup/PopupManager.h"
 
-[[maybe_unused]] static const bool isSimpleLoadingKnown = ComponentClasses::Add<SimpleLoading>("SimpleLoading");
+COMPONENT(SimpleLoading);
 
 SimpleLoading& SimpleLoading::Instance() {
     if (_instance) return *_instance;
@@ -18,11 +18,7 @@ SimpleLoading& SimpleLoading::Instance() {
     return *_instance;
 }
 
-void SimpleLoading::Describe(Fields& field) {
-    field("OBJ_short", OBJ_short);
-    field("OBJ_normal", OBJ_normal);
-    field("Spinner", Spinner);
-}
+void SimpleLoading::Describe(Fields& field) { FIELDS(field, OBJ_short, OBJ_normal, Spinner); }
 
 void SimpleLoading::Show(float secondsUntilShown) {
     SimpleLoading& layer = Instance();

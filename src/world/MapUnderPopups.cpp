@@ -11,7 +11,7 @@
 #include "world/hud/banners/UIBanner.h"
 #include "world/script/MissionScriptEventManager.h"
 
-[[maybe_unused]] static const bool isMapUnderPopupsKnown = ComponentClasses::Add<MapUnderPopups>("MapUnderPopups");
+COMPONENT(MapUnderPopups);
 
 void MapUnderPopups::Awake() {
     MessageBroker::Subscribe<MessageTopPopup>(*this, FollowWithBars);

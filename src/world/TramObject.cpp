@@ -9,7 +9,7 @@
 #include "world/TilePlaces.h"
 #include "world/map/WorldGrid.h"
 
-[[maybe_unused]] static const bool isTramObjectKnown = ComponentClasses::Add<TramObject>("TramObject");
+COMPONENT(TramObject);
 
 void TramObject::Awake() { _isoTransform = GetComponent<IsoTransform>(); }
 
@@ -82,7 +82,4 @@ void TramObject::Mark(Rows rows, bool isWalkable) {
     _grid->SetDisableGrid(_cells, isWalkable);
 }
 
-void TramObject::Describe(Fields& field) {
-    field("child_base", child_base);
-    field("animator", animator);
-}
+void TramObject::Describe(Fields& field) { FIELDS(field, child_base, animator); }

@@ -32,25 +32,16 @@
 #include "world/script/WorldMapScriptEventManager.h"
 #include "world/touch/WorldTouchController.h"
 
-[[maybe_unused]] static const bool isWorldMapManagerKnown = ComponentClasses::Add<WorldMapManager>("WorldMapManager");
+COMPONENT(WorldMapManager);
 
 WorldMapManager::WorldMapManager() : _landingPointManager(MakeOwned<LandingPointManager>()) {}
 WorldMapManager::~WorldMapManager() = default;
 
 void WorldMapManager::Describe(Fields& field) {
-    field("mainCamera", _mainCamera);
-    field("uiCamera", _uiCamera);
-    field("flyingAnimalContainer", _flyingAnimalContainer);
-    field("walkingAnimalContainer", _walkingAnimalContainer);
-    field("objectContainer", _objectContainer);
-    field("tileContainer", _tileContainer);
-    field("coverContainer", _coverContainer);
-    field("characterContainer", _characterContainer);
-    field("objectPoolContainer", _objectPoolContainer);
-    field("worldMapUI", _worldMapUI);
+    FIELDS(field, _mainCamera, _uiCamera, _flyingAnimalContainer, _walkingAnimalContainer, _objectContainer,
+           _tileContainer, _coverContainer, _characterContainer, _objectPoolContainer, _worldMapUI);
     field("WeatherManager", _weatherManager);
-    field("uiBanner", _uiBanner);
-    field("skipBtnCanvas", _skipBtnCanvas);
+    FIELDS(field, _uiBanner, _skipBtnCanvas);
 }
 
 void WorldMapManager::Awake() {

@@ -6,8 +6,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isWorldMapWeatherManagerKnown =
-    ComponentClasses::Add<WorldMapWeatherManager>("WorldMapWeatherManager");
+COMPONENT(WorldMapWeatherManager);
 
 // Both in the order of their numbers.
 static constexpr EnumName WEATHER_NAMES[] = {{"fine", WorldMapWeatherManager::EWeather::fine},
@@ -69,7 +68,7 @@ void WorldMapWeatherManager::WeatherInfo::Describe(Fields& field) {
 }
 
 void WorldMapWeatherManager::Describe(Fields& field) {
-    field("brightnessCover", _brightnessCover);
+    FIELDS(field, _brightnessCover);
     field("looks", _weatherInfoArr);
-    field("lightMaterial", _lightMaterial);
+    FIELDS(field, _lightMaterial);
 }

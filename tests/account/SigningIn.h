@@ -72,7 +72,7 @@ protected:
     static void AnswerPolicy(bool agrees) {
         ASSERT_TRUE(WaitUntil([] { return Top() && Top()->IsOpened() && !Top()->IsAnimating(); }, 2));
         Wait(0.3);
-        Touch(agrees ? "_btnAgreeAll" : "BTN_close");
+        Touch(agrees ? "btnAgreeAll" : "BTN_close");
         Wait(1);
     }
 

@@ -83,13 +83,7 @@ struct KitchenSettings : JsonObject {
     std::vector<int> trays;
     int timesRead = 0;
 
-    void Describe(Fields& field) override {
-        field("isOpen", isOpen);
-        field("ovens", ovens);
-        field("heat", heat);
-        field("cook", cook);
-        field("trays", trays);
-    }
+    void Describe(Fields& field) override { FIELDS(field, isOpen, ovens, heat, cook, trays); }
     void OnAfterDeserialize() override { ++timesRead; }
 };
 

@@ -14,15 +14,7 @@ struct CachedPicture {
     double accessed = 5;
     std::vector<int> sizes = {1, 2};
 
-    void Describe(Fields& field) {
-        field("url", url);
-        field("fileName", fileName);
-        field("isOpen", isOpen);
-        field("uses", uses);
-        field("scale", scale);
-        field("accessed", accessed);
-        field("sizes", sizes);
-    }
+    void Describe(Fields& field) { FIELDS(field, url, fileName, isOpen, uses, scale, accessed, sizes); }
 };
 
 class FlatRecords : public Headless {};

@@ -42,7 +42,7 @@ void Visitor::AwaitScene(std::string_view scene) {
 
 bool Visitor::Leave(Ref<Component> shown) {
     constexpr int TRIES = 8;
-    constexpr const char* WAYS_OUT = "BTN_close BTN_no BTN_skip BTN_confirm BTN_ok BTN_yes BTN_next _btnAgreeAll "
+    constexpr const char* WAYS_OUT = "BTN_close BTN_no BTN_skip BTN_confirm BTN_ok BTN_yes BTN_next btnAgreeAll "
                                      "IV_BTN_X CFV_BTN_Cancel FADV_BTN_Ok";
     const auto hasGone = [&] { return !shown || !shown->gameObject->IsActive(); };
     const Ref<QorPopup> popup = Top();

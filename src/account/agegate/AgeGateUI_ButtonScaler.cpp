@@ -5,15 +5,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isAgeGateButtonScalerKnown =
-    ComponentClasses::Add<AgeGateUI_ButtonScaler>("AgeGateUI_ButtonScaler");
+COMPONENT(AgeGateUI_ButtonScaler);
 
-void AgeGateUI_ButtonScaler::Describe(Fields& field) {
-    field("button", _button);
-    field("useAni", _useAni);
-    field("scale", _scale);
-    field("playTime", _playTime);
-}
+void AgeGateUI_ButtonScaler::Describe(Fields& field) { FIELDS(field, _button, _useAni, _scale, _playTime); }
 
 void AgeGateUI_ButtonScaler::Awake() {
     if (!_button) _button = gameObject->GetComponentInChildren<Button>(true);

@@ -4,14 +4,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isAgeGateIndexableColorsKnown =
-    ComponentClasses::Add<AgeGateUI_IndexableColors>("AgeGateUI_IndexableColors");
+COMPONENT(AgeGateUI_IndexableColors);
 
 void AgeGateUI_IndexableColors::Describe(Fields& field) {
-    field("startIndex", _startIndex);
-    field("colors", _colors);
-    field("targets", _targets);
-    field("shadowTargets", _shadowTargets);
+    FIELDS(field, _startIndex, _colors, _targets, _shadowTargets);
 }
 
 void AgeGateUI_IndexableColors::SetColorIndex(int index) {

@@ -2,8 +2,7 @@
 
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isAgeGateInputFieldKnown =
-    ComponentClasses::Add<AgeGateUI_InputField>("AgeGateUI_InputField");
+COMPONENT(AgeGateUI_InputField);
 
 void AgeGateUI_InputField::OnSelect() {
     if (onStartEdit) onStartEdit();

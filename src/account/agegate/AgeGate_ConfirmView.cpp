@@ -11,15 +11,10 @@
 #include "engine/platform/WebView.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isAgeGateConfirmViewKnown =
-    ComponentClasses::Add<AgeGate_ConfirmView>("AgeGate_ConfirmView");
+COMPONENT(AgeGate_ConfirmView);
 
 void AgeGate_ConfirmView::Describe(Fields& field) {
-    field("CFV_TXT_Message", CFV_TXT_Message);
-    field("CFV_TXT_OkCaption", CFV_TXT_OkCaption);
-    field("CFV_TXT_CancelCaption", CFV_TXT_CancelCaption);
-    field("CFV_BTN_Ok", CFV_BTN_Ok);
-    field("CFV_BTN_Cancel", CFV_BTN_Cancel);
+    FIELDS(field, CFV_TXT_Message, CFV_TXT_OkCaption, CFV_TXT_CancelCaption, CFV_BTN_Ok, CFV_BTN_Cancel);
 }
 
 void AgeGate_ConfirmView::Awake() {

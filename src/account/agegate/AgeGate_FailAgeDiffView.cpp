@@ -6,13 +6,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isAgeGateFailAgeDiffViewKnown =
-    ComponentClasses::Add<AgeGate_FailAgeDiffView>("AgeGate_FailAgeDiffView");
+COMPONENT(AgeGate_FailAgeDiffView);
 
 void AgeGate_FailAgeDiffView::Describe(Fields& field) {
-    field("FADV_TXT_Message", FADV_TXT_Message);
-    field("FADV_TXT_OkCaption", FADV_TXT_OkCaption);
-    field("FADV_BTN_Ok", FADV_BTN_Ok);
+    FIELDS(field, FADV_TXT_Message, FADV_TXT_OkCaption, FADV_BTN_Ok);
 }
 
 void AgeGate_FailAgeDiffView::Awake() {

@@ -14,28 +14,12 @@
 #include "engine/platform/ScreenKeyboard.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isAgeGateInputViewKnown =
-    ComponentClasses::Add<AgeGate_InputView>("AgeGate_InputView");
+COMPONENT(AgeGate_InputView);
 
 void AgeGate_InputView::Describe(Fields& field) {
-    field("IV_TXT_Message", IV_TXT_Message);
-    field("IV_TXT_CaptionMan", IV_TXT_CaptionMan);
-    field("IV_TXT_CaptionAge", IV_TXT_CaptionAge);
-    field("IV_TXT_CaptionYear", IV_TXT_CaptionYear);
-    field("IV_TXT_CaptionMonth", IV_TXT_CaptionMonth);
-    field("IV_TXT_CaptionDay", IV_TXT_CaptionDay);
-    field("IV_TXT_BtnOkCaption", IV_TXT_BtnOkCaption);
-    field("IV_BTN_X", IV_BTN_X);
-    field("IV_BTN_Ok", IV_BTN_Ok);
-    field("IV_OBJ_Style1", IV_OBJ_Style1);
-    field("IV_OBJ_Style2", IV_OBJ_Style2);
-    field("IV_ICS_BtnOk", IV_ICS_BtnOk);
-    field("IV_ICS_BtnOkCaption", IV_ICS_BtnOkCaption);
-    field("IV_INP_Age", IV_INP_Age);
-    field("IV_INP_Year", IV_INP_Year);
-    field("IV_INP_Month", IV_INP_Month);
-    field("IV_INP_Day", IV_INP_Day);
-    field("inputFields", _inputFields);
+    FIELDS(field, IV_TXT_Message, IV_TXT_CaptionMan, IV_TXT_CaptionAge, IV_TXT_CaptionYear, IV_TXT_CaptionMonth,
+           IV_TXT_CaptionDay, IV_TXT_BtnOkCaption, IV_BTN_X, IV_BTN_Ok, IV_OBJ_Style1, IV_OBJ_Style2, IV_ICS_BtnOk,
+           IV_ICS_BtnOkCaption, IV_INP_Age, IV_INP_Year, IV_INP_Month, IV_INP_Day, _inputFields);
 }
 
 void AgeGate_InputView::Awake() {

@@ -13,14 +13,10 @@
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
 
-[[maybe_unused]] static const bool isAgeGateMainViewKnown = ComponentClasses::Add<AgeGate_MainView>("AgeGate_MainView");
+COMPONENT(AgeGate_MainView);
 
 void AgeGate_MainView::Describe(Fields& field) {
-    field("canvas", _canvas);
-    field("pages", _pages);
-    field("inputView", _inputView);
-    field("confirmView", _confirmView);
-    field("failAgeDiffView", _failAgeDiffView);
+    FIELDS(field, _canvas, _pages, _inputView, _confirmView, _failAgeDiffView);
 }
 
 void AgeGate_MainView::SetAnchoredPosition(Vector2 position) { _pages->SetAnchoredPosition(position); }

@@ -22,7 +22,4 @@ void ParloUser::Set(const QorParlo::Model::FacebookFriend& facebookFriend, const
     thumbnail = facebookFriend.picture.data.url;
 }
 
-void VellicorVXP::ResponseFacebookMe::Describe(Fields& field) {
-    field("name", name);
-    field("id", id);
-}
+void VellicorVXP::ResponseFacebookMe::Describe(Fields& field) { FIELDS(field, name, id); }

@@ -151,100 +151,69 @@ std::vector<Result::Code> ResultFacebookLoginState::Codes() const { return {SUCC
 
 // Their fields
 
-void Result::Describe(Fields& field) {
-    field("return_code", return_code);
-    field("return_message", return_message);
-    field("api_id", api_id);
-    field("request_id", request_id);
-}
+void Result::Describe(Fields& field) { FIELDS(field, return_code, return_message, api_id, request_id); }
 
-void ResultInitialize::ConfigInfo::Describe(Fields& field) { field("key", key); }
+void ResultInitialize::ConfigInfo::Describe(Fields& field) { FIELDS(field, key); }
 
 void ResultInitialize::Describe(Fields& field) {
     Result::Describe(field);
-    field("config_info", config_info);
-    field("parlo_game_id", parlo_game_id);
+    FIELDS(field, config_info, parlo_game_id);
 }
 
 void LoginInfo::Describe(Fields& field) {
-    field("member_no", member_no);
-    field("member_id", member_id);
-    field("profile_img_url", profile_img_url);
-    field("nickname", nickname);
-    field("account_type", account_type);
-    field("p_member_no", p_member_no);
-    field("game_access_token", game_access_token);
+    FIELDS(field, member_no, member_id, profile_img_url, nickname, account_type, p_member_no, game_access_token);
 }
 
 void ResultLogin::Describe(Fields& field) {
     Result::Describe(field);
-    field("login_info", login_info);
+    FIELDS(field, login_info);
 }
 
 void ResultLaunchUI::Describe(Fields& field) {
     Result::Describe(field);
-    field("ui_num", ui_num);
-    field("register_info", register_info);
+    FIELDS(field, ui_num, register_info);
 }
 
 void ResultCharacter::Describe(Fields& field) {
     Result::Describe(field);
-    field("character_name", character_name);
-    field("character_no", character_no);
+    FIELDS(field, character_name, character_no);
 }
 
 void ResultPushInfo::Describe(Fields& field) {
     Result::Describe(field);
-    field("is_active", is_active);
+    FIELDS(field, is_active);
 }
 
 void ResultPurchase::Describe(Fields& field) {
     Result::Describe(field);
-    field("order_id", order_id);
-    field("payload", payload);
+    FIELDS(field, order_id, payload);
 }
 
 void ResultMarketItemList::ItemInfo::Describe(Fields& field) {
-    field("price_tier", price_tier);
-    field("amount", amount);
-    field("item_id", item_id);
-    field("price", price);
-    field("name", name);
-    field("market_id", market_id);
-    field("currency", currency);
-    field("game_id", game_id);
+    FIELDS(field, price_tier, amount, item_id, price, name, market_id, currency, game_id);
 }
 
-void ResultMarketItemList::Context::Describe(Fields& field) { field("item_info", item_info); }
+void ResultMarketItemList::Context::Describe(Fields& field) { FIELDS(field, item_info); }
 
 void ResultMarketItemList::Describe(Fields& field) {
     Result::Describe(field);
-    field("context", context);
+    FIELDS(field, context);
 }
 
-void FacebookFriend::FacebookPictureData::Describe(Fields& field) {
-    field("is_silhouette", is_silhouette);
-    field("url", url);
-}
+void FacebookFriend::FacebookPictureData::Describe(Fields& field) { FIELDS(field, is_silhouette, url); }
 
-void FacebookFriend::FacebookPicture::Describe(Fields& field) { field("data", data); }
+void FacebookFriend::FacebookPicture::Describe(Fields& field) { FIELDS(field, data); }
 
-void FacebookFriend::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("picture", picture);
-}
+void FacebookFriend::Describe(Fields& field) { FIELDS(field, id, name, picture); }
 
 void ResultFacebookFriendList::Describe(Fields& field) {
     Result::Describe(field);
-    field("friendList", friendList);
-    field("nextpath", nextpath);
+    FIELDS(field, friendList, nextpath);
 }
 
 void ResultFacebookLoginState::Describe(Fields& field) {
     Result::Describe(field);
-    field("isLogin", isLogin);
-    field("accessToken", accessToken);
+    FIELDS(field, isLogin, accessToken);
 }
 
 }  // namespace QorParlo::Model

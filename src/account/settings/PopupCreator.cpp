@@ -13,7 +13,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupCreatorKnown = ComponentClasses::Add<PopupCreator>("PopupCreator");
+COMPONENT(PopupCreator);
 
 void PopupCreator::Describe(Fields& field) {
     QorPopup::Describe(field);
@@ -25,12 +25,7 @@ void PopupCreator::Describe(Fields& field) {
     field("OBJ_space_2", _credits[2].space);
     field("TXT_job_3", _credits[2].job);
     field("TXT_name_3", _credits[2].name);
-    field("RT_CreatorGroup", RT_CreatorGroup);
-    field("IMG_tv", IMG_tv);
-    field("m_tv", m_tv);
-    field("spine_hand", spine_hand);
-    field("spine_tv", spine_tv);
-    field("BTN_close", BTN_close);
+    FIELDS(field, RT_CreatorGroup, IMG_tv, m_tv, spine_hand, spine_tv, BTN_close);
 }
 
 void PopupCreator::PrevOpen() {

@@ -9,25 +9,12 @@
 #include "server/Server.h"
 #include "ui/SimpleLoading.h"
 
-[[maybe_unused]] static const bool isPopupPolicyAgreeKnown =
-    ComponentClasses::Add<PopupPolicyAgree>("PopupPolicyAgree");
+COMPONENT(PopupPolicyAgree);
 
 void PopupPolicyAgree::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("_imgAgree1", _imgAgree1);
-    field("_imgAgree2", _imgAgree2);
-    field("_imgAgreeAll", _imgAgreeAll);
-    field("_btnAgree1", _btnAgree1);
-    field("_btnAgree2", _btnAgree2);
-    field("_btnAgreeAll", _btnAgreeAll);
-    field("_btnDetail1", _btnDetail1);
-    field("_btnDetail2", _btnDetail2);
-    field("_btnClose", _btnClose);
-    field("_txtLeft", _txtLeft);
-    field("_txtRight", _txtRight);
-    field("_txtButtonAgree1", _txtButtonAgree1);
-    field("_txtButtonAgree2", _txtButtonAgree2);
-    field("_txtButtonAgreeAll", _txtButtonAgreeAll);
+    FIELDS(field, _imgAgree1, _imgAgree2, _imgAgreeAll, _btnAgree1, _btnAgree2, _btnAgreeAll, _btnDetail1, _btnDetail2,
+           _btnClose, _txtLeft, _txtRight, _txtButtonAgree1, _txtButtonAgree2, _txtButtonAgreeAll);
 }
 
 void PopupPolicyAgree::PrevOpen() {

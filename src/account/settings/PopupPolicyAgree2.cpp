@@ -14,19 +14,11 @@
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isPopupPolicyAgree2Known =
-    ComponentClasses::Add<PopupPolicyAgree2>("PopupPolicyAgree2");
+COMPONENT(PopupPolicyAgree2);
 
 void PopupPolicyAgree2::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("_imgAgree", _imgAgree);
-    field("_imgAgreeAll", _imgAgreeAll);
-    field("_btnAgree", _btnAgree);
-    field("_btnDetail", _btnDetail);
-    field("_btnAgreeAll", _btnAgreeAll);
-    field("_txtTop", _txtTop);
-    field("_txtBottom", _txtBottom);
-    field("_txtButtonAgree", _txtButtonAgree);
+    FIELDS(field, _imgAgree, _imgAgreeAll, _btnAgree, _btnDetail, _btnAgreeAll, _txtTop, _txtBottom, _txtButtonAgree);
 }
 
 void PopupPolicyAgree2::PrevOpen() {

@@ -17,18 +17,11 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
-[[maybe_unused]] static const bool isPopupPolicyAgreeBeforePaymentKnown =
-    ComponentClasses::Add<PopupPolicyAgreeBeforePayment>("PopupPolicyAgreeBeforePayment");
+COMPONENT(PopupPolicyAgreeBeforePayment);
 
 void PopupPolicyAgreeBeforePayment::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_Agree", OBJ_Agree);
-    field("BTN_close", BTN_close);
-    field("BTN_Link_1", BTN_Link_1);
-    field("BTN_Link_2", BTN_Link_2);
-    field("BTN_Agree", BTN_Agree);
-    field("TXT_Contents", TXT_Contents);
-    field("toggles", _toggles);
+    FIELDS(field, OBJ_Agree, BTN_close, BTN_Link_1, BTN_Link_2, BTN_Agree, TXT_Contents, _toggles);
 }
 
 void PopupPolicyAgreeBeforePayment::CheckProcess(std::function<void(bool)> onChecked) {

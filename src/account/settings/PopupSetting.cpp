@@ -44,40 +44,15 @@
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapUI.h"
 
-[[maybe_unused]] static const bool isPopupSettingKnown = ComponentClasses::Add<PopupSetting>("PopupSetting");
+COMPONENT(PopupSetting);
 
 void PopupSetting::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_settingView", OBJ_settingView);
-    field("OBJ_noticeView", OBJ_noticeView);
-    field("_btnSettings", _btnSettings);
-    field("_btnNews", _btnNews);
-    field("_btnBGM", _btnBGM);
-    field("_btnSFX", _btnSFX);
-    field("_btnPush", _btnPush);
-    field("_btnFacebook", _btnFacebook);
-    field("_btnGMail", _btnGMail);
-    field("_btnParlo", _btnParlo);
-    field("BTN_close", BTN_close);
-    field("BTN_Language", BTN_Language);
-    field("BTN_coupon", BTN_coupon);
-    field("BTN_Support", BTN_Support);
-    field("BTN_Policy", BTN_Policy);
-    field("BTN_PARLOPolicy", BTN_PARLOPolicy);
-    field("BTN_GDPR", BTN_GDPR);
-    field("BTN_youtube", BTN_youtube);
-    field("BTN_community", BTN_community);
-    field("BTN_credits", BTN_credits);
-    field("BTN_copyId", BTN_copyId);
-    field("BTN_Logout", BTN_Logout);
-    field("BTN_Unregister", BTN_Unregister);
-    field("BTN_updateForceStatic", BTN_updateForceStatic);
-    field("TXT_playerTag", TXT_playerTag);
-    field("TXT_supportId", TXT_supportId);
-    field("TXT_currentVersion", TXT_currentVersion);
-    field("TXT_lastestVersion", TXT_lastestVersion);
-    field("m_spine", m_spine);
-    field("m_noticeTableView", m_noticeTableView);
+    FIELDS(field, OBJ_settingView, OBJ_noticeView, _btnSettings, _btnNews, _btnBGM, _btnSFX, _btnPush, _btnFacebook,
+           _btnGMail, _btnParlo, BTN_close, BTN_Language, BTN_coupon, BTN_Support, BTN_Policy, BTN_PARLOPolicy,
+           BTN_GDPR, BTN_youtube, BTN_community, BTN_credits, BTN_copyId, BTN_Logout, BTN_Unregister,
+           BTN_updateForceStatic, TXT_playerTag, TXT_supportId, TXT_currentVersion, TXT_lastestVersion, m_spine,
+           m_noticeTableView);
 }
 
 // Opening and closing

@@ -6,12 +6,11 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isPopupSettingNoticeTableViewKnown =
-    ComponentClasses::Add<PopupSettingNoticeTableView>("PopupSettingNoticeTableView");
+COMPONENT(PopupSettingNoticeTableView);
 
 void PopupSettingNoticeTableView::Describe(Fields& field) {
     QORVerticalTableView::Describe(field);
-    field("emptyUI", _emptyUI);
+    FIELDS(field, _emptyUI);
 }
 
 void PopupSettingNoticeTableView::SetInfo() {

@@ -6,23 +6,11 @@
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupSettingToggleButtonKnown =
-    ComponentClasses::Add<PopupSettingToggleButton>("PopupSettingToggleButton");
+COMPONENT(PopupSettingToggleButton);
 
-void PopupSettingToggleButtonInfo::Describe(Fields& field) {
-    field("TextColor", TextColor);
-    field("OutlineColor", OutlineColor);
-    field("Icon", Icon);
-    field("BG", BG);
-    field("Text", Text);
-}
+void PopupSettingToggleButtonInfo::Describe(Fields& field) { FIELDS(field, TextColor, OutlineColor, Icon, BG, Text); }
 
-void PopupSettingToggleButton::Describe(Fields& field) {
-    field("infos", _infos);
-    field("text", _text);
-    field("icon", _icon);
-    field("bg", _bg);
-}
+void PopupSettingToggleButton::Describe(Fields& field) { FIELDS(field, _infos, _text, _icon, _bg); }
 
 void PopupSettingToggleButton::SetToggle(bool inOn) {
     _isOn = inOn;

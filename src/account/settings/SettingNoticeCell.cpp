@@ -17,16 +17,9 @@
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isSettingNoticeCellKnown =
-    ComponentClasses::Add<SettingNoticeCell>("SettingNoticeCell");
+COMPONENT(SettingNoticeCell);
 
-void SettingNoticeCell::Describe(Fields& field) {
-    field("IMG_icon", IMG_icon);
-    field("OBJ_link", OBJ_link);
-    field("BTN_base", BTN_base);
-    field("TXT_title", TXT_title);
-    field("TXT_content", TXT_content);
-}
+void SettingNoticeCell::Describe(Fields& field) { FIELDS(field, IMG_icon, OBJ_link, BTN_base, TXT_title, TXT_content); }
 
 void SettingNoticeCell::Reset(int key) {
     noticeInfo = Statics::Instance().notice.Get(key);

@@ -17,7 +17,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupAllClear.h"
 
-[[maybe_unused]] static const bool isIntroManagerKnown = ComponentClasses::Add<IntroManager>("IntroManager");
+COMPONENT(IntroManager);
 
 void IntroManager::Start() {
     LoadingManager::Instance().Hiding();

@@ -4,9 +4,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isLogoControllerKnown = ComponentClasses::Add<LogoController>("LogoController");
+COMPONENT(LogoController);
 
-void LogoController::Describe(Fields& field) { field("logos", _logos); }
+void LogoController::Describe(Fields& field) { FIELDS(field, _logos); }
 
 void LogoController::Start() { StartRoutine(Co_Update()); }
 

@@ -10,7 +10,7 @@
 #include "engine/objects/Scene.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isLoadingSceneKnown = ComponentClasses::Add<LoadingScene>("LoadingScene");
+COMPONENT(LoadingScene);
 
 namespace {
 
@@ -27,7 +27,7 @@ void LoadingScene::LoadScene(std::string sceneName) {
 
 const std::string& LoadingScene::currentScene() { return Single<VeiledChange>().from; }
 
-void LoadingScene::Describe(Fields& field) { field("veil", _veil); }
+void LoadingScene::Describe(Fields& field) { FIELDS(field, _veil); }
 
 void LoadingScene::Awake() { _from = std::exchange(Single<VeiledChange>().from, {}); }
 

@@ -4,6 +4,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/Transform.h"
 
-[[maybe_unused]] static const bool isTitleBallKnown = ComponentClasses::Add<TitleBall>("TitleBall");
+COMPONENT(TitleBall);
 
 void TitleBall::Update() { transform->SetLocalRotation(transform->LocalRotation() + SPEED * float(Time::delta)); }

@@ -4,9 +4,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isTitleCharacterKnown = ComponentClasses::Add<TitleCharacter>("TitleCharacter");
+COMPONENT(TitleCharacter);
 
-void TitleCharacter::Describe(Fields& field) { field("animation", _animation); }
+void TitleCharacter::Describe(Fields& field) { FIELDS(field, _animation); }
 
 void TitleCharacter::ResetIdleMotion() { _animation->Play(IDLE_1, true); }
 

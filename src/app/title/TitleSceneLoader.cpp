@@ -5,8 +5,7 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isTitleSceneLoaderKnown =
-    ComponentClasses::Add<TitleSceneLoader>("TitleSceneLoader");
+COMPONENT(TitleSceneLoader);
 
 namespace {
 
@@ -16,7 +15,7 @@ struct TitleOpenings {
 
 }  // namespace
 
-void TitleSceneLoader::Describe(Fields& field) { field("loadingObjectArray", _loadingObjectArray); }
+void TitleSceneLoader::Describe(Fields& field) { FIELDS(field, _loadingObjectArray); }
 
 void TitleSceneLoader::Start() {
     const bool isFirst = !std::exchange(Single<TitleOpenings>()._initializeOnce, true);

@@ -38,7 +38,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 
-[[maybe_unused]] static const bool isTitleSceneMainKnown = ComponentClasses::Add<TitleSceneMain>("TitleSceneMain");
+COMPONENT(TitleSceneMain);
 
 namespace {
 
@@ -49,13 +49,7 @@ struct FirstPass {
 }  // namespace
 
 void TitleSceneMain::Describe(Fields& field) {
-    field("loadingBar", _loadingBar);
-    field("m_LoadingStatus", m_LoadingStatus);
-    field("copyrightVellicor", _copyrightVellicor);
-    field("copyrightLumerline", _copyrightLumerline);
-    field("bi", _bi);
-    field("bgm", _bgm);
-    field("userId", _userId);
+    FIELDS(field, _loadingBar, m_LoadingStatus, _copyrightVellicor, _copyrightLumerline, _bi, _bgm, _userId);
 }
 
 void TitleSceneMain::Awake() {

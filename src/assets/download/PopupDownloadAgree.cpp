@@ -9,22 +9,12 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isPopupDownloadAgreeKnown =
-    ComponentClasses::Add<PopupDownloadAgree>("PopupDownloadAgree");
+COMPONENT(PopupDownloadAgree);
 
 void PopupDownloadAgree::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_yes", BTN_yes);
-    field("BTN_no", BTN_no);
-    field("TXT_content1", TXT_content1);
-    field("TXT_content2", TXT_content2);
-    field("TXT_content3", TXT_content3);
-    field("TXT_content_ingame1", TXT_content_ingame1);
-    field("TXT_content_ingame2", TXT_content_ingame2);
-    field("Boat", Boat);
-    field("TXT_title", TXT_title);
-    field("TXT_yes", TXT_yes);
-    field("TXT_no", TXT_no);
+    FIELDS(field, BTN_yes, BTN_no, TXT_content1, TXT_content2, TXT_content3, TXT_content_ingame1, TXT_content_ingame2,
+           Boat, TXT_title, TXT_yes, TXT_no);
 }
 
 void PopupDownloadAgree::PrevOpen() {

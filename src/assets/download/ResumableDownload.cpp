@@ -60,11 +60,7 @@ bool TempData::SetTotalBytesLength(std::uint64_t length) {
     return true;
 }
 
-void TempData::Describe(Fields& field) {
-    field("totalBytesLength", totalBytesLength);
-    field("downloadedBytes", downloadedBytes);
-    field("data", data);
-}
+void TempData::Describe(Fields& field) { FIELDS(field, totalBytesLength, downloadedBytes, data); }
 
 std::string ResumableDownload::GetTempPath(const std::string& path) {
     return Text::Format("{0}/{1}_temp.dat", Files::SaveFolder(), Text::Hash(path));

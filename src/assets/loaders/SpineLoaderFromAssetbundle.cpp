@@ -7,13 +7,10 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isSpineLoaderKnown =
-    ComponentClasses::Add<SpineLoaderFromAssetbundle>("SpineLoaderFromAssetbundle");
+COMPONENT(SpineLoaderFromAssetbundle);
 
 void SpineLoaderFromAssetbundle::Describe(Fields& field) {
-    field("assetBundleKey", _assetBundleKey);
-    field("spineName", _spineName);
-    field("startingAnimation", _startingAnimation);
+    FIELDS(field, _assetBundleKey, _spineName, _startingAnimation);
 }
 
 void SpineLoaderFromAssetbundle::Awake() {

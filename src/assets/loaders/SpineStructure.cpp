@@ -6,15 +6,10 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
 
-[[maybe_unused]] static const bool isSpineStructureKnown = ComponentClasses::Add<SpineStructure>("SpineStructure");
+COMPONENT(SpineStructure);
 
 void SpineStructure::Describe(Fields& field) {
-    field("spine", spine);
-    field("bundleName", bundleName);
-    field("skeletonDataName", skeletonDataName);
-    field("skinName", skinName);
-    field("startAnim", startAnim);
-    field("loopingAnim", loopingAnim);
+    FIELDS(field, spine, bundleName, skeletonDataName, skinName, startAnim, loopingAnim);
 }
 
 void SpineStructure::Awake() {

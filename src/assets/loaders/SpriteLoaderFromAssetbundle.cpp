@@ -6,14 +6,10 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool areSpriteLoadersKnown =
-    ComponentClasses::Add<SpriteLoaderFromAssetbundle>("SpriteLoaderFromAssetbundle") &&
-    ComponentClasses::Add<SpriteLoaderFromAssetbundleWithType>("SpriteLoaderFromAssetbundleWithType");
+COMPONENT(SpriteLoaderFromAssetbundle);
+COMPONENT(SpriteLoaderFromAssetbundleWithType);
 
-void SpriteLoaderFromAssetbundle::Describe(Fields& field) {
-    field("assetBundleKey", _assetBundleKey);
-    field("spriteName", _spriteName);
-}
+void SpriteLoaderFromAssetbundle::Describe(Fields& field) { FIELDS(field, _assetBundleKey, _spriteName); }
 
 bool SpriteLoaderFromAssetbundle::ShowSprite(const std::string& addedToError) {
     const auto sprite = BundleAsset<Sprite>(_assetBundleKey, _spriteName);
@@ -30,7 +26,7 @@ bool SpriteLoaderFromAssetbundle::ShowSprite(const std::string& addedToError) {
 
 void SpriteLoaderFromAssetbundleWithType::Describe(Fields& field) {
     SpriteLoaderFromAssetbundle::Describe(field);
-    field("imageType", _imageType);
+    FIELDS(field, _imageType);
 }
 
 void SpriteLoaderFromAssetbundleWithType::Start() {

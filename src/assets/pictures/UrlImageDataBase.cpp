@@ -10,16 +10,9 @@
 #include "engine/values/Text.h"
 #include "ui/popup/SimplePopup.h"
 
-void UrlAssetModelResourceInfo::Describe(Fields& field) {
-    field("url", url);
-    field("fileName", fileName);
-    field("created", created);
-}
+void UrlAssetModelResourceInfo::Describe(Fields& field) { FIELDS(field, url, fileName, created); }
 
-void UrlAssetModelUrlCacheInfo::Describe(Fields& field) {
-    field("url", url);
-    field("accessTime", accessTime);
-}
+void UrlAssetModelUrlCacheInfo::Describe(Fields& field) { FIELDS(field, url, accessTime); }
 
 UrlImageDataBase::UrlImageDataBase(const std::string& folder, double expiryMilliseconds, int capacity)
     : _savePath(folder + "/" + Crypto::Md5Hex("URL_ASSET_DATAS")),

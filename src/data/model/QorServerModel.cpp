@@ -100,12 +100,9 @@ bool QorServerModel::Apply(std::string_view key, const Json& value) {
 
 void QorServerModel::Describe(Fields& field) {
     field("_stm", _stm);
-    field("error", error);
-    field("AutoSave", AutoSave);
+    FIELDS(field, error, AutoSave);
     for (const auto& [key, describe] : ReplyKeys()) describe(*this, field);
-    field("quitInitFlow", quitInitFlow);
-    field("offlineSaveNumber", offlineSaveNumber);
-    field("friend_set_by_user_id", friend_set_by_user_id);
+    FIELDS(field, quitInitFlow, offlineSaveNumber, friend_set_by_user_id);
     field("_cachedFriendSet", _cachedFriendSet);
     field("_dirtyFriendSet", _dirtyFriendSet);
 }

@@ -17,16 +17,7 @@ struct Diru1TubeStage {
     int chk = 0;
 
     int GetKey() const { return number; }
-    void Describe(Fields& field) {
-        field("number", number);
-        field("tier", tier);
-        field("id", id);
-        field("data", data);
-        field("type", type);
-        field("market", market);
-        field("version", version);
-        field("chk", chk);
-    }
+    void Describe(Fields& field) { FIELDS(field, number, tier, id, data, type, market, version, chk); }
 };
 
 }  // namespace ServerStatics

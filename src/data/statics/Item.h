@@ -17,15 +17,7 @@ struct Item {
     std::string desc;  // key of a text
 
     int GetKey() const { return id; }
-    void Describe(Fields& field) {
-        field("id", id);
-        field("name", name);
-        field("inf_type", inf_type);
-        field("type", type);
-        field("status", status);
-        field("value", value);
-        field("desc", desc);
-    }
+    void Describe(Fields& field) { FIELDS(field, id, name, inf_type, type, status, value, desc); }
 };
 
 }  // namespace ServerStatics

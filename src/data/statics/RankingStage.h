@@ -15,13 +15,7 @@ struct RankingStage {
     std::string stage_id;  // "STAGE_12", or a choice of several: "STAGE_12-STAGE_40"
 
     int GetKey() const { return id; }
-    void Describe(Fields& field) {
-        field("id", id);
-        field("stage", stage);
-        field("type", type);
-        field("stage_id", stage_id);
-        field("add_turn", add_turn);
-    }
+    void Describe(Fields& field) { FIELDS(field, id, stage, type, stage_id, add_turn); }
 };
 
 }  // namespace ServerStatics

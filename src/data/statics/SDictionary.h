@@ -46,10 +46,7 @@ public:
         _rows.Clear();
     }
 
-    void Describe(Fields& field) {
-        field("version", version);
-        field("data", data);
-    }
+    void Describe(Fields& field) { FIELDS(field, version, data); }
 
 private:
     Rows _rows;
@@ -62,10 +59,7 @@ struct AlbumItem {
 
     int GetKey() const { return id; }
     void OnSyncEnd() {}
-    void Describe(Fields& field) {
-        field("id", id);
-        field("value", value);
-    }
+    void Describe(Fields& field) { FIELDS(field, id, value); }
 };
 struct AlbumPhoto : AlbumItem {};
 

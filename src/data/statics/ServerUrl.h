@@ -14,12 +14,7 @@ struct ServerUrl {
     std::string domain;
 
     int GetKey() const { return index; }
-    void Describe(Fields& field) {
-        field("index", index);
-        field("deploy", deploy);
-        field("code", code);
-        field("domain", domain);
-    }
+    void Describe(Fields& field) { FIELDS(field, index, deploy, code, domain); }
 };
 
 // Another game server for some of the calls.
@@ -35,14 +30,7 @@ struct ServerDetourUrl {
 
     int GetKey() const { return index; }
     void Describe(Fields& field) {
-        field("index", index);
-        field("game_server", game_server);
-        field("api_ids", api_ids);
-        field("server_url", server_url);
-        field("min_version", min_version);
-        field("max_version", max_version);
-        field("inc_country", inc_country);
-        field("dec_country", dec_country);
+        FIELDS(field, index, game_server, api_ids, server_url, min_version, max_version, inc_country, dec_country);
     }
 };
 

@@ -10,21 +10,8 @@
 static const bool readsStage = TableReader::Add("stage", &StaticTables::stage);
 
 void ServerStatics::Stage::Describe(Fields& field) {
-    field("number", number);
-    field("id", id);
-    field("ui_mode", ui_mode);
-    field("turn", turn);
-    field("not_allowed_item", not_allowed_item);
-    field("support_block", support_block);
-    field("data", data);
-    field("tutorial_data", tutorial_data);
-    field("start_date", start_date);
-    field("deploy", deploy);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
+    FIELDS(field, number, id, ui_mode, turn, not_allowed_item, support_block, data, tutorial_data, start_date, deploy,
+           market, min_version, max_version, inc_country, dec_country);
 }
 
 bool ServerStatics::Stage::CheckEnabled() const {

@@ -25,10 +25,7 @@ struct Systems {
     bool boolValue() const;
 
     const std::string& GetKey() const { return key; }
-    void Describe(Fields& field) {
-        field("key", key);
-        field("value", value);
-    }
+    void Describe(Fields& field) { FIELDS(field, key, value); }
 };
 
 }  // namespace ServerStatics

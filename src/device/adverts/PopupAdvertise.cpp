@@ -25,7 +25,7 @@
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/TopHeartUI.h"
 
-[[maybe_unused]] static const bool isPopupAdvertiseKnown = ComponentClasses::Add<PopupAdvertise>("PopupAdvertise");
+COMPONENT(PopupAdvertise);
 
 static constexpr CanvasDepthChanger::E_CANVAS_ID BARS_ABOVE_ADVERT[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
                                                                         CanvasDepthChanger::E_CANVAS_ID::Cash};
@@ -237,15 +237,6 @@ void PopupAdvertise::Describe(Fields& field) {
     field("IMG_confirm2Disable", _confirm2.disabledImage);
     field("TXT_confirm2Enable", _confirm2.enabledText);
     field("TXT_confirm2Disable", _confirm2.disabledText);
-    field("BTN_close", BTN_close);
-    field("OBJ_AdvertisingReward", OBJ_AdvertisingReward);
-    field("IMG_reward", IMG_reward);
-    field("IMG_rewardFx", IMG_rewardFx);
-    field("TXT_title", TXT_title);
-    field("TXT_desc", TXT_desc);
-    field("TXT_reward", TXT_reward);
-    field("curtain", curtain);
-    field("pipwick", pipwick);
-    field("particle1", particle1);
-    field("particle2", particle2);
+    FIELDS(field, BTN_close, OBJ_AdvertisingReward, IMG_reward, IMG_rewardFx, TXT_title, TXT_desc, TXT_reward, curtain,
+           pipwick, particle1, particle2);
 }

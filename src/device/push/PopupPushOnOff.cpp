@@ -6,18 +6,11 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupPushOnOffKnown = ComponentClasses::Add<PopupPushOnOff>("PopupPushOnOff");
+COMPONENT(PopupPushOnOff);
 
 void PopupPushOnOff::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_confirm", BTN_confirm);
-    field("TXT_title", TXT_title);
-    field("TXT_date", TXT_date);
-    field("TXT_desc", TXT_desc);
-    field("TXT_company", TXT_company);
-    field("TXT_confirm", TXT_confirm);
-    field("OBJ_on", OBJ_on);
-    field("OBJ_off", OBJ_off);
+    FIELDS(field, BTN_confirm, TXT_title, TXT_date, TXT_desc, TXT_company, TXT_confirm, OBJ_on, OBJ_off);
 }
 
 void PopupPushOnOff::PrevOpen() {

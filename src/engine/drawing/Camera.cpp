@@ -13,7 +13,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool knowsCamera = ComponentClasses::Add<Camera>("Camera");
+COMPONENT(Camera);
 
 std::vector<Ref<Camera>>& Cameras() {
     static auto* cameras = new std::vector<Ref<Camera>>;
@@ -124,13 +124,7 @@ Ref<Texture> Camera::Render(int width, int height) {
 }
 
 void Camera::Describe(Fields& field) {
-    field("size", size);
-    field("depth", depth);
-    field("background", background);
-    field("clears", clears);
-    field("perspective", perspective);
-    field("fieldOfView", fieldOfView);
-    field("layers", layers);
+    FIELDS(field, size, depth, background, clears, perspective, fieldOfView, layers);
     std::string seen;
     field("sees", seen);
     if (!seen.empty()) SeeOnly(seen);

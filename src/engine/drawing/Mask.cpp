@@ -2,4 +2,4 @@
 
 #include "engine/objects/ComponentClasses.h"
 
-static const bool maskEntered = ComponentClasses::Add<Mask>("Mask");
+COMPONENT(Mask);

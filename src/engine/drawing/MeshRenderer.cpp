@@ -6,7 +6,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool knowsMeshRenderer = ComponentClasses::Add<MeshRenderer>("MeshRenderer");
+COMPONENT(MeshRenderer);
 
 void FollowTexture(Picture& shown, const Ref<Texture>& own, const Material* material) {
     const Ref<Texture>& texture = own || own.WasDestroyed() || !material ? own : material->texture;

@@ -15,31 +15,12 @@
 #include "engine/values/FieldsText.h"
 #include "engine/values/Outline.h"
 
-[[maybe_unused]] static const bool knowsParticleSystem = ComponentClasses::Add<ParticleSystem>("ParticleSystem");
+COMPONENT(ParticleSystem);
 
 void ParticleSystem::Describe(Fields& field) {
     Renderer::Describe(field);
-    field("sprite", sprite);
-    field("duration", duration);
-    field("loops", loops);
-    field("rate", rate);
-    field("burst", burst);
-    field("capacity", capacity);
-    field("lifetime", lifetime);
-    field("speed", speed);
-    field("size", size);
-    field("spin", spin);
-    field("direction", direction);
-    field("gravity", gravity);
-    field("drift", drift);
-    field("area", area);
-    field("endSize", endSize);
-    field("endColor", endColor);
-    field("inWorld", inWorld);
-    field("hasSheet", hasSheet);
-    field("sheetColumns", sheetColumns);
-    field("sheetRows", sheetRows);
-    field("sheetFrame", sheetFrame);
+    FIELDS(field, sprite, duration, loops, rate, burst, capacity, lifetime, speed, size, spin, direction, gravity,
+           drift, area, endSize, endColor, inWorld, hasSheet, sheetColumns, sheetRows, sheetFrame);
 }
 
 void ParticleSystem::Load(std::string_view path) {

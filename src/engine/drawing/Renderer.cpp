@@ -4,10 +4,8 @@
 
 void Renderer::Describe(Fields& field) {
     std::string layer(GetSortingLayer());
-    field("color", color);
-    field("material", material);
+    FIELDS(field, color, material);
     field("sortingLayer", layer);
-    field("sortingOrder", sortingOrder);
-    field("visible", _visible);
+    FIELDS(field, sortingOrder, _visible);
     SetSortingLayer(layer);
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool knowsSpriteRenderer = ComponentClasses::Add<SpriteRenderer>("SpriteRenderer");
+COMPONENT(SpriteRenderer);
 
 }
 
@@ -26,9 +26,5 @@ void SpriteRenderer::Draw(DrawList& list) {
 
 void SpriteRenderer::Describe(Fields& field) {
     Renderer::Describe(field);
-    field("sprite", sprite);
-    field("mode", mode);
-    field("size", size);
-    field("flipX", flipX);
-    field("flipY", flipY);
+    FIELDS(field, sprite, mode, size, flipX, flipY);
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool knowsTrailRenderer = ComponentClasses::Add<TrailRenderer>("TrailRenderer");
+COMPONENT(TrailRenderer);
 
 constexpr float SOLID = 0.7f;  // part of the width; the rest fades to both sides
 
@@ -54,8 +54,5 @@ void TrailRenderer::Draw(DrawList& list) {
 
 void TrailRenderer::Describe(Fields& field) {
     Renderer::Describe(field);
-    field("seconds", seconds);
-    field("startWidth", startWidth);
-    field("endWidth", endWidth);
-    field("endColor", endColor);
+    FIELDS(field, seconds, startWidth, endWidth, endColor);
 }

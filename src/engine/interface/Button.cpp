@@ -4,7 +4,7 @@
 #include "engine/interface/ControlEvents.h"
 #include "engine/objects/ComponentClasses.h"
 
-static const bool buttonEntered = ComponentClasses::Add<Button>("Button");
+COMPONENT(Button);
 
 void Button::Click() {
     const auto call = onClick;  // it may replace itself

@@ -10,7 +10,7 @@
 #include "engine/templates/TemplateReading.h"
 #include "engine/values/Fields.h"
 
-static const bool canvasEntered = ComponentClasses::Add<Canvas>("Canvas");
+COMPONENT(Canvas);
 
 Canvas::Canvas() : _rect(gameObject->GetOrAddComponent<RectTransform>().Get()) {
     _rect->_canvas = this;
@@ -109,11 +109,6 @@ void Canvas::Fit() {
 void Canvas::Describe(Fields& field) {
     std::string layer(GetSortingLayer());
     field("sortingLayer", layer);
-    field("sortingOrder", sortingOrder);
-    field("overridesSorting", overridesSorting);
-    field("takesTouches", takesTouches);
-    field("standsInWorld", standsInWorld);
-    field("pixelPerfect", pixelPerfect);
-    field("camera", _camera);
+    FIELDS(field, sortingOrder, overridesSorting, takesTouches, standsInWorld, pixelPerfect, _camera);
     SetSortingLayer(layer);
 }

@@ -3,10 +3,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool canvasGroupEntered = ComponentClasses::Add<CanvasGroup>("CanvasGroup");
+COMPONENT(CanvasGroup);
 
-void CanvasGroup::Describe(Fields& field) {
-    field("alpha", alpha);
-    field("interactable", interactable);
-    field("blocksTouches", blocksTouches);
-}
+void CanvasGroup::Describe(Fields& field) { FIELDS(field, alpha, interactable, blocksTouches); }

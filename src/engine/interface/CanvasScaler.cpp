@@ -4,7 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool canvasScalerEntered = ComponentClasses::Add<CanvasScaler>("CanvasScaler");
+COMPONENT(CanvasScaler);
 
 CanvasScaler::CanvasScaler() { gameObject->GetOrAddComponent<RectTransform>()->_scaler = this; }
 
@@ -12,7 +12,4 @@ CanvasScaler::~CanvasScaler() {
     if (transform->_rect) transform->_rect->_scaler = nullptr;  // else that went first
 }
 
-void CanvasScaler::Describe(Fields& field) {
-    field("reference", reference);
-    field("match", match);
-}
+void CanvasScaler::Describe(Fields& field) { FIELDS(field, reference, match); }

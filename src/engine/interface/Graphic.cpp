@@ -6,8 +6,4 @@ Graphic::Graphic() : _rect(gameObject->GetOrAddComponent<RectTransform>().Get())
 
 Vector2 Graphic::PreferredSize() const { return _rect->Size(); }
 
-void Graphic::Describe(Fields& field) {
-    field("color", color);
-    field("material", material);
-    field("takesTouches", takesTouches);
-}
+void Graphic::Describe(Fields& field) { FIELDS(field, color, material, takesTouches); }

@@ -11,7 +11,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool knowsImage = ComponentClasses::Add<Image>("Image");
+COMPONENT(Image);
 
 }
 
@@ -72,10 +72,5 @@ void Image::DrawFilled(DrawList& list, const Rect& area, Color shown) const {
 
 void Image::Describe(Fields& field) {
     Graphic::Describe(field);
-    field("sprite", sprite);
-    field("mode", mode);
-    field("fillBy", fillBy);
-    field("fillFromEnd", fillFromEnd);
-    field("fill", fill);
-    field("keepsAspect", keepsAspect);
+    FIELDS(field, sprite, mode, fillBy, fillFromEnd, fill, keepsAspect);
 }

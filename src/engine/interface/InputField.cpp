@@ -12,7 +12,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 
-static const bool inputFieldEntered = ComponentClasses::Add<InputField>("InputField");
+COMPONENT(InputField);
 
 // A character beyond the usual ones takes two units, which stay together.
 static bool IsFirstHalf(char16_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
@@ -145,10 +145,5 @@ void InputField::ShowCaret() {
 
 void InputField::Describe(Fields& field) {
     Selectable::Describe(field);
-    field("label", label);
-    field("placeholder", placeholder);
-    field("text", _text);
-    field("limit", limit);
-    field("hasManyLines", hasManyLines);
-    field("isSecret", isSecret);
+    FIELDS(field, label, placeholder, _text, limit, hasManyLines, isSecret);
 }

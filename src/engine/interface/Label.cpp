@@ -11,7 +11,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool knowsLabel = ComponentClasses::Add<Label>("Label");
+COMPONENT(Label);
 
 constexpr float SHARPEST = 300;  // pixels; larger letters are enlarged pictures
 
@@ -185,21 +185,7 @@ void Label::Draw(DrawList& list, float alpha) {
 
 void Label::Describe(Fields& field) {
     Graphic::Describe(field);
-    field("text", _text);
-    field("font", font);
-    field("fontSize", fontSize);
-    field("fits", fits);
-    field("smallestSize", smallestSize);
-    field("largestSize", largestSize);
-    field("horizontal", horizontal);
-    field("vertical", vertical);
-    field("wraps", wraps);
-    field("cuts", cuts);
-    field("isRich", isRich);
-    field("lineSpacing", lineSpacing);
-    field("outlineWidth", outlineWidth);
-    field("outline", outline);
-    field("shadowOffset", shadowOffset);
-    field("shadow", shadow);
+    FIELDS(field, _text, font, fontSize, fits, smallestSize, largestSize, horizontal, vertical, wraps, cuts, isRich,
+           lineSpacing, outlineWidth, outline, shadowOffset, shadow);
     _isArranged = false;
 }

@@ -6,7 +6,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool layoutGroupEntered = ComponentClasses::Add<LayoutGroup>("LayoutGroup");
+COMPONENT(LayoutGroup);
 
 LayoutGroup::LayoutGroup() : _rect(gameObject->GetOrAddComponent<RectTransform>().Get()) {
     _rect->_group = this;
@@ -138,16 +138,6 @@ void LayoutGroup::Place(RectTransform& control, const Rect& area) {
 }
 
 void LayoutGroup::Describe(Fields& field) {
-    field("kind", kind);
-    field("spacing", spacing);
-    field("left", left);
-    field("right", right);
-    field("top", top);
-    field("bottom", bottom);
-    field("align", align);
-    field("cell", cell);
-    field("columns", columns);
-    field("sizesChildren", sizesChildren);
-    field("stretchesChildren", stretchesChildren);
-    field("fitsItself", fitsItself);
+    FIELDS(field, kind, spacing, left, right, top, bottom, align, cell, columns, sizesChildren, stretchesChildren,
+           fitsItself);
 }

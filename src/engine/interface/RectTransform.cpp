@@ -10,7 +10,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool rectTransformEntered = ComponentClasses::Add<RectTransform>("RectTransform");
+COMPONENT(RectTransform);
 
 namespace {
 
@@ -169,10 +169,8 @@ bool RectTransform::ContainsNow(Vector2 worldPoint) const {
 }
 
 void RectTransform::Describe(Fields& field) {
-    field("anchorMin", _anchorMin);
-    field("anchorMax", _anchorMax);
-    field("pivot", _pivot);
+    FIELDS(field, _anchorMin, _anchorMax, _pivot);
     field("anchoredPosition", _anchored);
-    field("sizeDelta", _sizeDelta);
+    FIELDS(field, _sizeDelta);
     transform->Invalidate();
 }

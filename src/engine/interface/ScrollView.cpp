@@ -13,7 +13,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool scrollViewEntered = ComponentClasses::Add<ScrollView>("ScrollView");
+COMPONENT(ScrollView);
 
 static std::vector<ScrollView*>& ActiveScrollViews() {
     static auto* views = new std::vector<ScrollView*>;
@@ -157,12 +157,5 @@ void ScrollView::StepAll() {
 }
 
 void ScrollView::Describe(Fields& field) {
-    field("content", content);
-    field("viewport", viewport);
-    field("horizontal", horizontal);
-    field("vertical", vertical);
-    field("movement", movement);
-    field("hasInertia", hasInertia);
-    field("elasticity", elasticity);
-    field("deceleration", deceleration);
+    FIELDS(field, content, viewport, horizontal, vertical, movement, hasInertia, elasticity, deceleration);
 }

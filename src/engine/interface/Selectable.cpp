@@ -57,10 +57,4 @@ Ref<IControlEvents> Selectable::Listener() const {
     return from.GetComponentInParent<IControlEvents>();
 }
 
-void Selectable::Describe(Fields& field) {
-    field("interactable", interactable);
-    field("look", look);
-    field("graphic", graphic);
-    field("pressedSprite", pressedSprite);
-    field("receiver", receiver);
-}
+void Selectable::Describe(Fields& field) { FIELDS(field, interactable, look, graphic, pressedSprite, receiver); }

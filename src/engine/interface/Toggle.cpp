@@ -8,7 +8,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool toggleEntered = ComponentClasses::Add<Toggle>("Toggle");
+COMPONENT(Toggle);
 
 static std::vector<Toggle*>& AllToggles() {
     static auto* toggles = new std::vector<Toggle*>;
@@ -50,6 +50,5 @@ void Toggle::OnPointerClick(const PointerEvent&) {
 void Toggle::Describe(Fields& field) {
     Selectable::Describe(field);
     field("isOn", _on);
-    field("mark", mark);
-    field("group", group);
+    FIELDS(field, mark, group);
 }

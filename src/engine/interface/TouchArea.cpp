@@ -2,4 +2,4 @@
 
 #include "engine/objects/ComponentClasses.h"
 
-static const bool touchAreaEntered = ComponentClasses::Add<TouchArea>("TouchArea");
+COMPONENT(TouchArea);

@@ -12,15 +12,12 @@
 #include "engine/objects/GameObject.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isAnimatorKnown = ComponentClasses::Add<Animator>("Animator");
+COMPONENT(Animator);
 
 Animator::Animator() = default;
 Animator::~Animator() = default;
 
-void Animator::Describe(Fields& field) {
-    field("states", states);
-    field("speed", speed);
-}
+void Animator::Describe(Fields& field) { FIELDS(field, states, speed); }
 
 void Animator::Awake() { Bind(); }
 

@@ -10,13 +10,11 @@
 #include "engine/objects/ComponentSteps.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool knowsSkeleton = ComponentClasses::Add<Skeleton>("Skeleton");
+COMPONENT(Skeleton);
 
 void Skeleton::Describe(Fields& field) {
     Renderer::Describe(field);
-    field("data", _data);
-    field("skin", _skin);
-    field("timeScale", timeScale);
+    FIELDS(field, _data, _skin, timeScale);
     field("animation", _firstAnimation);
     field("loops", _firstLoops);
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool knowsCollider = ComponentClasses::Add<Collider>("Collider");
+COMPONENT(Collider);
 
 // Those that are switched on, none where one has gone.
 std::vector<Collider*>& ActiveColliders() {
@@ -72,13 +72,7 @@ struct Front {
 
 }  // namespace
 
-void Collider::Describe(Fields& field) {
-    field("shape", shape);
-    field("offset", offset);
-    field("size", size);
-    field("points", points);
-    field("reportsContacts", reportsContacts);
-}
+void Collider::Describe(Fields& field) { FIELDS(field, shape, offset, size, points, reportsContacts); }
 
 void Collider::OnEnable() {
     ActiveColliders().push_back(this);

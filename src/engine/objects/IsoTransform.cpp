@@ -7,7 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isIsoTransformKnown = ComponentClasses::Add<IsoTransform>("IsoTransform");
+COMPONENT(IsoTransform);
 
 Vector3 IsoTransform::Position() const {
     const Vector3 place = transform->Position();
@@ -44,4 +44,4 @@ std::optional<float> IsoTransform::DepthOfBoxAt(Vector2 worldPoint) const {
     return enters <= leaves ? std::optional(enters) : std::nullopt;
 }
 
-void IsoTransform::Describe(Fields& field) { field("size", _size); }
+void IsoTransform::Describe(Fields& field) { FIELDS(field, _size); }

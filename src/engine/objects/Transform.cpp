@@ -195,8 +195,7 @@ void Transform::SetSiblingIndex(int index) {
 void Transform::SetAsLastSibling() { SetSiblingIndex(int(Siblings().size()) - 1); }
 
 void Transform::Describe(Fields& field) {
-    field("position", _position);  // a control's rectangle knows better where it lies, but not how deep
-    field("angles", _angles);
-    field("scale", _scale);
+    FIELDS(field, _position);  // a control's rectangle knows better where it lies, but not how deep
+    FIELDS(field, _angles, _scale);
     Invalidate();
 }

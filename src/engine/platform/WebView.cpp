@@ -7,7 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isWebViewKnown = ComponentClasses::Add<WebView>("WebView");
+COMPONENT(WebView);
 
 namespace {
 

@@ -17,16 +17,9 @@ int playCount = 0;
 
 }  // namespace
 
-static const bool entersAudioSource = ComponentClasses::Add<AudioSource>("AudioSource");
+COMPONENT(AudioSource);
 
-void AudioSource::Describe(Fields& field) {
-    field("clip", clip);
-    field("volume", volume);
-    field("pitch", pitch);
-    field("pan", pan);
-    field("loops", loops);
-    field("muted", muted);
-}
+void AudioSource::Describe(Fields& field) { FIELDS(field, clip, volume, pitch, pan, loops, muted); }
 
 AudioSource::~AudioSource() { Stop(); }
 

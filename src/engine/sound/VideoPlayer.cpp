@@ -9,7 +9,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/templates/Template.h"
 
-static const bool entersVideoPlayer = ComponentClasses::Add<VideoPlayer>("VideoPlayer");
+COMPONENT(VideoPlayer);
 
 VideoPlayer::VideoPlayer() = default;
 VideoPlayer::~VideoPlayer() = default;

@@ -12,4 +12,4 @@ public:
     void Init(std::function<void()> /*onCreated*/, std::function<void()> /*onDestroyed*/) {}
 };
 
-inline const bool knowsHeroStart = ComponentClasses::Add<HeroStart>("HeroStart");
+COMPONENT(HeroStart);

@@ -13,15 +13,10 @@
 #include "stage/InGameController.h"
 #include "stage/InGameMissionFinisher.h"
 
-static const bool knowsInGameClearRankingEvent =
-    ComponentClasses::Add<InGameClearRankingEvent>("InGameClearRankingEvent");
+COMPONENT(InGameClearRankingEvent);
 
 void InGameClearRankingEvent::Describe(Fields& field) {
-    field("aniBubble", _aniBubble);
-    field("txtBubbleTitle", _txtBubbleTitle);
-    field("txtBubbleContents", _txtBubbleContents);
-    field("txtPointTensPlace", _txtPointTensPlace);
-    field("txtPointUnitPlace", _txtPointUnitPlace);
+    FIELDS(field, _aniBubble, _txtBubbleTitle, _txtBubbleContents, _txtPointTensPlace, _txtPointUnitPlace);
 }
 
 void InGameClearRankingEvent::Show() {

@@ -11,4 +11,4 @@ public:
     void Clear() {}
 };
 
-inline const bool knowsZarUzuziDhield = ComponentClasses::Add<ZarUzuziDhield>("ZarUzuziDhield");
+COMPONENT(ZarUzuziDhield);

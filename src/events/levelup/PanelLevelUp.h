@@ -11,4 +11,4 @@ public:
     bool IsProcessing() const { return false; }  // its gauge moves
 };
 
-inline const bool knowsPanelLevelUp = ComponentClasses::Add<PanelLevelUp>("PanelLevelUp");
+COMPONENT(PanelLevelUp);

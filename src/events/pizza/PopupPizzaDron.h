@@ -7,4 +7,4 @@
 // Not built: pizza
 class PopupPizzaDron : public QorPopup {};
 
-inline const bool knowsPopupPizzaDron = ComponentClasses::Add<PopupPizzaDron>("PopupPizzaDron");
+COMPONENT(PopupPizzaDron);

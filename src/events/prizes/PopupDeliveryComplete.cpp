@@ -2,8 +2,7 @@
 
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isPopupDeliveryCompleteKnown =
-    ComponentClasses::Add<PopupDeliveryComplete>("PopupDeliveryComplete");
+COMPONENT(PopupDeliveryComplete);
 
 void PopupDeliveryComplete::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);

@@ -9,8 +9,7 @@
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isPopupGetUserAddressKnown =
-    ComponentClasses::Add<PopupGetUserAddress>("PopupGetUserAddress");
+COMPONENT(PopupGetUserAddress);
 
 void PopupGetUserAddress::PrevOpen() {
     QorPopup::PrevOpen();
@@ -63,12 +62,5 @@ Json PopupGetUserAddress::GetUserInfo() const {
 
 void PopupGetUserAddress::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_close", BTN_close);
-    field("BTN_confirm", BTN_confirm);
-    field("BTN_confirm_final", BTN_confirm_final);
-    field("BTN_retry", BTN_retry);
-    field("IF_name", IF_name);
-    field("IF_phone", IF_phone);
-    field("IF_address", IF_address);
-    field("TXT_subTitle", TXT_subTitle);
+    FIELDS(field, BTN_close, BTN_confirm, BTN_confirm_final, BTN_retry, IF_name, IF_phone, IF_address, TXT_subTitle);
 }

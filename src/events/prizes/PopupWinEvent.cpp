@@ -11,7 +11,7 @@
 #include "events/prizes/PopupGetUserAddress.h"
 #include "ui/popup/PopupManager.h"
 
-[[maybe_unused]] static const bool isPopupWinEventKnown = ComponentClasses::Add<PopupWinEvent>("PopupWinEvent");
+COMPONENT(PopupWinEvent);
 
 void PopupWinEvent::PrevOpen() {
     QorPopup::PrevOpen();
@@ -48,11 +48,5 @@ void PopupWinEvent::AskForAddress() {
 
 void PopupWinEvent::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_close", BTN_close);
-    field("BTN_check_agree", BTN_check_agree);
-    field("BTN_confirm", BTN_confirm);
-    field("OBJ_confirm_disable", OBJ_confirm_disable);
-    field("IMG_reward", IMG_reward);
-    field("IMG_check", IMG_check);
-    field("TXT_rewardName", TXT_rewardName);
+    FIELDS(field, BTN_close, BTN_check_agree, BTN_confirm, OBJ_confirm_disable, IMG_reward, IMG_check, TXT_rewardName);
 }

@@ -10,4 +10,4 @@ public:
     void Setup(int /*subeventId*/) {}
 };
 
-inline const bool knowsPanelPunch = ComponentClasses::Add<PanelPunch>("PanelPunch");
+COMPONENT(PanelPunch);

@@ -10,4 +10,4 @@ public:
     void Setup(int /*subeventId*/) {}
 };
 
-inline const bool knowsPanelPunchSmall = ComponentClasses::Add<PanelPunchSmall>("PanelPunchSmall");
+COMPONENT(PanelPunchSmall);

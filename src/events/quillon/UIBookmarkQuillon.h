@@ -10,4 +10,4 @@ public:
     Ref<Transform> maskPosition1, maskPosition2;  // what the two steps of its tutorial point at
 };
 
-inline const bool knowsUIBookmarkQuillon = ComponentClasses::Add<UIBookmarkQuillon>("UIBookmarkQuillon");
+COMPONENT(UIBookmarkQuillon);

@@ -19,13 +19,10 @@
 
 using EventHelper::Quillon;
 
-static const bool knowsUIGridButtonQuillon = ComponentClasses::Add<UIGridButtonQuillon>("UIGridButtonQuillon");
+COMPONENT(UIGridButtonQuillon);
 
 void UIGridButtonQuillon::Describe(Fields& field) {
-    field("IMG_questIcon", IMG_questIcon);
-    field("IMG_questOptionIcon", IMG_questOptionIcon);
-    field("TXT_questTitle", TXT_questTitle);
-    field("RT_balloon", RT_balloon);
+    FIELDS(field, IMG_questIcon, IMG_questOptionIcon, TXT_questTitle, RT_balloon);
 }
 
 void UIGridButtonQuillon::OnEnable() {

@@ -21,8 +21,7 @@
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/RewardShow.h"
 
-[[maybe_unused]] static const bool isPopupAngelRewardKnown =
-    ComponentClasses::Add<PopupAngelReward>("PopupAngelReward");
+COMPONENT(PopupAngelReward);
 
 static void ExplainEndlessHearts(const std::string& itemIds) {
     std::string name;
@@ -232,25 +231,8 @@ void PopupAngelReward::SetAngels() {
 
 void PopupAngelReward::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("m_spine_tobble", m_spine_tobble);
-    field("m_spine_quenby", m_spine_quenby);
-    field("m_spine_pibbo", m_spine_pibbo);
-    field("m_spine_fail", m_spine_fail);
-    field("particle", particle);
-    field("OBJ_reward_card", OBJ_reward_card);
-    field("OBJ_tube_reward", OBJ_tube_reward);
-    field("IMG_reward_skin", IMG_reward_skin);
-    field("IMG_tube_origin", IMG_tube_origin);
-    field("IMG_arrow", IMG_arrow);
-    field("IMG_tube_next", IMG_tube_next);
-    field("TXT_reward_card", TXT_reward_card);
-    field("TXT_Title", TXT_Title);
-    field("TXT_SubTitle", TXT_SubTitle);
-    field("TXT_SubTitleContent", TXT_SubTitleContent);
-    field("TXT_touchInput", TXT_touchInput);
-    field("RT_next", RT_next);
-    field("RT_Reward_Group1", RT_Reward_Group1);
-    field("RT_Reward_Group2", RT_Reward_Group2);
-    field("rewardIcon", _rewardIcon);
-    field("effects", _effects);
+    FIELDS(field, m_spine_tobble, m_spine_quenby, m_spine_pibbo, m_spine_fail, particle, OBJ_reward_card,
+           OBJ_tube_reward, IMG_reward_skin, IMG_tube_origin, IMG_arrow, IMG_tube_next, TXT_reward_card, TXT_Title,
+           TXT_SubTitle, TXT_SubTitleContent, TXT_touchInput, RT_next, RT_Reward_Group1, RT_Reward_Group2, _rewardIcon,
+           _effects);
 }

@@ -8,7 +8,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupLetterKnown = ComponentClasses::Add<PopupLetter>("PopupLetter");
+COMPONENT(PopupLetter);
 
 void PopupLetter::PrevOpen() {
     QorPopup::PrevOpen();
@@ -34,9 +34,5 @@ void PopupLetter::OnButtonEvent(Button& button) {
 
 void PopupLetter::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("IMG_photo", IMG_photo);
-    field("TXT_content", TXT_content);
-    field("TXT_confirm", TXT_confirm);
-    field("BTN_confirm", BTN_confirm);
-    field("letter", letter);
+    FIELDS(field, IMG_photo, TXT_content, TXT_confirm, BTN_confirm, letter);
 }

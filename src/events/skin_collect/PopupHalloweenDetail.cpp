@@ -2,5 +2,4 @@
 
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isPopupHalloweenDetailKnown =
-    ComponentClasses::Add<PopupHalloweenDetail>("PopupHalloweenDetail");
+COMPONENT(PopupHalloweenDetail);

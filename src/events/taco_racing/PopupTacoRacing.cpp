@@ -2,4 +2,4 @@
 
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isPopupTacoRacingKnown = ComponentClasses::Add<PopupTacoRacing>("PopupTacoRacing");
+COMPONENT(PopupTacoRacing);

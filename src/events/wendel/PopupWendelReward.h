@@ -15,9 +15,9 @@ public:
 
     void Describe(Fields& field) override {
         QorPopup::Describe(field);
-        field("BTN_close", BTN_close);
+        FIELDS(field, BTN_close);
     }
     void OnButtonEvent(Button&) override { Exit(); }
 };
 
-inline const bool knowsPopupWendelReward = ComponentClasses::Add<PopupWendelReward>("PopupWendelReward");
+COMPONENT(PopupWendelReward);

@@ -21,7 +21,7 @@
 Block::Block() = default;
 Block::~Block() = default;
 
-void Block::Describe(Fields& field) { field("animator", _animator); }
+void Block::Describe(Fields& field) { FIELDS(field, _animator); }
 
 // Its life
 

@@ -12,14 +12,9 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/cycle/BlockSlider.h"
 
-static const bool knowsBlockAnimator = ComponentClasses::Add<BlockAnimator>("BlockAnimator");
+COMPONENT(BlockAnimator);
 
-void BlockAnimator::Describe(Fields& field) {
-    field("animator", _animator);
-    field("renderer", _renderer);
-    field("baseTransform", _baseTransform);
-    field("block", block);
-}
+void BlockAnimator::Describe(Fields& field) { FIELDS(field, _animator, _renderer, _baseTransform, block); }
 
 void BlockAnimator::Animate(std::string_view state) {
     if (!_animator) return;

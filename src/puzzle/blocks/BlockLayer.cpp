@@ -38,15 +38,12 @@
 #include "stage/InGameController.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsBlockLayer = ComponentClasses::Add<BlockLayer>("BlockLayer");
+COMPONENT(BlockLayer);
 
 BlockLayer::BlockLayer() = default;
 BlockLayer::~BlockLayer() = default;
 
-void BlockLayer::Describe(Fields& field) {
-    field("effector", _effector);
-    field("foreLayer", _foreLayer);
-}
+void BlockLayer::Describe(Fields& field) { FIELDS(field, _effector, _foreLayer); }
 
 // The initial board
 

@@ -6,7 +6,7 @@
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 
-static const bool knowsEmptyChildBlock = ComponentClasses::Add<EmptyChildBlock>("EmptyChildBlock");
+COMPONENT(EmptyChildBlock);
 
 void EmptyChildBlock::Init(int index, int type) { InitData(index, type); }
 void EmptyChildBlock::ReInit(int index, int type) { InitData(index, type); }

@@ -16,15 +16,11 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
 
-static const bool knowsNormalBlock = ComponentClasses::Add<NormalBlock>("NormalBlock");
+COMPONENT(NormalBlock);
 
 void NormalBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("additiveRenderer", _additiveRenderer);
-    field("sliceRenderer1", _sliceRenderer1);
-    field("sliceRenderer1Fx", _sliceRenderer1Fx);
-    field("sliceRenderer2", _sliceRenderer2);
-    field("sliceRenderer2Fx", _sliceRenderer2Fx);
+    FIELDS(field, _additiveRenderer, _sliceRenderer1, _sliceRenderer1Fx, _sliceRenderer2, _sliceRenderer2Fx);
 }
 
 void NormalBlock::Init(int index, int type) { InitData(index, type); }

@@ -21,7 +21,7 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/events/InGameEventManager.h"
 
-static const bool knowsBoardEffector = ComponentClasses::Add<BoardEffector>("BoardEffector");
+COMPONENT(BoardEffector);
 
 namespace {
 
@@ -42,7 +42,7 @@ constexpr Side SIDES[] = {
 BoardEffector::BoardEffector() = default;
 BoardEffector::~BoardEffector() = default;
 
-void BoardEffector::Describe(Fields& field) { field("container", _container); }
+void BoardEffector::Describe(Fields& field) { FIELDS(field, _container); }
 
 void BoardEffector::Preload() {
     const StageData& stage = StageDataManager::it().stageData;

@@ -28,16 +28,12 @@
 #include "puzzle/obstacles/water/WaterwayPainter.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static const bool knowsBoardLayer = ComponentClasses::Add<BoardLayer>("BoardLayer");
+COMPONENT(BoardLayer);
 
 BoardLayer::BoardLayer() = default;
 BoardLayer::~BoardLayer() = default;
 
-void BoardLayer::Describe(Fields& field) {
-    field("effector", _effector);
-    field("tileContainer", _tileContainer);
-    field("floatingObjectContainer", _floatingObjectContainer);
-}
+void BoardLayer::Describe(Fields& field) { FIELDS(field, _effector, _tileContainer, _floatingObjectContainer); }
 
 // The start and the end of a stage
 

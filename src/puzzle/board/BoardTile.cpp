@@ -12,9 +12,9 @@
 #include "puzzle/stage/MissionData.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsBoardTile = ComponentClasses::Add<BoardTile>("BoardTile");
+COMPONENT(BoardTile);
 
-void BoardTile::Describe(Fields& field) { field("renderer", _renderer); }
+void BoardTile::Describe(Fields& field) { FIELDS(field, _renderer); }
 
 void BoardTile::InitData(int cell, int type) {
     _index = cell;

@@ -12,7 +12,7 @@
 #include "puzzle/board/background/InGameBGMotion.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 
-static const bool knowsEnvironmentLayer = ComponentClasses::Add<EnvironmentLayer>("EnvironmentLayer");
+COMPONENT(EnvironmentLayer);
 
 namespace {
 

@@ -16,7 +16,7 @@
 #include "puzzle/stage/MissionData.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsInGameMissionUI = ComponentClasses::Add<InGameMissionUI>("InGameMissionUI");
+COMPONENT(InGameMissionUI);
 
 static constexpr float FLYING_TIME_PER_COLUMN = 0.02f;  // seconds; the panel is on the left
 

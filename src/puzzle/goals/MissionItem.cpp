@@ -11,7 +11,7 @@
 #include "puzzle/stage/MissionData.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsMissionItem = ComponentClasses::Add<MissionItem>("MissionItem");
+COMPONENT(MissionItem);
 
 namespace {
 
@@ -27,12 +27,7 @@ void Punch(Transform& place, float seconds) {
 }  // namespace
 
 void MissionItem::Describe(Fields& field) {
-    field("OBJ_missionCount", OBJ_missionCount);
-    field("IMG_mission", IMG_mission);
-    field("IMG_clear", IMG_clear);
-    field("TXT_currentCount", TXT_currentCount);
-    field("TXT_totalCount", TXT_totalCount);
-    field("TXT_onlyRemainCount", TXT_onlyRemainCount);
+    FIELDS(field, OBJ_missionCount, IMG_mission, IMG_clear, TXT_currentCount, TXT_totalCount, TXT_onlyRemainCount);
 }
 
 Ref<Sprite> MissionItem::GetIcon(int goal) {

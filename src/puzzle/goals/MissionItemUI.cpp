@@ -7,7 +7,7 @@
 #include "engine/values/Fields.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static const bool knowsMissionItemUI = ComponentClasses::Add<MissionItemUI>("MissionItemUI");
+COMPONENT(MissionItemUI);
 
 namespace {
 
@@ -29,7 +29,7 @@ Vector3 ItemPlaceForMaptool(int index, int count) {
 
 }  // namespace
 
-void MissionItemUI::Describe(Fields& field) { field("container", _container); }
+void MissionItemUI::Describe(Fields& field) { FIELDS(field, _container); }
 
 void MissionItemUI::InitMissionUI() {
     Clear();

@@ -28,12 +28,12 @@
 #include "puzzle/obstacles/trams/TramTunnelController.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static const bool knowsObstacleLayer = ComponentClasses::Add<ObstacleLayer>("ObstacleLayer");
+COMPONENT(ObstacleLayer);
 
 ObstacleLayer::ObstacleLayer() = default;
 ObstacleLayer::~ObstacleLayer() = default;
 
-void ObstacleLayer::Describe(Fields& field) { field("foreLayer", _foreLayer); }
+void ObstacleLayer::Describe(Fields& field) { FIELDS(field, _foreLayer); }
 
 // The start and the end of a stage
 

@@ -29,8 +29,7 @@ struct BlockPlantData {
     void DeactiveRatio();
 
     void Describe(Fields& field) {
-        field("index", index);
-        field("gravity", gravity);
+        FIELDS(field, index, gravity);
         field("list", list, Fields::UNLESS_EMPTY);
         field("ratio", ratio, Fields::UNLESS_EMPTY);
     }

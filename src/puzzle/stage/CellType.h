@@ -15,8 +15,5 @@ struct CellType {
         else list.push_back({cell, type});
     }
 
-    void Describe(Fields& field) {
-        field("index", index);
-        field("type", type);
-    }
+    void Describe(Fields& field) { FIELDS(field, index, type); }
 };

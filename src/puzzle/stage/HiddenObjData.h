@@ -14,10 +14,7 @@ public:
     struct Size {
         int x = 0, y = 0;  // width and height, in cells
 
-        void Describe(Fields& field) {
-            field("x", x);
-            field("y", y);
-        }
+        void Describe(Fields& field) { FIELDS(field, x, y); }
     };
 
     struct Kind {      // all objects of one type
@@ -30,7 +27,7 @@ public:
         std::vector<int> unableToPut;
 
         void Describe(Fields& field) {
-            field("type", type);
+            FIELDS(field, type);
             field("predefineData", predefined, Fields::UNLESS_EMPTY);
             field("auto_setting_unable_to_put", unableToPut, Fields::UNLESS_EMPTY);
             field("auto_setting_size_data", sizes, Fields::UNLESS_EMPTY);

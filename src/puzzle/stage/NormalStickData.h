@@ -13,6 +13,6 @@ struct NormalStickData {
     void Describe(Fields& field) {
         field("inLhs", lhsIndex);
         field("inRhs", rhsIndex);
-        field("type", type);
+        FIELDS(field, type);
     }
 };

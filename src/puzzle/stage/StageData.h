@@ -140,7 +140,7 @@ public:
         field("turn", turnCount);
         field("stage_mode", stageMode);
         field("time", timeSec);
-        field("tutorialId", tutorialId);
+        FIELDS(field, tutorialId);
         field("robot_cleaner_max_value", robotCleanerMaxValue);
         field("possible_block_types", _possibleBlockTypes);
         field("indice_to_create_cleaner", _indiceToCreateCleaner, Fields::UNLESS_EMPTY);

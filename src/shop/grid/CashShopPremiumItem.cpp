@@ -9,8 +9,7 @@
 #include "engine/values/Text.h"
 #include "shop/panels/PrefabCashShopBonusItem.h"
 
-[[maybe_unused]] static const bool isCashShopPremiumItemKnown =
-    ComponentClasses::Add<CashShopPremiumItem>("CashShopPremiumItem");
+COMPONENT(CashShopPremiumItem);
 
 namespace {
 
@@ -52,7 +51,4 @@ void CashShopPremiumItem::SetPosition(int inIndex, int inRewardsCount) {
     _txtCount->GetRect().SetSize({layout.textSize, layout.textSize});
 }
 
-void CashShopPremiumItem::Describe(Fields& field) {
-    field("imgItem", _imgItem);
-    field("txtCount", _txtCount);
-}
+void CashShopPremiumItem::Describe(Fields& field) { FIELDS(field, _imgItem, _txtCount); }

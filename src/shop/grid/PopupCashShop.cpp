@@ -41,7 +41,7 @@
 using ProjectExtensions::Locale;
 using ServerStatics::Payment;
 
-[[maybe_unused]] static const bool isPopupCashShopKnown = ComponentClasses::Add<PopupCashShop>("PopupCashShop");
+COMPONENT(PopupCashShop);
 
 // Opening and closing
 
@@ -262,29 +262,10 @@ void PopupCashShop::WriteCashInfo() {
 
 void PopupCashShop::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_premiumPackSpineContainer", OBJ_premiumPackSpineContainer);
-    field("OBJ_premiumItemContainer", OBJ_premiumItemContainer);
-    field("OBJ_items", OBJ_items);
-    field("IMG_premiumPackBg", IMG_premiumPackBg);
-    field("IMG_premiumPackContents", IMG_premiumPackContents);
-    field("IMG_premiumPackTitle", IMG_premiumPackTitle);
-    field("IMG_eventTime", IMG_eventTime);
-    field("BTN_premiumBuy", BTN_premiumBuy);
-    field("BTN_close", BTN_close);
-    field("BTN_withdrawal_right", BTN_withdrawal_right);
-    field("BTN_cashInfo", BTN_cashInfo);
-    field("BTN_cashInfoBalloon", BTN_cashInfoBalloon);
-    field("TXT_premiumPanelTitle", TXT_premiumPanelTitle);
-    field("TXT_premiumItemPrice", TXT_premiumItemPrice);
-    field("TXT_premiumItemPriceSymbol", TXT_premiumItemPriceSymbol);
-    field("TXT_premiumCashCount", TXT_premiumCashCount);
-    field("TXT_popupTitle", TXT_popupTitle);
-    field("TXT_app_info", TXT_app_info);
-    field("TXT_eventTime", TXT_eventTime);
-    field("TXT_cashInfoPaid", TXT_cashInfoPaid);
-    field("TXT_cashInfoFree", TXT_cashInfoFree);
-    field("TXT_cashInfoTotal", TXT_cashInfoTotal);
-    field("TXT_cash", TXT_cash);
-    field("premiumPackSpineDefault", _premiumPackSpineDefault);
-    field("premiumPackSpineSpecial", _premiumPackSpineSpecial);
+    FIELDS(field, OBJ_premiumPackSpineContainer, OBJ_premiumItemContainer, OBJ_items, IMG_premiumPackBg,
+           IMG_premiumPackContents, IMG_premiumPackTitle, IMG_eventTime, BTN_premiumBuy, BTN_close,
+           BTN_withdrawal_right, BTN_cashInfo, BTN_cashInfoBalloon, TXT_premiumPanelTitle, TXT_premiumItemPrice,
+           TXT_premiumItemPriceSymbol, TXT_premiumCashCount, TXT_popupTitle, TXT_app_info, TXT_eventTime,
+           TXT_cashInfoPaid, TXT_cashInfoFree, TXT_cashInfoTotal, TXT_cash, _premiumPackSpineDefault,
+           _premiumPackSpineSpecial);
 }

@@ -13,8 +13,7 @@
 #include "payment/PopupPaymentSuccess.h"
 #include "shop/panels/CashShopPanelBase.h"
 
-[[maybe_unused]] static const bool isPrefabCashShopNormalCellKnown =
-    ComponentClasses::Add<PrefabCashShopNormalCell>("PrefabCashShopNormalCell");
+COMPONENT(PrefabCashShopNormalCell);
 
 void PrefabCashShopNormalCell::SetInfo(std::shared_ptr<ServerStatics::Payment> payment) {
     _paymentInfo = std::move(payment);
@@ -73,15 +72,6 @@ void PrefabCashShopNormalCell::Purchase() {
 }
 
 void PrefabCashShopNormalCell::Describe(Fields& field) {
-    field("IMG_cellBg", IMG_cellBg);
-    field("IMG_cashIcon", IMG_cashIcon);
-    field("IMG_bonus", IMG_bonus);
-    field("BTN_buy", BTN_buy);
-    field("TXT_bonus_percent", TXT_bonus_percent);
-    field("TXT_remainCount", TXT_remainCount);
-    field("TXT_cash", TXT_cash);
-    field("TXT_price", TXT_price);
-    field("TXT_currencySymbol", TXT_currencySymbol);
-    field("itemSpine", _itemSpine);
-    field("bgImages", _bgImages);
+    FIELDS(field, IMG_cellBg, IMG_cashIcon, IMG_bonus, BTN_buy, TXT_bonus_percent, TXT_remainCount, TXT_cash, TXT_price,
+           TXT_currencySymbol, _itemSpine, _bgImages);
 }

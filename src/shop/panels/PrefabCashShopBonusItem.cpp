@@ -14,8 +14,7 @@
 #include "locale/FontChanger.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPrefabCashShopBonusItemKnown =
-    ComponentClasses::Add<PrefabCashShopBonusItem>("PrefabCashShopBonusItem");
+COMPONENT(PrefabCashShopBonusItem);
 
 namespace {
 
@@ -42,10 +41,7 @@ constexpr BonusArrangement IN_SMALL_PANEL[MOST_BONUS_ITEMS] = {
 
 }  // namespace
 
-void PrefabCashShopBonusItem::Describe(Fields& field) {
-    field("itemImage", _itemImage);
-    field("txtCount", _txtCount);
-}
+void PrefabCashShopBonusItem::Describe(Fields& field) { FIELDS(field, _itemImage, _txtCount); }
 
 void PrefabCashShopBonusItem::SetData(const ItemIdsData& item, int index, int rewardsCount, bool isSmallPanel) {
     SetPosition(index, rewardsCount, isSmallPanel);

@@ -4,10 +4,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isPrefabCashShopEdgeKnown =
-    ComponentClasses::Add<PrefabCashShopEdge>("PrefabCashShopEdge");
+COMPONENT(PrefabCashShopEdge);
 
-void PrefabCashShopEdge::Describe(Fields& field) { field("anim", _anim); }
+void PrefabCashShopEdge::Describe(Fields& field) { FIELDS(field, _anim); }
 
 void PrefabCashShopEdge::Display() {
     gameObject->SetActive(true);

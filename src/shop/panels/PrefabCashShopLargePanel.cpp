@@ -27,33 +27,13 @@
 
 using ProjectExtensions::Locale;
 
-[[maybe_unused]] static const bool isPrefabCashShopLargePanelKnown =
-    ComponentClasses::Add<PrefabCashShopLargePanel>("PrefabCashShopLargePanel");
+COMPONENT(PrefabCashShopLargePanel);
 
 void PrefabCashShopLargePanel::Describe(Fields& field) {
-    field("OBJ_default", OBJ_default);
-    field("OBJ_eventTimeDefaultPanel", OBJ_eventTimeDefaultPanel);
-    field("OBJ_items", OBJ_items);
-    field("OBJ_openBonusPanel", OBJ_openBonusPanel);
-    field("OBJ_edge", OBJ_edge);
-    field("IMG_topImage", IMG_topImage);
-    field("IMG_discount", IMG_discount);
-    field("IMG_newIcon", IMG_newIcon);
-    field("BTN_Buy", BTN_Buy);
-    field("BTN_openBonus", BTN_openBonus);
-    field("TXT_title", TXT_title);
-    field("TXT_remainTimeDefaultPanel", TXT_remainTimeDefaultPanel);
-    field("TXT_cashCount", TXT_cashCount);
-    field("TXT_ItemPrice", TXT_ItemPrice);
-    field("TXT_ItemPriceSymbol", TXT_ItemPriceSymbol);
-    field("TXT_discountPercent", TXT_discountPercent);
-    field("TXT_openBonusTitle", TXT_openBonusTitle);
-    field("TXT_openBonusButton", TXT_openBonusButton);
-    field("TXT_remainTimeBonusPanel", TXT_remainTimeBonusPanel);
-    field("bonusPanelAnimator", _bonusPanelAnimator);
-    field("defaultSpine", _defaultSpine);
-    field("openBonusSpine", _openBonusSpine);
-    field("fingerSpine", _fingerSpine);
+    FIELDS(field, OBJ_default, OBJ_eventTimeDefaultPanel, OBJ_items, OBJ_openBonusPanel, OBJ_edge, IMG_topImage,
+           IMG_discount, IMG_newIcon, BTN_Buy, BTN_openBonus, TXT_title, TXT_remainTimeDefaultPanel, TXT_cashCount,
+           TXT_ItemPrice, TXT_ItemPriceSymbol, TXT_discountPercent, TXT_openBonusTitle, TXT_openBonusButton,
+           TXT_remainTimeBonusPanel, _bonusPanelAnimator, _defaultSpine, _openBonusSpine, _fingerSpine);
 }
 
 static std::vector<PrefabCashShopBonusItem::RewardEventPoint> EventPointsOf(const std::string& rewardInfo) {

@@ -8,8 +8,7 @@
 #include "shop/panels/PrefabCashShopLargePanel.h"
 #include "shop/panels/PrefabCashShopSmallPanel.h"
 
-[[maybe_unused]] static const bool isPrefabCashShopScrollViewCellKnown =
-    ComponentClasses::Add<PrefabCashShopScrollViewCell>("PrefabCashShopScrollViewCell");
+COMPONENT(PrefabCashShopScrollViewCell);
 
 void PrefabCashShopScrollViewCell::SetInfo(CashShopFactory& inFactory, const CashShopScrollViewCellData& inData) {
     _factory = &inFactory;

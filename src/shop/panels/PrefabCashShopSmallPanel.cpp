@@ -25,44 +25,15 @@
 
 using ProjectExtensions::Locale;
 
-[[maybe_unused]] static const bool isPrefabCashShopSmallPanelKnown =
-    ComponentClasses::Add<PrefabCashShopSmallPanel>("PrefabCashShopSmallPanel");
+COMPONENT(PrefabCashShopSmallPanel);
 
 void PrefabCashShopSmallPanel::Describe(Fields& field) {
-    field("OBJ_more", OBJ_more);
-    field("OBJ_cashPack", OBJ_cashPack);
-    field("OBJ_cashPackEventTime", OBJ_cashPackEventTime);
-    field("OBJ_itemPack", OBJ_itemPack);
-    field("OBJ_items", OBJ_items);
-    field("OBJ_ads", OBJ_ads);
-    field("OBJ_freeCash", OBJ_freeCash);
-    field("OBJ_freeCashEdge", OBJ_freeCashEdge);
-    field("IMG_cashPackTop", IMG_cashPackTop);
-    field("IMG_cashPackIcon", IMG_cashPackIcon);
-    field("IMG_cashPackBonus", IMG_cashPackBonus);
-    field("BTN_more", BTN_more);
-    field("BTN_buyCashPack", BTN_buyCashPack);
-    field("BTN_buyItemPack", BTN_buyItemPack);
-    field("BTN_watchAds", BTN_watchAds);
-    field("BTN_GetFreeCash", BTN_GetFreeCash);
-    field("TXT_more", TXT_more);
-    field("TXT_adsTitle", TXT_adsTitle);
-    field("TXT_watchAds", TXT_watchAds);
-    field("TXT_freeCashTitle", TXT_freeCashTitle);
-    field("TXT_GetFreeCash", TXT_GetFreeCash);
-    field("TXT_cashPackCount", TXT_cashPackCount);
-    field("TXT_bonus_percent", TXT_bonus_percent);
-    field("TXT_remainCount", TXT_remainCount);
-    field("TXT_cashPackEventRemainTime", TXT_cashPackEventRemainTime);
-    field("TXT_cashPackPrice", TXT_cashPackPrice);
-    field("TXT_cashPackPriceSymbol", TXT_cashPackPriceSymbol);
-    field("TXT_itemPackCashCount", TXT_itemPackCashCount);
-    field("TXT_itemPackPrice", TXT_itemPackPrice);
-    field("TXT_itemPackPriceSymbol", TXT_itemPackPriceSymbol);
-    field("openPanelAnimator", _openPanelAnimator);
-    field("cashPackSpine", _cashPackSpine);
-    field("adsSpine", _adsSpine);
-    field("freeCashSpine", _freeCashSpine);
+    FIELDS(field, OBJ_more, OBJ_cashPack, OBJ_cashPackEventTime, OBJ_itemPack, OBJ_items, OBJ_ads, OBJ_freeCash,
+           OBJ_freeCashEdge, IMG_cashPackTop, IMG_cashPackIcon, IMG_cashPackBonus, BTN_more, BTN_buyCashPack,
+           BTN_buyItemPack, BTN_watchAds, BTN_GetFreeCash, TXT_more, TXT_adsTitle, TXT_watchAds, TXT_freeCashTitle,
+           TXT_GetFreeCash, TXT_cashPackCount, TXT_bonus_percent, TXT_remainCount, TXT_cashPackEventRemainTime,
+           TXT_cashPackPrice, TXT_cashPackPriceSymbol, TXT_itemPackCashCount, TXT_itemPackPrice,
+           TXT_itemPackPriceSymbol, _openPanelAnimator, _cashPackSpine, _adsSpine, _freeCashSpine);
 }
 
 void PrefabCashShopSmallPanel::SetData(EPanelType panelType, Product payment, CashShopFactory& factory) {

@@ -4,7 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "stage/InGameInitiator.h"
 
-static const bool knowsInGameCamera = ComponentClasses::Add<InGameCamera>("InGameCamera");
+COMPONENT(InGameCamera);
 
 void InGameCamera::Awake() {
     GetComponent<Camera>()->size = InGameInitiator::CameraSize() + InGameInitiator::CAMERA_ZOOM_IN_SIZE;

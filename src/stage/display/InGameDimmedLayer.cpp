@@ -24,14 +24,14 @@
 #include "puzzle/obstacles/bunnies/BushBunnyObject.h"
 #include "puzzle/obstacles/locks/PretzelObject.h"
 
-static const bool knowsInGameDimmedLayer = ComponentClasses::Add<InGameDimmedLayer>("InGameDimmedLayer");
+COMPONENT(InGameDimmedLayer);
 
 static void SetWorldZ(Transform& object, float z) {
     const Vector3 place = object.Position();
     object.SetPosition({place.x, place.y, z});
 }
 
-void InGameDimmedLayer::Describe(Fields& field) { field("dimmedSprite", _dimmedSprite); }
+void InGameDimmedLayer::Describe(Fields& field) { FIELDS(field, _dimmedSprite); }
 
 void InGameDimmedLayer::Init() {
     Tween::Kill(*_dimmedSprite);

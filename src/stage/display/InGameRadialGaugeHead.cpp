@@ -9,12 +9,9 @@
 #include "engine/objects/GameObject.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsInGameRadialGaugeHead = ComponentClasses::Add<InGameRadialGaugeHead>("InGameRadialGaugeHead");
+COMPONENT(InGameRadialGaugeHead);
 
-void InGameRadialGaugeHead::Describe(Fields& field) {
-    field("image", _image);
-    field("rootTransform", _rootTransform);
-}
+void InGameRadialGaugeHead::Describe(Fields& field) { FIELDS(field, _image, _rootTransform); }
 
 void InGameRadialGaugeHead::Init(Ref<Sprite> sprite) {
     if (sprite) _image->sprite = sprite;

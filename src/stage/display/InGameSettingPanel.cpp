@@ -28,20 +28,15 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
-static const bool knowsInGameSettingPanel = ComponentClasses::Add<InGameSettingPanel>("InGameSettingPanel");
+COMPONENT(InGameSettingPanel);
 
 void InGameSettingPanel::Describe(Fields& field) {
-    field("bgImage", _bgImage);
-    field("btnSetting", _btnSetting);
+    FIELDS(field, _bgImage, _btnSetting);
     field("btnBgSoundOn", _music.on);
     field("btnBgSoundOff", _music.off);
     field("btnEffectSoundOn", _effects.on);
     field("btnEffectSoundOff", _effects.off);
-    field("btnEnd", _btnEnd);
-    field("btnFold", _btnFold);
-    field("settingImage", _settingImage);
-    field("settingShadowImage", _settingShadowImage);
-    field("gridButtonParent", gridButtonParent);
+    FIELDS(field, _btnEnd, _btnFold, _settingImage, _settingShadowImage, gridButtonParent);
 }
 
 void InGameSettingPanel::SetPosition() {

@@ -17,16 +17,13 @@
 #include "stage/InGameTurnCounter.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsInGameStageInfo = ComponentClasses::Add<InGameStageInfo>("InGameStageInfo");
+COMPONENT(InGameStageInfo);
 
 void InGameStageInfo::Describe(Fields& field) {
-    field("txtLevel", _txtLevel);
-    field("stageId", _stageId);
-    field("stageKind", _stageKind);
-    field("remainTurn", _remainTurn);
+    FIELDS(field, _txtLevel, _stageId, _stageKind, _remainTurn);
     field("remainTurn", _remainTurnPlace);
     field("Turns", _turnPanel);
-    field("missionPanelMask", _missionPanelMask);
+    FIELDS(field, _missionPanelMask);
 }
 
 void InGameStageInfo::Init() {

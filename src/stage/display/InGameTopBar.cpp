@@ -9,10 +9,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 
-void InGameTopBar::Describe(Fields& field) {
-    field("txtCount", _txtCount);
-    field("animator", _animator);
-}
+void InGameTopBar::Describe(Fields& field) { FIELDS(field, _txtCount, _animator); }
 
 void InGameTopBar::Write(int count) { _txtCount->SetText(Text::Format("{0:N0}", count)); }
 

@@ -7,7 +7,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "ui/rewards/CounterMessages.h"
 
-static const bool knowsInGameTopCashUI = ComponentClasses::Add<InGameTopCashUI>("InGameTopCashUI");
+COMPONENT(InGameTopCashUI);
 
 void InGameTopCashUI::Awake() {
     MessageBroker::Subscribe<MessageUpdateCashCount>(*this, [this](const MessageUpdateCashCount& message) {

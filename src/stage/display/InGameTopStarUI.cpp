@@ -4,7 +4,7 @@
 #include "data/model/records/UserAttr.h"
 #include "engine/objects/ComponentClasses.h"
 
-static const bool knowsInGameTopStarUI = ComponentClasses::Add<InGameTopStarUI>("InGameTopStarUI");
+COMPONENT(InGameTopStarUI);
 
 int InGameTopStarUI::Owned() const {
     const auto& player = ServerModel::Instance().user_attr;

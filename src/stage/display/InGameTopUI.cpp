@@ -10,15 +10,10 @@
 #include "stage/display/InGameTopCashUI.h"
 #include "stage/display/InGameTopStarUI.h"
 
-static const bool knowsInGameTopUI = ComponentClasses::Add<InGameTopUI>("InGameTopUI");
+COMPONENT(InGameTopUI);
 
 void InGameTopUI::Describe(Fields& field) {
-    field("cashIcon", _cashIcon);
-    field("starIcon", _starIcon);
-    field("heartUiParent", _heartUiParent);
-    field("cashUiParent", _cashUiParent);
-    field("cashUI", _cashUI);
-    field("starUI", _starUI);
+    FIELDS(field, _cashIcon, _starIcon, _heartUiParent, _cashUiParent, _cashUI, _starUI);
 }
 
 void InGameTopUI::SlideTo(float y) {

@@ -44,21 +44,12 @@
 #include "ui/popup/QorPopup.h"
 #include "world/script/MissionScriptEventManager.h"
 
-static const bool knowsInGameUI = ComponentClasses::Add<InGameUI>("InGameUI");
+COMPONENT(InGameUI);
 
 void InGameUI::Describe(Fields& field) {
-    field("stageInfo", _stageInfo);
-    field("inGameMissionUI", _inGameMissionUI);
-    field("cleanerGaugeUI", _cleanerGaugeUI);
-    field("normalDimmedLayer", _normalDimmedLayer);
-    field("canvasDimmedImage", _canvasDimmedImage);
-    field("itemRemoveAtInfo", _itemRemoveAtInfo);
-    field("settingPanel", _settingPanel);
-    field("topUI", _topUI);
-    field("testModeUI", _testModeUI);
-    field("comboTobbleEffect", _comboTobbleEffect);
-    field("comboQuenbyEffect", _comboQuenbyEffect);
-    field("comboPibbotasticEffect", _comboPibbotasticEffect);
+    FIELDS(field, _stageInfo, _inGameMissionUI, _cleanerGaugeUI, _normalDimmedLayer, _canvasDimmedImage,
+           _itemRemoveAtInfo, _settingPanel, _topUI, _testModeUI, _comboTobbleEffect, _comboQuenbyEffect,
+           _comboPibbotasticEffect);
 }
 
 void InGameUI::Start() {

@@ -10,4 +10,4 @@ public:
     bool IsFull() const { return false; }
 };
 
-inline const bool knowsEventBlockGaugeUI = ComponentClasses::Add<EventBlockGaugeUI>("EventBlockGaugeUI");
+COMPONENT(EventBlockGaugeUI);

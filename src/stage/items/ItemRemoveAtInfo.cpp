@@ -27,16 +27,10 @@
 #include "stage/tutorials/InGameTutorialUIMask.h"
 #include "ui/popup/PopupManager.h"
 
-static const bool knowsItemRemoveAtInfo = ComponentClasses::Add<ItemRemoveAtInfo>("ItemRemoveAtInfo");
+COMPONENT(ItemRemoveAtInfo);
 
 void ItemRemoveAtInfo::Describe(Fields& field) {
-    field("button", _button);
-    field("txtCount", _txtCount);
-    field("imgPlus", _imgPlus);
-    field("imgCountBg", _imgCountBg);
-    field("imgCountSelectedBg", _imgCountSelectedBg);
-    field("imgLock", _imgLock);
-    field("cover", _cover);
+    FIELDS(field, _button, _txtCount, _imgPlus, _imgCountBg, _imgCountSelectedBg, _imgLock, _cover);
 }
 
 void ItemRemoveAtInfo::Init() {

@@ -12,23 +12,12 @@
 
 using ProjectExtensions::Locale;
 
-static const bool knowsPopupInGameExit = ComponentClasses::Add<PopupInGameExit>("PopupInGameExit");
+COMPONENT(PopupInGameExit);
 
 void PopupInGameExit::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_EventChamsTobble", OBJ_EventChamsTobble);
-    field("OBJ_EventPizza", OBJ_EventPizza);
-    field("IMG_heart_icon", IMG_heart_icon);
-    field("IMG_pizzaDron", IMG_pizzaDron);
-    field("BTN_close", BTN_close);
-    field("BTN_quit", BTN_quit);
-    field("BTN_continue", BTN_continue);
-    field("TXT_title", TXT_title);
-    field("TXT_contents", TXT_contents);
-    field("TXT_event_chams_alert", TXT_event_chams_alert);
-    field("TXT_quit", TXT_quit);
-    field("TXT_continue", TXT_continue);
-    field("RT_MissionBlocks", RT_MissionBlocks);
+    FIELDS(field, OBJ_EventChamsTobble, OBJ_EventPizza, IMG_heart_icon, IMG_pizzaDron, BTN_close, BTN_quit,
+           BTN_continue, TXT_title, TXT_contents, TXT_event_chams_alert, TXT_quit, TXT_continue, RT_MissionBlocks);
 }
 
 void PopupInGameExit::PrevOpen() {

@@ -36,38 +36,15 @@
 using ProjectExtensions::Locale;
 using ServerStatics::ItemPackage;
 
-static const bool knowsPopupInGameFail = ComponentClasses::Add<PopupInGameFail>("PopupInGameFail");
+COMPONENT(PopupInGameFail);
 
 void PopupInGameFail::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_addMoves", OBJ_addMoves);
-    field("OBJ_event_balloon", OBJ_event_balloon);
-    field("OBJ_EventCollect", OBJ_EventCollect);
-    field("OBJ_EventSmashHands", OBJ_EventSmashHands);
-    field("OBJ_EventPizza", OBJ_EventPizza);
-    field("IMG_ballon_taco", IMG_ballon_taco);
-    field("IMG_reopen_event_taco", IMG_reopen_event_taco);
-    field("IMG_smashHandLevel1", IMG_smashHandLevel1);
-    field("IMG_smashHandLevel2", IMG_smashHandLevel2);
-    field("IMG_smashHandLevel3", IMG_smashHandLevel3);
-    field("IMG_pizzaDron", IMG_pizzaDron);
-    field("BTN_close", BTN_close);
-    field("BTN_buy", BTN_buy);
-    field("BTN_confirm", BTN_confirm);
-    field("TXT_title", TXT_title);
-    field("TXT_content", TXT_content);
-    field("TXT_price", TXT_price);
-    field("TXT_continue", TXT_continue);
-    field("TXT_confirm", TXT_confirm);
-    field("TXT_add_moves", TXT_add_moves);
-    field("TXT_event", TXT_event);
-    field("TXT_ballonCollectCount", TXT_ballonCollectCount);
-    field("TXT_collectedCount", TXT_collectedCount);
-    field("TXT_toggleText", TXT_toggleText);
-    field("RT_MissionBlocks", RT_MissionBlocks);
-    field("toggleReOpen", _toggleReOpen);
-    field("character", _character);
-    field("smashHandReOpenAnimator", _smashHandReOpenAnimator);
+    FIELDS(field, OBJ_addMoves, OBJ_event_balloon, OBJ_EventCollect, OBJ_EventSmashHands, OBJ_EventPizza,
+           IMG_ballon_taco, IMG_reopen_event_taco, IMG_smashHandLevel1, IMG_smashHandLevel2, IMG_smashHandLevel3,
+           IMG_pizzaDron, BTN_close, BTN_buy, BTN_confirm, TXT_title, TXT_content, TXT_price, TXT_continue, TXT_confirm,
+           TXT_add_moves, TXT_event, TXT_ballonCollectCount, TXT_collectedCount, TXT_toggleText, RT_MissionBlocks,
+           _toggleReOpen, _character, _smashHandReOpenAnimator);
 }
 
 // Opening

@@ -24,21 +24,12 @@
 
 using ProjectExtensions::Locale;
 
-static const bool knowsPopupInGameInduce = ComponentClasses::Add<PopupInGameInduce>("PopupInGameInduce");
+COMPONENT(PopupInGameInduce);
 
 void PopupInGameInduce::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("IMG_itemImage", IMG_itemImage);
-    field("IMG_freeFerrow", IMG_freeFerrow);
-    field("BTN_close", BTN_close);
-    field("BTN_use", BTN_use);
-    field("BTN_buy", BTN_buy);
-    field("TXT_title", TXT_title);
-    field("TXT_itemCount", TXT_itemCount);
-    field("TXT_use", TXT_use);
-    field("TXT_price", TXT_price);
-    field("TXT_oldPrice", TXT_oldPrice);
-    field("TXT_discountedPrice", TXT_discountedPrice);
+    FIELDS(field, IMG_itemImage, IMG_freeFerrow, BTN_close, BTN_use, BTN_buy, TXT_title, TXT_itemCount, TXT_use,
+           TXT_price, TXT_oldPrice, TXT_discountedPrice);
 }
 
 void PopupInGameInduce::PrevOpen() {

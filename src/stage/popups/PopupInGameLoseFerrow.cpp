@@ -6,7 +6,7 @@
 #include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupManager.h"
 
-static const bool knowsPopupInGameLoseFerrow = ComponentClasses::Add<PopupInGameLoseFerrow>("PopupInGameLoseFerrow");
+COMPONENT(PopupInGameLoseFerrow);
 
 void PopupInGameLoseFerrow::Ask(std::function<void()> onGivenUp) {
     PopupManager::Instance().Show<PopupInGameLoseFerrow>(nullptr, [onGivenUp](const Parameters& answer) {
@@ -16,12 +16,7 @@ void PopupInGameLoseFerrow::Ask(std::function<void()> onGivenUp) {
 
 void PopupInGameLoseFerrow::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_ok", BTN_ok);
-    field("BTN_cancel", BTN_cancel);
-    field("TXT_title", TXT_title);
-    field("TXT_content", TXT_content);
-    field("TXT_ok", TXT_ok);
-    field("TXT_cancel", TXT_cancel);
+    FIELDS(field, BTN_ok, BTN_cancel, TXT_title, TXT_content, TXT_ok, TXT_cancel);
 }
 
 void PopupInGameLoseFerrow::PrevOpen() {

@@ -44,25 +44,13 @@
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/bookmarks/UIBookmark.h"
 
-static const bool knowsPopupInGameStart = ComponentClasses::Add<PopupInGameStart>("PopupInGameStart");
+COMPONENT(PopupInGameStart);
 
 void PopupInGameStart::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_startNormal", OBJ_startNormal);
-    field("OBJ_missionContainer", OBJ_missionContainer);
-    field("BTN_start", BTN_start);
-    field("BTN_close", BTN_close);
-    field("TXT_start", TXT_start);
-    field("TXT_eventCount", TXT_eventCount);
-    field("TXT_title", TXT_title);
-    field("TXT_title_hard", TXT_title_hard);
-    field("TXT_subtitle_hard", TXT_subtitle_hard);
-    field("itemHandler", _itemHandler);
-    field("bodyParts", _bodyParts);
-    field("normalBodyPartsImages", _normalBodyPartsImages);
-    field("hardBodyPartsImages", _hardBodyPartsImages);
-    field("bookmarkParent", bookmarkParent);
-    field("spine_eventBanner", _spine_eventBanner);
+    FIELDS(field, OBJ_startNormal, OBJ_missionContainer, BTN_start, BTN_close, TXT_start, TXT_eventCount, TXT_title,
+           TXT_title_hard, TXT_subtitle_hard, _itemHandler, _bodyParts, _normalBodyPartsImages, _hardBodyPartsImages,
+           bookmarkParent, _spine_eventBanner);
     DescribeAdvert(field);
     DescribeTutorials(field);
 }

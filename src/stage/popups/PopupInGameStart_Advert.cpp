@@ -26,28 +26,13 @@ static void ShowFerrowPicture(Image& first, Image& second) {
 }
 
 void PopupInGameStart::DescribeAdvert(Fields& field) {
-    field("OBJ_ferrowAd", OBJ_ferrowAd);
-    field("BTN_startObjFerrow", BTN_startObjFerrow);
-    field("BTN_ferrowByAd", BTN_ferrowByAd);
-    field("BTN_ferrowByAdDisabled", BTN_ferrowByAdDisabled);
-    field("TXT_startByFerrow", TXT_startByFerrow);
-    field("TXT_ferrowByAdStart", TXT_ferrowByAdStart);
-    field("TXT_ferrowByAdStartDisabled", TXT_ferrowByAdStartDisabled);
-    field("IMG_ferrowAd1", IMG_ferrowAd1);
-    field("IMG_ferrowAd2", IMG_ferrowAd2);
-    field("IMG_ferrowAd1Disabled", IMG_ferrowAd1Disabled);
-    field("IMG_ferrowAd2Disabled", IMG_ferrowAd2Disabled);
+    FIELDS(field, OBJ_ferrowAd, BTN_startObjFerrow, BTN_ferrowByAd, BTN_ferrowByAdDisabled, TXT_startByFerrow,
+           TXT_ferrowByAdStart, TXT_ferrowByAdStartDisabled, IMG_ferrowAd1, IMG_ferrowAd2, IMG_ferrowAd1Disabled,
+           IMG_ferrowAd2Disabled);
 
-    field("OBJ_adFerrowTuto", OBJ_adFerrowTuto);
-    field("OBJ_adFerrowTutoCard", OBJ_adFerrowTutoCard);
-    field("BTN_adFerrowTuto", BTN_adFerrowTuto);
-    field("IMG_adFerrowTutoDimmed", IMG_adFerrowTutoDimmed);
-    field("IMG_adFerrowTutoAd1", IMG_adFerrowTutoAd1);
-    field("IMG_adFerrowTutoAd2", IMG_adFerrowTutoAd2);
-    field("TXT_adFerrowTutoTitle", TXT_adFerrowTutoTitle);
-    field("TXT_adFerrowTutoContents", TXT_adFerrowTutoContents);
-    field("TXT_adFerrowButton", TXT_adFerrowButton);
-    field("TXT_adFerrowTutoFree", TXT_adFerrowTutoFree);
+    FIELDS(field, OBJ_adFerrowTuto, OBJ_adFerrowTutoCard, BTN_adFerrowTuto, IMG_adFerrowTutoDimmed, IMG_adFerrowTutoAd1,
+           IMG_adFerrowTutoAd2, TXT_adFerrowTutoTitle, TXT_adFerrowTutoContents, TXT_adFerrowButton,
+           TXT_adFerrowTutoFree);
 }
 
 bool PopupInGameStart::IsFerrowAdAvailable() {

@@ -38,14 +38,8 @@ static void SayLine(PopupTalkBox& talkBox, const std::string& character, const c
 }
 
 void PopupInGameStart::DescribeTutorials(Fields& field) {
-    field("OBJ_quillonTuto", OBJ_quillonTuto);
-    field("BTN_quillonTutoDimmed", BTN_quillonTutoDimmed);
-    field("BTN_quillonTutoConfirm", BTN_quillonTutoConfirm);
-    field("TXT_quillonTuto1", TXT_quillonTuto1);
-    field("TXT_quillonTuto2", TXT_quillonTuto2);
-    field("RT_quillonTuto1", RT_quillonTuto1);
-    field("RT_quillonTuto2", RT_quillonTuto2);
-    field("RT_quillonMaskingImage", RT_quillonMaskingImage);
+    FIELDS(field, OBJ_quillonTuto, BTN_quillonTutoDimmed, BTN_quillonTutoConfirm, TXT_quillonTuto1, TXT_quillonTuto2,
+           RT_quillonTuto1, RT_quillonTuto2, RT_quillonMaskingImage);
 }
 
 // One after the other. The level-up event's talk has begun already.

@@ -9,7 +9,7 @@
 #include "engine/values/Text.h"
 #include "world/talk/PopupTalkBox.h"
 
-static const bool knowsPrefabIngameObject = ComponentClasses::Add<PrefabIngameObject>("PrefabIngameObject");
+COMPONENT(PrefabIngameObject);
 
 void PrefabIngameObject::Describe(Fields& field) { field("spine", m_spine); }
 

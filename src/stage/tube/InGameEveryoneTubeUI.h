@@ -11,4 +11,4 @@ public:
     bool IsTableUpdating() const { return false; }
 };
 
-inline const bool knowsInGameEveryoneTubeUI = ComponentClasses::Add<InGameEveryoneTubeUI>("InGameEveryoneTubeUI");
+COMPONENT(InGameEveryoneTubeUI);

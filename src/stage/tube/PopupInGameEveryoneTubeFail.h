@@ -12,5 +12,4 @@ public:
     void OnButtonEvent(Button&) override { Exit(); }
 };
 
-inline const bool knowsPopupInGameEveryoneTubeFail =
-    ComponentClasses::Add<PopupInGameEveryoneTubeFail>("PopupInGameEveryoneTubeFail");
+COMPONENT(PopupInGameEveryoneTubeFail);

@@ -14,18 +14,13 @@
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 #include "stage/tutorials/InGameTutoFinger.h"
 
-static const bool knowsInGameItemTutoBubble = ComponentClasses::Add<InGameItemTutoBubble>("InGameItemTutoBubble");
-static const bool knowsInGameItemTutorial = ComponentClasses::Add<InGameItemTutorial>("InGameItemTutorial");
+COMPONENT(InGameItemTutoBubble);
+COMPONENT(InGameItemTutorial);
 
-void InGameItemTutoBubble::Describe(Fields& field) { field("text", _text); }
+void InGameItemTutoBubble::Describe(Fields& field) { FIELDS(field, _text); }
 void InGameItemTutoBubble::SetText(std::string text) { _text->SetText(std::move(text)); }
 
-void InGameItemTutorial::Describe(Fields& field) {
-    field("bubble", _bubble);
-    field("arrow", _arrow);
-    field("front", _front);
-    field("dimmedImage", _dimmedImage);
-}
+void InGameItemTutorial::Describe(Fields& field) { FIELDS(field, _bubble, _arrow, _front, _dimmedImage); }
 
 void InGameItemTutorial::Init(Transform& parent, Ref<InGamePassiveItemHandler> itemHandler) {
     transform->SetParent(&parent, Transform::EKeep::LOCAL);

@@ -16,15 +16,12 @@
 #include "sound/SoundManager.h"
 #include "stage/tutorials/TutorialDepth.h"
 
-static const bool knowsInGameTutoBubble = ComponentClasses::Add<InGameTutoBubble>("InGameTutoBubble");
+COMPONENT(InGameTutoBubble);
 
 void InGameTutoBubble::Describe(Fields& field) {
-    field("container", _container);
-    field("bubble", _bubble);
-    field("bubbleTail", _bubbleTail);
-    field("nextImage", _nextImage);
+    FIELDS(field, _container, _bubble, _bubbleTail, _nextImage);
     field("nextImage", _nextAnimator);
-    field("text", _text);
+    FIELDS(field, _text);
 }
 
 void InGameTutoBubble::Show(const InGameTutoNormalBubbleData& data) {

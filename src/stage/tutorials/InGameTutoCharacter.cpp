@@ -15,9 +15,9 @@
 #include "puzzle/board/LayerManager.h"
 #include "stage/tutorials/TutorialDepth.h"
 
-static const bool knowsInGameTutoCharacter = ComponentClasses::Add<InGameTutoCharacter>("InGameTutoCharacter");
+COMPONENT(InGameTutoCharacter);
 
-void InGameTutoCharacter::Describe(Fields& field) { field("skeleton", _skeleton); }
+void InGameTutoCharacter::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 // Who changes sides comes in anew there.
 void InGameTutoCharacter::InitData(const InGameTutoCharacterData& data) {

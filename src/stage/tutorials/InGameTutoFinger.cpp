@@ -12,9 +12,9 @@
 #include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/tutorials/InGameTutorialUIMask.h"
 
-static const bool knowsInGameTutoFinger = ComponentClasses::Add<InGameTutoFinger>("InGameTutoFinger");
+COMPONENT(InGameTutoFinger);
 
-void InGameTutoFinger::Describe(Fields& field) { field("skeleton", _skeleton); }
+void InGameTutoFinger::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void InGameTutoFinger::Show(Vector3 position, std::string_view animation) {
     gameObject->SetActive(true);

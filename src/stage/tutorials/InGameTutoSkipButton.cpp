@@ -8,7 +8,7 @@
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/TutorialDepth.h"
 
-static const bool knowsInGameTutoSkipButton = ComponentClasses::Add<InGameTutoSkipButton>("InGameTutoSkipButton");
+COMPONENT(InGameTutoSkipButton);
 
 void InGameTutoSkipButton::Init() {
     transform->SetParent(LayerManager::it().InGameUI()->CanvasTransform().Get(), Transform::EKeep::LOCAL);

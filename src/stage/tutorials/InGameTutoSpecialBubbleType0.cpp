@@ -9,13 +9,11 @@
 #include "puzzle/InGameResourceManager.h"
 #include "puzzle/stage/MissionData.h"
 
-static const bool knowsInGameTutoSpecialBubbleType0 =
-    ComponentClasses::Add<InGameTutoSpecialBubbleType0>("InGameTutoSpecialBubbleType0");
+COMPONENT(InGameTutoSpecialBubbleType0);
 
 void InGameTutoSpecialBubbleType0::Describe(Fields& field) {
     InGameTutoBubble::Describe(field);
-    field("imageContainer", _imageContainer);
-    field("imageTemplate", _imageTemplate);
+    FIELDS(field, _imageContainer, _imageTemplate);
 }
 
 void InGameTutoSpecialBubbleType0::Show(const InGameTutoSpecialBubbleData& data) {

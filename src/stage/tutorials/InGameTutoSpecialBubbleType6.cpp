@@ -11,10 +11,9 @@
 #include "stage/tutorials/InGameTutoSceneData.h"
 #include "stage/tutorials/TutorialDepth.h"
 
-static const bool knowsInGameTutoSpecialBubbleType6 =
-    ComponentClasses::Add<InGameTutoSpecialBubbleType6>("InGameTutoSpecialBubbleType6");
+COMPONENT(InGameTutoSpecialBubbleType6);
 
-void InGameTutoSpecialBubbleType6::Describe(Fields& field) { field("text", _text); }
+void InGameTutoSpecialBubbleType6::Describe(Fields& field) { FIELDS(field, _text); }
 
 void InGameTutoSpecialBubbleType6::Show(const InGameTutoSpecialBubbleData& data) {
     transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayerLB().Get(), Transform::EKeep::LOCAL);

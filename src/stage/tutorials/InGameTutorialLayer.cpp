@@ -22,15 +22,10 @@
 #include "stage/tutorials/InGameTutorialUIMask.h"
 #include "stage/tutorials/TutorialDepth.h"
 
-static const bool knowsInGameTutorialLayer = ComponentClasses::Add<InGameTutorialLayer>("InGameTutorialLayer");
+COMPONENT(InGameTutorialLayer);
 
 void InGameTutorialLayer::Describe(Fields& field) {
-    field("dimmedImage", _dimmedImage);
-    field("maskTemplate", _maskTemplate);
-    field("crackMaskTemplate", _crackMaskTemplate);
-    field("board", _board);
-    field("maskLayer", _maskLayer);
-    field("tutoFinger", _tutoFinger);
+    FIELDS(field, _dimmedImage, _maskTemplate, _crackMaskTemplate, _board, _maskLayer, _tutoFinger);
 }
 
 void InGameTutorialLayer::Init() {

@@ -12,7 +12,7 @@
 #include "stage/tutorials/InGameTutoManager.h"
 #include "stage/tutorials/InGameTutoSceneData.h"
 
-static const bool knowsPopupInGameImageTuto = ComponentClasses::Add<PopupInGameImageTuto>("PopupInGameImageTuto");
+COMPONENT(PopupInGameImageTuto);
 
 void PopupInGameImageTuto::Describe(Fields& field) {
     QorPopup::Describe(field);

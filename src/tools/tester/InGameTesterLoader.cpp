@@ -30,14 +30,10 @@
 #include "storage/LocalDataManager.h"
 #include "tools/tester/InGameTesterUI.h"
 
-static const bool knowsInGameTesterLoader = ComponentClasses::Add<InGameTesterLoader>("InGameTesterLoader");
+COMPONENT(InGameTesterLoader);
 
 void InGameTesterLoader::Describe(Fields& field) {
-    field("inGameTesterUI", _inGameTesterUI);
-    field("logTool", _logTool);
-    field("defaultUIContainer", _defaultUIContainer);
-    field("deployButtonContainer", _deployButtonContainer);
-    field("deployButtons", _deployButtons);
+    FIELDS(field, _inGameTesterUI, _logTool, _defaultUIContainer, _deployButtonContainer, _deployButtons);
 }
 
 void InGameTesterLoader::Awake() { GameConfig::INGAME_TESTER = true; }

@@ -4,7 +4,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 
-static const bool knowsInGameTesterLogView = ComponentClasses::Add<InGameTesterLogView>("InGameTesterLogView");
+COMPONENT(InGameTesterLogView);
 
 void InGameTesterLogView::OnEnable() {
     _listener = Log::Listen([view = Ref(this)](const Log::Line& line) {

@@ -8,7 +8,7 @@
 #include "tools/tester/InGameTesterManager.h"
 #include "tools/tester/InGameTesterTableViewCell.h"
 
-static const bool knowsInGameTesterTableView = ComponentClasses::Add<InGameTesterTableView>("InGameTesterTableView");
+COMPONENT(InGameTesterTableView);
 
 void InGameTesterTableView::Reset() {
     _dataList.clear();

@@ -8,13 +8,11 @@
 #include "tools/tester/InGameTesterManager.h"
 #include "tools/tester/InGameTesterUI.h"
 
-static const bool knowsInGameTesterTableViewCell =
-    ComponentClasses::Add<InGameTesterTableViewCell>("InGameTesterTableViewCell");
+COMPONENT(InGameTesterTableViewCell);
 
 void InGameTesterTableViewCell::Describe(Fields& field) {
     QORVerticalTableViewCell::Describe(field);
-    field("stageNo", _stageNo);
-    field("stageButton", _stageButton);
+    FIELDS(field, _stageNo, _stageButton);
 }
 
 void InGameTesterTableViewCell::Reset(const std::string& stageId) {

@@ -25,7 +25,7 @@
 #include "tools/tester/InGameTesterManager.h"
 #include "tools/tester/InGameTesterTableView.h"
 
-static const bool knowsInGameTesterUI = ComponentClasses::Add<InGameTesterUI>("InGameTesterUI");
+COMPONENT(InGameTesterUI);
 
 namespace {
 
@@ -47,18 +47,11 @@ std::optional<std::string> StageAfter(const std::string& stageId) {
 }  // namespace
 
 void InGameTesterUI::Describe(Fields& field) {
-    field("tableView", _tableView);
-    field("inputFieldStageNo", _inputFieldStageNo);
-    field("inputFieldUserId", _inputFieldUserId);
-    field("inputFieldTimeScale", _inputFieldTimeScale);
-    field("autoPlayCount", _autoPlayCount);
-    field("staticVersion", _staticVersion);
+    FIELDS(field, _tableView, _inputFieldStageNo, _inputFieldUserId, _inputFieldTimeScale, _autoPlayCount,
+           _staticVersion);
     field("AutoPlay", _autoPlay);
     field("LoadTutoFromLocal", _loadTutoFromLocal);
-    field("boosters", _boosters);
-    field("BTN_start", BTN_start);
-    field("BTN_top", BTN_top);
-    field("BTN_bottom", BTN_bottom);
+    FIELDS(field, _boosters, BTN_start, BTN_top, BTN_bottom);
 }
 
 void InGameTesterUI::Init() {

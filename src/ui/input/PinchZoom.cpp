@@ -6,7 +6,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isPinchZoomKnown = ComponentClasses::Add<PinchZoom>("PinchZoom");
+COMPONENT(PinchZoom);
 
 void PinchZoom::ApplyZoom() {
     const auto& touches = Input::Touches();

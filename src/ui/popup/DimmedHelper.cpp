@@ -5,9 +5,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isDimmedHelperKnown = ComponentClasses::Add<DimmedHelper>("DimmedHelper");
+COMPONENT(DimmedHelper);
 
-void DimmedHelper::Describe(Fields& field) { field("dimmedImage", _dimmedImage); }
+void DimmedHelper::Describe(Fields& field) { FIELDS(field, _dimmedImage); }
 
 void DimmedHelper::SetVisible(bool visible) {
     Tween::Kill(*_dimmedImage);

@@ -12,8 +12,5 @@ struct OrderData {
 
     void Apply(const QorPopup& popup) const;
 
-    void Describe(Fields& field) {
-        field("sortingOrder", sortingOrder);
-        field("TargetObject", TargetObject);
-    }
+    void Describe(Fields& field) { FIELDS(field, sortingOrder, TargetObject); }
 };

@@ -6,20 +6,11 @@
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 
-[[maybe_unused]] static const bool isPopupSimpleKnown = ComponentClasses::Add<PopupSimple>("PopupSimple");
+COMPONENT(PopupSimple);
 
 void PopupSimple::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_title", OBJ_title);
-    field("BTN_close", BTN_close);
-    field("BTN_yes", BTN_yes);
-    field("BTN_no", BTN_no);
-    field("BTN_confirm", BTN_confirm);
-    field("TXT_content", TXT_content);
-    field("TXT_title", TXT_title);
-    field("TXT_yes", TXT_yes);
-    field("TXT_no", TXT_no);
-    field("TXT_ok", TXT_ok);
+    FIELDS(field, OBJ_title, BTN_close, BTN_yes, BTN_no, BTN_confirm, TXT_content, TXT_title, TXT_yes, TXT_no, TXT_ok);
 }
 
 void PopupSimple::PrevOpen() {

@@ -24,11 +24,7 @@
 #include "ui/popup/SimplePopup.h"
 
 void QorPopup::Describe(Fields& field) {
-    field("isDimmed", _isDimmed);
-    field("usingScreenShot", _usingScreenShot);
-    field("usableSortingLayerDapth", _usableSortingLayerDapth);
-    field("openSound", _openSound);
-    field("closeSound", _closeSound);
+    FIELDS(field, _isDimmed, _usingScreenShot, _usableSortingLayerDapth, _openSound, _closeSound);
 }
 
 void QorPopup::Awake() {

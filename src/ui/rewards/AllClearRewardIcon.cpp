@@ -14,8 +14,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isAllClearRewardIconKnown =
-    ComponentClasses::Add<AllClearRewardIcon>("AllClearRewardIcon");
+COMPONENT(AllClearRewardIcon);
 
 // What it shows
 
@@ -122,10 +121,5 @@ void AllClearRewardIcon::DisableTextCount() {
 void AllClearRewardIcon::HideText() { _textCount->SetEnabled(false); }
 
 void AllClearRewardIcon::Describe(Fields& field) {
-    field("canvas", _canvas);
-    field("icon", _icon);
-    field("hitParticle", _hitParticle);
-    field("body", _body);
-    field("textCount", _textCount);
-    field("animator", _animator);
+    FIELDS(field, _canvas, _icon, _hitParticle, _body, _textCount, _animator);
 }

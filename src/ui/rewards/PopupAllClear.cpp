@@ -7,7 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupAllClearKnown = ComponentClasses::Add<PopupAllClear>("PopupAllClear");
+COMPONENT(PopupAllClear);
 
 void PopupAllClear::Describe(Fields& field) {
     QorPopup::Describe(field);

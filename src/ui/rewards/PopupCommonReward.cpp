@@ -10,8 +10,7 @@
 #include "locale/ProjectExtensions.h"
 #include "ui/CanvasDepthChanger.h"
 
-[[maybe_unused]] static const bool isPopupCommonRewardKnown =
-    ComponentClasses::Add<PopupCommonReward>("PopupCommonReward");
+COMPONENT(PopupCommonReward);
 
 namespace {
 
@@ -73,10 +72,5 @@ void PopupCommonReward::PostClose() {
 
 void PopupCommonReward::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_rewardPos", OBJ_rewardPos);
-    field("OBJ_title", OBJ_title);
-    field("BTN_confirm", BTN_confirm);
-    field("TXT_content", TXT_content);
-    field("TXT_title", TXT_title);
-    field("TXT_confirm", TXT_confirm);
+    FIELDS(field, OBJ_rewardPos, OBJ_title, BTN_confirm, TXT_content, TXT_title, TXT_confirm);
 }

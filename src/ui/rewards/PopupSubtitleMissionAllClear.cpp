@@ -13,8 +13,7 @@
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/RewardShow.h"
 
-[[maybe_unused]] static const bool isPopupSubtitleMissionAllClearKnown =
-    ComponentClasses::Add<PopupSubtitleMissionAllClear>("PopupSubtitleMissionAllClear");
+COMPONENT(PopupSubtitleMissionAllClear);
 
 // Opening and closing
 
@@ -184,14 +183,6 @@ void PopupSubtitleMissionAllClear::ShowHint(bool show) {
 
 void PopupSubtitleMissionAllClear::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("TXT_Title", TXT_Title);
-    field("TXT_touchInput", TXT_touchInput);
-    field("RT_itemStartPos", RT_itemStartPos);
-    field("row", _row);
-    field("icons", _icons);
-    field("effects", _effects);
-    field("m_skeleton_tobble", m_skeleton_tobble);
-    field("m_skeleton_quenby", m_skeleton_quenby);
-    field("m_skeleton_pibbo", m_skeleton_pibbo);
-    field("particle", particle);
+    FIELDS(field, TXT_Title, TXT_touchInput, RT_itemStartPos, _row, _icons, _effects, m_skeleton_tobble,
+           m_skeleton_quenby, m_skeleton_pibbo, particle);
 }

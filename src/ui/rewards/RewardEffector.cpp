@@ -11,7 +11,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
 
-[[maybe_unused]] static const bool isRewardEffectorKnown = ComponentClasses::Add<RewardEffector>("RewardEffector");
+COMPONENT(RewardEffector);
 
 void RewardEffector::Awake() { rewardUnit->gameObject->SetActive(false); }
 
@@ -71,16 +71,6 @@ Routine RewardEffector::Co_AnimateUnit(Ref<Sprite> picture, Vector2 spread, Vect
 }
 
 void RewardEffector::Describe(Fields& field) {
-    field("canvas", canvas);
-    field("rewardUnit", rewardUnit);
-    field("glow", glow);
-    field("maxCount", maxCount);
-    field("generateSpeed", generateSpeed);
-    field("minRadius", minRadius);
-    field("maxRadius", maxRadius);
-    field("duration1", duration1);
-    field("delay", delay);
-    field("duration2", duration2);
-    field("easeType1", easeType1);
-    field("easeType2", easeType2);
+    FIELDS(field, canvas, rewardUnit, glow, maxCount, generateSpeed, minRadius, maxRadius, duration1, delay, duration2,
+           easeType1, easeType2);
 }

@@ -7,8 +7,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isRewardItemDetailKnown =
-    ComponentClasses::Add<RewardItemDetail>("RewardItemDetail");
+COMPONENT(RewardItemDetail);
 
 void RewardItemDetail::Init(ERewardType type, int count, bool showEffect) {
     DisplayMissionType(type);
@@ -31,8 +30,4 @@ void RewardItemDetail::HideExceptImage() {
     _rewardEffect->gameObject->SetActive(false);
 }
 
-void RewardItemDetail::Describe(Fields& field) {
-    field("rewardImage", _rewardImage);
-    field("rewardEffect", _rewardEffect);
-    field("txtCount", _txtCount);
-}
+void RewardItemDetail::Describe(Fields& field) { FIELDS(field, _rewardImage, _rewardEffect, _txtCount); }

@@ -8,8 +8,7 @@
 #include "engine/values/Parameters.h"
 #include "sound/SoundManager.h"
 
-[[maybe_unused]] static const bool isButtonEventPlayerKnown =
-    ComponentClasses::Add<ButtonEventPlayer>("ButtonEventPlayer");
+COMPONENT(ButtonEventPlayer);
 
 void ButtonEventPlayer::OnPointerDown(const PointerEvent&) {
     const auto control = GetComponent<Selectable>();
@@ -22,9 +21,6 @@ void ButtonEventPlayer::OnPointerDown(const PointerEvent&) {
 // It may have been switched off in the middle of the movement.
 void ButtonEventPlayer::OnDisable() { transform->SetLocalScale(1); }
 
-void ButtonEventPlayer::SoundData::Describe(Fields& field) {
-    field("groupName", groupName);
-    field("clipName", clipName);
-}
+void ButtonEventPlayer::SoundData::Describe(Fields& field) { FIELDS(field, groupName, clipName); }
 
-void ButtonEventPlayer::Describe(Fields& field) { field("buttonSoundData", _buttonSoundData); }
+void ButtonEventPlayer::Describe(Fields& field) { FIELDS(field, _buttonSoundData); }

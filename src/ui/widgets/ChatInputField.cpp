@@ -3,7 +3,7 @@
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isChatInputFieldKnown = ComponentClasses::Add<ChatInputField>("ChatInputField");
+COMPONENT(ChatInputField);
 
 void ChatInputField::OnSelect() {
     Log::Warning("OnSelect");

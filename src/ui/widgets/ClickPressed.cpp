@@ -8,7 +8,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isClickPressedKnown = ComponentClasses::Add<ClickPressed>("ClickPressed");
+COMPONENT(ClickPressed);
 
 void ClickPressed::OnPointerDown(const PointerEvent&) {
     _isHeld = true;
@@ -37,7 +37,4 @@ void ClickPressed::Update() {
     _point += _startPoint;
 }
 
-void ClickPressed::Describe(Fields& field) {
-    field("type", _type);
-    field("startPoint", _startPoint);
-}
+void ClickPressed::Describe(Fields& field) { FIELDS(field, _type, _startPoint); }

@@ -6,8 +6,7 @@
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isEventSystemAssistKnown =
-    ComponentClasses::Add<EventSystemAssist>("EventSystemAssist");
+COMPONENT(EventSystemAssist);
 
 void EventSystemAssist::Awake() { Pointers::dragThreshold = float(CalcPixelDragThreshold()); }
 

@@ -3,7 +3,7 @@
 #include "engine/Time.h"
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isFastButtonKnown = ComponentClasses::Add<FastButton>("FastButton");
+COMPONENT(FastButton);
 
 void FastButton::OnPointerDown(const PointerEvent& event) {
     Button::OnPointerDown(event);

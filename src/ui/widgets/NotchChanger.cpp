@@ -4,10 +4,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isNotchChangerKnown = ComponentClasses::Add<NotchChanger>("NotchChanger");
+COMPONENT(NotchChanger);
 
 void NotchChanger::Awake() {
     if (QORCommon::IsNotchScreen()) transform->SetLocalPosition(transform->LocalPosition() + Vector3(_positionVector));
 }
 
-void NotchChanger::Describe(Fields& field) { field("positionVector", _positionVector); }
+void NotchChanger::Describe(Fields& field) { FIELDS(field, _positionVector); }

@@ -4,8 +4,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isObjectTextHandlerKnown =
-    ComponentClasses::Add<ObjectTextHandler>("ObjectTextHandler");
+COMPONENT(ObjectTextHandler);
 
 void ObjectTextHandler::SetText(std::string text) { _textMesh->SetText(std::move(text)); }
-void ObjectTextHandler::Describe(Fields& field) { field("textMesh", _textMesh); }
+void ObjectTextHandler::Describe(Fields& field) { FIELDS(field, _textMesh); }

@@ -4,14 +4,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isSpriteChangerByOSKnown =
-    ComponentClasses::Add<SpriteChangerByOS>("SpriteChangerByOS");
+COMPONENT(SpriteChangerByOS);
 
 void SpriteChangerByOS::Awake() {
     if (_image) _image->sprite = _androidSprite;
 }
 
-void SpriteChangerByOS::Describe(Fields& field) {
-    field("image", _image);
-    field("androidSprite", _androidSprite);
-}
+void SpriteChangerByOS::Describe(Fields& field) { FIELDS(field, _image, _androidSprite); }

@@ -3,8 +3,7 @@
 #include "engine/interface/Toggle.h"
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isToggleIndexHelperKnown =
-    ComponentClasses::Add<ToggleIndexHelper>("ToggleIndexHelper");
+COMPONENT(ToggleIndexHelper);
 
 void ToggleIndexHelper::Awake() {
     if (const auto toggle = GetComponent<Toggle>()) toggle->onChange = [this](bool isOn) { OnClick(isOn); };

@@ -3,7 +3,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isTokenInputFieldKnown = ComponentClasses::Add<TokenInputField>("TokenInputField");
+COMPONENT(TokenInputField);
 
 void TokenInputField::Awake() {
     InputField::Awake();

@@ -7,7 +7,7 @@
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isTouchAlertKnown = ComponentClasses::Add<TouchAlert>("TouchAlert");
+COMPONENT(TouchAlert);
 
 void TouchAlert::Awake() { Stop(); }
 
@@ -43,9 +43,4 @@ void TouchAlert::SetPosition(Vector3 screenPosition) {
     if (camera) transform->SetPosition(camera->ScreenToWorld(screenPosition));
 }
 
-void TouchAlert::Describe(Fields& field) {
-    field("animator", _animator);
-    field("text", _text);
-    field("locales", _locales);
-    field("camera", _camera);
-}
+void TouchAlert::Describe(Fields& field) { FIELDS(field, _animator, _text, _locales, _camera); }

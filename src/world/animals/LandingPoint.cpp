@@ -3,7 +3,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isLandingPointKnown = ComponentClasses::Add<LandingPoint>("LandingPoint");
+COMPONENT(LandingPoint);
 
 LandingPoint::CanLand LandingPoint::GetLandTypeByFlyingType(EFlyingAnimalType inType) {
     if (inType == EFlyingAnimalType::BIRD) return CanLand::BIRD;
@@ -16,4 +16,4 @@ void LandingPoint::Reset() {
     distance = 0;
 }
 
-void LandingPoint::Describe(Fields& field) { field("landType", landType); }
+void LandingPoint::Describe(Fields& field) { FIELDS(field, landType); }

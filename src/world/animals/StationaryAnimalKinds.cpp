@@ -93,8 +93,9 @@ class Squirrel : public StationaryAnimal {
     int eatCount = 0;
 };
 
-[[maybe_unused]] const bool areStationaryAnimalsKnown[] = {
-    ComponentClasses::Add<Bee>("Bee"), ComponentClasses::Add<Fly>("Fly"), ComponentClasses::Add<Scarab>("Scarab"),
-    ComponentClasses::Add<Squirrel>("Squirrel")};
+COMPONENT(Bee);
+COMPONENT(Fly);
+COMPONENT(Scarab);
+COMPONENT(Squirrel);
 
 }  // namespace

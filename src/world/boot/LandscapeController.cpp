@@ -12,8 +12,7 @@
 #include "engine/values/Fields.h"
 #include "world/camera/WorldCameraController.h"
 
-[[maybe_unused]] static const bool isLandscapeControllerKnown =
-    ComponentClasses::Add<LandscapeController>("LandscapeController");
+COMPONENT(LandscapeController);
 
 Routine LandscapeController::Co_LoadLandscapes(Ref<Transform> parent) {
     const std::string id = GameConfig::GetAssetBundlePath(GameConfig::EAssetBundlePath::landscape);
@@ -28,11 +27,7 @@ Routine LandscapeController::Co_LoadLandscapes(Ref<Transform> parent) {
         landscape->Instantiate(parent.Get());
 }
 
-void LandscapeController::Describe(Fields& field) {
-    field("animator", _animator);
-    field("maxCameraPosY", _maxCameraPosY);
-    field("minCameraPosY", _minCameraPosY);
-}
+void LandscapeController::Describe(Fields& field) { FIELDS(field, _animator, _maxCameraPosY, _minCameraPosY); }
 
 void LandscapeController::Start() {
     if (_animator) _animator->speed = 0;

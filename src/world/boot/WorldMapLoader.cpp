@@ -6,7 +6,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "world/WorldMapManager.h"
 
-[[maybe_unused]] static const bool isWorldMapLoaderKnown = ComponentClasses::Add<WorldMapLoader>("WorldMapLoader");
+COMPONENT(WorldMapLoader);
 
 void WorldMapLoader::Start() { StartRoutine(Co_Enter()); }
 

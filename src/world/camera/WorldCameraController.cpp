@@ -17,8 +17,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool isWorldCameraControllerKnown =
-    ComponentClasses::Add<WorldCameraController>("WorldCameraController");
+COMPONENT(WorldCameraController);
 
 struct WorldView {
     GameConfig::EWorldInfo world;
@@ -36,7 +35,7 @@ Vector2 MapPointAt(Vector2 screenPoint) { return CameraUtil::Camera()->ScreenToW
 
 }  // namespace
 
-void WorldCameraController::Describe(Fields& field) { field("world_bg", world_bg); }
+void WorldCameraController::Describe(Fields& field) { FIELDS(field, world_bg); }
 
 void WorldCameraController::Awake() {
     _instance = this;

@@ -22,7 +22,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool isCharacterObjectKnown = ComponentClasses::Add<CharacterObject>("CharacterObject");
+COMPONENT(CharacterObject);
 
 template <class Call, class... Arguments> void TellOnce(Call& callback, Arguments... arguments) {
     if (const Call told = std::exchange(callback, nullptr)) told(arguments...);
@@ -39,20 +39,11 @@ bool IsSamePlace(Vector3 a, Vector3 b) { return (a - b).Length() < 0.001f; }
 
 }  // namespace
 
-void CharacterObject::Effect::Describe(Fields& field) {
-    field("name", name);
-    field("object", object);
-}
+void CharacterObject::Effect::Describe(Fields& field) { FIELDS(field, name, object); }
 
 void CharacterObject::Describe(Fields& field) {
-    field("characterSpine", _characterSpine);
-    field("currentDirection", _currentDirection);
-    field("type", _type);
-    field("animationBasicSpeed", _animationBasicSpeed);
-    field("walkingAnimationName", _walkingAnimationName);
-    field("autoMotionIdleList", _autoMotionIdleList);
-    field("fxList", _fxList);
-    field("alpha", _alpha);
+    FIELDS(field, _characterSpine, _currentDirection, _type, _animationBasicSpeed, _walkingAnimationName,
+           _autoMotionIdleList, _fxList, _alpha);
 }
 
 void CharacterObject::Awake() {

@@ -12,8 +12,7 @@
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isWorldMapTutorialKnown =
-    ComponentClasses::Add<WorldMapTutorial>("WorldMapTutorial");
+COMPONENT(WorldMapTutorial);
 
 namespace {
 
@@ -32,12 +31,7 @@ constexpr MapLesson MAP_LESSONS[] = {
 
 }  // namespace
 
-void WorldMapTutorial::Describe(Fields& field) {
-    field("root", root);
-    field("TXT_content", TXT_content);
-    field("spr_mask", spr_mask);
-    field("IMG_mask", IMG_mask);
-}
+void WorldMapTutorial::Describe(Fields& field) { FIELDS(field, root, TXT_content, spr_mask, IMG_mask); }
 
 void WorldMapTutorial::Awake() {
     MessageBroker::Subscribe<MessageTrigger>(*this, [this](const MessageTrigger& message) { OnClose(message); });

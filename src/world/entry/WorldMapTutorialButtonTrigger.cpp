@@ -8,18 +8,14 @@
 #include "engine/values/Fields.h"
 #include "world/entry/WorldMapTutorial.h"
 
-[[maybe_unused]] static const bool isWorldMapTutorialButtonTriggerKnown =
-    ComponentClasses::Add<WorldMapTutorialButtonTrigger>("WorldMapTutorialButtonTrigger");
+COMPONENT(WorldMapTutorialButtonTrigger);
 
 bool WorldMapTutorialButtonTrigger::Exists(std::string_view triggerKey) {
     return std::ranges::any_of(GameObject::FindComponents<WorldMapTutorialButtonTrigger>(),
                                [&](const auto& trigger) { return trigger->_triggerKey == triggerKey; });
 }
 
-void WorldMapTutorialButtonTrigger::Describe(Fields& field) {
-    field("targetButton", _targetButton);
-    field("triggerKey", _triggerKey);
-}
+void WorldMapTutorialButtonTrigger::Describe(Fields& field) { FIELDS(field, _targetButton, _triggerKey); }
 
 void WorldMapTutorialButtonTrigger::Awake() {
     _targetButton->onClick = [earlier = std::move(_targetButton->onClick), key = _triggerKey] {

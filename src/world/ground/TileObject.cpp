@@ -10,9 +10,9 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isTileObjectKnown = ComponentClasses::Add<TileObject>("TileObject");
+COMPONENT(TileObject);
 
-void TileObject::Describe(Fields& field) { field("image", _image); }
+void TileObject::Describe(Fields& field) { FIELDS(field, _image); }
 
 void TileObject::Init(EWorldObjectType inType, std::string id) {
     _type = inType;

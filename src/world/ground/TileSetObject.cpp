@@ -20,7 +20,7 @@
 
 namespace {
 
-[[maybe_unused]] const bool isTileSetObjectKnown = ComponentClasses::Add<TileSetObject>("TileSetObject");
+COMPONENT(TileSetObject);
 
 // Most blocks are off the screen, and their corners need not be looked at.
 class TileBlockMesh : public MeshRenderer {
@@ -45,10 +45,7 @@ Rect BoundsOfCorners(std::span<const MeshRenderer::Corner> corners) {
 
 }  // namespace
 
-void TileSetObject::Describe(Fields& field) {
-    field("matTile", _matTile);
-    field("matTileCover", _matTileCover);
-}
+void TileSetObject::Describe(Fields& field) { FIELDS(field, _matTile, _matTileCover); }
 
 Routine TileSetObject::GenerateTileSet(std::function<void(bool)> onSuccess, std::vector<const GridNode*> tileList,
                                        bool isTileCover) {

@@ -10,15 +10,10 @@
 #include "world/map/MapData.h"
 #include "world/map/WorldGrid.h"
 
-[[maybe_unused]] static const bool isWorldMapDimmedAreaKnown =
-    ComponentClasses::Add<WorldMapDimmedArea>("WorldMapDimmedArea");
+COMPONENT(WorldMapDimmedArea);
 
 void WorldMapDimmedArea::Describe(Fields& field) {
-    field("body", _body);
-    field("mesh", _mesh);
-    field("meshRenderer", _meshRenderer);
-    field("fillMaterial", _fillMaterial);
-    field("gradientMaterial", _gradientMaterial);
+    FIELDS(field, _body, _mesh, _meshRenderer, _fillMaterial, _gradientMaterial);
 }
 
 void WorldMapDimmedArea::Awake() {

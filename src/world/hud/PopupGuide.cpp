@@ -5,12 +5,11 @@
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupGuideKnown = ComponentClasses::Add<PopupGuide>("PopupGuide");
+COMPONENT(PopupGuide);
 
 void PopupGuide::Describe(Fields& field) {
     TouchDetectPopUp::Describe(field);
-    field("images", _images);
-    field("contents", _contents);
+    FIELDS(field, _images, _contents);
 }
 
 void PopupGuide::PrevOpen() {

@@ -12,14 +12,9 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 
-[[maybe_unused]] static const bool isStartInGameButtonsKnown =
-    ComponentClasses::Add<StartInGameButtons>("StartInGameButtons");
+COMPONENT(StartInGameButtons);
 
-void StartInGameButtons::Describe(Fields& field) {
-    field("spine_gameStart", _spine_gameStart);
-    field("stageIdx", _stageIdx);
-    field("newStageIcon", _newStageIcon);
-}
+void StartInGameButtons::Describe(Fields& field) { FIELDS(field, _spine_gameStart, _stageIdx, _newStageIcon); }
 
 void StartInGameButtons::UpdateButtons() {
     const bool isPlayable = Statics::HasPlayableStageByEp(GameConfig::PrevWorldMapInfo());

@@ -19,13 +19,11 @@
 #include "world/WorldMapManager.h"
 #include "world/hud/banners/UIBanner.h"
 
-[[maybe_unused]] static const bool isTopCoinUIKnown = ComponentClasses::Add<TopCoinUI>("TopCoinUI");
+COMPONENT(TopCoinUI);
 
 void TopCoinUI::Describe(Fields& field) {
     TopCounterUI::Describe(field);
-    field("txtCoinCount", _txtCoinCount);
-    field("parent", _parent);
-    field("newOfferAnim", _newOfferAnim);
+    FIELDS(field, _txtCoinCount, _parent, _newOfferAnim);
 }
 
 static int StoredCash() {

@@ -15,8 +15,7 @@
 
 void TopCounterUI::Describe(Fields& field) {
     CanvasDepthChanger::Describe(field);
-    field("anim", _anim);
-    field("eventBubble", _eventBubble);
+    FIELDS(field, _anim, _eventBubble);
 }
 
 bool TopCounterUI::MayOpenShop() {

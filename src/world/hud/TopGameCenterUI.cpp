@@ -11,13 +11,9 @@
 #include "engine/platform/GameServices.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isTopGameCenterUIKnown = ComponentClasses::Add<TopGameCenterUI>("TopGameCenterUI");
+COMPONENT(TopGameCenterUI);
 
-void TopGameCenterUI::Describe(Fields& field) {
-    field("animator", _animator);
-    field("BTN_achievement", BTN_achievement);
-    field("BTN_leaderBoard", BTN_leaderBoard);
-}
+void TopGameCenterUI::Describe(Fields& field) { FIELDS(field, _animator, BTN_achievement, BTN_leaderBoard); }
 
 void TopGameCenterUI::OnButtonEvent(Button& button) {
     if (BTN_achievement == &button) GameServices::ShowAchievements();

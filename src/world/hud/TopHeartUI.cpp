@@ -17,15 +17,11 @@
 #include "ui/QORBitmapFont.h"
 #include "ui/popup/PopupManager.h"
 
-[[maybe_unused]] static const bool isTopHeartUIKnown = ComponentClasses::Add<TopHeartUI>("TopHeartUI");
+COMPONENT(TopHeartUI);
 
 void TopHeartUI::Describe(Fields& field) {
     TopCounterUI::Describe(field);
-    field("textHeartCount", _textHeartCount);
-    field("textLeftTime", _textLeftTime);
-    field("heartIcons", _heartIcons);
-    field("fullSign", _fullSign);
-    field("eventText", _eventText);
+    FIELDS(field, _textHeartCount, _textLeftTime, _heartIcons, _fullSign, _eventText);
 }
 
 void TopHeartUI::Awake() {

@@ -9,13 +9,11 @@
 #include "sound/SoundManager.h"
 #include "ui/QORBitmapFont.h"
 
-[[maybe_unused]] static const bool isTopNormalJuiceUIKnown =
-    ComponentClasses::Add<TopNormalJuiceUI>("TopNormalJuiceUI");
+COMPONENT(TopNormalJuiceUI);
 
 void TopNormalJuiceUI::Describe(Fields& field) {
     TopCounterUI::Describe(field);
-    field("txtJuiceCount", _txtJuiceCount);
-    field("parent", _parent);
+    FIELDS(field, _txtJuiceCount, _parent);
 }
 
 void TopNormalJuiceUI::Start() {

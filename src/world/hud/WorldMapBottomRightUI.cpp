@@ -12,11 +12,10 @@
 #include "locale/ProjectExtensions.h"
 #include "world/hud/StartInGameButtons.h"
 
-[[maybe_unused]] static const bool isWorldMapBottomRightUIKnown =
-    ComponentClasses::Add<WorldMapBottomRightUI>("WorldMapBottomRightUI");
+COMPONENT(WorldMapBottomRightUI);
 
 void WorldMapBottomRightUI::Describe(Fields& field) {
-    field("startInGameButtons", _startInGameButtons);
+    FIELDS(field, _startInGameButtons);
     field("BTN_highLevel", _highLevel.button);
     field("spine_highLevel", _highLevel.picture);
     field("TXT_remainHighLevelTime", _highLevel.time);

@@ -10,8 +10,7 @@
 #include "sound/SoundManager.h"
 #include "world/missions/MissionEventManager.h"
 
-[[maybe_unused]] static const bool isWorldMapMissionButtonKnown =
-    ComponentClasses::Add<WorldMapMissionButton>("WorldMapMissionButton");
+COMPONENT(WorldMapMissionButton);
 
 void WorldMapMissionButton::Describe(Fields& field) { field("spine", m_spine); }
 

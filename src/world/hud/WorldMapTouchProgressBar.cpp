@@ -3,10 +3,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isWorldMapTouchProgressBarKnown =
-    ComponentClasses::Add<WorldMapTouchProgressBar>("WorldMapTouchProgressBar");
+COMPONENT(WorldMapTouchProgressBar);
 
-void WorldMapTouchProgressBar::Describe(Fields& field) { field("parts", _parts); }
+void WorldMapTouchProgressBar::Describe(Fields& field) { FIELDS(field, _parts); }
 
 void WorldMapTouchProgressBar::SetRatio(float inRatio) {
     gameObject->SetActive(inRatio > 0);

@@ -45,7 +45,7 @@
 #include "world/skins/SkinSelection.h"
 #include "world/talk/PictureUI.h"
 
-[[maybe_unused]] static const bool isWorldMapUIKnown = ComponentClasses::Add<WorldMapUI>("WorldMapUI");
+COMPONENT(WorldMapUI);
 
 // Only shows it: the reward is granted when its mission is cleared.
 static void ReceiveSubTitleRewards(const MessageWorldMapUI::MessageSubtitleReward& message) {
@@ -57,20 +57,8 @@ static void ReceiveSubTitleRewards(const MessageWorldMapUI::MessageSubtitleRewar
 }
 
 void WorldMapUI::Describe(Fields& field) {
-    field("topUI_ani", topUI_ani);
-    field("bottomUI_ani", bottomUI_ani);
-    field("rightBottomUI", _rightBottomUI);
-    field("topGameCenterUI", _topGameCenterUI);
-    field("fadeInOut", _fadeInOut);
-    field("fadeText", _fadeText);
-    field("RecordBI", _RecordBI);
-    field("bubbleUI", _bubbleUI);
-    field("btnFastForward", _btnFastForward);
-    field("noiseFilter", _noiseFilter);
-    field("nextMissionUI", _nextMissionUI);
-    field("pictureUI", _pictureUI);
-    field("skinSelection", _skinSelection);
-    field("progressBar", _progressBar);
+    FIELDS(field, topUI_ani, bottomUI_ani, _rightBottomUI, _topGameCenterUI, _fadeInOut, _fadeText, _RecordBI,
+           _bubbleUI, _btnFastForward, _noiseFilter, _nextMissionUI, _pictureUI, _skinSelection, _progressBar);
     DescribeButtons(field);
 }
 

@@ -39,23 +39,9 @@
 #include "world/travel/PopupChangeWorld.h"
 
 void WorldMapUI::DescribeButtons(Fields& field) {
-    field("BTN_mission", BTN_mission);
-    field("BTN_stage", BTN_stage);
-    field("BTN_highLevel", BTN_highLevel);
-    field("BTN_everyone", BTN_everyone);
-    field("BTN_setting", BTN_setting);
-    field("BTN_message", BTN_message);
-    field("BTN_teamBadge", BTN_teamBadge);
-    field("BTN_changeWorld", BTN_changeWorld);
-    field("BTN_share", BTN_share);
-    field("IMG_teamBadge", IMG_teamBadge);
-    field("newTeamIcon", newTeamIcon);
-    field("newNoticeIcon", newNoticeIcon);
-    field("newMessageIcon", newMessageIcon);
-    field("advertiseMessageBubble", advertiseMessageBubble);
-    field("IMG_deco_halloween", IMG_deco_halloween);
-    field("IMG_deco_christmas", IMG_deco_christmas);
-    field("spine_hud_deco", spine_hud_deco);
+    FIELDS(field, BTN_mission, BTN_stage, BTN_highLevel, BTN_everyone, BTN_setting, BTN_message, BTN_teamBadge,
+           BTN_changeWorld, BTN_share, IMG_teamBadge, newTeamIcon, newNoticeIcon, newMessageIcon,
+           advertiseMessageBubble, IMG_deco_halloween, IMG_deco_christmas, spine_hud_deco);
 }
 
 void WorldMapUI::OnButtonEvent(Button& button) {

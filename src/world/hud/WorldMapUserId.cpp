@@ -8,7 +8,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isWorldMapUserIdKnown = ComponentClasses::Add<WorldMapUserId>("WorldMapUserId");
+COMPONENT(WorldMapUserId);
 
 void WorldMapUserId::Start() {
     using enum QorBuildSettings::DEPLOY;

@@ -12,8 +12,7 @@
 #include "sound/SoundManager.h"
 #include "world/missions/MissionCaption.h"
 
-[[maybe_unused]] static const bool isNextMissionPanelKnown =
-    ComponentClasses::Add<NextMissionPanel>("NextMissionPanel");
+COMPONENT(NextMissionPanel);
 
 void NextMissionPanel::Begin(std::function<void()> inCallback, const ServerStatics::Mission& mission) {
     SoundManager::Instance().PlaySFX("UI_New_Mission_Open");
@@ -47,8 +46,4 @@ std::vector<std::string> NextMissionPanel::RequiredCalls(std::string_view) const
     return {"OnCompleteBegan"};
 }
 
-void NextMissionPanel::Describe(Fields& field) {
-    field("animator", _animator);
-    field("icon", _icon);
-    field("textDesc", _textDesc);
-}
+void NextMissionPanel::Describe(Fields& field) { FIELDS(field, _animator, _icon, _textDesc); }

@@ -12,7 +12,7 @@
 #include "engine/values/Fields.h"
 #include "world/missions/NextMissionPanel.h"
 
-[[maybe_unused]] static const bool isNextMissionUIKnown = ComponentClasses::Add<NextMissionUI>("NextMissionUI");
+COMPONENT(NextMissionUI);
 
 void NextMissionUI::Awake() {
     if (QORCommon::IsNotchScreen()) _rightEdgeSpaceX -= NOTCH;
@@ -71,8 +71,4 @@ void NextMissionUI::RemoveAllPanels() {
     _line->GetRect().SetSizeDelta({0, LINE_THICKNESS});
 }
 
-void NextMissionUI::Describe(Fields& field) {
-    field("rightEdgeSpaceX", _rightEdgeSpaceX);
-    field("panelSpaceX", _panelSpaceX);
-    field("line", _line);
-}
+void NextMissionUI::Describe(Fields& field) { FIELDS(field, _rightEdgeSpaceX, _panelSpaceX, _line); }

@@ -27,8 +27,7 @@
 #include "world/missions/TableViewNormalMissionList.h"
 #include "world/travel/PopupSeasonMove.h"
 
-[[maybe_unused]] static const bool isPopupNormalMissionListKnown =
-    ComponentClasses::Add<PopupNormalMissionList>("PopupNormalMissionList");
+COMPONENT(PopupNormalMissionList);
 
 // Opening
 
@@ -199,38 +198,10 @@ void PopupNormalMissionList::PostClose() {
 
 void PopupNormalMissionList::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_giftIcon", OBJ_giftIcon);
-    field("OBJ_noMission", OBJ_noMission);
-    field("OBJ_noMission_overDepth", OBJ_noMission_overDepth);
-    field("OBJ_collider", OBJ_collider);
-    field("IMG_missionBG", IMG_missionBG);
-    field("IMG_table", IMG_table);
-    field("IMG_LumerlineDesc", IMG_LumerlineDesc);
-    field("IMG_MissionAllClear_S1", IMG_MissionAllClear_S1);
-    field("IMG_MissionAllClear_S2", IMG_MissionAllClear_S2);
-    field("IMG_MissionAllClear", IMG_MissionAllClear);
-    field("IMG_appUpdate", IMG_appUpdate);
-    field("IMG_comingSoon", IMG_comingSoon);
-    field("BTN_spine_reward", BTN_spine_reward);
-    field("BTN_MoveSeason", BTN_MoveSeason);
-    field("BTN_AppUpdate", BTN_AppUpdate);
-    field("BTN_close", BTN_close);
-    field("TXT_title", TXT_title);
-    field("TXT_chapter", TXT_chapter);
-    field("TXT_mission_progress", TXT_mission_progress);
-    field("TXT_comingSoon", TXT_comingSoon);
-    field("TXT_otherSeason", TXT_otherSeason);
-    field("TXT_MoveSeason", TXT_MoveSeason);
-    field("TXT_AppUpdate", TXT_AppUpdate);
-    field("RT_rewardAppearPos", RT_rewardAppearPos);
-    field("progressBar", _progressBar);
-    field("tableView", _tableView);
-    field("m_mission_animator", m_mission_animator);
-    field("m_spine_pibbo", m_spine_pibbo);
-    field("m_spine_tobble", m_spine_tobble);
-    field("m_spine_crab", m_spine_crab);
-    field("m_spine_pipwick", m_spine_pipwick);
-    field("m_spine_reward", m_spine_reward);
-    field("m_spine_prob", m_spine_prob);
-    field("m_spine_congratulation", m_spine_congratulation);
+    FIELDS(field, OBJ_giftIcon, OBJ_noMission, OBJ_noMission_overDepth, OBJ_collider, IMG_missionBG, IMG_table,
+           IMG_LumerlineDesc, IMG_MissionAllClear_S1, IMG_MissionAllClear_S2, IMG_MissionAllClear, IMG_appUpdate,
+           IMG_comingSoon, BTN_spine_reward, BTN_MoveSeason, BTN_AppUpdate, BTN_close, TXT_title, TXT_chapter,
+           TXT_mission_progress, TXT_comingSoon, TXT_otherSeason, TXT_MoveSeason, TXT_AppUpdate, RT_rewardAppearPos,
+           _progressBar, _tableView, m_mission_animator, m_spine_pibbo, m_spine_tobble, m_spine_crab, m_spine_pipwick,
+           m_spine_reward, m_spine_prob, m_spine_congratulation);
 }

@@ -9,8 +9,7 @@
 #include "ui/popup/PopupManager.h"
 #include "world/hud/MessageWorldMapUI.h"
 
-[[maybe_unused]] static const bool isPopupNotEnoughNormalJuiceKnown =
-    ComponentClasses::Add<PopupNotEnoughNormalJuice>("PopupNotEnoughNormalJuice");
+COMPONENT(PopupNotEnoughNormalJuice);
 
 void PopupNotEnoughNormalJuice::PrevOpen() {
     QorPopup::PrevOpen();
@@ -33,9 +32,5 @@ void PopupNotEnoughNormalJuice::OnButtonEvent(Button& button) {
 
 void PopupNotEnoughNormalJuice::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("BTN_close", BTN_close);
-    field("BTN_confirm", BTN_confirm);
-    field("TXT_title", TXT_title);
-    field("TXT_content", TXT_content);
-    field("TXT_confirm", TXT_confirm);
+    FIELDS(field, BTN_close, BTN_confirm, TXT_title, TXT_content, TXT_confirm);
 }

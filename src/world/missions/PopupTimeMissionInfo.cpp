@@ -16,8 +16,7 @@
 #include "world/missions/MissionCaption.h"
 #include "world/missions/MissionEventManager.h"
 
-[[maybe_unused]] static const bool isPopupTimeMissionInfoKnown =
-    ComponentClasses::Add<PopupTimeMissionInfo>("PopupTimeMissionInfo");
+COMPONENT(PopupTimeMissionInfo);
 
 void PopupTimeMissionInfo::PrevOpen() {
     QorPopup::PrevOpen();
@@ -106,14 +105,6 @@ void PopupTimeMissionInfo::ExitWithMission() {
 
 void PopupTimeMissionInfo::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_cashFadeOut", OBJ_cashFadeOut);
-    field("IMG_missionIcon", IMG_missionIcon);
-    field("BTN_close", BTN_close);
-    field("BTN_buy", BTN_buy);
-    field("BTN_complete", BTN_complete);
-    field("TXT_content", TXT_content);
-    field("TXT_remainTime", TXT_remainTime);
-    field("TXT_price", TXT_price);
-    field("TXT_cash_fade", TXT_cash_fade);
-    field("m_spine", m_spine);
+    FIELDS(field, OBJ_cashFadeOut, IMG_missionIcon, BTN_close, BTN_buy, BTN_complete, TXT_content, TXT_remainTime,
+           TXT_price, TXT_cash_fade, m_spine);
 }

@@ -16,8 +16,7 @@
 #include "world/missions/PopupNormalMissionList.h"
 #include "world/missions/TableViewNormalMissionListCell.h"
 
-[[maybe_unused]] static const bool isTableViewNormalMissionListKnown =
-    ComponentClasses::Add<TableViewNormalMissionList>("TableViewNormalMissionList");
+COMPONENT(TableViewNormalMissionList);
 
 // The preference that says that the player has seen the mission, or any of its group.
 static std::string SeenKeyOf(const ServerStatics::Mission& mission) {
@@ -210,11 +209,5 @@ void TableViewNormalMissionList::Update() {
 }
 
 void TableViewNormalMissionList::Describe(Fields& field) {
-    field("content", _content);
-    field("tempcell", _tempcell);
-    field("topBorder", _topBorder);
-    field("bottomBorder", _bottomBorder);
-    field("spaceY", _spaceY);
-    field("frontGradation", _frontGradation);
-    field("backGradation", _backGradation);
+    FIELDS(field, _content, _tempcell, _topBorder, _bottomBorder, _spaceY, _frontGradation, _backGradation);
 }

@@ -29,8 +29,7 @@
 #include "world/missions/PopupNormalMissionList.h"
 #include "world/travel/PopupSeasonMove.h"
 
-[[maybe_unused]] static const bool isTableViewNormalMissionListCellKnown =
-    ComponentClasses::Add<TableViewNormalMissionListCell>("TableViewNormalMissionListCell");
+COMPONENT(TableViewNormalMissionListCell);
 
 // What it shows
 
@@ -256,34 +255,9 @@ Routine TableViewNormalMissionListCell::Co_SendIcon(Ref<Transform> icon, Vector2
 }
 
 void TableViewNormalMissionListCell::Describe(Fields& field) {
-    field("OBJ_requireTime", OBJ_requireTime);
-    field("OBJ_remainTime", OBJ_remainTime);
-    field("OBJ_starIcon", OBJ_starIcon);
-    field("OBJ_cashIcon", OBJ_cashIcon);
-    field("OBJ_particle_star", OBJ_particle_star);
-    field("OBJ_particle_cash", OBJ_particle_cash);
-    field("OBJ_starFadeOut", OBJ_starFadeOut);
-    field("OBJ_cashFadeOut", OBJ_cashFadeOut);
-    field("OBJ_checkBoxSet", OBJ_checkBoxSet);
-    field("OBJ_tutorialArrow", OBJ_tutorialArrow);
-    field("IMG_bg_normal", IMG_bg_normal);
-    field("IMG_bg_special", IMG_bg_special);
-    field("IMG_missionIcon", IMG_missionIcon);
-    field("IMG_clear", IMG_clear);
-    field("BTN_missionStart", BTN_missionStart);
-    field("BTN_clearNowBuyTime", BTN_clearNowBuyTime);
-    field("BTN_viewAdvertise", BTN_viewAdvertise);
-    field("BTN_complete", BTN_complete);
-    field("BTN_getReward", BTN_getReward);
-    field("TXT_content", TXT_content);
-    field("TXT_requireTime", TXT_requireTime);
-    field("TXT_remainTime", TXT_remainTime);
-    field("TXT_starCount", TXT_starCount);
-    field("TXT_cash", TXT_cash);
-    field("TXT_star_fade", TXT_star_fade);
-    field("TXT_cash_fade", TXT_cash_fade);
-    field("adsMissionIcon", adsMissionIcon);
-    field("goodEffectTemplate", _goodEffectTemplate);
-    field("spine_pipwick", spine_pipwick);
-    field("checkBoxList", _checkBoxList);
+    FIELDS(field, OBJ_requireTime, OBJ_remainTime, OBJ_starIcon, OBJ_cashIcon, OBJ_particle_star, OBJ_particle_cash,
+           OBJ_starFadeOut, OBJ_cashFadeOut, OBJ_checkBoxSet, OBJ_tutorialArrow, IMG_bg_normal, IMG_bg_special,
+           IMG_missionIcon, IMG_clear, BTN_missionStart, BTN_clearNowBuyTime, BTN_viewAdvertise, BTN_complete,
+           BTN_getReward, TXT_content, TXT_requireTime, TXT_remainTime, TXT_starCount, TXT_cash, TXT_star_fade,
+           TXT_cash_fade, adsMissionIcon, _goodEffectTemplate, spine_pipwick, _checkBoxList);
 }

@@ -11,11 +11,10 @@
 #include "world/objects/StructureDoor.h"
 #include "world/objects/WorldObjectManager.h"
 
-[[maybe_unused]] static const bool isInteractableStructureKnown =
-    ComponentClasses::Add<InteractableStructure>("InteractableStructure") &&
-    ComponentClasses::Add<StructureDoor>("StructureDoor");
+COMPONENT(InteractableStructure);
+COMPONENT(StructureDoor);
 
-void InteractableStructure::Describe(Fields& field) { field("tagName", tagName); }
+void InteractableStructure::Describe(Fields& field) { FIELDS(field, tagName); }
 
 void InteractableStructure::OnContactEnter(Collider& other) {
     if (other.gameObject->tag != VISITOR_TAG || !IsActiveAndEnabled()) return;

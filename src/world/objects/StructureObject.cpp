@@ -3,7 +3,7 @@
 #include "core/GameConfig.h"
 #include "engine/objects/ComponentClasses.h"
 
-[[maybe_unused]] static const bool isStructureObjectKnown = ComponentClasses::Add<StructureObject>("StructureObject");
+COMPONENT(StructureObject);
 
 int StructureObject::SortingLayer() const {
     return HasName() ? GameConfig::WORLD_LAYER_STRUCTURE_UPPER : GameConfig::WORLD_LAYER_STRUCTURE;

@@ -29,10 +29,7 @@ static std::string BundleOfBuildings() {
     return AssetbundleUrlExtension::GetPath(GameConfig::GetAssetBundlePath(GameConfig::EAssetBundlePath::worldmap));
 }
 
-void WorldObject::Describe(Fields& field) {
-    field("detailPositionBody", _detailPositionBody);
-    field("clickBody", _clickBody);
-}
+void WorldObject::Describe(Fields& field) { FIELDS(field, _detailPositionBody, _clickBody); }
 
 void WorldObject::Awake() { _isoTransform = GetComponent<IsoTransform>(); }
 

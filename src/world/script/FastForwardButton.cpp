@@ -8,13 +8,9 @@
 #include "world/script/MissionScriptEventManager.h"
 #include "world/talk/MessageFastForward.h"
 
-[[maybe_unused]] static const bool isFastForwardButtonKnown =
-    ComponentClasses::Add<FastForwardButton>("FastForwardButton");
+COMPONENT(FastForwardButton);
 
-void FastForwardButton::Describe(Fields& field) {
-    field("playSprite", _playSprite);
-    field("fastSprite", _fastSprite);
-}
+void FastForwardButton::Describe(Fields& field) { FIELDS(field, _playSprite, _fastSprite); }
 
 void FastForwardButton::OnClick() {
     auto& story = MissionScriptEventManager::Instance();

@@ -7,8 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "world/skins/SkinSelectionItem.h"
 
-[[maybe_unused]] static const bool isSkinChangeTableViewKnown =
-    ComponentClasses::Add<SkinChangeTableView>("SkinChangeTableView");
+COMPONENT(SkinChangeTableView);
 
 void SkinChangeTableView::Reset(SkinSelection::Skins inSkinDataArr, int initIndex, std::string inGroupdId,
                                 bool isMissionMode, bool isFirstTime, Ref<SkinSelection> inParent) {

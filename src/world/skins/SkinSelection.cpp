@@ -34,7 +34,7 @@
 #include "world/skins/SkinPrice.h"
 #include "world/touch/WorldTouchController.h"
 
-[[maybe_unused]] static const bool isSkinSelectionKnown = ComponentClasses::Add<SkinSelection>("SkinSelection");
+COMPONENT(SkinSelection);
 
 static SkinSelection::Skins SkinsOnOffer(std::string_view groupId) {
     SkinSelection::Skins skins;
@@ -48,12 +48,7 @@ static bool StandsForCovers(const WorldObject& object) {
     return object.Data()->type() == ServerStatics::WorldStructure::EType::TileCover;
 }
 
-void SkinSelection::Describe(Fields& field) {
-    field("btnOK", _btnOK);
-    field("btnCancel", _btnCancel);
-    field("animator", _animator);
-    field("tableView", _tableView);
-}
+void SkinSelection::Describe(Fields& field) { FIELDS(field, _btnOK, _btnCancel, _animator, _tableView); }
 
 // Opening and closing
 

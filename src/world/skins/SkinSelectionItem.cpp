@@ -14,28 +14,13 @@
 #include "engine/values/Fields.h"
 #include "world/skins/SkinPrice.h"
 
-[[maybe_unused]] static const bool isSkinSelectionItemKnown =
-    ComponentClasses::Add<SkinSelectionItem>("SkinSelectionItem");
+COMPONENT(SkinSelectionItem);
 
-void SkinSelectionItem::Badge::Describe(Fields& field) {
-    field("eventType", eventType);
-    field("spr_badge", spr_badge);
-    field("spr_price", spr_price);
-}
+void SkinSelectionItem::Badge::Describe(Fields& field) { FIELDS(field, eventType, spr_badge, spr_price); }
 
 void SkinSelectionItem::Describe(Fields& field) {
-    field("OBJ_priceInfo", OBJ_priceInfo);
-    field("IMG_base_normal", IMG_base_normal);
-    field("IMG_base_selected", IMG_base_selected);
-    field("IMG_skin", IMG_skin);
-    field("IMG_check", IMG_check);
-    field("IMG_price_bg_normal", IMG_price_bg_normal);
-    field("IMG_price_bg_selected", IMG_price_bg_selected);
-    field("IMG_price_icon", IMG_price_icon);
-    field("IMG_badge_icon", IMG_badge_icon);
-    field("BTN_select", BTN_select);
-    field("TXT_price", TXT_price);
-    field("m_badge", m_badge);
+    FIELDS(field, OBJ_priceInfo, IMG_base_normal, IMG_base_selected, IMG_skin, IMG_check, IMG_price_bg_normal,
+           IMG_price_bg_selected, IMG_price_icon, IMG_badge_icon, BTN_select, TXT_price, m_badge);
 }
 
 void SkinSelectionItem::Init(int inIndex, const SkinSelection::Skin& inSkinData, bool isSelected,

@@ -16,14 +16,14 @@
 #include "ui/widgets/TouchAlert.h"
 #include "world/script/MissionScriptEventManager.h"
 
-[[maybe_unused]] static const bool isPictureUIKnown = ComponentClasses::Add<PictureUI>("PictureUI");
+COMPONENT(PictureUI);
 
 static constexpr const char* STORY_PICTURES = "pictures";
 
 void PictureUI::Describe(Fields& field) {
     field("Anchor", _prefabAnchor);
     field("Picture", _picture);
-    field("animator", _animator);
+    FIELDS(field, _animator);
     field("Next", _next);
     field("TouchAlert", _touchAlert);
 }

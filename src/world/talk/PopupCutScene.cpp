@@ -6,7 +6,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 
-[[maybe_unused]] static const bool isPopupCutSceneKnown = ComponentClasses::Add<PopupCutScene>("PopupCutScene");
+COMPONENT(PopupCutScene);
 
 void PopupCutScene::Describe(Fields& field) {
     QorPopup::Describe(field);

@@ -21,13 +21,13 @@
 #include "world/talk/MessageFastForward.h"
 #include "world/talk/TalkPortraits.h"
 
-[[maybe_unused]] static const bool isPopupTalkBoxKnown = ComponentClasses::Add<PopupTalkBox>("PopupTalkBox");
+COMPONENT(PopupTalkBox);
 
 void PopupTalkBox::Describe(Fields& field) {
     QorPopup::Describe(field);
     field("Portraits", _portraits);
     field("TalkBox", _talkBox);
-    field("uiGroup", uiGroup);
+    FIELDS(field, uiGroup);
     field("Body", _group);
     field("Next", _next);
     field("Bubble", _talkBubble);

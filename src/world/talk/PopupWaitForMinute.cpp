@@ -14,19 +14,14 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isPopupWaitForMinuteKnown =
-    ComponentClasses::Add<PopupWaitForMinute>("PopupWaitForMinute");
+COMPONENT(PopupWaitForMinute);
 
 static constexpr const char* INTERSTITIALS = "waitaminute";
 
 void PopupWaitForMinute::Describe(Fields& field) {
     QorPopup::Describe(field);
     field("Picture", _picture);
-    field("IMG_bg", IMG_bg);
-    field("TXT_content", TXT_content);
-    field("spine_s1_nooklings", spine_s1_nooklings);
-    field("spine_s1_wendel", spine_s1_wendel);
-    field("spine_s2", spine_s2);
+    FIELDS(field, IMG_bg, TXT_content, spine_s1_nooklings, spine_s1_wendel, spine_s2);
 }
 
 // Event worlds show the picture of the world to come back to, and no scene.

@@ -16,7 +16,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 
-[[maybe_unused]] static const bool isTalkPortraitsKnown = ComponentClasses::Add<TalkPortraits>("TalkPortraits");
+COMPONENT(TalkPortraits);
 
 static constexpr const char* DIALOG_PICTURES = "dialog_pictures";
 

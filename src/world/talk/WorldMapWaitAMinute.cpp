@@ -14,8 +14,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 
-[[maybe_unused]] static const bool isWorldMapWaitAMinuteKnown =
-    ComponentClasses::Add<WorldMapWaitAMinute>("WorldMapWaitAMinute");
+COMPONENT(WorldMapWaitAMinute);
 
 void WorldMapWaitAMinute::Play(std::function<void()> inCallback) {
     while (const auto replaced = std::exchange(_callback, {})) replaced();
@@ -63,17 +62,8 @@ void WorldMapWaitAMinute::Finish() {
     if (const auto callback = std::exchange(_callback, {})) callback();
 }
 
-void WorldMapWaitAMinute::SpineAnimationInfo::Describe(Fields& field) {
-    field("Key", Key);
-    field("Animation", Animation);
-}
+void WorldMapWaitAMinute::SpineAnimationInfo::Describe(Fields& field) { FIELDS(field, Key, Animation); }
 
 void WorldMapWaitAMinute::Describe(Fields& field) {
-    field("text", _text);
-    field("animator", _animator);
-    field("bg", _bg);
-    field("animInfos", _animInfos);
-    field("skelAnimFadeChildren", _skelAnimFadeChildren);
-    field("textFadeChildren", _textFadeChildren);
-    field("imgFadeChildren", _imgFadeChildren);
+    FIELDS(field, _text, _animator, _bg, _animInfos, _skelAnimFadeChildren, _textFadeChildren, _imgFadeChildren);
 }

@@ -23,8 +23,7 @@
 #include "world/hud/WorldMapUI.h"
 #include "world/script/MissionScriptEventManager.h"
 
-[[maybe_unused]] static const bool isWorldTouchControllerKnown =
-    ComponentClasses::Add<WorldTouchController>("WorldTouchController");
+COMPONENT(WorldTouchController);
 
 static bool IsAnythingLoading() { return SimpleLoading::IsShowing() || LoadingManager::Instance().IsShowing(); }
 

@@ -26,7 +26,7 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
-[[maybe_unused]] static const bool isMinimapCellKnown = ComponentClasses::Add<MinimapCell>("MinimapCell");
+COMPONENT(MinimapCell);
 
 using ServerStatics::EventMission;
 using ServerStatics::Minimap;
@@ -150,21 +150,7 @@ void MinimapCell::Enter() const {
 
 void MinimapCell::Describe(Fields& field) {
     QORHorizontalTableViewCell::Describe(field);
-    field("OBJ_gage_base", OBJ_gage_base);
-    field("OBJ_remainTime", OBJ_remainTime);
-    field("OBJ_closed", OBJ_closed);
-    field("OBJ_closed_mini", OBJ_closed_mini);
-    field("IMG_world", IMG_world);
-    field("IMG_comingsoon", IMG_comingsoon);
-    field("IMG_allClear", IMG_allClear);
-    field("IMG_eventEffect", IMG_eventEffect);
-    field("IMG_newIcon", IMG_newIcon);
-    field("IMG_base", IMG_base);
-    field("TXT_title", TXT_title);
-    field("TXT_percent", TXT_percent);
-    field("TXT_remainTime", TXT_remainTime);
-    field("RT_gage", RT_gage);
-    field("fontColor", _fontColor);
-    field("button", _button);
-    field("m_skeleton", m_skeleton);
+    FIELDS(field, OBJ_gage_base, OBJ_remainTime, OBJ_closed, OBJ_closed_mini, IMG_world, IMG_comingsoon, IMG_allClear,
+           IMG_eventEffect, IMG_newIcon, IMG_base, TXT_title, TXT_percent, TXT_remainTime, RT_gage, _fontColor, _button,
+           m_skeleton);
 }

@@ -14,8 +14,7 @@
 #include "world/travel/MinimapCell.h"
 #include "world/travel/PopupChangeWorldTableView.h"
 
-[[maybe_unused]] static const bool isPopupChangeWorldKnown =
-    ComponentClasses::Add<PopupChangeWorld>("PopupChangeWorld");
+COMPONENT(PopupChangeWorld);
 
 void PopupChangeWorld::PrevOpen() {
     QorPopup::PrevOpen();
@@ -73,14 +72,6 @@ void PopupChangeWorld::OnAndroidBackbutton() {
 
 void PopupChangeWorld::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("OBJ_mask", OBJ_mask);
-    field("OBJ_noEvent", OBJ_noEvent);
-    field("BTN_close", BTN_close);
-    field("TXT_main_story", TXT_main_story);
-    field("TXT_event_story", TXT_event_story);
-    field("RT_mainTableView", RT_mainTableView);
-    field("RT_eventTableView", RT_eventTableView);
-    field("RT_mask", RT_mask);
-    field("tableView_main", _tableView_main);
-    field("tableView_event", _tableView_event);
+    FIELDS(field, OBJ_mask, OBJ_noEvent, BTN_close, TXT_main_story, TXT_event_story, RT_mainTableView,
+           RT_eventTableView, RT_mask, _tableView_main, _tableView_event);
 }

@@ -7,8 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "world/travel/MinimapCell.h"
 
-[[maybe_unused]] static const bool isPopupChangeWorldTableViewKnown =
-    ComponentClasses::Add<PopupChangeWorldTableView>("PopupChangeWorldTableView");
+COMPONENT(PopupChangeWorldTableView);
 
 void PopupChangeWorldTableView::Init(bool isEventWorld, const std::string& tutorialWorldId) {
     _tutorial = tutorialWorldId;

@@ -21,7 +21,7 @@
 #include "world/script/WorldMapScriptEventManager.h"
 #include "world/touch/WorldTouchController.h"
 
-[[maybe_unused]] static const bool isPopupSeasonMoveKnown = ComponentClasses::Add<PopupSeasonMove>("PopupSeasonMove");
+COMPONENT(PopupSeasonMove);
 
 namespace {
 
@@ -121,11 +121,5 @@ void PopupSeasonMove::TakeLeaveOfFirstWorld() {
 
 void PopupSeasonMove::Describe(Fields& field) {
     QorPopup::Describe(field);
-    field("IMG_bg", IMG_bg);
-    field("BTN_no", BTN_no);
-    field("BTN_yes", BTN_yes);
-    field("TXT_content", TXT_content);
-    field("TXT_no", TXT_no);
-    field("TXT_yes", TXT_yes);
-    field("TXT_title", TXT_title);
+    FIELDS(field, IMG_bg, BTN_no, BTN_yes, TXT_content, TXT_no, TXT_yes, TXT_title);
 }

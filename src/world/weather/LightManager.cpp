@@ -10,7 +10,7 @@
 #include "engine/values/Fields.h"
 #include "world/weather/LightRenderTexture.h"
 
-[[maybe_unused]] static const bool isLightManagerKnown = ComponentClasses::Add<LightManager>("LightManager");
+COMPONENT(LightManager);
 
 void LightManager::OnEnable() {
     if (!mainCamera) mainCamera = Camera::Main();
@@ -52,8 +52,4 @@ void LightManager::RemakeTexture() {
     _spriteLightCamera->target = _texture;
 }
 
-void LightManager::Describe(Fields& field) {
-    field("mainCamera", mainCamera);
-    field("lightRender", lightRender);
-    field("cover", _cover);
-}
+void LightManager::Describe(Fields& field) { FIELDS(field, mainCamera, lightRender, _cover); }

@@ -8,8 +8,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-[[maybe_unused]] static const bool isLightRenderTextureKnown =
-    ComponentClasses::Add<LightRenderTexture>("LightRenderTexture");
+COMPONENT(LightRenderTexture);
 
 void LightRenderTexture::SetRender(Ref<Texture> texture, int multiplier, float cameraSize) {
     Ref<MeshRenderer> quad = GetComponent<MeshRenderer>();
@@ -28,4 +27,4 @@ void LightRenderTexture::SetRender(Ref<Texture> texture, int multiplier, float c
     quad->triangles = {0, 1, 3, 0, 3, 2};
 }
 
-void LightRenderTexture::Describe(Fields& field) { field("spriteOrientation", spriteOrientation); }
+void LightRenderTexture::Describe(Fields& field) { FIELDS(field, spriteOrientation); }

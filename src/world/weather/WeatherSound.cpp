@@ -7,7 +7,7 @@
 // A looping effect that is heard as long as its object is on.
 class WeatherSound : public QORBehaviour {
 public:
-    void Describe(Fields& field) override { field("clip", _clip); }
+    void Describe(Fields& field) override { FIELDS(field, _clip); }
 
 protected:
     void OnEnable() override { _channel = SoundManager::Instance().PlaySFX(_clip); }
@@ -20,4 +20,4 @@ private:
     Ref<AudioSource> _channel;  // null once the sound system has ended
 };
 
-[[maybe_unused]] static const bool isWeatherSoundKnown = ComponentClasses::Add<WeatherSound>("WeatherSound");
+COMPONENT(WeatherSound);

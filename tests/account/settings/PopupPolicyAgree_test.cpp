@@ -29,16 +29,16 @@ TEST_F(Agreements, OnlyAgreeingToAllIsRecordedAndCannotBeTakenBackMeanwhile) {
     PopupManager::Instance().Show<PopupPolicyAgree>(nullptr, [this](const Parameters& answer) {
         answers.push_back(answer.Get<bool>(PopupPolicyAgree::EParam::B_AGREE));
     });
-    Touch("_btnAgree1");
-    EXPECT_FALSE(IsTicked("_imgAgreeAll"));
+    Touch("btnAgree1");
+    EXPECT_FALSE(IsTicked("imgAgreeAll"));
     Picture("policy");
-    Touch("_btnAgree2");
-    EXPECT_TRUE(IsTicked("_imgAgreeAll"));
+    Touch("btnAgree2");
+    EXPECT_TRUE(IsTicked("imgAgreeAll"));
     Wait(0.3);
     EXPECT_THAT(NewCalls(), IsEmpty());
 
     Order("useragree/update", {Fault::HOLD});
-    Touch("_btnAgreeAll");
+    Touch("btnAgreeAll");
     PopupManager::Instance().OnAndroidBackButton();
     Wait(1);
     EXPECT_THAT(answers, IsEmpty());
@@ -73,13 +73,13 @@ TEST_F(Agreements, AccessIsAskedForUntilTheSystemGrantsIt) {
     std::string answer;
     PopupManager::Instance().Show<PopupPolicyAgree2>(
         nullptr, [&](const Parameters& param) { answer = param.Get<std::string>("Clicked_Button"); });
-    Touch("_btnAgreeAll");  // without the plugin nothing is granted
+    Touch("btnAgreeAll");  // without the plugin nothing is granted
     EXPECT_EQ(Shown(), ProjectExtensions::Locale("POLICY_AGREE_CONTENT"));
     Press("BTN_confirm");
-    EXPECT_FALSE(IsTicked("_imgAgreeAll"));
+    EXPECT_FALSE(IsTicked("imgAgreeAll"));
 
     VellicorNativeExtension::Instance().Initialize("", [](int, const Json&) {});
-    Touch("_btnAgreeAll");
+    Touch("btnAgreeAll");
     Picture("access");
     Wait(1.5);
     EXPECT_EQ(answer, "Agree");

@@ -60,11 +60,11 @@ protected:
 
     static void SignInAsRobin() {
         PretendSignIn::Install();
-        Touch("_btnGMail");
+        Touch("btnGMail");
         TellBirthday();
         Wait(3);
         Picture("chooser");
-        for (const char* button : {"Robin", "_btnAgreeAll", "BTN_confirm"}) Touch(button);
+        for (const char* button : {"Robin", "btnAgreeAll", "BTN_confirm"}) Touch(button);
     }
 };
 

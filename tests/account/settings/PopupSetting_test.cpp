@@ -51,20 +51,20 @@ protected:
 
 TEST_F(Settings, ASwitchChangesOnlyWithWhatIsStored) {
     Open();
-    Touch("_btnBGM");
-    EXPECT_FALSE(IsOn("_btnBGM"));
+    Touch("btnBGM");
+    EXPECT_FALSE(IsOn("btnBGM"));
     EXPECT_FALSE(SoundManager::Instance().IsBGMOn());
     EXPECT_TRUE(SoundManager::Instance().IsSFXOn());
     Wait(2);
 
     Order("register/pushtoken/disable", {Fault::ERROR, 9004});
-    Touch("_btnPush");
+    Touch("btnPush");
     EXPECT_EQ(Shown(), Locale("E_SERVER_NOT_ALLOWED"));
     Press("BTN_confirm");
-    EXPECT_TRUE(IsOn("_btnPush"));
+    EXPECT_TRUE(IsOn("btnPush"));
 
-    const auto push = Control("_btnPush")->GetComponent<PopupSettingToggleButton>();
-    Touch("_btnPush");
+    const auto push = Control("btnPush")->GetComponent<PopupSettingToggleButton>();
+    Touch("btnPush");
     Wait(0.5);
     EXPECT_FALSE(push->IsOn());
     EXPECT_EQ(ServerModel::Instance().user_data->push_disabled, "1");
@@ -77,7 +77,7 @@ TEST_F(Settings, ASwitchChangesOnlyWithWhatIsStored) {
 TEST_F(Settings, WhatNeedsTheNetworkSaysSoAndDoesNothing) {
     Open();
     Device::SetNetworkStatus("NOT_CONNECTED");
-    for (const char* button : {"_btnPush", "_btnGMail", "BTN_Logout", "BTN_Unregister", "BTN_youtube", "BTN_Policy"}) {
+    for (const char* button : {"btnPush", "btnGMail", "BTN_Logout", "BTN_Unregister", "BTN_youtube", "BTN_Policy"}) {
         Touch(button);
         Wait(0.6);
         ASSERT_TRUE(Cast<PopupNetworkUnavailable>(Top())) << button;
@@ -98,8 +98,8 @@ TEST_F(Settings, TheNewsShowTheirOwnNoticesAndOpenOnlyWebPages) {
                              row(2, 0, "NEWS_ACCOUNT_TITLE", "file:///bin/http") + "," +
                              row(3, 2, "NEWS_TIPS_TITLE", "https://tips.example") + "]");
     Open();
-    Touch("_btnNews");
-    EXPECT_FALSE(Control("_btnBGM"));
+    Touch("btnNews");
+    EXPECT_FALSE(Control("btnBGM"));
     EXPECT_FALSE(Control("NoNews"));
 
     std::vector<std::string> titles;
@@ -188,28 +188,28 @@ TEST_F(Settings, ACancelledOrUnansweredSignInLeavesAGuestWhoCanGoOn) {
     Open();
     for (const bool isSilent : {false, true}) {
         if (isSilent) ParloSDK::StaySilent(Api::LOGIN);
-        Touch("_btnGMail");
+        Touch("btnGMail");
         Wait(isSilent ? 16 : 1);
         EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_FAIL"));
         EXPECT_FALSE(SimpleLoading::IsShowing());
         Press("BTN_confirm");
-        EXPECT_FALSE(IsOn("_btnGMail"));
+        EXPECT_FALSE(IsOn("btnGMail"));
     }
     EXPECT_THAT(NewCalls(), IsEmpty());
 }
 
 // A tap on the linked account disconnects it. One on another kind signs out first, and is cancelled here.
 class LosingTheAccount : public Settings, public testing::WithParamInterface<const char*> {};
-INSTANTIATE_TEST_SUITE_P(ByATapOn, LosingTheAccount, testing::Values("_btnGMail", "_btnParlo"));
+INSTANTIATE_TEST_SUITE_P(ByATapOn, LosingTheAccount, testing::Values("btnGMail", "btnParlo"));
 
 TEST_P(LosingTheAccount, UploadsTheProgressBeforeItIsDeleted) {
     Open();
     ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
-    Touch("_btnGMail");
+    Touch("btnGMail");
     Wait(1);
     AnswerPolicy(true);
     Press("BTN_confirm");
-    ASSERT_TRUE(IsOn("_btnGMail"));
+    ASSERT_TRUE(IsOn("btnGMail"));
 
     const std::string user = ServerModel::Instance().user_id();
     ParloSDK::SetAccountChooser({});

@@ -17,7 +17,7 @@ struct Tag : BaseEntity {
     int clears = 0;
 
     void Clear() override { ++clears; }
-    void DescribeFields(Fields& field) override { field("text", text); }
+    void DescribeFields(Fields& field) override { FIELDS(field, text); }
 };
 
 struct Basket : BaseEntity {
@@ -32,15 +32,7 @@ struct Basket : BaseEntity {
     std::shared_ptr<Tag> spare;
 
     void DescribeFields(Fields& field) override {
-        field("count", count);
-        field("bits", bits);
-        field("time", time);
-        field("weight", weight);
-        field("prices", prices);
-        field("goods", goods);
-        field("stock", stock);
-        field("tag", tag);
-        field("spare", spare);
+        FIELDS(field, count, bits, time, weight, prices, goods, stock, tag, spare);
     }
 };
 

@@ -34,10 +34,7 @@ struct Effect : Component {
     std::string heard;
     std::function<void()> onEndFrame;
 
-    void Describe(Fields& field) override {
-        field("glow", glow);
-        field("tint", tint);
-    }
+    void Describe(Fields& field) override { FIELDS(field, glow, tint); }
     bool OnAnimationCall(std::string_view operation, const std::string& text) override {
         if (operation != "Say" && operation != "EndFrame") return false;
         heard += (text.empty() ? std::string(operation) : text) + ", ";

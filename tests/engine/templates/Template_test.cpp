@@ -24,11 +24,7 @@ struct Prize {
     int count = 0;
     Ref<Image> icon;
 
-    void Describe(Fields& field) {
-        field("name", name);
-        field("count", count);
-        field("icon", icon);
-    }
+    void Describe(Fields& field) { FIELDS(field, name, count, icon); }
 };
 
 class PopupGift : public Component, public IControlEvents {
@@ -44,16 +40,7 @@ public:
     std::string heard;
 
     void Describe(Fields& field) override {
-        field("BTN_close", BTN_close);
-        field("BTN_open", BTN_open);
-        field("TXT_open", TXT_open);
-        field("TXT_title", TXT_title);
-        field("OBJ_ribbon", OBJ_ribbon);
-        field("list", list);
-        field("name", name);
-        field("IMG_star", IMG_star);
-        field("prizes", prizes);
-        field("glow", glow);
+        FIELDS(field, BTN_close, BTN_open, TXT_open, TXT_title, OBJ_ribbon, list, name, IMG_star, prizes, glow);
     }
     void OnButtonEvent(Button& button) override { heard += button.gameObject->name; }
     void OnToggleEvent(Toggle&) override {}
@@ -63,7 +50,7 @@ protected:
     void Awake() override { heard += BTN_close ? "bound " : "unbound "; }
 };
 
-const bool popupGiftEntered = ComponentClasses::Add<PopupGift>("PopupGift");
+COMPONENT(PopupGift);
 
 class TemplateTest : public Headless {
 protected:

@@ -19,10 +19,7 @@ struct Goal {
     EGoal kind = EGoal::BLOCK;
     int count = 0;
 
-    void Describe(Fields& field) {
-        field("kind", kind);
-        field("count", count);
-    }
+    void Describe(Fields& field) { FIELDS(field, kind, count); }
 };
 
 struct Stage {
@@ -42,19 +39,9 @@ struct Stage {
     int passing = 0;
 
     void Describe(Fields& field) {
-        field("number", number);
-        field("played", played);
-        field("open", open);
-        field("ratio", ratio);
-        field("middle", middle);
-        field("name", name);
-        field("note", note);
-        field("start", start);
-        field("extra", extra);
-        field("goals", goals);
-        field("best", best);
+        FIELDS(field, number, played, open, ratio, middle, name, note, start, extra, goals, best);
         field("same", same, Fields::ONLY_CACHED);
-        field("rewards", rewards);
+        FIELDS(field, rewards);
         field("derived", derived, Fields::ONLY_CACHED);
         field("passing", passing, Fields::NOT_CACHED);
     }
@@ -101,10 +88,7 @@ TEST(Fields, RepliesReplaceRecordsButKeepMaps) {
         std::shared_ptr<Goal> goal;
         std::shared_ptr<OrderedMap<std::string, std::shared_ptr<Goal>>> friends;
 
-        void Describe(Fields& field) {
-            field("goal", goal);
-            field("friends", friends);
-        }
+        void Describe(Fields& field) { FIELDS(field, goal, friends); }
     } model;
     FromJson(Json::Parse(R"({"goal": {"count": 1}, "friends": {"a": {"count": 2}, "b": {"count": 3}}})"), model);
     const auto goal = model.goal, a = *model.friends->Find("a");
@@ -126,7 +110,7 @@ TEST(Fields, ARecordAddsItsOwnSteps) {
         bool alone = false;
 
         void Describe(Fields& field) {
-            field("markets", markets);
+            FIELDS(field, markets);
             field("cells", cells, Fields::UNLESS_EMPTY);
             field("alone", alone, Fields::UNLESS_EMPTY);
             field("market_set", marketSet, Fields::ONLY_CACHED);
@@ -165,19 +149,16 @@ TEST(Fields, ADamagedCacheIsRefused) {
 TEST(Fields, ACacheOfAnotherVersionIsRefused) {
     struct Older {
         int number = 0;
-        void Describe(Fields& field) { field("number", number); }
+        void Describe(Fields& field) { FIELDS(field, number); }
     };
     struct Renamed {
         int count = 0;
-        void Describe(Fields& field) { field("count", count); }
+        void Describe(Fields& field) { FIELDS(field, count); }
     };
     struct Longer {
         int number = 0;
         std::vector<int> cells;
-        void Describe(Fields& field) {
-            field("number", number);
-            field("cells", cells);
-        }
+        void Describe(Fields& field) { FIELDS(field, number, cells); }
     };
     const std::string bytes = ToBytes(std::vector<Older>(3));
     std::vector<Older> older;

@@ -11,7 +11,7 @@
 namespace {
 
 class PanelHint : public PanelBase {};
-const bool panelHintEntered = ComponentClasses::Add<PanelHint>("PanelHint");
+COMPONENT(PanelHint);
 
 class Panels : public Headless {
 protected:

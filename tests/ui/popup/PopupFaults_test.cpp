@@ -30,8 +30,7 @@ public:
     void OnButtonEvent(Button&) override { ++clicks; }
     void Describe(Fields& field) override {
         QorPopup::Describe(field);
-        field("BTN_buy", BTN_buy);
-        field("list", list);
+        FIELDS(field, BTN_buy, list);
     }
 
 protected:
@@ -53,8 +52,8 @@ class PopupFaults : public Headless {
 protected:
     PopupFaults() {
         AllowMissing("PopupFragile");
-        static const bool entered =
-            ComponentClasses::Add<PopupFragile>("PopupFragile") && ComponentClasses::Add<CountingList>("CountingList");
+        COMPONENT(PopupFragile);
+        COMPONENT(CountingList);
         if (entered) PopupAttribute::Add("PopupFragile", {"Prefabs/Popup/PopupFragile"});
         GameObject::Create("Camera")->AddComponent<Camera>();
     }

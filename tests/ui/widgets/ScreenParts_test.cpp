@@ -55,7 +55,7 @@ public:
     void OnTouched(Vector2 position) override { touches.push_back(position); }
     std::vector<Vector2> touches;
 };
-const bool popupTappedEntered = ComponentClasses::Add<PopupTapped>("PopupTapped");
+COMPONENT(PopupTapped);
 
 TEST_F(ScreenParts, APopupHearsOfTapsOnItsCollider) {
     AllowMissing("PopupTapped");

@@ -28,8 +28,8 @@ struct TestBookmark : UIBookmarkBase {
     bool IsBookmarkDisable() override { return isOver; }
 };
 
-[[maybe_unused]] const bool knowsTestEntries =
-    ComponentClasses::Add<TestBanner>("TestBanner") && ComponentClasses::Add<TestBookmark>("TestBookmark");
+COMPONENT(TestBanner);
+COMPONENT(TestBookmark);
 
 template <class Entry> Ref<Entry> MakeEntry(const std::string& kind, const std::string& idField, const char* icon) {
     const std::string text = Text::Format("Entry:  like=Prefabs/WorldMap/{0}/{0}\n  Test{0}  {1}\n"

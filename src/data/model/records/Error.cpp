@@ -2,9 +2,4 @@
 
 #include "engine/values/Fields.h"
 
-void ServerDatas::Error::Describe(Fields& field) {
-    field("code", code);
-    field("msg", msg);
-    field("data", data);
-    field("api", api);
-}
+void ServerDatas::Error::Describe(Fields& field) { FIELDS(field, code, msg, data, api); }

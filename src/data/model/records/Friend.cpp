@@ -22,17 +22,12 @@
 static const ReplyKey FRIEND_SET("friend_set", &QorServerModel::friend_set);
 
 void ServerDatas::Friend::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("inv_cv", inv_cv);
-    field("invite_cnt", invite_cnt);
-    field("user_data", user_data);
-    field("player_id", player_id);
+    FIELDS(field, user_id, inv_cv, invite_cnt, user_data, player_id);
     field("platform_id", platform_id, Fields::ONLY_CACHED);
     field("invite_snd_tm", invite_snd_tm, Fields::ONLY_CACHED);
     field("heart_snd_tm", heart_snd_tm, Fields::ONLY_CACHED);
     field("heart_rqt_tm", heart_rqt_tm, Fields::ONLY_CACHED);
-    field("closeness_pt", closeness_pt);
-    field("facebook_id", facebook_id);
+    FIELDS(field, closeness_pt, facebook_id);
 }
 
 void ServerDatas::Friend::DecodeFromCustomData(const Json& json) {

@@ -9,9 +9,7 @@ static const ReplyKey ITEM_LIST("item_list", &QorServerModel::item_list);
 static const ReplyKey ITEM_SET("item_set", &QorServerModel::item_set);
 
 void ServerDatas::Item::Describe(Fields& field) {
-    field("count", count);
-    field("item_id", item_id);
-    field("expire_at", expire_at);
+    FIELDS(field, count, item_id, expire_at);
     field("expiredTime", expiredTime, Fields::ONLY_CACHED);
     field("eventExpiredTime", eventExpiredTime, Fields::ONLY_CACHED);
     field("inf_type", inf_type, Fields::ONLY_CACHED);

@@ -4,9 +4,4 @@
 
 static const ReplyKey JUKEBOX("jukebox", &QorServerModel::jukebox);
 
-void ServerDatas::Jukebox::Describe(Fields& field) {
-    field("season", season);
-    field("last_recv_date", last_recv_date);
-    field("end_date", end_date);
-    field("seqs", seqs);
-}
+void ServerDatas::Jukebox::Describe(Fields& field) { FIELDS(field, season, last_recv_date, end_date, seqs); }

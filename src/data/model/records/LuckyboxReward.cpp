@@ -6,17 +6,8 @@ static const ReplyKey LUCKYBOX_REWARD("luckybox_reward", &QorServerModel::luckyb
 static const ReplyKey TREASURE_REWARD_STATUS_SET("treasure_reward_status_set",
                                                  &QorServerModel::treasure_reward_status_set);
 
-void ServerDatas::LuckyboxReward::Describe(Fields& field) {
-    field("id", id);
-    field("item_ids", item_ids);
-}
+void ServerDatas::LuckyboxReward::Describe(Fields& field) { FIELDS(field, id, item_ids); }
 
-void ServerDatas::TreasureReward::Describe(Fields& field) {
-    field("id", id);
-    field("item_ids", item_ids);
-}
+void ServerDatas::TreasureReward::Describe(Fields& field) { FIELDS(field, id, item_ids); }
 
-void ServerDatas::TreasureRewardStatus::Describe(Fields& field) {
-    field("id", id);
-    field("tm", tm);
-}
+void ServerDatas::TreasureRewardStatus::Describe(Fields& field) { FIELDS(field, id, tm); }

@@ -17,18 +17,8 @@ static const ReplyKey MESSAGE_SET("message_set", &QorServerModel::message_set);
 namespace ServerDatas {
 
 void MessageContent::Describe(Fields& field) {
-    field("item_ids", item_ids);
-    field("title", title);
-    field("msg_text", msg_text);
-    field("body", body);
-    field("campaign", campaign);
-    field("gift_code", gift_code);
-    field("user_event_gift_id", user_event_gift_id);
-    field("data", data);
-    field("event_id", event_id);
-    field("expire", expire);
-    field("team_id", team_id);
-    field("team_name", team_name);
+    FIELDS(field, item_ids, title, msg_text, body, campaign, gift_code, user_event_gift_id, data, event_id, expire,
+           team_id, team_name);
     field("emblem", team_emblem);
     field("rewardType", rewardType, Fields::ONLY_CACHED);
     field("rewardSubType", rewardSubType, Fields::ONLY_CACHED);
@@ -46,10 +36,7 @@ void MessageContent::Describe(Fields& field) {
 }
 
 void Message::Describe(Fields& field) {
-    field("id", id);
-    field("sender", sender);
-    field("tm", tm);
-    field("m_type", m_type);
+    FIELDS(field, id, sender, tm, m_type);
     field("content", static_cast<MessageContent&>(*this), Fields::ONLY_CACHED);
 }
 

@@ -11,20 +11,10 @@ static const ReplyKey SEASON_RANK_SET("season_rank_set", &QorServerModel::season
 namespace ServerDatas {
 
 void Ranking::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("name", name);
-    field("rank", rank);
-    field("season", season);
-    field("point", point);
-    field("stage", stage);
-    field("final_reward", final_reward);
-    field("updated", updated);
+    FIELDS(field, user_id, name, rank, season, point, stage, final_reward, updated);
 }
 
-void SeasonRank::Describe(Fields& field) {
-    field("season", season);
-    field("rank", rank);
-}
+void SeasonRank::Describe(Fields& field) { FIELDS(field, season, rank); }
 
 void Ranking::SetRank(std::string inUserId, std::string inName, std::string inRank, std::string inPoint) {
     user_id = std::move(inUserId);

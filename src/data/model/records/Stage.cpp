@@ -10,27 +10,12 @@ static const ReplyKey TUTORIAL_REWARD_STATUS_SET("tutorial_reward_status_set",
                                                  &QorServerModel::tutorial_reward_status_set);
 
 void ServerDatas::Stage::Describe(Fields& field) {
-    field("score", score);
-    field("play_time", play_time);
-    field("star_cnt", star_cnt);
-    field("cl_rwd_normal", cl_rwd_normal);
-    field("cl_rwd_hard", cl_rwd_hard);
-    field("cl_rwd_very_hard", cl_rwd_very_hard);
-    field("bonus_stage_reward_level", bonus_stage_reward_level);
-    field("stage_num", stage_num);
+    FIELDS(field, score, play_time, star_cnt, cl_rwd_normal, cl_rwd_hard, cl_rwd_very_hard, bonus_stage_reward_level,
+           stage_num);
 }
 
-void ServerDatas::StageClearAllReward::Describe(Fields& field) { field("stage_id", stage_id); }
+void ServerDatas::StageClearAllReward::Describe(Fields& field) { FIELDS(field, stage_id); }
 
-void ServerDatas::SlotInfo::Describe(Fields& field) {
-    field("status", status);
-    field("slot_num", slot_num);
-    field("animal_friends_id", animal_friends_id);
-    field("tm", tm);
-    field("mktm", mktm);
-}
+void ServerDatas::SlotInfo::Describe(Fields& field) { FIELDS(field, status, slot_num, animal_friends_id, tm, mktm); }
 
-void ServerDatas::TutorialRewardStatus::Describe(Fields& field) {
-    field("id", id);
-    field("tm", tm);
-}
+void ServerDatas::TutorialRewardStatus::Describe(Fields& field) { FIELDS(field, id, tm); }

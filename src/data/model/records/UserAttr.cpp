@@ -7,21 +7,8 @@
 static const ReplyKey USER_ATTR("user_attr", &QorServerModel::user_attr);
 
 void ServerDatas::UserAttr::Describe(Fields& field) {
-    field("coin", coin);
-    field("cash", cash);
-    field("heart", heart);
-    field("heart_last_changed", heart_last_changed);
-    field("level", level);
-    field("exp", exp);
-    field("win", win);
-    field("lose", lose);
-    field("tie", tie);
-    field("pay_count", pay_count);
-    field("pay_total", pay_total);
-    field("last_paid", last_paid);
-    field("updated", updated);
-    field("star", star);
-    field("tz", tz);
+    FIELDS(field, coin, cash, heart, heart_last_changed, level, exp, win, lose, tie, pay_count, pay_total, last_paid,
+           updated, star, tz);
     field("parlo_cash_buy", parlo_cash_buy, Fields::ONLY_CACHED);
     field("parlo_cash_free", parlo_cash_free, Fields::ONLY_CACHED);
 }

@@ -5,11 +5,5 @@
 static const ReplyKey USER_EVENT_GIFT_LIST("user_event_gift_list", &QorServerModel::user_event_gift_list);
 
 void ServerDatas::UserEventGift::Describe(Fields& field) {
-    field("id", id);
-    field("user_id", user_id);
-    field("gift_code", gift_code);
-    field("campaign", campaign);
-    field("amount", amount);
-    field("created", created);
-    field("updated", updated);
+    FIELDS(field, id, user_id, gift_code, campaign, amount, created, updated);
 }

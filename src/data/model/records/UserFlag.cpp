@@ -4,8 +4,4 @@
 
 static const ReplyKey USER_FLAG_SET("user_flag_set", &QorServerModel::user_flag_set);
 
-void ServerDatas::UserFlag::Describe(Fields& field) {
-    field("key", key);
-    field("value", value);
-    field("updated", updated);
-}
+void ServerDatas::UserFlag::Describe(Fields& field) { FIELDS(field, key, value, updated); }

@@ -9,13 +9,7 @@
 static const ReplyKey USER_INFO("user_info", &QorServerModel::user_info);
 
 void ServerDatas::UserInfo::Describe(Fields& field) {
-    field("platform_id", platform_id);
-    field("id", id);
-    field("device_id", device_id);
-    field("status", status);
-    field("created", created);
-    field("updated", updated);
-    field("player_id", player_id);
+    FIELDS(field, platform_id, id, device_id, status, created, updated, player_id);
 }
 
 std::string ServerDatas::UserInfo::GetNickname() {

@@ -7,8 +7,7 @@
 static const ReplyKey WENDEL_REWARD_LIST("wendel_reward_list", &QorServerModel::wendel_reward_list);
 
 void ServerDatas::WendelReward::Describe(Fields& field) {
-    field("id", id);
-    field("item_ids", item_ids);
+    FIELDS(field, id, item_ids);
     field("rewardType", rewardType, Fields::ONLY_CACHED);
     field("itemId", itemId, Fields::ONLY_CACHED);
     field("rewardCount", rewardCount, Fields::ONLY_CACHED);

@@ -11,18 +11,8 @@ static const bool readsAssetbundleUrl = TableReader::Add("assetbundle_url", &Sta
 namespace ServerStatics {
 
 void AssetbundleUrl::Describe(Fields& field) {
-    field("index", index);
-    field("id", id);
-    field("path", _path);
-    field("cdn_version", cdn_version);
-    field("built_in_version", built_in_version);
-    field("type", type);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
-    field("order", order);
+    FIELDS(field, index, id, _path, cdn_version, built_in_version, type, market, min_version, max_version, inc_country,
+           dec_country, order);
 }
 
 std::string AssetbundleUrl::path() const {

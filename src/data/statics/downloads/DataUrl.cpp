@@ -10,16 +10,7 @@ static const bool readsDataUrl = TableReader::Add("data_url", &StaticTables::dat
 namespace ServerStatics {
 
 void DataUrl::Describe(Fields& field) {
-    field("id", id);
-    field("group", group);
-    field("deploy", deploy);
-    field("url", url);
-    field("market", market);
-    field("kbytes_size", kbytes_size);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
+    FIELDS(field, id, group, deploy, url, market, kbytes_size, min_version, max_version, inc_country, dec_country);
 }
 
 bool DataUrl::CheckEnabled() const {

@@ -6,11 +6,6 @@ static const bool readsNativeShareData = TableReader::Add("native_share_data", &
 
 namespace ServerStatics {
 
-void NativeShareData::Describe(Fields& field) {
-    field("index", index);
-    field("deploy", deploy);
-    field("domain", domain);
-    field("cdn_id", cdn_id);
-}
+void NativeShareData::Describe(Fields& field) { FIELDS(field, index, deploy, domain, cdn_id); }
 
 }  // namespace ServerStatics

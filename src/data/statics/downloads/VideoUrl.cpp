@@ -9,15 +9,7 @@ static const bool readsVideoUrl = TableReader::Add("video_url", &StaticTables::v
 namespace ServerStatics {
 
 void VideoUrl::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("deploy", deploy);
-    field("url", url);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
+    FIELDS(field, id, name, deploy, url, market, min_version, max_version, inc_country, dec_country);
 }
 
 bool VideoUrl::CheckEnabled() const { return RowFilter::IsForClient(*this); }

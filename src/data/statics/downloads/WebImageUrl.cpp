@@ -10,14 +10,7 @@ static const bool readsWebImageUrl = TableReader::Add("web_image_url", &StaticTa
 namespace ServerStatics {
 
 void WebImageUrl::Describe(Fields& field) {
-    field("id", id);
-    field("group", group);
-    field("deploy", deploy);
-    field("language", language);
-    field("url", _url);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
+    FIELDS(field, id, group, deploy, language, _url, market, min_version, max_version);
 }
 
 bool WebImageUrl::CheckEnabled() const {

@@ -6,14 +6,7 @@ static const bool readsCoffeeCave = TableReader::Add("coffee_cave", &StaticTable
 
 namespace ServerStatics {
 
-void CoffeeCave::Describe(Fields& field) {
-    field("id", id);
-    field("type", type);
-    field("condition", condition);
-    field("reward", reward);
-    field("game", game);
-    field("resource", resource);
-}
+void CoffeeCave::Describe(Fields& field) { FIELDS(field, id, type, condition, reward, game, resource); }
 
 std::optional<CoffeeCave::EType> CoffeeCave::MyType() const { return FindEnum<EType>(type); }
 

@@ -13,26 +13,9 @@ static const bool readsEventGifts = TableReader::Add("event_gifts", &StaticTable
 namespace ServerStatics {
 
 void EventGifts::Describe(Fields& field) {
-    field("code", code);
-    field("campaign", campaign);
-    field("enabled", enabled);
-    field("private_info", private_info);
-    field("type", type);
-    field("msg_type", msg_type);
-    field("ui_order", ui_order);
-    field("name", name);
-    field("msg_name", msg_name);
-    field("reward_type_name", reward_type_name);
-    field("table", table);
-    field("weight", weight);
-    field("decr_user_weight", decr_user_weight);
-    field("condition_val", condition_val);
-    field("budget", budget);
-    field("budget_per_day", budget_per_day);
-    field("item_ids", item_ids);
-    field("expire_at", expire_at);
-    field("delevery_company", delevery_company);
-    field("extra_info", extra_info);
+    FIELDS(field, code, campaign, enabled, private_info, type, msg_type, ui_order, name, msg_name, reward_type_name,
+           table, weight, decr_user_weight, condition_val, budget, budget_per_day, item_ids, expire_at,
+           delevery_company, extra_info);
 }
 
 void EventGifts::DecodeFromCustomData(const Json&) {

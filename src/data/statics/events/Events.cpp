@@ -15,24 +15,8 @@ static const bool readsEvents = TableReader::Add("events", &StaticTables::events
 namespace ServerStatics {
 
 void Events::Describe(Fields& field) {
-    field("id", id);
-    field("campaign", campaign);
-    field("enabled", enabled);
-    field("market", market);
-    field("condition_type", condition_type);
-    field("condition_val", condition_val);
-    field("msg_type", msg_type);
-    field("reward_type_name", reward_type_name);
-    field("title", title);
-    field("msg_name", msg_name);
-    field("limit_per_day", limit_per_day);
-    field("item_ids", item_ids);
-    field("max_count", max_count);
-    field("start", start);
-    field("ui_out", ui_out);
-    field("end", end);
-    field("min_version", min_version);
-    field("max_version", max_version);
+    FIELDS(field, id, campaign, enabled, market, condition_type, condition_val, msg_type, reward_type_name, title,
+           msg_name, limit_per_day, item_ids, max_count, start, ui_out, end, min_version, max_version);
 }
 
 void Events::DecodeFromCustomData(const Json&) {

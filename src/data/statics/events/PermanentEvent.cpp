@@ -15,39 +15,13 @@ static const bool readsPermanentEventPush =
 namespace ServerStatics {
 
 void PermanentEvent::Describe(Fields& field) {
-    field("id", id);
-    field("event_name", event_name);
-    field("enabled", enabled);
-    field("event_id", event_id);
-    field("subevent_id", subevent_id);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("week_days", week_days);
-    field("start", _start);
-    field("end", _end);
-    field("ui_out", _ui_out);
-    field("start_date", _start_date);
-    field("end_date", _end_date);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
-    field("timer_type", timer_type);
-    field("checker", checker);
-    field("lua_script", lua_script);
-    field("local_push_key", local_push_key);
-    field("use_local_push", use_local_push);
+    FIELDS(field, id, event_name, enabled, event_id, subevent_id, market, min_version, max_version, week_days, _start,
+           _end, _ui_out, _start_date, _end_date, inc_country, dec_country, timer_type, checker, lua_script,
+           local_push_key, use_local_push);
 }
 
 void PermanentEventPush::Describe(Fields& field) {
-    field("id", id);
-    field("push_key", push_key);
-    field("enabled", enabled);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
-    field("time_offset", time_offset);
-    field("title", title);
-    field("message_aos", message_aos);
-    field("message_ios", message_ios);
+    FIELDS(field, id, push_key, enabled, inc_country, dec_country, time_offset, title, message_aos, message_ios);
 }
 
 void PermanentEvent::DecodeFromCustomData(const Json&) {

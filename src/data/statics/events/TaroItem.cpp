@@ -7,14 +7,7 @@ static const bool readsTaroItem = TableReader::Add("taro_item", &StaticTables::t
 namespace ServerStatics {
 
 void TaroItem::Describe(Fields& field) {
-    field("id", id);
-    field("reward_type", reward_type);
-    field("card_id", card_id);
-    field("item_ids", item_ids);
-    field("param", param);
-    field("weight", weight);
-    field("weight_modifier", weight_modifier);
-    field("fortune_message", fortune_message);
+    FIELDS(field, id, reward_type, card_id, item_ids, param, weight, weight_modifier, fortune_message);
 }
 
 }  // namespace ServerStatics

@@ -5,13 +5,7 @@
 
 namespace ServerStatics {
 
-void Task::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("stage_list", stage_list);
-    field("next_quest_id", next_quest_id);
-    field("bubble_type", bubble_type);
-}
+void Task::Describe(Fields& field) { FIELDS(field, id, name, stage_list, next_quest_id, bubble_type); }
 
 std::vector<std::string> Task::stageList() const { return Text::Split(stage_list, ':'); }
 

@@ -6,12 +6,6 @@ static const bool readsWendelHvn = TableReader::Add("wendel_hvn", &StaticTables:
 
 namespace ServerStatics {
 
-void WendelHvn::Describe(Fields& field) {
-    field("id", id);
-    field("group", group);
-    field("group_limit", group_limit);
-    field("item_ids", item_ids);
-    field("percentage", percentage);
-}
+void WendelHvn::Describe(Fields& field) { FIELDS(field, id, group, group_limit, item_ids, percentage); }
 
 }  // namespace ServerStatics

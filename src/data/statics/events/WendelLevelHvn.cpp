@@ -6,16 +6,7 @@
 static const bool readsWendelLevelHvn = TableReader::Add("wendel_level_hvn", &StaticTables::wendel_level_hvn);
 
 void ServerStatics::WendelLevelHvn::Describe(Fields& field) {
-    field("id", id);
-    field("bomb", bomb);
-    field("wendel", wendel);
-    field("google_c_ver", google_c_ver);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("google_chk", google_chk);
-    field("ios_c_ver", ios_c_ver);
-    field("ios_chk", ios_chk);
+    FIELDS(field, id, bomb, wendel, google_c_ver, market, min_version, max_version, google_chk, ios_c_ver, ios_chk);
 }
 
 bool ServerStatics::WendelLevelHvn::CheckEnabled() const {

@@ -10,12 +10,7 @@ static const bool readsWendelTypeHvn = TableReader::Add("wendel_type_hvn", &Stat
 
 namespace ServerStatics {
 
-void WendelTypeHvn::Describe(Fields& field) {
-    field("id", id);
-    field("img_name", img_name);
-    field("size", size);
-    field("data", data);
-}
+void WendelTypeHvn::Describe(Fields& field) { FIELDS(field, id, img_name, size, data); }
 
 // A shape without cells; none unless it fits the board.
 static std::optional<WendelTypeHvn::Shape> ShapeOfSize(std::string_view size) {

@@ -9,24 +9,8 @@ static const bool readsLocalPush = TableReader::Add("local_push", &StaticTables:
 namespace ServerStatics {
 
 void LocalPush::Describe(Fields& field) {
-    field("id", id);
-    field("push_id", push_id);
-    field("enabled", enabled);
-    field("title_id", title_id);
-    field("aos_msg_id", aos_msg_id);
-    field("ios_msg_id", ios_msg_id);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("week_days", week_days);
-    field("send_time", send_time);
-    field("start_date", _start_date);
-    field("end_date", _end_date);
-    field("timer_type", timer_type);
-    field("check_arrow_time", check_arrow_time);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
-    field("param", param);
+    FIELDS(field, id, push_id, enabled, title_id, aos_msg_id, ios_msg_id, market, min_version, max_version, week_days,
+           send_time, _start_date, _end_date, timer_type, check_arrow_time, inc_country, dec_country, param);
 }
 
 void LocalPush::DecodeFromCustomData(const Json&) {

@@ -12,25 +12,8 @@ static const bool readsNotice = TableReader::Add("notice", &StaticTables::notice
 namespace ServerStatics {
 
 void Notice::Describe(Fields& field) {
-    field("id", id);
-    field("enabled", enabled);
-    field("type", type);
-    field("title", title);
-    field("content", content);
-    field("over_stage", over_stage);
-    field("deploy", deploy);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
-    field("timer_type", timer_type);
-    field("start", start);
-    field("end", end);
-    field("web_img_url", web_img_url);
-    field("image_icon", image_icon);
-    field("bt_link", bt_link);
-    field("btn_sub", btn_sub);
+    FIELDS(field, id, enabled, type, title, content, over_stage, deploy, market, min_version, max_version, inc_country,
+           dec_country, timer_type, start, end, web_img_url, image_icon, bt_link, btn_sub);
 }
 
 bool Notice::CheckEnabled() const { return enabled != 0 && RowFilter::IsForClient(*this); }

@@ -6,13 +6,6 @@ static const bool readsFailItemOffer = TableReader::Add("fail_item_offer", &Stat
 
 namespace ServerStatics {
 
-void FailItemOffer::Describe(Fields& field) {
-    field("id", id);
-    field("title", title);
-    field("contents", contents);
-    field("item_package_id", item_package_id);
-    field("rate", rate);
-    field("bonus_ferrow", bonus_ferrow);
-}
+void FailItemOffer::Describe(Fields& field) { FIELDS(field, id, title, contents, item_package_id, rate, bonus_ferrow); }
 
 }  // namespace ServerStatics

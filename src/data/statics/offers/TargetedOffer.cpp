@@ -11,24 +11,9 @@ static const bool readsTargetedOffer = TableReader::Add("targeted_offer", &Stati
 namespace ServerStatics {
 
 void TargetedOffer::Describe(Fields& field) {
-    field("id", id);
-    field("group", group);
-    field("category", category);
-    field("category_weight", category_weight);
-    field("sequence_offer_group", sequence_offer_group);
-    field("payment_id_aos", payment_id_aos);
-    field("payment_id_ios", payment_id_ios);
-    field("discount_percent", discount_percent);
-    field("end_date", end_date);
-    field("event_time", event_time);
-    field("respawn_time", respawn_time);
-    field("open_cash", open_cash);
-    field("condition_val_1", condition_val_1);
-    field("condition_val_2", condition_val_2);
-    field("condition_val_3", condition_val_3);
-    field("reward_info", reward_info);
-    field("limit", limit);
-    field("popup_data", popup_data);
+    FIELDS(field, id, group, category, category_weight, sequence_offer_group, payment_id_aos, payment_id_ios,
+           discount_percent, end_date, event_time, respawn_time, open_cash, condition_val_1, condition_val_2,
+           condition_val_3, reward_info, limit, popup_data);
 }
 
 Json TargetedOffer::GetLimitLevel() const { return Json::Parse(limit)["lv"]; }

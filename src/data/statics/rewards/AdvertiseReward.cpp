@@ -14,20 +14,8 @@ static const bool readsAdvertiseReward = TableReader::Add("advertise_reward", &S
 namespace ServerStatics {
 
 void AdvertiseReward::Describe(Fields& field) {
-    field("id", id);
-    field("enabled", enabled);
-    field("form", form);
-    field("type", type);
-    field("tier", tier);
-    field("minimum_payment", minimum_payment);
-    field("daily_limit", daily_limit);
-    field("cool_time", cool_time);
-    field("item_ids", item_ids);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
+    FIELDS(field, id, enabled, form, type, tier, minimum_payment, daily_limit, cool_time, item_ids, market, min_version,
+           max_version, inc_country, dec_country);
 }
 
 bool AdvertiseReward::CheckEnabled() const { return RowFilter::IsForClient(*this); }

@@ -7,16 +7,8 @@ static const bool readsInviteReward = TableReader::Add("invite_reward", &StaticT
 
 namespace ServerStatics {
 
-void DailyItemRewards::Describe(Fields& field) {
-    field("id", id);
-    field("item_ids", item_ids);
-    field("title_key", title_key);
-}
+void DailyItemRewards::Describe(Fields& field) { FIELDS(field, id, item_ids, title_key); }
 
-void InviteReward::Describe(Fields& field) {
-    field("id", id);
-    field("item_ids", item_ids);
-    field("invite_count", invite_count);
-}
+void InviteReward::Describe(Fields& field) { FIELDS(field, id, item_ids, invite_count); }
 
 }  // namespace ServerStatics

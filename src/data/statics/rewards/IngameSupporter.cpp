@@ -7,13 +7,7 @@ static const bool readsIngameSupporter = TableReader::Add("ingame_supporter", &S
 namespace ServerStatics {
 
 void IngameSupporter::Describe(Fields& field) {
-    field("id", id);
-    field("point", point);
-    field("block_count_3", block_count_3);
-    field("block_count_4", block_count_4);
-    field("block_count_5", block_count_5);
-    field("block_count_6", block_count_6);
-    field("block_count_7", block_count_7);
+    FIELDS(field, id, point, block_count_3, block_count_4, block_count_5, block_count_6, block_count_7);
 }
 
 int IngameSupporter::GetRatio(int blockCount) const {

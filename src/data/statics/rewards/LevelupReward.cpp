@@ -6,10 +6,6 @@ static const bool readsLevelupReward = TableReader::Add("levelup_reward", &Stati
 
 namespace ServerStatics {
 
-void LevelupReward::Describe(Fields& field) {
-    field("id", id);
-    field("target_stage", target_stage);
-    field("item_ids", item_ids);
-}
+void LevelupReward::Describe(Fields& field) { FIELDS(field, id, target_stage, item_ids); }
 
 }  // namespace ServerStatics

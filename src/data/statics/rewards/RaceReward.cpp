@@ -9,10 +9,6 @@ static const bool readsWaffleRacingReward =
 
 namespace ServerStatics {
 
-void RaceReward::Describe(Fields& field) {
-    field("id", id);
-    field("rank", rank);
-    field("item_ids", item_ids);
-}
+void RaceReward::Describe(Fields& field) { FIELDS(field, id, rank, item_ids); }
 
 }  // namespace ServerStatics

@@ -9,14 +9,8 @@ static const bool readsRankingFinalReward =
 namespace ServerStatics {
 
 void RankingFinalReward::Describe(Fields& field) {
-    field("id", id);
-    field("frame_enable_name", frame_enable_name);
-    field("frame_disable_name", frame_disable_name);
-    field("bg_enable_name", bg_enable_name);
-    field("bg_disable_name", bg_disable_name);
-    field("spine_skin_id", spine_skin_id);
-    field("limit", limit);
-    field("item_ids", item_ids);
+    FIELDS(field, id, frame_enable_name, frame_disable_name, bg_enable_name, bg_disable_name, spine_skin_id, limit,
+           item_ids);
 }
 
 std::shared_ptr<RankingFinalReward> RankingFinalReward::GetByRank(int rank) {

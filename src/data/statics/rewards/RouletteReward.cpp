@@ -7,15 +7,7 @@ static const bool readsRouletteReward = TableReader::Add("roulette_reward", &Sta
 namespace ServerStatics {
 
 void RouletteReward::Describe(Fields& field) {
-    field("id", id);
-    field("event_id", event_id);
-    field("send_type", send_type);
-    field("name", name);
-    field("item_ids", item_ids);
-    field("reward_count_range", reward_count_range);
-    field("icon", icon);
-    field("rate", rate);
-    field("outback_percent", outback_percent);
+    FIELDS(field, id, event_id, send_type, name, item_ids, reward_count_range, icon, rate, outback_percent);
 }
 
 }  // namespace ServerStatics

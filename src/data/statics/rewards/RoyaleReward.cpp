@@ -6,11 +6,6 @@ static const bool readsRoyaleReward = TableReader::Add("royale_reward", &StaticT
 
 namespace ServerStatics {
 
-void RoyaleReward::Describe(Fields& field) {
-    field("id", id);
-    field("rank", rank);
-    field("reward_type", reward_type);
-    field("item_ids", item_ids);
-}
+void RoyaleReward::Describe(Fields& field) { FIELDS(field, id, rank, reward_type, item_ids); }
 
 }  // namespace ServerStatics

@@ -6,13 +6,6 @@ static const bool readsSkinCollectReward = TableReader::Add("skin_collect_reward
 
 namespace ServerStatics {
 
-void SkinCollectReward::Describe(Fields& field) {
-    field("id", id);
-    field("event_id", event_id);
-    field("index", index);
-    field("total_point", total_point);
-    field("item_ids", item_ids);
-    field("cam_pos", cam_pos);
-}
+void SkinCollectReward::Describe(Fields& field) { FIELDS(field, id, event_id, index, total_point, item_ids, cam_pos); }
 
 }  // namespace ServerStatics

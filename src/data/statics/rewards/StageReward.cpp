@@ -6,9 +6,6 @@ static const bool readsStageReward = TableReader::Add("stage_reward", &StaticTab
 
 namespace ServerStatics {
 
-void StageReward::Describe(Fields& field) {
-    field("stage_index", stage_index);
-    field("item_ids", item_ids);
-}
+void StageReward::Describe(Fields& field) { FIELDS(field, stage_index, item_ids); }
 
 }  // namespace ServerStatics

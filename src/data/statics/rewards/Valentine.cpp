@@ -6,13 +6,6 @@ static const bool readsValentine = TableReader::Add("valentine", &StaticTables::
 
 namespace ServerStatics {
 
-void Valentine::Describe(Fields& field) {
-    field("id", id);
-    field("index", index);
-    field("race_id", race_id);
-    field("price", price);
-    field("item_ids", item_ids);
-    field("cam_pos", cam_pos);
-}
+void Valentine::Describe(Fields& field) { FIELDS(field, id, index, race_id, price, item_ids, cam_pos); }
 
 }  // namespace ServerStatics

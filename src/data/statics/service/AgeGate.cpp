@@ -6,9 +6,6 @@ static const bool readsAgeGate = TableReader::Add("age_gate", &StaticTables::age
 
 namespace ServerStatics {
 
-void AgeGate::Describe(Fields& field) {
-    field("key", key);
-    field("value", value);
-}
+void AgeGate::Describe(Fields& field) { FIELDS(field, key, value); }
 
 }  // namespace ServerStatics

@@ -6,11 +6,7 @@ static const bool readsErrorMsgs = TableReader::Add("error_msgs", &StaticTables:
 
 namespace ServerStatics {
 
-void ErrorMsgs::Describe(Fields& field) {
-    field("code", code);
-    field("msg", msg);
-    field("type", type);
-}
+void ErrorMsgs::Describe(Fields& field) { FIELDS(field, code, msg, type); }
 
 ErrorMsgs& ErrorMsgs::Set(int newCode, std::string_view newMsg, int newType) {
     return *this = {newCode, std::string(newMsg), newType};

@@ -7,14 +7,7 @@ static const bool readsMaintenance = TableReader::Add("maintenance", &StaticTabl
 
 namespace ServerStatics {
 
-void Maintenance::Describe(Fields& field) {
-    field("id", id);
-    field("enabled", enabled);
-    field("msg", msg);
-    field("pre_alert_time", pre_alert_time);
-    field("start", start);
-    field("duration", duration);
-}
+void Maintenance::Describe(Fields& field) { FIELDS(field, id, enabled, msg, pre_alert_time, start, duration); }
 
 ServerDatas::Maintenance::EStatus Maintenance::GetStatus() const {
     const auto startTime = DateTime::Parse(start);

@@ -6,12 +6,6 @@ static const bool readsOfflineAction = TableReader::Add("offline_action", &Stati
 
 namespace ServerStatics {
 
-void OfflineAction::Describe(Fields& field) {
-    field("id", id);
-    field("action_type", action_type);
-    field("type", type);
-    field("min", min);
-    field("max", max);
-}
+void OfflineAction::Describe(Fields& field) { FIELDS(field, id, action_type, type, min, max); }
 
 }  // namespace ServerStatics

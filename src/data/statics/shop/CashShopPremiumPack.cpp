@@ -8,23 +8,10 @@ static const bool readsCashItem = TableReader::Add("cash_item", &StaticTables::c
 
 namespace ServerStatics {
 
-void CashShopPremiumPack::Describe(Fields& field) {
-    field("id", id);
-    field("title", title);
-    field("condition_val", condition_val);
-}
+void CashShopPremiumPack::Describe(Fields& field) { FIELDS(field, id, title, condition_val); }
 
 void CashItem::Describe(Fields& field) {
-    field("id", id);
-    field("event_id", event_id);
-    field("shop_category", shop_category);
-    field("order", order);
-    field("cash", cash);
-    field("type", type);
-    field("count", count);
-    field("count_bonus", count_bonus);
-    field("bg_image_path", bg_image_path);
-    field("image_path", image_path);
+    FIELDS(field, id, event_id, shop_category, order, cash, type, count, count_bonus, bg_image_path, image_path);
 }
 
 }  // namespace ServerStatics

@@ -15,31 +15,9 @@ static const bool readsItemPackage = TableReader::Add("item_package", &StaticTab
 namespace ServerStatics {
 
 void ItemPackage::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("resource_name", resource_name);
-    field("category", category);
-    field("type", type);
-    field("order", order);
-    field("tag", tag);
-    field("item_ids", item_ids);
-    field("event_id", event_id);
-    field("cash", cash);
-    field("coin", coin);
-    field("dc_original", dc_original);
-    field("dc_percent", dc_percent);
-    field("country", country);
-    field("desc", desc);
-    field("condition_value", condition_value);
-    field("available_time", available_time);
-    field("available_count", available_count);
-    field("started", started);
-    field("ended", ended);
-    field("google_c_ver", google_c_ver);
-    field("google_chk", google_chk);
-    field("ios_c_ver", ios_c_ver);
-    field("ios_chk", ios_chk);
-    field("chk", chk);
+    FIELDS(field, id, name, resource_name, category, type, order, tag, item_ids, event_id, cash, coin, dc_original,
+           dc_percent, country, desc, condition_value, available_time, available_count, started, ended, google_c_ver,
+           google_chk, ios_c_ver, ios_chk, chk);
 }
 
 std::shared_ptr<ItemPackage> ItemPackage::GetItemPackageById(int packageId) {

@@ -7,10 +7,7 @@ static const bool readsMarketPrice = TableReader::Add("market_price", &StaticTab
 
 namespace ServerStatics {
 
-void MarketPrice::Describe(Fields& field) {
-    field("market_item_id", market_item_id);
-    field("price_set", price_set);
-}
+void MarketPrice::Describe(Fields& field) { FIELDS(field, market_item_id, price_set); }
 
 float MarketPrice::GetMarketPrice(std::string_view currency) const {
     const Json price = Json::Parse(price_set)[currency];

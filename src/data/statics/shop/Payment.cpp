@@ -22,31 +22,9 @@ static const bool readsPayment = TableReader::Add("payment", &StaticTables::paym
 namespace ServerStatics {
 
 void Payment::Describe(Fields& field) {
-    field("id", id);
-    field("market", market);
-    field("sub_market", sub_market);
-    field("market_item_id", _market_item_id);
-    field("standard_id", standard_id);
-    field("event_id", event_id);
-    field("type", type);
-    field("category", category);
-    field("order", order);
-    field("name", name);
-    field("price", price);
-    field("won", won);
-    field("price_KR", price_KR);
-    field("price_US", price_US);
-    field("count", count);
-    field("count_bonus", count_bonus);
-    field("dc_count", dc_count);
-    field("bonus_type", bonus_type);
-    field("bonus_percent", bonus_percent);
-    field("original_price", original_price);
-    field("dc_price_percent", dc_price_percent);
-    field("item_package_id", item_package_id);
-    field("max_pay_count", max_pay_count);
-    field("max_pay_count_updated", max_pay_count_updated);
-    field("price_symbol", price_symbol);
+    FIELDS(field, id, market, sub_market, _market_item_id, standard_id, event_id, type, category, order, name, price,
+           won, price_KR, price_US, count, count_bonus, dc_count, bonus_type, bonus_percent, original_price,
+           dc_price_percent, item_package_id, max_pay_count, max_pay_count_updated, price_symbol);
 }
 
 static bool CountsAllPurchases(std::string_view day) { return ExtensionMethod::IsNullOrEmpty(day) || day == "0"; }

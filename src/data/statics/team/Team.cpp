@@ -6,9 +6,6 @@ static const bool readsTeam = TableReader::Add("team", &StaticTables::team);
 
 namespace ServerStatics {
 
-void Team::Describe(Fields& field) {
-    field("key", key);
-    field("value", value);
-}
+void Team::Describe(Fields& field) { FIELDS(field, key, value); }
 
 }  // namespace ServerStatics

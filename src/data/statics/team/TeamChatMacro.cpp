@@ -13,12 +13,7 @@ static const bool readsTeamChatMacro = TableReader::Add("team_chat_macro", &Stat
 namespace ServerStatics {
 
 void TeamChatMacro::Describe(Fields& field) {
-    field("id", id);
-    field("page", page);
-    field("group", group);
-    field("group_locale", group_locale);
-    field("message_locale", message_locale);
-    field("message_icon", message_icon);
+    FIELDS(field, id, page, group, group_locale, message_locale, message_icon);
 }
 
 std::vector<int> TeamChatMacro::GetPages() {

@@ -11,29 +11,15 @@ static const bool readsLanguageV2 = TableReader::Add("language_v2", &StaticTable
 namespace ServerStatics {
 
 void Language::Describe(Fields& field) {
-    field("country_name", country_name);
-    field("country_key", country_key);
-    field("country_iso", country_iso);
-    field("assetbundle_path", assetbundle_path);
-    field("terms_of_service", terms_of_service);
-    field("privacy_policy", privacy_policy);
-    field("service_policy", service_policy);
-    field("gdpr", gdpr);
-    field("parlo_terms_of_service", parlo_terms_of_service);
-    field("parlo_privacy_policy", parlo_privacy_policy);
-    field("title_bi", title_bi);
+    FIELDS(field, country_name, country_key, country_iso, assetbundle_path, terms_of_service, privacy_policy,
+           service_policy, gdpr, parlo_terms_of_service, parlo_privacy_policy, title_bi);
 }
 
 void LanguageV2::Describe(Fields& field) {
     Language::Describe(field);
-    field("customer_service_url", customer_service_url);
-    field("cs_dom_id_for_pid", cs_dom_id_for_pid);
-    field("cs_dom_id_for_device_model", cs_dom_id_for_device_model);
-    field("cs_dom_id_for_device_client_version", cs_dom_id_for_device_client_version);
-    field("customer_service_url_eu", customer_service_url_eu);
-    field("cs_dom_id_for_pid_eu", cs_dom_id_for_pid_eu);
-    field("cs_dom_id_for_device_model_eu", cs_dom_id_for_device_model_eu);
-    field("cs_dom_id_for_device_client_version_eu", cs_dom_id_for_device_client_version_eu);
+    FIELDS(field, customer_service_url, cs_dom_id_for_pid, cs_dom_id_for_device_model,
+           cs_dom_id_for_device_client_version, customer_service_url_eu, cs_dom_id_for_pid_eu,
+           cs_dom_id_for_device_model_eu, cs_dom_id_for_device_client_version_eu);
 }
 
 bool Language::ContainsCountryIso(std::string_view country) const {

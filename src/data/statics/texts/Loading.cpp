@@ -12,19 +12,8 @@ static const bool readsLoading = TableReader::Add("loading", &StaticTables::load
 namespace ServerStatics {
 
 void Loading::Describe(Fields& field) {
-    field("id", id);
-    field("assetbundle_key", assetbundle_key);
-    field("sprite_name", sprite_name);
-    field("description", description);
-    field("level", level);
-    field("season", season);
-    field("weight", weight);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
-    field("language", language);
+    FIELDS(field, id, assetbundle_key, sprite_name, description, level, season, weight, market, min_version,
+           max_version, inc_country, dec_country, language);
 }
 
 bool Loading::CheckEnabled() const { return RowFilter::IsForClient(*this) && RowFilter::IsForLanguage(language); }

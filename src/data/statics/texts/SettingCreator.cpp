@@ -6,14 +6,6 @@ static const bool readsSettingCreator = TableReader::Add("setting_creator", &Sta
 
 namespace ServerStatics {
 
-void SettingCreator::Describe(Fields& field) {
-    field("id", id);
-    field("job1", job1);
-    field("name1", name1);
-    field("job2", job2);
-    field("name2", name2);
-    field("job3", job3);
-    field("name3", name3);
-}
+void SettingCreator::Describe(Fields& field) { FIELDS(field, id, job1, name1, job2, name2, job3, name3); }
 
 }  // namespace ServerStatics

@@ -7,11 +7,6 @@ static const bool readsSoftWordFilter = TableReader::Add("soft_word_filter", &St
 
 namespace ServerStatics {
 
-void WordFilter::Describe(Fields& field) {
-    field("id", id);
-    field("word", word);
-    field("check_name", check_name);
-    field("check_content", check_content);
-}
+void WordFilter::Describe(Fields& field) { FIELDS(field, id, word, check_name, check_content); }
 
 }  // namespace ServerStatics

@@ -7,11 +7,7 @@ static const bool readsDiru1TubeTier = TableReader::Add("diru1_tube_tier", &Stat
 
 namespace ServerStatics {
 
-void Diru1TubeTier::Describe(Fields& field) {
-    field("id", id);
-    field("tier", tier);
-    field("ratio", ratio);
-}
+void Diru1TubeTier::Describe(Fields& field) { FIELDS(field, id, tier, ratio); }
 
 std::optional<Diru1TubeTier::Shares> Diru1TubeTier::GetShares() const {
     std::vector<std::string> parts = Text::Split(ratio, ',');

@@ -7,21 +7,8 @@ static const bool readsTubeFinalReward = TableReader::Add("tube_final_reward", &
 
 namespace ServerStatics {
 
-void TubeReward::Describe(Fields& field) {
-    field("id", id);
-    field("item_id", item_id);
-    field("day", day);
-    field("rate", rate);
-    field("items", items);
-    field("limit", limit);
-    field("limit_group", limit_group);
-}
+void TubeReward::Describe(Fields& field) { FIELDS(field, id, item_id, day, rate, items, limit, limit_group); }
 
-void TubeFinalReward::Describe(Fields& field) {
-    field("id", id);
-    field("tier", tier);
-    field("rank", rank);
-    field("item_ids", item_ids);
-}
+void TubeFinalReward::Describe(Fields& field) { FIELDS(field, id, tier, rank, item_ids); }
 
 }  // namespace ServerStatics

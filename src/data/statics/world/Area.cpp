@@ -4,10 +4,6 @@
 
 namespace ServerStatics {
 
-void Area::Describe(Fields& field) {
-    field("id", id);
-    field("script_path", script_path);
-    field("area_intro", area_intro);
-}
+void Area::Describe(Fields& field) { FIELDS(field, id, script_path, area_intro); }
 
 }  // namespace ServerStatics

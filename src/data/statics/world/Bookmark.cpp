@@ -6,10 +6,6 @@ static const bool readsBookmark = TableReader::Add("bookmark", &StaticTables::bo
 
 namespace ServerStatics {
 
-void Bookmark::Describe(Fields& field) {
-    field("id", id);
-    field("side", side);
-    field("order", order);
-}
+void Bookmark::Describe(Fields& field) { FIELDS(field, id, side, order); }
 
 }  // namespace ServerStatics

@@ -9,22 +9,11 @@ static const bool readsCharacter = TableReader::Add("character", &StaticTables::
 namespace ServerStatics {
 
 void Character::Describe(Fields& field) {
-    field("id", id);
-    field("world_id", world_id);
-    field("type", type);
-    field("resource_id", resource_id);
-    field("skeleton_data_name", skeleton_data_name);
-    field("name", name);
-    field("skin_name", skin_name);
-    field("idle_script_names", idle_script_names);
-    field("click_script_names", click_script_names);
-    field("dialog_skeleton_data_name", dialog_skeleton_data_name);
+    FIELDS(field, id, world_id, type, resource_id, skeleton_data_name, name, skin_name, idle_script_names,
+           click_script_names, dialog_skeleton_data_name);
 }
 
-void Npc::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-}
+void Npc::Describe(Fields& field) { FIELDS(field, id, name); }
 
 void Character::DecodeFromCustomData(const Json& json) {
     const auto names = [&](const char* key) {

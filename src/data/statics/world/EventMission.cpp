@@ -16,18 +16,7 @@ static const bool readsEventMission = TableReader::Add("event_mission", &StaticT
 namespace ServerStatics {
 
 void EventMission::Describe(Fields& field) {
-    field("id", id);
-    field("type", type);
-    field("world_id", world_id);
-    field("event_id", event_id);
-    field("prev", prev);
-    field("price", price);
-    field("script_name", script_name);
-    field("icon", icon);
-    field("item_ids", item_ids);
-    field("market", market);
-    field("version", version);
-    field("chk", chk);
+    FIELDS(field, id, type, world_id, event_id, prev, price, script_name, icon, item_ids, market, version, chk);
 }
 
 void EventMission::DecodeFromCustomData(const Json& json) {

@@ -12,17 +12,7 @@ static const bool readsMinimap = TableReader::Add("minimap", &StaticTables::mini
 namespace ServerStatics {
 
 void Minimap::Describe(Fields& field) {
-    field("id", id);
-    field("order", order);
-    field("type", type);
-    field("world_id", world_id);
-    field("title", title);
-    field("main_icon", main_icon);
-    field("price_icon", price_icon);
-    field("start", start);
-    field("end", end);
-    field("min_version", min_version);
-    field("accessible_version", accessible_version);
+    FIELDS(field, id, order, type, world_id, title, main_icon, price_icon, start, end, min_version, accessible_version);
 }
 
 std::shared_ptr<Minimap> Minimap::GetEventMinimap() {

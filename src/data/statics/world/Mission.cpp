@@ -14,27 +14,9 @@ static const bool readsMission = TableReader::Add("mission", &StaticTables::miss
 namespace ServerStatics {
 
 void Mission::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("type", type);
-    field("world_id", world_id);
-    field("sub_type", sub_type);
-    field("duration", duration);
-    field("time_complete_price", time_complete_price);
-    field("group_id", group_id);
-    field("time_target_world_structure_id", time_target_world_structure_id);
-    field("area", area);
-    field("prev", prev);
-    field("star", star);
-    field("icon", icon);
-    field("script_name", script_name);
-    field("item_ids", item_ids);
-    field("clear_event", clear_event);
-    field("market", market);
-    field("min_version", min_version);
-    field("max_version", max_version);
-    field("inc_country", inc_country);
-    field("dec_country", dec_country);
+    FIELDS(field, id, name, type, world_id, sub_type, duration, time_complete_price, group_id,
+           time_target_world_structure_id, area, prev, star, icon, script_name, item_ids, clear_event, market,
+           min_version, max_version, inc_country, dec_country);
 }
 
 void Mission::DecodeFromCustomData(const Json& json) {

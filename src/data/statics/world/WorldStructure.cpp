@@ -8,15 +8,8 @@ static const bool readsEventStructure = TableReader::Add("event_structure", &Sta
 namespace ServerStatics {
 
 void WorldStructure::Describe(Fields& field) {
-    field("id", id);
-    field("world_id", world_id);
-    field("type", _type);
-    field("name", name);
-    field("resource_name", resource_name);
-    field("selection_group_id", selection_group_id);
-    field("group_sort_order", group_sort_order);
-    field("default_animation_name", default_animation_name);
-    field("enable_from_start", enable_from_start);
+    FIELDS(field, id, world_id, _type, name, resource_name, selection_group_id, group_sort_order,
+           default_animation_name, enable_from_start);
 }
 
 WorldStructure::EType WorldStructure::type() const { return FindEnumLoosely<EType>(_type).value_or(EType::None); }

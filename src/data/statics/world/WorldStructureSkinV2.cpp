@@ -21,30 +21,12 @@ static const bool readsWorldStructureSkin =
 namespace ServerStatics {
 
 void WorldStructureSkinV2::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("target_group_id", target_group_id);
-    field("layer_id", layer_id);
-    field("icon_assetbundle_id", icon_assetbundle_id);
-    field("icon", icon);
-    field("price", price);
-    field("order", order);
-    field("event_check", event_check);
-    field("mission", mission);
+    FIELDS(field, id, name, target_group_id, layer_id, icon_assetbundle_id, icon, price, order, event_check, mission);
 }
 
 void WorldStructureSkin::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("target_group_id", target_group_id);
-    field("layer_id", layer_id);
-    field("icon_assetbundle_id", icon_assetbundle_id);
-    field("icon", icon);
-    field("selection_ani_key", selection_ani_key);
-    field("building_ani_key", building_ani_key);
-    field("result_ani_key", result_ani_key);
-    field("price", price);
-    field("order", order);
+    FIELDS(field, id, name, target_group_id, layer_id, icon_assetbundle_id, icon, selection_ani_key, building_ani_key,
+           result_ani_key, price, order);
 }
 
 bool WorldStructureSkinV2::CheckEnabled() const {

@@ -6,11 +6,6 @@ static const bool readsWorldmapBanner = TableReader::Add("worldmap_banner", &Sta
 
 namespace ServerStatics {
 
-void WorldmapBanner::Describe(Fields& field) {
-    field("id", id);
-    field("side", side);
-    field("order", order);
-    field("spine_resource", spine_resource);
-}
+void WorldmapBanner::Describe(Fields& field) { FIELDS(field, id, side, order, spine_resource); }
 
 }  // namespace ServerStatics

@@ -7,7 +7,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/effects/SoundKey.h"
 
-static const bool knowsAnimationObject = ComponentClasses::Add<AnimationObject>("AnimationObject");
+COMPONENT(AnimationObject);
 
 void AnimationObject::Awake() {
     _animator = GetComponent<Animator>();

@@ -39,12 +39,12 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/items/InGameItemManager.h"
 
-static const bool knowsBlockEffector = ComponentClasses::Add<BlockEffector>("BlockEffector");
+COMPONENT(BlockEffector);
 
 BlockEffector::BlockEffector() = default;
 BlockEffector::~BlockEffector() = default;
 
-void BlockEffector::Describe(Fields& field) { field("container", _container); }
+void BlockEffector::Describe(Fields& field) { FIELDS(field, _container); }
 
 // Crumbs fly over the neighbouring blocks.
 void BlockEffector::Awake() {

@@ -4,9 +4,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsBlockParticle = ComponentClasses::Add<BlockParticle>("BlockParticle");
+COMPONENT(BlockParticle);
 
-void BlockParticle::Describe(Fields& field) { field("particle", _particle); }
+void BlockParticle::Describe(Fields& field) { FIELDS(field, _particle); }
 
 void BlockParticle::Play(std::function<void()> onComplete) {
     if (!_particle) return;

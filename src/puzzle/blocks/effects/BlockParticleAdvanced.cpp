@@ -6,9 +6,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsBlockParticleAdvanced = ComponentClasses::Add<BlockParticleAdvanced>("BlockParticleAdvanced");
+COMPONENT(BlockParticleAdvanced);
 
-void BlockParticleAdvanced::Describe(Fields& field) { field("particles", _particles); }
+void BlockParticleAdvanced::Describe(Fields& field) { FIELDS(field, _particles); }
 
 void BlockParticleAdvanced::Play(std::function<void()> onComplete) {
     _onComplete = std::move(onComplete);

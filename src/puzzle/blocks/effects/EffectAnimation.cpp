@@ -15,12 +15,11 @@
 #include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/blocks/effects/SoundKey.h"
 
-static const bool knowsEffectAnimation = ComponentClasses::Add<EffectAnimation>("EffectAnimation");
+COMPONENT(EffectAnimation);
 
 void EffectAnimation::Describe(Fields& field) {
     field("particles", _particleSystemList);
-    field("trails", _trails);
-    field("skeleton", _skeleton);
+    FIELDS(field, _trails, _skeleton);
 }
 
 void EffectAnimation::Awake() {

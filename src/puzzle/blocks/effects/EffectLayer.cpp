@@ -27,17 +27,14 @@
 #include "stage/tube/EveryoneTubeEffector.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsEffectLayer = ComponentClasses::Add<EffectLayer>("EffectLayer");
+COMPONENT(EffectLayer);
 
 EffectLayer::EffectLayer() = default;
 EffectLayer::~EffectLayer() = default;
 
 void EffectLayer::Describe(Fields& field) {
-    field("canvasEffectLayer", _canvasEffectLayer);
-    field("canvasEffectLayerLB", _canvasEffectLayerLB);
-    field("canvasEffectLayerRB", _canvasEffectLayerRB);
-    field("canvasEffectLayerBottom", _canvasEffectLayerBottom);
-    field("hintEffector", _hintEffector);
+    FIELDS(field, _canvasEffectLayer, _canvasEffectLayerLB, _canvasEffectLayerRB, _canvasEffectLayerBottom,
+           _hintEffector);
 }
 
 // The start and the end of a stage

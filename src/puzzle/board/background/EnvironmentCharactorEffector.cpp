@@ -9,10 +9,9 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 
-static const bool knowsEnvironmentCharactorEffector =
-    ComponentClasses::Add<EnvironmentCharactorEffector>("EnvironmentCharactorEffector");
+COMPONENT(EnvironmentCharactorEffector);
 
-void EnvironmentCharactorEffector::Describe(Fields& field) { field("skeleton", _skeleton); }
+void EnvironmentCharactorEffector::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void EnvironmentCharactorEffector::Init() {
     transform->SetParent(LayerManager::it().EffectLayer()->CanvasEffectLayerRB().Get(), Transform::EKeep::LOCAL);

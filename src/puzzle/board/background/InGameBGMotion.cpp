@@ -14,7 +14,7 @@
 #include "puzzle/board/background/InGameBGPainter.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsInGameBGMotion = ComponentClasses::Add<InGameBGMotion>("InGameBGMotion");
+COMPONENT(InGameBGMotion);
 
 namespace {
 
@@ -38,7 +38,7 @@ std::string LabelOf(const char* animation, int number) { return Text::Format("{0
 
 }  // namespace
 
-void InGameBGMotion::Describe(Fields& field) { field("skeleton", _skeleton); }
+void InGameBGMotion::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void InGameBGMotion::Awake() {
     const Ref<SkeletonData> data = _skeleton ? _skeleton->GetData() : nullptr;

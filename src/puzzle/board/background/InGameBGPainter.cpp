@@ -25,7 +25,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsInGameBGPainter = ComponentClasses::Add<InGameBGPainter>("InGameBGPainter");
+COMPONENT(InGameBGPainter);
 
 namespace {
 
@@ -80,8 +80,7 @@ bool InGameBGPainter::HasLongFullType2Tile(int colorType) {
 }
 
 void InGameBGPainter::Describe(Fields& field) {
-    field("backdrop", _backdrop);
-    field("specialBgImage", _specialBgImage);
+    FIELDS(field, _backdrop, _specialBgImage);
     field("layers", _spriteListByDepth);
 }
 

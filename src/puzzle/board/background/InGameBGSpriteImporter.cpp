@@ -6,7 +6,7 @@
 #include "puzzle/board/background/BackgroundBundle.h"
 #include "puzzle/board/background/InGameBGPainter.h"
 
-static const bool knowsInGameBGSpriteImporter = ComponentClasses::Add<InGameBGSpriteImporter>("InGameBGSpriteImporter");
+COMPONENT(InGameBGSpriteImporter);
 
 void InGameBGSpriteImporter::Describe(Fields& field) { field("layer", _type); }
 

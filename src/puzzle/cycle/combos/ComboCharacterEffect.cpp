@@ -6,13 +6,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsComboCharacterEffect = ComponentClasses::Add<ComboCharacterEffect>("ComboCharacterEffect");
+COMPONENT(ComboCharacterEffect);
 
-void ComboCharacterEffect::Describe(Fields& field) {
-    field("skeleton", _skeleton);
-    field("textSkeleton", _textSkeleton);
-    field("bubbleSkeleton", _bubbleSkeleton);
-}
+void ComboCharacterEffect::Describe(Fields& field) { FIELDS(field, _skeleton, _textSkeleton, _bubbleSkeleton); }
 
 void ComboCharacterEffect::Show(std::function<void()> onShown) {
     _callback = std::move(onShown);

@@ -13,14 +13,10 @@
 #include "puzzle/cycle/ComboMatchManager.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 
-static const bool knowsComboText = ComponentClasses::Add<ComboText>("ComboText");
+COMPONENT(ComboText);
 
 void ComboText::Describe(Fields& field) {
-    field("txtCount", _txtCount);
-    field("countLeftImage", _countLeftImage);
-    field("countRightImage", _countRightImage);
-    field("comboImage", _comboImage);
-    field("particleObject", _particleObject);
+    FIELDS(field, _txtCount, _countLeftImage, _countRightImage, _comboImage, _particleObject);
 }
 
 void ComboText::DisplayCombo(Vector2 position, int count, OnFading onFading) {

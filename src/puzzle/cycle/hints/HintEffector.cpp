@@ -10,7 +10,7 @@
 #include "stage/InGameFlowController.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
-static const bool knowsHintEffector = ComponentClasses::Add<HintEffector>("HintEffector");
+COMPONENT(HintEffector);
 
 void HintEffector::StartEffect() {
     if (_isStarted) return;

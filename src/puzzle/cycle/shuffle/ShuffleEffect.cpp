@@ -8,12 +8,9 @@
 #include "sound/SoundManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsShuffleEffect = ComponentClasses::Add<ShuffleEffect>("ShuffleEffect");
+COMPONENT(ShuffleEffect);
 
-void ShuffleEffect::Describe(Fields& field) {
-    field("skeleton", _skeleton);
-    field("text", _text);
-}
+void ShuffleEffect::Describe(Fields& field) { FIELDS(field, _skeleton, _text); }
 
 void ShuffleEffect::Play() {
     gameObject->SetActive(true);

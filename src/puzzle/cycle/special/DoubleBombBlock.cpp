@@ -11,7 +11,7 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsDoubleBombBlock = ComponentClasses::Add<DoubleBombBlock>("DoubleBombBlock");
+COMPONENT(DoubleBombBlock);
 
 static void PlayBombEffect(EInGameEffect effect, int cell, const char* state) {
     EffectPool::it().Play(effect, *LayerManager::it().EffectLayer()->transform, {Coordinate::ToBlockPosition(cell), 0},

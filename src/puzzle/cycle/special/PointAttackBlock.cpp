@@ -17,11 +17,11 @@
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 #include "stage/events/InGameEventManager.h"
 
-static const bool knowsPointAttackBlock = ComponentClasses::Add<PointAttackBlock>("PointAttackBlock");
+COMPONENT(PointAttackBlock);
 
 void PointAttackBlock::Describe(Fields& field) {
     SpecialBlock::Describe(field);
-    field("root", _root);
+    FIELDS(field, _root);
 }
 
 void PointAttackBlock::InitData(int index, int type) {

@@ -4,7 +4,7 @@
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 
-static const bool knowsPointAttackChildBlock = ComponentClasses::Add<PointAttackChildBlock>("PointAttackChildBlock");
+COMPONENT(PointAttackChildBlock);
 
 void PointAttackChildBlock::Animate(int animationType) {
     using namespace EBlockAnimationType;

@@ -20,7 +20,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 
-static const bool knowsSpecialBlock = ComponentClasses::Add<SpecialBlock>("SpecialBlock");
+COMPONENT(SpecialBlock);
 
 static BlockEffector& Effector() { return *LayerManager::it().BlockLayer()->Effector(); }
 

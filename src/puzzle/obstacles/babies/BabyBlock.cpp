@@ -11,12 +11,12 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsBabyBlock = ComponentClasses::Add<BabyBlock>("BabyBlock");
+COMPONENT(BabyBlock);
 static const bool loadsBabies = StageSheets::Add("babies", EBlockType::BABY_BLOCK_START, EBlockType::BABY_BLOCK_END);
 
 void BabyBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("effectHelper", _effectHelper);
+    FIELDS(field, _effectHelper);
 }
 
 void BabyBlock::InitData(int index, int type) {

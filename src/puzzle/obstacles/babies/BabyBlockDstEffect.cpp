@@ -4,8 +4,8 @@
 #include "engine/values/Fields.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
 
-static const bool knowsBabyBlockDstEffect = ComponentClasses::Add<BabyBlockDstEffect>("BabyBlockDstEffect");
+COMPONENT(BabyBlockDstEffect);
 
-void BabyBlockDstEffect::Describe(Fields& field) { field("animationObject", _animationObject); }
+void BabyBlockDstEffect::Describe(Fields& field) { FIELDS(field, _animationObject); }
 
 void BabyBlockDstEffect::Draw() { _animationObject->Play("FX1_sign1"); }

@@ -6,7 +6,7 @@
 #include "engine/values/Text.h"
 #include "puzzle/blocks/BlockPainter.h"
 
-static const bool knowsBabyBlockEffectHelper = ComponentClasses::Add<BabyBlockEffectHelper>("BabyBlockEffectHelper");
+COMPONENT(BabyBlockEffectHelper);
 
 void BabyBlockEffectHelper::Describe(Fields& field) {
     for (size_t part = 0; part < _renderers.size(); ++part) field(PARTS[part].field, _renderers[part]);

@@ -29,12 +29,12 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 
-static const bool knowsBookBlock = ComponentClasses::Add<BookBlock>("BookBlock");
+COMPONENT(BookBlock);
 static const bool loadsBooks = StageSheets::Add("books", EBlockType::BOOK_LV_1, EBlockType::BOOK_PAPER);
 
 void BookBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("skeleton", _skeleton);
+    FIELDS(field, _skeleton);
 }
 
 // Its life

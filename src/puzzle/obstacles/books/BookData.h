@@ -14,7 +14,7 @@ struct BookData {
     bool folded = false;           // not part of the stage file
 
     void Describe(Fields& field) {
-        field("index", index);
+        FIELDS(field, index);
         field("count", paperCount);
         field("type", bookType);
         field("direction", coverDirection);

@@ -20,12 +20,11 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 
-static const bool knowsBookPaperBlock = ComponentClasses::Add<BookPaperBlock>("BookPaperBlock");
+COMPONENT(BookPaperBlock);
 
 void BookPaperBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("renderer", _renderer);
-    field("skeleton", _skeleton);
+    FIELDS(field, _renderer, _skeleton);
 }
 
 void BookPaperBlock::ReInit(int index, int type) { InitData(index, type); }

@@ -20,7 +20,7 @@
 #include "sound/SoundManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsDeliveryBox = ComponentClasses::Add<DeliveryBox>("DeliveryBox");
+COMPONENT(DeliveryBox);
 static const bool loadsDeliveryBoxes =
     StageSheets::Add("delivery_boxes", EBlockType::DELIVERY_BOX_LV_1, EBlockType::DELIVERY_BOX_LV_3);
 

@@ -13,7 +13,7 @@ struct DeliveryBoxData {
     bool HasType(int blockType) const { return std::ranges::find(types, blockType) != types.end(); }
 
     void Describe(Fields& field) {
-        field("index", index);
+        FIELDS(field, index);
         field("types", types, Fields::UNLESS_EMPTY);
     }
 };

@@ -23,14 +23,12 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsIceBox = ComponentClasses::Add<IceBox>("IceBox");
+COMPONENT(IceBox);
 static const bool loadsIceBoxes = StageSheets::Add("ice_boxes", EBlockType::ICE_BOX_LV_1, EBlockType::ICE_BOX_LV_3);
 
 void IceBox::Describe(Fields& field) {
     Block::Describe(field);
-    field("motions", _motions);
-    field("renderer", _renderer);
-    field("blockRenderer", _blockRenderer);
+    FIELDS(field, _motions, _renderer, _blockRenderer);
 }
 
 // Its life and its record

@@ -19,15 +19,10 @@
 #include "puzzle/obstacles/bubblewrap/BubbleWrapEffect.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsBubbleWrap = ComponentClasses::Add<BubbleWrap>("BubbleWrap");
+COMPONENT(BubbleWrap);
 
 void BubbleWrap::Describe(Fields& field) {
-    field("animator", _animator);
-    field("renderer", _renderer);
-    field("floorLTRenderer", _floorLTRenderer);
-    field("floorRTRenderer", _floorRTRenderer);
-    field("floorLBRenderer", _floorLBRenderer);
-    field("floorRBRenderer", _floorRBRenderer);
+    FIELDS(field, _animator, _renderer, _floorLTRenderer, _floorRTRenderer, _floorLBRenderer, _floorRBRenderer);
 }
 
 void BubbleWrap::Init(int cell, int groupId) {

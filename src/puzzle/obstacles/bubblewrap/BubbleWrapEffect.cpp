@@ -4,9 +4,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsBubbleWrapEffect = ComponentClasses::Add<BubbleWrapEffect>("BubbleWrapEffect");
+COMPONENT(BubbleWrapEffect);
 
-void BubbleWrapEffect::Describe(Fields& field) { field("skeleton", _skeleton); }
+void BubbleWrapEffect::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void BubbleWrapEffect::DisplayTension() { Play("tension", 0.98f); }
 

@@ -24,8 +24,7 @@ struct BushBunnyData {
     void Clear() { bunnyIndice.clear(); }
 
     void Describe(Fields& field) {
-        field("isRandomSetting", isRandomSetting);
-        field("bunnyCount", bunnyCount);
+        FIELDS(field, isRandomSetting, bunnyCount);
         field("bunnyIndice", bunnyIndice, Fields::UNLESS_EMPTY);
     }
     void EncodeToCustomData(Json& json) const {

@@ -26,16 +26,13 @@
 #include "stage/InGameController.h"
 #include "stage/InGameTurnCounter.h"
 
-static const bool knowsBushBunnyObject = ComponentClasses::Add<BushBunnyObject>("BushBunnyObject");
+COMPONENT(BushBunnyObject);
 static const bool loadsBunnies = StageSheets::Add(
     "bunnies", [](const StageData& stage) { return stage.missionObjectData.bushBunnyData.bunnyCount > 0; });
 
 static BushBunnyController* Bunnies() { return MissionBlockManager::it().BushBunnyController(); }
 
-void BushBunnyObject::Describe(Fields& field) {
-    field("animationHandler", _animationHandler);
-    field("bunnyMask", _bunnyMask);
-}
+void BushBunnyObject::Describe(Fields& field) { FIELDS(field, _animationHandler, _bunnyMask); }
 
 // The bushes are not there yet, so the stage tells how thick they will be.
 void BushBunnyObject::Init(int cell) {

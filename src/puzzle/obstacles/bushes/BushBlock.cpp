@@ -15,15 +15,12 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsBushBlock = ComponentClasses::Add<BushBlock>("BushBlock");
+COMPONENT(BushBlock);
 static const bool loadsBushes = StageSheets::Add("bushes", EBlockType::BUSH_LV_1, EBlockType::BUSH_LV_5);
 
 void BushBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("mainRenderer", _mainRenderer);
-    field("subRenderer", _subRenderer);
-    field("particle", _particle);
-    field("particleBush", _particleBush);
+    FIELDS(field, _mainRenderer, _subRenderer, _particle, _particleBush);
 }
 
 void BushBlock::ReInit(int index, int type) { InitData(index, type); }

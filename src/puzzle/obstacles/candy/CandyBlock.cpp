@@ -11,7 +11,7 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsCandyBlock = ComponentClasses::Add<CandyBlock>("CandyBlock");
+COMPONENT(CandyBlock);
 static const bool loadsCandy = StageSheets::Add("candy", EBlockType::CANDY_LV_1, EBlockType::CANDY_LV_2);
 
 void CandyBlock::ReInit(int index, int type) { InitData(index, type); }

@@ -26,13 +26,11 @@
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsCheeseBallBlock = ComponentClasses::Add<CheeseBallBlock>("CheeseBallBlock");
+COMPONENT(CheeseBallBlock);
 
 void CheeseBallBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("motions", _motions);
-    field("renderer", _renderer);
-    field("trail", _trail);
+    FIELDS(field, _motions, _renderer, _trail);
 }
 
 void CheeseBallBlock::InitData(int index, int type) {

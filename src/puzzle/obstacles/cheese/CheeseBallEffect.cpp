@@ -7,10 +7,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsCheeseBallEffect = ComponentClasses::Add<CheeseBallEffect>("CheeseBallEffect");
-static const bool knowsCheeseBallParticle = ComponentClasses::Add<CheeseBallParticle>("CheeseBallParticle");
+COMPONENT(CheeseBallEffect);
+COMPONENT(CheeseBallParticle);
 
-void CheeseBallEffect::Describe(Fields& field) { field("skeleton", _skeleton); }
+void CheeseBallEffect::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void CheeseBallEffect::DisplayAnimation(std::string_view label, std::function<void()> onComplete) {
     _skeleton->Play(label, false, [onComplete = std::move(onComplete)](const std::string&) { onComplete(); });
@@ -18,10 +18,7 @@ void CheeseBallEffect::DisplayAnimation(std::string_view label, std::function<vo
 
 void CheeseBallEffect::Clear() { _skeleton->Clear(); }
 
-void CheeseBallParticle::Describe(Fields& field) {
-    field("particle0", _particle0);
-    field("particle1", _particle1);
-}
+void CheeseBallParticle::Describe(Fields& field) { FIELDS(field, _particle0, _particle1); }
 
 void CheeseBallParticle::Play(std::function<void()> onComplete) {
     CancelInvokes();

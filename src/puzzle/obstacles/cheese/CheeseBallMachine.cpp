@@ -22,15 +22,13 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 
-static const bool knowsCheeseBallMachine = ComponentClasses::Add<CheeseBallMachine>("CheeseBallMachine");
+COMPONENT(CheeseBallMachine);
 static const bool loadsCheese =
     StageSheets::Add("cheese", EBlockType::CHEESE_BALL_MACHINE_LV_1, EBlockType::CHEESE_BALL);
 
 void CheeseBallMachine::Describe(Fields& field) {
     Block::Describe(field);
-    field("motions", _motions);
-    field("mainRenderer", _mainRenderer);
-    field("fxRenderer", _fxRenderer);
+    FIELDS(field, _motions, _mainRenderer, _fxRenderer);
 }
 
 void CheeseBallMachine::InitData(int index, int type) {

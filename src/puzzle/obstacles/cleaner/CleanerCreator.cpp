@@ -19,7 +19,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsCleanerCreator = ComponentClasses::Add<CleanerCreator>("CleanerCreator");
+COMPONENT(CleanerCreator);
 
 static void PutCleanerAt(int cell, const std::function<void()>& onLanded) {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
@@ -34,7 +34,7 @@ static bool CanCleanerLandAt(int cell) {
     return !BlockSwapManager::it().IsSwappingBlock(cell) && (!block || block->IsStable());
 }
 
-void CleanerCreator::Describe(Fields& field) { field("activeObject", _activeObject); }
+void CleanerCreator::Describe(Fields& field) { FIELDS(field, _activeObject); }
 
 void CleanerCreator::Init() {
     while (_pool.size() < PRELOAD_COUNT) _pool.push_back(CreateAnimationObject());

@@ -20,7 +20,7 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 
-static const bool knowsCleanerGaugeUI = ComponentClasses::Add<CleanerGaugeUI>("CleanerGaugeUI");
+COMPONENT(CleanerGaugeUI);
 
 // The gauge keeps its fill from one level of a tube run to the next.
 static bool IsLaterTubeLevel() {
@@ -28,12 +28,7 @@ static bool IsLaterTubeLevel() {
 }
 
 void CleanerGaugeUI::Describe(Fields& field) {
-    field("cleanerBgImage", _cleanerBgImage);
-    field("progressBar", _progressBar);
-    field("progressBarBg", _progressBarBg);
-    field("gaugeBarHead", _gaugeBarHead);
-    field("cleanerCreator", _cleanerCreator);
-    field("chargingEffect", _chargingEffect);
+    FIELDS(field, _cleanerBgImage, _progressBar, _progressBarBg, _gaugeBarHead, _cleanerCreator, _chargingEffect);
 }
 
 float CleanerGaugeUI::Raised(float value, float amount) {

@@ -11,9 +11,9 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/cleaner/GaugeEnergyFactory.h"
 
-static const bool knowsGaugeEnergyObject = ComponentClasses::Add<GaugeEnergyObject>("GaugeEnergyObject");
+COMPONENT(GaugeEnergyObject);
 
-void GaugeEnergyObject::Describe(Fields& field) { field("animator", _animator); }
+void GaugeEnergyObject::Describe(Fields& field) { FIELDS(field, _animator); }
 
 void GaugeEnergyObject::DisplayEffect(Vector3 pos, Vector3 target, std::string_view animationLabel,
                                       std::function<void()> onArrived) {

@@ -20,7 +20,7 @@
 #include "sound/SoundManager.h"
 #include "stage/items/InGameItemManager.h"
 
-static const bool knowsRobotCleaner = ComponentClasses::Add<RobotCleaner>("RobotCleaner");
+COMPONENT(RobotCleaner);
 
 void RobotCleaner::Init(Ref<Block> target) {
     _targetBlock = target;

@@ -11,12 +11,9 @@
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/items/InGameItemManager.h"
 
-static const bool knowsRobotCleanerTargeter = ComponentClasses::Add<RobotCleanerTargeter>("RobotCleanerTargeter");
+COMPONENT(RobotCleanerTargeter);
 
-void RobotCleanerTargeter::Describe(Fields& field) {
-    field("renderer", _renderer);
-    field("particle1", _particle1);
-}
+void RobotCleanerTargeter::Describe(Fields& field) { FIELDS(field, _renderer, _particle1); }
 
 void RobotCleanerTargeter::Init() {
     _renderer->sprite = InGameResourceManager::it().GetSprite(InGameItemManager::it().RedCleanerActive()

@@ -7,11 +7,11 @@
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 
-static const bool knowsCrossBlock = ComponentClasses::Add<CrossBlock>("CrossBlock");
+COMPONENT(CrossBlock);
 
 void CrossBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("trailRenderer", _trailRenderer);
+    FIELDS(field, _trailRenderer);
 }
 
 void CrossBlock::Init(int index, int type) { InitData(index, type); }

@@ -19,7 +19,7 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 
-static const bool knowsCrossBlockDeliverer = ComponentClasses::Add<CrossBlockDeliverer>("CrossBlockDeliverer");
+COMPONENT(CrossBlockDeliverer);
 
 void CrossBlockDeliverer::Init(Ref<Block> target, float addX, float addY) {
     _target = target;

@@ -31,14 +31,12 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsCupCakeBlock = ComponentClasses::Add<CupCakeBlock>("CupCakeBlock");
+COMPONENT(CupCakeBlock);
 static const bool loadsCupCakes = StageSheets::Add("cupcakes", EBlockType::CUP_CAKE_LV_1, EBlockType::CUP_CAKE_LV_3);
 
 void CupCakeBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("cakeObject", _cakeObject);
-    field("cakeEffectHelper", _cakeEffectHelper);
-    field("sides", _sides);
+    FIELDS(field, _cakeObject, _cakeEffectHelper, _sides);
 }
 
 void CupCakeBlock::ReInit(int index, int type) { InitData(index, type); }

@@ -19,12 +19,12 @@ struct DroneData {
     std::vector<int> dropBlockTypes;
 
     void Describe(Fields& field) {
-        field("index", index);
+        FIELDS(field, index);
         field("block_type", blockType);
         field("block_count", blockCount);
         field("drop_index", dropIndex);
         field("drop_block_type", dropBlockType);
-        field("order", order);
+        FIELDS(field, order);
         field("drop_Indice", dropIndice, Fields::UNLESS_EMPTY);
         field("drop_block_types", dropBlockTypes, Fields::UNLESS_EMPTY);
     }

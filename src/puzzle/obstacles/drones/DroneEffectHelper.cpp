@@ -13,13 +13,9 @@
 #include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/EBlockType.h"
 
-static const bool knowsDroneEffectHelper = ComponentClasses::Add<DroneEffectHelper>("DroneEffectHelper");
+COMPONENT(DroneEffectHelper);
 
-void DroneEffectHelper::Describe(Fields& field) {
-    field("bodyRenderer", _bodyRenderer);
-    field("dropItemRenderer", _dropItemRenderer);
-    field("gaugeImage", _gaugeImage);
-}
+void DroneEffectHelper::Describe(Fields& field) { FIELDS(field, _bodyRenderer, _dropItemRenderer, _gaugeImage); }
 
 void DroneEffectHelper::Init(int droneType) {
     Clear();

@@ -31,11 +31,11 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 
-static const bool knowsDroneObject = ComponentClasses::Add<DroneObject>("DroneObject");
+COMPONENT(DroneObject);
 
 void DroneObject::Describe(Fields& field) {
     Block::Describe(field);
-    field("effector", _effector);
+    FIELDS(field, _effector);
 }
 
 void DroneObject::InitData(int index, int type) {

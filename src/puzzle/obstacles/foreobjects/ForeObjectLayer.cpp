@@ -15,7 +15,7 @@
 #include "puzzle/obstacles/warps/WarpObject.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static const bool knowsForeObjectLayer = ComponentClasses::Add<ForeObjectLayer>("ForeObjectLayer");
+COMPONENT(ForeObjectLayer);
 
 void ForeObjectLayer::Init() {
     InitBabyBlockDstEffects();

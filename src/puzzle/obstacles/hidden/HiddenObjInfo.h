@@ -12,10 +12,5 @@ struct HiddenObjInfo {
 
     std::vector<int> GetOccupiedIndice() const;  // on the board in play, column by column
 
-    void Describe(Fields& field) {
-        field("index", index);
-        field("type", type);
-        field("width", width);
-        field("height", height);
-    }
+    void Describe(Fields& field) { FIELDS(field, index, type, width, height); }
 };

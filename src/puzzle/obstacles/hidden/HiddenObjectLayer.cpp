@@ -11,7 +11,7 @@
 #include "puzzle/obstacles/hidden/HiddenObjectInitiator.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static const bool knowsHiddenObjectLayer = ComponentClasses::Add<HiddenObjectLayer>("HiddenObjectLayer");
+COMPONENT(HiddenObjectLayer);
 
 static HiddenObjectFactory& HiddenObjects() { return InGameObjectPoolManager::it().HiddenObjectFactory(); }
 

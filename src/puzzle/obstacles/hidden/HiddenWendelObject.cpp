@@ -17,15 +17,12 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsHiddenWendelObject = ComponentClasses::Add<HiddenWendelObject>("HiddenWendelObject");
+COMPONENT(HiddenWendelObject);
 static const bool loadsHiddenObjects = StageSheets::Add("hidden_objects", [](const StageData& stage) {
     return stage.missionData.IsMissionType(HiddenObjectLayer::WENDEL_GOAL);
 });
 
-void HiddenWendelObject::Describe(Fields& field) {
-    field("animator", _animator);
-    field("settleAnimator", _settleAnimator);
-}
+void HiddenWendelObject::Describe(Fields& field) { FIELDS(field, _animator, _settleAnimator); }
 
 void HiddenWendelObject::Init(const HiddenObjInfo& info) {
     _info = info;

@@ -19,11 +19,11 @@
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsHoneyBeeBlock = ComponentClasses::Add<HoneyBeeBlock>("HoneyBeeBlock");
+COMPONENT(HoneyBeeBlock);
 
 void HoneyBeeBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("root", _root);
+    FIELDS(field, _root);
 }
 
 void HoneyBeeBlock::ReInit(int index, int type) { InitData(index, type); }

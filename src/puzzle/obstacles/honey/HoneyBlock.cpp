@@ -25,13 +25,12 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 
-static const bool knowsHoneyBlock = ComponentClasses::Add<HoneyBlock>("HoneyBlock");
+COMPONENT(HoneyBlock);
 static const bool loadsHoney = StageSheets::Add("honey", EBlockType::HONEY_LV_1, EBlockType::HONEY_BEE);
 
 void HoneyBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("motions", _motions);
-    field("renderer", _renderer);
+    FIELDS(field, _motions, _renderer);
 }
 
 void HoneyBlock::ReInit(int index, int type) { InitData(index, type); }

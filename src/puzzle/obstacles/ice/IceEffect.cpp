@@ -10,15 +10,11 @@
 #include "puzzle/board/tiles/BoardTilePainter.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsIceEffect = ComponentClasses::Add<IceEffect>("IceEffect");
+COMPONENT(IceEffect);
 
 static constexpr int THICKEST_ANIMATED = 3;  // level
 
-void IceEffect::Describe(Fields& field) {
-    field("animator", _animator);
-    field("mainImage", _mainImage);
-    field("nextLevelImage", _nextLevelImage);
-}
+void IceEffect::Describe(Fields& field) { FIELDS(field, _animator, _mainImage, _nextLevelImage); }
 
 void IceEffect::SetPosition(Transform& container, int cell) {
     gameObject->SetActive(true);

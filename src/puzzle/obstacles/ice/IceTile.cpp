@@ -10,7 +10,7 @@
 #include "puzzle/stage/StageData.h"
 #include "puzzle/stage/StageSheets.h"
 
-static const bool knowsIceTile = ComponentClasses::Add<IceTile>("IceTile");
+COMPONENT(IceTile);
 static const bool loadsIce = StageSheets::Add("ice", [](const StageData& stage) { return stage.HasIceTile(); });
 
 static void ShowBreaking(int cell, int oldType, int newType) {

@@ -10,9 +10,9 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
 
-static const bool knowsJellyAttackEffect = ComponentClasses::Add<JellyAttackEffect>("JellyAttackEffect");
+COMPONENT(JellyAttackEffect);
 
-void JellyAttackEffect::Describe(Fields& field) { field("skeleton", _skeleton); }
+void JellyAttackEffect::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void JellyAttackEffect::DisplayCreatingAnimation(int source, int destination, int type, Callback onComplete) {
     const std::string label =

@@ -20,14 +20,14 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsJellyBlock = ComponentClasses::Add<JellyBlock>("JellyBlock");
+COMPONENT(JellyBlock);
 static const bool loadsJelly = StageSheets::Add("jelly", EBlockType::JELLY_LV_1, EBlockType::JELLY_LV_2);
 
 static BlockEffector& JellyEffects() { return *LayerManager::it().BlockLayer()->Effector(); }
 
 void JellyBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("sprite", _sprite);
+    FIELDS(field, _sprite);
 }
 
 void JellyBlock::ReInit(int index, int type) { InitData(index, type); }

@@ -7,9 +7,9 @@
 #include "engine/values/Fields.h"
 #include "puzzle/board/Coordinate.h"
 
-static const bool knowsJellyExplosionEffect = ComponentClasses::Add<JellyExplosionEffect>("JellyExplosionEffect");
+COMPONENT(JellyExplosionEffect);
 
-void JellyExplosionEffect::Describe(Fields& field) { field("particle", _particle); }
+void JellyExplosionEffect::Describe(Fields& field) { FIELDS(field, _particle); }
 
 void JellyExplosionEffect::Show(int index, std::function<void()> onComplete) {
     transform->SetLocalPosition({Coordinate::ToBlockPosition(index), DEPTH});

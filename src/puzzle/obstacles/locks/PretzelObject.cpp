@@ -12,13 +12,9 @@
 #include "puzzle/obstacles/ObstacleFactory.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsPretzelObject = ComponentClasses::Add<PretzelObject>("PretzelObject");
+COMPONENT(PretzelObject);
 
-void PretzelObject::Describe(Fields& field) {
-    field("animator", _animator);
-    field("particle1", _particle1);
-    field("particle2", _particle2);
-}
+void PretzelObject::Describe(Fields& field) { FIELDS(field, _animator, _particle1, _particle2); }
 
 void PretzelObject::Init(int cell, int type) {
     _index = cell;

@@ -13,9 +13,9 @@
 #include "puzzle/cycle/BlockPlantManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 
-static const bool knowsStick = ComponentClasses::Add<Stick>("Stick");
+COMPONENT(Stick);
 
-void Stick::Describe(Fields& field) { field("stickRenderer", _stickRenderer); }
+void Stick::Describe(Fields& field) { FIELDS(field, _stickRenderer); }
 
 void Stick::Init(const NormalStickData& data) {
     _data = data;

@@ -31,15 +31,12 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 
-static const bool knowsBlenderBlock = ComponentClasses::Add<BlenderBlock>("BlenderBlock");
+COMPONENT(BlenderBlock);
 static const bool loadsBlenders = StageSheets::Add("blenders", EBlockType::BLENDER_1, EBlockType::BLENDER_4);
 
 void BlenderBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("bodyGrip", _bodyGrip);
-    field("bodyTop1", _bodyTop1);
-    field("bodyTop2", _bodyTop2);
-    field("bodyBottom", _bodyBottom);
+    FIELDS(field, _bodyGrip, _bodyTop1, _bodyTop2, _bodyBottom);
     field("fxJuice1", _fxJuice[0]);
     field("fxJuice2", _fxJuice[1]);
     field("fxJuice3", _fxJuice[2]);

@@ -14,12 +14,11 @@
 #include "puzzle/goals/MissionManager.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsBlenderResultBlock = ComponentClasses::Add<BlenderResultBlock>("BlenderResultBlock");
+COMPONENT(BlenderResultBlock);
 
 void BlenderResultBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("renderer", _renderer);
-    field("rendererFx", _rendererFx);
+    FIELDS(field, _renderer, _rendererFx);
 }
 
 void BlenderResultBlock::UpdateMission(int blenderType) { StartRoutine(Co_UpdateMission(blenderType)); }

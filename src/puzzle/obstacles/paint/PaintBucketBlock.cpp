@@ -15,7 +15,7 @@
 #include "stage/InGameController.h"
 #include "stage/InGameTurnCounter.h"
 
-static const bool knowsPaintBucketBlock = ComponentClasses::Add<PaintBucketBlock>("PaintBucketBlock");
+COMPONENT(PaintBucketBlock);
 
 void PaintBucketBlock::InitData(int index, int type) {
     Block::InitData(index, type);

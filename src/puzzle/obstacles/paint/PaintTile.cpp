@@ -15,7 +15,7 @@
 #include "puzzle/stage/StageData.h"
 #include "puzzle/stage/StageSheets.h"
 
-static const bool knowsPaintTile = ComponentClasses::Add<PaintTile>("PaintTile");
+COMPONENT(PaintTile);
 static const bool loadsPaint = StageSheets::Add("paint", [](const StageData& stage) {
     return stage.HasPaintTile() || stage.HasBlockBetween(EBlockType::PAINT_BUCKET_LV_1, EBlockType::PAINT_BUCKET_LV_2);
 });
@@ -32,8 +32,7 @@ static int ClosedSideOf(int shape) {
 
 void PaintTile::Describe(Fields& field) {
     BoardTile::Describe(field);
-    field("animator", _animator);
-    field("particle", _particle);
+    FIELDS(field, _animator, _particle);
 }
 
 void PaintTile::InitData(int cell, int type) {

@@ -14,7 +14,7 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsPigeonBlock = ComponentClasses::Add<PigeonBlock>("PigeonBlock");
+COMPONENT(PigeonBlock);
 static const bool loadsPigeons = StageSheets::Add("pigeons", EBlockType::PIGEON_NORMAL, EBlockType::PIGEON_BOSS_LV_2);
 
 void PigeonBlock::ReInit(int index, int type) { InitData(index, type); }

@@ -21,13 +21,12 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsPopcornBlock = ComponentClasses::Add<PopcornBlock>("PopcornBlock");
+COMPONENT(PopcornBlock);
 static const bool loadsPopcorn = StageSheets::Add("popcorn", EBlockType::POPCORN, EBlockType::POPCORN_MACHINE);
 
 void PopcornBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("particleHit", _particleHit);
-    field("particleTrail", _particleTrail);
+    FIELDS(field, _particleHit, _particleTrail);
 }
 
 void PopcornBlock::InitData(int index, int type) {

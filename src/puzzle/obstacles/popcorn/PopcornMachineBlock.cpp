@@ -20,12 +20,11 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 
-static const bool knowsPopcornMachineBlock = ComponentClasses::Add<PopcornMachineBlock>("PopcornMachineBlock");
+COMPONENT(PopcornMachineBlock);
 
 void PopcornMachineBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("motions", _motions);
-    field("renderer", _renderer);
+    FIELDS(field, _motions, _renderer);
 }
 
 void PopcornMachineBlock::InitData(int index, int type) {

@@ -8,7 +8,7 @@ struct PopcornMachineData {
     int popcornCount = 0;
 
     void Describe(Fields& field) {
-        field("index", index);
+        FIELDS(field, index);
         field("popcorn_count", popcornCount);
     }
 };

@@ -22,13 +22,11 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsRCReceiverBlock = ComponentClasses::Add<RCReceiverBlock>("RCReceiverBlock");
+COMPONENT(RCReceiverBlock);
 
 void RCReceiverBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("winker", _winker);
-    field("tubeRenderer", _tubeRenderer);
-    field("waterRenderer", _waterRenderer);
+    FIELDS(field, _winker, _tubeRenderer, _waterRenderer);
 }
 
 void RCReceiverBlock::InitData(int index, int type) {

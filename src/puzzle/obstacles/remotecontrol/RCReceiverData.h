@@ -7,8 +7,5 @@ struct RCReceiverData {
     int index = 0;
     int direction = 0;
 
-    void Describe(Fields& field) {
-        field("index", index);
-        field("direction", direction);
-    }
+    void Describe(Fields& field) { FIELDS(field, index, direction); }
 };

@@ -12,9 +12,9 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 
-static const bool knowsRCSenderBeamEffect = ComponentClasses::Add<RCSenderBeamEffect>("RCSenderBeamEffect");
+COMPONENT(RCSenderBeamEffect);
 
-void RCSenderBeamEffect::Describe(Fields& field) { field("animator", _animator); }
+void RCSenderBeamEffect::Describe(Fields& field) { FIELDS(field, _animator); }
 
 void RCSenderBeamEffect::Activate(int srcIndex, int dstIndex, std::function<void()> onEnd) {
     gameObject->SetActive(true);

@@ -12,12 +12,11 @@
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 
-static const bool knowsRCSenderBlock = ComponentClasses::Add<RCSenderBlock>("RCSenderBlock");
+COMPONENT(RCSenderBlock);
 
 void RCSenderBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("bodyImage", _bodyImage);
-    field("gaugeStep", _gaugeStep);
+    FIELDS(field, _bodyImage, _gaugeStep);
 }
 
 void RCSenderBlock::InitData(int index, int type) {

@@ -28,7 +28,7 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsBreadTile = ComponentClasses::Add<BreadTile>("BreadTile");
+COMPONENT(BreadTile);
 static const bool loadsToasters = StageSheets::Add("toasters", [](const StageData& stage) {
     return stage.HasBlockByType(EBlockType::TOASTER) ||
            std::ranges::any_of(stage.BoardDatas(), EBoardTileTypeUtil::IsBreadTile);
@@ -36,8 +36,7 @@ static const bool loadsToasters = StageSheets::Add("toasters", [](const StageDat
 
 void BreadTile::Describe(Fields& field) {
     BoardTile::Describe(field);
-    field("animator", _animator);
-    field("particleTrail", _particleTrail);
+    FIELDS(field, _animator, _particleTrail);
 }
 
 void BreadTile::InitData(int cell, int type) {

@@ -22,14 +22,13 @@
 #include "puzzle/obstacles/toasters/ToasterController.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsToasterBlock = ComponentClasses::Add<ToasterBlock>("ToasterBlock");
+COMPONENT(ToasterBlock);
 
 static ToasterController* Toasters() { return MissionBlockManager::it().ToasterController(); }
 
 void ToasterBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("motions", _motions);
-    field("renderer", _renderer);
+    FIELDS(field, _motions, _renderer);
 }
 
 void ToasterBlock::InitData(int index, int type) {

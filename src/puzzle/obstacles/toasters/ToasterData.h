@@ -11,7 +11,7 @@ struct ToasterData {
     std::vector<int> breadIndice;
 
     void Describe(Fields& field) {
-        field("index", index);
+        FIELDS(field, index);
         field("count", breadCount);
         field("indice", breadIndice);
     }

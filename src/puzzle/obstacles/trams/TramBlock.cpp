@@ -23,11 +23,11 @@
 
 // Its life and its looks. How it drives is in TramBlock_Motion.cpp.
 
-static const bool knowsTramBlock = ComponentClasses::Add<TramBlock>("TramBlock");
+COMPONENT(TramBlock);
 
 void TramBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("painter", _painter);
+    FIELDS(field, _painter);
 }
 
 Ref<TramBlock> TramBlock::CreateInTunnel(int cell) {

@@ -12,25 +12,12 @@
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/trams/TramRailController.h"
 
-static const bool knowsTramBlockPainter = ComponentClasses::Add<TramBlockPainter>("TramBlockPainter");
+COMPONENT(TramBlockPainter);
 
 void TramBlockPainter::Describe(Fields& field) {
-    field("block", _block);
-    field("vertical", _vertical);
-    field("verticalTop", _verticalTop);
-    field("verticalTopHead", _verticalTopHead);
-    field("verticalTopTail", _verticalTopTail);
-    field("verticalSign", _verticalSign);
-    field("verticalBottom", _verticalBottom);
-    field("verticalBottomHead", _verticalBottomHead);
-    field("verticalBottomTail", _verticalBottomTail);
-    field("horizon", _horizon);
-    field("horizonHead", _horizonHead);
-    field("horizonTail", _horizonTail);
-    field("horizonSign", _horizonSign);
-    field("horizonSign2", _horizonSign2);
-    field("horizonLeftConnector", _horizonLeftConnector);
-    field("horizonRightConnector", _horizonRightConnector);
+    FIELDS(field, _block, _vertical, _verticalTop, _verticalTopHead, _verticalTopTail, _verticalSign, _verticalBottom,
+           _verticalBottomHead, _verticalBottomTail, _horizon, _horizonHead, _horizonTail, _horizonSign, _horizonSign2,
+           _horizonLeftConnector, _horizonRightConnector);
 }
 
 void TramBlockPainter::Clear() {

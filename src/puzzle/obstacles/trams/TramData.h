@@ -25,10 +25,10 @@ struct TramData {
     std::string_view Nonsense(const StageData& stage) const;  // why no train can run on it; empty when one can
 
     void Describe(Fields& field) {
-        field("index", index);
+        FIELDS(field, index);
         field("src", srcTunnelIndex);
         field("dst", dstTunnelIndex);
-        field("way", way);
+        FIELDS(field, way);
         field("tram_count", tramCount);
     }
 };

@@ -6,7 +6,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 
-static const bool knowsTramRailTile = ComponentClasses::Add<TramRailTile>("TramRailTile");
+COMPONENT(TramRailTile);
 
 void TramRailTile::InitData(int cell, int type) {
     BoardTile::InitData(cell, type);

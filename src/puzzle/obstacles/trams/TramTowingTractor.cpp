@@ -13,7 +13,7 @@
 #include "puzzle/obstacles/trams/TramController.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static const bool knowsTramTowingTractor = ComponentClasses::Add<TramTowingTractor>("TramTowingTractor");
+COMPONENT(TramTowingTractor);
 
 void TramTowingTractor::Init(TramController& controller, const TramData& line, int carCount) {
     _controller = &controller;

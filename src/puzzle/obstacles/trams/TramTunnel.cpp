@@ -16,14 +16,9 @@
 #include "puzzle/obstacles/trams/TramTowingTractor.h"
 #include "puzzle/obstacles/trams/TramTunnelFakeTram.h"
 
-static const bool knowsTramTunnel = ComponentClasses::Add<TramTunnel>("TramTunnel");
+COMPONENT(TramTunnel);
 
-void TramTunnel::Describe(Fields& field) {
-    field("renderer", _renderer);
-    field("normalArrowSprite", _normalArrowSprite);
-    field("arrowAnimator", _arrowAnimator);
-    field("fakeTram", _fakeTram);
-}
+void TramTunnel::Describe(Fields& field) { FIELDS(field, _renderer, _normalArrowSprite, _arrowAnimator, _fakeTram); }
 
 void TramTunnel::Init(int cell, int direction, int railBefore, int railAfter, EType type) {
     _index = cell;

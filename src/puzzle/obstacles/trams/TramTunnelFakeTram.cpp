@@ -11,9 +11,9 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 
-static const bool knowsTramTunnelFakeTram = ComponentClasses::Add<TramTunnelFakeTram>("TramTunnelFakeTram");
+COMPONENT(TramTunnelFakeTram);
 
-void TramTunnelFakeTram::Describe(Fields& field) { field("fakeTramSprite", _fakeTramSprite); }
+void TramTunnelFakeTram::Describe(Fields& field) { FIELDS(field, _fakeTramSprite); }
 
 void TramTunnelFakeTram::SetFakeTramSprite(int cell, int cellBefore, int direction) {
     const bool isSideways = direction == EDirection::RIGHT || direction == EDirection::LEFT;

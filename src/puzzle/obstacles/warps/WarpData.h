@@ -10,10 +10,5 @@ struct WarpData {
     int dstIndex = 0;
     int dstDirection = 0;
 
-    void Describe(Fields& field) {
-        field("srcIndex", srcIndex);
-        field("dstIndex", dstIndex);
-        field("srcDirection", srcDirection);
-        field("dstDirection", dstDirection);
-    }
+    void Describe(Fields& field) { FIELDS(field, srcIndex, dstIndex, srcDirection, dstDirection); }
 };

@@ -10,11 +10,11 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsWarpObject = ComponentClasses::Add<WarpObject>("WarpObject");
+COMPONENT(WarpObject);
 static const bool loadsWarps =
     StageSheets::Add("warps", [](const StageData& stage) { return stage.facilityData.HasWarpData(); });
 
-void WarpObject::Describe(Fields& field) { field("animator", _animator); }
+void WarpObject::Describe(Fields& field) { FIELDS(field, _animator); }
 
 void WarpObject::Init(Transform& parent, int index, int direction, bool isSrcWarp) {
     struct Heading {

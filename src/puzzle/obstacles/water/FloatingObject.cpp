@@ -15,12 +15,12 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsFloatingObject = ComponentClasses::Add<FloatingObject>("FloatingObject");
+COMPONENT(FloatingObject);
 static const bool loadsWater = StageSheets::Add("water", [](const StageData& stage) {
     return stage.HasWaterway() || stage.HasStaticWay() || stage.HasSealSeaTile();
 });
 
-void FloatingObject::Describe(Fields& field) { field("animator", _animator); }
+void FloatingObject::Describe(Fields& field) { FIELDS(field, _animator); }
 
 void FloatingObject::Init(int cell, int type) {
     _index = cell;

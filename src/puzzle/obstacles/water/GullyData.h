@@ -23,8 +23,7 @@ struct GullyData {
     }
 
     void Describe(Fields& field) {
-        field("indice", indice);
-        field("id", id);
+        FIELDS(field, indice, id);
         field("start_with_water", startWithWater);
     }
 };

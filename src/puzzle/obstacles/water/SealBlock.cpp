@@ -6,7 +6,7 @@
 #include "puzzle/stage/StageData.h"
 #include "puzzle/stage/StageSheets.h"
 
-static const bool knowsSealBlock = ComponentClasses::Add<SealBlock>("SealBlock");
+COMPONENT(SealBlock);
 static const bool loadsSea = StageSheets::Add(
     "sea", [](const StageData& stage) { return stage.HasSealSeaTile() || stage.HasBlockByType(EBlockType::SEAL); });
 

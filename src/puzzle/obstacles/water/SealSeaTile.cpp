@@ -9,13 +9,9 @@
 #include "puzzle/board/tiles/BoardTilePainter.h"
 #include "puzzle/obstacles/water/tiles/StaticWayTile.h"
 
-static const bool knowsSealSeaTile = ComponentClasses::Add<SealSeaTile>("SealSeaTile");
+COMPONENT(SealSeaTile);
 
-void SealSeaTile::Describe(Fields& field) {
-    field("staticWayTile", _staticWayTile);
-    field("seaSprite", _seaSprite);
-    field("animator", _animator);
-}
+void SealSeaTile::Describe(Fields& field) { FIELDS(field, _staticWayTile, _seaSprite, _animator); }
 
 void SealSeaTile::Draw(const WayShapePainter::StaticWayShapeResult& shape) {
     const int type = EBoardTileType::SEAL_SEA_START + shape.type;

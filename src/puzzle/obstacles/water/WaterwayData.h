@@ -24,10 +24,10 @@ struct WaterwayData {
     CenterDirection GetCenterDirectionAt(int cell) const;
 
     void Describe(Fields& field) {
-        field("way", way);
+        FIELDS(field, way);
         field("floating_types", floatingTypes);
-        field("id", id);
+        FIELDS(field, id);
         field("is_dependent_rain", isDependentOnRain);
-        field("isCircular", isCircular);
+        FIELDS(field, isCircular);
     }
 };

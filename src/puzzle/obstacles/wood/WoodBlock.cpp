@@ -11,12 +11,12 @@
 #include "puzzle/stage/StageSheets.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsWoodBlock = ComponentClasses::Add<WoodBlock>("WoodBlock");
+COMPONENT(WoodBlock);
 static const bool loadsCrates = StageSheets::Add("crates", EBlockType::WOOD_LV_1, EBlockType::WOOD_LV_5);
 
 void WoodBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("mainRenderer", _mainRenderer);
+    FIELDS(field, _mainRenderer);
 }
 
 void WoodBlock::ReInit(int index, int type) { InitData(index, type); }

@@ -11,13 +11,9 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 
-static const bool knowsWoodEffect = ComponentClasses::Add<WoodEffect>("WoodEffect");
+COMPONENT(WoodEffect);
 
-void WoodEffect::Describe(Fields& field) {
-    field("animator", _animator);
-    field("mainImage", _mainImage);
-    field("nextLevelImage", _nextLevelImage);
-}
+void WoodEffect::Describe(Fields& field) { FIELDS(field, _animator, _mainImage, _nextLevelImage); }
 
 void WoodEffect::Display(int cell, int oldType, int newType, std::function<void()> onShown) {
     gameObject->SetActive(true);

@@ -7,13 +7,10 @@
 #include "engine/values/Text.h"
 #include "puzzle/goals/MissionItem.h"
 
-static const bool knowsFailedMissionBlockDetail =
-    ComponentClasses::Add<FailedMissionBlockDetail>("FailedMissionBlockDetail");
+COMPONENT(FailedMissionBlockDetail);
 
 void FailedMissionBlockDetail::Describe(Fields& field) {
-    field("IMG_missionIcon", IMG_missionIcon);
-    field("IMG_missionComplete", IMG_missionComplete);
-    field("TXT_missionCount", TXT_missionCount);
+    FIELDS(field, IMG_missionIcon, IMG_missionComplete, TXT_missionCount);
 }
 
 void FailedMissionBlockDetail::Init(int goal, int collected, int count) {

@@ -7,13 +7,9 @@
 #include "engine/values/Text.h"
 #include "puzzle/goals/MissionItem.h"
 
-static const bool knowsMissionBlockDetail = ComponentClasses::Add<MissionBlockDetail>("MissionBlockDetail");
+COMPONENT(MissionBlockDetail);
 
-void MissionBlockDetail::Describe(Fields& field) {
-    field("blockImage", _blockImage);
-    field("checkImage", _checkImage);
-    field("txtCount", _txtCount);
-}
+void MissionBlockDetail::Describe(Fields& field) { FIELDS(field, _blockImage, _checkImage, _txtCount); }
 
 void MissionBlockDetail::Init(int goal, int count, bool isChecked) {
     _blockImage->sprite = MissionItem::GetIcon(goal);

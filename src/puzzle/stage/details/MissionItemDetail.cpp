@@ -4,8 +4,8 @@
 #include "engine/values/Fields.h"
 #include "puzzle/stage/details/MissionBlockDetail.h"
 
-static const bool knowsMissionItemDetail = ComponentClasses::Add<MissionItemDetail>("MissionItemDetail");
+COMPONENT(MissionItemDetail);
 
-void MissionItemDetail::Describe(Fields& field) { field("blockInfo", _blockInfo); }
+void MissionItemDetail::Describe(Fields& field) { FIELDS(field, _blockInfo); }
 
 void MissionItemDetail::Show(int goal, int count) { _blockInfo->Init(goal, count, true); }

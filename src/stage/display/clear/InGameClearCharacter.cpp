@@ -7,13 +7,9 @@
 #include "engine/values/Fields.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsInGameClearCharacter = ComponentClasses::Add<InGameClearCharacter>("InGameClearCharacter");
+COMPONENT(InGameClearCharacter);
 
-void InGameClearCharacter::Describe(Fields& field) {
-    field("RT_root", RT_root);
-    field("skeleton", _skeleton);
-    field("sound", _sound);
-}
+void InGameClearCharacter::Describe(Fields& field) { FIELDS(field, RT_root, _skeleton, _sound); }
 
 void InGameClearCharacter::Init() {
     _place = GetComponent<RectTransform>()->AnchoredPosition();

@@ -30,16 +30,12 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/items/ItemRemoveAtInfo.h"
 
-static const bool knowsInGameClearEffect = ComponentClasses::Add<InGameClearEffect>("InGameClearEffect");
+COMPONENT(InGameClearEffect);
 
 static Ref<InGameUI> StageDisplay() { return LayerManager::it().InGameUI(); }
 
 void InGameClearEffect::Describe(Fields& field) {
-    field("starObject", _starObject);
-    field("tamsinObject", _tamsinObject);
-    field("quenbyObject", _quenbyObject);
-    field("pibboObject", _pibboObject);
-    field("tobbleObject", _tobbleObject);
+    FIELDS(field, _starObject, _tamsinObject, _quenbyObject, _pibboObject, _tobbleObject);
 }
 
 void InGameClearEffect::Init() {

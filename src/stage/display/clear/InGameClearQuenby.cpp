@@ -18,17 +18,14 @@
 #include "stage/display/clear/RewardFlight.h"
 #include "stage/records/InGameDataManager.h"
 
-static const bool knowsInGameClearQuenby = ComponentClasses::Add<InGameClearQuenby>("InGameClearQuenby");
+COMPONENT(InGameClearQuenby);
 
 void InGameClearQuenby::Describe(Fields& field) {
     InGameClearCharacter::Describe(field);
-    field("billImage", _billImage);
-    field("txtCount", _txtCount);
+    FIELDS(field, _billImage, _txtCount);
     field("txtBubbleTitle", _txtPlusPointTitle);
     field("txtBubbleContents", _txtPlusPointContents);
-    field("plusPointAnimator", _plusPointAnimator);
-    field("trailObject", _trailObject);
-    field("arrivalParticleObject", _arrivalParticleObject);
+    FIELDS(field, _plusPointAnimator, _trailObject, _arrivalParticleObject);
 }
 
 void InGameClearQuenby::Init() {

@@ -20,16 +20,12 @@
 #include "stage/display/clear/RewardFlight.h"
 #include "stage/records/InGameDataManager.h"
 
-static const bool knowsInGameClearStar = ComponentClasses::Add<InGameClearStar>("InGameClearStar");
+COMPONENT(InGameClearStar);
 
 void InGameClearStar::Describe(Fields& field) {
-    field("rewardAnimator", _rewardAnimator);
-    field("flyingRewardObject", _flyingRewardObject);
-    field("trailObject", _trailObject);
-    field("arrivalParticleObject", _arrivalParticleObject);
-    field("rankingEvent", _rankingEvent);
+    FIELDS(field, _rewardAnimator, _flyingRewardObject, _trailObject, _arrivalParticleObject, _rankingEvent);
     field("BTN_skip", _skipButton);
-    field("skipText", _skipText);
+    FIELDS(field, _skipText);
 }
 
 void InGameClearStar::Init(Transform& layer) {

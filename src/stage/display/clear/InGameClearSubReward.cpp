@@ -19,14 +19,10 @@
 
 using ExtensionMethod::IsNullOrEmpty;
 
-static const bool knowsInGameClearSubReward = ComponentClasses::Add<InGameClearSubReward>("InGameClearSubReward");
+COMPONENT(InGameClearSubReward);
 
 void InGameClearSubReward::Describe(Fields& field) {
-    field("animator", _animator);
-    field("TXT_count", TXT_count);
-    field("TXT_bonusCount", TXT_bonusCount);
-    field("IMG_reward", IMG_reward);
-    field("bonusPanel", _bonusPanel);
+    FIELDS(field, _animator, TXT_count, TXT_bonusCount, IMG_reward, _bonusPanel);
 }
 
 void InGameClearSubReward::SetData(const RewardData& reward) {

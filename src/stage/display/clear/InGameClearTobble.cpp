@@ -18,7 +18,7 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
 
-static const bool knowsInGameClearTobble = ComponentClasses::Add<InGameClearTobble>("InGameClearTobble");
+COMPONENT(InGameClearTobble);
 
 static std::vector<InGameClearSubReward::RewardData> EventRewardsOfThisClear() {
     using namespace EventHelper;
@@ -55,7 +55,7 @@ static std::vector<InGameClearSubReward::RewardData> EventRewardsOfThisClear() {
 
 void InGameClearTobble::Describe(Fields& field) {
     InGameClearCharacter::Describe(field);
-    field("billParticle", _billParticle);
+    FIELDS(field, _billParticle);
 }
 
 void InGameClearTobble::Init() {

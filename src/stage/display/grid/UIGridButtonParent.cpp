@@ -9,7 +9,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameSettingPanel.h"
 
-static const bool knowsUIGridButtonParent = ComponentClasses::Add<UIGridButtonParent>("UIGridButtonParent");
+COMPONENT(UIGridButtonParent);
 
 void UIGridButtonParent::CheckAll(InGameSettingPanel& panel) {
     settingPanel = &panel;

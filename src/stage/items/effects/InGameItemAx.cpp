@@ -11,9 +11,9 @@
 #include "puzzle/board/LayerManager.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsInGameItemAx = ComponentClasses::Add<InGameItemAx>("InGameItemAx");
+COMPONENT(InGameItemAx);
 
-void InGameItemAx::Describe(Fields& field) { field("animator", _animator); }
+void InGameItemAx::Describe(Fields& field) { FIELDS(field, _animator); }
 
 void InGameItemAx::Play(int cell, bool flipX) {
     SoundManager::Instance().PlaySFX("Item_Axe_Throw");

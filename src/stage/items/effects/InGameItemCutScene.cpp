@@ -4,9 +4,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsInGameItemCutScene = ComponentClasses::Add<InGameItemCutScene>("InGameItemCutScene");
+COMPONENT(InGameItemCutScene);
 
-void InGameItemCutScene::Describe(Fields& field) { field("skeleton", _skeleton); }
+void InGameItemCutScene::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void InGameItemCutScene::Play(std::string_view label) {
     _skeleton->Play(label, false, [this](const std::string&) { GameObject::Destroy(gameObject); });

@@ -13,14 +13,10 @@
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameUI.h"
 
-static const bool knowsInGameItemFerrow = ComponentClasses::Add<InGameItemFerrow>("InGameItemFerrow");
+COMPONENT(InGameItemFerrow);
 
 void InGameItemFerrow::Describe(Fields& field) {
-    field("spineFerrow", _spineFerrow);
-    field("spineOmbrel", _spineOmbrel);
-    field("plusTurnImage", _plusTurnImage);
-    field("particles", _particles);
-    field("txtCount", _txtCount);
+    FIELDS(field, _spineFerrow, _spineOmbrel, _plusTurnImage, _particles, _txtCount);
 }
 
 std::string InGameItemFerrow::GetSkinName(int count) { return count == 2 ? "plus2" : count == 3 ? "plus3" : "plusN"; }

@@ -5,7 +5,7 @@
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 
-static const bool knowsSkunkBlock = ComponentClasses::Add<SkunkBlock>("SkunkBlock");
+COMPONENT(SkunkBlock);
 
 float SkunkBlock::GetMovingDuration(int cell) { return 1.5f - 0.1f * float(cell % BoardSize::columns); }
 

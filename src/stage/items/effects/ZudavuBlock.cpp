@@ -9,11 +9,11 @@
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 
-static const bool knowsZudavuBlock = ComponentClasses::Add<ZudavuBlock>("ZudavuBlock");
+COMPONENT(ZudavuBlock);
 
 void ZudavuBlock::Describe(Fields& field) {
     Block::Describe(field);
-    field("shadow", _shadow);
+    FIELDS(field, _shadow);
 }
 
 void ZudavuBlock::InitData(int index, int type) {

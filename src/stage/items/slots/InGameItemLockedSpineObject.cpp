@@ -5,10 +5,9 @@
 #include "engine/objects/GameObject.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsInGameItemLockedSpineObject =
-    ComponentClasses::Add<InGameItemLockedSpineObject>("InGameItemLockedSpineObject");
+COMPONENT(InGameItemLockedSpineObject);
 
-void InGameItemLockedSpineObject::Describe(Fields& field) { field("lockedSpineImage", _lockedSpineImage); }
+void InGameItemLockedSpineObject::Describe(Fields& field) { FIELDS(field, _lockedSpineImage); }
 
 void InGameItemLockedSpineObject::Unlock(std::function<void()> onOpened) {
     _lockedSpineImage->Play(UNLOCK_ITEM_SPINE_LABEL, false, [this, onOpened](const std::string&) {

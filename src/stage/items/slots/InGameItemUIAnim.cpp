@@ -4,9 +4,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsInGameItemUIAnim = ComponentClasses::Add<InGameItemUIAnim>("InGameItemUIAnim");
+COMPONENT(InGameItemUIAnim);
 
-void InGameItemUIAnim::Describe(Fields& field) { field("skeleton", _skeleton); }
+void InGameItemUIAnim::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void InGameItemUIAnim::Init(bool isLocked, bool isSelected) {
     _skeleton->Play(isLocked ? ANIMATION_LOCKED : isSelected ? ANIMATION_IDLE_2 : ANIMATION_IDLE_1, true);

@@ -23,27 +23,12 @@
 #include "stage/tutorials/InGameItemTutorial.h"
 #include "ui/popup/PopupManager.h"
 
-static const bool knowsInGamePassiveItemDetail =
-    ComponentClasses::Add<InGamePassiveItemDetail>("InGamePassiveItemDetail");
+COMPONENT(InGamePassiveItemDetail);
 
 void InGamePassiveItemDetail::Describe(Fields& field) {
-    field("anim", _anim);
-    field("IMG_base_selected", IMG_base_selected);
-    field("IMG_base_normal", IMG_base_normal);
-    field("BTN_lock_cover", BTN_lock_cover);
-    field("BTN_selected", BTN_selected);
-    field("BTN_buy", BTN_buy);
-    field("BTN_count_base", BTN_count_base);
-    field("TXT_item_count", TXT_item_count);
-    field("ani_lock_balloon", ani_lock_balloon);
-    field("TXT_unlock_stage", TXT_unlock_stage);
-    field("OBJ_lockedUntil", OBJ_lockedUntil);
-    field("TXT_lockedUntil", TXT_lockedUntil);
-    field("OBJ_infinityItem", OBJ_infinityItem);
-    field("TXT_infinityItemTime", TXT_infinityItemTime);
-    field("IMG_infinityTimeBgEnabled", IMG_infinityTimeBgEnabled);
-    field("IMG_infinityTimeBgDisabled", IMG_infinityTimeBgDisabled);
-    field("BTN_infinity", BTN_infinity);
+    FIELDS(field, _anim, IMG_base_selected, IMG_base_normal, BTN_lock_cover, BTN_selected, BTN_buy, BTN_count_base,
+           TXT_item_count, ani_lock_balloon, TXT_unlock_stage, OBJ_lockedUntil, TXT_lockedUntil, OBJ_infinityItem,
+           TXT_infinityItemTime, IMG_infinityTimeBgEnabled, IMG_infinityTimeBgDisabled, BTN_infinity);
 }
 
 void InGamePassiveItemDetail::Init(int itemId, bool isRestartPopup, std::function<void()> closeForShop) {

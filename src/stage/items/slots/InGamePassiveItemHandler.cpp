@@ -7,8 +7,7 @@
 #include "stage/items/slots/InGamePassiveItemDetail.h"
 #include "stage/tutorials/InGameItemTutorial.h"
 
-static const bool knowsInGamePassiveItemHandler =
-    ComponentClasses::Add<InGamePassiveItemHandler>("InGamePassiveItemHandler");
+COMPONENT(InGamePassiveItemHandler);
 
 void InGamePassiveItemHandler::Describe(Fields& field) { field("slot", _items); }
 

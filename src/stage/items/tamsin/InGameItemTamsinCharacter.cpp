@@ -6,10 +6,9 @@
 #include "engine/values/Fields.h"
 #include "sound/SoundManager.h"
 
-static const bool knowsInGameItemTamsinCharacter =
-    ComponentClasses::Add<InGameItemTamsinCharacter>("InGameItemTamsinCharacter");
+COMPONENT(InGameItemTamsinCharacter);
 
-void InGameItemTamsinCharacter::Describe(Fields& field) { field("skeleton", _skeleton); }
+void InGameItemTamsinCharacter::Describe(Fields& field) { FIELDS(field, _skeleton); }
 
 void InGameItemTamsinCharacter::Init() {
     _skeleton->RequireEvent(THROW_EVENT, LABEL_NAME_EXPLODE);

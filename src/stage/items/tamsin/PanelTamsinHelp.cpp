@@ -13,13 +13,9 @@
 #include "ui/popup/PopupManager.h"
 #include "world/talk/PopupTalkBox.h"
 
-static const bool knowsPanelTamsinHelp = ComponentClasses::Add<PanelTamsinHelp>("PanelTamsinHelp");
+COMPONENT(PanelTamsinHelp);
 
-void PanelTamsinHelp::Describe(Fields& field) {
-    field("BTN_info", BTN_info);
-    field("TXT_title", TXT_title);
-    field("TXT_time", TXT_time);
-}
+void PanelTamsinHelp::Describe(Fields& field) { FIELDS(field, BTN_info, TXT_title, TXT_time); }
 
 void PanelTamsinHelp::Setup() {
     TXT_title->SetText(ProjectExtensions::Locale("INGAME_ITEM_30000"));

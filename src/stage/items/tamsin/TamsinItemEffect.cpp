@@ -8,12 +8,9 @@
 #include "puzzle/BoardConfig.h"
 #include "puzzle/board/Coordinate.h"
 
-static const bool knowsTamsinItemEffect = ComponentClasses::Add<TamsinItemEffect>("TamsinItemEffect");
+COMPONENT(TamsinItemEffect);
 
-void TamsinItemEffect::Describe(Fields& field) {
-    field("trailParticle", _trailParticle);
-    field("endParticle", _endParticle);
-}
+void TamsinItemEffect::Describe(Fields& field) { FIELDS(field, _trailParticle, _endParticle); }
 
 void TamsinItemEffect::Init(Vector2 start) {
     Clear();

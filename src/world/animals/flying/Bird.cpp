@@ -6,7 +6,7 @@
 #include "engine/values/Random.h"
 #include "world/animals/LandingPoint.h"
 
-[[maybe_unused]] static const bool isBirdKnown = ComponentClasses::Add<Bird>("Bird");
+COMPONENT(Bird);
 
 // Parts of the curve a second.
 static float BirdSpeedFor(float distance) {

@@ -62,4 +62,4 @@ private:
     int _killCountdown = 0;
 };
 
-[[maybe_unused]] static const bool isButterflyKnown = ComponentClasses::Add<Butterfly>("Butterfly");
+COMPONENT(Butterfly);

@@ -121,7 +121,4 @@ void FlyingAnimal::Escape(const Collider& other) {
     if (name.find(PREFIX_NPC) != name.npos || name.find(PREFIX_HV) != name.npos) Flee();
 }
 
-void FlyingAnimal::Describe(Fields& field) {
-    field("ska", ska);
-    field("tapSound", _tapSound);
-}
+void FlyingAnimal::Describe(Fields& field) { FIELDS(field, ska, _tapSound); }

@@ -48,4 +48,4 @@ private:
     bool isFrontSide = false;
 };
 
-[[maybe_unused]] static const bool isSparrowKnown = ComponentClasses::Add<Sparrow>("Sparrow");
+COMPONENT(Sparrow);

@@ -37,4 +37,4 @@ void WalkingAnimal::Dispose() {
     if (_manager) _manager->Release(*this);
 }
 
-void WalkingAnimal::Describe(Fields& field) { field("ska", ska); }
+void WalkingAnimal::Describe(Fields& field) { FIELDS(field, ska); }

@@ -50,11 +50,11 @@ class AnimalFish : public SmallAnimal {
     void PlaySequence() override { EndWith(RandomIdle()); }
 };
 
-[[maybe_unused]] const bool areWalkingAnimalsKnown[] = {ComponentClasses::Add<Deer>("Deer"),
-                                                        ComponentClasses::Add<Raccoon>("Raccoon"),
-                                                        ComponentClasses::Add<AnimalHedgehog>("AnimalHedgehog"),
-                                                        ComponentClasses::Add<AnimalFrog>("AnimalFrog"),
-                                                        ComponentClasses::Add<AnimalMouse>("AnimalMouse"),
-                                                        ComponentClasses::Add<AnimalFish>("AnimalFish")};
+COMPONENT(Deer);
+COMPONENT(Raccoon);
+COMPONENT(AnimalHedgehog);
+COMPONENT(AnimalFrog);
+COMPONENT(AnimalMouse);
+COMPONENT(AnimalFish);
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "world/WorldMapManager.h"
 #include "world/camera/WorldCameraController.h"
 
-void BaseBubbleUI::Describe(Fields& field) { field("animator", _animator); }
+void BaseBubbleUI::Describe(Fields& field) { FIELDS(field, _animator); }
 
 void BaseBubbleUI::Show(std::function<void()> onClosed, float duration) {
     _callback = std::move(onClosed);

@@ -5,15 +5,9 @@
 #include "engine/values/Fields.h"
 #include "world/WorldMapManager.h"
 
-[[maybe_unused]] static const bool isBubbleGuardKnown = ComponentClasses::Add<BubbleGuard>("BubbleGuard");
+COMPONENT(BubbleGuard);
 
-void BubbleGuard::Describe(Fields& field) {
-    field("type", _type);
-    field("top", _top);
-    field("bottom", _bottom);
-    field("left", _left);
-    field("right", _right);
-}
+void BubbleGuard::Describe(Fields& field) { FIELDS(field, _type, _top, _bottom, _left, _right); }
 
 void BubbleGuard::OnEnable() {
     if (const auto map = WorldMapManager::Instance()) map->BubbleGuards().push_back(this);

@@ -8,12 +8,11 @@
 #include "world/objects/WorldObject.h"
 #include "world/objects/WorldObjectManager.h"
 
-[[maybe_unused]] static const bool isInteractionBubbleKnown =
-    ComponentClasses::Add<CharacterInteractionbubbleUI>("CharacterInteractionbubbleUI");
+COMPONENT(CharacterInteractionbubbleUI);
 
 void CharacterInteractionbubbleUI::Describe(Fields& field) {
     BaseBubbleUI::Describe(field);
-    field("characterBubble", _characterBubble);
+    FIELDS(field, _characterBubble);
 }
 
 void CharacterInteractionbubbleUI::Show(std::function<void()> onClosed, const std::string& characterId,

@@ -6,11 +6,11 @@
 #include "engine/values/Fields.h"
 #include "world/characters/CharacterObject.h"
 
-[[maybe_unused]] static const bool isEmotionBubbleKnown = ComponentClasses::Add<EmotionBubbleUI>("EmotionBubbleUI");
+COMPONENT(EmotionBubbleUI);
 
 void EmotionBubbleUI::Describe(Fields& field) {
     BaseBubbleUI::Describe(field);
-    field("emotionBubble", _emotionBubble);
+    FIELDS(field, _emotionBubble);
 }
 
 void EmotionBubbleUI::SetContent(const std::string& text) {

@@ -16,20 +16,11 @@
 #include "world/script/MissionScriptEventManager.h"
 #include "world/touch/WorldTouchController.h"
 
-[[maybe_unused]] static const bool isSpeechBubbleKnown = ComponentClasses::Add<SpeechBubbleUI>("SpeechBubbleUI");
+COMPONENT(SpeechBubbleUI);
 
 void SpeechBubbleUI::Describe(Fields& field) {
     BaseBubbleUI::Describe(field);
-    field("bg", _bg);
-    field("text", _text);
-    field("topSpace", _topSpace);
-    field("rightSpace", _rightSpace);
-    field("maxTextWidth", _maxTextWidth);
-    field("top", _top);
-    field("bottom", _bottom);
-    field("left", _left);
-    field("right", _right);
-    field("tail", _tail);
+    FIELDS(field, _bg, _text, _topSpace, _rightSpace, _maxTextWidth, _top, _bottom, _left, _right, _tail);
 }
 
 void SpeechBubbleUI::FixBalloonSize(const std::string& text) {

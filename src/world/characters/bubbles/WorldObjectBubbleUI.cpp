@@ -17,18 +17,11 @@
 #include "world/objects/WorldObject.h"
 #include "world/objects/WorldObjectManager.h"
 
-[[maybe_unused]] static const bool isWorldObjectBubbleKnown =
-    ComponentClasses::Add<WorldObjectBubbleUI>("WorldObjectBubbleUI");
+COMPONENT(WorldObjectBubbleUI);
 
 void WorldObjectBubbleUI::Describe(Fields& field) {
     BaseBubbleUI::Describe(field);
-    field("body", _body);
-    field("timerBG", _timerBG);
-    field("timerInnerBG", _timerInnerBG);
-    field("checkBG", _checkBG);
-    field("neddle", _neddle);
-    field("textTime", _textTime);
-    field("textCoin", _textCoin);
+    FIELDS(field, _body, _timerBG, _timerInnerBG, _checkBG, _neddle, _textTime, _textCoin);
 }
 
 void WorldObjectBubbleUI::Show(std::function<void()> onClosed, const std::string& missionId) {

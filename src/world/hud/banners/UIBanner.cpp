@@ -8,7 +8,7 @@
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/TopHeartUI.h"
 
-[[maybe_unused]] static const bool isUIBannerKnown = ComponentClasses::Add<UIBanner>("UIBanner");
+COMPONENT(UIBanner);
 
 void UIBanner::Describe(Fields& field) {
     field("animation", m_animation);

@@ -15,7 +15,7 @@ Ref<UIBannerBase> UIBannerBase::GetUIBanner(ServerStatics::EWorldBannerId id) {
     return object->GetComponent<UIBannerBase>();
 }
 
-void UIBannerBase::Describe(Fields& field) { field("BannerId", BannerId); }
+void UIBannerBase::Describe(Fields& field) { FIELDS(field, BannerId); }
 
 void UIBannerBase::Awake() {
     staticData = Statics::Instance().worldmap_banner.Get(int(BannerId));

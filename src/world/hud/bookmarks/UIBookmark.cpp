@@ -10,12 +10,10 @@
 #include "events/taro/Taro.h"
 #include "stage/popups/PopupInGameStart.h"
 
-[[maybe_unused]] static const bool isUIBookmarkKnown = ComponentClasses::Add<UIBookmark>("UIBookmark");
+COMPONENT(UIBookmark);
 
 void UIBookmark::Describe(Fields& field) {
-    field("animator", animator);
-    field("ropeLeft", ropeLeft);
-    field("ropeRight", ropeRight);
+    FIELDS(field, animator, ropeLeft, ropeRight);
     field("bookmarkPosList_Left", _leftSlots);
     field("bookmarkPosList_Right", _rightSlots);
 }

@@ -11,7 +11,7 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "world/hud/bookmarks/UIBookmark.h"
 
-[[maybe_unused]] static const bool isUIBookmarkBaseKnown = ComponentClasses::Add<UIBookmarkBase>("UIBookmarkBase");
+COMPONENT(UIBookmarkBase);
 
 Ref<UIBookmarkBase> UIBookmarkBase::GetUIBookmark(ServerStatics::EBookmarkID id) {
     const auto plan = Template::Load("Prefabs/WorldMap/Bookmark/Bookmark_" + Text::From(int(id)));
@@ -21,7 +21,7 @@ Ref<UIBookmarkBase> UIBookmarkBase::GetUIBookmark(ServerStatics::EBookmarkID id)
     return object->GetComponent<UIBookmarkBase>();
 }
 
-void UIBookmarkBase::Describe(Fields& field) { field("BookmarkID", BookmarkID); }
+void UIBookmarkBase::Describe(Fields& field) { FIELDS(field, BookmarkID); }
 
 void UIBookmarkBase::Awake() {
     staticData = Statics::Instance().bookmark.Get(int(BookmarkID));

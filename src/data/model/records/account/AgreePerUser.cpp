@@ -8,18 +8,9 @@ static const ReplyKey AGREE_PER_DEVICE("agree_per_device", &QorServerModel::agre
 
 namespace ServerDatas {
 
-void AgreePerUser::Describe(Fields& field) {
-    field("id", id);
-    field("personal_info_tm", personal_info_tm);
-    field("terms_of_use_tm", terms_of_use_tm);
-    field("updated", updated);
-}
+void AgreePerUser::Describe(Fields& field) { FIELDS(field, id, personal_info_tm, terms_of_use_tm, updated); }
 
-void AgreePerDevice::Describe(Fields& field) {
-    field("device_id", device_id);
-    field("access_right_tm", access_right_tm);
-    field("created", created);
-}
+void AgreePerDevice::Describe(Fields& field) { FIELDS(field, device_id, access_right_tm, created); }
 
 bool AgreePerUser::IsAgreed() const { return !ExtensionMethod::IsNullOrEmpty(updated); }
 

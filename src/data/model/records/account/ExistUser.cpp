@@ -9,38 +9,15 @@ static const ReplyKey EXIST_STAGE("exist_stage", &QorServerModel::exist_stage);
 
 namespace ServerDatas {
 
-void ExistUser::Describe(Fields& field) {
-    field("platform_id", platform_id);
-    field("id", id);
-    field("device_id", device_id);
-    field("status", status);
-    field("created", created);
-}
+void ExistUser::Describe(Fields& field) { FIELDS(field, platform_id, id, device_id, status, created); }
 
 void ExistAttr::Describe(Fields& field) {
-    field("coin", coin);
-    field("heart", heart);
-    field("heart_last_changed", heart_last_changed);
-    field("level", level);
-    field("exp", exp);
-    field("win", win);
-    field("lose", lose);
-    field("tie", tie);
-    field("play_count", play_count);
-    field("pay_total", pay_total);
-    field("last_paid", last_paid);
-    field("updated", updated);
-    field("cash", cash);
+    FIELDS(field, coin, heart, heart_last_changed, level, exp, win, lose, tie, play_count, pay_total, last_paid,
+           updated, cash);
 }
 
-void ExistItem::Describe(Fields& field) {
-    field("count", count);
-    field("item_id", item_id);
-}
+void ExistItem::Describe(Fields& field) { FIELDS(field, count, item_id); }
 
-void ExistStage::Describe(Fields& field) {
-    field("current_stage", current_stage);
-    field("current_episode", current_episode);
-}
+void ExistStage::Describe(Fields& field) { FIELDS(field, current_stage, current_episode); }
 
 }  // namespace ServerDatas

@@ -12,50 +12,20 @@ static const ReplyKey PARLO_USER_ATTR("parlo_user_attr", &QorServerModel::parlo_
 namespace ServerDatas {
 
 void ParloFriend::Describe(Fields& field) {
-    field("nickname", nickname);
-    field("nickname_no", nickname_no);
-    field("world_id", world_id);
-    field("channel_id", channel_id);
-    field("profile_img_url", profile_img_url);
+    FIELDS(field, nickname, nickname_no, world_id, channel_id, profile_img_url);
 }
 
-void ParloFriendResult::Describe(Fields& field) {
-    field("code", code);
-    field("msg", msg);
-    field("friend_total_count", friend_total_count);
-}
+void ParloFriendResult::Describe(Fields& field) { FIELDS(field, code, msg, friend_total_count); }
 
 void ParloMemberInfo::Describe(Fields& field) {
-    field("member_no", member_no);
-    field("country_cd", country_cd);
-    field("language_cd", language_cd);
-    field("timezone", timezone);
-    field("utc_offset", utc_offset);
+    FIELDS(field, member_no, country_cd, language_cd, timezone, utc_offset);
 }
 
-void ParloResult::Describe(Fields& field) {
-    field("code", code);
-    field("msg", msg);
-}
+void ParloResult::Describe(Fields& field) { FIELDS(field, code, msg); }
 
 void ParloUserAttr::Describe(Fields& field) {
-    field("coin", coin);
-    field("cash", cash);
-    field("parlo_cash_buy", parlo_cash_buy);
-    field("parlo_cash_free", parlo_cash_free);
-    field("heart", heart);
-    field("heart_last_changed", heart_last_changed);
-    field("level", level);
-    field("exp", exp);
-    field("star", star);
-    field("win", win);
-    field("lose", lose);
-    field("tie", tie);
-    field("pay_count", pay_count);
-    field("pay_total", pay_total);
-    field("last_paid", last_paid);
-    field("tz", tz);
-    field("updated", updated);
+    FIELDS(field, coin, cash, parlo_cash_buy, parlo_cash_free, heart, heart_last_changed, level, exp, star, win, lose,
+           tie, pay_count, pay_total, last_paid, tz, updated);
 }
 
 }  // namespace ServerDatas

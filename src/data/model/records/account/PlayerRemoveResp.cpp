@@ -6,9 +6,6 @@ static const ReplyKey PLAYER_REMOVE_RESP("player_remove_resp", &QorServerModel::
 
 namespace ServerDatas {
 
-void PlayerRemoveResp::Describe(Fields& field) {
-    field("success", success);
-    field("http_code", http_code);
-}
+void PlayerRemoveResp::Describe(Fields& field) { FIELDS(field, success, http_code); }
 
 }  // namespace ServerDatas

@@ -7,11 +7,6 @@ static const ReplyKey SERVER_PLATFORM_INFO_SET("server_platform_info_set", &QorS
 
 namespace ServerDatas {
 
-void ServerPlatformInfo::Describe(Fields& field) {
-    field("server_pid", server_pid);
-    field("new_user", new_user);
-    field("country", country);
-    field("status", status);
-}
+void ServerPlatformInfo::Describe(Fields& field) { FIELDS(field, server_pid, new_user, country, status); }
 
 }  // namespace ServerDatas

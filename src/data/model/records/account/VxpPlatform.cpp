@@ -10,23 +10,11 @@ static const ReplyKey PLATFORM_TYPE("platform_type", &QorServerModel::platform_t
 namespace ServerDatas {
 
 void VxpPlatform::Describe(Fields& field) {
-    field("id", id);
-    field("platform", platform);
-    field("status", status);
-    field("platform_id", platform_id);
-    field("server_pid", server_pid);
-    field("old_server_pid", old_server_pid);
-    field("country", country);
-    field("created", created);
-    field("updated", updated);
+    FIELDS(field, id, platform, status, platform_id, server_pid, old_server_pid, country, created, updated);
 }
 
-void UserPlatform::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("platform", platform);
-    field("platform_id", platform_id);
-}
+void UserPlatform::Describe(Fields& field) { FIELDS(field, user_id, platform, platform_id); }
 
-void PlatformType::Describe(Fields& field) { field("code", code); }
+void PlatformType::Describe(Fields& field) { FIELDS(field, code); }
 
 }  // namespace ServerDatas

@@ -11,19 +11,10 @@ static const ReplyKey EVENT_CAMPAIGN_STAT_SET("event_campaign_stat_set", &QorSer
 
 namespace ServerDatas {
 
-void EventCampaign::Describe(Fields& field) { field("campaign", campaign); }
+void EventCampaign::Describe(Fields& field) { FIELDS(field, campaign); }
 
-void UserEvent::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("campaign", campaign);
-    field("created", created);
-}
+void UserEvent::Describe(Fields& field) { FIELDS(field, user_id, campaign, created); }
 
-void EventCampaignStat::Describe(Fields& field) {
-    field("id", id);
-    field("campaign", campaign);
-    field("amount", amount);
-    field("user_cnt", user_cnt);
-}
+void EventCampaignStat::Describe(Fields& field) { FIELDS(field, id, campaign, amount, user_cnt); }
 
 }  // namespace ServerDatas

@@ -8,27 +8,10 @@ static const ReplyKey USER_EVENT_RAFFLE_RESULT("user_event_raffle_result", &QorS
 
 namespace ServerDatas {
 
-void EventGiftStat::Describe(Fields& field) {
-    field("code", code);
-    field("campaign", campaign);
-    field("budget", budget);
-    field("amount", amount);
-    field("user_cnt", user_cnt);
-    field("created", created);
-}
+void EventGiftStat::Describe(Fields& field) { FIELDS(field, code, campaign, budget, amount, user_cnt, created); }
 
-void EventGiftCoupon::Describe(Fields& field) {
-    field("id", id);
-    field("status", status);
-    field("user_id", user_id);
-    field("coupon", coupon);
-    field("created", created);
-    field("updated", updated);
-}
+void EventGiftCoupon::Describe(Fields& field) { FIELDS(field, id, status, user_id, coupon, created, updated); }
 
-void UserEventRaffleResult::Describe(Fields& field) {
-    field("code", code);
-    field("item_ids", item_ids);
-}
+void UserEventRaffleResult::Describe(Fields& field) { FIELDS(field, code, item_ids); }
 
 }  // namespace ServerDatas

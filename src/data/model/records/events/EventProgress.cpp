@@ -10,13 +10,7 @@ static const ReplyKey EVENT_PROGRESS_SET("event_progress_set", &QorServerModel::
 
 namespace ServerDatas {
 
-void EventProgress::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("campaign", campaign);
-    field("state", state);
-    field("data", data);
-    field("updated", updated);
-}
+void EventProgress::Describe(Fields& field) { FIELDS(field, user_id, campaign, state, data, updated); }
 
 std::shared_ptr<EventProgress> EventProgress::GetByCampaign(std::string_view name) {
     return ServerModel::Instance().event_progress_set.Get(name);

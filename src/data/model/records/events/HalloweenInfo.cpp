@@ -6,12 +6,6 @@ static const ReplyKey HALLOWEEN_INFO("halloween_info", &QorServerModel::hallowee
 
 namespace ServerDatas {
 
-void HalloweenInfo::Describe(Fields& field) {
-    field("race_id", race_id);
-    field("user_id", user_id);
-    field("pumpkin", pumpkin);
-    field("created", created);
-    field("updated", updated);
-}
+void HalloweenInfo::Describe(Fields& field) { FIELDS(field, race_id, user_id, pumpkin, created, updated); }
 
 }  // namespace ServerDatas

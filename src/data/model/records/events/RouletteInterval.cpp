@@ -4,8 +4,4 @@
 
 static const ReplyKey ROULETTE_INTERVAL_KEY("roulette_interval", &QorServerModel::roulette_interval);
 
-void ServerDatas::RouletteInterval::Describe(Fields& field) {
-    field("play_time", play_time);
-    field("last_chk", last_chk);
-    field("today", today);
-}
+void ServerDatas::RouletteInterval::Describe(Fields& field) { FIELDS(field, play_time, last_chk, today); }

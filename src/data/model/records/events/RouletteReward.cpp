@@ -4,7 +4,4 @@
 
 static const ReplyKey ROULETTE_REWARD("roulette_reward", &QorServerModel::roulette_reward);
 
-void ServerDatas::RouletteReward::Describe(Fields& field) {
-    field("id", id);
-    field("item_ids", item_ids);
-}
+void ServerDatas::RouletteReward::Describe(Fields& field) { FIELDS(field, id, item_ids); }

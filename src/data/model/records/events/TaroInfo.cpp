@@ -11,17 +11,10 @@ static const ReplyKey TARO_CARD_SET("taro_card_set", &QorServerModel::taro_card_
 
 namespace ServerDatas {
 
-void TaroInfo::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("race_id", race_id);
-    field("taro_final_reward", taro_final_reward);
-    field("time_zone", time_zone);
-    field("created", created);
-}
+void TaroInfo::Describe(Fields& field) { FIELDS(field, user_id, race_id, taro_final_reward, time_zone, created); }
 
 void TaroCard::Describe(Fields& field) {
-    field("id", id);
-    field("received_date", received_date);
+    FIELDS(field, id, received_date);
     field("_date", _date, Fields::ONLY_CACHED);
 }
 

@@ -8,14 +8,8 @@ static const ReplyKey ROYALE_FRIEND_RANKING_LIST("royale_friend_ranking_list",
 
 namespace ServerDatas {
 
-void FriendRanking::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("rank", rank);
-}
+void FriendRanking::Describe(Fields& field) { FIELDS(field, user_id, rank); }
 
-void RoyaleFriendRanking::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("rank", rank);
-}
+void RoyaleFriendRanking::Describe(Fields& field) { FIELDS(field, user_id, rank); }
 
 }  // namespace ServerDatas

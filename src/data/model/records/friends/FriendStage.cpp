@@ -9,21 +9,11 @@ static const ReplyKey GAMEFRIEND_SET("gamefriend_set", &QorServerModel::gamefrie
 namespace ServerDatas {
 
 void FriendStage::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("current_stage", current_stage);
-    field("current_episode", current_episode);
-    field("star1_cnt", star1_cnt);
-    field("star2_cnt", star2_cnt);
-    field("star3_cnt", star3_cnt);
-    field("star4_cnt", star4_cnt);
-    field("star5_cnt", star5_cnt);
+    FIELDS(field, user_id, current_stage, current_episode, star1_cnt, star2_cnt, star3_cnt, star4_cnt, star5_cnt);
 }
 
-void FriendScore::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("score", score);
-}
+void FriendScore::Describe(Fields& field) { FIELDS(field, user_id, score); }
 
-void Gamefriend::Describe(Fields& field) { field("friend_id", friend_id); }
+void Gamefriend::Describe(Fields& field) { FIELDS(field, friend_id); }
 
 }  // namespace ServerDatas

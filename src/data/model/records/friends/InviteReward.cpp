@@ -7,12 +7,8 @@ static const ReplyKey INVITE_REWARD_ID_LIST("invite_reward_id_list", &QorServerM
 
 namespace ServerDatas {
 
-void InviteReward::Describe(Fields& field) {
-    field("id", id);
-    field("invite_count", invite_count);
-    field("item_ids", item_ids);
-}
+void InviteReward::Describe(Fields& field) { FIELDS(field, id, invite_count, item_ids); }
 
-void InviteRewardId::Describe(Fields& field) { field("id", id); }
+void InviteRewardId::Describe(Fields& field) { FIELDS(field, id); }
 
 }  // namespace ServerDatas

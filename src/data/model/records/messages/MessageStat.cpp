@@ -6,9 +6,6 @@ static const ReplyKey MESSAGE_STAT("message_stat", &QorServerModel::message_stat
 
 namespace ServerDatas {
 
-void MessageStat::Describe(Fields& field) {
-    field("total_cnt", total_cnt);
-    field("unread_cnt", unread_cnt);
-}
+void MessageStat::Describe(Fields& field) { FIELDS(field, total_cnt, unread_cnt); }
 
 }  // namespace ServerDatas

@@ -7,17 +7,10 @@
 
 namespace ServerDatas {
 
-void Parcel::Describe(Fields& field) {
-    field("id", id);
-    field("npc_id", npc_id);
-    field("status", status);
-    field("updated", updated);
-}
+void Parcel::Describe(Fields& field) { FIELDS(field, id, npc_id, status, updated); }
 
 void ParcelStat::Describe(Fields& field) {
-    field("opened_npc", opened_npc);
-    field("total_cnt", total_cnt);
-    field("unread_cnt", unread_cnt);
+    FIELDS(field, opened_npc, total_cnt, unread_cnt);
     field("openedNpc", openedNpc, Fields::ONLY_CACHED);
 }
 

@@ -6,9 +6,6 @@ static const ReplyKey REWARD_LIST("reward_list", &QorServerModel::reward_list);
 
 namespace ServerDatas {
 
-void Reward::Describe(Fields& field) {
-    field("item_ids", item_ids);
-    field("reason", reason);
-}
+void Reward::Describe(Fields& field) { FIELDS(field, item_ids, reason); }
 
 }  // namespace ServerDatas

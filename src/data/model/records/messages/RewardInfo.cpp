@@ -4,10 +4,6 @@
 
 namespace ServerDatas {
 
-void RewardInfo::Describe(Fields& field) {
-    field("id", id);
-    field("rv_date", rv_date);
-    field("data", data);
-}
+void RewardInfo::Describe(Fields& field) { FIELDS(field, id, rv_date, data); }
 
 }  // namespace ServerDatas

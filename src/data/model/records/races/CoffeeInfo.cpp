@@ -10,31 +10,13 @@ static const ReplyKey GROUP_COFFEE_INFO_SET("group_coffee_info_set", &QorServerM
 namespace ServerDatas {
 
 void CoffeeInfo::Describe(Fields& field) {
-    field("race_id", race_id);
-    field("group_id", group_id);
-    field("user_id", user_id);
-    field("score", score);
-    field("bean", bean);
-    field("mug", mug);
-    field("wash_start", wash_start);
-    field("rank", rank);
-    field("tuto_clear", tuto_clear);
-    field("updated", updated);
+    FIELDS(field, race_id, group_id, user_id, score, bean, mug, wash_start, rank, tuto_clear, updated);
 }
 
-void Coffee::Describe(Fields& field) { field("id", id); }
+void Coffee::Describe(Fields& field) { FIELDS(field, id); }
 
 void GroupCoffeeInfo::Describe(Fields& field) {
-    field("race_id", race_id);
-    field("group_id", group_id);
-    field("user_id", user_id);
-    field("score", score);
-    field("nickname", nickname);
-    field("img_url", img_url);
-    field("tz", tz);
-    field("parlo_member_id", parlo_member_id);
-    field("lang", lang);
-    field("updated", updated);
+    FIELDS(field, race_id, group_id, user_id, score, nickname, img_url, tz, parlo_member_id, lang, updated);
 }
 
 }  // namespace ServerDatas

@@ -10,20 +10,8 @@ static const ReplyKey HERO_INFO("hero_info", &QorServerModel::hero_info);
 namespace ServerDatas {
 
 void GroupHeroInfo::Describe(Fields& field) {
-    field("race_id", race_id);
-    field("group_id", group_id);
-    field("user_id", user_id);
-    field("nickname", nickname);
-    field("start_stage", start_stage);
-    field("clear_stage", clear_stage);
-    field("gauge", gauge);
-    field("rank", rank);
-    field("created", created);
-    field("updated", updated);
-    field("img_url", img_url);
-    field("parlo_member_id", parlo_member_id);
-    field("tz", tz);
-    field("lang", lang);
+    FIELDS(field, race_id, group_id, user_id, nickname, start_stage, clear_stage, gauge, rank, created, updated,
+           img_url, parlo_member_id, tz, lang);
 }
 
 int GroupHeroInfo::ClearCount() const { return ExtensionMethod::IntValue(clear_stage); }

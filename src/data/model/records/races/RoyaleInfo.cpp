@@ -13,37 +13,16 @@ static const ReplyKey ROYALE_PRIVATE_INFO("royale_private_info", &QorServerModel
 namespace ServerDatas {
 
 void RoyaleRaceInfo::Describe(Fields& field) {
-    field("race_id", race_id);
-    field("section_id", section_id);
-    field("group_id", group_id);
-    field("user_id", user_id);
-    field("tier", tier);
-    field("cnt", cnt);
-    field("rank", rank);
-    field("nickname", nickname);
-    field("img_url", img_url);
-    field("tz", tz);
-    field("parlo_member_id", parlo_member_id);
-    field("lang", lang);
-    field("updated", updated);
+    FIELDS(field, race_id, section_id, group_id, user_id, tier, cnt, rank, nickname, img_url, tz, parlo_member_id, lang,
+           updated);
 }
 
 void RoyaleSectionInfo::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("race_id", race_id);
-    field("section_id", section_id);
-    field("group_id", group_id);
-    field("total_cnt", total_cnt);
-    field("best_img_url", best_img_url);
-    field("updated", updated);
+    FIELDS(field, user_id, race_id, section_id, group_id, total_cnt, best_img_url, updated);
 }
 
 void RoyalePrivateInfo::Describe(Fields& field) {
-    field("cnt", cnt);
-    field("is_complete", is_complete);
-    field("send_heart_time", send_heart_time);
-    field("rv_heart_times", rv_heart_times);
-    field("updated", updated);
+    FIELDS(field, cnt, is_complete, send_heart_time, rv_heart_times, updated);
 }
 
 bool RoyaleSectionInfo::IsMyTeam() const {

@@ -7,10 +7,6 @@ static const ReplyKey ATTEND_SET("attend_set", &QorServerModel::attend_set);
 
 namespace ServerDatas {
 
-void Attend::Describe(Fields& field) {
-    field("last", last);
-    field("times", times);
-    field("start", start);
-}
+void Attend::Describe(Fields& field) { FIELDS(field, last, times, start); }
 
 }  // namespace ServerDatas

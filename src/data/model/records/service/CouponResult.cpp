@@ -6,12 +6,6 @@ static const ReplyKey COUPON_RESULT("coupon_result", &QorServerModel::coupon_res
 
 namespace ServerDatas {
 
-void CouponResult::Describe(Fields& field) {
-    field("result", result);
-    field("msg", msg);
-    field("reward", reward);
-    field("count", count);
-    field("event_id", event_id);
-}
+void CouponResult::Describe(Fields& field) { FIELDS(field, result, msg, reward, count, event_id); }
 
 }  // namespace ServerDatas

@@ -7,17 +7,10 @@ static const ReplyKey GAME_RSC_SET("game_rsc_set", &QorServerModel::game_rsc_set
 
 namespace ServerDatas {
 
-void GameStatus::Describe(Fields& field) {
-    field("ok", ok);
-    field("play", play);
-}
+void GameStatus::Describe(Fields& field) { FIELDS(field, ok, play); }
 
-void GameRsc::Describe(Fields& field) {
-    field("id", id);
-    field("url", url);
-    field("crc", crc);
-}
+void GameRsc::Describe(Fields& field) { FIELDS(field, id, url, crc); }
 
-void FailReason::Describe(Fields& field) { field("msg", msg); }
+void FailReason::Describe(Fields& field) { FIELDS(field, msg); }
 
 }  // namespace ServerDatas

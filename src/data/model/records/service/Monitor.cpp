@@ -7,25 +7,10 @@ static const ReplyKey REPORT_RESULT("report_result", &QorServerModel::report_res
 
 namespace ServerDatas {
 
-void Monitor::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("c_ver", c_ver);
-    field("day", day);
-    field("hashed_msg", hashed_msg);
-    field("message", message);
-    field("count", count);
-    field("created", created);
-}
+void Monitor::Describe(Fields& field) { FIELDS(field, user_id, c_ver, day, hashed_msg, message, count, created); }
 
-void Mreport::Describe(Fields& field) {
-    field("dev_name", dev_name);
-    field("log_name", log_name);
-    field("message", message);
-}
+void Mreport::Describe(Fields& field) { FIELDS(field, dev_name, log_name, message); }
 
-void ReportResult::Describe(Fields& field) {
-    field("result", result);
-    field("success", success);
-}
+void ReportResult::Describe(Fields& field) { FIELDS(field, result, success); }
 
 }  // namespace ServerDatas

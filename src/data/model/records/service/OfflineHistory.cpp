@@ -6,9 +6,6 @@ static const ReplyKey OFFLINE_HISTORY("offline_history", &QorServerModel::offlin
 
 namespace ServerDatas {
 
-void OfflineHistory::Describe(Fields& field) {
-    field("timestamp", timestamp);
-    field("status", status);
-}
+void OfflineHistory::Describe(Fields& field) { FIELDS(field, timestamp, status); }
 
 }  // namespace ServerDatas

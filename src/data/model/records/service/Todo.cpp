@@ -6,10 +6,6 @@ static const ReplyKey TODO("todo", &QorServerModel::todo);
 
 namespace ServerDatas {
 
-void Todo::Describe(Fields& field) {
-    field("id", id);
-    field("title", title);
-    field("data", data);
-}
+void Todo::Describe(Fields& field) { FIELDS(field, id, title, data); }
 
 }  // namespace ServerDatas

@@ -12,11 +12,7 @@ static const ReplyKey AD_USER_INFO_SET("ad_user_info_set", &QorServerModel::ad_u
 
 namespace ServerDatas {
 
-void AdUserInfo::Describe(Fields& field) {
-    field("id", id);
-    field("count", count);
-    field("date", date);
-}
+void AdUserInfo::Describe(Fields& field) { FIELDS(field, id, count, date); }
 
 static bool IsWatchedToday(const AdUserInfo& views) {
     return views.LastView().DayOfYear() == ServerModel::Instance().serverTime().DayOfYear();

@@ -7,12 +7,7 @@ static const ReplyKey CASHSHOP_INFO("cashshop_info", &QorServerModel::cashshop_i
 
 namespace ServerDatas {
 
-void CashshopInfo::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("free_cash_received_date", free_cash_received_date);
-    field("created", created);
-    field("updated", updated);
-}
+void CashshopInfo::Describe(Fields& field) { FIELDS(field, user_id, free_cash_received_date, created, updated); }
 
 bool CashshopInfo::CanTakeFreeCash() const {
     const auto taken = DateTime::Parse(free_cash_received_date);

@@ -17,11 +17,7 @@ static const ReplyKey CASHSHOP_TARGETED_OFFER_SET("cashshop_targeted_offer_set",
 namespace ServerDatas {
 
 void CashshopTargetedOffer::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("offer_id", offer_id);
-    field("is_received", is_received);
-    field("updated", updated);
-    field("created", created);
+    FIELDS(field, user_id, offer_id, is_received, updated, created);
     field("EndDate", EndDate, Fields::ONLY_CACHED);
 }
 

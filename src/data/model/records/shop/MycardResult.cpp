@@ -6,9 +6,6 @@ static const ReplyKey MYCARD_RESULT("mycard_result", &QorServerModel::mycard_res
 
 namespace ServerDatas {
 
-void MycardResult::Describe(Fields& field) {
-    field("result", result);
-    field("success", success);
-}
+void MycardResult::Describe(Fields& field) { FIELDS(field, result, success); }
 
 }  // namespace ServerDatas

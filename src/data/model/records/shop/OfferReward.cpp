@@ -6,9 +6,6 @@ static const ReplyKey OFFER_REWARD_SET("offer_reward_set", &QorServerModel::offe
 
 namespace ServerDatas {
 
-void OfferReward::Describe(Fields& field) {
-    field("id", id);
-    field("purchased", purchased);
-}
+void OfferReward::Describe(Fields& field) { FIELDS(field, id, purchased); }
 
 }  // namespace ServerDatas

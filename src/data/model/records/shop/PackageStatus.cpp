@@ -6,10 +6,6 @@ static const ReplyKey PACKAGE_STATUS_LIST("package_status_list", &QorServerModel
 
 namespace ServerDatas {
 
-void PackageStatus::Describe(Fields& field) {
-    field("package_id", package_id);
-    field("cnt", cnt);
-    field("tm", tm);
-}
+void PackageStatus::Describe(Fields& field) { FIELDS(field, package_id, cnt, tm); }
 
 }  // namespace ServerDatas

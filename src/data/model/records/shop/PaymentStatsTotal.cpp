@@ -10,25 +10,14 @@ static const ReplyKey HIGHER_PRICE_OF_RECENTLY("higher_price_of_recently", &QorS
 
 namespace ServerDatas {
 
-void PaymentStatsTotal::Describe(Fields& field) {
-    field("payment_id", payment_id);
-    field("cnt", cnt);
-    field("created", created);
-}
+void PaymentStatsTotal::Describe(Fields& field) { FIELDS(field, payment_id, cnt, created); }
 
-void PaymentStatsDaily::Describe(Fields& field) {
-    field("cnt", cnt);
-    field("price", price);
-}
+void PaymentStatsDaily::Describe(Fields& field) { FIELDS(field, cnt, price); }
 
-void PaymentStatsMonthly::Describe(Fields& field) { field("price", price); }
+void PaymentStatsMonthly::Describe(Fields& field) { FIELDS(field, price); }
 
-void PaymentLogWeek::Describe(Fields& field) {
-    field("payment_id", payment_id);
-    field("count", count);
-    field("total", total);
-}
+void PaymentLogWeek::Describe(Fields& field) { FIELDS(field, payment_id, count, total); }
 
-void HigherPriceOfRecently::Describe(Fields& field) { field("price", price); }
+void HigherPriceOfRecently::Describe(Fields& field) { FIELDS(field, price); }
 
 }  // namespace ServerDatas

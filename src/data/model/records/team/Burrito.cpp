@@ -8,25 +8,10 @@ static const ReplyKey BURRITO_USER_INFO_LIST("burrito_user_info_list", &QorServe
 
 namespace ServerDatas {
 
-void BurritoTeamInfo::Describe(Fields& field) {
-    field("team_id", team_id);
-    field("name", name);
-    field("emblem", emblem);
-    field("total", total);
-}
+void BurritoTeamInfo::Describe(Fields& field) { FIELDS(field, team_id, name, emblem, total); }
 
 void BurritoUserInfo::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("team_id", team_id);
-    field("race_id", race_id);
-    field("nickname", nickname);
-    field("img_url", img_url);
-    field("img_id", img_id);
-    field("leader", leader);
-    field("point", point);
-    field("left", left);
-    field("reward", reward);
-    field("updated", updated);
+    FIELDS(field, user_id, team_id, race_id, nickname, img_url, img_id, leader, point, left, reward, updated);
 }
 
 }  // namespace ServerDatas

@@ -11,18 +11,7 @@ static const ReplyKey TEAM_HELP_INFO_SET("team_help_info_set", &QorServerModel::
 namespace ServerDatas {
 
 void TeamHelpInfo::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("team_id", team_id);
-    field("nickname", nickname);
-    field("img_url", img_url);
-    field("img_id", img_id);
-    field("created", created);
-    field("updated", updated);
-    field("slot1", slot1);
-    field("slot2", slot2);
-    field("slot3", slot3);
-    field("slot4", slot4);
-    field("slot5", slot5);
+    FIELDS(field, user_id, team_id, nickname, img_url, img_id, created, updated, slot1, slot2, slot3, slot4, slot5);
 }
 
 std::array<bool, 5> TeamHelpInfo::Slots() const {

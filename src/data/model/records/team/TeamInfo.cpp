@@ -10,21 +10,8 @@ static const ReplyKey MY_TEAM_INFO("my_team_info", &QorServerModel::my_team_info
 namespace ServerDatas {
 
 void TeamInfo::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("emblem", emblem);
-    field("is_open", is_open);
-    field("min_level", min_level);
-    field("member_count", member_count);
-    field("max_count", max_count);
-    field("intro", intro);
-    field("status", status);
-    field("help_count", help_count);
-    field("leader_id", leader_id);
-    field("level", level);
-    field("r2_point", r2_point);
-    field("created", created);
-    field("updated", updated);
+    FIELDS(field, id, name, emblem, is_open, min_level, member_count, max_count, intro, status, help_count, leader_id,
+           level, r2_point, created, updated);
 }
 
 std::string TeamInfo::PublicToString() const {

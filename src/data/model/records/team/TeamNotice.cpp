@@ -6,9 +6,6 @@ static const ReplyKey TEAM_NOTICE("team_notice", &QorServerModel::team_notice);
 
 namespace ServerDatas {
 
-void TeamNotice::Describe(Fields& field) {
-    field("team_notice_join", team_notice_join);
-    field("team_notice_heart", team_notice_heart);
-}
+void TeamNotice::Describe(Fields& field) { FIELDS(field, team_notice_join, team_notice_heart); }
 
 }  // namespace ServerDatas

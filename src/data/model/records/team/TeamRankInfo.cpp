@@ -10,14 +10,7 @@ static const ReplyKey TEAM_RANK_INFO_LIST("team_rank_info_list", &QorServerModel
 namespace ServerDatas {
 
 void TeamRankInfo::Describe(Fields& field) {
-    field("id", id);
-    field("name", name);
-    field("emblem", emblem);
-    field("member_count", member_count);
-    field("max_count", max_count);
-    field("rank", rank);
-    field("level", level);
-    field("r2_point", r2_point);
+    FIELDS(field, id, name, emblem, member_count, max_count, rank, level, r2_point);
 }
 
 int TeamRankInfo::TotalScore() const {

@@ -20,19 +20,8 @@ static const ReplyKey MY_TEAM_USER_INFO_LIST("my_team_user_info_list", &QorServe
 namespace ServerDatas {
 
 void TeamUserInfo::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("team_id", team_id);
-    field("status", status);
-    field("grade", grade);
-    field("created", created);
-    field("updated", updated);
-    field("nickname", nickname);
-    field("img_url", img_url);
-    field("img_id", img_id);
-    field("help_count", help_count);
-    field("level", level);
-    field("r2_point", r2_point);
-    field("chat_restrict", chat_restrict);
+    FIELDS(field, user_id, team_id, status, grade, created, updated, nickname, img_url, img_id, help_count, level,
+           r2_point, chat_restrict);
 }
 
 TeamUserInfo::EStatus TeamUserInfo::GetStatus() const { return EStatus(ExtensionMethod::IntValue(status)); }

@@ -11,40 +11,17 @@ static const ReplyKey TUBE_TIER_INFO("tube_tier_info", &QorServerModel::tube_tie
 namespace ServerDatas {
 
 void TubeInfo::Describe(Fields& field) {
-    field("race_id", race_id);
-    field("rank", rank);
-    field("group_id", group_id);
-    field("user_id", user_id);
-    field("nickname", nickname);
-    field("tier", tier);
-    field("cnt", cnt);
-    field("created", created);
-    field("updated", updated);
-    field("img_url", img_url);
+    FIELDS(field, race_id, rank, group_id, user_id, nickname, tier, cnt, created, updated, img_url);
     field("IsMyCurrentRecord", IsMyCurrentRecord, Fields::ONLY_CACHED);
 }
 
-void TubeTierInfo::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("tier", tier);
-}
+void TubeTierInfo::Describe(Fields& field) { FIELDS(field, user_id, tier); }
 
 void TubeRaceInfo::Describe(Fields& field) {
-    field("race_id", race_id);
-    field("group_id", group_id);
-    field("user_id", user_id);
-    field("nickname", nickname);
-    field("tier", tier);
-    field("cnt", cnt);
-    field("created", created);
-    field("updated", updated);
+    FIELDS(field, race_id, group_id, user_id, nickname, tier, cnt, created, updated);
 }
 
-void TubeRewardInfo::Describe(Fields& field) {
-    field("reset_today", reset_today);
-    field("rewards", rewards);
-    field("updated", updated);
-}
+void TubeRewardInfo::Describe(Fields& field) { FIELDS(field, reset_today, rewards, updated); }
 
 void TubeInfo::SetMyCurrentRecord(const TubeInfo* inOriginal) {
     user_id = ServerModel::Instance().user_id();

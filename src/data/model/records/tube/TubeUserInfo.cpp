@@ -7,20 +7,10 @@ static const ReplyKey TUBE_USER_INFO("tube_user_info", &QorServerModel::tube_use
 
 namespace ServerDatas {
 
-void TubeUserItemInfo::Describe(Fields& field) {
-    field("date", date);
-    field("reset_cnt", reset_cnt);
-    field("item_cnt", item_cnt);
-}
+void TubeUserItemInfo::Describe(Fields& field) { FIELDS(field, date, reset_cnt, item_cnt); }
 
 void TubeUserInfo::Describe(Fields& field) {
-    field("cnt", cnt);
-    field("is_tutorial_complete", is_tutorial_complete);
-    field("first_item_received", first_item_received);
-    field("game_key", game_key);
-    field("game_started", game_started);
-    field("reward", reward);
-    field("updated", updated);
+    FIELDS(field, cnt, is_tutorial_complete, first_item_received, game_key, game_started, reward, updated);
     field("tubeUserItemInfo", tubeUserItemInfo, Fields::ONLY_CACHED);
 }
 

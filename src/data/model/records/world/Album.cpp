@@ -8,9 +8,7 @@ static const ReplyKey ALBUM_SET("album_set", &QorServerModel::album_set);
 namespace ServerDatas {
 
 void Album::Describe(Fields& field) {
-    field("id", id);
-    field("item_ids", item_ids);
-    field("rwd", rwd);
+    FIELDS(field, id, item_ids, rwd);
     field("userItem", userItem, Fields::ONLY_CACHED);
 }
 

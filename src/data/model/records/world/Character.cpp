@@ -12,16 +12,13 @@ static const ReplyKey CHARACTER_SET("character_set", &QorServerModel::character_
 namespace ServerDatas {
 
 void Character::Describe(Fields& field) {
-    field("id", id);
-    field("current_skin", current_skin);
-    field("status", status);
-    field("tm", tm);
+    FIELDS(field, id, current_skin, status, tm);
     field("fixed", Fixed);
     field("visible", Visible);
-    field("index", _index);
+    FIELDS(field, _index);
     field("animation", Animation);
     field("direction", Direction);
-    field("world_id", world_id);
+    FIELDS(field, world_id);
 }
 
 void Character::DecodeFromCustomData(const Json& json) {

@@ -6,12 +6,6 @@ static const ReplyKey EV_MISSION_STAT_SET("ev_mission_stat_set", &QorServerModel
 
 namespace ServerDatas {
 
-void EvMissionStat::Describe(Fields& field) {
-    field("clear", clear);
-    field("complete_tm", complete_tm);
-    field("tm", tm);
-    field("event_id", event_id);
-    field("id", id);
-}
+void EvMissionStat::Describe(Fields& field) { FIELDS(field, clear, complete_tm, tm, event_id, id); }
 
 }  // namespace ServerDatas

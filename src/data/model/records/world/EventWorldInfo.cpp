@@ -8,15 +8,9 @@ static const ReplyKey EVENT_WORLD_REWARD_SET("event_world_reward_set", &QorServe
 namespace ServerDatas {
 
 void EventWorldInfo::Describe(Fields& field) {
-    field("user_id", user_id);
-    field("event_id", event_id);
-    field("race_id", race_id);
-    field("point", point);
-    field("total_point", total_point);
-    field("created", created);
-    field("updated", updated);
+    FIELDS(field, user_id, event_id, race_id, point, total_point, created, updated);
 }
 
-void EventWorldReward::Describe(Fields& field) { field("id", id); }
+void EventWorldReward::Describe(Fields& field) { FIELDS(field, id); }
 
 }  // namespace ServerDatas

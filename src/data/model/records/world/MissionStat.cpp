@@ -9,10 +9,7 @@ static const ReplyKey MISSION_STAT_SET("mission_stat_set", &QorServerModel::miss
 namespace ServerDatas {
 
 void MissionStat::Describe(Fields& field) {
-    field("id", id);
-    field("count", count);
-    field("tm", tm);
-    field("clear", clear);
+    FIELDS(field, id, count, tm, clear);
     field("complete_tm", complete_tm, Fields::ONLY_CACHED);
 }
 

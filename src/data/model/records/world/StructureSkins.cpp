@@ -13,14 +13,12 @@ static const ReplyKey STRUCTURE_SKINS_SET("structure_skins_set", &QorServerModel
 namespace ServerDatas {
 
 void StructureSkins::Describe(Fields& field) {
-    field("id", id);
-    field("tm", tm);
+    FIELDS(field, id, tm);
     field("data", data, Fields::ONLY_CACHED);
 }
 
 void StructureSkins::Data::Describe(Fields& field) {
-    field("tm", tm);
-    field("created", created);
+    FIELDS(field, tm, created);
     field("use", use, Fields::ONLY_CACHED);  // in JSON it is a number
 }
 

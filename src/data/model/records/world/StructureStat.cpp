@@ -7,13 +7,7 @@ static const ReplyKey STRUCTURE_STAT_SET("structure_stat_set", &QorServerModel::
 namespace ServerDatas {
 
 void StructureStat::Describe(Fields& field) {
-    field("id", id);
-    field("current_skin", current_skin);
-    field("status", status);
-    field("tm", tm);
-    field("enable", enable);
-    field("world_id", world_id);
-    field("animation", animation);
+    FIELDS(field, id, current_skin, status, tm, enable, world_id, animation);
 }
 
 }  // namespace ServerDatas

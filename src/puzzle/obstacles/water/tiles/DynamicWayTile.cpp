@@ -16,12 +16,9 @@
 #include "puzzle/obstacles/water/tiles/WaterwayAnimationObject.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static const bool knowsDynamicWayTile = ComponentClasses::Add<DynamicWayTile>("DynamicWayTile");
+COMPONENT(DynamicWayTile);
 
-void DynamicWayTile::Describe(Fields& field) {
-    field("mainSprite", _mainSprite);
-    field("edge", _edge);
-}
+void DynamicWayTile::Describe(Fields& field) { FIELDS(field, _mainSprite, _edge); }
 
 // Waterways lie in the beds of gullies.
 void DynamicWayTile::Draw(int type, float rotation, bool drawWater) {

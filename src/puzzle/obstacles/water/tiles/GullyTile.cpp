@@ -9,12 +9,9 @@
 #include "puzzle/board/tiles/BoardTilePainter.h"
 #include "puzzle/obstacles/water/tiles/StaticWayTile.h"
 
-static const bool knowsGullyTile = ComponentClasses::Add<GullyTile>("GullyTile");
+COMPONENT(GullyTile);
 
-void GullyTile::Describe(Fields& field) {
-    field("waterSprite", _waterSprite);
-    field("staticWayTile", _staticWayTile);
-}
+void GullyTile::Describe(Fields& field) { FIELDS(field, _waterSprite, _staticWayTile); }
 
 void GullyTile::Init(int cell, const WayShapePainter::StaticWayShapeResult& shape, bool drawWater) {
     _index = cell;

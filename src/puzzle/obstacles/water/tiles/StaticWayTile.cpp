@@ -14,15 +14,15 @@
 #include "puzzle/obstacles/water/tiles/WaterEdge.h"
 #include "puzzle/obstacles/water/tiles/WaterwayAnimationObject.h"
 
-static const bool knowsStaticWayTile = ComponentClasses::Add<StaticWayTile>("StaticWayTile");
+COMPONENT(StaticWayTile);
 
 void StaticWayTile::Describe(Fields& field) {
-    field("mainSprite", _mainSprite);
+    FIELDS(field, _mainSprite);
     field("topRight", _edgeSprites[0]);
     field("bottomRight", _edgeSprites[1]);
     field("bottomLeft", _edgeSprites[2]);
     field("topLeft", _edgeSprites[3]);
-    field("effect", _effect);
+    FIELDS(field, _effect);
 }
 
 void StaticWayTile::Rotate(float degrees) {

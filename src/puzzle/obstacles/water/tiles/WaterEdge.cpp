@@ -6,12 +6,9 @@
 #include "puzzle/InGameResourceManager.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
 
-static const bool knowsWaterEdge = ComponentClasses::Add<WaterEdge>("WaterEdge");
+COMPONENT(WaterEdge);
 
-void WaterEdge::Describe(Fields& field) {
-    field("renderer", _renderer);
-    field("animator", _animator);
-}
+void WaterEdge::Describe(Fields& field) { FIELDS(field, _renderer, _animator); }
 
 std::string_view WaterEdge::GetSpriteName(EType type) {
     switch (type) {

@@ -10,13 +10,9 @@
 #include "puzzle/obstacles/water/tiles/DynamicWayTile.h"
 #include "puzzle/stage/StageDataManager.h"
 
-static const bool knowsWaterWayTile = ComponentClasses::Add<WaterWayTile>("WaterWayTile");
+COMPONENT(WaterWayTile);
 
-void WaterWayTile::Describe(Fields& field) {
-    field("waterSprite", _waterSprite);
-    field("arrow", _arrow);
-    field("dynamicWayTile", _dynamicWayTile);
-}
+void WaterWayTile::Describe(Fields& field) { FIELDS(field, _waterSprite, _arrow, _dynamicWayTile); }
 
 void WaterWayTile::Init(int cell, const WayShapePainter::WayShapeResult& shape, bool drawWater) {
     _index = cell;

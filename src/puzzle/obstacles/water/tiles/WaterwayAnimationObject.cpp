@@ -4,7 +4,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 
-static const bool knowsWaterwayAnimationObject =
-    ComponentClasses::Add<WaterwayAnimationObject>("WaterwayAnimationObject");
+COMPONENT(WaterwayAnimationObject);
 
-void WaterwayAnimationObject::Describe(Fields& field) { field("renderer", _renderer); }
+void WaterwayAnimationObject::Describe(Fields& field) { FIELDS(field, _renderer); }
