@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/TimeLeft.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/LocaleUrl.h"
 #include "engine/values/Text.h"
@@ -28,9 +29,7 @@ static std::string TimePart(const char* key, int count) {
 }
 
 std::string TimeManager::GetTimeStringV2(TimeSpan time) {
-    using ServerStatics::LocaleUrl;
-    if (time.Days() >= 1)
-        return Text::Format("{0}{1} {2}", time.Days(), LocaleUrl::GetText("TIME_DAY"), LocaleUrl::GetText("TIME_LEFT"));
+    if (time.Days() >= 1) return TimeLeft::OnBanner(time);
     if (time.Hours() >= 1) return TimePart("TIME_HOURS", time.Hours()) + " " + TimePart("TIME_MINUTES", time.Minutes());
     return TimePart("TIME_MINUTES", time.Minutes()) + " " + TimePart("TIME_SECONDS", time.Seconds());
 }

@@ -8,6 +8,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/ObserverManager.h"
 #include "data/ItemIdsData.h"
+#include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/shop/ItemPackage.h"
@@ -131,11 +132,8 @@ Routine CashShopPanelBase::Co_ShowRemainTime(DateTime endDate, Ref<Label> label)
 }
 
 std::string CashShopPanelBase::RemainTimeText(TimeSpan left) {
-    using ProjectExtensions::Locale;
-    if (left <= TimeSpan()) return Locale("CASH_SHOP_OFFER_EVENT_END");
-    if (left.Days() >= 1) return Text::Format("{0}{1} {2}", left.Days(), Locale("TIME_DAY"), Locale("TIME_LEFT"));
-    if (left.Hours() >= 1) return Locale("TIME_HOURS", left.Hours()) + " " + Locale("TIME_MINUTES", left.Minutes());
-    return Locale("TIME_MINUTES", left.Minutes()) + " " + Locale("TIME_SECONDS", left.Seconds());
+    return left > TimeSpan() ? TimeManager::GetTimeStringV2(left)
+                             : ProjectExtensions::Locale("CASH_SHOP_OFFER_EVENT_END");
 }
 
 // Decoration

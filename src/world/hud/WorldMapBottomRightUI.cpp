@@ -1,6 +1,6 @@
 #include "world/hud/WorldMapBottomRightUI.h"
 
-#include "data/TimeManager.h"
+#include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
@@ -56,16 +56,13 @@ void WorldMapBottomRightUI::CheckEveryoneTube(bool bShow, const ServerStatics::P
 static Routine Co_RemainTime(Ref<Button> button, Ref<Label> time, ServerStatics::PermanentEvent event,
                              int rewardHours) {
     using ProjectExtensions::Locale;
-    const auto pause = [](TimeSpan left) { return Seconds(left.Days() < 1 ? 1 : 60); };
     for (TimeSpan left; (left = event.GetLeftTime()) > TimeSpan();) {
-        time->SetText(left.Days() < 1
-                          ? TimeManager::GetTimeString(int(left.TotalSeconds()))
-                          : Text::Format("{0}{1} {2}", left.Days(), Locale("TIME_DAY"), Locale("TIME_LEFT")));
-        co_await pause(left);
+        time->SetText(TimeLeft::OnBanner(left));
+        co_await TimeLeft::UntilNextText(left);
     }
     time->SetText(Locale("COMMON_SEASON_END"));
     for (TimeSpan left; (left = event.GetLeftTime() + TimeSpan::FromHours(rewardHours)) > TimeSpan();)
-        co_await pause(left);
+        co_await TimeLeft::UntilNextText(left);
     button->gameObject->SetActive(false);
 }
 

@@ -1,0 +1,36 @@
+#include "data/TimeLeft.h"
+
+#include "data/TimeManager.h"
+#include "engine/interface/Label.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+
+using ProjectExtensions::Locale;
+
+static std::string Clock(TimeSpan left) { return TimeManager::GetTimeString(int(left.TotalSeconds())); }
+
+std::string TimeLeft::Of(TimeSpan left) {
+    if (left.Days() < 1) return Clock(left);
+    const std::string days = Text::From(left.Days()) + Locale("TIME_DAY");
+    return left.Hours() < 1 ? days : days + " " + Text::From(left.Hours()) + Locale("TIME_HOUR2");
+}
+
+std::string TimeLeft::OnBanner(TimeSpan left) {
+    if (left.Days() < 1) return Clock(left);
+    return Text::Format("{0}{1} {2}", left.Days(), Locale("TIME_DAY"), Locale("TIME_LEFT"));
+}
+
+std::string TimeLeft::Within(std::string_view textKey, TimeSpan left) {
+    return Text::Replace(Locale(textKey), "[remain_time]", Of(left));
+}
+
+Seconds TimeLeft::UntilNextText(TimeSpan left) { return Seconds(left.Days() < 1 ? 1 : 60); }
+
+Routine TimeLeft::Co_CountDown(Ref<Label> label, std::string textKey, std::function<TimeSpan()> left) {
+    // Whoever sees a second left sees the clock reach zero.
+    for (TimeSpan shown = left(); shown.TotalSeconds() >= 1;) {
+        shown = left();
+        label->SetText(Within(textKey, shown));
+        co_await UntilNextText(shown);
+    }
+}

@@ -1,0 +1,31 @@
+#include "events/shared/NameTick.h"
+
+#include "core/NetworkHelper.h"
+#include "engine/interface/Image.h"
+#include "events/EventBase.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+void NameTick::Show(Ref<Image> check, ESays text) {
+    _check = check;
+    _text = text;
+    bShowMyNickName = EventHelper::EventBase::IsProfileVisible();
+    Draw();
+}
+
+void NameTick::Change(EventHelper::EventBase& event, int raceId) {
+    if (SimpleLoading::IsShowing()) return;
+    if (!NetworkHelper::IsOnline()) {
+        PopupManager::Instance().Show<PopupNetworkUnavailable>();
+        return;
+    }
+    const auto turn = [this] {
+        bShowMyNickName = !bShowMyNickName;
+        Draw();
+        return bShowMyNickName;
+    };
+    event.ChangeProfileVisible(turn, raceId);
+}
+
+void NameTick::Draw() { _check->SetEnabled(bShowMyNickName == (_text == ESays::SHOW_MY_NAME)); }

@@ -1,0 +1,48 @@
+#include "events/shared/NameTick.h"
+
+#include "engine/interface/Image.h"
+#include "events/EventRows.h"
+#include "events/punch/Punch.h"
+#include "server/PopupNetworkUnavailable.h"
+
+namespace {
+
+using EventHelper::EventBase;
+using EventHelper::Punch;
+
+class NameTicks : public EventRows {
+protected:
+    NameTicks() { SignIn(5); }
+    ~NameTicks() override { ExpectLog(ELog::ERROR, "override"); }  // the race has no call of its own yet
+
+    void Change(NameTick& tick) {
+        tick.Change(Punch::It());
+        tick.Change(Punch::It());  // a second tap before the answer
+        Wait(0.5);
+    }
+    const Ref<Image> check = GameObject::Create()->AddComponent<Image>();
+};
+
+TEST_F(NameTicks, TellTheServerWhetherANameIsShown) {
+    const bool wasVisible = EventBase::IsProfileVisible();
+    NameTick show, hide;
+    show.Show(check);
+    EXPECT_EQ(check->IsEnabled(), wasVisible);
+    Change(show);
+    EXPECT_EQ(EventBase::IsProfileVisible(), !wasVisible);
+    EXPECT_EQ(check->IsEnabled(), !wasVisible);
+
+    hide.Show(check, NameTick::ESays::HIDE_MY_NAME);
+    EXPECT_EQ(check->IsEnabled(), wasVisible);
+    Change(hide);
+    EXPECT_EQ(EventBase::IsProfileVisible(), wasVisible);
+    EXPECT_EQ(check->IsEnabled(), !wasVisible);
+
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Change(hide);
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupNetworkUnavailable>());
+    EXPECT_EQ(EventBase::IsProfileVisible(), wasVisible);
+    EXPECT_EQ(check->IsEnabled(), !wasVisible);
+}
+
+}  // namespace
