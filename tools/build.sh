@@ -33,7 +33,7 @@ make_content() { tools/content "$(shared_cache)/content"; }
 
 # Files that are compiled together: up to ten of one folder in a line, after the group's name. See CMakeLists.txt.
 list_groups() {
-    find src localserver tests -name '*.cpp' ! -name main.cpp | sort | awk '{
+    find src localserver tests -name '*.cpp' ! -name main.cpp ! -name StartOptions.cpp | sort | awk '{
         folder = $0
         sub("/[^/]*$", "", folder)
         if (folder != last || size == 10) { printf "%sgroup%d", groups ? "\n" : "", ++groups; size = 0 }
@@ -79,11 +79,22 @@ configure() { cmake -S . -B "$@" > "$1/configure.log" 2>&1 || { cat "$1/configur
 drop_failed_groups() {
     local folder=$1 group files
     while read -r group files; do
-        ! compgen -G "$folder/CMakeFiles/*/Unity/unity_${group}_cxx.cxx.o" > /dev/null || echo "$group $files"
+        ! compgen -G "$folder/CMakeFiles/*/$group.cpp.o" > /dev/null || echo "$group $files"
     done < "$folder/groups" > "$folder/groups.left"
     touch -r "$folder/groups" "$folder/groups.left"
     mv "$folder/groups.left" "$folder/groups"
     configure "$folder"
+}
+
+# Whether most files have to be compiled: nothing is there yet, or a rebase has touched them.
+is_outdated() {
+    local folder=$1 target=$2 commit
+    [ -f "$folder/build.ninja" ] || return 0
+    commit=$(git rev-parse HEAD 2> /dev/null || true)
+    [ "$commit" != "$(cat "$folder/commit" 2> /dev/null)" ] || return 1
+    echo "$commit" > "$folder/commit"
+    configure "$folder"
+    [ "$(ninja -n -C "$folder" "$target" | grep -c 'Building CXX')" -gt 250 ]
 }
 
 # build FOLDER TARGET [CMAKE OPTION...]
@@ -94,12 +105,11 @@ build() {
     make_content &
     local content=$!
 
-    if [ ! -f "$folder/build.ninja" ]; then
+    if is_outdated "$folder" "$target"; then
         mkdir -p "$folder"
-        # Groups are the fastest way from nothing; but a further work tree finds single files in the compiler cache.
-        if [ -n "${clean:-}" ] || [ ! -f .git ]; then list_groups > "$folder/groups"; fi
+        list_groups > "$folder/groups"
         configure "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-16 "$@"
-        if [ -f "$folder/groups" ] && ! run_ninja "$folder" -k 0 "$target"; then
+        if ! run_ninja "$folder" -k 0 "$target"; then
             echo "Compiling what failed one by one"
             drop_failed_groups "$folder"
         fi
