@@ -48,13 +48,14 @@ private:
 
 class PopupForgotten : public QorPopup {};
 
+COMPONENT(PopupFragile);
+COMPONENT(CountingList);
+
 class PopupFaults : public Headless {
 protected:
     PopupFaults() {
         AllowMissing("PopupFragile");
-        COMPONENT(PopupFragile);
-        COMPONENT(CountingList);
-        if (entered) PopupAttribute::Add("PopupFragile", {"Prefabs/Popup/PopupFragile"});
+        PopupAttribute::Add("PopupFragile", {"Prefabs/Popup/PopupFragile"});
         GameObject::Create("Camera")->AddComponent<Camera>();
     }
 
