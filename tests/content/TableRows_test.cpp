@@ -71,8 +71,9 @@ bool IsSkinGroup(std::string_view id) {
 bool IsScript(std::string_view name) {  // "christmas_final_{0}" is one of several; events may leave a place empty
     const std::string start(name.substr(0, name.find('{')));
     if (start.empty()) return true;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(Files::ContentFolder() + "/scripts")) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Files::ContentFolder())) {
         const std::string script = file.path().stem();
+        if (file.path().extension() != ".lua") continue;
         if (start == name ? script == name : script.starts_with(start)) return true;
     }
     return false;
