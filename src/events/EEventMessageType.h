@@ -5,8 +5,11 @@ namespace EEventMessageType {
 
 inline constexpr int UNKNOWN = 0;
 inline constexpr int TICKET = 1001, PRIZES_INFO = 1002, PRIZES = 1003;
-inline constexpr int GIFT_TICKET = 1501, GIFT_PRIZES_INFO = 1502, GIFT_PRIZES = 1503, GIFT_KAKAO_EMOTICON = 1504,
-                     GIFT_SPECIAL_OFFER_GOODS = 1505;
+inline constexpr int GIFT_TICKET = 1501;
+inline constexpr int GIFT_PRIZES_INFO = 1502;
+inline constexpr int GIFT_PRIZES = 1503;
+inline constexpr int GIFT_KAKAO_EMOTICON = 1504;
+inline constexpr int GIFT_SPECIAL_OFFER_GOODS = 1505;
 inline constexpr int MSG_SPECIAL_OFFER = 2001, MSG_ADVERTISE_REWARD = 2002;
 inline constexpr int ROYALE_SOCIAL_HEART = 3000;  // not an event's message for IsValid
 

@@ -50,12 +50,14 @@ public:
     void RemoveActionPointData(TileIndexer cell);
 
 private:
-    static constexpr std::string_view WORLD_MAP_ACTION_POINT_DATA = "WORLD_MAP_ACTION_POINT_DATA",
-                                      WORLD_MAP_ENTERANCE_CAMERA_INDEX = "WORLD_MAP_ENTERANCE_CAMERA_INDEX",
-                                      WORLD_MAP_OPENING_AREA_ID = "WORLD_MAP_OPENING_AREA_ID",
-                                      WORLD_MAP_BGM = "WORLD_MAP_BGM", WORLD_MAP_WEATHER = "WORLD_MAP_WEATHER",
-                                      WORLD_MAP_TIME = "WORLD_MAP_TIME", ENABLED = "enabled",
-                                      SCRIPT_NAME = "script_name";
+    static constexpr std::string_view WORLD_MAP_ACTION_POINT_DATA = "WORLD_MAP_ACTION_POINT_DATA";
+    static constexpr std::string_view WORLD_MAP_ENTERANCE_CAMERA_INDEX = "WORLD_MAP_ENTERANCE_CAMERA_INDEX";
+    static constexpr std::string_view WORLD_MAP_OPENING_AREA_ID = "WORLD_MAP_OPENING_AREA_ID";
+    static constexpr std::string_view WORLD_MAP_BGM = "WORLD_MAP_BGM";
+    static constexpr std::string_view WORLD_MAP_WEATHER = "WORLD_MAP_WEATHER";
+    static constexpr std::string_view WORLD_MAP_TIME = "WORLD_MAP_TIME";
+    static constexpr std::string_view ENABLED = "enabled";
+    static constexpr std::string_view SCRIPT_NAME = "script_name";
 
     void Listen();
     void ReadActionPoints(const Json& points);

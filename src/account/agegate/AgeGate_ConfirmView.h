@@ -9,7 +9,7 @@ class Button;
 class Label;
 class WebView;
 
-// Asks a child to fetch a guardian, who proves who he is on a page of the age-gate service. That page answers with
+// Asks a child to fetch a guardian, who proves who they are on a page of the age-gate service. That page answers with
 // one message: "//identityVerification?status=1&birthDay=19800101".
 class AgeGate_ConfirmView : public AgeGate_BaseView {
 public:

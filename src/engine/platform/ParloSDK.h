@@ -50,9 +50,18 @@ enum class LoginModuleType {
 enum class ParloLaunchUI { SETTING = 4, INQUIRY = 5, REGISTER = 11, PARLO_COMMUNITY = 200 };  // the platform's pages
 
 // Values of "return_code".
-inline constexpr int SUCCESS = 0, FAIL = -1, NETWORK_CONNECT_ERROR = 39001, MISSING_PARAMETER = 39002,
-                     LOGIN_CANCELED = 39003, MAINTENANCE_ERROR = 39004, NOT_INITIALIZED = 39005, NOT_LOGINED = 39006,
-                     ALREADY_INITIALIZED = 39007, ALREADY_LOGIN = 39008, BLOCKED = 39009, NOT_AUTO_LOGIN = 39015;
+inline constexpr int SUCCESS = 0;
+inline constexpr int FAIL = -1;
+inline constexpr int NETWORK_CONNECT_ERROR = 39001;
+inline constexpr int MISSING_PARAMETER = 39002;
+inline constexpr int LOGIN_CANCELED = 39003;
+inline constexpr int MAINTENANCE_ERROR = 39004;
+inline constexpr int NOT_INITIALIZED = 39005;
+inline constexpr int NOT_LOGINED = 39006;
+inline constexpr int ALREADY_INITIALIZED = 39007;
+inline constexpr int ALREADY_LOGIN = 39008;
+inline constexpr int BLOCKED = 39009;
+inline constexpr int NOT_AUTO_LOGIN = 39015;
 
 void SetListener(std::function<void(const std::optional<std::string>& answer)> listener);
 std::string invoke(ParloAPI api, const std::string& parameters = "");

@@ -18,10 +18,16 @@ class Json;
 // Records keep their addresses until Clear or the next Initialize.
 class MapData : public Object {
 public:
-    static constexpr std::string_view kMAP_SIZE = "map_size", kTILES = "tiles", kTILECOVERS = "covers",
-                                      kCARPETS = "carpets", kSTRUCTURES = "structures",
-                                      kENV_STRUCTURES = "env_structures", kENV_CARPETS = "env_carpets",
-                                      kAREAS = "areas", kRESPAWN_AREAS = "character_respawn_areas", kAnimal = "animals";
+    static constexpr std::string_view kMAP_SIZE = "map_size";
+    static constexpr std::string_view kTILES = "tiles";
+    static constexpr std::string_view kTILECOVERS = "covers";
+    static constexpr std::string_view kCARPETS = "carpets";
+    static constexpr std::string_view kSTRUCTURES = "structures";
+    static constexpr std::string_view kENV_STRUCTURES = "env_structures";
+    static constexpr std::string_view kENV_CARPETS = "env_carpets";
+    static constexpr std::string_view kAREAS = "areas";
+    static constexpr std::string_view kRESPAWN_AREAS = "character_respawn_areas";
+    static constexpr std::string_view kAnimal = "animals";
 
     // These tell GameConfig the size of the map. A map that violates the format is refused as a whole: the reason is
     // logged, the answer is false and nothing has changed.
