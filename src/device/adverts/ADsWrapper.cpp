@@ -250,7 +250,7 @@ void ADsWrapper::Video_onVideoClosed() {
 }
 
 void ADsWrapper::Interstitial_onLoaded(const std::string& text) {
-    Log::Warning("Interstitial_onLoaded " + text);
+    Log::Info("Interstitial_onLoaded " + text);
     retryLoadInterstitial = false;
 }
 
@@ -261,7 +261,7 @@ void ADsWrapper::Interstitial_onExpired(const std::string& text) {
 
 // An interstitial has earned its reward by opening.
 void ADsWrapper::Interstitial_onDissmissed(const std::string& text) {
-    Log::Warning("Interstitial_onDissmissed " + text);
+    Log::Info("Interstitial_onDissmissed " + text);
     IsRewarded = true;
     _isPlaying = false;
     videoOpenedTime = videoPlayTime = 0;
