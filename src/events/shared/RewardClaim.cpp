@@ -1,0 +1,64 @@
+#include "events/shared/RewardClaim.h"
+
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/ItemIdsData.h"
+#include "engine/values/Text.h"
+#include "events/shared/RoundRequest.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "social/PopupHeartBox.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+
+void RewardClaim::Start() const {
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    SimpleLoading::Show();
+    Server::Instance().batch(
+        [self = *this](bool isSuccess) {
+            if (isSuccess && self.popup) self.Claim();
+            else SimpleLoading::Hide();
+        },
+        standing);
+}
+
+void RewardClaim::Claim() const {
+    const int rank = showRank();
+    if (rank == 0) return SimpleLoading::Hide();
+    claim(rank, [self = *this](bool isSuccess) {
+        SimpleLoading::Hide();
+        const int settled = isSuccess ? self.settledRank() : 0;
+        if (settled == 0) return;
+        const auto finish = [self] {
+            if (self.popup) self.finish();
+        };
+        const std::string items = self.prize(settled);
+        if (ExtensionMethod::IsNullOrEmpty(items)) finish();
+        else Show(items, finish);
+    });
+}
+
+static void ExplainEndlessHearts(const ItemIdsData& hearts) {
+    const std::string text = ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_MESSAGE");
+    const auto openMessages = [] {
+        PopupManager::Instance().Reserve<PopupHeartBox>({{"type", PopupHeartBox::TabMenu::Message}});
+    };
+    SimplePopup::Alert(Text::Replace(text, "[item_name]", hearts.name()), openMessages,
+                       "POPUP_EVENT_COLLECT_WAFFLE_REWARD_TITLE");
+}
+
+void RewardClaim::Show(const std::string& itemIds, std::function<void()> closed) {
+    using enum PopupSubtitleMissionAllClear::EParam;
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
+        {{S_REWARD_ITEM_IDS, itemIds}, {V_ITEM_APPEAR_POS, Vector3()}, {B_UPDATE_FROM_SERVER_DATA, true}},
+        [itemIds, closed](const Parameters&) {
+            closed();
+            const auto items = ItemIdsData::ParseItemIDs(itemIds);
+            const auto hearts = std::ranges::find_if(items, &ItemIdsData::HasHeartInfiniteItem);
+            if (hearts != items.end()) ExplainEndlessHearts(*hearts);
+        });
+}

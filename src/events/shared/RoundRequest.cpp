@@ -1,0 +1,23 @@
+#include "events/shared/RoundRequest.h"
+
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+RoundRequest::RoundRequest(const Json& calls, float secondsUntilShown) {
+    SimpleLoading::Show(secondsUntilShown);
+    Server::Instance().batch(
+        [state = _state](bool isSuccess) {
+            SimpleLoading::Hide();
+            state->hasSucceeded = isSuccess;
+            state->answered.Signal();
+        },
+        calls);
+}
+
+void RoundRequest::TellOffline() {
+    PopupManager::Instance().Show<PopupNetworkUnavailable>(
+        {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+}

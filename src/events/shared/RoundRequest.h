@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+
+#include "core/WaitForSignal.h"
+
+class Json;
+
+// Calls of an event that go out as one request, and the wait for its answer. The loading layer keeps touches away
+// meanwhile, and goes with the answer, whoever still waits for it.
+//
+//   const RoundRequest request(calls);
+//   co_await request.Wait();
+//   if (request.HasSucceeded()) ...
+class RoundRequest {
+public:
+    explicit RoundRequest(const Json& calls, float secondsUntilShown = 3);
+
+    Until Wait() const { return _state->answered.Wait(); }
+    bool HasSucceeded() const { return _state->hasSucceeded; }
+
+    static void TellOffline();  // that the standings need a network
+
+private:
+    struct State {
+        WaitForSignal answered;
+        bool hasSucceeded = false;
+    };
+    std::shared_ptr<State> _state = std::make_shared<State>();
+};
