@@ -94,7 +94,9 @@ is_outdated() {
     [ "$commit" != "$(cat "$folder/commit" 2> /dev/null)" ] || return 1
     echo "$commit" > "$folder/commit"
     configure "$folder"
-    [ "$(ninja -n -C "$folder" "$target" | grep -c 'Building CXX')" -gt 250 ]
+    # A dry run ends at the step that configures, so it gets a list without that.
+    sed '/^build build\.ninja[ :]/,/^$/d' "$folder/build.ninja" > "$folder/steps.ninja"
+    [ "$(ninja -n -C "$folder" -f steps.ninja "$target" | grep -c 'Building CXX')" -gt 150 ]
 }
 
 # build FOLDER TARGET [CMAKE OPTION...]
