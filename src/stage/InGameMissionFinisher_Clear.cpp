@@ -9,6 +9,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/records/Error.h"
 #include "data/model/records/Ranking.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
@@ -25,6 +26,7 @@
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "server/Server.h"
+#include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
@@ -182,18 +184,29 @@ int InGameMissionFinisher_Clear::GetRankingPoint() const {
     return ExtensionMethod::IntValue(points[size_t(std::clamp(streak - 1, 0, int(points.size()) - 1))]);
 }
 
+static bool HasServerRefused() {
+    const auto& error = ServerModel::Instance().error;
+    return error && error->code != ServerRequestManager::REQUEST_FAILED &&
+           error->code != ServerRequestManager::NO_USABLE_REPLY;
+}
+
+// These calls carry what teams and events get of the clear. The server would refuse them again and again, so then the
+// player goes on without it; the clear itself is in the offline log.
 void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped) {
     SimpleLoading::Show(2);
-    const auto onSent = [self = Ref(this), calls, isSkipped](bool isSent) {
+    const auto onAnswered = [self = Ref(this), calls, isSkipped](bool isTaken) {
         SimpleLoading::Hide();
         if (!self) return;
-        if (isSent) return self->DisplayStageSuccess(isSkipped);
+        if (isTaken || HasServerRefused()) {
+            self->_isHighLevelClearSent = self->_isHighLevelClearSent && isTaken;
+            return self->DisplayStageSuccess(isSkipped);
+        }
         const auto sendAgain = [self, calls, isSkipped] {
             if (self) self->ClearStage_Recursively(calls, isSkipped);
         };
         SimplePopup::Alert("E_NETWORK_ERROR_IN_STAGECLEAR", sendAgain, {}, true);
     };
-    Server::Instance().batch(onSent, calls);
+    Server::Instance().batch(onAnswered, calls);
 }
 
 static void LeaveStage() { InGameController::Instance().Flow()->MoveToWorldMap(true, false); }

@@ -37,9 +37,15 @@ void InGameStarter::EndRunningStage() {
     if (InGameController::IsRunning()) InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
 }
 
+static std::optional<StageData> Read(const std::optional<ServerStatics::StageIntegrated>& row) {
+    return row ? StageFileImporter::ImportWithCompressedData(row->data) : std::nullopt;
+}
+
 void InGameStarter::Start(const std::string& stageId, int episode) {
-    if (!Load(stageId, episode)) return SimplePopup::Alert(ServerStatics::LocaleUrl::GetText("STAGE_NOT_AVAILABLE"));
-    EndRunningStage();
+    if (!Read(Statics::Instance().GetStage(stageId, episode)))
+        return SimplePopup::Alert(ServerStatics::LocaleUrl::GetText("STAGE_NOT_AVAILABLE"));
+    EndRunningStage();  // first: it lifts what the old stage forbids, and Load sets what the new one does
+    Load(stageId, episode);
     MissionManager::it().SetWorldId(episode);
     MissionManager::it().SetStageId(stageId);
     LoadingManager::Instance().LoadScene("GameMain", LoadingManager::ELoadingType::DAILY_PICTURE, [] {
@@ -78,7 +84,7 @@ void InGameStarter::Restart() {
 
 bool InGameStarter::Load(const std::string& stageId, int episode) {
     const auto row = Statics::Instance().GetStage(stageId, episode);
-    auto stage = row ? StageFileImporter::ImportWithCompressedData(row->data) : std::nullopt;
+    auto stage = Read(row);
     if (!stage) return false;
     InGameDataManager& record = InGameDataManager::it();
     record.SetCurrentStageId(stageId);

@@ -8,10 +8,12 @@
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Label.h"
 #include "locale/ProjectExtensions.h"
+#include "localserver/Refusal.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "server/offline/PlayingOffline.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
@@ -35,6 +37,7 @@
 #include "storage/LocalDataManager.h"
 #include "tools/journey/Sight.h"
 #include "ui/IndicatorUI.h"
+#include "ui/popup/PopupSimple.h"
 
 // A player of the local server in stage 2. They only press what they can reach.
 class EndScreens : public PlayingOffline {
@@ -180,6 +183,23 @@ TEST_F(EndScreens, SkippingIsQuickAndKeepsACoinForEachMoveLeft) {
     ASSERT_TRUE(WaitUntil([] { return Model().currentStage() == 3; }, 3));
     EXPECT_GE(Coins(), 50 + movesLeft);
     EXPECT_TRUE(Opens<PopupInGameStart>(5));
+}
+
+TEST_F(EndScreens, TheTeamsShareIsSentAgainAfterALostConnectionAndGivenUpAfterARefusal) {
+    Begin(EASY);
+    ASSERT_TRUE(
+        Model().ParseServerResponse(R"({"data": {"my_team_info": {"id": 12}, "my_team_user_info": {"status": "1"}}})"));
+    Order("batch", {Fault::STATUS, 503});
+    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    ASSERT_TRUE(PlaysUntil(IsCelebrating));
+    TapOn("BTN_skip");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>(20));
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    EXPECT_THAT(Shown(), testing::HasSubstr("could not be sent"));
+    TapOn("BTN_confirm");
+    EXPECT_TRUE(Opens<PopupInGameStart>(20)) << Sight::Describe();
+    EXPECT_EQ(std::ranges::count(Paths(), "batch"), 3) << "a pull, and two tries";
 }
 
 TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {

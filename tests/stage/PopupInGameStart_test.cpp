@@ -100,8 +100,8 @@ TEST_F(StartPopup, WhatIsEndlessOrAGiftCostsNothingAndNoServerIsNeeded) {
 
 TEST_F(StartPopup, AnEndlessBoosterThatRunsOutIsPutBack) {
     Reach(12);
-    Calls().item_use({}, 11, Json::Object().Set("3001", "3"), false);
-    for (const bool isOpenMeanwhile : {true, false}) {
+    for (const auto& [isOpenMeanwhile, owned] : {std::pair{true, 3}, {false, 3}, {true, 0}, {false, 0}}) {
+        if (owned == 0 && Owned(ZUDAVU) > 0) Calls().item_use({}, 11, Json::Object().Set("3001", "3"), false);
         Give("3:30011:1");
         Open();
         ASSERT_TRUE(Items().IsEquipped(ZUDAVU));
@@ -110,7 +110,7 @@ TEST_F(StartPopup, AnEndlessBoosterThatRunsOutIsPutBack) {
         Wait(2.5);
         if (!isOpenMeanwhile) Open();
         EXPECT_FALSE(Items().IsEquipped(ZUDAVU));
-        EXPECT_TRUE(Control("BTN_buy"));
+        EXPECT_TRUE(Control(owned > 0 ? "BTN_count_base" : "BTN_buy"));
         EXPECT_FALSE(Control("OBJ_infinityItem"));
         PopupManager::Instance().Clear();
     }

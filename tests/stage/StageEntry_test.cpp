@@ -6,6 +6,7 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameMissionFinisher.h"
+#include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 
 class StageEntry : public StageScene {
@@ -61,6 +62,20 @@ TEST_F(StageEntry, AStageThatCannotBeReadIsNotEntered) {
         EXPECT_FALSE(SceneParamManager::Instance().GetParam());
     }
     ExpectLog(ELog::ERROR, "damaged");
+}
+
+TEST_F(StageEntry, WhatAStageForbidsHoldsHoweverItIsStarted) {
+    Enter(8).not_allowed_item = "3001,3011";
+    const auto isForbidden = [] { return InGameItemManager::it().IsNotAllowedItem(3011); };
+    for (const int before : {7, 8}) {  // the last one is still running
+        Play(before);
+        Play(8);
+        EXPECT_TRUE(isForbidden()) << before;
+    }
+    InGameStarter::Restart();
+    EXPECT_TRUE(isForbidden());
+    Play(7);
+    EXPECT_FALSE(isForbidden());
 }
 
 TEST_F(StageEntry, TheServerChangesTheTurns) {

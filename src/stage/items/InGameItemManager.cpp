@@ -164,8 +164,8 @@ Json InGameItemManager::ConvertEquippedItemToJSON() const {
 
 bool InGameItemManager::IsPaidFromStock(int itemId) const {
     const EEquippedBy source = GetEquippedItemSource(itemId);
-    const bool isGift = source == EEquippedBy::AD || source == EEquippedBy::FREE_ITEM_BY_POPUP_INDUCE;
-    return IsEquipped(itemId) && !isGift && !ServerModel::Instance().InfinityItemChecker->IsActive(itemId);
+    const bool isChosen = source == EEquippedBy::NORMAL || source == EEquippedBy::POPUP_INDUCE;
+    return isChosen && !ServerModel::Instance().InfinityItemChecker->IsActive(itemId);
 }
 
 int InGameItemManager::OwnedCount(int itemId) {

@@ -19,7 +19,14 @@ class InGameItemTamsin;
 // as the hammer.
 class InGameItemManager : public Object, public IHashReceiver {
 public:
-    enum class EEquippedBy { NONE, NORMAL, AD, POPUP_INDUCE, FREE_ITEM_BY_POPUP_INDUCE };
+    enum class EEquippedBy {
+        NONE,
+        NORMAL,
+        AD,
+        POPUP_INDUCE,
+        FREE_ITEM_BY_POPUP_INDUCE,
+        ENDLESS,  // it chose itself while it was endless; the player hasn't asked to pay for it
+    };
     struct EquippedItem {
         int itemId;
         EEquippedBy equippedBy;

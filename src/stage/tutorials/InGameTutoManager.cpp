@@ -149,8 +149,15 @@ void InGameTutoManager::CloseScene() {
     _isWatingForIdle = false;
 }
 
+// What the stage keeps for the end of its tutorial comes however that ends, unless the stage itself is over.
+void InGameTutoManager::LetStageGoOn() {
+    const auto goOn = std::exchange(_onTutoComplete, {});
+    if (!goOn || !InGameController::IsRunning()) return;
+    if (!InGameController::Instance().MissionChecker()->IsClearOrFail()) goOn();
+}
+
 void InGameTutoManager::OnCompleteTutorial() {
-    if (const auto onCompleted = std::exchange(_onTutoComplete, {})) onCompleted();
+    LetStageGoOn();
     AnalyticsManager::Level_N_Tuto(MissionManager::it().TrimmedStageId());
 }
 
@@ -281,8 +288,12 @@ void InGameTutoManager::ShowInfoPopup() {
 }
 
 void InGameTutoManager::OnInfoPopupClosed(bool isByButton) {
-    if (!isByButton) CloseScene();
-    else if (IsPlaying()) ShowNextScene();
+    if (isByButton && IsPlaying()) {
+        ShowNextScene();
+    } else {
+        CloseScene();
+        LetStageGoOn();
+    }
     if (InGameController::IsRunning() && BlockBoardManager::it().HintFinder().HintRequired())
         LayerManager::it().EffectLayer()->StartHint();
 }

@@ -42,7 +42,7 @@ public:
     void ShowTutorial(std::function<void()> onCompleted = {});
     void ShowCleanerImageTutorial();
     void SkipTutorial();
-    void CloseScene();  // ends it without completing it
+    void CloseScene();  // ends it without completing it; LetStageGoOn has to follow while the stage lasts
     void OnCompleteTutorial();
     void Clear();
 
@@ -82,6 +82,7 @@ private:
     bool HasOpeningBubble() const;
     void ShowInfoPopup();
     void OnInfoPopupClosed(bool isByButton);
+    void LetStageGoOn();
     void OnTouchScreen();
     void ReleaseHeldSwap();
     void WaitForIdle();

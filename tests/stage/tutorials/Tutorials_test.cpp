@@ -13,6 +13,7 @@
 #include "engine/values/Text.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/StageScene.h"
 #include "stage/display/InGameStageInfo.h"
@@ -235,6 +236,23 @@ TEST_F(Tutorials, ThePagesAboutTheCleanerTurnInOnePopup) {
             Press(title == "7" ? last.c_str() : "BTN_start");
         }
         EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup().empty() && !Tutorial().IsPlaying(); }, 2)) << last;
+    }
+}
+
+TEST_F(Tutorials, TheOpeningOfTheStageGoesOnHoweverItsPageIsClosed) {
+    const auto goesOn = [] { return LayerManager::it().EffectLayer()->IsInitialMotionDisplaying(); };
+    for (const std::string way : {"BTN_start", "BTN_close", "in passing", "the stage is over"}) {
+        SCOPED_TRACE(way);
+        Begin(R"({"image_tuto_popup": {"type": 1, "title_id": "TUTORIAL_CLEANER_1"}})");
+        Wait(0.7);
+        ASSERT_EQ(Sight::TopPopup(), "PopupInGameImageTuto");
+        if (way == "in passing") PopupManager::Instance().topPopup()->Exit();
+        else if (way == "the stage is over") InGameController::Instance().MissionChecker()->ProcessClear();
+        else Press(way.c_str());
+        EXPECT_EQ(WaitUntil(goesOn, 2), way != "the stage is over");
+        EXPECT_FALSE(Tutorial().IsPlaying());
+        PopupManager::Instance().Clear();
+        InGameStarter::EndRunningStage();
     }
 }
 

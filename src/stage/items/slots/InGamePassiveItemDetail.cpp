@@ -37,10 +37,11 @@ void InGamePassiveItemDetail::Init(int itemId, bool isRestartPopup, std::functio
     _onCloseCallback = std::move(closeForShop);
     _itemCount = InGameItemManager::OwnedCount(itemId);
 
-    // A choice outlives the popup, and the endless booster that made it may have run out since.
+    // A choice outlives the popup. Since then the stock or the endless time may have run out.
     InGameItemManager& items = InGameItemManager::it();
     const bool isLocked = items.IsLockedItem(itemId);
-    if (isLocked || (_itemCount == 0 && items.IsPaidFromStock(itemId))) items.UnequipPassiveItem(itemId);
+    const bool isOver = items.GetEquippedItemSource(itemId) == EEquippedBy::ENDLESS && !IsEndless();
+    if (isLocked || isOver || (_itemCount == 0 && items.IsPaidFromStock(itemId))) items.UnequipPassiveItem(itemId);
     SetButton(itemId, isLocked, true);
 
     BTN_lock_cover->onClick = [this] { OnClickLocked(); };
@@ -71,7 +72,7 @@ void InGamePassiveItemDetail::SetButton(int itemId, bool isLocked, bool isFirstD
 
     StopRoutine(_timer);
     if (!SetInfinityItem(itemId, isLocked || IsTutorialMode)) return;
-    if (!isLocked && !IsTutorialMode) SelectItem(EEquippedBy::NORMAL);
+    if (!isLocked && !IsTutorialMode) SelectItem(EEquippedBy::ENDLESS);
     BTN_selected->gameObject->SetActive(false);
     _timer = StartRoutine(Co_InfinityItemTime(itemId));
 }
