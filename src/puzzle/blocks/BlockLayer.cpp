@@ -13,6 +13,7 @@
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/InGameWarning.h"
 #include "puzzle/blocks/BlockExceptionManager.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/Coordinate.h"
@@ -201,7 +202,9 @@ void BlockLayer::ResolveCollision(int index, Ref<Block> old, Ref<Block> block) {
 
     const std::string warning =
         "BlockLayer::SetBlockAt() - 이미 다른 블록이 존재. SetNullAt() 후에 사용을 권장합니다.\n";
-    const Ref<Block> loser = BlockExceptionManager::it().GetTargetToRemoveByException(old, block);
+    const bool isOneTram = (oldType == EBlockType::TRAM) != (newType == EBlockType::TRAM);
+    const Ref<Block> loser = isOneTram ? (newType == EBlockType::TRAM ? old : block)
+                                       : BlockExceptionManager::it().GetTargetToRemoveByException(old, block);
     if (!loser) {
         Log::Warning(warning + "두 블록의 우선순위가 같아 그대로 둠");
         SendWarningLog(oldType, newType, -1, index, oldIndex);
@@ -235,14 +238,18 @@ void BlockLayer::SwapBlock(int lhs, int rhs) {
 }
 
 void BlockLayer::ChangeBlock(int index, int type, std::function<void(Ref<Block>)> onChanged) {
-    RemoveBlockAtWithoutAnimation(index, [this, index, type, onChanged = std::move(onChanged)] {
+    const auto create = [this, type, onChanged](int cell) {
         if (EBlockTypeUtil::IsSpecialBlock(type))
-            return _specialBlockCreator->CreateSpecialBlockAt(index, type, onChanged);
-        const Ref<Block> block = InGameObjectPoolManager::it().GetBlockAt(index, type);
-        SetBlockAt(index, block);
+            return _specialBlockCreator->CreateSpecialBlockAt(cell, type, onChanged);
+        const Ref<Block> block = InGameObjectPoolManager::it().GetBlockAt(cell, type);
+        SetBlockAt(cell, block);
         BlockSlidingManager::it().SlideBlock(block, -1, 0);
         if (onChanged) onChanged(block);
-    });
+    };
+    StartRoutine(BlockLanding::Co_Find(index, type, [this, create, onChanged](int cell) {
+        if (cell >= 0) RemoveBlockAtWithoutAnimation(cell, [create, cell] { create(cell); });
+        else if (onChanged) onChanged(nullptr);
+    }));
 }
 
 void BlockLayer::CreateSpecialBlock(const RemovalRecord& info) {

@@ -39,6 +39,8 @@ public:
     void SetBlockAt(int index, Ref<Block> block);                     // none empties the cell
     void SetNullAt(int index, Ref<Block> originBlock, bool byForce);  // only if it holds that block, or by force
     void SwapBlock(int lhs, int rhs);
+    // A new block in the place of an ordinary one. It waits while that moves, and comes to another cell when something
+    // stands there that has to stay: BlockLanding.h. The callback gets none when the whole board is taken.
     void ChangeBlock(int index, int type, std::function<void(Ref<Block>)> onChanged = {});
     void CreateSpecialBlock(const RemovalRecord& info);
 

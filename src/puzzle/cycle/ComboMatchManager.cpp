@@ -126,15 +126,16 @@ void ComboMatchManager::DisplayComboAt(int cell, int chainId) {
     ComboMatchInfo* chain = GetMatchInfoById(chainId);
     if (!chain) return;
     const int count = chain->GetLastComboCount() + 1;
-    CleanerEnergyManager::it().SetComboGaugeData(count);
-    DisplayComboTextAt(cell, count,
-                       [count](Vector3 position) { CleanerEnergyManager::it().CreateComboEnergyAt(position, count); });
+    const bool isCharged = CleanerEnergyManager::it().SetComboGaugeData(count);
+    DisplayComboTextAt(cell, count, [count, isCharged](Vector3 position) {
+        if (isCharged) CleanerEnergyManager::it().CreateComboEnergyAt(position, count);
+    });
     chain->AddDisplayedIndex(cell);
 }
 
 void ComboMatchManager::DisplayComboTextAt(int cell, int count, std::function<void(Vector3 position)> onFading) {
     const Ref<ComboText> text = InGameObjectPoolManager::it().GaugeEnergyFactory().GetComboText();
-    if (!text) return;
+    if (!text) return onFading(Coordinate::ToBlockPosition(cell));
     text->DisplayCombo(Coordinate::ToBlockPosition(cell), count, std::move(onFading));
     _activeComboTexts.push_back(text);
 }

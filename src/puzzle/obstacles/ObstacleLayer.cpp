@@ -16,6 +16,8 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/obstacles/EObstacleType.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
@@ -196,6 +198,20 @@ bool ObstacleLayer::CheckPretzel(const Ref<Block>& block) {
         if (isRemoved && block) BlockSlidingManager::it().SlideBlock(block, -1, 0);
     });
     return true;
+}
+
+void ObstacleLayer::FreeCell(int cell, const Ref<Block>& block) {
+    BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    BlockSlidingManager& sliding = BlockSlidingManager::it();
+    if (!block) {
+        if (!blocks.GetBlockAtOrMovingTo(cell)) sliding.SlideBlockTo(cell, 0);
+        return;
+    }
+
+    if (!block->IsStable() || blocks.GetBlockAt(cell) != block) return;
+    if (EBlockTypeUtil::IsSlidableBlock(block->Type()) && sliding.SlideBlock(block, -1, 0)) return;
+    if (EBlockTypeUtil::IsNormalBlock(block->Type()))
+        BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockBoardManager::it().CreateMatchedBlockInfoAt(cell));
 }
 
 void ObstacleLayer::DisplayBubbleWrapTension(int groupId) { StartRoutine(Co_DisplayBubbleWrapTension(groupId)); }

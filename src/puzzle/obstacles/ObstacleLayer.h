@@ -58,6 +58,9 @@ public:
     bool CheckPretzel(int cell);
     bool CheckPretzel(const Ref<Block>& block);
 
+    // What held a cell is gone, and so its block falls or matches; the next one comes if there was none.
+    static void FreeCell(int cell, const Ref<Block>& block);
+
     // Bubble wrap goes by whole sheets.
     void DisplayBubbleWrapTension(int groupId);
     void CheckBubbleWrapAllRemoved(int groupId);

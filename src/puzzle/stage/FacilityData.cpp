@@ -21,7 +21,10 @@ int FacilityData::HasDroneDataByInputType(int blockType) const {
 }
 
 int FacilityData::GetDroneDropItemCountByType(int blockType) const {
-    return int(std::ranges::count(_droneDatas, blockType, &DroneData::dropBlockType));
+    return int(std::ranges::count_if(_droneDatas, [blockType](const DroneData& drone) {
+        const std::vector<int>& choice = drone.dropBlockTypes;
+        return choice.empty() ? drone.dropBlockType == blockType : std::ranges::count(choice, blockType) > 0;
+    }));
 }
 
 void FacilityData::SetDroneBlockData(DroneData drone) {

@@ -16,7 +16,7 @@ public:
     const DroneData* GetDroneBlockDataAt(int cell) const;
     int HasDroneDataByInputType(int blockType) const;  // how many drones collect it
     bool HasDroneDataByOutputType(int blockType) const { return GetDroneDropItemCountByType(blockType) > 0; }
-    int GetDroneDropItemCountByType(int blockType) const;  // how many drones drop it
+    int GetDroneDropItemCountByType(int blockType) const;  // how many drones may drop it
     void SetDroneBlockData(DroneData drone);
 
     // No two share an entrance or an exit; a new one takes the place of the old. Edges are EDirection4.

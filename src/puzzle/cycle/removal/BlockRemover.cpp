@@ -73,7 +73,7 @@ void RemoveBlock(Ref<Block> block, const RemovalRecord& info) {
 void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved) {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
     const Ref<Block> block = blocks.GetBlockAtOrMovingTo(index);
-    const auto remove = [block, onRemoved = std::move(onRemoved)](int cell) {
+    const auto remove = [block, onRemoved](int cell) {
         if (block) {
             LayerManager::it().BlockLayer()->SetNullAt(cell, block, false);
             InGameObjectPoolManager::it().PushBlock(block, 0);
@@ -81,6 +81,7 @@ void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved) {
         if (onRemoved) onRemoved();
     };
     if (!block) return remove(index);
+    if (block->Type() == EBlockType::TRAM) return onRemoved ? onRemoved() : void();  // its train needs it
     if (block->Type() == EBlockType::SPECIAL_CLEANER) InGameController::Instance().Touch()->ClearCleanerData();
     block->OnOverwrittenByOtherBlockCreation();
     if (block->IsSliding()) block->StopSliding(remove);

@@ -13,7 +13,7 @@ namespace BlockRemover {
 // With all that belongs to it: goals, drones, statistics, effects. A block that needs more hits only takes one.
 void RemoveBlock(Ref<Block> block, const RemovalRecord& info);
 
-// Without a word, to make room for another one.
+// Without a word, to make room for another one. The cars of a tram stay; who lands asks BlockLanding first.
 void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved = {});
 
 // One that has lost its cell to another block. It still counts as a goal.

@@ -10,6 +10,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"
 #include "puzzle/blocks/ChildBlockManager.h"
@@ -156,21 +157,29 @@ bool BookBlock::CreateBookPapers() {
 }
 
 Routine BookBlock::Co_CreatePaperBlock(int target) {
-    BlockStableJudgeManager::it().SetAsBusy(target, true, EBlockBusyBy::CREATE_BOOK_PAPER);
+    const auto setBusy = [](int cell, bool busy) {
+        BlockStableJudgeManager::it().SetAsBusy(cell, busy, EBlockBusyBy::CREATE_BOOK_PAPER);
+    };
     const auto paper = Cast<BookPaperBlock>(InGameObjectPoolManager::it().GetBlockAt(target, EBlockType::BOOK_PAPER));
     paper->transform->SetLocalPosition(transform->LocalPosition());
     LiftToEffectLayer(*paper);
     paper->SetBookData(*this, true);
-    co_await InGameController::Instance().PoppingBlockController()->Jump(paper, target, PAPER_JUMP_TIME);
 
-    // A block that was matched meanwhile finds its own way out, maybe to the goal panel.
+    for (std::optional<int> landing; landing != target;) {
+        if (landing) setBusy(std::exchange(target, *landing), false);
+        if (target < 0) {  // nowhere to go: it counts as collected
+            InGameObjectPoolManager::it().PushBlock(paper, 0);
+            co_return OnPaperCollected(0);
+        }
+        setBusy(target, true);
+        co_await InGameController::Instance().PoppingBlockController()->Jump(paper, target, PAPER_JUMP_TIME);
+        while (!(landing = BlockLanding::Find(target, EBlockType::BOOK_PAPER, _childIndice))) co_await NextFrame();
+    }
+
     const Ref<BlockLayer> blocks = LayerManager::it().BlockLayer();
-    Ref<Block> old;
-    while ((old = blocks->GetBlockAtOrMovingTo(target)) && old->IsCreatingSpecial()) co_await NextFrame();
-    if (old && old->IsRemoving()) blocks->SetNullAt(target, old, false);
-    else co_await blocks->RemoveBlockAtWithoutAnimation(target);
-
-    BlockStableJudgeManager::it().SetAsBusy(target, false, EBlockBusyBy::CREATE_BOOK_PAPER);
+    co_await blocks->RemoveBlockAtWithoutAnimation(target);
+    setBusy(target, false);
+    paper->SetIndex(target);
     paper->transform->SetParent(blocks->transform, Transform::EKeep::LOCAL);
     paper->transform->SetLocalPosition(Coordinate::ToBlockPosition(target));
     blocks->SetBlockAt(target, paper);

@@ -9,9 +9,6 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/cycle/BlockBoardManager.h"
-#include "puzzle/cycle/BlockRemovalManager.h"
-#include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/obstacles/ObstacleFactory.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/bubblewrap/BubbleWrap.h"
@@ -145,19 +142,5 @@ Routine BubbleWrapController::Co_AddRemovingBubbleWraps(std::vector<Ref<BubbleWr
 
 Routine BubbleWrapController::Co_SlideBlocks(FreedCells cells) {
     co_await Seconds(SECONDS_TO_SLIDE);
-    for (const auto& [cell, block] : cells) CheckSlidingAndMatch(cell, block);
-}
-
-void BubbleWrapController::CheckSlidingAndMatch(int cell, const Ref<Block>& block) {
-    BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    BlockSlidingManager& sliding = BlockSlidingManager::it();
-    if (!block) {
-        if (!blocks.GetBlockAtOrMovingTo(cell)) sliding.SlideBlockTo(cell, 0);
-        return;
-    }
-
-    if (!block->IsStable() || blocks.GetBlockAt(cell) != block) return;
-    if (EBlockTypeUtil::IsSlidableBlock(block->Type()) && sliding.SlideBlock(block, -1, 0)) return;
-    if (EBlockTypeUtil::IsNormalBlock(block->Type()))
-        BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockBoardManager::it().CreateMatchedBlockInfoAt(cell));
+    for (const auto& [cell, block] : cells) ObstacleLayer::FreeCell(cell, block);
 }

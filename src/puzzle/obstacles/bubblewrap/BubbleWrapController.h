@@ -46,7 +46,6 @@ private:
     void RemoveAllBubbleWraps(int groupId);
     Routine Co_AddRemovingBubbleWraps(std::vector<Ref<BubbleWrap>> wraps);
     static Routine Co_SlideBlocks(FreedCells cells);
-    static void CheckSlidingAndMatch(int cell, const Ref<Block>& block);
 
     std::vector<Group> _groups;
     std::vector<Ref<BubbleWrap>> _bubbleWrapByIndex;

@@ -9,6 +9,7 @@
 #include "engine/values/Fields.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
@@ -62,16 +63,16 @@ void CheeseBallBlock::Move(int source, int target) {
 }
 
 Routine CheeseBallBlock::Co_Land(int target) {
-    while (!InGamePoppingBlockController::CanReplaceBlockAt(target)) co_await NextFrame();
+    while (BlockLanding::Ask(target) == BlockLanding::EAnswer::MOVING) co_await NextFrame();
     BlockStableJudgeManager::it().SetAsBusy(target, false, EBlockBusyBy::UNDEFINED);
 
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    const int below = blocks.GetBlockTypeAtOrMovingTo(target);
-    if (below == EBlockType::TRAM) {
+    if (BlockLanding::Ask(target) == BlockLanding::EAnswer::TAKEN) {
         blocks.RemoveBlock(this, nullptr);
         blocks.Effector()->DisplayCheeseBallExplosionParticle(target);
         EndJump();
     } else {
+        const int below = blocks.GetBlockTypeAtOrMovingTo(target);
         if (below > 0 && MissionManager::it().IsMissionItem(below)) MissionManager::it().UpdateMission(below);
         blocks.RemoveBlockAtWithoutAnimation(target, [this, target] { OnMoved(target); });
     }

@@ -7,13 +7,13 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "sound/SoundManager.h"
 #include "stage/items/InGameItemManager.h"
@@ -23,15 +23,11 @@ COMPONENT(CleanerCreator);
 
 static void PutCleanerAt(int cell, const std::function<void()>& onLanded) {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    blocks.DisplayTensionAround(cell);
-    blocks.ChangeBlock(cell, EBlockType::SPECIAL_CLEANER);
+    if (cell >= 0) {
+        blocks.DisplayTensionAround(cell);
+        blocks.ChangeBlock(cell, EBlockType::SPECIAL_CLEANER);
+    }
     if (onLanded) onLanded();
-}
-
-// The player can move while the cleaner is in the air.
-static bool CanCleanerLandAt(int cell) {
-    const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(cell);
-    return !BlockSwapManager::it().IsSwappingBlock(cell) && (!block || block->IsStable());
 }
 
 void CleanerCreator::Describe(Fields& field) { FIELDS(field, _activeObject); }
@@ -85,16 +81,26 @@ Routine CleanerCreator::Co_FlyCleaner(Ref<AnimationObject> figure, int index, st
                      Tween::Scale(body, {1, 1, 1}, CLEANR_FLYING_TIME / 2)});
     figure->Play(GetAnimationLabel(EBlockAnimationType::MOVE));
 
-    const int row = index / BoardSize::columns;
-    const int height = Random::Int(50, 100) + 5 * int(float(row) - float(BoardSize::columns) * 0.5f);
-    const Vector2 cell = transform->LocalPoint(Coordinate::ToBlockPosition(index));
-    Tween::Jump(body, cell, float(height), 1, CLEANR_FLYING_TIME);
-    co_await Seconds(CLEANR_FLYING_TIME);
-    co_await Until([index] { return CanCleanerLandAt(index); });
+    // The player can move while the cleaner is in the air. If something that has to stay has come to its cell, it jumps
+    // on to another one.
+    std::optional<int> landing = index;
+    do {
+        JumpTo(body, *landing);
+        co_await Seconds(CLEANR_FLYING_TIME);
+        for (index = *landing; !(landing = BlockLanding::Find(index, EBlockType::SPECIAL_CLEANER));)
+            co_await NextFrame();
+    } while (*landing >= 0 && landing != index);
 
     PushAnimationObject(*figure);
     _flyingCleaner = nullptr;
-    PutCleanerAt(index, onLanded);
+    PutCleanerAt(*landing, onLanded);
+}
+
+void CleanerCreator::JumpTo(Transform& figure, int cell) const {
+    const int row = cell / BoardSize::columns;
+    const int height = Random::Int(50, 100) + 5 * int(float(row) - float(BoardSize::columns) * 0.5f);
+    const Vector2 place = transform->LocalPoint(Coordinate::ToBlockPosition(cell));
+    Tween::Jump(figure, place, float(height), 1, CLEANR_FLYING_TIME);
 }
 
 // The figures

@@ -34,6 +34,7 @@ private:
 
     Routine Co_Create(int index, std::function<void()> onLanded);
     Routine Co_FlyCleaner(Ref<AnimationObject> figure, int index, std::function<void()> onLanded);
+    void JumpTo(Transform& figure, int cell) const;
     Ref<AnimationObject> CreateAnimationObject();
     Ref<AnimationObject> PopAnimationObject();
     void PushAnimationObject(AnimationObject& figure);

@@ -99,12 +99,14 @@ void CleanerEnergyManager::CreateGaugeEnergy(const BlockRemovalInfo& info) {
     DisplayEnergyAt(Coordinate::ToBlockPosition(info.srcIndex), amount);
 }
 
-void CleanerEnergyManager::SetComboGaugeData(int comboCount) {
-    if (GaugeChargeable()) SetProgressData(GetConvertedValue(GetComboGaugePercent(comboCount)));
+bool CleanerEnergyManager::SetComboGaugeData(int comboCount) {
+    if (!GaugeChargeable()) return false;
+    SetProgressData(GetConvertedValue(GetComboGaugePercent(comboCount)));
+    return true;
 }
 
 void CleanerEnergyManager::CreateComboEnergyAt(Vector3 position, int comboCount) {
-    if (GaugeChargeable()) DisplayEnergyAt(position, GetConvertedValue(GetComboGaugePercent(comboCount)));
+    DisplayEnergyAt(position, GetConvertedValue(GetComboGaugePercent(comboCount)));
 }
 
 void CleanerEnergyManager::SetProgressData(float amount) { _gaugeData = CleanerGaugeUI::Raised(_gaugeData, amount); }

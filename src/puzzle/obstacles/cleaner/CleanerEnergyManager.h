@@ -16,9 +16,10 @@ public:
     void Init();
     void Clear();
 
-    void CreateGaugeEnergy(const BlockRemovalInfo& info);        // for the blast of a special block
-    void SetComboGaugeData(int comboCount);                      // when a combo is counted
-    void CreateComboEnergyAt(Vector3 position, int comboCount);  // when its text fades
+    void CreateGaugeEnergy(const BlockRemovalInfo& info);  // for the blast of a special block
+    bool SetComboGaugeData(int comboCount);                // for a combo; false when it charges nothing
+    void CreateComboEnergyAt(Vector3 position,
+                             int comboCount);  // has to follow when it has, so that the gauge shows it
 
     bool IsFull() const;
     void CreateCleaner();  // spends one whole gauge

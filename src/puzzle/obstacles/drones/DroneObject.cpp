@@ -14,6 +14,7 @@
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockFactory.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -22,7 +23,6 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
-#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
 #include "puzzle/obstacles/drones/DroneController.h"
 #include "puzzle/obstacles/drones/DroneData.h"
@@ -57,6 +57,7 @@ void DroneObject::SetData(const DroneData& data) {
     _blockCount = data.blockCount;
     _order = data.order;
     _currentDataCount = _currentUICount = 0;
+    _dropIndice = data.dropIndice;
     _dropIndex = data.dropIndice.empty() ? data.dropIndex : RandomUtil::GetItemByRandom(data.dropIndice);
     _dropBlockType =
         data.dropBlockTypes.empty() ? data.dropBlockType : RandomUtil::GetItemByRandom(data.dropBlockTypes);
@@ -67,7 +68,11 @@ bool DroneObject::CanDeliver() const {
            StageDataManager::it().stageData.GetBoardDataAt(_dropIndex) != EBoardTileType::NOT_EXIST;
 }
 
+// It may also be taken off the board in the middle of a delivery.
 void DroneObject::Clear() {
+    const Ref<InGameFacilityController> facility = InGameController::Instance().Facility();
+    if (facility && facility->Drone()) facility->Drone()->RemoveDroneObject(this);
+    _status = EDroneStatus::NORMAL;
     Block::Clear();
     _animator->Clear();
     _effector->Clear();
@@ -105,11 +110,17 @@ Routine DroneObject::Co_Deliver() {
 
     LayerManager::it().BlockLayer()->SetNullAt(Index(), this, false);
     BlockSlidingManager::it().SlideBlockTo(Index(), 0);
-    co_await Co_Fly();
-
-    _status = EDroneStatus::PUT_ITEM;
-    co_await Until([this] { return CanPutItem(); });
-    co_await Co_DropAndFly();
+    // Something that has to stay may have come to the drop cell. Then it flies on to another one.
+    for (std::optional<int> landing; landing != _dropIndex;) {
+        _dropIndex = landing.value_or(_dropIndex);
+        if (_dropIndex < 0) co_return co_await Co_FlyAway();
+        _status = EDroneStatus::FLY;
+        co_await Co_Fly();
+        _status = EDroneStatus::PUT_ITEM;
+        while (!(landing = BlockLanding::Find(_dropIndex, _dropBlockType, _dropIndice))) co_await NextFrame();
+    }
+    co_await Co_Drop();
+    co_await Co_FlyAway();
 }
 
 // To one cell above the drop cell, in a curve.
@@ -125,31 +136,26 @@ Routine DroneObject::Co_Fly() {
     transform->SetLocalPosition(end);
 }
 
-bool DroneObject::CanPutItem() const {
-    const BlockSlidingManager& sliding = BlockSlidingManager::it();
-    if (sliding.HasBlockMovingTo(_dropIndex) || BlockSwapManager::it().IsSwappingBlock(_dropIndex) ||
-        sliding.IsAllStoppedBy(BlockStopper::EStoppedBy::RAINBOW_BLOCK))
-        return false;
-    const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(_dropIndex);
-    return !block || !(block->IsRemoving() || block->IsSliding() || block->IsCreatingSpecial());
-}
-
-Routine DroneObject::Co_DropAndFly() {
+Routine DroneObject::Co_Drop() {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    if (const Ref<Block> replaced = blocks.GetBlockAt(_dropIndex)) replaced->SetRemoving(true);
+    const Ref<Block> replaced = blocks.GetBlockAt(_dropIndex);
+    if (replaced) replaced->SetRemoving(true);  // nothing may match or hit it any more
     Animate(EBlockAnimationType::DROP);
     co_await Seconds(DELAY_PUTTING_ITEM_DOWN);
 
     _status = EDroneStatus::FLY_AWAY;
+    if (replaced) replaced->SetRemoving(false);
     blocks.ChangeBlock(_dropIndex, _dropBlockType);
     co_await Seconds(DELAY_FLYING_AWAY);
+}
 
+Routine DroneObject::Co_FlyAway() {
+    _status = EDroneStatus::FLY_AWAY;
     Tween::Move(*transform, transform->Position() + Vector3(0, 2 * GameConfig::RESOLUTION_HEIGHT), FLYING_AWAY_TIME)
         .Ease(EEase::LINEAR);
     Animate(EBlockAnimationType::MOVE_2);
     co_await Seconds(FLYING_AWAY_TIME);
 
-    InGameController::Instance().Facility()->Drone()->RemoveDroneObject(this);
     gameObject->SetActive(false);
     InGameObjectPoolManager::it().PushBlock(this, 0);
 }

@@ -42,15 +42,16 @@ private:
 
     void SetData(const DroneData& data);
     bool CanDeliver() const;
-    bool CanPutItem() const;
     Routine Co_Deliver();
     Routine Co_Fly();
-    Routine Co_DropAndFly();
+    Routine Co_Drop();
+    Routine Co_FlyAway();
 
     Ref<DroneEffectHelper> _effector;
     EDroneStatus _status = EDroneStatus::NORMAL;
     int _blockType = 0, _blockCount = 0, _order = 0;
     int _dropIndex = -1, _dropBlockType = 0;
+    std::vector<int> _dropIndice;  // the cells among which it chooses; none for any
     int _currentDataCount = 0, _currentUICount = 0;
     bool _isCharging = false;  // the effect of an arrival plays
 };

@@ -7,13 +7,13 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
-#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/jelly/JellyBlockController.h"
@@ -56,22 +56,15 @@ Routine JellyBlock::Co_Attack(int target) {
     SetAttacking(true);
     co_await Seconds(DELAY_ATTACK);
     while (_appearance) co_await NextFrame();
-    co_await Co_CheckStableAt(target);
+    BlockLanding::EAnswer answer;
+    do {
+        co_await NextFrame();
+        answer = BlockLanding::Ask(target, EBlockTypeUtil::IsJellyAttackableType);
+    } while (answer == BlockLanding::EAnswer::MOVING || BlockSlidingManager::it().IsAllStopped());
     SetAttacking(false);
 
-    // What has slid into the cell meanwhile may be something that the stage still needs.
-    const int type = LayerManager::it().BlockLayer()->GetBlockTypeAt(target);
-    if (type < 0 || EBlockTypeUtil::IsJellyAttackableType(type)) co_await Co_StartToAttack(target);
+    if (answer == BlockLanding::EAnswer::FREE) co_await Co_StartToAttack(target);
     TakeSpreadCallbacks()();
-}
-
-Routine JellyBlock::Co_CheckStableAt(int cell) {
-    for (;;) {
-        co_await NextFrame();
-        if (BlockSwapManager::it().IsSwappingBlock(cell) || BlockSlidingManager::it().IsAllStopped()) continue;
-        const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(cell);
-        if (!block || block->IsStable()) co_return;
-    }
 }
 
 Routine JellyBlock::Co_StartToAttack(int target) {

@@ -32,7 +32,6 @@ private:
     static constexpr float DELAY_ABOVE_BLOCK_SLIDING = 0.3f, DELAY_PUSH_BLOCK = 1;
 
     Routine Co_Attack(int target);
-    static Routine Co_CheckStableAt(int cell);
     Routine Co_StartToAttack(int target);
     void WaitAndActive(int direction);  // a new one, while its effect brings it
     Routine Co_WaitAndActive(int direction);

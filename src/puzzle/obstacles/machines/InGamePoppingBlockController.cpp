@@ -6,6 +6,7 @@
 #include "core/RandomUtil.h"
 #include "core/WaitForSignal.h"
 #include "engine/motion/Tween.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"
 #include "puzzle/board/BoardLayer.h"
@@ -43,8 +44,8 @@ bool InGamePoppingBlockController::CheckInvalidTarget(int blockType, int cell, c
 
     const Ref<Block> block = blocks.GetBlockAtOrMovingTo(cell);
     if (blockType == EBlockType::CHEESE_BALL && (!block || block->IsRemoving())) return true;
-    const int type = block ? block->Type() : int(EBlockType::NOT_DEFINED);
-    return !EBlockTypeUtil::IsRemovableByAroundMatch(type) && EBlockTypeUtil::IsPoppingBlockTarget(type);
+    return !block ||
+           (BlockLanding::IsReplaceable(block->Type()) && EBlockTypeUtil::IsPoppingBlockTarget(block->Type()));
 }
 
 std::vector<int> InGamePoppingBlockController::GetTargetIndice(int blockType, int count, const Cells& excluded) const {
@@ -116,12 +117,6 @@ void InGamePoppingBlockController::StartJump(Block& block, Vector3 to, float hei
 }
 
 // Landings
-
-bool InGamePoppingBlockController::CanReplaceBlockAt(int cell) {
-    const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAtOrMovingTo(cell);
-    return !block ||
-           !(block->IsRemoving() || block->IsCreatingSpecial() || BlockSwapManager::it().IsSwappingBlock(cell));
-}
 
 void InGamePoppingBlockController::PutOnBoard(Block& block, int cell) {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();

@@ -33,8 +33,6 @@ public:
     static float GetJumpHeight(int cell);        // low in the top rows, where there is little room above
     static float GetRandomJumpHeight(int cell);  // a little lower, and not the same for all that a machine throws
 
-    // The landing. A block that is being removed, swapped or merged has to be waited for.
-    static bool CanReplaceBlockAt(int cell);
     static void PutOnBoard(Block& block, int cell);  // an empty one
 
 private:

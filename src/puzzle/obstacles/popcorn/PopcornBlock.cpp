@@ -7,6 +7,7 @@
 #include "engine/values/Fields.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockAnimator.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -60,7 +61,7 @@ void PopcornBlock::StopToMove() {
 }
 
 Routine PopcornBlock::Co_OnMoved(int target, OnPopcornCreated onLanded) {
-    while (!InGamePoppingBlockController::CanReplaceBlockAt(target)) co_await NextFrame();
+    while (BlockLanding::Ask(target) == BlockLanding::EAnswer::MOVING) co_await NextFrame();
     SetIndex(target);
     onLanded(this);
     co_await Seconds(TRAIL_REMAIN_TIME);
@@ -69,7 +70,7 @@ Routine PopcornBlock::Co_OnMoved(int target, OnPopcornCreated onLanded) {
 
 void PopcornBlock::UpdateBlock() {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    if (blocks.GetBlockTypeAt(Index()) == EBlockType::TRAM) {  // it has got here first, and no car may be replaced
+    if (BlockLanding::Ask(Index()) == BlockLanding::EAnswer::TAKEN) {  // something else has got here first
         MissionBlockManager::it().PopcornController().OnArrived(Index());
         return blocks.RemoveBlock(this, nullptr);
     }

@@ -8,11 +8,11 @@
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "puzzle/blocks/BlockLanding.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
-#include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
 #include "puzzle/obstacles/popcorn/PopcornController.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "puzzle/stage/StageLists.h"
@@ -99,7 +99,7 @@ void PopcornMachineBlock::OnCreatePopcorn(Ref<PopcornBlock> popcorn) {
 // While the first pieces waited for the last, a match may have begun below them.
 Routine PopcornMachineBlock::Co_PlaceBatch() {
     while (!std::ranges::all_of(_createdPopcorns, [](const Ref<PopcornBlock>& popcorn) {
-        return InGamePoppingBlockController::CanReplaceBlockAt(popcorn->Index());
+        return BlockLanding::Ask(popcorn->Index()) != BlockLanding::EAnswer::MOVING;
     }))
         co_await NextFrame();
 

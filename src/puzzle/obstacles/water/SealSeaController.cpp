@@ -94,9 +94,15 @@ void SealSeaController::Spread(int cell) {
     for (const int neighbour : IndexUtil::GetCross4Indice(cell)) {
         const int floor = Land().GetTypeAt(neighbour);
         const bool isLand = floor == EBoardTileType::NORMAL, isSand = floor == EBoardTileType::SEAL_SHORELINE;
-        if (HasSealAt(neighbour) && (isLand || isSand)) AttackAt(neighbour);
+        if (HasSealAt(neighbour) && (isLand || isSand)) AttackSealAt(neighbour);
         else if (isLand) ChangeToShorelineTile(neighbour);
     }
+}
+
+// A locked one is flooded when its lock has gone. No removal would reach it any more, for nothing removes seals.
+void SealSeaController::AttackSealAt(int cell) {
+    if (IsAttackableIndex(cell)) AttackAt(cell);
+    else if (HasSealAt(cell)) After(DELAY_TIME_TO_CHANGE_TILE, [this, cell] { AttackSealAt(cell); });
 }
 
 void SealSeaController::ChangeToSeaTile(int cell) {

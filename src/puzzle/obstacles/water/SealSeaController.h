@@ -9,7 +9,7 @@ class IStaticWayDrawable;
 class SealSeaTile;
 
 // The sea of a stage. A removal on the shoreline floods that cell, and the land beside it becomes shoreline. A seal
-// there is flooded at once instead, and so set free.
+// there is flooded at once instead, and so set free; one that is locked, as soon as its lock has gone.
 class SealSeaController : public Object {
 public:
     void Init();  // when the floor has its tiles
@@ -25,6 +25,7 @@ private:
 
     static bool IsAttackableIndex(int cell);
     void Spread(int cell);
+    void AttackSealAt(int cell);
     void ChangeToSeaTile(int cell);
     void ChangeToShorelineTile(int cell);
     void RemoveSeal(int cell);

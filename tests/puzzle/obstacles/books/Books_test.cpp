@@ -52,7 +52,7 @@ TEST_F(Books, OpenThrowTheirPapersAndGoWithTheLastOne) {
     Wait(1);
     EXPECT_EQ(Motion(book), "b_idle_1");
 
-    LayerManager::it().BlockLayer()->ChangeBlock(51, NORMAL_1);
+    LayerManager::it().BlockLayer()->RemoveBlockAtWithoutAnimation(51, {});
     ExpectLog(ELog::ERROR, "OnOverwrittenByOtherBlockCreation - 51");
     Wait(1.5);
     EXPECT_EQ(MissionManager::it().GetCollectItemCount(BOOK_LV_1), 1);

@@ -8,6 +8,7 @@
 #include "puzzle/obstacles/cleaner/CleanerGaugeUI.h"
 #include "puzzle/obstacles/cleaner/RobotCleaner.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
+#include "stage/InGameFlowController.h"
 #include "stage/items/InGameItemManager.h"
 #include "tools/journey/Sight.h"
 
@@ -104,6 +105,18 @@ TEST_F(Cleaners, ComeOutOfAFullGauge) {
     EXPECT_EQ(Board::TypeAt(90), CLEANER);
     EXPECT_NE(Board::TypeAt(92), CLEANER);
     EXPECT_NEAR(Fill(), 0.168, 0.001);
+}
+
+TEST_F(Cleaners, GetTheEnergyThatWasCountedBeforeTheBonusPhase) {
+    Begin(Room("cleaner 1"));
+    CleanerEnergyManager& gauge = CleanerEnergyManager::it();
+    int combos = 0;
+    for (; !gauge.IsFull(); ++combos) ASSERT_TRUE(gauge.SetComboGaugeData(3));
+    InGameController::Instance().Flow()->SetCurrentStatus(EInGameFlowState::LASTPANG);
+    EXPECT_FALSE(gauge.SetComboGaugeData(3));
+    while (combos-- > 0) gauge.CreateComboEnergyAt({}, 3);
+    EXPECT_TRUE(WaitUntil([] { return CleanerCount() == 2; }, 5));
+    EXPECT_FALSE(gauge.IsFull());
 }
 
 // The turn waits for the cleaner of a full gauge, and only the display asks for it.

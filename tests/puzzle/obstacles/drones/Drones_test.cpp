@@ -58,6 +58,45 @@ TEST_F(Drones, FillInTheirOrderAndDeliver) {
     EXPECT_EQ(Board::TypeAt(98), EBlockType::NORMAL_7);
 }
 
+TEST_F(Drones, SpareWhatHasToStayOnTheirDropCell) {
+    for (const int type : {int(EBlockType::HONEY_LV_1), int(EBlockType::DRONE_1), int(EBlockType::CUP_CAKE_LV_1)}) {
+        SCOPED_TRACE(type);
+        StageData stage = *StageText::Read(YARD);
+        stage.SetBlockDataAt(96, type);
+        const Board board(stage);
+        if (type == EBlockType::DRONE_1) ExpectLog(ELog::ERROR, "The drone at 96");
+        for (const int toffee : {88, 90}) Hit(toffee);
+        ASSERT_TRUE(WaitUntil([] { return !DroneAt(54); }, 5));
+        ASSERT_TRUE(WaitUntil([] { return IsAtRest(); }, 10));
+        EXPECT_EQ(Board::TypeAt(96), type);
+        EXPECT_EQ(LayerManager::it().BlockLayer()->GetBlockCountByType(EBlockType::SPECIAL_MATCH_LT, false), 1);
+    }
+}
+
+TEST_F(Drones, LeaveTheBoardWhole) {
+    const Board board(*StageText::Read(YARD));
+    const Ref<DroneObject> drone = DroneAt(54);
+    drone->TakeOff();
+    Wait(0.5);
+    EXPECT_FALSE(InGameController::Instance().Facility()->CheckStable());
+    Board::Put(54, EBlockType::NORMAL_1);
+    EXPECT_TRUE(InGameController::Instance().Facility()->CheckStable());
+    Hit(88);
+    Wait(3);
+    EXPECT_EQ(BlockStableJudgeManager::it().CheckStable(true), EBlockStableJudgeResult::STABLE);
+    EXPECT_EQ(Board::TypeAt(96), EBlockType::NORMAL_7) << "it delivers nothing any more";
+}
+
+TEST_F(Drones, BringAlongAllThatTheyMayDrop) {
+    const StageData stage = *StageText::Read(YARD);
+    StageData choice = stage;
+    DroneData drone = *stage.facilityData.GetDroneBlockDataAt(44);
+    drone.dropBlockTypes = {EBlockType::SPECIAL_MATCH_4_H, EBlockType::JELLY_LV_1};
+    choice.facilityData.SetDroneBlockData(drone);
+    EXPECT_FALSE(stage.HasBlockByType(EBlockType::JELLY_LV_1));
+    EXPECT_TRUE(choice.HasBlockByType(EBlockType::JELLY_LV_1));
+}
+
 TEST_F(Drones, WithoutAUsableRecordOnlyStand) {
     for (const bool hasRecord : {false, true}) {
         StageData stage = *StageText::Read(YARD);

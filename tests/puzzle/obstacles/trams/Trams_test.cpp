@@ -116,6 +116,20 @@ TEST_F(Trams, BurstThePopcornThatLandsOnThem) {
     EXPECT_THAT(Cars(), ElementsAre(46, 47));
 }
 
+TEST_F(Trams, KeepTheirCarsWhenSomethingLandsOnThem) {
+    const Board board(Line("2", "TT12132"));
+    const Ref<TramBlock> head = Car(46);
+    LayerManager::it().BlockLayer()->ChangeBlock(46, EBlockType::SPECIAL_CROSS);
+    EXPECT_EQ(Car(46), head);
+    EXPECT_EQ(LayerManager::it().BlockLayer()->GetBlockCountByType(EBlockType::SPECIAL_CROSS, false), 1);
+    LayerManager::it().BlockLayer()->RemoveBlockAtWithoutAnimation(46, {});
+    LayerManager::it().BlockLayer()->SetBlockAt(46, InGameObjectPoolManager::it().GetBlockAt(46, EBlockType::NORMAL_1));
+    ExpectLog(ELog::WARNING, "SetBlockAt");
+    EXPECT_EQ(Car(46), head);
+    Drive(45, 1);
+    EXPECT_THAT(Cars(), ElementsAre(46, 47));
+}
+
 TEST_F(Trams, RunOverARemoteControlAndItsShark) {
     const Board board(Board::WithoutPlants(R"(
         colours 1 2 3

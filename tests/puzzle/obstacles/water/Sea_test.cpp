@@ -56,6 +56,27 @@ TEST_F(Sea, FetchesASealThatLiesOnTheSand) {
     EXPECT_EQ(FloorAt(49), EBoardTileType::SEAL_SEA_START);
 }
 
+TEST_F(Sea, FetchesALockedSealWhenItsLockHasGone) {
+    const Board board(Board::WithoutPlants(R"(
+        colours 1 2 3
+        goal seal 1
+        w sea
+        s shore
+        L seal pretzel
+        B bomb
+        board
+            B . . . . . .
+            w s L 1 2 3 1
+            . . . . . . .)"));
+    LayerManager::it().BoardLayer()->SealSeaController()->AttackAt(47);
+    Wait(1);
+    EXPECT_EQ(Freed(), 0);
+    Throw(EBlockType::SPECIAL_MATCH_4_H, 50);
+    Wait(2);
+    EXPECT_EQ(Freed(), 1);
+    EXPECT_EQ(FloorAt(48), EBoardTileType::SEAL_SEA_START);
+}
+
 TEST_F(Sea, BearsRoughPlayBesidePaint) {
     int freed = 0, frames = 0;
     everyFrame = [&] {
