@@ -64,7 +64,10 @@ std::vector<std::string> Call::List(std::string_view name) const {
 }
 
 Player* Call::FindCaller() {
-    if (!_caller) _caller = Player::WithUserId(database, OptionalText("user_id"));
+    if (!_caller) {
+        _caller = Player::WithUserId(database, OptionalText("user_id"));
+        if (_caller) _caller->CorrectTimes(Milliseconds());
+    }
     return _caller && _caller->device == device ? &*_caller : nullptr;
 }
 

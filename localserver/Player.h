@@ -41,6 +41,10 @@ public:
     void Write(std::string_view collection, const Json& record) const { Write(collection, "", record); }
     void Remove(std::string_view collection, std::string_view key) const;
 
+    // The machine's clock may have been ahead, and set right since. What it dated later than now (ms since 1970) would
+    // keep hearts and adverts back until then, so it counts as of now.
+    void CorrectTimes(std::int64_t now) const;
+
 private:
     static std::optional<Player> Load(Database& database, const char* statement, std::string_view id);
 

@@ -12,11 +12,13 @@
 #include "engine/drawing/Screen.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
+#include "engine/files/FolderLock.h"
 #include "engine/files/Resources.h"
 #include "engine/network/Http.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ParloSDK.h"
+#include "engine/platform/SystemAlert.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/values/Random.h"
 #include "tools/journey/Journey.h"
@@ -32,6 +34,7 @@
 #endif
 
 constexpr int FRAMES_FOR_A_FAST_PICTURE = 12;
+constexpr const char* WINDOW_TITLE = "Sweet Kitchen";
 
 static bool IsDriven(const StartOptions& options) { return options.headless || options.fast; }
 
@@ -60,7 +63,7 @@ static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)
         std::cerr << "There is no scene " << options.scene << "\n";
         return 2;
     }
-    if (!Screen::Open({"Sweet Kitchen", options.width, options.height, options.headless, true})) return 1;
+    if (!Screen::Open({WINDOW_TITLE, options.width, options.height, options.headless, true})) return 1;
     Screen::SetIcon("window_icon");
     if (!options.headless) AudioDevice::Open();
     else Device::SetBrowser([](const std::string&) {});
@@ -124,6 +127,16 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
 }
 #endif
 
+// One impatient click too many. Two games that play from the same files would spoil each other's progress.
+static int SayThatItRuns(const StartOptions& options) {
+    const std::string language = Device::Language() == "ko" ? "ko" : "en";
+    ServerStatics::LocaleUrl::s_locale = Json::Parse(Resources::Text("statics/" + language));
+    const std::string text = ServerStatics::LocaleUrl::GetText("GAME_RUNS_ALREADY");
+    std::cerr << text << "\n";
+    if (!options.headless) ShowSystemAlert(WINDOW_TITLE, text);
+    return 1;
+}
+
 int main(int argc, char** argv) {
     Engine::KeepHeapSmall();
     std::string error;
@@ -140,6 +153,8 @@ int main(int argc, char** argv) {
 
     const std::string allSaves = FolderOfAllSaves(options);
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
+    const FolderLock lock(Files::SaveFolder());
+    if (lock.IsTaken()) return SayThatItRuns(options);
     if (IsDriven(options)) DrivenDate::Start(IsThrowaway(options) ? DrivenDate::UsualStart() : DateTime::UtcNow());
     const int exitCode = PlayWithServer(options, allSaves);
     if (IsThrowaway(options)) Files::RemoveFolder(allSaves);

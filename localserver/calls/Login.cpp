@@ -106,6 +106,7 @@ void Welcome(Call& call, Player player) {
     call.Answer("registered", player.device.empty());
     if (player.device.empty()) player.device = call.device;
     player.Save();
+    player.CorrectTimes(call.Milliseconds());
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
 
     if (call.Has("v_s")) call.AnswerWithTables(call.Object("v_s"));

@@ -128,6 +128,21 @@ TEST_F(BookedLog, TheHeartTimeMovesOnlyForwardAndNotBeyondNow) {
     }
 }
 
+TEST_F(BookedLog, AClockThatWasAheadKeepsNothingBackOnceItIsSetRight) {
+    ServeTable("advertise_reward", R"([{"id": 5, "type": 9, "form": 1, "cool_time": 10, "daily_limit": 5,
+                                        "item_ids": "1:0:5"}])");
+    const TimeSpan ahead = TimeSpan::FromHours(9);
+    Later(ahead);
+    Upload(1, {{"heart_tm", At(540)}});
+    anna.Call("advertise/reward", {{"id", "5"}});
+    Later(-ahead);
+    EXPECT_EQ(anna.LogIn()["user_attr"]["heart_last_changed"].AsLong(), start);
+    Later(TimeSpan::FromMinutes(15));
+    EXPECT_EQ(Attribute("heart_last_changed"), start) << "the heart goes on growing";
+    anna.Call("advertise/reward", {{"id", "5"}});
+    EXPECT_EQ(Attribute("cash"), 10 + 2 * 5);
+}
+
 TEST_F(BookedLog, AnEventGivesTheRestOfItsWindowOnce) {
     ServeTable("permanent_event", R"([{"id": 1, "repeat": {"every": 1, "from": 735, "days": 1},
                                        "timer_type": 0, "start": "20:00:00", "end": "02:00:00"}])");

@@ -48,19 +48,24 @@ auto OfflineValidationDataManager::GetOfflineVaildateData() -> std::optional<Upl
 }
 
 auto OfflineValidationDataManager::ReadUpload() -> std::optional<OfflineData> {
+    if (_unwrittenUpload) return _unwrittenUpload;
     if (!Files::Exists(LatestOfflineDataPath())) return std::nullopt;
-    if (auto upload = OfflineData::Parse(ReadFile(LatestOfflineDataPath()))) return upload;
+    if (auto upload = OfflineData::Parse(ReadFile(LatestOfflineDataPath()))) {
+        const bool isAnswered = _state.logIndex && *_state.logIndex > upload->logIndex;  // it could not be deleted
+        return isAnswered ? std::nullopt : std::move(upload);
+    }
     Log::Error("The prepared upload of the offline log is damaged, and is dropped");
     DeleteLatestOfflineData();
     return std::nullopt;
 }
 
-// The new index reaches the state file together with the emptied log. By that LoadData tells a kill in between.
+// The new index reaches the state file together with the emptied log. By that LoadData tells a kill in between. An
+// upload that can't be written goes out all the same.
 auto OfflineValidationDataManager::PrepareUpload() -> std::optional<OfflineData> {
     if (!_state.HasPending()) return std::nullopt;
     OfflineData upload{_state.log, _state.RecordsForUpload(), Text::From(TimeManager::GetUnixTimeStampNow()),
                        LogIndex() + 1, Text::From(HeartTM())};
-    if (!WriteFile(LatestOfflineDataPath(), upload.ToJson())) return std::nullopt;
+    _unwrittenUpload = upload;
     _state.logIndex = upload.logIndex;
     _state.ClearPending();
     if (WriteState()) SaveModelSoon();
@@ -99,6 +104,7 @@ void OfflineValidationDataManager::OnAccepted(std::int64_t logIndex) {
     ServerModel& model = ServerModel::Instance();
     _state.logIndex = std::max(LogIndex(), logIndex) + 1;
     _state.latestUpdateTime = TimeManager::GetUnixTimeStampNow();
+    _unwrittenUpload.reset();
     if (WriteState()) {
         DeleteLatestOfflineData();
         SaveModelSoon();

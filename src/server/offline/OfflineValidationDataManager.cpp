@@ -42,8 +42,15 @@ void OfflineValidationDataManager::LoadIfNeeded() {
 }
 
 void OfflineValidationDataManager::LoadData() {
+    const std::string player = ServerModel::Instance().user_id();
+    if (_isLoaded && _isStateUnwritten && player == _userId) {  // as on a full disk
+        _isModelSaveDue = false;
+        _saveInLastCache = 0;
+        return CatchUpModel(ReadUpload());
+    }
+    if (player != _userId) _unwrittenUpload.reset();
     Clear();
-    _userId = ServerModel::Instance().user_id();
+    _userId = player;
     _isLoaded = !_userId.empty();
     if (!_isLoaded) return Log::Error("[LOAD]Offline Vaildation Secret key is null.");
 
@@ -98,7 +105,12 @@ bool OfflineValidationDataManager::WriteState() {
     _state.heartTm = HeartTM();
     _state.EndSave();
     if (IsSignedIn()) ServerModel::Instance().offlineSaveNumber = _state.saveNumber;
-    return WriteFile(FilePath(), _state.ToJson());
+
+    // The state no longer holds what is in the upload, which therefore has to be on disk before it.
+    const bool isUploadSafe = !_unwrittenUpload || WriteFile(LatestOfflineDataPath(), _unwrittenUpload->ToJson());
+    if (isUploadSafe) _unwrittenUpload.reset();
+    _isStateUnwritten = !isUploadSafe || !WriteFile(FilePath(), _state.ToJson());
+    return !_isStateUnwritten;
 }
 
 void OfflineValidationDataManager::SaveModelSoon() {
@@ -114,7 +126,7 @@ void OfflineValidationDataManager::SaveModel() {
 
 void OfflineValidationDataManager::Clear() {
     _state = {};
-    _isModelSaveDue = false;
+    _isStateUnwritten = _isModelSaveDue = false;
     _saveInLastCache = 0;
 }
 
@@ -125,7 +137,10 @@ void OfflineValidationDataManager::DeleteData(bool includeLatestOfflineData) {
     if (includeLatestOfflineData) DeleteLatestOfflineData();
 }
 
-void OfflineValidationDataManager::DeleteLatestOfflineData() { Files::Remove(LatestOfflineDataPath()); }
+void OfflineValidationDataManager::DeleteLatestOfflineData() {
+    _unwrittenUpload.reset();
+    Files::Remove(LatestOfflineDataPath());
+}
 
 static std::string OfflineFile(const std::string& name) {
     return Files::SaveFolder() + "/" + Crypto::Md5Hex(name) + ".dat";
@@ -170,7 +185,10 @@ std::int64_t OfflineValidationDataManager::LogIndex() {
 
 double OfflineValidationDataManager::HeartTM() const {
     const auto& attributes = ServerModel::Instance().user_attr;
-    return std::max(attributes ? ExtensionMethod::DoubleValue(attributes->heart_last_changed) : 0, _state.heartTm);
+    const double now = TimeManager::GetUnixTimeStampServerNow();
+    const double known = attributes ? ExtensionMethod::DoubleValue(attributes->heart_last_changed) : 0;
+    const bool isFromAFastClock = _state.heartTm > now;  // which has been set right since
+    return std::min(isFromAFastClock ? known : std::max(known, _state.heartTm), now);
 }
 
 double OfflineValidationDataManager::LastUpdateTimeToServer() const {

@@ -137,7 +137,9 @@ private:
     void UseSkin(const std::string& groupId, ServerDatas::StructureSkins& group, const std::string& skinId);
 
     OfflineState _state;
-    std::string _userId;  // names the files, and is their pass phrase
+    bool _isStateUnwritten = false;               // its last save has failed, so it is newer than its file
+    std::optional<OfflineData> _unwrittenUpload;  // one that isn't answered yet, while it isn't on disk either
+    std::string _userId;                          // names the files, and is their pass phrase
     bool _isLoaded = false;
     std::string _errorMessage;  // of a rejection, until it is shown
 

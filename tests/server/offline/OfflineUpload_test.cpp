@@ -186,6 +186,23 @@ TEST_F(OfflineUploadTest, AKillOrALostReplyAtAnyStepLosesNothingAndBooksNothingT
     ExpectLog(ELog::ERROR, "The offline log can't be written");
 }
 
+TEST_F(OfflineUploadTest, OnAFullDiskTheReturnToTheTitleKeepsWhatWasPlayed) {
+    ServerModel::FinishSaving();
+    for (const std::string& path : {statePath, uploadPath, ServerModel::FilePath()}) Jam(path);
+    std::map<std::string, std::string> played;
+    for (const bool isOnline : {false, true, true}) {
+        Device::SetNetworkStatus("NOT_CONNECTED");
+        Play();
+        played = Progress();
+        Start(isOnline);  // no kill: the program runs on
+        EXPECT_EQ(Progress(), played);
+    }
+    EXPECT_EQ(std::ranges::count(Paths(), "offline/validate/log"), 2);
+    ExpectServerHas(played);
+    ExpectLog(ELog::ERROR, "The offline log can't be written");
+    ExpectLog(ELog::ERROR, "can't be written");
+}
+
 TEST_F(OfflineUploadTest, AKillInsideAClearOrAPullLeavesAWholeState) {
     const auto before = Progress();
     const auto old = Bytes(statePath);
