@@ -46,7 +46,7 @@ EventBase::Rounds EventBase::Get(bool uiOutOrEndTime, bool isClearTime) const {
 
     Rounds open;
     for (const auto& round : PreCheckedEvents)
-        if (round->IsEnabled(uiOutOrEndTime ? 0 : RewardTime())) open.push_back(round.get());
+        if (round->IsEnabled(uiOutOrEndTime ? 0 : RewardTime())) open.push_back(round);
     return open;
 }
 

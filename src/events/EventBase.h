@@ -71,7 +71,7 @@ public:
 
     // Its rounds. With uiOutOrEndTime only those that still run, without it also those that wait for their rewards to
     // be collected. While a clear is booked (isClearTime) the player's stage has already moved on by one.
-    using Rounds = std::vector<const ServerStatics::PermanentEvent*>;
+    using Rounds = PermanentEventExtension::Runs;
     void PreCheck(bool uiOutOrEndTime) const;  // reads the schedule; all else goes by what this has found
     mutable PermanentEventExtension::Runs PreCheckedEvents;
     Rounds Get(bool uiOutOrEndTime, bool isClearTime) const;  // those of them that are open to this player now

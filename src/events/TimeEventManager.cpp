@@ -42,12 +42,14 @@ void TimeEventManager::Play() {
     StartRoutine(Co_Update());
 }
 
+// It looks at the clock again and again, since no game time passes while the computer sleeps.
 Routine TimeEventManager::Co_Update() {
+    static constexpr double LONGEST_WAIT = 1;  // seconds
     while (true) {
         const DateTime now = ServerModel::Instance().localServerTime();
         UpdateEvent(now);
         if (_edges.empty()) co_return;
-        co_await Seconds((_edges.front().TargetTime - now).TotalSeconds());
+        co_await Seconds(std::min(LONGEST_WAIT, (_edges.front().TargetTime - now).TotalSeconds()));
     }
 }
 

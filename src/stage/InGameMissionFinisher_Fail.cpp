@@ -97,7 +97,7 @@ void InGameMissionFinisher_Fail::OnClickedContinueOnFailPopup() {
 }
 
 // The event's present run, unless the player has ticked that they know what they would lose.
-static const ServerStatics::PermanentEvent* RunToRemindOf(const EventHelper::EventBase& event) {
+static std::shared_ptr<ServerStatics::PermanentEvent> RunToRemindOf(const EventHelper::EventBase& event) {
     const auto runs = event.Get(true, false);
     if (runs.empty()) return nullptr;
     const std::string key = Text::Format("{0}_{1}", PopupInGameFail::LOCAL_DATA_KEY_CHECKED, runs.front()->subevent_id);
@@ -109,7 +109,7 @@ static std::string EventsAtRisk() {
     std::vector<std::string> ids;
     if (RunToRemindOf(TacoRacing::It()) && InGameDataManager::it().GetCreatedTacoCount(true) >= 1)
         ids.push_back(std::to_string(TacoRacing::EVENT_ID));
-    if (const auto* run = RunToRemindOf(Punch::It()); run && Punch::It().GetProgressData(run->subevent_id) >= 1)
+    if (const auto run = RunToRemindOf(Punch::It()); run && Punch::It().GetProgressData(run->subevent_id) >= 1)
         ids.push_back(std::to_string(Punch::EVENT_ID));
     return Text::Join(ids, ",");
 }

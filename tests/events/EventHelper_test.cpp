@@ -1,6 +1,7 @@
 #include "events/EventHelper.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "events/EventRows.h"
@@ -100,6 +101,7 @@ TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
     EXPECT_EQ(open(), std::tuple(1u, 0u, 1u));
     Reach(4);
     EXPECT_EQ(open(), std::tuple(1u, 1u, 1u));
+    const auto held = punch.Get(true, false).front();
 
     ListBundle("punch");
     punch.PreCheck(false);
@@ -111,6 +113,9 @@ TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
     EXPECT_EQ(open(), std::tuple(0u, 0u, 1u));
     Frames(2, 3600);
     EXPECT_EQ(open(), std::tuple(0u, 0u, 0u));
+    Statics::Instance().permanent_event.Clear();
+    punch.PreCheck(false);
+    EXPECT_EQ(held->event_id, Punch::EVENT_ID) << "whoever holds a round keeps it";
 
     Setting("unclassified_event_hurdle_min_level", "37,13:20,38:5");
     EXPECT_EQ(HighLevel::It().GetUnclassifiedEventHurdleLevel(), 20);

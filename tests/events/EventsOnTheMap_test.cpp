@@ -3,6 +3,7 @@
 #include "data/model/records/Message.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/Input.h"
+#include "engine/drawing/Camera.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
@@ -117,6 +118,26 @@ TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
     EXPECT_EQ(digits(heldBack), before);
     EXPECT_EQ(digits(CoinBar()), before + 100);
     EXPECT_FALSE(EventHelper::CheckKickToWorldMap());
+}
+
+// The bars only come down after the last reward.
+TEST_F(EventsOnTheMap, RewardsOfTheFirstArrivalFlyToACounterOnTheScreen) {
+    const DateTime today = DateTime::UtcNow().Date();
+    Json round = Json::Object().Set("id", 1).Set("event_id", Regatta::EVENT_ID).Set("subevent_id", 7);
+    ServeEvents(Json::Array().Add(round.Set("end_date", today.ToText())).Write());
+    Approach();
+    Regatta::It().SetProgressData(7, 1, false);
+    StartGame();
+    Regatta::Enter();
+
+    ASSERT_TRUE(Meets<PopupAngelReward>());
+    Wait(1);
+    Picture("first_reward");
+    std::optional<Vector3> counter;
+    MessageBroker::Publish(CanvasDepthChanger::MessagePosition{CanvasDepthChanger::E_CANVAS_ID::Cash,
+                                                               [&](Vector3 place) { counter = place; }});
+    ASSERT_TRUE(counter);
+    EXPECT_LT(WorldMapManager::Instance()->uiCamera()->WorldToScreen(*counter).y, Screen::Height());
 }
 
 TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {

@@ -24,7 +24,7 @@ template <class Popup> static void ShowOrReserve(bool isAtOnce) {
 }
 
 // The season that the player may take part in, or null.
-static const ServerStatics::PermanentEvent* EnterHighLevelSeason() {
+static std::shared_ptr<ServerStatics::PermanentEvent> EnterHighLevelSeason() {
     const auto seasons = EventHelper::HighLevel::It().Get(true);
     if (seasons.empty()) return nullptr;
     ServerModel& model = ServerModel::Instance();
@@ -41,10 +41,10 @@ void PopupInGameStart::GoStage(std::function<void(bool)> onCheckHighLevel, std::
     if (InGameStarter::Load(stageId, GameConfig::PrevWorldMapInfo())) {
         PreProcess([showOrReserved] { ShowOrReserve<PopupInGameStart>(showOrReserved); });
         if (onGoReadyPopup) onGoReadyPopup();
-    } else if (const auto* season = EnterHighLevelSeason()) {
+    } else if (const auto season = EnterHighLevelSeason()) {
         if (onCheckHighLevel) onCheckHighLevel(true);
         if (const auto map = WorldMapManager::Instance(); map && map->worldMapUI())
-            map->worldMapUI()->CheckHighLevelStage(true, season);
+            map->worldMapUI()->CheckHighLevelStage(true, season.get());
         if (onGoHighLevelPopup) onGoHighLevelPopup();
     } else {
         SimplePopup::Alert("POPUP_COMMON_WAIT_FOR_UPDATE", [showOrReserved, onGoReadyPopup] {

@@ -183,6 +183,7 @@ Routine WorldMapManager::Co_Schedule() {
     }
     bool playedConnectionMission = false;
     co_await CheckConnectionEvent([&](bool hasPlayed) { playedConnectionMission = hasPlayed; });
+    _worldMapUI->SetWorldMapUIEnable(true);  // shows nothing, but rewards can call up the counters that they fly to
     const bool isStageClear = _scriptEventManager->HasEnteranceEvent(STAGE_CLEAR);
     const bool isStageFailed = _scriptEventManager->HasEnteranceEvent(STAGE_FAILED);
     worldOpenByLevelScene = isStageClear || isStageFailed;

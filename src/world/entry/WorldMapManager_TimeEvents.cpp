@@ -15,6 +15,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/objects/MessageBroker.h"
+#include "events/EventHelper.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/hero/Hero.h"
 #include "events/high_level/HighLevel.h"
@@ -193,7 +194,7 @@ void UpdateHighLevelButton(WorldMapUI& bars) {
     const bool hasJoined =
         model.user_flag_set.Get(joined) && UserFlagExtension::GetInt(joined) == model.highLevelSeason;
     const bool shows = !runs.empty() && (ServerStatics::Stage::IsLastStage() || hasJoined);
-    bars.CheckHighLevelStage(shows, shows ? runs.front() : nullptr);
+    bars.CheckHighLevelStage(shows, shows ? runs.front().get() : nullptr);
 }
 
 // Tamsin sits on the start button for as long as her event runs, unless a season has dressed it.
@@ -242,6 +243,7 @@ void WorldMapManager::ResetTimeEvent() {
 
 void WorldMapManager::OnResponseTimeEvent(std::string_view type, int id, TimeEventManager::EState state) {
     if (type != PERMANENT_EVENT) return;
+    if (state == TimeEventManager::EState::START && gameObject->IsActive()) EventHelper::PreCheck(false);
     const bool isRunning = state != TimeEventManager::EState::END;
     switch (id) {
         case INFINITY_HEART: return ServerModel::Instance().infinityHeartChecker->UpdateData(false);
@@ -271,10 +273,11 @@ void WorldMapManager::SetEvents() {
          ExtensionMethod::Get(Statics::Instance().systems, "cash_shop_banner_visible", 0) == 1);
 }
 
+// The computer may sleep across midnight, and no game time passes then.
 Routine WorldMapManager::Co_MidnightUpdate() {
     while (true) {
-        const DateTime now = ServerModel::Instance().localServerTime();
-        co_await Seconds((now.Date().AddDays(1) - now).TotalSeconds());
+        const DateTime midnight = ServerModel::Instance().localServerTime().Date().AddDays(1);
+        while (ServerModel::Instance().localServerTime() < midnight) co_await Seconds(1);
         ResetAtMidnight();
     }
 }
@@ -282,6 +285,7 @@ Routine WorldMapManager::Co_MidnightUpdate() {
 // The day's allowance of adverts is the only thing that the server has to renew.
 void WorldMapManager::ResetAtMidnight() {
     ClearTimeEvent();
+    EventHelper::PreCheck(false);
     ResetTimeEvent();
     const bool hasAdverts =
         QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::GLOBAL && ADsWrapper::Instance().EnableSystem();

@@ -1,5 +1,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "events/TimeEventManager.h"
+#include "events/hero/Hero.h"
+#include "events/punch/Punch.h"
 #include "world/OnTheMap.h"
 #include "world/hud/TopCoinUI.h"
 
@@ -50,4 +52,32 @@ TEST_F(TimeEvents, TheMapWakesForAnEventOnEachDay) {
     EXPECT_EQ(edges, 2);
     Frames(25 * 6, 600);  // an hour to spare: the reply to midnight's call comes a frame late, and sets the clock back
     EXPECT_EQ(edges, 4);
+}
+
+// Its banner, its bookmark and all else ask the event for its rounds.
+TEST_F(TimeEvents, AnEventThatBeginsWhileThePlayerIsOnTheMapHasItsRound) {
+    ServeEvents(R"([{"id": 1, "event_id": 18, "start": "13:00", "end": "14:00", "ui_out": "14:00"},
+                    {"id": 2, "event_id": 21, "start_date": "2026-01-06 00:00:00"}])");
+    Arrive();
+    const auto runs = [](const EventHelper::EventBase& event) { return !event.Get(true, false).empty(); };
+    EXPECT_FALSE(runs(EventHelper::Punch::It()));
+    Minutes(65);
+    EXPECT_TRUE(runs(EventHelper::Punch::It()));
+    EXPECT_FALSE(runs(EventHelper::Hero::It()));
+    Frames(12, 3600);
+    EXPECT_TRUE(runs(EventHelper::Hero::It()));
+    AllowMissing("WorldMapBanner_");
+}
+
+TEST_F(TimeEvents, WhatComesDueWhileTheComputerSleepsIsNoticedOnWaking) {
+    ServeEvents(R"([{"id": 1, "event_id": 9, "start": "13:00", "end": "14:00", "ui_out": "14:00"}])");
+    Arrive();
+    int edges = 0;
+    MessageBroker::Subscribe<TopCoinUI::MessageEventBanner>(*WorldMapManager::Instance(), [&](auto&) { ++edges; });
+    const std::pair<int, int> sleeps[] = {{65, 1}, {60, 2}, {11 * 60, 2}, {12 * 60, 3}};  // minutes, edges by then
+    for (const auto& [minutes, expected] : sleeps) {
+        Later(TimeSpan::FromMinutes(minutes));
+        Wait(2);
+        EXPECT_EQ(edges, expected) << minutes;
+    }
 }

@@ -23,6 +23,7 @@ struct TestBookmark : UIBookmarkBase {
 
     void StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmark> column) override {
         UIBookmarkBase::StartBookmark(popup, column);
+        AnimateClick();  // as one with news does
         ++starts;
     }
     bool IsBookmarkDisable() override { return isOver; }
@@ -100,9 +101,11 @@ TEST_F(Hud, BookmarksHangOnTheRopeOfTheirSide) {
     const auto hangs = [](const char* rope) { return Control(rope)->GetComponent<Image>()->IsEnabled(); };
     EXPECT_FALSE(hangs("RopeLeft") || hangs("RopeRight"));
 
+    column->PrevOpen(*Cast<PopupInGameStart>(Top()));
     const auto pizza = add(PIZZA, "icon_gift"), quillon = add(QUILLON, "icon_missions");
     EXPECT_TRUE(!hangs("RopeLeft") && hangs("RopeRight"));
     const auto cards = add(TARO, "icon_cards");
+    EXPECT_EQ(column->animator->StateName(), "BookmarkParent_In");
     column->AddBookmark(PIZZA);
     EXPECT_EQ(pizza->starts, 2);
     Wait(0.5);

@@ -38,6 +38,7 @@ UIBookmarkBase::EBookmarkPos UIBookmarkBase::GetPosition() const {
 }
 
 void UIBookmarkBase::AnimateClick() {
+    if (positionIndex == 0) return;  // it is still on its way into the column, with the others
     parent->animator->Play(Text::Format("Pressed_{0}{1}", IsOnTheRight() ? "right" : "left", positionIndex));
 }
 
