@@ -17,7 +17,7 @@ protected:
         Statics::Instance().ranking_stage.Clear();
     }
 
-    static int CountObjects() { return int(GameObject::FindComponents<Transform>(true).size()); }
+    static int CountComponents() { return int(GameObject::FindComponents<Component>(true).size()); }
 };
 
 TEST_F(StageEntry, AStageOpensAndIsLeft) {
@@ -42,10 +42,11 @@ TEST_F(StageEntry, ItBeginsAnewWithoutALeftover) {
         EXPECT_FALSE(InGame::isInitialized) << time;
         if (time % 2) continue;
         ASSERT_TRUE(WaitUntil(IsPlayable)) << time;
-        if (time == 2) objects = CountObjects();
+        if (time == 2) objects = CountComponents();
     }
     ASSERT_TRUE(WaitUntil(IsPlayable));
-    EXPECT_EQ(CountObjects(), objects);
+    EXPECT_GT(objects, 0);
+    EXPECT_EQ(CountComponents(), objects);
 }
 
 TEST_F(StageEntry, AStageThatCannotBeReadIsNotEntered) {
@@ -138,9 +139,10 @@ TEST_F(StageEntry, AFailureEndsABlast) {
     Tap(PointOf(FIRST_FIREWORK));
     InGameController::Instance().MissionFinisher()->FailGame(true, {});
     Wait(1);
-    const int objects = CountObjects();
+    const int objects = CountComponents();
     Wait(1.5);
-    EXPECT_LE(CountObjects(), objects);
+    EXPECT_GT(objects, 0);
+    EXPECT_LE(CountComponents(), objects);
 }
 
 TEST_F(StageEntry, ARestartInATubeRunKeepsItsLevel) {

@@ -13,7 +13,7 @@
 class TurnFlow : public StageScene {
 protected:
     static EInGameFlowState Status() { return InGameController::Instance().Flow()->CurrentStatus(); }
-    static int CountObjects() { return int(GameObject::FindComponents<Transform>(true).size()); }
+    static int CountComponents() { return int(GameObject::FindComponents<Component>(true).size()); }
 
     static void FollowHint() {
         const HintInfo hint = BlockBoardManager::it().HintFinder().HintInfo();
@@ -108,9 +108,10 @@ TEST_F(TurnFlow, ARestartLeavesNothingBehind) {
         EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 0);
         EXPECT_TRUE(IsAtRest());
         for (int cell = 0; cell < BoardSize::cells; ++cell) EXPECT_TRUE(Board::At(cell)) << cell;
-        if (time == 4) objects = CountObjects();
-        if (time > 4) EXPECT_LE(CountObjects(), objects + 5);
+        if (time == 4) objects = CountComponents();
+        if (time > 4) EXPECT_LE(CountComponents(), objects + 20);  // pools grow with what was shown
     }
+    EXPECT_GT(objects, 0);
 }
 
 TEST_F(TurnFlow, WhoIsOutOfTurnsCanGoOn) {

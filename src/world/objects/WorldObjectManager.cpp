@@ -223,8 +223,13 @@ void WorldObjectManager::OpenArea(int number) {
     if (!nodes) return;
     for (GridNode* node : *nodes) node->isOpenArea = true;
     GenerateDimmedArea(*_mapData);
-    for (const auto& [id, object] : _objectDic)  // the scenery too
-        if (object) object->CheckArea(CheckArea(*object));
+    const auto light = [this](const auto& objects) {
+        for (const auto& [key, object] : objects)
+            if (object) object->CheckArea(CheckArea(*object));
+    };
+    light(_objectDic);
+    light(_envStructures.objects);
+    light(_envCarpets.objects);
 }
 
 std::string WorldObjectManager::AddOpenedAreaId(int number) {

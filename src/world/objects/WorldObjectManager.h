@@ -91,7 +91,7 @@ public:
     void CreateEnvStructure(Record record, EBuildingCreationType type);
     void CreateEnvCarpet(Record record, EBuildingCreationType type);
 
-    // The live objects. Scenery is among them, under the names of its records.
+    // The live objects. Scenery is among them, under the names of its records; of several with one name, the first.
     const OrderedMap<std::string, Ref<WorldObject>>& ObjectList() const { return _objectDic; }
     Ref<WorldObject> GetObject(std::string_view id) const { return _objectDic.Get(id); }
     std::vector<Ref<WorldObject>> GetTagged(std::string_view tag) const;  // by the tag of their buildings
@@ -217,8 +217,8 @@ private:
     bool _longTouchEnable = false;
 
     OrderedMap<std::string, Ref<WorldObject>> _objectDic;
-    std::unordered_map<std::string, std::vector<TileIndexer>> _blockedCells;  // by the id of who blocks them
-    Completion _createObjectCallback, _removeObjectCallback;                  // of the latest of each
+    std::unordered_map<const WorldObject*, std::vector<TileIndexer>> _blockedCells;  // by who blocks them
+    Completion _createObjectCallback, _removeObjectCallback;                         // of the latest of each
 
     std::vector<WorldObjectBuildingInfo> _worldObjectBuildingInfoList;
     bool _buildComplete = false;  // no object was without its building when the loader last looked

@@ -156,10 +156,11 @@ std::vector<Ref<WorldObject>> WorldObjectManager::GetTagged(std::string_view tag
 
 void WorldObjectManager::AddWorldObject(WorldObject& object) {
     Ref<WorldObject>& entry = _objectDic[object.Id()];
-    if (entry && entry != &object) return Log::Error(Text::Format("two world objects are called {0}", object.Id()));
-    entry = &object;
+    if (!entry) entry = &object;
+    else if (entry != &object && object.Data())  // scenery may share its name
+        Log::Error(Text::Format("two world objects are called {0}", object.Id()));
 
-    std::vector<TileIndexer>& cells = _blockedCells[object.Id()];
+    std::vector<TileIndexer>& cells = _blockedCells[&object];
     Block(cells, -1);
     cells.clear();
     const TileIndexer origin{int(object.GridPos().x), int(object.GridPos().y)};
@@ -168,10 +169,11 @@ void WorldObjectManager::AddWorldObject(WorldObject& object) {
 }
 
 void WorldObjectManager::RemoveWorldObject(const WorldObject& object) {
-    if (GetObject(object.Id()) != &object) return;
-    Block(_blockedCells[object.Id()], -1);
-    _blockedCells.erase(object.Id());
-    _objectDic.Remove(object.Id());
+    if (const auto blocked = _blockedCells.find(&object); blocked != _blockedCells.end()) {
+        Block(blocked->second, -1);
+        _blockedCells.erase(blocked);
+    }
+    if (GetObject(object.Id()) == &object) _objectDic.Remove(object.Id());
 }
 
 void WorldObjectManager::Block(std::span<const TileIndexer> cells, int weight) {

@@ -163,6 +163,28 @@ TEST_F(MapBuilding, WhatCannotBeCreatedStillCompletes) {
     EXPECT_TRUE(!wasThere && objects->GetObject("MENU"));
 }
 
+TEST_F(MapBuilding, SceneryThatSharesANameIsLitAndBlocksItsCellsLikeAnyOther) {
+    BuildTown();
+    std::vector<EnvStructureData> twins;
+    for (const EnvStructureData& record : map->Map()->EnvStructureList())
+        if (twins.size() < 2 && !objects->CheckArea(record.Index)) twins.push_back(record);
+    ASSERT_EQ(twins.size(), 2u);
+    for (EnvStructureData& twin : twins) {
+        twin.Name = "TWIN";
+        twin.Areas = {{"Idle_1", std::make_shared<const std::vector<TileIndexer>>(1)}};
+        const auto weight = [&] { return objects->GetTile(twin.Index.x, twin.Index.y)->blockingWeight; };
+        const int before = weight();
+        objects->CreateEnvStructure(&twin, SYNC);
+        EXPECT_EQ(weight(), before + 1);
+    }
+
+    objects->OpenArea(2);
+    int lit = 0;
+    for (const auto& object : GameObject::FindComponents<WorldObject>())
+        lit += object->Id() == "TWIN" && object->Opened();
+    EXPECT_EQ(lit, 2);
+}
+
 TEST_F(MapBuilding, SlicesFollowThePlayersStructures) {
     BuildTown();
     EXPECT_GT(SlicesWith("BAKERY"), 1) << "it straddles a border";
