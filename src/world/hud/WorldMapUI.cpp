@@ -10,7 +10,9 @@
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
+#include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
+#include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Resources.h"
@@ -50,9 +52,13 @@ COMPONENT(WorldMapUI);
 // Only shows it: the reward is granted when its mission is cleared.
 static void ReceiveSubTitleRewards(const MessageWorldMapUI::MessageSubtitleReward& message) {
     const auto mission = Statics::Instance().mission.Get(message.MissonId);
-    if (mission && !ExtensionMethod::IsNullOrEmpty(mission->item_ids))
+    const auto ofEvent = Statics::Instance().event_mission.Get(message.MissonId);
+    if (!mission && !ofEvent)
+        Log::Warning("A story shows the reward of a mission that isn't there: " + message.MissonId);
+    const std::string items = mission ? mission->item_ids : ofEvent ? ofEvent->item_ids : "";
+    if (!ExtensionMethod::IsNullOrEmpty(items))
         return PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-            {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, mission->item_ids}}, message.Callback);
+            {{PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS, items}}, message.Callback);
     if (message.Callback) message.Callback(nullptr);
 }
 

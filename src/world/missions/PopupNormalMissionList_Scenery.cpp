@@ -14,6 +14,7 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/missions/PopupNormalMissionList.h"
+#include "world/travel/PopupSeasonMove.h"
 
 // The table, the window and the prop
 
@@ -161,6 +162,7 @@ void PopupNormalMissionList::GetMissionReward() {
 
 void PopupNormalMissionList::OpenChest(const std::string& missionId) {
     using enum PopupSubtitleMissionAllClear::EParam;
+    if (GameConfig::IsEventWorld()) return PopupManager::Instance().Show<PopupSeasonMove>();  // its story is elsewhere
     GetMissionReward();
     SetInteraction(false);  // the back key reaches every open popup, and the mission must not be lost with this one
     const auto mission = Statics::Instance().mission.Get(missionId);

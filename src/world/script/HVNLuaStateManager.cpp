@@ -4,6 +4,7 @@
 
 #include "assets/DataUrlExtension.h"
 #include "core/QorBuildSettings.h"
+#include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Device.h"
@@ -40,7 +41,13 @@ std::optional<std::string> HVNLuaStateManager::Decrypt(std::string_view fileText
 
 ScriptResult HVNLuaStateManager::Init() {
     const std::string path = DataUrlExtension::GetFullPath(DataUrlExtension::LUA_SCRIPT());
-    if (path.empty()) return {"the table data_url has no script file"};
+    if (path.empty()) {
+        Log::Error("The table data_url has no script file for this world, so it is without a story");
+        _utilCode.clear();
+        _cachedCodes.Clear();
+        _cachedLuaScript.Clear();
+        return {};
+    }
     const auto fileText = Files::Read(path);
     if (!fileText) return {"the script file is not on this device"};
     const auto source = Decrypt(*fileText);

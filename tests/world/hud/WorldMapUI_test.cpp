@@ -1,6 +1,7 @@
 #include "account/SNS.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/world/EventMission.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/platform/Device.h"
@@ -170,17 +171,23 @@ TEST_F(Hud, NoRequestOfTheStoryIsLeftWaiting) {
     picture.Callback = [&] { ++answers; };
     Tell(picture);
     EXPECT_EQ(answers, 2);
+    ExpectLog(ELog::WARNING, "that isn't there: A");
 }
 
 TEST_F(Hud, TheStoryWaitsWhileAMissionsRewardIsShown) {
     ShowMap();
-    bool goesOn = false;
-    Tell(MessageSubtitleReward{"AREA02_FINISHED", [&](const Parameters&) { goesOn = true; }});
-    ASSERT_TRUE(Opens<PopupSubtitleMissionAllClear>());
-    Wait(4);
-    EXPECT_FALSE(goesOn);
-    Tap({568, 320});
-    EXPECT_TRUE(WaitUntil([&] { return goesOn; }, 8));
+    const auto ofEvent = std::make_shared<ServerStatics::EventMission>();
+    ofEvent->item_ids = "1:0:200";
+    Statics::Instance().event_mission.Set("SANDBAR_PICTURE", ofEvent);
+    for (const char* mission : {"AREA02_FINISHED", "SANDBAR_PICTURE"}) {
+        bool goesOn = false;
+        Tell(MessageSubtitleReward{mission, [&](const Parameters&) { goesOn = true; }});
+        ASSERT_TRUE(Opens<PopupSubtitleMissionAllClear>()) << mission;
+        Wait(4);
+        EXPECT_FALSE(goesOn);
+        Tap({568, 320});
+        EXPECT_TRUE(WaitUntil([&] { return goesOn; }, 8));
+    }
 }
 
 TEST_F(Hud, TheRingOfALongTouchFillsWhereTheFingerIs) {

@@ -17,6 +17,7 @@
 #include "world/missions/PopupTimeMissionInfo.h"
 #include "world/missions/TableViewNormalMissionListCell.h"
 #include "world/script/MissionScriptEventManager.h"
+#include "world/travel/PopupSeasonMove.h"
 
 namespace {
 
@@ -259,6 +260,15 @@ TEST_F(MissionList, TheChestEndsTheChapterEvenAfterTheBackKey) {
     OpenListAtRest();
     EXPECT_THAT(Rows(), ElementsAre("AREA02_PATH"));
     Picture("chapter_2");
+}
+
+TEST_F(MissionList, FromAnEventsWorldTheChestLeadsBackToItsOwn) {
+    ArriveAt("AREA01_ABORTWORK_FINISHED", 0);
+    Calls().userflag_update({}, "CURRENT_SEASON", std::to_string(GameConfig::summer_19), false);
+    OpenListAtRest();
+    List()->OpenChest("AREA01_ABORTWORK_FINISHED");
+    EXPECT_TRUE(Opens<PopupSeasonMove>());
+    EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>());
 }
 
 TEST_F(MissionList, AFinishedWorldSaysWhatComesNext) {

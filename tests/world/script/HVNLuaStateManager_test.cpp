@@ -5,6 +5,7 @@
 #include "Headless.h"
 #include "assets/Installed.h"
 #include "core/QorBuildSettings.h"
+#include "data/statics/Statics.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -44,7 +45,6 @@ TEST_F(ScriptFile, IsCutIntoSharedCodeAndBlocks) {
 }
 
 TEST_F(ScriptFile, OneThatIsRefusedLeavesTheScriptsFromBefore) {
-    EXPECT_THAT(Host().Init().error, HasSubstr("data_url"));
     const std::string good = "ScriptSet = {}\nScriptSet['A'] = {}\nx = 1\n";
     ASSERT_TRUE(Read(good));
 
@@ -52,6 +52,15 @@ TEST_F(ScriptFile, OneThatIsRefusedLeavesTheScriptsFromBefore) {
     EXPECT_THAT(Read("AAAAAAAAAAAAAAAAAAAAAA==").error, HasSubstr("decrypted"));
     EXPECT_EQ(Evaluate("A", "x"), "1");
     EXPECT_FALSE(Host().GetScript("B"));
+}
+
+TEST_F(ScriptFile, AWorldWithoutOneHasNoScriptsOfTheWorldBefore) {
+    ASSERT_TRUE(Read("ScriptSet = {}\nScriptSet['A'] = {}\n"));
+    ASSERT_TRUE(Host().GetScript("A"));
+    Statics::Instance().data_url.Clear();
+    EXPECT_TRUE(Host().Init());
+    ExpectLog(ELog::ERROR, "without a story");
+    EXPECT_FALSE(Host().GetScript("A"));
 }
 
 TEST_F(ScriptFile, PlayersTakeOnlyTheEncryptedOne) {
