@@ -21,6 +21,7 @@
 #include "world/WorldMapManager.h"
 
 void AppManager::GoToTitle(bool cleanCache) {
+    if (const auto startUp = GameObject::FindComponent<TitleSceneMain>()) startUp->End();
     InGameStarter::SetHighLevel(false);
     if (InGame::isInitialized) InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
     if (const auto input = GameObject::FindComponent<EventSystemAssist>()) GameObject::Destroy(input->gameObject);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/AppManager.h"
 #include "app/loading/LoadingPicture.h"
 #include "app/loading/LoadingPipwickController.h"
 #include "app/loading/SeasonSwitch.h"
@@ -29,6 +30,8 @@
 #include "ui/GaugeBar.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "world/touch/WorldTouchController.h"
 
 COMPONENT(LoadingManager);
 
@@ -62,8 +65,19 @@ void LoadingManager::LoadScene(std::string scene, ELoadingType type, Callback on
     NoteFirstEntryOfTheDay(scene);
 }
 
+// The player stays on the map. A story that led to the ride has locked it, and the title opens it again.
+static void RefuseRide() {
+    SimpleLoading::Hide();
+    const auto touch = WorldTouchController::Instance();
+    const bool isLocked = touch && !touch->TouchEnable();
+    SimplePopup::Alert("WORLD_CANT_BE_REACHED", [isLocked] {
+        if (isLocked) AppManager::GoToTitle(false);
+    });
+}
+
 void LoadingManager::MoveWorld(ESceneType destScene) {
     if (!NetworkHelper::IsOnline()) return PopupManager::Instance().Show<PopupNetworkUnavailable>();
+    if (!AssetbundleManager::Instance().HasMapOf(GameConfig::EWorldInfo(destScene))) return RefuseRide();
     InGameStarter::SetHighLevel(false);
     LoadScene(ResourceName::SCENE_CHANGE_WORLDMAP, ELoadingType::SEASON_MOVE, {}, false, false, destScene);
 }

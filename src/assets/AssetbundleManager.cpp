@@ -4,6 +4,7 @@
 
 #include "app/AppManager.h"
 #include "app/LoadingManager.h"
+#include "app/title/TitleWaits.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "assets/download/ContentNetwork.h"
 #include "assets/download/WebRequestUnit.h"
@@ -44,16 +45,6 @@ std::string BuiltInAddressOf(const ServerStatics::DataUrl& row) {
 
 const std::string& NameOfTransfer(const WebRequestUnit& transfer) {
     return transfer.DataUrlInfo ? transfer.DataUrlInfo->group : transfer.URL;
-}
-
-// A scene change takes popups away without their callbacks, so this looks at the popup itself.
-Routine Co_WaitUntilOnline() {
-    while (!NetworkHelper::IsOnline()) {
-        PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            {{PopupNetworkUnavailable::EParam::B_EXIT_BTN_ENABLED, false}});
-        co_await NextFrame();
-        co_await Until([] { return !PopupManager::Instance().GetPopup<PopupNetworkUnavailable>(); });
-    }
 }
 
 }  // namespace
@@ -252,6 +243,14 @@ Routine AssetbundleManager::ParallelRequest(Transfers requests, std::function<vo
     }
 }
 
+// Whoever plays meanwhile isn't troubled.
+Routine AssetbundleManager::Co_WaitUntilOnline() {
+    while (!NetworkHelper::IsOnline()) {
+        if (_isDownloading && ePreset == E_PRESET::small) co_await NextFrame();
+        else co_await TitleWaits::Co_NetworkUnavailable(false);
+    }
+}
+
 Routine AssetbundleManager::Co_WaitForRetry(Transfers failed) {
     _disConnected = true;
     if (!CanRetryInView()) {
@@ -269,7 +268,7 @@ bool AssetbundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
     if (HasToDownload_DataUrl() && !SaveDataUrl()) return false;
     // Bundles that a scene change can't write stay held. The player is told when they need them.
     if (WorldMapAssetBundleManager::SaveCachDataToLocal(dontCheckLimit) || !dontCheckLimit) return true;
-    ShowStorageAlert();
+    ShowAlert(DEVICE_IS_FULL);
     return false;
 }
 
@@ -277,12 +276,14 @@ bool AssetbundleManager::CheckDataUrlAllCached() { return dataUrlCach.IsEmpty() 
 
 bool AssetbundleManager::SaveDataUrl() {
     bool wroteScripts = false;
-    std::optional<std::string> failure;
+    const char* failure = nullptr;
+    std::string failed;
     // What can't be read is dropped and fetched again at the next start; what can't be written stays held.
     dataUrlCach.RemoveIf([&](const std::string& path, const HeldText& held) {
         const bool isReadable = DataUrlExtension::IsReadable(*held.row, held.text);
         if (!isReadable || !DataUrlExtension::WriteFile(*held.row, held.text)) {
-            failure = Text::Format("[{0}]\n{1}\n", held.row->group, path.substr(path.rfind('/') + 1));
+            failure = isReadable ? DEVICE_IS_FULL : DOWNLOAD_HAS_FAILED;
+            failed = Text::Format("[{0}]\n{1}\n", held.row->group, path.substr(path.rfind('/') + 1));
             return !isReadable;
         }
         _checkedDataFiles[path] = true;
@@ -290,14 +291,13 @@ bool AssetbundleManager::SaveDataUrl() {
         return true;
     });
     if (failure) {
-        ShowStorageAlert(*failure);
+        ShowAlert(failure, failed);
         return false;
     }
     return (!wroteScripts && HasToDownload_DataUrl("lua")) || StartScripts();
 }
 
 bool AssetbundleManager::StartScripts() {
-    if (DataUrlExtension::GetUrl(DataUrlExtension::LUA_SCRIPT()).empty()) return true;  // a world without a story
     const ScriptResult started = HVNLuaStateManager::Instance().Init();
     if (started) return true;
     const std::string group = DataUrlExtension::LUA_SCRIPT();
@@ -314,8 +314,8 @@ void AssetbundleManager::RemoveDataFile(const std::string& group) {
     if (row) DataUrlExtension::RemoveFilesWithGroup(*row);
 }
 
-void AssetbundleManager::ShowStorageAlert(const std::string& forDevelopers) {
-    const std::string text = ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE");
+void AssetbundleManager::ShowAlert(std::string_view textKey, const std::string& forDevelopers) {
+    const std::string text = ProjectExtensions::Locale(textKey);
     SimplePopup::Alert(
         QorBuildSettings::IsService() ? text : forDevelopers + text, [] { AppManager::GoToTitle(false); }, "!",
         LoadingManager::Instance().IsShowing());

@@ -17,6 +17,9 @@
 
 class Animator;
 class Image;
+namespace GameConfig {
+enum EWorldInfo : int;
+}
 
 // Brings the bundles and data files of the tables onto the device, while the player waits or plays their first stages,
 // and takes them to the world map when all is there. The title runs it in this order:
@@ -58,9 +61,12 @@ public:
     // Takes what the game's own content has. Damaged bundle files are deleted first, so that they are fetched again.
     Routine Co_CopyFromStreamingAssets();
 
-    // Measures the missing bundles and asks the player. With playsFirst the download is too large to wait for.
+    // Measures the missing bundles and asks the player. With playsFirst the download is too large to wait for, or can't
+    // begin.
     Routine ShowPopupAgree(std::function<void(bool playsFirst, float bytes, int count)> onAgreed);
-    Routine CheckTotalDownloadSize(std::vector<std::string> paths, std::function<void(float bytes)> onChecked);
+    // The player is asked to try again until each file has answered. hasAll is false when the network refuses one.
+    Routine CheckTotalDownloadSize(std::vector<std::string> paths,
+                                   std::function<void(float bytes, bool hasAll)> onChecked);
 
     // Fetches all that is missing, across scene changes. False when nothing is; onDone has run then.
     bool DownloadAssetBundle(Callback onDone, std::shared_ptr<Progress> progress);
@@ -75,7 +81,7 @@ public:
     void SetDisconnected();
     void OnTouchToTryAgain();
 
-    // Write what is held in memory. False when the player was shown the storage alert, which leads to the title:
+    // Write what is held in memory. False when the player was shown an alert, which leads to the title:
     // the caller goes no further.
     bool SaveCachDataToLocal(bool dontCheckLimit);
     bool SaveDataUrl();
@@ -85,10 +91,12 @@ public:
     bool SkipGoToWorldMap();          // the player may, and some bundles are still missing
     void WaitDownloadAndMoveWorldMap(bool showIntroScene);
     void CancelMoveToWorldMap();  // also the preload; the download goes on
-    // Opens the map's bundles and boots it, unless it is there. A map that is refused gives the storage alert instead.
+    // Opens the map's bundles and boots it, unless it is there. A map that is refused gives an alert instead.
     void LoadWorldMapData(Callback onReady);
     static Routine Co_OpenWorldMapBundles();
-    bool CheckWorldData();  // the present world's map and scripts; false when the storage alert was shown
+    bool HasMapOf(GameConfig::EWorldInfo world);  // on this device
+    bool
+    CheckWorldData();  // the present world's map and scripts; false when an alert was shown that leads to the title
     void ChangePreset(E_PRESET preset);
 
     void OnButtonEvent(Button& button) override;
@@ -98,6 +106,8 @@ protected:
     void Awake() override;
 
 private:
+    static constexpr const char *DEVICE_IS_FULL = "INSUFFICIENT_STORAGE_SPACE",
+                                *DOWNLOAD_HAS_FAILED = "ASSETBUNDLE_DOWNLOAD_IS_FAILED";
     static constexpr std::int64_t SIZE_VALUE = 1024000;  // bytes in one unit of the size limit
 
     struct HeldText {
@@ -111,10 +121,12 @@ private:
     Routine Co_Download(Callback onDone, std::shared_ptr<Progress> progress);
     Routine Co_Fetch(std::string what, Transfers transfers, std::shared_ptr<Progress> progress, int parallelCount);
     bool Hold(WebRequestUnit& transfer);
+    Routine Co_WaitUntilOnline();
     Routine Co_WaitForRetry(Transfers failed);
     bool StartScripts();
     static void RemoveDataFile(const std::string& group);
-    static void ShowStorageAlert(const std::string& forDevelopers = {});  // above the loading screen, if that shows
+    // It leads to the title, and lies above the loading screen, if that shows.
+    static void ShowAlert(std::string_view textKey, const std::string& forDevelopers = {});
 
     bool CanRetryInView() const;
     GaugeBar& Gauge() const { return *m_gauge[size_t(ePreset)]; }

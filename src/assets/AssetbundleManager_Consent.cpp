@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/title/TitleWaits.h"
 #include "assets/AssetbundleManager.h"
 #include "assets/download/PopupDownloadAgree.h"
 #include "assets/download/WebRequestUnit.h"
@@ -15,25 +16,26 @@ namespace {
 
 constexpr float SECONDS_UNTIL_SPINNER = 3;
 constexpr float SMALLEST_SHOWN_MEGABYTES = 0.1f;
-constexpr double FIRST_SIZE_CHECK_PAUSE = 0.5, LONGEST_SIZE_CHECK_PAUSE = 16;  // seconds
 
 }  // namespace
 
 Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)> onAgreed) {
     const std::vector<std::string> paths = MissingBundles();
-    if (paths.empty()) {
-        onAgreed(false, 0, 0);
+    if (paths.empty() || !NetworkHelper::IsOnline()) {
+        onAgreed(!paths.empty(), 0, int(paths.size()));  // the next stage needs no download
         co_return;
     }
 
     float totalSize = 0;
-    SimpleLoading::Show(SECONDS_UNTIL_SPINNER);
-    co_await CheckTotalDownloadSize(paths, [&totalSize](float bytes) { totalSize = bytes; });
-    SimpleLoading::Hide();
+    bool isComplete = true;
+    co_await CheckTotalDownloadSize(paths, [&](float bytes, bool hasAll) {
+        totalSize = bytes;
+        isComplete = hasAll;
+    });
 
     const auto& systems = Statics::Instance().systems;
     const std::int64_t limit = ExtensionMethod::Get(systems, "download_assetbundle_limit_size", 5) * SIZE_VALUE;
-    const bool goToInGame = totalSize > 0 && totalSize > float(limit);
+    const bool goToInGame = !isComplete || totalSize > float(limit);
     const bool forceNoti =
         Text::Contains(ExtensionMethod::Get(systems, "download_agree_market", "google,ios"), "google");
     const float megabytes = std::max(SMALLEST_SHOWN_MEGABYTES, totalSize / 1024 / 1024);
@@ -51,22 +53,24 @@ Routine AssetbundleManager::ShowPopupAgree(std::function<void(bool, float, int)>
 }
 
 Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> paths,
-                                                   std::function<void(float)> onChecked) {
+                                                   std::function<void(float, bool)> onChecked) {
     Transfers unanswered;
     for (const std::string& path : paths) unanswered.push_back(std::make_shared<WebRequestUnit>(path, true, false));
 
     float total = 0;
-    const auto addSize = [&total](WebRequestUnit& question, bool succeeded) {
+    bool hasAll = true;
+    const auto onAnswered = [&](WebRequestUnit& question, bool succeeded) {
         if (succeeded) total += question.Length();
+        else if (question.IsRefused()) hasAll = false;
     };
-    for (double pause = FIRST_SIZE_CHECK_PAUSE; !unanswered.empty();
-         pause = std::min(2 * pause, LONGEST_SIZE_CHECK_PAUSE)) {
-        co_await Until(NetworkHelper::IsOnline);
-        co_await ParallelRequest(unanswered, addSize, {}, 0, 1);
-        std::erase_if(unanswered, [](const auto& question) { return question->IsSucceed(); });
+    while (true) {
+        SimpleLoading::Show(SECONDS_UNTIL_SPINNER);
+        co_await ParallelRequest(unanswered, onAnswered, {}, 0, 1);
+        SimpleLoading::Hide();
+        std::erase_if(unanswered, [](const auto& question) { return question->IsSucceed() || question->IsRefused(); });
         if (unanswered.empty()) break;
         Log::Warning("Retry - CheckTotalDownloadSize!");
-        co_await Seconds(pause);
+        co_await TitleWaits::Co_NetworkUnavailable(false);
     }
-    onChecked(total);
+    onChecked(total, hasAll);
 }

@@ -4,6 +4,7 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
+#include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/Character.h"
 #include "data/statics/Statics.h"
@@ -150,10 +151,14 @@ Routine AssetbundleManager::Co_OpenWorldMapBundles() {
     OpenBundleOfId(GameConfig::GetAssetBundlePath(tile));
 }
 
+bool AssetbundleManager::HasMapOf(GameConfig::EWorldInfo world) {
+    const auto map = DataUrlExtension::Get(Statics::Instance().data_url, GameConfig::MapGroupOf(world));
+    return map && HasDataFile(*map);
+}
+
 bool AssetbundleManager::CheckWorldData() {
-    const auto map = DataUrlExtension::Get(Statics::Instance().data_url, DataUrlExtension::TILED());
-    if (map && HasDataFile(*map)) return StartScripts();
-    ShowStorageAlert("[" + DataUrlExtension::TILED() + "]\n");
+    if (HasMapOf(GameConfig::GetWorldInfo())) return StartScripts();
+    ShowAlert(DOWNLOAD_HAS_FAILED, "[" + DataUrlExtension::TILED() + "]\n");
     return false;
 }
 
@@ -174,5 +179,5 @@ Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
 
     // The map has refused and deleted its file. The title fetches it again.
     GameObject::Destroy(Ref(map->gameObject));
-    ShowStorageAlert("[" + DataUrlExtension::TILED() + "]\n");
+    ShowAlert(DOWNLOAD_HAS_FAILED, "[" + DataUrlExtension::TILED() + "]\n");
 }

@@ -5,6 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/QorBuildSettings.h"
+#include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/LanguageV3.h"
@@ -117,6 +118,10 @@ void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswer
         calls);
 }
 
+void GameConfig::ReturnToNormalWorld() {
+    Server::Instance().userflag_update({}, CURRENT_SEASON, Text::From(int(PrevWorldMapInfo())), false);
+}
+
 void GameConfig::ResetWorldInfo() { Single<KnownWorlds>() = {}; }
 
 int GameConfig::GetInGameTesterSeasonData() {
@@ -124,10 +129,13 @@ int GameConfig::GetInGameTesterSeasonData() {
     return season == world_2 || season == summer_19 || season == halloween_19 || season == 9998 ? season : world_1;
 }
 
-std::string GameConfig::GetAssetBundlePath(EAssetBundlePath path) {
-    const auto folders = std::ranges::find(FOLDERS, GetWorldInfo(), &WorldFolders::world);
+static std::string NameOfFolder(EWorldInfo world, GameConfig::EAssetBundlePath path) {
+    const auto folders = std::ranges::find(FOLDERS, world, &WorldFolders::world);
     return folders == std::end(FOLDERS) ? "" : folders->names[int(path)];
 }
+
+std::string GameConfig::GetAssetBundlePath(EAssetBundlePath path) { return NameOfFolder(GetWorldInfo(), path); }
+std::string GameConfig::MapGroupOf(EWorldInfo world) { return NameOfFolder(world, EAssetBundlePath::data_url_tiled); }
 
 int GameConfig::DeviceLanguage() {
     const std::string code = Device::Language(), country = Device::Country();

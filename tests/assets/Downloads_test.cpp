@@ -298,7 +298,7 @@ TEST_F(Downloads, AnUnreadableDataFileIsNotKeptAndEndsTheWayToTheMap) {
     server->Order("content/data/tiled", {Fault::GARBAGE});
     Begin();
     Manager().WaitDownloadAndMoveWorldMap(false);
-    EXPECT_THAT(AwaitTexts<PopupSimple>(), HasSubstr("[tiled]"));
+    EXPECT_THAT(AwaitTexts<PopupSimple>(), testing::AllOf(HasSubstr("[tiled]"), HasSubstr("interrupted")));
     Wait(2);
     EXPECT_FALSE(LoadingManager::Instance().IsSceneLoading());
     EXPECT_EQ(Scene::Active().Name(), "Title");
@@ -400,17 +400,33 @@ TEST_F(Downloads, TheBackKeyAsksBeforeItQuits) {
     }
 }
 
-TEST_F(Downloads, SizeChecksPauseLongerEachTimeAndRestWhileOffline) {
-    for (int i = 0; i < 5; ++i) server->Order(BUNDLES + std::string("town"), {Fault::STATUS, 500});
+TEST_F(Downloads, WhileASizeIsUnknownThePlayerIsAskedToTryAgain) {
+    server->Order(BUNDLES + std::string("town"), {Fault::STATUS, 503});
     Measure();
-    Wait(4.5);
-    EXPECT_THAT(Asked(), ElementsAre("first", "town", "fair", "town", "town", "town"));
-    Device::SetNetworkStatus("NOT_CONNECTED");
-    Wait(20);
-    EXPECT_THAT(Asked(), IsEmpty());
-    EXPECT_TRUE(SimpleLoading::IsShowing());
-    Device::SetNetworkStatus("WIFI");
+    ASSERT_TRUE(WaitUntil(IsOpen<PopupNetworkUnavailable>));
+    EXPECT_THAT(Asked(), ElementsAre("first", "town", "fair"));
+
+    server->Order(BUNDLES + std::string("town"), {Fault::HOLD});
+    Engine::waitsForAnswers = false;
+    Press<PopupNetworkUnavailable>("BTN_Confirm");
+    Wait(14);
+    EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupNetworkUnavailable>());
+    ASSERT_TRUE(WaitUntil(IsOpen<PopupNetworkUnavailable>, 5));
+    server->ReleaseHeld();
+    Engine::waitsForAnswers = true;
+    Press<PopupNetworkUnavailable>("BTN_Confirm");
     EXPECT_THAT(AwaitTexts<PopupDownloadAgree>(), HasSubstr("1.0 MB"));
+}
+
+TEST_F(Downloads, WithoutTheTownTheNextStageCanBePlayed) {
+    server->Order(BUNDLES + std::string("town"), {Fault::STATUS, 404});
+    Agree();
+    EXPECT_TRUE(playsFirst);
+    playsFirst = false;
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    const RoutineHandle asking = Measure();
+    EXPECT_FALSE(asking);
+    EXPECT_TRUE(playsFirst);
 }
 
 TEST_F(Downloads, OfflineTheyWaitForTheNetwork) {
@@ -418,6 +434,9 @@ TEST_F(Downloads, OfflineTheyWaitForTheNetwork) {
     Asked();
     Device::SetNetworkStatus("NOT_CONNECTED");
     Begin();
+    Wait(2);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << "the player is in a stage";
+    Manager().WaitDownloadAndMoveWorldMap(false);
     Press<PopupNetworkUnavailable>("BTN_Confirm");
     Wait(2);
     PopupManager::Instance().Clear();  // as a scene change does

@@ -47,16 +47,16 @@ void IntroManager::ShowPopupPuzzle() {
     else PopupManager::Instance().Show<PopupAllClear>();
 }
 
-// Pays the boosters and the heart. The stage starts whatever the server answers.
+// Pays the boosters and the heart, if there is one. The stage starts whatever the server answers.
 Routine IntroManager::Co_TryToStartGame(std::string stageId) {
     Server& server = Server::Instance();
     ServerModel& model = ServerModel::Instance();
     Json calls = Json::Array();
     if (const Json boosters = InGameItemManager::it().ConvertEquippedItemToJSON())
         calls.Add(server.item_use({}, ResourceName::GetReverseStageID(stageId), boosters, true).PublishToJsonClass());
-    const bool wasFull =
-        model.heartSimulator && model.heartSimulator->HeartCount() >= model.heartSimulator->maxHeartByTime();
-    calls.Add(server.userAttr_heart_decr({}, 1, wasFull, true).PublishToJsonClass());
+    const int hearts = model.heartSimulator ? model.heartSimulator->HeartCount() : 0;
+    const bool wasFull = model.heartSimulator && hearts >= model.heartSimulator->maxHeartByTime();
+    if (hearts > 0) calls.Add(server.userAttr_heart_decr({}, 1, wasFull, true).PublishToJsonClass());
 
     if (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
         const auto& log = upload->data;

@@ -47,11 +47,12 @@ Routine Co_ChangeSeasonInfo(ESceneType destination) {
     IsoConfig::Instance().Reset();
 }
 
+// A reply only adds to these records, so it finds them empty. Without one they stay as they were.
 Routine Co_ResetServerModel() {
     ServerModel& model = ServerModel::Instance();
-    model.structure_stat_set.Clear();
-    model.structure_skins_set.Clear();
-    model.character_set.Clear();
+    auto structures = std::exchange(model.structure_stat_set, {});
+    auto skins = std::exchange(model.structure_skins_set, {});
+    auto characters = std::exchange(model.character_set, {});
 
     Server& server = Server::Instance();
     Json calls = Json::Array();
@@ -59,8 +60,18 @@ Routine Co_ResetServerModel() {
     calls.Add(server.skin({}, {}, true).PublishToJsonClass());
     calls.Add(server.character({}, {}, true).PublishToJsonClass());
     WaitForSignal answered;
-    server.batch([answered](bool) mutable { answered.Signal(); }, calls);
+    const auto isAnswered = std::make_shared<bool>();
+    server.batch(
+        [=](bool isSuccess) mutable {
+            *isAnswered = isSuccess;
+            answered.Signal();
+        },
+        calls);
     co_await answered.Wait();
+    if (*isAnswered) co_return;
+    model.structure_stat_set = std::move(structures);
+    model.structure_skins_set = std::move(skins);
+    model.character_set = std::move(characters);
 }
 
 // In an event world the missions stay those of the world to come back to.

@@ -231,8 +231,13 @@ void TitleSceneMain::GoToTitle() {
         StartRoutine(Co_GoToTitle());
         return;
     }
-    StopAllRoutines();
     AppManager::GoToTitle(false);
+}
+
+void TitleSceneMain::End() {
+    _goToTitleBegan = true;
+    _initProcedures.clear();
+    StopAllRoutines();
 }
 
 Routine TitleSceneMain::Co_GoToTitle() {

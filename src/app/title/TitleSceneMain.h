@@ -28,7 +28,10 @@ public:
     void UpdateLoadingInfo(int step, int maxSteps, const std::string& message, GaugeBar::Callback onSet = {});
     void ShowSnsLoginButton(bool show);  // in the place of the gauge
 
-    // Narrows the static tables to the rows for this client, its player and their world (_Tables.cpp).
+    void End();  // for good; only AppManager::GoToTitle needs it
+
+    // Narrows the static tables to the rows for this client, its player and their world (_Tables.cpp). A player in an
+    // event's world without a map is back in the world before.
     static void CollectStaticData();
 
     // Steps that no list holds at present (_Spare.cpp).

@@ -73,8 +73,8 @@ Routine Co_Download(HttpRequest* request) {
     }
 }
 
-std::string TextOfFailure(const std::string& failure) {
-    return ProjectExtensions::Locale(Text::Contains(failure, "403") ? "E_ERROR_403" : failure);
+std::string TextOfFailure(std::string_view failure) {
+    return ProjectExtensions::Locale(Text::Contains(failure, "403") ? "E_ERROR_403" : "ASSETBUNDLE_DOWNLOAD_IS_FAILED");
 }
 
 }  // namespace
@@ -131,6 +131,9 @@ Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
             co_await TitleWaits::Co_Alert(TextOfFailure(request.Error()), true);
         } else if (Text::Contains(request.Body(), ERROR_KEY)) {
             co_await TitleWaits::Co_Alert(TextOfFailure(request.Text()), true);
+            co_return;
+        } else if (!Json::Parse(request.Text())) {  // such as the login page of a hotel
+            co_await TitleWaits::Co_Alert(TextOfFailure(""), true);
             co_return;
         } else if (LocaleUrl::SetLocale(address, request.Text())) {
             co_return;

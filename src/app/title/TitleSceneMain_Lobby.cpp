@@ -6,6 +6,7 @@
 #include "assets/AssetbundleManager.h"
 #include "assets/DataUrlExtension.h"
 #include "core/GameConfig.h"
+#include "core/NetworkHelper.h"
 #include "core/QorBuildSettings.h"
 #include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
@@ -58,11 +59,10 @@ Routine TitleSceneMain::PROC_DOWNLOAD_DATA_URL() {
         co_await downloads.DOWNLOAD_DATA_URL(AssetbundleManager::E_DATA_URL_TYPE::sound,
                                              std::make_shared<AssetbundleManager::Progress>());
         if (!downloads.CheckDataUrlAllCached()) co_await TitleWaits::Forever();  // its alert leads to the title
-    } else if (const std::string group = DataUrlExtension::LUA_SCRIPT(); !DataUrlExtension::GetUrl(group).empty()) {
-        const ScriptResult started = HVNLuaStateManager::Instance().Init();
-        if (!started)
-            co_await Co_RefuseDataFile(
-                group, Text::Format("LUA Init ERROR!![TitleSceneMain]\n{0}\n\n{1}\n", group, started.error));
+    } else if (const ScriptResult started = HVNLuaStateManager::Instance().Init(); !started) {
+        const std::string group = DataUrlExtension::LUA_SCRIPT();
+        co_await Co_RefuseDataFile(
+            group, Text::Format("LUA Init ERROR!![TitleSceneMain]\n{0}\n\n{1}\n", group, started.error));
     }
 
     const Json sounds = Json::Parse(Files::Read(DataUrlExtension::GetFullPath(DataUrlExtension::SOUND)).value_or(""));
@@ -77,7 +77,7 @@ Routine TitleSceneMain::PROC_DOWNLOAD_DATA_URL() {
 Routine TitleSceneMain::Co_RefuseDataFile(std::string group, std::string forDevelopers) {
     if (const auto row = DataUrlExtension::Get(Statics::Instance().data_url, group))
         DataUrlExtension::RemoveFilesWithGroup(*row);
-    const std::string text = ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE");
+    const std::string text = ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED");
     co_await TitleWaits::Co_Alert(QorBuildSettings::IsService() ? text : forDevelopers + text, false, "!");
     GoToTitle();
     co_await TitleWaits::Forever();
@@ -125,7 +125,8 @@ Routine TitleSceneMain::PROC_GOTO_LOBBY() {
         AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
     } else {
         co_await StagePreload::Co_LoadIngameResources();
-        while (AssetbundleManager::Instance().HasToDownloadAssetBundles(AssetbundleManager::ESSENTIAL_MAX, false)) {
+        while (NetworkHelper::IsOnline() &&
+               AssetbundleManager::Instance().HasToDownloadAssetBundles(AssetbundleManager::ESSENTIAL_MAX, false)) {
             co_await Seconds(1);
             // Only files count, and nothing else writes the downloads while the title shows.
             if (!AssetbundleManager::Instance().SaveCachDataToLocal(true)) co_await TitleWaits::Forever();

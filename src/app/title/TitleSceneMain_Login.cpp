@@ -4,6 +4,7 @@
 #include "app/title/TitleWaits.h"
 #include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
@@ -99,7 +100,10 @@ Routine TitleSceneMain::PROC_LOGIN_GAMESERVER() {
     Application::SetFrameRate(QORCommon::fps());
     QORCommon::ResetSDModeChecker();
     Preferences::SetText(HVN_TEXTURE_SIZE, QORCommon::IsSDMode() ? "sd" : "hd");
+    const auto world = GameConfig::GetWorldInfo();
     CollectStaticData();
+    if (GameConfig::GetWorldInfo() != world)
+        co_await TitleWaits::Co_Alert(ProjectExtensions::Locale("EVENT_WORLD_HAS_CLOSED"));
     model.device_id_updated = false;
     AnalyticsManager::Login(QorVXP::ACCOUNT_TYPE());
     SendBeacon(6);

@@ -1,5 +1,7 @@
 #include "app/title/TitleSceneMain.h"
+#include "assets/DataUrlExtension.h"
 #include "core/GameConfig.h"
+#include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ServerUrl.h"
 #include "data/statics/Stage.h"
@@ -26,6 +28,12 @@ template <class Table, class... Values> void KeepEnabled(Table& table, const Val
 
 template <class Table> void KeepWorld(Table& table, GameConfig::EWorldInfo world) {
     table.RemoveIf([&](const auto&, const auto& row) { return row->world_id != NameOf(world); });
+}
+
+// The world of an event goes with its event, and keeps nobody.
+void LeaveClosedWorld() {
+    if (GameConfig::IsEventWorld() && DataUrlExtension::GetUrl(DataUrlExtension::TILED()).empty())
+        GameConfig::ReturnToNormalWorld();
 }
 
 // The missions are always those of a normal world, also while the player visits an event's.
@@ -55,6 +63,7 @@ void TitleSceneMain::CollectStaticData() {
     KeepEnabled(statics.permanent_event);
     KeepEnabled(statics.payment);
     KeepEnabled(statics.data_url);
+    LeaveClosedWorld();
     CollectMissions(statics);
     CollectStructures(statics);
     KeepEnabled(statics.stage);

@@ -28,6 +28,7 @@ void WebRequestUnit::Send(std::uint64_t startByte) {
     if (_isRefused) return;
     _request = HttpRequest(FullURL, _headOrGet ? "HEAD" : "GET");
     _request.ResumeFrom(startByte);
+    _request.SetLongestSilence(LONGEST_SILENCE);
     _request.Send();
 }
 

@@ -15,6 +15,7 @@ struct DataUrl;
 class WebRequestUnit {
 public:
     static constexpr const char* ERROR_KEY = "<Error>";  // begins the storage service's error document
+    static constexpr double LONGEST_SILENCE = 15;        // seconds without a byte, after which it has failed
 
     // With headOrGet only the size is asked for.
     WebRequestUnit(std::string path, bool headOrGet, bool isBuiltIn);
@@ -28,6 +29,7 @@ public:
     // The status is 2xx, and the body, unless only the size was asked for, is what it should be.
     bool IsSucceed() const { return _request.IsSuccess() && (_headOrGet || CheckDownloadError()); }
     bool CheckDownloadError() const;  // true when there is no error: the body is a bundle, or no error document
+    bool IsRefused() const { return _request.Status() / 100 == 4; }  // asking again would not help
     bool mustBeSuccess() const { return !_headOrGet && !_isBuiltIn; }
 
     float Length() const { return float(_request.ExpectedBytes()); }

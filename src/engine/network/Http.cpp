@@ -13,6 +13,7 @@
 
 #include "engine/Guard.h"
 #include "engine/SingleValue.h"
+#include "engine/Time.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/network/HttpRequest.h"
@@ -288,6 +289,7 @@ void MoveBytes(double waitSeconds) {
 
 void HttpTransfer::Start(TransferPointer transfer) {
     runningTransfers.push_back(transfer);
+    transfer->lastLook = Time::real;
     if (transfer->address.starts_with("file://")) return;  // read with the next frame
     const std::string address = PlainAddress(transfer->address);
     if (const std::string reason = WhyNotAllowed(address); !reason.empty()) return EndTransfer(*transfer, reason);
@@ -305,6 +307,14 @@ std::uint64_t HttpTransfer::ExpectedBytes() const {
 void HttpTransfer::Tell(const TransferPointer& transfer) {
     if (const auto callback = std::exchange(transfer->onDone, nullptr))
         Guarded("the answer of " + HostOf(transfer->address), [&] { callback(HttpRequest(transfer)); });
+}
+
+// While the computer sleeps, or a frame takes long, nobody can say that the server is silent.
+void HttpTransfer::CountSilence() {
+    const double passed = std::min(Time::real - std::exchange(lastLook, Time::real), Time::LONGEST_FRAME);
+    const std::uint64_t total = movedBefore + moved;
+    silence = std::exchange(movedAtLastLook, total) == total ? silence + passed : 0;
+    if (longestSilence > 0 && silence > longestSilence) EndTransfer(*this, "The server has fallen silent");
 }
 
 void HttpTransfer::Abandon() {
@@ -338,6 +348,8 @@ void Http::Poll(double waitSeconds) {
         if (!transfer->ended && !transfer->connection) ReadBuiltIn(*transfer);
     const auto hasEnded = [](const TransferPointer& transfer) { return transfer->ended; };
     MoveBytes(std::any_of(runningTransfers.begin(), runningTransfers.end(), hasEnded) ? 0 : waitSeconds);
+    for (const TransferPointer& transfer : runningTransfers)
+        if (!transfer->ended) transfer->CountSilence();
 
     const auto firstEnded =
         std::stable_partition(runningTransfers.begin(), runningTransfers.end(), std::not_fn(hasEnded));

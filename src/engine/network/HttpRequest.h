@@ -29,6 +29,7 @@ public:
     void SetBody(std::string bytes, std::string contentType = "application/octet-stream");
     void AddField(std::string_view name, std::string_view value);  // a form, sent in this order
     void SetTimeLimit(double seconds);                             // for the whole request; none by default
+    void SetLongestSilence(double seconds);                        // without a byte in either direction; it fails then
     void ResumeFrom(std::uint64_t offset);                         // asks only for the bytes from there on
     // A successful body goes straight into this file instead of Body(). With ResumeFrom it goes on behind the bytes
     // that are there, unless the server sends everything anew. The file stays as far as it came.

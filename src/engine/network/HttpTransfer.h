@@ -20,6 +20,7 @@ struct HttpTransfer {
     std::string body;
     std::string contentType;
     double timeLimit = 0;
+    double longestSilence = 0;
     std::uint64_t offset = 0;
     std::string savePath;
     std::function<void(const HttpRequest&)> onDone;
@@ -33,6 +34,8 @@ struct HttpTransfer {
     std::uint64_t received = 0;
     std::uint64_t movedBefore = 0;  // bytes moved before the last redirect
     std::uint64_t moved = 0;
+    std::uint64_t movedAtLastLook = 0;
+    double lastLook = 0, silence = 0;  // by the game's clock, seconds
 
     bool sent = false;
     bool ended = false;  // libcurl has finished with it
@@ -54,6 +57,7 @@ struct HttpTransfer {
     static void Start(std::shared_ptr<HttpTransfer> transfer);
     static void Tell(const std::shared_ptr<HttpTransfer>& transfer);  // runs the callback
     std::uint64_t ExpectedBytes() const;
+    void CountSilence();
     void Abandon();
     void Disconnect();
 };

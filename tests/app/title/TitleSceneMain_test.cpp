@@ -34,6 +34,7 @@
 #include "engine/platform/ParloSDK.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
+#include "localserver/Downloads.h"
 #include "server/Screens.h"
 #include "server/Server.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -268,6 +269,14 @@ TEST_F(Title, TextsThatDontComeAreAskedForAgain) {
     EXPECT_TRUE(ComesThrough());
 }
 
+TEST_F(Title, APageInThePlaceOfTheTextsIsNoFullDevice) {
+    Order("content/locale/", {Fault::GARBAGE});
+    Launch();
+    EXPECT_EQ(NextPopup(), Says("ASSETBUNDLE_DOWNLOAD_IS_FAILED"));
+    Press("BTN_confirm");
+    EXPECT_TRUE(ComesThrough());
+}
+
 TEST_F(Title, ALanguageWhoseFontsDontComeGivesWayToEnglish) {
     ServeTable("language_v3", R"([
         {"index": 1, "country_name": "English", "country_key": "en", "max_version": "99.0.0"},
@@ -293,6 +302,40 @@ TEST_F(Title, AReturnSkipsTheFirstStepsUnlessTheCachesGo) {
         ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
         EXPECT_EQ(Model().currentStage(), 5);
     }
+}
+
+// Alerts lead there from anywhere, also while the steps are under way.
+TEST_F(Title, AReturnEndsTheStartUpThatRuns) {
+    StartInLobby(5);
+    AppManager::GoToTitle(false);
+    ASSERT_TRUE(ComesTo("(14/17)"));
+    AppManager::GoToTitle(false);
+    ASSERT_TRUE(ComesThrough());
+    EXPECT_EQ(Scene::Active().Name(), "WorldMap");
+    EXPECT_EQ(Model().currentStage(), 5);
+}
+
+TEST_F(Title, AnEventsWorldThatIsGoneKeepsNobody) {
+    Json files = Local::Downloads().DataRows();
+    for (int i = files.Count(); i-- > 0;)
+        if (files[i]["group"].View().starts_with("summer")) files.Remove(i);
+    ServeTable("data_url", files.WriteCompact());
+    StartInLobby(5);
+    Server::Instance().userflag_update({}, "CURRENT_SEASON", std::to_string(GameConfig::summer_19), false);
+    Launch();
+    EXPECT_EQ(NextPopup(), Says("EVENT_WORLD_HAS_CLOSED"));
+    Press("BTN_confirm");
+    ASSERT_TRUE(Reaches("WorldMap")) << TitleStatus();
+    EXPECT_EQ(GameConfig::GetWorldInfo(), GameConfig::world_1);
+}
+
+TEST_F(Title, TheIntroTakesNoHeartThatIsntThere) {
+    StartGame();
+    ASSERT_TRUE(Reaches("GameMain"));
+    Server::Instance().userAttr_heart_decr({}, Model().user_attr->heart, false, false);
+    StartGame();
+    ASSERT_TRUE(Reaches("GameMain"));
+    EXPECT_EQ(Model().user_attr->heart, 0);
 }
 
 TEST_F(Title, TheSignInCanPauseTheStepsAndReopenTheTitleButNotDuringThePull) {

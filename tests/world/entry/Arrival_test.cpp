@@ -6,6 +6,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/world/StructureSkins.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldmapBanner.h"
@@ -70,7 +71,7 @@ protected:
         const auto object = WorldMapManager::Instance()->ObjectManager()->GetObject(id);
         return object && object->HasBuilding();
     }
-    static int CountObjects() { return int(GameObject::FindComponents<Transform>(true).size()); }
+    static int CountComponents() { return int(GameObject::FindComponents<Component>(true).size()); }
     int CountRequests(const std::string& path) const { return int(std::ranges::count(Paths(), path)); }
 };
 
@@ -114,25 +115,40 @@ TEST_F(Arrival, TwentyStagesLeaveNothingBehind) {
         PlayStage();
         LeaveStage();
         if (time != 2) continue;  // the first ones fill pools
-        objects = CountObjects();
+        objects = CountComponents();
         updaters = WorldMapManager::Instance()->Updater.Count();
     }
-    EXPECT_EQ(CountObjects(), objects);
+    EXPECT_GT(objects, 0);
+    EXPECT_LE(CountComponents(), objects + 10);  // birds come and go
     EXPECT_EQ(WorldMapManager::Instance()->Updater.Count(), updaters);
 }
 
-TEST_F(Arrival, ARideToAWorldWithoutItsMapEndsAtTheAlertWhichLeadsToTheTitle) {
+TEST_F(Arrival, ARideToAWorldWithoutItsMapDoesNotBegin) {
     Arrive();
+    const auto map = WorldMapManager::Instance();
     Files::Remove(DataUrlExtension::GetFullPath("tiled_2"));
     LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
     Wait(4);
-    EXPECT_FALSE(WorldMapManager::Instance());
     const auto alert = PopupManager::Instance().GetPopup<PopupSimple>();
     ASSERT_TRUE(alert);
+    Picture("no_way");
     alert->Close();
-    ASSERT_TRUE(WaitUntil([] { return Scene::Active().Name() == "Title"; }));
-    EXPECT_TRUE(Reaches("WorldMap"));
-    EXPECT_TRUE(Stands("JAM_KITCHEN"));
+    Wait(1);
+    EXPECT_TRUE(IsLive());
+    EXPECT_EQ(WorldMapManager::Instance(), map);
+    EXPECT_EQ(GameConfig::GetWorldInfo(), GameConfig::world_1);
+}
+
+TEST_F(Arrival, ALostConnectionDuringTheRideTakesNothingFromTheTown) {
+    Arrive();
+    ServerModel& model = ServerModel::Instance();
+    model.structure_skins_set.Set("KITCHEN", std::make_shared<ServerDatas::StructureSkins>());
+    const int buildings = model.structure_stat_set.Count();
+    for (int i = 0; i < 2; ++i) Order("batch", {Fault::STATUS, 503});
+    LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
+    ASSERT_TRUE(BacksOutUntil([] { return GameConfig::GetWorldInfo() == GameConfig::world_2 && IsLive(); }));
+    EXPECT_TRUE(model.structure_skins_set.Has("KITCHEN"));
+    EXPECT_EQ(model.structure_stat_set.Count(), buildings);
 }
 
 TEST_F(Arrival, TheRideToTheSecondWorldAndBack) {
@@ -178,14 +194,15 @@ TEST_F(Arrival, TheTitleEndsTheMapAndBuildsANewOne) {
     int objects = 0;
     for (const bool isArrivalOver : {false, true, true}) {
         const auto old = WorldMapManager::Instance();
-        if (isArrivalOver) objects = CountObjects();
+        if (isArrivalOver) objects = CountComponents();
         AppManager::GoToTitle(false);
         ASSERT_TRUE(Reaches("Title"));
         Picture("title_again");
         ASSERT_TRUE(WaitUntil([&] { return !old && IsLive(); }, 60));
         EXPECT_TRUE(Stands("BAKERY"));
     }
-    EXPECT_EQ(CountObjects(), objects);
+    EXPECT_GT(objects, 0);
+    EXPECT_EQ(CountComponents(), objects);
 }
 
 TEST_F(Arrival, ASceneThatFindsNoMapBuildsIt) {

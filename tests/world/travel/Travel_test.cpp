@@ -1,8 +1,10 @@
 #include "app/LoadingManager.h"
+#include "assets/Installed.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/world/Minimap.h"
 #include "data/statics/world/WorldmapBanner.h"
 #include "engine/Input.h"
+#include "engine/files/Crypto.h"
 #include "engine/interface/Button.h"
 #include "engine/platform/Device.h"
 #include "server/PopupNetworkUnavailable.h"
@@ -31,6 +33,7 @@ protected:
         world->start = start + " 00:00:00";
         world->end = end + " 00:00:00";
         Statics::Instance().minimap.Set(3, world);
+        InstallDataFile("summer_tiled", Crypto::ToBase64(Json::Array().Add("no map").ToBinary()));
     }
     static void SetHurdle(int stage) {
         Statics::Instance().systems.Set("skin_event_hurdle_level", std::make_shared<ServerStatics::Systems>(
