@@ -31,12 +31,18 @@ install_missing() {
 # Pictures, sounds, texts and tables, made from what people write in content/. Both configurations use the same ones.
 make_content() { tools/content "$(shared_cache)/content"; }
 
-# Files that are compiled together: up to ten of one folder in a line, after the group's name. See CMakeLists.txt.
+# Files that are compiled together: up to ten of one folder in a line, after the group's name. A group is named after
+# its folder, since the compiler cache knows what it has by the names of files. See CMakeLists.txt.
 list_groups() {
     find src localserver tests -name '*.cpp' ! -name main.cpp ! -name StartOptions.cpp | sort | awk '{
         folder = $0
         sub("/[^/]*$", "", folder)
-        if (folder != last || size == 10) { printf "%sgroup%d", groups ? "\n" : "", ++groups; size = 0 }
+        if (folder != last) groups = size = 0
+        if (size % 10 == 0) {
+            name = folder
+            gsub("/", "_", name)
+            printf "%sgroup_%s_%d", (NR > 1 ? "\n" : ""), name, ++groups
+        }
         printf " %s", $0
         last = folder
         ++size
