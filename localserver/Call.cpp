@@ -123,6 +123,20 @@ void Call::Spend(std::string_view list) {
     for (const Goods& goods : Goods::Parse(list)) Spend(goods);
 }
 
+void Call::Reward(std::string_view list, bool isFirst, const char* reason) {
+    if (isFirst) Grant(list);
+    for (const Goods& goods : Goods::Parse(list)) {
+        const std::string item = std::to_string(goods.item);
+        if (goods.type != Goods::ITEM) AnswerWith("user_attr");
+        else if (const Json record = Caller().Record("item_set", item))
+            Answer("item_set", Json::Object().Set(item, record));
+    }
+    if (!reason) return;
+    Json rewards = _reply["reward_list"] ? _reply["reward_list"] : Json::Array();
+    if (!list.empty()) rewards.Add(Json::Object().Set("item_ids", list).Set("reason", reason));
+    Answer("reward_list", rewards);
+}
+
 void Call::KeepLog(std::string_view text) {
     database.Run("INSERT INTO logs (time, device, path, text) VALUES (?, ?, ?, ?)", {now.ToText(), device, path, text});
     database.Run("DELETE FROM logs WHERE id <= last_insert_rowid() - ?", {KEPT_LOGS});

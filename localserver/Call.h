@@ -77,6 +77,10 @@ public:
     void Spend(const Goods& goods);
     void Spend(std::string_view list);
 
+    // A reward that the game may ask for again, when the reply was lost: it is granted the first time, and shown each
+    // time. With a reason it also stands in the "reward_list", which is empty when there is none.
+    void Reward(std::string_view list, bool isFirst, const char* reason = nullptr);
+
     void KeepLog(std::string_view text);  // in the table "logs", for developers to read
     static const char* const TABLES;
 

@@ -17,6 +17,7 @@ public:
     Inventory(const Player& player, const Tables& tables) : _player(player), _tables(tables) {}
 
     std::int64_t CountOf(const Goods& goods) const;
+    bool IsTimed(const Goods& goods) const;
 
     // A timed item is held once, whatever the count; its row says for how long from `time` on.
     void Add(const Goods& goods, std::int64_t time);
@@ -32,7 +33,6 @@ private:
 
     Json ItemRow(int item) const;
     Json ItemRecord(int item) const;
-    bool IsTimed(const Goods& goods) const;
     void SetCount(const Goods& goods, std::int64_t count);
     void Pool(int item, std::int64_t added, std::int64_t time);
     void WriteAttributes(Json attributes);

@@ -61,7 +61,7 @@ void AddDates(Json event, const Rhythm& rhythm, int round) {
                                                                    {"end", "00:00:00"},
                                                                    {"timer_type", "1"},
                                                                    {"checker", "true"}};
-    event.Set("subevent_id", round);
+    if (!event.Has("subevent_id")) event.Set("subevent_id", round);
     event.Set("start_date", rhythm.StartOf(round).ToText()).Set("end_date", rhythm.EndOf(round).ToText());
     for (const auto& [column, value] : ALWAYS_OPEN)
         if (!event.Has(column)) event.Set(column, value);

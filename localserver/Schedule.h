@@ -10,7 +10,8 @@ namespace Local {
 //   {"id": 7, "event_id": 301, "repeat": {"every": 14, "from": 3, "days": 4}}
 //
 // It becomes three rows: the round that began last, the one before it and the next. Each has its dates, its number
-// (from 1) as "subevent_id", and an id of its own. Left out, it runs on all weekdays, around the clock, in UTC.
+// (from 1) as "subevent_id", and an id of its own. Left out, it runs on all weekdays, around the clock, in UTC. A row
+// that writes its "subevent_id" keeps it, so that what a player has reached goes on in the next round.
 //
 // A row of any other table that belongs to the event is repeated for the same rounds, with the round's number in the
 // place of "{round}", and "id" made unique in the same way:

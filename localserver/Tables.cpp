@@ -48,6 +48,11 @@ Json Tables::Row(std::string_view table, std::string_view column, std::string_vi
 
 Json Tables::Setting(std::string_view key) const { return Row("systems", "key", key)["value"]; }
 
+int Tables::Setting(std::string_view key, int usual) const {
+    const Json value = Setting(key);
+    return value ? value.AsInt() : usual;
+}
+
 Json Tables::RowsAt(std::string_view table, DateTime now) const {
     const Table written = _tables.Get(table);
     return written.repeats ? Schedule::Unfold(written.rows, Rows("permanent_event"), now) : written.rows;

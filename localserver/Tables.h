@@ -23,6 +23,7 @@ public:
     Json Rows(std::string_view table) const;
     Json Row(std::string_view table, std::string_view column, std::string_view value) const;
     Json Setting(std::string_view key) const;  // the value of a row of "systems"
+    int Setting(std::string_view key, int usual) const;
 
     Json RowsAt(std::string_view table, DateTime now) const;  // as the game has them, with the rounds of events
 

@@ -155,7 +155,9 @@ int main(int argc, char** argv) {
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
     const FolderLock lock(Files::SaveFolder());
     if (lock.IsTaken()) return SayThatItRuns(options);
-    if (IsDriven(options)) DrivenDate::Start(IsThrowaway(options) ? DrivenDate::UsualStart() : DateTime::UtcNow());
+    if (options.date) DrivenDate::MoveMachineTo(options.date->Date().AddHours(12));
+    if (IsDriven(options))
+        DrivenDate::Start(IsThrowaway(options) && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());
     const int exitCode = PlayWithServer(options, allSaves);
     if (IsThrowaway(options)) Files::RemoveFolder(allSaves);
     return exitCode;

@@ -59,6 +59,13 @@ void Online::ServeTable(const std::string& table, const std::string& rows) {
     RestartServer();
 }
 
+void Online::ServeRound(int eventId, int days) {
+    const DateTime begins = DateTime::UtcNow().Date(), ends = begins.AddDays(days).AddSeconds(-1);
+    Json round = Json::Object().Set("id", eventId).Set("event_id", eventId).Set("subevent_id", 7).Set("enabled", 1);
+    round.Set("timer_type", 1).Set("start_date", begins.ToText()).Set("end_date", ends.ToText());
+    ServeTable("permanent_event", Json::Array().Add(round).WriteCompact());
+}
+
 void Online::ServeWrittenStages(bool withTutorials) {
     const Json rows = Json::Parse(WrittenStages::Rows());
     for (Json row : rows.Items())

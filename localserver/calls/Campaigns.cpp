@@ -5,12 +5,12 @@
 
 #include <algorithm>
 
-#include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
 #include "localserver/Inbox.h"
+#include "localserver/Lot.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -127,15 +127,9 @@ bool IsInStock(Call& call, const Json& gift) {
 
 Json Draw(Call& call, const std::string& campaign) {
     std::vector<Json> stock;
-    int weights = 0;
-    for (const Json gift : call.tables.Rows("event_gifts").Items()) {
-        if (gift["campaign"].AsText() != campaign || !IsInStock(call, gift)) continue;
-        stock.push_back(gift);
-        weights += gift["weight"].AsInt();
-    }
-    int lot = call.random.Int(0, weights);
-    for (const Json& gift : stock)
-        if ((lot -= gift["weight"].AsInt()) < 0) return gift;
+    for (const Json gift : call.tables.Rows("event_gifts").Items())
+        if (gift["campaign"].AsText() == campaign && IsInStock(call, gift)) stock.push_back(gift);
+    if (const Json gift = DrawByWeight(call.random, stock, "weight")) return gift;
     throw Refusal{Refusal::NOT_ALLOWED, "the campaign has no prize left"};
 }
 

@@ -100,6 +100,12 @@ Player PlayerWhoLogsIn(Call& call) {
         call, call.Has("platform_id") ? call.Text("platform_id") : PlayerIdOf(call, BARE_DEVICE, call.device, ""));
 }
 
+// For those whom they overtake in a ranking: a message has to suit their language and time of day.
+Json FactsAbout(const Call& call) {
+    Json facts = Json::Object().Set("lang", call.Text("lang")).Set("tz", call.OptionalText("tz_offset"));
+    return facts.Set("parlo_member_id", call.OptionalText("uuid"));
+}
+
 // The login comes before the upload of what was played offline. So it carries the attributes, for the log's index, and
 // the flags, for the world, but no other progress: an old "stage_info" would make the game book its last clear again.
 void Welcome(Call& call, Player player) {
@@ -108,6 +114,7 @@ void Welcome(Call& call, Player player) {
     player.Save();
     player.CorrectTimes(call.Milliseconds());
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
+    if (call.Has("lang")) player.Write("client", FactsAbout(call));
 
     if (call.Has("v_s")) call.AnswerWithTables(call.Object("v_s"));
     Json info = Json::Object();

@@ -7,6 +7,7 @@
 #include "localserver/Call.h"
 #include "localserver/Feature.h"
 #include "localserver/Purchases.h"
+#include "localserver/Rounds.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -29,16 +30,9 @@ void GrantCash(Call& call, std::int64_t count) {
     if (count > 0) call.Grant(Goods{.type = Goods::CASH, .count = count});
 }
 
-// The row of the event's round that is running somewhere on earth; none when it isn't.
-Json RunningRound(const Call& call, int eventId, std::int64_t round) {
-    for (const Json event : call.tables.RowsAt("permanent_event", call.now).Items()) {
-        const double slack = event["timer_type"].AsInt() == 0 ? EARLIEST_ZONE_HOURS : 0;
-        if (event["event_id"].AsInt() == eventId && event["subevent_id"].AsLong() == round &&
-            event["enabled"].AsInt() == 1 && call.now.AddHours(slack) >= DateOf(event["start_date"]) &&
-            call.now.AddHours(-slack) <= DateOf(event["end_date"]))
-            return event;
-    }
-    return {};
+bool IsRunning(const Call& call, int eventId, std::int64_t number) {
+    const auto round = Rounds::Named(call, {eventId}, number);
+    return round && round->IsRunning(call.now);
 }
 
 // The daily cash
@@ -134,11 +128,12 @@ Json JukeboxOffer(const Call& call, std::int64_t season) {
 Json JukeboxOf(Call& call, std::int64_t season) {
     const Json kept = call.Caller().Record(JUKEBOXES, Text::From(season));
     const auto products = Text::Split(Text::Split(JukeboxOffer(call, season)["payment_id"].View(), '/')[0], ',');
-    const DateTime start = DateOf(RunningRound(call, JUKEBOX_EVENT, season)["start_date"]);
+    const auto round = Rounds::Named(call, {JUKEBOX_EVENT}, season);
+    const DateTime start = round ? round->begins : DateTime();
     std::vector<std::string> parts;
     if (kept) parts.push_back("1");
     for (size_t index = 0; index < std::min<size_t>(2, products.size()); ++index)
-        if (kept.Has("end_date") || Purchases::CountSince(call, products[index], start.AddHours(-EARLIEST_ZONE_HOURS)))
+        if (kept.Has("end_date") || Purchases::CountSince(call, products[index], start))
             parts.push_back(Text::From(int(index) + 2));
     if (kept.Has("end_date")) parts.push_back("4");
 
@@ -152,7 +147,7 @@ void SendJukebox(Call& call) { call.Answer("jukebox", JukeboxOf(call, call.Numbe
 void TakeJukeboxPart(Call& call) {
     const std::int64_t season = call.Number("season"), part = call.Number("seq");
     const Json offer = JukeboxOffer(call, season);
-    Require(bool(RunningRound(call, JUKEBOX_EVENT, season)), "the season isn't running");
+    Require(IsRunning(call, JUKEBOX_EVENT, season), "the season isn't running");
     Require(part == 1 || part == 4, "this part has to be bought");
 
     const std::string parts = JukeboxOf(call, season)["seqs"].AsText();
@@ -196,7 +191,7 @@ void TakeSeasonOfferStep(Call& call) {
     const auto steps = FreeStepsOf(call, race);
     const auto step = std::ranges::find(steps, offerId, [](const Json& row) { return row["offer_id"].AsLong(); });
     Require(step != steps.end(), "there is no such free step");
-    Require(bool(RunningRound(call, SEASON_OFFER_EVENT, race)), "the offer isn't running");
+    Require(IsRunning(call, SEASON_OFFER_EVENT, race), "the offer isn't running");
     Require(!call.Caller().Record(TAKEN_STEPS, KeyOfStep(*step)), "the step is taken already");
 
     call.Grant((*step)["item_ids"].View());

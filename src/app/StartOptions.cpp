@@ -72,6 +72,8 @@ const Option OPTIONS[] = {
          options.saves = value;
          return true;
      }},
+    {EFor::DEVELOPERS, "--date", "2027-01-17", "play on that day; with --saves, since hearts would stay in the future",
+     [](auto& options, auto& value) { return (options.date = DateTime::Parse(value)).has_value(); }},
     {EFor::DEVELOPERS, "--server", "URL", "use this game server, and start no local one",
      [](auto& options, auto& value) {
          options.server = value.ends_with('/') ? value : value + "/";
@@ -105,6 +107,10 @@ std::optional<StartOptions> StartOptions::Read(const std::vector<std::string>& a
             error = name + " needs " + option->value;
             return std::nullopt;
         }
+    }
+    if (options.date && options.saves.empty() && !options.headless && !options.fast) {
+        error = "--date needs --saves FOLDER";
+        return std::nullopt;
     }
     return options;
 }

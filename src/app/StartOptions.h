@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/values/DateTime.h"
+
 // What the command line asks for. A new option is a field here and a row of the table in the source file.
 struct StartOptions {
     bool help = false;
@@ -18,10 +20,11 @@ struct StartOptions {
     std::optional<std::uint64_t> seed;  // none: another game each time
     int frames = 0;                     // 0: until the game ends
     bool headless = false;
-    bool fast = false;   // in a window, with the clock of a headless game
-    std::string shot;    // picture of the last frame
-    std::string player;  // another device on this machine, with a save folder of its own
-    std::string saves;   // in the place of the usual save folder
+    bool fast = false;             // in a window, with the clock of a headless game
+    std::string shot;              // picture of the last frame
+    std::optional<DateTime> date;  // the game begins at noon (UTC) of this day, and its server too
+    std::string player;            // another device on this machine, with a save folder of its own
+    std::string saves;             // in the place of the usual save folder
     // The game server's address, ending in "/"; its files are below "content". It overrides the built-in and the stored
     // addresses, and is never stored or logged. The local server's is put here when it has started.
     std::string server;

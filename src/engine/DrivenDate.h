@@ -15,4 +15,8 @@ void Advance(TimeSpan span);    // does nothing while the date is the machine's
 void Stop();                    // back to the machine's date
 std::optional<DateTime> Now();  // none while the date is the machine's
 
+// Without a driven clock: the machine's date goes on from that moment.
+void MoveMachineTo(DateTime utc);
+TimeSpan MachineIsMovedBy();
+
 }  // namespace DrivenDate

@@ -4,20 +4,22 @@
 
 TEST(StartOptions, ReadsWhatIsGiven) {
     std::string error;
-    const auto options =
-        StartOptions::Read({"--headless", "--size", "800x600", "--seed", "7", "--shot", "a.png"}, error);
+    const auto options = StartOptions::Read(
+        {"--date", "2027-01-17", "--headless", "--size", "800x600", "--seed", "7", "--shot", "a.png"}, error);
     ASSERT_TRUE(options) << error;
     EXPECT_TRUE(options->headless);
     EXPECT_EQ(options->width, 800);
     EXPECT_EQ(options->height, 600);
     EXPECT_EQ(options->seed, 7u);
     EXPECT_EQ(options->shot, "a.png");
+    EXPECT_EQ(options->date, DateTime(2027, 1, 17));
 }
 
 TEST(StartOptions, RefusesWhatItCannotUnderstand) {
-    const std::vector<std::string> cases[] = {{"--fullscreen"},       {"--frames"},      {"--frames", "ten"},
-                                              {"--frames", "-1"},     {"--size", "800"}, {"--size", "0x600"},
-                                              {"--size", "800x600px"}};
+    const std::vector<std::string> cases[] = {
+        {"--fullscreen"},  {"--frames"},        {"--frames", "ten"},     {"--frames", "-1"},
+        {"--size", "800"}, {"--size", "0x600"}, {"--size", "800x600px"}, {"--date", "2027-01-17"},
+        {"--date", "17"}};
     for (const auto& arguments : cases) {
         std::string error;
         EXPECT_FALSE(StartOptions::Read(arguments, error)) << arguments.back();

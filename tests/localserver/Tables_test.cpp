@@ -140,3 +140,9 @@ TEST_F(ServedContent, EventsStillRunTenYearsOn) {
     EXPECT_EQ(DateTime::UtcNow().ToText(), "2036-01-03 12:00:00");
     EXPECT_THAT(rounds(), testing::HasSubstr("700314 314 2036-01-03 00:00:00 2036-01-06 23:59:59\n700315"));
 }
+
+TEST_F(ServedContent, AnEventKeepsTheNumberThatItsRowHas) {
+    ServeTable("permanent_event", R"([{"id": 8, "subevent_id": 1, "repeat": {"every": 14, "from": 3, "days": 4}}])");
+    LogIn();
+    EXPECT_EQ(Columns("permanent_event", {"id", "subevent_id"}), "800052 1\n800053 1\n800054 1\n");
+}

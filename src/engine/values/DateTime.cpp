@@ -48,7 +48,7 @@ DateTime DateTime::Now() {
 DateTime DateTime::UtcNow() {
     if (const auto driven = DrivenDate::Now()) return *driven;
     const auto since1970 = std::chrono::system_clock::now().time_since_epoch();
-    return DateTime(START_OF_1970 + std::chrono::nanoseconds(since1970).count() / 100);
+    return DateTime(START_OF_1970 + std::chrono::nanoseconds(since1970).count() / 100) + DrivenDate::MachineIsMovedBy();
 }
 
 DateTime DateTime::FromUnixMilliseconds(double milliseconds) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/DrivenDate.h"
+
 TEST(DateTime, ReadsManyForms) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {"2019-05-01 04:00:00", "2019-05-01 04:00:00"},  {" 2019-5-1 4:0:7 ", "2019-05-01 04:00:07"},
@@ -50,6 +52,14 @@ TEST(DateTime, StaysWithinItsYears) {
     EXPECT_EQ(DateTime(2019, 1, 1).AddDays(1e300).Year(), 9999);
     EXPECT_NEAR((DateTime(2019, 5, 1) - never).TotalDays(), 737179, 0);
     EXPECT_EQ((never + TimeSpan(1)).AddTicks(-1), never);
+}
+
+TEST(DateTime, GoesOnFromAnotherDay) {
+    const DateTime now = DateTime::UtcNow();
+    DrivenDate::MoveMachineTo(DateTime(2027, 1, 17, 12));
+    EXPECT_EQ(DateTime::UtcNow().ToText("yyyy-MM-dd HH:mm"), "2027-01-17 12:00");
+    DrivenDate::MoveMachineTo(now);
+    EXPECT_LT(DateTime::UtcNow() - now, TimeSpan::FromSeconds(60));
 }
 
 TEST(TimeSpan, HasPartsAndTotals) {

@@ -1,0 +1,127 @@
+#include "localserver/Scores.h"
+
+#include <algorithm>
+
+#include "localserver/Call.h"
+#include "localserver/Database.h"
+#include "localserver/Feature.h"
+
+namespace Local {
+
+static const Feature SCORES{{}, R"(
+    CREATE TABLE IF NOT EXISTS scores (
+        event INTEGER NOT NULL, round INTEGER NOT NULL, user_id TEXT NOT NULL, group_id INTEGER NOT NULL,
+        points INTEGER NOT NULL, counts TEXT NOT NULL, log_index INTEGER NOT NULL, joined TEXT NOT NULL,
+        updated TEXT NOT NULL, place INTEGER NOT NULL, PRIMARY KEY (event, round, user_id));
+)"};
+
+static constexpr std::int64_t GROUPS_IN_A_DIVISION = 100'000;
+
+static std::optional<Score> ScoreOf(Call& call, const Round& round) {
+    const std::string& userId = call.Caller().userId;
+    const auto rows = call.database.Run("SELECT group_id, points, counts, log_index, joined, updated, place "
+                                        "FROM scores WHERE event = ? AND round = ? AND user_id = ?",
+                                        {round.event, round.number, userId});
+    if (rows.empty()) return std::nullopt;
+    const Database::Row& row = rows[0];
+    return Score{.event = round.event,
+                 .round = round.number,
+                 .group = std::stoll(row[0]),
+                 .userId = userId,
+                 .points = std::stoll(row[1]),
+                 .counts = Json::Parse(row[2]),
+                 .logIndex = std::stoll(row[3]),
+                 .joined = row[4],
+                 .updated = row[5],
+                 .place = std::stoi(row[6])};
+}
+
+void Score::Add(std::int64_t morePoints, DateTime now) {
+    if (morePoints <= 0) return;
+    points = std::min<std::int64_t>(points + std::min<std::int64_t>(morePoints, INT32_MAX), INT32_MAX);
+    updated = now.ToText();
+}
+
+Entrant::Entrant(Call& call, const Rounds::Rule& rule) : Entrant(call, Rounds::MeantBy(call, rule)) {}
+
+Entrant::Entrant(Call& call, std::optional<Round> round)
+    : round(round), score(round ? ScoreOf(call, *round) : std::nullopt), _call(call) {}
+
+bool Entrant::Enter() {
+    if (score || !round || !round->IsRunning(_call.now)) return false;
+    score = Score{
+        .event = round->event, .round = round->number, .userId = _call.Caller().userId, .joined = _call.now.ToText()};
+    return true;
+}
+
+void Entrant::JoinGroup(int players, int division) {
+    const std::int64_t before = division * GROUPS_IN_A_DIVISION;
+    const auto last = _call.database.Run("SELECT group_id, COUNT(*) FROM scores WHERE event = ? AND round = ? "
+                                         "AND group_id > ? AND group_id <= ? GROUP BY group_id ORDER BY group_id DESC",
+                                         {round->event, round->number, before, before + GROUPS_IN_A_DIVISION});
+    score->group = last.empty() ? before + 1 : std::stoll(last[0][0]) + (std::stoi(last[0][1]) >= players ? 1 : 0);
+}
+
+bool Entrant::IsPlaying() const { return score && round->IsRunning(_call.now); }
+
+void Entrant::Save() const {
+    _call.database.Run("INSERT OR REPLACE INTO scores (event, round, user_id, group_id, points, counts, log_index, "
+                       "joined, updated, place) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                       {score->event, score->round, score->userId, score->group, score->points, score->counts.Write(),
+                        score->logIndex, score->joined, score->updated, score->place});
+}
+
+bool Entrant::TakeStage() {
+    const std::int64_t booked = _call.Caller().logIndex;
+    return std::exchange(score->logIndex, booked) != booked;
+}
+
+void Entrant::CountStage(std::int64_t points) {
+    if (TakeStage()) score->Add(points, _call.now);
+}
+
+std::vector<Standing> Entrant::Ranking(double worth, int rivals) const {
+    const std::int64_t group = score ? std::max<std::int64_t>(1, score->group) : 1;
+    std::vector<Standing> ranking;
+    for (const auto& row : _call.database.Run("SELECT user_id, points, joined, updated FROM scores JOIN players "
+                                              "USING (user_id) WHERE event = ? AND round = ? AND group_id = ?",
+                                              {round->event, round->number, group}))
+        ranking.push_back({row[0], std::stoll(row[1]), row[2], row[3]});
+    for (const Rivals::Rival& rival : Rivals::At(_call.now, *round, group, worth, rivals))
+        ranking.push_back({std::to_string(rival.userId), rival.points, round->begins.ToText(), rival.updated, true});
+
+    std::ranges::stable_sort(ranking, [](const Standing& a, const Standing& b) {
+        if (a.points != b.points) return a.points > b.points;
+        if (a.updated.empty() != b.updated.empty()) return b.updated.empty();
+        return a.updated.empty() ? a.joined < b.joined : a.updated < b.updated;
+    });
+    return ranking;
+}
+
+bool Entrant::MayClaim() const {
+    return score && score->place == 0 && score->points > 0 && round->IsClaimable(_call.now);
+}
+
+void Entrant::Claim(int place) {
+    score->place = place;
+    Save();
+}
+
+int Scores::PlaceOf(const std::string& userId, const std::vector<Standing>& ranking) {
+    const auto found = std::ranges::find(ranking, userId, &Standing::userId);
+    return found == ranking.end() ? 0 : int(found - ranking.begin()) + 1;
+}
+
+Json Scores::MemberOf(Call& call, const Standing& standing) {
+    Json member = Json::Object().Set("user_id", standing.userId).Set("created", standing.joined);
+    member.Set("updated", standing.updated).Set("nickname", "").Set("img_url", "");
+    const auto player = standing.isRival ? std::nullopt : Player::WithUserId(call.database, standing.userId);
+    if (!player) return member;
+
+    const Json client = player->Record("client"), profile = player->Record("user_profile");
+    for (const char* fact : {"lang", "tz", "parlo_member_id"}) member.Set(fact, client[fact]);
+    if (profile["img_visible"].AsInt() == 1) member.Set("nickname", profile["name"]).Set("img_url", profile["img_url"]);
+    return member;
+}
+
+}  // namespace Local

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/values/Json.h"
+#include "localserver/Rivals.h"
+#include "localserver/Rounds.h"
+
+namespace Local {
+
+class Call;
+
+// What a player has in one round of an event that ranks them: a row of the table "scores".
+struct Score {
+    int event = 0;
+    std::int64_t round = 0;
+    std::int64_t group = 0;  // from 1; 0 while they are in none
+    std::string userId;
+    std::int64_t points = 0;
+    Json counts = Json::Object();      // whatever else the event counts
+    std::int64_t logIndex = -1;        // the player's, when a stage last counted
+    std::string joined, updated = {};  // `updated` is empty until they have points
+    int place = 0;                     // 0 until they have claimed the reward
+
+    void Add(std::int64_t morePoints, DateTime now);
+};
+
+// One line of a ranking.
+struct Standing {
+    std::string userId;
+    std::int64_t points = 0;
+    std::string joined, updated;
+    bool isRival = false;
+};
+
+// The caller in the round that a call means. What they may do there depends on it:
+//
+//   Entrant entrant(call, ROUNDS);
+//   if (entrant.IsPlaying()) entrant.CountStage(call.Number("score"));
+//   AnswerWith(entrant.score);  // a call that comes too late is never refused
+class Entrant {
+public:
+    Entrant(Call& call, const Rounds::Rule& rule);
+    Entrant(Call& call, std::optional<Round> round);
+
+    const std::optional<Round> round;
+    std::optional<Score> score;  // none while they aren't in
+
+    // The first call while the round runs lets them in. Gives whether this was it.
+    bool Enter();
+    // Puts them into the first group that has room; nobody leaves one. Divisions have groups of their own.
+    static constexpr int PLAYERS_IN_A_GROUP = 10;
+    void JoinGroup(int players = PLAYERS_IN_A_GROUP, int division = 0);
+
+    bool IsPlaying() const;  // they are in, and the round runs
+    void Save() const;
+
+    // A clear whose reply was lost comes again as a new request. But each clear uploads the offline log ahead of it,
+    // and its repetition has nothing to upload: then this gives false.
+    bool TakeStage();
+    void CountStage(std::int64_t points);
+
+    // All players of their group (or of the first, while they have none) and these rivals: more points first, then who
+    // had them earlier. Needs a round.
+    std::vector<Standing> Ranking(double worth, int rivals = Rivals::IN_A_GROUP) const;
+
+    // Once, in the hours after the end, for whoever has points.
+    bool MayClaim() const;
+    void Claim(int place);
+
+private:
+    Call& _call;
+};
+
+namespace Scores {
+
+int PlaceOf(const std::string& userId, const std::vector<Standing>& ranking);  // from 1; 0 when they aren't in it
+
+// Who it is, as all rankings tell it. Name and picture stay empty for a rival, whom the game knows by the id, and for a
+// player who hides them.
+Json MemberOf(Call& call, const Standing& standing);
+
+}  // namespace Scores
+
+}  // namespace Local

@@ -1,0 +1,176 @@
+// Quillon's errands: one quest at a time. A finished one charges his lamp by its tier, and a full lamp, used up in a
+// stage, brings a prize. The game counts the points; the server keeps quest and lamp.
+
+#include <algorithm>
+
+#include "engine/values/Text.h"
+#include "localserver/Call.h"
+#include "localserver/Feature.h"
+#include "localserver/Lot.h"
+#include "localserver/Rounds.h"
+#include "localserver/Tables.h"
+
+namespace Local {
+
+namespace {
+
+constexpr Rounds::Rule ROUNDS{38, "quillon_reward_time", 24};
+
+// Records
+constexpr const char* LAMP = "quillon_info";
+constexpr const char* QUEST = "quest_info";
+constexpr const char* COUNTS = "quillon_quests";
+
+constexpr const char* REASON = "quillon/quest_reward";  // under which the game looks for both kinds of prizes
+
+int FullGauge(const Call& call) { return call.tables.Setting("quillon_max_gauge", 5); }
+
+// None when the player isn't in the round that the call means.
+Json LampOf(Call& call) {
+    const Json lamp = call.Caller().Record(LAMP);
+    return lamp["race_id"].AsLong() == call.Number("race_id") ? lamp : Json();
+}
+
+bool IsRunning(const Call& call) {
+    const auto round = Rounds::MeantBy(call, ROUNDS);
+    return round && round->IsRunning(call.now);
+}
+
+void Answer(Call& call, const Json& lamp) {
+    call.Answer(LAMP, lamp);
+    call.Answer(QUEST, lamp ? call.Caller().Record(QUEST) : Json());
+}
+
+// A new round begins with an empty lamp and without a quest.
+void SendState(Call& call) {
+    Json lamp = LampOf(call);
+    if (!lamp && IsRunning(call)) {
+        lamp = Json::Object().Set("user_id", call.Caller().userId).Set("race_id", call.Number("race_id"));
+        lamp.Set("tier", 1).Set("gauge", 0).Set("free_change_ticket", false).Set("finish_reward", false);
+        lamp.Set("time_zone", call.OptionalText("tz_offset")).Set("created", call.now.ToText());
+        call.Caller().Write(LAMP, lamp.Set("updated", call.now.ToText()));
+        call.Caller().Write(QUEST,
+                            Json::Object().Set("id", 0).Set("goal", 0).Set("point", 0).Set("quest_reward", false));
+    }
+    Answer(call, lamp);
+}
+
+// A streak that broke takes points away.
+void AddPoints(Call& call) {
+    const Json lamp = LampOf(call);
+    Json quest = call.Caller().Record(QUEST);
+    if (lamp && IsRunning(call) && quest["id"].AsInt() > 0 && !quest["quest_reward"].AsBool()) {
+        const std::int64_t points = std::clamp<std::int64_t>(call.Number("point"), INT32_MIN, INT32_MAX);
+        quest.Set("point", std::clamp<std::int64_t>(quest["point"].AsLong() + points, 0, quest["goal"].AsLong()));
+        call.Caller().Write(QUEST, quest);
+    }
+    Answer(call, lamp);
+}
+
+void FinishQuest(Call& call) {
+    Json lamp = LampOf(call), quest = call.Caller().Record(QUEST);
+    const bool isReached = lamp && quest["id"].AsInt() > 0 && quest["point"].AsInt() >= quest["goal"].AsInt();
+    const bool isFirst = isReached && !quest["quest_reward"].AsBool() && IsRunning(call);
+    if (isFirst) {
+        call.Caller().Write(QUEST, quest.Set("quest_reward", true));
+        lamp.Set("gauge", std::min(lamp["gauge"].AsInt() + quest["tier"].AsInt(), FullGauge(call)));
+        call.Caller().Write(LAMP, lamp.Set("updated", call.now.ToText()));
+    }
+    call.Reward(isReached && quest["quest_reward"].AsBool() ? quest["reward"].View() : "", isFirst, REASON);
+    Answer(call, lamp);
+}
+
+// New quests
+
+constexpr std::int64_t REPEATED_WITHIN = 60'000;  // milliseconds, in which a paid request comes again for a lost reply
+
+// How often they had which quest today.
+Json CountsOfToday(Call& call) {
+    const std::string today = call.now.ToText("yyyy-MM-dd");
+    const Json counts = call.Caller().Record(COUNTS);
+    return counts["day"].View() == today ? counts : Json::Object().Set("day", today);
+}
+
+// Those that belong to an event need it to run. The one that they have comes again only when there is no other.
+Json DrawQuest(Call& call, const Json& current) {
+    const auto events = call.List("event_ids");
+    const Json counts = CountsOfToday(call);
+    const int stage = call.Caller().Record("stage_info")["current_stage"].AsInt();
+    std::vector<Json> others;
+    Json same;
+    for (const Json row : call.tables.Rows("quillon_quest").Items()) {
+        const std::string event = row["event_id"].AsText();
+        const int limit = row["daily_limit"].AsInt();
+        if (row["server_enable"].AsInt() != 1 || row["weight"].AsInt() < 1 || stage < row["min_level_s1"].AsInt())
+            continue;
+        if (!event.empty() && std::ranges::find(events, event) == events.end()) continue;
+        if (limit > 0 && counts[row["id"].View()].AsInt() >= limit) continue;
+        if (row["id"].View() == current["id"].View()) same = row;
+        else others.push_back(row);
+    }
+    const Json drawn = DrawByWeight(call.random, others, "weight");
+    return drawn ? drawn : same;
+}
+
+Json TutorialQuest(const Call& call, std::size_t which) {
+    const Json setting = call.tables.Setting("quillon_tutorial_quest_id");
+    const auto ids = Text::Split(setting ? setting.View() : "10001,10002", ',');
+    return call.tables.Row("quillon_quest", "id", ids[std::min(which, ids.size() - 1)]);
+}
+
+void BeginQuest(Call& call, const Json& row, const std::string& method) {
+    Json quest = Json::Object().Set("id", row["id"]).Set("goal", row["goal"]).Set("point", 0).Set("tier", row["tier"]);
+    quest.Set("reward", row["bonus_reward"]).Set("quest_reward", false);
+    call.Caller().Write(QUEST, quest.Set("method", method).Set("begun", call.Milliseconds()));
+    Json counts = CountsOfToday(call);
+    call.Caller().Write(COUNTS, counts.Set(row["id"].View(), counts[row["id"].View()].AsInt() + 1));
+}
+
+// "none" asks only because there is no quest; all others may change the one that they have.
+void SendNewQuest(Call& call) {
+    const std::string method = call.Text("method");
+    const Json lamp = LampOf(call), current = call.Caller().Record(QUEST);
+    const bool isWithout = current["id"].AsInt() == 0 || current["quest_reward"].AsBool();
+    const bool isRepeated = current["method"].View() == method && current["point"].AsInt() == 0 && !isWithout &&
+                            call.Milliseconds() - current["begun"].AsLong() < REPEATED_WITHIN;
+    const bool isAutomatic = method == "none" || method == "tuto1";
+    if (lamp && IsRunning(call) && !isRepeated && (isWithout || !isAutomatic)) {
+        const Json row = method == "tuto1"   ? TutorialQuest(call, 0)
+                         : method == "tuto2" ? TutorialQuest(call, 1)
+                                             : DrawQuest(call, current);
+        if (!row) throw Refusal{Refusal::NOT_ALLOWED, "there is no quest for this player"};
+        if (method == "cash")
+            call.Spend(Goods{.type = Goods::CASH, .count = call.tables.Setting("quillon_reset_price", 50)});
+        BeginQuest(call, row, method);
+    }
+    Answer(call, lamp);
+    call.AnswerWith("user_attr");
+}
+
+// Asked again, it shows the last prize.
+void ClaimLamp(Call& call) {
+    Json lamp = LampOf(call);
+    const bool isFirst = lamp && lamp["gauge"].AsInt() >= FullGauge(call);
+    if (isFirst) {
+        std::vector<Json> prizes;
+        for (const Json row : call.tables.Rows("quillon").Items())
+            if (row["type"].View() == "battery") prizes.push_back(row);
+        const Json prize = DrawByWeight(call.random, prizes, "weight");
+        const Json package = call.tables.Row("item_package", "id", prize["item_ids"].View());
+        call.Caller().Write(LAMP, lamp.Set("gauge", 0).Set("last_prize", package["item_ids"]));
+    }
+    call.Reward(lamp["last_prize"].View(), isFirst, REASON);
+    Answer(call, lamp);
+}
+
+const Feature QUILLON_CALLS{{
+    {"quillon", SendState},
+    {"quillon/addpoint", AddPoints},
+    {"quillon/questclear", FinishQuest},
+    {"quillon/getquest", SendNewQuest},
+    {"quillon/reward", ClaimLamp},
+}};
+
+}  // namespace
+
+}  // namespace Local

@@ -1,0 +1,200 @@
+// The royale: four teams outshine each other. Players first shine for themselves, and reaching their own goal brings
+// them into the team of all players and neighbours 1 to 4. The other teams have five neighbours each.
+
+#include <algorithm>
+#include <array>
+
+#include "localserver/Call.h"
+#include "localserver/Feature.h"
+#include "localserver/Inbox.h"
+#include "localserver/Scores.h"
+#include "localserver/Tables.h"
+
+namespace Local {
+
+namespace {
+
+constexpr Rounds::Rule ROUNDS{30, "royale_reward_time", 48};
+constexpr int TEAMS = 4;
+constexpr int NEIGHBOURS_IN_A_TEAM = 5;
+constexpr int USUAL_GOAL = 100;
+constexpr double WORTH = 450;  // of a cleared stage
+constexpr int HEART_MESSAGE = 3000;
+
+struct Team {
+    std::int64_t id = 0, points = 0;
+    std::vector<Standing> members = {};  // the best first
+    std::string updated = {};
+};
+
+bool IsInTeam(const Entrant& entrant) { return entrant.score && entrant.score->group > 0; }
+
+// The players' own team comes first. The numbers of the teams differ from group to group.
+std::array<Team, TEAMS> TeamsOf(const Entrant& entrant) {
+    std::array<Team, TEAMS> teams;
+    const std::int64_t group = IsInTeam(entrant) ? entrant.score->group : 1;
+    for (int place = 0; place < TEAMS; ++place) teams[place].id = (group - 1) * TEAMS + place + 1;
+    for (const Standing& standing : entrant.Ranking(WORTH)) {
+        Team& team = teams[standing.isRival ? std::stoi(standing.userId) / NEIGHBOURS_IN_A_TEAM : 0];
+        team.members.push_back(standing);
+        team.points += standing.points;
+        team.updated = std::max(team.updated, standing.updated);
+    }
+    return teams;
+}
+
+int PlaceOfOwnTeam(std::array<Team, TEAMS> teams) {
+    const std::int64_t own = teams[0].id;
+    std::ranges::sort(teams, [](const Team& a, const Team& b) {
+        return a.points != b.points ? a.points > b.points : a.updated < b.updated;
+    });
+    return int(std::ranges::find(teams, own, &Team::id) - teams.begin()) + 1;
+}
+
+// Answers
+
+void AnswerWithPrivate(Call& call, const Entrant& entrant) {
+    call.Answer("royale_private_info", entrant.score ? entrant.score->counts : Json());
+}
+
+Json Member(Call& call, const Entrant& entrant, const Team& team, const Standing& standing) {
+    Json member = Scores::MemberOf(call, standing).Set("race_id", entrant.score->round).Set("group_id", team.id);
+    member.Set("section_id", entrant.score->group).Set("tier", 1);
+    return member.Set("cnt", standing.points).Set("rank", 0);
+}
+
+void AnswerWithEntry(Call& call, const Entrant& entrant) {
+    if (!IsInTeam(entrant)) return call.Answer("royale_race_info", {});
+    const Team own = TeamsOf(entrant)[0];
+    const Standing& mine = own.members[Scores::PlaceOf(entrant.score->userId, own.members) - 1];
+    call.Answer("royale_race_info", Member(call, entrant, own, mine).Set("rank", entrant.score->place));
+}
+
+// Calls
+
+void SendPrivate(Call& call) {
+    Entrant entrant(call, ROUNDS);
+    if (entrant.Enter()) {
+        entrant.score->counts.Set("cnt", 0).Set("is_complete", 0).Set("send_heart_time", "").Set("updated", "");
+        entrant.Save();
+    }
+    AnswerWithPrivate(call, entrant);
+}
+
+void SendEntry(Call& call) { AnswerWithEntry(call, Entrant(call, ROUNDS)); }
+
+void SendTeams(Call& call) {
+    Json members = Json::Object(), sections = Json::Object();
+    if (const Entrant entrant(call, ROUNDS); IsInTeam(entrant)) {
+        const auto teams = TeamsOf(entrant);
+        for (const Standing& standing : teams[0].members)
+            members.Set(standing.userId, Member(call, entrant, teams[0], standing));
+        for (const Team& team : teams) {
+            Json section = Json::Object().Set("race_id", entrant.score->round).Set("section_id", entrant.score->group);
+            section.Set("group_id", team.id).Set("total_cnt", team.points).Set("updated", team.updated);
+            section.Set("user_id", team.members[0].userId);
+            section.Set("best_img_url", Scores::MemberOf(call, team.members[0])["img_url"]);
+            sections.Set(std::to_string(team.id), section);
+        }
+    }
+    call.Answer("royale_race_info_set", members);
+    call.Answer("royale_section_info_set", sections);
+}
+
+// Until they are in a team, a player's points count for their own goal, whichever call brings them.
+Entrant CountStage(Call& call) {
+    Entrant entrant(call, ROUNDS);
+    if (!entrant.IsPlaying()) return entrant;
+    const std::int64_t points = std::clamp<std::int64_t>(call.Number("cnt"), 0, INT32_MAX);
+    Json& own = entrant.score->counts;
+    if (IsInTeam(entrant)) entrant.CountStage(points);
+    else if (entrant.TakeStage())
+        own.Set("cnt", std::min<std::int64_t>(own["cnt"].AsLong() + points, INT32_MAX))
+            .Set("updated", call.now.ToText());
+    entrant.Save();
+    return entrant;
+}
+
+void AddToOwnGoal(Call& call) { AnswerWithPrivate(call, CountStage(call)); }
+void AddToTeam(Call& call) { AnswerWithEntry(call, CountStage(call)); }
+
+std::string Prize(const Call& call, std::string_view type, int place = 0) {
+    for (const Json row : call.tables.Rows("royale_reward").Items())
+        if (row["reward_type"].View() == type && row["rank"].AsInt() == place) return row["item_ids"].AsText();
+    return "";
+}
+
+void CompleteOwnGoal(Call& call) {
+    Entrant entrant(call, ROUNDS);
+    const int goal = call.tables.Setting("royale_personal_mission_goal", USUAL_GOAL);
+    const bool isFirst = entrant.IsPlaying() && !IsInTeam(entrant) && entrant.score->counts["cnt"].AsLong() >= goal;
+    if (isFirst) {
+        entrant.score->counts.Set("is_complete", 1);
+        entrant.JoinGroup();
+        entrant.Save();
+    }
+    if (IsInTeam(entrant)) call.Reward(Prize(call, "private"), isFirst);
+    AnswerWithPrivate(call, entrant);
+    AnswerWithEntry(call, entrant);
+}
+
+// For the place of the team, and for leading it.
+void ClaimReward(Call& call) {
+    Entrant entrant(call, ROUNDS);
+    const bool isFirst = entrant.MayClaim();
+    if (isFirst || (entrant.score && entrant.score->place > 0)) {
+        const auto teams = TeamsOf(entrant);
+        if (isFirst) entrant.Claim(Scores::PlaceOf(entrant.score->userId, teams[0].members));
+        call.Reward(Prize(call, "group", PlaceOfOwnTeam(teams)), isFirst);
+        if (entrant.score->place == 1) call.Reward(Prize(call, "leader"), isFirst);
+    }
+    AnswerWithEntry(call, entrant);
+}
+
+// To everybody in the team, once a day. The best neighbour there sends one back at once.
+void SendHearts(Call& call) {
+    Entrant entrant(call, ROUNDS);
+    if (entrant.IsPlaying() && IsInTeam(entrant)) {
+        Json& counts = entrant.score->counts;
+        const DateTime last = DateTime::FromUnixMilliseconds(counts["send_heart_time"].AsDouble() * 1000);
+        const auto team = TeamsOf(entrant)[0].members;
+        if (last.Date() != call.now.Date()) {
+            const auto neighbour = std::ranges::find_if(team, &Standing::isRival);
+            Inbox::Deliver(call, Json::Object().Set("m_type", HEART_MESSAGE).Set("sender", neighbour->userId));
+            counts.Set("send_heart_time", call.Milliseconds() / 1000);
+            entrant.Save();
+        }
+    }
+    AnswerWithPrivate(call, entrant);
+}
+
+// By their places in their teams: who led theirs has a badge.
+void RankFriends(Call& call) {
+    Json ranks = Json::Array();
+    if (const Entrant entrant(call, ROUNDS); entrant.round)
+        for (const Team& team : TeamsOf(entrant))
+            for (const std::string& id : call.List("friend_ids"))
+                if (const int place = Scores::PlaceOf(id, team.members); place > 0)
+                    ranks.Add(Json::Object().Set("user_id", id).Set("rank", place));
+    call.Answer("royale_friend_ranking_list", ranks);
+}
+
+void LogPush(Call& call) { call.KeepLog("push " + call.Text("push_type") + " to team " + call.Text("group_id")); }
+
+const Feature ROYALE_CALLS{{
+    {"royale/privateinfo", SendPrivate},
+    {"royale/addprivatecnt", AddToOwnGoal},
+    {"royale/completeprivatemission", CompleteOwnGoal},
+    {"royale/info", SendEntry},
+    {"royale/group", SendTeams},
+    {"royale/addcnt", AddToTeam},
+    {"royale/reward", ClaimReward},
+    {"royale/sendheart", SendHearts},
+    {"royale/sendpushtogroup", LogPush},
+    {"royale/friend/list", RankFriends},
+    {"royale/changenickname", [](Call&) {}},
+}};
+
+}  // namespace
+
+}  // namespace Local

@@ -1,0 +1,238 @@
+// The tube: runs through a chain of short stages, whose boxes hold likes and goods. The best run counts in the ranking.
+// Groups are made within a tier, from 5 up to 1, and the place at the end decides on the next one.
+
+#include <algorithm>
+
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
+#include "localserver/Call.h"
+#include "localserver/Database.h"
+#include "localserver/Feature.h"
+#include "localserver/Inventory.h"
+#include "localserver/Scores.h"
+#include "localserver/Tables.h"
+
+namespace Local {
+
+namespace {
+
+constexpr Rounds::Rule ROUNDS{32, "tube_reward_time", 24};
+constexpr int LOWEST_TIER = 5;
+constexpr int WORTH = 25;             // likes of a rival's batch
+constexpr int LESS_IN_EACH_TIER = 3;  // of them
+
+// Records
+constexpr const char* PLAYER = "tube_user_info";
+constexpr const char* TIER = "tube_tier_info";
+constexpr const char* RUN = "tube_run";
+
+// Tiers
+
+int TierOf(Call& call) {
+    const Json record = call.Caller().Record(TIER);
+    return record ? record["tier"].AsInt() : LOWEST_TIER;
+}
+
+void SetTier(Call& call, int tier) {
+    call.Caller().Write(TIER, Json::Object().Set("user_id", call.Caller().userId).Set("tier", tier));
+}
+
+// A tier's "ratio" says how many of a hundred rise from it and fall from it. Shares are rounded up.
+int NextTier(const Call& call, int tier, int place, int members) {
+    const auto ratio =
+        Text::Split(call.tables.Row("diru1_tube_tier", "tier", std::to_string(tier))["ratio"].View(), ',');
+    const auto share = [&](std::size_t which) {
+        return which < ratio.size() ? (members * Text::ParseInt(ratio[which]).value_or(0) + 99) / 100 : 0;
+    };
+    if (place <= share(0)) return tier - 1;
+    return place >= 2 && place > members - share(1) ? tier + 1 : tier;
+}
+
+// Rivals of a higher tier make better runs.
+std::vector<Standing> RankingOf(const Entrant& entrant) {
+    return entrant.Ranking(WORTH - LESS_IN_EACH_TIER * entrant.score->counts["tier"].AsInt());
+}
+
+void Settle(Call& call, Entrant& entrant) {
+    const auto ranking = RankingOf(entrant);
+    entrant.Claim(Scores::PlaceOf(entrant.score->userId, ranking));
+    SetTier(call, NextTier(call, entrant.score->counts["tier"].AsInt(), entrant.score->place, int(ranking.size())));
+}
+
+// Who didn't look at their last result moves all the same.
+void SettleEarlierRound(Call& call, const Round& round) {
+    const auto number = call.database.First("SELECT round FROM scores WHERE event = ? AND user_id = ? AND round < ? "
+                                            "AND place = 0 ORDER BY round DESC",
+                                            {round.event, call.Caller().userId, round.number});
+    if (!number) return;
+    if (Entrant earlier(call, Rounds::Named(call, ROUNDS, std::stoll(*number))); earlier.round) Settle(call, earlier);
+}
+
+// Answers
+
+Json Member(Call& call, const Score& score, const Standing& standing) {
+    Json member = Scores::MemberOf(call, standing).Set("race_id", score.round).Set("group_id", score.group);
+    return member.Set("tier", score.counts["tier"]).Set("cnt", standing.points).Set("rank", 0);
+}
+
+void AnswerWithEntry(Call& call, const std::optional<Score>& score) {
+    if (!score) return call.Answer("tube_info", {});
+    const Standing mine{score->userId, score->points, score->joined, score->updated};
+    call.Answer("tube_info", Member(call, *score, mine).Set("rank", score->place));
+}
+
+// With today's goods from boxes, by their "limit_group".
+Json PlayerRecord(Call& call) {
+    Json record = call.Caller().Record(PLAYER);
+    if (!record) record.Set("cnt", 0).Set("is_tutorial_complete", false).Set("first_item_received", false);
+    const std::string today = call.now.ToText("yyyy-MM-dd");
+    if (record["reward"]["date"].View() != today)
+        record.Set("reward", Json::Object().Set("date", today).Set("reset_cnt", 0).Set("item_cnt", Json::Object()));
+    return record;
+}
+
+void SendEntry(Call& call) {
+    Entrant entrant(call, ROUNDS);
+    if (entrant.Enter()) {
+        SettleEarlierRound(call, *entrant.round);
+        entrant.score->counts.Set("tier", TierOf(call));
+        entrant.JoinGroup(Entrant::PLAYERS_IN_A_GROUP, TierOf(call));
+        entrant.Save();
+    }
+    AnswerWithEntry(call, entrant.score);
+    call.Answer(TIER, Json::Object().Set("user_id", call.Caller().userId).Set("tier", TierOf(call)));
+    call.Answer(PLAYER, PlayerRecord(call));
+}
+
+void SendGroup(Call& call) {
+    Json group = Json::Object();
+    if (const Entrant entrant(call, ROUNDS); entrant.score)
+        for (const Standing& standing : RankingOf(entrant))
+            group.Set(standing.userId, Member(call, *entrant.score, standing));
+    call.Answer("tube_info_set", group);
+}
+
+// Runs
+
+constexpr std::int64_t REPEATED_WITHIN = 60'000;  // milliseconds, in which the same start comes again for a lost reply
+
+// A run is free again after a pause. The setting has two pairs of seconds and cash; the first part of the pause costs
+// the second price.
+std::int64_t PriceOfRun(const Call& call, const Json& player) {
+    const std::int64_t elapsed = call.Milliseconds() / 1000 - player["game_started"].AsLong();
+    const Json setting = call.tables.Setting("tube_reset_condition");
+    std::vector<std::int64_t> numbers;
+    for (const std::string& pair : Text::Split(setting ? setting.View() : "1800:50,3600:100", ','))
+        for (const std::string& number : Text::Split(pair, ':')) numbers.push_back(Text::ParseLong(number).value_or(0));
+    numbers.resize(4);
+    if (elapsed >= numbers[2]) return 0;
+    return elapsed < numbers[0] ? numbers[3] : numbers[1];
+}
+
+void StartRun(Call& call) {
+    const std::string method = call.Text("method");
+    const Json last = call.Caller().Record(RUN);
+    const bool isRepeated = last["method"].View() == method && !last["is_over"].AsBool() &&
+                            call.Milliseconds() - last["started"].AsLong() < REPEATED_WITHIN;
+    Json player = PlayerRecord(call);
+    if (Entrant(call, ROUNDS).IsPlaying() && !isRepeated) {
+        const std::int64_t price = PriceOfRun(call, player);
+        if (method == "cash") call.Spend(Goods{.type = Goods::CASH, .count = price});
+        else if (method == "none" && price > 0) throw Refusal{Refusal::NOT_ALLOWED, "the next free run isn't due yet"};
+
+        const std::string key = std::to_string(call.random.Int(1, INT32_MAX));
+        call.Caller().Write(RUN,
+                            Json::Object().Set("key", key).Set("method", method).Set("started", call.Milliseconds()));
+        player.Set("game_key", key).Set("updated", call.now.ToText());
+        if (method != "tuto") player.Set("game_started", call.Milliseconds() / 1000);
+    }
+    call.Put(PLAYER, player);
+    call.AnswerWith("user_attr");
+}
+
+void ContinueRun(Call& call) {
+    Json run = call.Caller().Record(RUN);
+    if (!run || run["is_over"].AsBool()) throw Refusal{Refusal::NOT_ALLOWED, "there is no run to go on with"};
+    const int continues = run["continues"].AsInt() + 1;
+    call.Spend(Goods{.type = Goods::CASH, .count = call.tables.Setting("tube_continue_cash", 50) * continues});
+    call.Caller().Write(RUN, run.Set("continues", continues));
+}
+
+// Each adds another limit's worth for today.
+void ResetLimit(Call& call) {
+    Json player = PlayerRecord(call), today = player["reward"];
+    const int resets = today["reset_cnt"].AsInt();
+    if (resets < call.tables.Setting("tube_reset_item_limit_max_count", 3)) today.Set("reset_cnt", resets + 1);
+    call.Put(PLAYER, player);
+}
+
+// Only what a box can hold, and no more than its limit.
+std::string GoodsFromBoxes(Call& call, Json& player, bool isTutorial) {
+    Json today = player["reward"], counts = today["item_cnt"];
+    std::vector<std::string> goods;
+    for (const std::string& item : call.List("items")) {
+        const Json row = call.tables.Row("tube_reward", "items", item);
+        if (Text::Split(item, ':').size() != 3 || !row) continue;
+        const std::string group = row["limit_group"].AsText();
+        const int count = counts[group].AsInt() + 1;
+        if (row["limit_group"].AsInt() > 0 && count > row["limit"].AsInt() * (today["reset_cnt"].AsInt() + 1)) continue;
+        counts.Set(group, count);
+        goods.push_back(item);
+        const Inventory inventory(call.Caller(), call.tables);
+        if (!isTutorial && inventory.IsTimed(Goods::Parse(item)[0])) player.Set("first_item_received", true);
+    }
+    return Text::Join(goods, ",");
+}
+
+// A run ends once, also when its round is over by then.
+void EndRun(Call& call) {
+    Entrant entrant(call, ROUNDS);
+    Json run = call.Caller().Record(RUN), player = PlayerRecord(call);
+    const bool isKnown = run && run["key"].View() == call.OptionalText("key");
+    const bool isFirst = isKnown && !run["is_over"].AsBool();
+    if (isFirst) {
+        const bool isTutorial = run["method"].View() == "tuto";
+        run.Set("is_over", true).Set("items", GoodsFromBoxes(call, player, isTutorial));
+        call.Caller().Write(RUN, run);
+        player.Set("cnt", player["cnt"].AsInt() + 1).Set("updated", call.now.ToText());
+        if (isTutorial) player.Set("is_tutorial_complete", true);
+        if (entrant.IsPlaying()) {
+            entrant.score->Add(call.Number("count") - entrant.score->points, call.now);
+            entrant.Save();
+        }
+    }
+    call.Reward(isKnown ? run["items"].View() : "", isFirst, "reward/tubeingame");
+    call.Put(PLAYER, player);
+    AnswerWithEntry(call, entrant.score);
+}
+
+// Whoever has no likes moves, but gets nothing.
+void ClaimReward(Call& call) {
+    Entrant entrant(call, ROUNDS);
+    const bool isFirst = entrant.score && entrant.score->place == 0 && entrant.round->IsClaimable(call.now);
+    if (isFirst) Settle(call, entrant);
+    std::string prize;
+    if (entrant.score && entrant.score->place > 0 && entrant.score->points > 0)
+        for (const Json row : call.tables.Rows("tube_final_reward").Items())
+            if (row["tier"].AsInt() == entrant.score->counts["tier"].AsInt() &&
+                row["rank"].AsInt() == entrant.score->place)
+                prize = row["item_ids"].AsText();
+    call.Reward(prize, isFirst, "reward/tube");
+    AnswerWithEntry(call, entrant.score);
+    call.AnswerWith(TIER);
+}
+
+const Feature TUBE_CALLS{{
+    {"tube", SendEntry},
+    {"tube/group", SendGroup},
+    {"tube/startgame", StartRun},
+    {"tube/continue", ContinueRun},
+    {"tube/resetlimit", ResetLimit},
+    {"tube/endgame", EndRun},
+    {"tube/reward", ClaimReward},
+    {"tube/changenickname", [](Call&) {}},
+}};
+
+}  // namespace
+
+}  // namespace Local

@@ -1,0 +1,86 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Online.h"
+#include "WireClient.h"
+
+namespace {
+
+class ServedCoffee : public Online {
+protected:
+    ServedCoffee() {
+        ServeRound(40, 3);
+        anna.LogIn();
+        anna.Upload("1012:1:0:100:100:0;");
+        anna.Call("coffee", RACE);
+    }
+
+    Json Call(const std::string& path, WireClient::Arguments arguments = {}) {
+        arguments.insert(arguments.end(), RACE.begin(), RACE.end());
+        return anna.Call("coffee/" + path, arguments);
+    }
+    Json Info() { return anna.Call("coffee", RACE)["coffee_info"]; }
+    int Cash() { return anna.Call("userattr")["user_attr"]["cash"].AsInt(); }
+
+    const WireClient::Arguments RACE = {{"race_id", "7"}};
+    WireClient anna{"anna"};
+};
+
+}  // namespace
+
+TEST_F(ServedCoffee, ABeanAndACupMakeACoffeeWhosePointsCount) {
+    EXPECT_EQ(Info()["mug"].AsInt(), 10);
+    EXPECT_FALSE(Call("makecoffee", {{"type", "tuto"}, {"cash", "false"}})["coffee"].IsObject());  // no beans
+
+    Call("addbean", {{"count", "3"}});
+    const Json first = Call("makecoffee", {{"type", "tuto"}, {"cash", "false"}});
+    EXPECT_EQ(first["coffee"]["id"].AsInt(), 20);
+    EXPECT_EQ(first["coffee_info"]["tuto_clear"].AsInt(), 2);
+    EXPECT_EQ(Info()["score"].AsInt(), 10);
+
+    Call("addscore", {{"score", "9000"}});  // ten seconds of pouring, two points each
+    Call("addscore", {{"score", "20"}});
+    EXPECT_EQ(Info()["score"].AsInt(), 30);
+
+    EXPECT_EQ(Call("makecoffeeall", {{"type", "per_low"}})["coffee_list"].Count(), 2);
+    EXPECT_EQ(Info()["bean"].AsInt(), 0);
+    EXPECT_EQ(Info()["mug"].AsInt(), 7);
+
+    const int cash = Cash();
+    EXPECT_TRUE(Call("makecoffee", {{"type", "per_hot"}, {"cash", "true"}})["coffee"].Has("id"));
+    EXPECT_EQ(Cash(), cash - 30);
+    EXPECT_EQ(Info()["mug"].AsInt(), 7);
+    EXPECT_EQ(Call("makecoffee", {{"type", "rank"}, {"cash", "true"}})["error"]["code"].AsInt(), 9002);
+    ExpectLog(ELog::ERROR, "there is no such coffee");
+}
+
+TEST_F(ServedCoffee, CupsAreWashedInTwoHoursOrForCash) {
+    const auto useAllCups = [&] {
+        Call("addbean", {{"count", "12"}});
+        EXPECT_EQ(Call("makecoffeeall", {{"type", "per_high"}})["coffee_list"].Count(), 10);
+    };
+    useAllCups();
+    Later(TimeSpan(1, 59, 0));
+    EXPECT_EQ(Call("wash", {{"cash", "false"}})["coffee_info"]["mug"].AsInt(), 0);
+    Later(TimeSpan(0, 1, 0));
+    EXPECT_EQ(Call("wash", {{"cash", "false"}})["coffee_info"]["mug"].AsInt(), 10);
+
+    useAllCups();
+    Later(TimeSpan(1, 0, 30));  // less than an hour is left
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(Call("wash", {{"cash", "true"}})["coffee_info"]["mug"].AsInt(), 10);
+    EXPECT_EQ(Cash(), 100 - 40);
+}
+
+TEST_F(ServedCoffee, TheGameFindsItsRewardInTheList) {
+    EXPECT_EQ(Info()["rank"].View(), "");
+    Call("addbean", {{"count", "1"}});
+    Call("makecoffee", {{"type", "tuto"}, {"cash", "false"}});
+    Later(TimeSpan::FromDays(3));
+    EXPECT_FALSE(Call("makecoffee", {{"type", "tuto"}, {"cash", "true"}})["coffee"].IsObject());
+
+    const Json reply = Call("reward", {{"rank", "1"}});
+    const int place = reply["coffee_info"]["rank"].AsInt();
+    EXPECT_GT(place, 10);
+    EXPECT_EQ(reply["reward_list"][0]["reason"].View(), "coffeecave");
+    EXPECT_EQ(reply["reward_list"][0]["item_ids"].View(), place <= 15 ? "1:0:60" : place <= 20 ? "1:0:40" : "1:0:20");
+}

@@ -1,0 +1,136 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "Online.h"
+#include "WireClient.h"
+
+namespace {
+
+// One of the races that rank the player in a group, by the names of its calls.
+struct Race {
+    int event;
+    std::string path, count, argument;
+    const char *entry, *members, *points;
+    bool namesRound;
+
+    WireClient::Arguments With(WireClient::Arguments arguments = {}) const {
+        if (namesRound) arguments.emplace_back("race_id", "7");
+        return arguments;
+    }
+};
+
+std::ostream& operator<<(std::ostream& out, const Race& race) { return out << race.path; }
+
+class Races : public Online, public testing::WithParamInterface<Race> {
+protected:
+    Races() {
+        ServeRound(race.event, 3);
+        anna.LogIn();
+        bert.LogIn();
+    }
+
+    Json Enter(WireClient& player) { return player.Call(race.path, race.With())[race.entry]; }
+    int Points(WireClient& player) { return Enter(player)[race.points].AsInt(); }
+    void Add(WireClient& player, int points) {
+        player.Call(race.path + race.count, race.With({{race.argument, std::to_string(points)}}));
+    }
+    void Clear(WireClient& player, int points) {
+        player.Upload("1012:1:0:10:10:0;");
+        Add(player, points);
+    }
+    Json Claim(WireClient& player) { return player.Call(race.path + "/reward", race.With({{"rank", "1"}})); }
+
+    // Best first, as the game ranks them.
+    std::vector<std::string> Ranking(WireClient& player) {
+        std::vector<Json> members;
+        for (const auto& [id, member] : player.Call(race.path + "/group", race.With())[race.members].Members())
+            members.push_back(member);
+        std::ranges::sort(members, [&](const Json& a, const Json& b) {
+            const int left = a[race.points].AsInt(), right = b[race.points].AsInt();
+            return left != right ? left > right : a["updated"].View() < b["updated"].View();
+        });
+        std::vector<std::string> ids;
+        for (const Json& member : members) ids.push_back(member["user_id"].AsText());
+        return ids;
+    }
+    int PlaceOf(const WireClient& player) {
+        const auto ids = Ranking(anna);
+        return int(std::ranges::find(ids, player.userId) - ids.begin()) + 1;
+    }
+
+    const Race& race = GetParam();
+    WireClient anna{"anna"}, bert{"bert"};
+};
+
+}  // namespace
+
+TEST_P(Races, ARoundIsPlayedByTwoAndPaidOnce) {
+    EXPECT_EQ(Enter(anna)["race_id"].AsInt(), 7);
+    EXPECT_EQ(Enter(bert)["group_id"].AsText(), Enter(anna)["group_id"].AsText());
+    EXPECT_EQ(Ranking(anna).size(), 21u);
+
+    Clear(anna, 90);
+    Order(race.path + race.count, {Fault::LOSE_REPLY});
+    Clear(anna, 80);
+    Add(anna, 80);  // the game asks again, in a new request
+    Clear(bert, 100'000);
+    EXPECT_EQ(Points(anna), 170);
+    EXPECT_EQ(PlaceOf(bert), 1);
+    EXPECT_FALSE(Claim(bert).Has("user_attr"));  // too early
+    EXPECT_EQ(Enter(bert)["rank"].AsInt(), 0);
+
+    Later(TimeSpan::FromDays(3));
+    Clear(anna, 100'000);  // too late
+    EXPECT_EQ(Points(anna), 170);
+    Order(race.path + "/reward", {Fault::LOSE_REPLY});
+    const int cash = bert.Call("userattr")["user_attr"]["cash"].AsInt();
+    EXPECT_FALSE(Claim(bert));
+    for (int time = 0; time < 2; ++time) {
+        const Json paid = Claim(bert);
+        EXPECT_EQ(paid[race.entry]["rank"].AsInt(), 1);
+        EXPECT_EQ(paid["user_attr"]["cash"].AsInt(), cash + 500);
+        EXPECT_EQ(paid["item_set"].Count(), 2);
+        for (const auto& [id, item] : paid["item_set"].Members()) EXPECT_EQ(item["count"].AsInt(), 1) << id;
+    }
+    EXPECT_EQ(Claim(anna)[race.entry]["rank"].AsInt(), PlaceOf(anna));
+}
+
+TEST_P(Races, WhoWasNotInOrComesTooLateGetsNothing) {
+    Add(anna, 50);  // before she joined
+    EXPECT_EQ(Points(anna), 0);
+    Clear(anna, 50);
+
+    Later(TimeSpan::FromDays(3));
+    EXPECT_FALSE(Enter(bert).IsObject());
+    Clear(bert, 50);
+    EXPECT_FALSE(Claim(bert)[race.entry].IsObject());
+    EXPECT_TRUE(Ranking(bert).empty());
+
+    Later(TimeSpan::FromDays(3));
+    Claim(anna);
+    EXPECT_EQ(anna.Call("userattr")["user_attr"]["cash"].AsInt(), 10);
+}
+
+TEST_P(Races, TheRivalsGoOnByThemselvesAndNeverFallBack) {
+    std::vector<int> sums;
+    Enter(anna);
+    for (int day = 0; day < 4; ++day, Later(TimeSpan::FromDays(1))) {
+        int& sum = sums.emplace_back();
+        for (const auto& [id, member] : anna.Call(race.path + "/group", race.With())[race.members].Members())
+            sum += member[race.points].AsInt();
+    }
+    EXPECT_GT(sums[0], 0);
+    EXPECT_TRUE(std::ranges::is_sorted(sums));
+    EXPECT_GT(sums[2], 2 * sums[0]);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Races,
+                         testing::Values(Race{18, "punch", "/addscore", "score", "punch_info", "group_punch_info_set",
+                                              "score", false},
+                                         Race{19, "taco", "/addwafflecnt", "waffle_cnt", "user_race_info",
+                                              "group_race_info_set", "waffle_cnt", false},
+                                         Race{21, "hero", "/clearstage", "stage_count", "hero_info",
+                                              "group_hero_info_set", "clear_stage", true}),
+                         testing::PrintToStringParamName());

@@ -1,0 +1,106 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "Online.h"
+#include "WireClient.h"
+
+namespace {
+
+class DailyEvents : public Online {
+protected:
+    void Begin(int event, int days) {
+        ServeRound(event, days);
+        anna.LogIn();
+        anna.Upload("1012:1:0:200:200:0;", R"({"stage_info": {"current_stage": "20"}})");
+    }
+    Json Call(const std::string& path, WireClient::Arguments arguments = {}) {
+        arguments.emplace_back("race_id", "7");
+        return anna.Call(path, arguments);
+    }
+    int Cash() { return anna.Call("userattr")["user_attr"]["cash"].AsInt(); }
+
+    WireClient anna{"anna"};
+};
+
+}  // namespace
+
+TEST_F(DailyEvents, ACardADayAndFiveBringALastGift) {
+    Begin(37, 6);
+    const Json first = Call("taro", {{"tz_offset", "-10"}});
+    EXPECT_EQ(first["taro_card_set"].Count(), 6);
+    EXPECT_LT(first.Write().find("taro_info"), first.Write().find("taro_card_set"));
+
+    std::set<std::string> drawn;
+    const auto draw = [&] {
+        for (const auto& [id, card] : Call("taro/drawcard")["taro_card_set"].Members())
+            if (!card["received_date"].View().empty()) drawn.emplace(id);
+        return drawn.size();
+    };
+    EXPECT_EQ(draw(), 1u);
+    const std::string owned = anna.Call("item").Write() + anna.Call("userattr").Write();
+    Later(TimeSpan(9, 0, 0));  // past nine in the evening in Greenwich, still morning where she lives
+    EXPECT_EQ(draw(), 1u);
+    EXPECT_EQ(anna.Call("item").Write() + anna.Call("userattr").Write(), owned);
+    for (std::size_t day = 2; day <= 5; ++day) {
+        EXPECT_EQ(Call("taro/getfinalreward")["reward_list"].Count(), 0);
+        Later(TimeSpan::FromDays(1));
+        EXPECT_EQ(draw(), day);
+    }
+    const Json gift = Call("taro/getfinalreward");
+    EXPECT_EQ(gift["reward_list"][0]["item_ids"].View(), gift["taro_info"]["taro_final_reward"].View());
+    const std::string after = anna.Call("item").Write() + anna.Call("userattr").Write();
+    EXPECT_EQ(Call("taro/getfinalreward").Write(), gift.Write());
+    EXPECT_EQ(anna.Call("item").Write() + anna.Call("userattr").Write(), after);
+}
+
+TEST_F(DailyEvents, QuestsChargeTheLampAndAFullOnePaysOnce) {
+    Begin(38, 4);
+    EXPECT_EQ(Call("quillon")["quest_info"]["id"].AsInt(), 0);
+    const auto ask = [&](const char* method) {
+        return Call("quillon/getquest", {{"method", method}, {"event_ids", "p:18"}})["quest_info"];
+    };
+    EXPECT_EQ(ask("tuto1")["id"].AsInt(), 10001);
+    EXPECT_EQ(ask("tuto2")["id"].AsInt(), 10002);
+    EXPECT_EQ(ask("none")["id"].AsInt(), 10002);  // she has one
+
+    EXPECT_EQ(Call("quillon/addpoint", {{"point", "-5"}})["quest_info"]["point"].AsInt(), 0);
+    EXPECT_EQ(Call("quillon/questclear")["quillon_info"]["gauge"].AsInt(), 0);
+    int gauge = 0;
+    for (int quests = 0; gauge < 5; ++quests) {
+        ASSERT_LT(quests, 6);
+        EXPECT_EQ(Call("quillon/reward")["quillon_info"]["gauge"].AsInt(), gauge);
+        const int goal = Call("quillon")["quest_info"]["goal"].AsInt();
+        EXPECT_EQ(Call("quillon/addpoint", {{"point", "5000"}})["quest_info"]["point"].AsInt(), goal);
+        const int tier = Call("quillon")["quest_info"]["tier"].AsInt();
+        for (int time = 0; time < 2; ++time)
+            EXPECT_EQ(Call("quillon/questclear")["quillon_info"]["gauge"].AsInt(), std::min(gauge + tier, 5));
+        gauge = std::min(gauge + tier, 5);
+        ask("none");
+    }
+    const Json prize = Call("quillon/reward");
+    EXPECT_EQ(prize["quillon_info"]["gauge"].AsInt(), 0);
+    EXPECT_EQ(prize["reward_list"][0]["reason"].View(), "quillon/quest_reward");
+    const int cash = Cash();
+    EXPECT_EQ(Call("quillon/reward")["reward_list"].Write(), prize["reward_list"].Write());
+    EXPECT_EQ(Cash(), cash);
+}
+
+TEST_F(DailyEvents, AQuestCanBeChangedForCash) {
+    Begin(38, 4);
+    Call("quillon");
+    const auto ask = [&](const char* method) {
+        return Call("quillon/getquest", {{"method", method}, {"event_ids", ""}})["quest_info"]["id"].AsInt();
+    };
+    const int first = ask("none"), second = ask("cash");
+    EXPECT_NE(first, second);
+    EXPECT_EQ(ask("cash"), second);  // for a lost reply
+    EXPECT_EQ(Cash(), 150);
+    Later(TimeSpan(0, 2, 0));
+    EXPECT_NE(ask("cash"), second);
+    EXPECT_EQ(Cash(), 100);
+    Later(TimeSpan::FromDays(4));
+    EXPECT_NE(ask("cash"), 0);  // too late
+    EXPECT_EQ(Cash(), 100);
+}

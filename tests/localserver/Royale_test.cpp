@@ -1,0 +1,92 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Online.h"
+#include "WireClient.h"
+
+namespace {
+
+class ServedRoyale : public Online {
+protected:
+    ServedRoyale() {
+        ServeTable("systems", R"([{"key": "heart_max", "value": "5"},
+                                  {"key": "royale_personal_mission_goal", "value": "1000"}])");
+        ServeRound(30, 2);
+        for (WireClient* player : {&anna, &bert}) {
+            player->LogIn();
+            Call(*player, "privateinfo");
+        }
+    }
+
+    static Json Call(WireClient& player, const std::string& path, WireClient::Arguments arguments = {}) {
+        arguments.emplace_back("race_id", "7");
+        return player.Call("royale/" + path, arguments);
+    }
+    // As the end of a stage does it.
+    static Json Shine(WireClient& player, const char* path, int points) {
+        player.Upload("1012:1:0:10:10:0;");
+        return Call(player, path, {{"cnt", std::to_string(points)}});
+    }
+    static void JoinTeam(WireClient& player) {
+        Shine(player, "addprivatecnt", 1000);
+        Call(player, "completeprivatemission");
+    }
+    static int Cash(WireClient& player) { return player.Call("userattr")["user_attr"]["cash"].AsInt(); }
+
+    WireClient anna{"anna"}, bert{"bert"};
+};
+
+}  // namespace
+
+TEST_F(ServedRoyale, ReachingHisOwnGoalBringsAPlayerIntoTheTeam) {
+    EXPECT_FALSE(Call(anna, "completeprivatemission")["royale_race_info"].IsObject());
+    Shine(anna, "addprivatecnt", 600);
+    Call(anna, "addprivatecnt", {{"cnt", "600"}});  // its reply was lost
+    EXPECT_EQ(Call(anna, "privateinfo")["royale_private_info"]["cnt"].AsInt(), 600);
+    EXPECT_FALSE(Call(anna, "info")["royale_race_info"].IsObject());
+    EXPECT_EQ(Call(anna, "group")["royale_section_info_set"].Count(), 0);
+
+    Shine(anna, "addprivatecnt", 600);
+    const int cash = Cash(anna);
+    for (int time = 0; time < 2; ++time) {
+        const Json done = Call(anna, "completeprivatemission");
+        EXPECT_EQ(done["royale_private_info"]["is_complete"].View(), "1");
+        EXPECT_EQ(done["royale_race_info"]["user_id"].View(), anna.userId);
+        EXPECT_EQ(done["user_attr"]["cash"].AsInt(), cash + 50);
+    }
+    EXPECT_EQ(Shine(anna, "addcnt", 300)["royale_race_info"]["cnt"].AsInt(), 300);
+}
+
+TEST_F(ServedRoyale, FourTeamsCompeteAndTheLeaderOfTheBestGetsMore) {
+    JoinTeam(anna);
+    JoinTeam(bert);
+    Shine(anna, "addcnt", 50'000);
+    Shine(bert, "addcnt", 20'000);
+
+    const Json group = Call(anna, "group");
+    EXPECT_EQ(group["royale_race_info_set"].Count(), 6);  // both, and four neighbours
+    ASSERT_EQ(group["royale_section_info_set"].Count(), 4);
+    const Json mine = Call(anna, "info")["royale_race_info"];
+    const Json team = group["royale_section_info_set"][mine["group_id"].View()];
+    EXPECT_EQ(team["user_id"].View(), anna.userId);
+    EXPECT_GE(team["total_cnt"].AsInt(), 70'000);
+
+    Later(TimeSpan::FromDays(2));
+    Shine(bert, "addcnt", 90'000);  // too late
+    const int before[] = {Cash(anna), Cash(bert)};
+    Order("royale/reward", {Fault::LOSE_REPLY});
+    EXPECT_FALSE(Call(anna, "reward"));
+    EXPECT_EQ(Call(anna, "reward")["royale_race_info"]["rank"].AsInt(), 1);
+    EXPECT_EQ(Call(bert, "reward")["royale_race_info"]["rank"].AsInt(), 2);
+    EXPECT_EQ(Cash(anna), before[0] + 300 + 200);
+    EXPECT_EQ(Cash(bert), before[1] + 300);
+}
+
+TEST_F(ServedRoyale, HeartsForTheTeamGoOutOnceADay) {
+    JoinTeam(anna);
+    const auto waiting = [&] { return anna.Call("message/stat")["message_stat"]["total_cnt"].AsInt(); };
+    const int before = waiting();
+    EXPECT_GT(Call(anna, "sendheart")["royale_private_info"]["send_heart_time"].AsLong(), 0);
+    Call(anna, "sendheart");
+    EXPECT_EQ(waiting(), before + 1);
+}
