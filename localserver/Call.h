@@ -61,6 +61,7 @@ public:
 
     Player& Caller();      // refuses the request when there is none
     Player* FindCaller();  // the player whom "user_id" names, if they are bound to this device
+    void ActAs(std::string_view argument);  // for a call that names its player in another one
 
     // Maps ("..._set") merge with what the reply has; any other value takes the place of the earlier one.
     void Answer(std::string_view key, const Json& value);
@@ -87,6 +88,7 @@ private:
 
     Arguments _arguments;
     Json _reply;
+    std::string _callerArgument = "user_id";
     std::optional<Player> _caller;
 };
 
