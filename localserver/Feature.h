@@ -28,7 +28,7 @@ public:
     };
 
     struct Hooks {
-        void (*begin)(Call&) = nullptr;                         // at each start of the server; the call has no caller
+        void (*begin)(Call&) = nullptr;                          // at each start of the server; the call has no caller
         void (*forget)(Call&, const Player& deleted) = nullptr;  // his records go by themselves
     };
 

@@ -44,11 +44,13 @@ static void Forget(Call& call, const Player& deleted) {
     call.database.Run("DELETE FROM promises WHERE receiver = ?", {deleted.userId});
 }
 
-static const Feature PROMISES{{}, R"(
+static const Feature PROMISES{{},
+                              R"(
     CREATE TABLE IF NOT EXISTS promises (
         id INTEGER PRIMARY KEY AUTOINCREMENT, kind TEXT NOT NULL, neighbour TEXT NOT NULL, receiver TEXT NOT NULL,
         due INTEGER NOT NULL, detail TEXT NOT NULL);
     CREATE INDEX IF NOT EXISTS promises_by_due ON promises (due);
-)", {.forget = Forget}};
+)",
+                              {.forget = Forget}};
 
 }  // namespace Local

@@ -15,7 +15,8 @@ class Call;
 //   void SendHeart(Call& call, const Promise& promise) { Inbox::Send(call, promise.receiver, ..., promise.due); }
 //   const Promise::Kind HEART{"heart", SendHeart};
 //
-//   Promise::Make(call, HEART, {.neighbour = "3", .receiver = call.Caller().userId, .due = call.Milliseconds() + 60'000});
+//   Promise::Make(call, HEART, {.neighbour = "3", .receiver = call.Caller().userId, .due = call.Milliseconds() +
+//   60'000});
 struct Promise {
     // Enters how promises of that name are kept. A promise that makes no sense any more is dropped there.
     struct Kind {

@@ -24,7 +24,7 @@ public:
     Json Row(std::string_view table, std::string_view column, std::string_view value) const;
     Json Setting(std::string_view key) const;  // the value of a row of "systems"
 
-    Json OwnRows(std::string_view file) const;            // of content/server, which the game doesn't get
+    Json OwnRows(std::string_view file) const;  // of content/server, which the game doesn't get
 
     Json RowsAt(std::string_view table, DateTime now) const;  // as the game has them, with the rounds of events
 

@@ -116,8 +116,7 @@ Team Team::OfCaller(Call& call) {
 
 Team Team::LedByCaller(Call& call) {
     const Team team = OfCaller(call);
-    if (!Member::Of(call, call.Caller().userId).isLeader)
-        throw Refusal{NOT_THE_LEADER, "only the leader may do this"};
+    if (!Member::Of(call, call.Caller().userId).isLeader) throw Refusal{NOT_THE_LEADER, "only the leader may do this"};
     return team;
 }
 
@@ -128,9 +127,10 @@ int Team::Setting(Call& call, std::string_view key, int otherwise) {
 
 void Team::Save(Call& call) const {
     const auto number = [](int value) { return std::int64_t(value); };
-    call.database.Run("UPDATE teams SET emblem = ?, is_open = ?, min_level = ?, intro = ?, help_count = ?, updated = ? "
-                      "WHERE id = ?",
-                      {number(emblem), number(isOpen), number(minLevel), intro, number(helpCount), updated, number(id)});
+    call.database.Run(
+        "UPDATE teams SET emblem = ?, is_open = ?, min_level = ?, intro = ?, help_count = ?, updated = ? "
+        "WHERE id = ?",
+        {number(emblem), number(isOpen), number(minLevel), intro, number(helpCount), updated, number(id)});
 }
 
 int Team::CountMembers(Call& call) const {
@@ -184,7 +184,8 @@ void Team::TakeIn(Call& call, Member member, std::int64_t time) const {
 static void Dissolve(Call& call, const Team& team) {
     const std::int64_t id = team.id;
     call.database.Run("UPDATE members SET status = 0, updated = updated_before, updated_before = '' "
-                      "WHERE team = ? AND status = 100", {id});
+                      "WHERE team = ? AND status = 100",
+                      {id});
     call.database.Run("UPDATE members SET status = 0, is_leader = 0, updated = '' WHERE team = ? AND status = 1", {id});
     for (const char* statement : {"DELETE FROM team_lines WHERE team = ?", "DELETE FROM team_helps WHERE team = ?",
                                   "DELETE FROM teams WHERE id = ?"})

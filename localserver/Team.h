@@ -45,7 +45,7 @@ struct Team {
 
     static std::optional<Team> Find(Call& call, int id);
     static std::vector<Team> All(Call& call);
-    static Team OfCaller(Call& call);   // by what is stored; refuses when "team_id" is not his
+    static Team OfCaller(Call& call);  // by what is stored; refuses when "team_id" is not his
     static Team LedByCaller(Call& call);
     static int Setting(Call& call, std::string_view key, int otherwise);  // of the table "team"
 

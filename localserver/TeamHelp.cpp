@@ -30,9 +30,9 @@ std::vector<TeamHelp> TeamHelp::AllOf(Call& call, int team) {
 }
 
 std::optional<TeamHelp> TeamHelp::Find(Call& call, int team, const std::string& asker) {
-    const auto rows = call.database.Run(
-        "SELECT team, asker, created, updated, slots FROM team_helps WHERE team = ? AND asker = ?",
-        {std::int64_t(team), asker});
+    const auto rows =
+        call.database.Run("SELECT team, asker, created, updated, slots FROM team_helps WHERE team = ? AND asker = ?",
+                          {std::int64_t(team), asker});
     return rows.empty() ? std::nullopt : std::optional(HelpFrom(rows[0]));
 }
 

@@ -12,10 +12,9 @@ static constexpr int FEWEST_CHARACTERS = 2, MOST_NAME_BYTES = 24, MOST_TEXT_BYTE
 
 // Digits, and the letters of the alphabets that the game's font has.
 static bool IsNameCharacter(char32_t c) {
-    constexpr std::pair<char32_t, char32_t> RANGES[] = {{'0', '9'},       {'A', 'Z'},       {'a', 'z'},
-                                                        {'|', '|'},       {0x00C0, 0x00FF}, {0x0400, 0x04FF},
-                                                        {0x0E00, 0x0E7F}, {0x3040, 0x30FC}, {0x4E00, 0x9FFF},
-                                                        {0xAC00, 0xD7A3}};
+    constexpr std::pair<char32_t, char32_t> RANGES[] = {
+        {'0', '9'},       {'A', 'Z'},       {'a', 'z'},       {'|', '|'},       {0x00C0, 0x00FF},
+        {0x0400, 0x04FF}, {0x0E00, 0x0E7F}, {0x3040, 0x30FC}, {0x4E00, 0x9FFF}, {0xAC00, 0xD7A3}};
     return std::ranges::any_of(RANGES, [c](auto range) { return c >= range.first && c <= range.second; });
 }
 
@@ -35,7 +34,8 @@ static std::vector<std::string> BadWords(const Tables& tables, std::string_view 
 // A soft word is only bad by itself. Blanks, digits and signs between its letters don't hide a hard one.
 static bool IsBad(const Tables& tables, std::string_view text, std::string_view purpose) {
     const std::string lower = Text::ToLower(text), letters = LettersOnly(lower);
-    const auto soft = BadWords(tables, "soft_word_filter", purpose), hard = BadWords(tables, "hard_word_filter", purpose);
+    const auto soft = BadWords(tables, "soft_word_filter", purpose),
+               hard = BadWords(tables, "hard_word_filter", purpose);
     return std::ranges::count(soft, lower) > 0 || std::ranges::any_of(hard, [&](const std::string& word) {
                return Text::Contains(lower, word) || Text::Contains(letters, word);
            });

@@ -12,7 +12,7 @@ class Tables;
 namespace Words {
 
 bool IsFitName(const Tables& tables, std::string_view text);
-bool IsFitText(const Tables& tables, std::string_view text);  // also fit when it is empty
+bool IsFitText(const Tables& tables, std::string_view text);     // also fit when it is empty
 std::string Clean(const Tables& tables, std::string_view text);  // cut, and with stars for bad words
 
 }  // namespace Words

@@ -83,7 +83,8 @@ void AcceptMessages(Call& call) {
 }
 
 void DeleteMessage(Call& call) {
-    call.database.Run("DELETE FROM messages WHERE id = ? AND receiver = ?", {call.Text("msg_id"), call.Caller().userId});
+    call.database.Run("DELETE FROM messages WHERE id = ? AND receiver = ?",
+                      {call.Text("msg_id"), call.Caller().userId});
     CountMessages(call);
 }
 

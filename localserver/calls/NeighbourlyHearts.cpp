@@ -12,7 +12,7 @@ namespace Local {
 namespace {
 
 constexpr std::int64_t MINUTE = 60'000, HOURS_UNTIL_THANKS = 3;
-constexpr int MOST_WAITING = 3;         // messages from neighbours, before they write unasked
+constexpr int MOST_WAITING = 3;  // messages from neighbours, before they write unasked
 constexpr int DAYS_BETWEEN_REQUESTS = 3;
 constexpr const char* DAYS = "neighbourly_days";  // a record: on which day they did what last
 

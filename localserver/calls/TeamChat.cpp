@@ -42,8 +42,7 @@ void SendHelps(Call& call, const Team& team) {
     Json helps = Json::Object();
     for (const TeamHelp& help : TeamHelp::AllOf(call, team.id)) {
         const Member asker = Member::Of(call, help.asker);
-        Json json =
-            WithWriter(asker.userId, team.id, asker.nickname, asker.picture, asker.showsPicture ? "1" : "0");
+        Json json = WithWriter(asker.userId, team.id, asker.nickname, asker.picture, asker.showsPicture ? "1" : "0");
         json.Set("created", help.created).Set("updated", help.updated);
         for (std::size_t i = 0; i < help.slots.size(); ++i) json.Set("slot" + std::to_string(i + 1), help.slots[i]);
         helps.Set(help.asker, json);

@@ -17,11 +17,11 @@ namespace Local {
 namespace {
 
 constexpr std::int64_t SECOND = 1'000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE;
-constexpr std::int64_t MINUTES_UNTIL_HELP[] = {1, 5, 20, 60, 180};          // of the first member, the second...
-constexpr std::int64_t MINUTES_UNTIL_FULL[] = {40, 95, 170, 260, 350};      // of a neighbour's request
+constexpr std::int64_t MINUTES_UNTIL_HELP[] = {1, 5, 20, 60, 180};      // of the first member, the second...
+constexpr std::int64_t MINUTES_UNTIL_FULL[] = {40, 95, 170, 260, 350};  // of a neighbour's request
 constexpr std::int64_t MINUTES_UNTIL_AGREED = 5, MINUTES_UNTIL_JOINING = 10;
-constexpr int FASTEST_ANSWER = 5, SLOWEST_ANSWER = 20;                      // seconds
-constexpr int MOST_ANSWERS = 3;                                             // within ten minutes
+constexpr int FASTEST_ANSWER = 5, SLOWEST_ANSWER = 20;  // seconds
+constexpr int MOST_ANSWERS = 3;                         // within ten minutes
 constexpr int MOST_RECRUITS = 5;
 
 // There are no dice: what happened before decides.
@@ -82,9 +82,8 @@ const Promise::Kind ANSWER{"team_answer", WriteAnswer};
 
 int CountAnswers(Call& call, const Team& team) {
     int count = 0;
-    for (const auto& row :
-         call.database.Run("SELECT user_id FROM team_lines WHERE team = ? AND created > ?",
-                           {std::int64_t(team.id), call.Milliseconds() - 10 * MINUTE}))
+    for (const auto& row : call.database.Run("SELECT user_id FROM team_lines WHERE team = ? AND created > ?",
+                                             {std::int64_t(team.id), call.Milliseconds() - 10 * MINUTE}))
         if (Neighbour::WithUserId(call.tables, row[0])) ++count;
     const std::string coming = std::to_string(team.id) + ":";
     for (const auto& row : call.database.Run("SELECT detail FROM promises WHERE kind = 'team_answer'"))

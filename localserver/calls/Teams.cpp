@@ -284,9 +284,9 @@ void TakeGift(Call& call) {
     call.Grant(gift ? gift["value"].View() : "1:0:500");
 }
 
-// Comes with a cleared stage, and is never refused: the game would send the same batch for ever, and the player may have
-// been removed while he played. Levels are worked out from the stages, so an ordinary clear adds nothing. Points of the
-// icy night count once for each booked upload, since a clear whose answer was lost comes again as a new request.
+// Comes with a cleared stage, and is never refused: the game would send the same batch for ever, and the player may
+// have been removed while he played. Levels are worked out from the stages, so an ordinary clear adds nothing. Points
+// of the icy night count once for each booked upload, since a clear whose answer was lost comes again as a new request.
 void AddScore(Call& call) {
     Member self = Self(call);
     const std::int64_t points = Text::ParseLong(call.OptionalText("point")).value_or(0);

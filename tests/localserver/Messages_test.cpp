@@ -1,16 +1,20 @@
 #include "Online.h"
 #include "WireClient.h"
-#include "engine/values/Text.h"
 
 namespace {
 
-// Two players who are friends of each other and of the neighbour Nell (1), who answers after 5 minutes.
+// Two players who are friends. Nell, the neighbour with the ids 1 and 1001, answers after 5 minutes.
 class ServedMessages : public Online {
 protected:
     ServedMessages() {
         for (WireClient* client : {&anna, &ben}) client->LogIn();
-        anna.Call("friend/list/set", {{"friend_list", ben.playerId + ",1001,4242"}});
+        anna.Call("friend/list/set", {{"friend_list", ben.playerId + ",4242"}});
         Inbox(anna), Inbox(ben);
+    }
+
+    void BefriendNell() {
+        anna.Call("friend/list/set", {{"friend_list", "1001"}});
+        Inbox(anna);  // what she writes unasked is there
     }
 
     static Json Inbox(WireClient& client) {
@@ -48,8 +52,10 @@ protected:
 }  // namespace
 
 TEST_F(ServedMessages, FriendshipHoldsOnBothSides) {
+    BefriendNell();
+    EXPECT_EQ(anna.Call("friend/list")["friend_set"].Count(), 2) << "nobody has the id 4242";
     const Json friends = ben.Call("friend/list")["friend_set"];
-    ASSERT_EQ(friends.Count(), 1);  // the neighbour is Anna's alone, and nobody has the id 4242
+    ASSERT_EQ(friends.Count(), 1);
     const Json own = friends[anna.playerId];
     EXPECT_EQ(own["user_id"].AsText(), anna.userId);
     EXPECT_EQ(own["platform_id"].AsText(), anna.playerId);
@@ -63,9 +69,9 @@ TEST_F(ServedMessages, FriendshipHoldsOnBothSides) {
 }
 
 TEST_F(ServedMessages, TheGameSetsOnlyItsOwnNotesOnAFriend) {
-    const std::string claims = Text::Format(
-        R"({"{0}": {"user_id": "7", "heart_snd_tm": "5", "closeness_pt": "3", "user_data": {"sess_tm": "1"}}})",
-        ben.playerId);
+    const std::string claims =
+        "{\"" + ben.playerId +
+        R"(": {"user_id": "7", "heart_snd_tm": "5", "closeness_pt": "3", "user_data": {"sess_tm": "1"}}})";
     const Json changed = anna.Call("friend/attr/update", {{"friend_set", claims}, {"result_type", "changed"}});
     EXPECT_EQ(changed["friend_set"].Count(), 1);
     const Json record = anna.Call("friend/list")["friend_set"][ben.playerId];
@@ -76,7 +82,7 @@ TEST_F(ServedMessages, TheGameSetsOnlyItsOwnNotesOnAFriend) {
 }
 
 TEST_F(ServedMessages, AHeartIsSentOnceADayAndTakenOnce) {
-    anna.Upload("1013:5:0:4:-1:0;");
+    anna.Upload("2001:5:0:4:-1:0;");
     Send(ben, anna.userId, "1");
     Send(ben, anna.userId, "1");
     EXPECT_EQ(Hearts(anna), "1 from ben, ");
@@ -114,25 +120,31 @@ TEST_F(ServedMessages, StrangersAndWhoBlocksMessagesGetNone) {
 }
 
 TEST_F(ServedMessages, ANeighbourKeepsHisWord) {
+    BefriendNell();
     Send(anna, "1", "2");
     Later(TimeSpan::FromMinutes(4));
     EXPECT_EQ(anna.Call("message/stat")["message_stat"]["unread_cnt"].AsInt(), 0);
     Later(TimeSpan::FromMinutes(1));
     EXPECT_EQ(anna.Call("message/stat")["message_stat"]["unread_cnt"].AsInt(), 1);
-    const Json heart = Inbox(anna)[IdOf(anna, 1)];
-    EXPECT_EQ(heart["sender"].AsText(), "1");
+    bool isDated = false;
+    const double promised = DateTime::UtcNow().UnixMilliseconds();
+    Later(TimeSpan::FromHours(1));
+    const Json hearts = Inbox(anna);
+    for (const auto& [id, heart] : hearts.Members()) isDated |= heart["tm"].AsDouble() == promised;
+    EXPECT_TRUE(isDated);
 
     Later(TimeSpan::FromDays(10));
-    const double promised = DateTime::UtcNow().AddHours(3).UnixMilliseconds();
+    const double returning = DateTime::UtcNow().AddHours(3).UnixMilliseconds();
     Send(anna, "1", "1");
     Later(TimeSpan::FromDays(2));
     bool isReturned = false;
     const Json messages = Inbox(anna);
-    for (const auto& [id, message] : messages.Members()) isReturned |= message["tm"].AsDouble() == promised;
+    for (const auto& [id, message] : messages.Members()) isReturned |= message["tm"].AsDouble() == returning;
     EXPECT_TRUE(isReturned);
 }
 
 TEST_F(ServedMessages, NeighboursWriteDailyUntilThreeOfTheirsWait) {
+    BefriendNell();
     int before = Inbox(anna).Count();
     for (int day = 0; day < 8; ++day) {
         Later(TimeSpan::FromDays(1));
@@ -173,8 +185,7 @@ TEST_F(ServedMessages, NobodyCanBeANeighbour) {
         {"vxp/platform/list", {{"server_pid", "1001"}, {"del_platform", "FACEBOOK"}}},
         {"userattr", {{"user_id", "1"}}},
     };
-    for (const auto& [path, arguments] : attempts)
-        EXPECT_TRUE(thief.Call(path, arguments).Has("error")) << path;
+    for (const auto& [path, arguments] : attempts) EXPECT_TRUE(thief.Call(path, arguments).Has("error")) << path;
     const Json known = thief.Call("vxp/server/pid", {{"platform", "FACEBOOK"}, {"platform_ids", "nell,nobody"}});
     EXPECT_EQ(known["server_platform_info_set"].Write(), R"({"nell":{"server_pid":"1001"}})");
 }
@@ -184,9 +195,8 @@ TEST_F(ServedMessages, WhoIsDeletedLeavesNothingWithHisFriends) {
     ben.Call("register/un", {{"platform_id", ben.playerId}});
     Later(TimeSpan::FromDays(7));
     ben.LogIn();
-    EXPECT_EQ(anna.Call("friend/list")["friend_set"].Count(), 1);
-    const Json messages = Inbox(anna);
-    for (const auto& [id, message] : messages.Members()) EXPECT_NE(message["sender"].AsInt(), 0) << message.Write();
+    EXPECT_EQ(anna.Call("friend/list")["friend_set"].Count(), 0);
+    EXPECT_EQ(IdOf(anna, 1), "");
 }
 
 TEST_F(ServedMessages, ACouponWorksOnceInItsWeek) {

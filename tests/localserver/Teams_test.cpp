@@ -153,12 +153,9 @@ TEST_F(ServedTeams, TheLeaderDecidesAndTheLeadPassesOn) {
     EXPECT_TRUE(isTold);
 
     // He was playing a stage, and wins it.
-    const Json cleared = anna.Batch({{"team/incscore",
-                                      {{"user_id", anna.userId},
-                                       {"team_id", id},
-                                       {"stage_id", "31"},
-                                       {"type", "normal"},
-                                       {"point", "1"}}}});
+    const Json cleared = anna.Batch(
+        {{"team/incscore",
+          {{"user_id", anna.userId}, {"team_id", id}, {"stage_id", "31"}, {"type", "normal"}, {"point", "1"}}}});
     EXPECT_FALSE(cleared.Has("error"));
     EXPECT_EQ(ErrorOf(anna.Call("teamchat", {{"team_id", id}, {"last_id", "3"}})), 1000);
 }
@@ -167,8 +164,8 @@ TEST_F(ServedTeams, PlayersAndNeighboursTalk) {
     Join(anna, "1");
     Join(ben, "1");
     Chat(anna, "1", "0");
-    const Json sent = ben.Call("teamchat/chat",
-                               {{"team_id", "1"}, {"type", "2"}, {"content", "fuck the tide"}, {"last_id", "0"}});
+    const Json sent =
+        ben.Call("teamchat/chat", {{"team_id", "1"}, {"type", "2"}, {"content", "fuck the tide"}, {"last_id", "0"}});
     std::string newest;
     double lastTime = 0;
     for (const auto& [id, line] : sent["team_chat_info_set"].Members()) {
@@ -184,8 +181,7 @@ TEST_F(ServedTeams, PlayersAndNeighboursTalk) {
     Later(TimeSpan::FromSeconds(20));
     EXPECT_GE(Chat(anna, "1").Count(), before + 2) << "the line and an answer";
     for (int i = 0; i < 8; ++i)
-        ben.Call("teamchat/chat",
-                 {{"team_id", "1"}, {"type", "3"}, {"content", "1"}, {"last_id", std::to_string(i)}});
+        ben.Call("teamchat/chat", {{"team_id", "1"}, {"type", "3"}, {"content", "1"}, {"last_id", std::to_string(i)}});
     Later(TimeSpan::FromSeconds(20));
     EXPECT_LE(Chat(anna, "1").Count(), before + 1 + 8 + 3);
 }
@@ -210,8 +206,7 @@ TEST_F(ServedTeams, HelpIsThankedForOnceAndOnlyFromTheRightDevice) {
     Join(ben, "1");
     anna.Call("teamchat/askhelp", {{"team_id", "1"}});
     const auto offer = [&](WireClient& client, const std::string& sender, const std::string& receiver) {
-        return client.Call("teamchat/offerhelp",
-                           {{"team_id", "1"}, {"receiver_id", receiver}, {"sender_id", sender}});
+        return client.Call("teamchat/offerhelp", {{"team_id", "1"}, {"receiver_id", receiver}, {"sender_id", sender}});
     };
     EXPECT_EQ(ErrorOf(offer(anna, ben.userId, anna.userId)), 9003);
     EXPECT_EQ(ErrorOf(offer(anna, anna.userId, anna.userId)), 9004);
@@ -219,10 +214,9 @@ TEST_F(ServedTeams, HelpIsThankedForOnceAndOnlyFromTheRightDevice) {
     EXPECT_EQ(thanked["reward_list"][0]["reason"].AsText(), "team/chat/sendheart");
     EXPECT_EQ(thanked["user_attr"]["cash"].AsInt(), 2020);
     EXPECT_EQ(HeartsFromTeam(anna), 1);
-    const Json again = ben.Call("teamchat/offerhelp", {{"team_id", "1"},
-                                                       {"receiver_id", anna.userId},
-                                                       {"sender_id", ben.userId},
-                                                       {"in", "a new request"}});
+    const Json again =
+        ben.Call("teamchat/offerhelp",
+                 {{"team_id", "1"}, {"receiver_id", anna.userId}, {"sender_id", ben.userId}, {"in", "a new request"}});
     EXPECT_FALSE(again.Has("error"));
     EXPECT_EQ(again["reward_list"].Count(), 0);
     EXPECT_EQ(HeartsFromTeam(anna), 1);
@@ -246,11 +240,8 @@ TEST_F(ServedTeams, ADayInTheTeamBeginsWithAGreetingAndARequest) {
 TEST_F(ServedTeams, PointsOfTheIcyNightCountOnceForEachClear) {
     Join(anna, "1");
     const auto score = [&](const char* attempt) {
-        anna.Call("team/incscore", {{"team_id", "1"},
-                                    {"stage_id", "1"},
-                                    {"type", "zaruzuzid"},
-                                    {"point", "1"},
-                                    {"attempt", attempt}});
+        anna.Call("team/incscore",
+                  {{"team_id", "1"}, {"stage_id", "1"}, {"type", "zaruzuzid"}, {"point", "1"}, {"attempt", attempt}});
         return anna.Call("team")["my_team_user_info"]["r2_point"].AsInt();
     };
     EXPECT_EQ(score("1"), 1);
