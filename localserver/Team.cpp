@@ -145,7 +145,7 @@ static std::string InLanguage(Call& call, const std::string& text) {
     const Json texts = Json::Parse(text);
     if (!texts.IsObject()) return text;
     const auto login = call.database.First("SELECT json FROM records JOIN players USING (user_id) WHERE device = ? AND "
-                                           "collection = 'login' ORDER BY place DESC",
+                                           "collection = 'client' ORDER BY place DESC",
                                            {call.device});
     const Json own = texts[Text::ToLower(Json::Parse(login.value_or(""))["lang"].View())];
     return (own ? own : texts["en"]).AsText();

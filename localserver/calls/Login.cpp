@@ -135,7 +135,7 @@ void Welcome(Call& call, Player player) {
     if (player.device.empty()) player.device = call.device;
     player.Save();
     player.CorrectTimes(call.Milliseconds());
-    if (call.Has("lang")) player.Write("login", Json::Object().Set("lang", call.Text("lang")));
+    if (call.Has("lang")) player.Write("client", Json::Object().Set("lang", call.Text("lang")));
     WelcomeBack(call, player);
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
 
