@@ -36,6 +36,13 @@ std::optional<TeamHelp> TeamHelp::Find(Call& call, int team, const std::string& 
     return rows.empty() ? std::nullopt : std::optional(HelpFrom(rows[0]));
 }
 
+// What lies in the future was asked before the clock was set back.
+std::int64_t TeamHelp::LastAsked(Call& call, const std::string& asker) {
+    const auto last = call.database.First("SELECT MAX(created) FROM team_helps WHERE asker = ? AND created <= ?",
+                                          {asker, call.Milliseconds()});
+    return last && !last->empty() ? std::stoll(*last) : 0;
+}
+
 void TeamHelp::Ask(Call& call, const Team& team, const std::string& asker, std::int64_t time) {
     call.database.Run("INSERT OR REPLACE INTO team_helps (team, asker, created, updated, slots) "
                       "VALUES (?1, ?2, ?3, ?3, ',,,,')",

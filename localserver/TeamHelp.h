@@ -14,6 +14,7 @@ namespace Local {
 struct TeamHelp {
     static std::optional<TeamHelp> Find(Call& call, int team, const std::string& asker);
     static std::vector<TeamHelp> AllOf(Call& call, int team);
+    static std::int64_t LastAsked(Call& call, const std::string& asker);  // in any team; 0 for never
     static void Ask(Call& call, const Team& team, const std::string& asker, std::int64_t time);
 
     bool IsFull() const { return !slots.back().empty(); }

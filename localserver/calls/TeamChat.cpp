@@ -81,12 +81,11 @@ void Ask(Call& call) {
     const Team team = Team::OfCaller(call);
     const std::string& user = call.Caller().userId;
     const std::int64_t interval = Team::Setting(call, "heart_ask_cool_time", 480) * std::int64_t(60'000);
-    const auto last = TeamHelp::Find(call, team.id, user);
-    if (!last || call.Milliseconds() >= last->created + interval || call.Milliseconds() < last->created) {
+    if (call.Milliseconds() - TeamHelp::LastAsked(call, user) >= interval) {
         TeamHelp::Ask(call, team, user, call.Milliseconds());
         TeamNeighbours::Help(call, team);
     }
-    call.Answer("team_last_ask_tm", std::to_string(TeamHelp::Find(call, team.id, user)->created));
+    call.Answer("team_last_ask_tm", std::to_string(TeamHelp::LastAsked(call, user)));
     SendHelps(call, team);
 }
 

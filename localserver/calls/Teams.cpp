@@ -58,11 +58,10 @@ void SendMembership(Call& call) {
     if (team)
         for (const Member& member : Member::AllOf(call, team->id))
             if (member.status == Member::IN_TEAM || self.isLeader) members.Add(member.ToJson(call));
-    const auto asked = team ? TeamHelp::Find(call, team->id, self.userId) : std::nullopt;
     call.Answer("my_team_user_info", self.ToJson(call));
     call.Answer("my_team_info", team ? team->ToJson(call) : Json(""));
     call.Answer("my_team_user_info_list", members);
-    call.Answer("team_last_ask_tm", std::to_string(asked ? asked->created : 0));
+    call.Answer("team_last_ask_tm", std::to_string(TeamHelp::LastAsked(call, self.userId)));
     SendNews(call);
 }
 
