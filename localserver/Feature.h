@@ -29,7 +29,7 @@ public:
 
     struct Hooks {
         void (*begin)(Call&) = nullptr;                          // at each start of the server; the call has no caller
-        void (*forget)(Call&, const Player& deleted) = nullptr;  // his records go by themselves
+        void (*forget)(Call&, const Player& deleted) = nullptr;  // the records go by themselves
     };
 
     Feature(std::vector<Row> calls, const char* tables = "");

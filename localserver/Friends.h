@@ -9,10 +9,10 @@ namespace Local {
 
 class Call;
 
-// Friendships hold on both sides. Each keeps a record of the other in "friend_set", under his player id.
+// Friendships hold on both sides. Each keeps a record of the other in "friend_set", under their player id.
 namespace Friends {
 
-bool AreFriends(Call& call, const Player& other);  // the caller and he
+bool AreFriends(Call& call, const Player& other);  // the caller and that player
 
 std::vector<Neighbour> NeighboursOf(Call& call);  // those who are the caller's friends
 

@@ -26,7 +26,7 @@ enum EKind {  // values of "m_type"
 // To the caller, and into the reply. The message needs an "m_type"; it gets its id and time here.
 void Deliver(Call& call, Json message);
 
-// To any player, who finds it when he looks.
+// To any player, who finds it at the next look.
 void Send(Call& call, const std::string& receiver, Json message, std::int64_t time);
 
 }  // namespace Inbox

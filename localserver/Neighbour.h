@@ -24,8 +24,8 @@ struct Neighbour {
     std::string name;
     std::string picture;   // a text key and sprite, "neighbour_nell"; "neighbour_default" for who isn't drawn
     std::string team;      // the name of one; empty for none
-    std::string facebook;  // his account there; only who has one can be a friend
-    int minutes = 0;       // until he answers
+    std::string facebook;  // an account there; only who has one can be a friend
+    int minutes = 0;       // until an answer
 
     std::string PictureAddress() const;  // below the content network; "" for who isn't drawn
     int StageAt(DateTime now, const Player& self, const Tables& tables) const;

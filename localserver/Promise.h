@@ -24,7 +24,7 @@ struct Promise {
         const char* const name;
     };
 
-    std::string neighbour;  // his user id
+    std::string neighbour;  // a user id
     std::string receiver;   // the user id of a player
     std::int64_t due = 0;   // milliseconds since 1970
     std::string detail = {};

@@ -12,7 +12,7 @@ namespace Local {
 
 class Call;
 
-// Somebody's place in a team, or that he has none. His row stays when he leaves, since he waits before he joins again.
+// Somebody's place in a team, or that there is none. The row stays after leaving, since the next team has to wait.
 struct Member {
     enum EStatus { NONE = 0, IN_TEAM = 1, WAITING = 100 };  // WAITING: for the leader's word
 
@@ -31,10 +31,10 @@ struct Member {
     int team = 0;
     EStatus status = NONE;
     bool isLeader = false;
-    std::string nickname, picture;  // the address of his picture
+    std::string nickname, picture;  // an address
     bool showsPicture = false;
     int helpCount = 0, icyPoints = 0;
-    std::string created;  // when he joined
+    std::string created;  // when they joined
     std::string updated;  // of the last change; after leaving a team the wait counts from it
     std::string updatedBeforeAsking;
 };
@@ -45,7 +45,7 @@ struct Team {
 
     static std::optional<Team> Find(Call& call, int id);
     static std::vector<Team> All(Call& call);
-    static Team OfCaller(Call& call);  // by what is stored; refuses when "team_id" is not his
+    static Team OfCaller(Call& call);  // by what is stored; refuses when "team_id" is another
     static Team LedByCaller(Call& call);
     static int Setting(Call& call, std::string_view key, int otherwise);  // of the table "team"
 

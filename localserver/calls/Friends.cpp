@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* COLLECTION = "friend_set";
 
-// A friend's record is the whole of what the client knows of him, so it may only change what is its own.
+// A friend's record is the whole of what the client knows of them, so it may only change what is its own.
 constexpr const char* OWN_ATTRIBUTES[] = {"heart_snd_tm",  "heart_rqt_tm", "closeness_pt", "facebook_id",
                                           "invite_snd_tm", "invite_cnt",   "inv_cv"};
 

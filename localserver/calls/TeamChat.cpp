@@ -97,7 +97,7 @@ void Offer(Call& call) {
     const std::string asker = call.Text("receiver_id");
     auto help = TeamHelp::Find(call, team.id, asker);
     Json rewards = Json::Array();
-    if (asker == user) throw Refusal{Refusal::NOT_ALLOWED, "nobody can help himself"};
+    if (asker == user) throw Refusal{Refusal::NOT_ALLOWED, "nobody can answer their own request"};
     if (help && !help->IsFrom(user)) {
         if (help->IsFull()) throw Refusal{Team::HELP_IS_FULL, "others were faster"};
         help->Give(call, team, Member::Of(call, user), call.Milliseconds());

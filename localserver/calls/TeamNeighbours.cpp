@@ -41,7 +41,7 @@ std::string LineOf(Call& call, std::string_view group, std::size_t lot) {
     return ids.empty() ? "" : ids[lot % ids.size()];
 }
 
-// The neighbour, if he is still in the team that a promise is about.
+// The neighbour, if still in the team that a promise is about.
 std::optional<std::pair<Team, Member>> StillThere(Call& call, const Promise& promise) {
     const auto team = Team::Find(call, std::stoi(promise.detail));
     const Member neighbour = Member::Of(call, promise.neighbour);

@@ -191,7 +191,7 @@ void ChangeSettings(Call& call) {
     SendMembership(call);
 }
 
-// Asking another team takes the earlier question back, and no question changes how long he has to wait.
+// Asking another team takes the earlier question back, and no question changes how long the player has to wait.
 void Join(Call& call) {
     const auto team = Team::Find(call, int(call.Number("team_id")));
     Member self = Self(call);
@@ -245,7 +245,7 @@ void TurnAway(Call& call, const Team& team, const Member& member, int kind) {
 void Remove(Call& call) {
     const Team team = Team::LedByCaller(call);
     const Member target = Member::Of(call, call.Text("tgt_user_id"));
-    if (target.userId == call.Caller().userId) Refuse("the leader can't remove himself");
+    if (target.userId == call.Caller().userId) Refuse("leaders can't remove themselves");
     if (target.IsIn(team.id)) {
         team.LetGo(call, target, true, call.Milliseconds());
         TurnAway(call, team, target, Inbox::TEAM_REMOVED);
@@ -284,7 +284,7 @@ void TakeGift(Call& call) {
 }
 
 // Comes with a cleared stage, and is never refused: the game would send the same batch for ever, and the player may
-// have been removed while he played. Levels are worked out from the stages, so an ordinary clear adds nothing. Points
+// have been removed while playing. Levels are worked out from the stages, so an ordinary clear adds nothing. Points
 // of the icy night count once for each booked upload, since a clear whose answer was lost comes again as a new request.
 void AddScore(Call& call) {
     Member self = Self(call);

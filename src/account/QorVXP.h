@@ -69,7 +69,7 @@ public:
                            std::function<void(bool isSuccess)> onResponse);
     void SetOnResponseLinkedAccount(CALLBACK callback) { _callbackLinked = std::move(callback); }
     void GuestLoginByPolicyDeny();  // always ends in GO_TO_TITLE
-    // The player goes on as he is, and signs in as a guest: an account that the platform has signed in without linking
+    // The player goes on unchanged, and signs in as a guest: an account that the platform has signed in without linking
     // it would bring its own player at the next start.
     void LeaveAccount() { StartRoutine(Co_BecomeGuest()); }
     void SetLeavesLateAccount(bool leaves);  // for a sign-in that is answered when nobody waits for it any more

@@ -181,7 +181,7 @@ void PopupSetting::OnTouchUnregister() {
 
 void PopupSetting::Unregister() { StartRoutine(Co_Unregister()); }
 
-// The game server goes first: when it refuses, the player keeps his account at the platform too.
+// The game server goes first: when it refuses, the player keeps their account at the platform too.
 Routine PopupSetting::Co_Unregister() {
     co_await Co_Upload();
     if (!_isUploaded) co_return;
@@ -196,7 +196,7 @@ Routine PopupSetting::Co_Unregister() {
     Server::Instance().register_un(onAnswered, QorVXP::SERVER_PID(), false);
 }
 
-// Until everything is uploaded nothing has changed, and he can stay in his game.
+// Until everything is uploaded nothing has changed, and the player can stay in the game.
 Routine PopupSetting::Co_Logout(ELeaving leaving) {
     co_await Co_Upload();
     if (!_isUploaded) co_return;
@@ -221,8 +221,8 @@ Routine PopupSetting::Co_SignOut() {
 void PopupSetting::OnLogout(const SNS::Response&) { _platformAnswer = EPlatformAnswer::DONE; }
 
 // The title deletes the player's files, so all that the server hasn't heard of goes there first, however long it takes:
-// unless he declines to try again. When the server rejects it, the offline log leads to the title by itself, which ends
-// this popup.
+// unless the player declines to try again. When the server rejects it, the offline log leads to the title by itself,
+// which ends this popup.
 Routine PopupSetting::Co_Upload() {
     _isUploaded = false;
     while (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {

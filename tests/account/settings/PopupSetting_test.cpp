@@ -247,7 +247,7 @@ TEST_F(Settings, AnAccountThatComesAfterTheSettingsAreClosedIsSignedOutAgain) {
 TEST_F(Settings, ACouponWaitsForTheCharacterOfAGuest) {
     ServeTable("systems", R"([{"key": "parlo_enable_version", "value": "0.0.1"}])");
     Open();
-    ASSERT_EQ(QorParloSDK::NICKNAME_NO(), 0) << "the title has signed him out again";
+    ASSERT_EQ(QorParloSDK::NICKNAME_NO(), 0) << "the title has signed the guest out again";
     Touch("BTN_coupon");
     Wait(1);
     EXPECT_TRUE(Cast<PopupSetting>(Top()));
