@@ -1,3 +1,4 @@
+#include "WireClient.h"
 #include "account/SigningIn.h"
 #include "data/model/records/Friend.h"
 #include "locale/ProjectExtensions.h"
@@ -88,6 +89,10 @@ TEST_F(Facebook, FriendsComeInPagesAreCachedAndReachTheServerOnceItHasAnswered) 
 }
 
 TEST_F(Facebook, ThePretendPlatformHasFriendsAndANameAndAPictureForHim) {
+    WireClient sam("sam");  // another player on this machine
+    sam.LogIn();
+    sam.Call("vxp/platform",
+             {{"platform", "FACEBOOK"}, {"platform_id", ParloSDK::FacebookIdOf("Sam")}, {"server_pid", sam.playerId}});
     PretendSignIn::Install();
     ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("Robin"); });
     ASSERT_EQ(Login(), "yes");
@@ -95,7 +100,10 @@ TEST_F(Facebook, ThePretendPlatformHasFriendsAndANameAndAPictureForHim) {
     EXPECT_EQ(QorVXP::THUMBNAIL_URL(), "pictures/people.robin");
     Wait(1);
     const auto& friends = ServerModel::Instance().friend_set;
-    ASSERT_EQ(friends.Count(), 12) << "the neighbours; Sam and Alex don't play";
+    ASSERT_EQ(friends.Count(), 13) << "Sam and the neighbours; Alex doesn't play";
+    EXPECT_EQ(friends.Get(sam.playerId)->GetNickname(), "Sam");
+    const Json ofSam = sam.Call("friend/list")["friend_set"][QorVXP::SERVER_PID()];
+    EXPECT_EQ(ofSam["facebook_id"].AsText(), QorVXP::FACEBOOK_ID()) << "by which his game finds Robin's name";
     const auto nell = friends.Get("1001");
     EXPECT_EQ(nell->user_id, "1");
     EXPECT_EQ(nell->GetNickname(), "Nell");
