@@ -18,7 +18,9 @@ class Database;
 class Player {
 public:
     // Values of `status`. Nobody can sign in as a neighbour.
-    static constexpr int NORMAL = 1, BEING_DELETED = 6, NEIGHBOUR = 100;
+    static constexpr int NORMAL = 1;
+    static constexpr int BEING_DELETED = 6;
+    static constexpr int NEIGHBOUR = 100;
     static const char* const TABLES;
 
     static std::optional<Player> WithUserId(Database& database, std::string_view userId);

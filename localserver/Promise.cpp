@@ -40,7 +40,7 @@ void Promise::KeepDue(Call& call) {
     }
 }
 
-static void Forget(Call& call, const Player& deleted) {
+static void ForgetPromises(Call& call, const Player& deleted) {
     call.database.Run("DELETE FROM promises WHERE receiver = ?", {deleted.userId});
 }
 
@@ -51,6 +51,6 @@ static const Feature PROMISES{{},
         due INTEGER NOT NULL, detail TEXT NOT NULL);
     CREATE INDEX IF NOT EXISTS promises_by_due ON promises (due);
 )",
-                              {.forget = Forget}};
+                              {.forget = ForgetPromises}};
 
 }  // namespace Local

@@ -24,6 +24,10 @@ struct Promise {
         const char* const name;
     };
 
+    static constexpr std::int64_t SECOND = 1000;  // milliseconds
+    static constexpr std::int64_t MINUTE = 60 * SECOND;
+    static constexpr std::int64_t DAY = 24 * 60 * MINUTE;
+
     std::string neighbour;  // a user id
     std::string receiver;   // the user id of a player
     std::int64_t due = 0;   // milliseconds since 1970

@@ -8,7 +8,10 @@
 
 namespace Local {
 
-static constexpr int FEWEST_CHARACTERS = 2, MOST_NAME_BYTES = 24, MOST_TEXT_BYTES = 60, MOST_CHAT_CHARACTERS = 60;
+static constexpr int FEWEST_CHARACTERS = 2;
+static constexpr int MOST_NAME_BYTES = 24;
+static constexpr int MOST_TEXT_BYTES = 60;
+static constexpr int MOST_CHAT_CHARACTERS = 60;
 
 // Digits, and the letters of the alphabets that the game's font has.
 static bool IsNameCharacter(char32_t c) {

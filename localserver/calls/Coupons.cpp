@@ -12,26 +12,30 @@ namespace Local {
 
 namespace {
 
-constexpr int SUCCESS = 200, UNKNOWN = 400, USED = 502, EXPIRED = 503;
-constexpr const char* COLLECTION = "used_coupon_set";
+// Values of "result".
+constexpr int REDEEMED = 200;
+constexpr int UNKNOWN_COUPON = 400;
+constexpr int USED_COUPON = 502;
+constexpr int EXPIRED_COUPON = 503;
+constexpr const char* USED_COUPONS = "used_coupon_set";
 
 bool IsRunning(const Json& coupon, DateTime now) {
     return DateTime::Parse(coupon["start_date"].View()) <= now && now <= DateTime::Parse(coupon["end_date"].View());
 }
 
 int Redeem(Call& call, const std::string& code) {
-    int result = UNKNOWN;
+    int result = UNKNOWN_COUPON;
     const Json coupons = Schedule::Unfold(call.tables.OwnRows("coupons"), Json::Array(), call.now);
     for (const Json coupon : coupons.Items()) {
         if (coupon["code"].View() != code) continue;
-        result = EXPIRED;
+        result = EXPIRED_COUPON;
         if (!IsRunning(coupon, call.now)) continue;
 
         const std::string round = coupon["id"].AsText();
-        if (call.Caller().Record(COLLECTION, round)) return USED;
-        call.Caller().Write(COLLECTION, round, Json::Object().Set("time", call.now.ToText()));
+        if (call.Caller().Record(USED_COUPONS, round)) return USED_COUPON;
+        call.Caller().Write(USED_COUPONS, round, Json::Object().Set("time", call.now.ToText()));
         Inbox::Deliver(call, Json::Object().Set("m_type", Inbox::COUPON).Set("item_ids", coupon["item_ids"]));
-        return SUCCESS;
+        return REDEEMED;
     }
     return result;
 }

@@ -10,7 +10,7 @@ namespace Local {
 
 namespace {
 
-constexpr const char* COLLECTION = "friend_set";
+constexpr const char* FRIEND_SET = "friend_set";
 
 // A friend's record is the whole of what the client knows of them, so it may only change what is its own.
 constexpr const char* OWN_ATTRIBUTES[] = {"heart_snd_tm",  "heart_rqt_tm", "closeness_pt", "facebook_id",
@@ -25,8 +25,8 @@ std::string FacebookIdOf(Call& call, const Player& player) {
 }
 
 void Befriend(Call& call, const Player& one, const Player& other) {
-    if (one.status == Player::NEIGHBOUR || one.Record(COLLECTION, other.playerId)) return;
-    one.Write(COLLECTION, other.playerId, Json::Object().Set("facebook_id", FacebookIdOf(call, other)));
+    if (one.status == Player::NEIGHBOUR || one.Record(FRIEND_SET, other.playerId)) return;
+    one.Write(FRIEND_SET, other.playerId, Json::Object().Set("facebook_id", FacebookIdOf(call, other)));
 }
 
 std::optional<Player> FindOther(Call& call, std::string_view playerId) {
@@ -36,7 +36,7 @@ std::optional<Player> FindOther(Call& call, std::string_view playerId) {
 
 // What the game shows of a friend: neighbours have always just played.
 Json Describe(Call& call, const Player& other) {
-    Json record = call.Caller().Record(COLLECTION, other.playerId);
+    Json record = call.Caller().Record(FRIEND_SET, other.playerId);
     record.Set("user_id", other.userId).Set("platform_id", other.playerId).Set("player_id", other.playerId);
     const Json kept = other.Record("user_data");
     const bool isNeighbour = other.status == Player::NEIGHBOUR;
@@ -47,7 +47,7 @@ Json Describe(Call& call, const Player& other) {
 
 std::vector<Player> FriendsOf(Call& call) {
     std::vector<Player> friends;
-    const Json records = call.Caller().Collection(COLLECTION);
+    const Json records = call.Caller().Collection(FRIEND_SET);
     for (const auto& [playerId, record] : records.Members())
         if (auto other = FindOther(call, playerId)) friends.push_back(std::move(*other));
     return friends;
@@ -56,7 +56,7 @@ std::vector<Player> FriendsOf(Call& call) {
 void ListFriends(Call& call) {
     Json friends = Json::Object();
     for (const Player& other : FriendsOf(call)) friends.Set(other.playerId, Describe(call, other));
-    call.Answer(COLLECTION, friends);
+    call.Answer(FRIEND_SET, friends);
 }
 
 std::optional<Player> MakeFriend(Call& call, std::string_view playerId) {
@@ -75,17 +75,17 @@ void AddFriends(Call& call) {
 // The game describes its friends before it names them.
 void DescribeFriends(Call& call) {
     Json changed = Json::Object();
-    const Json friends = call.Object(COLLECTION);
+    const Json friends = call.Object(FRIEND_SET);
     for (const auto& [playerId, attributes] : friends.Members()) {
         const auto other = MakeFriend(call, playerId);
         if (!other) continue;
-        Json record = call.Caller().Record(COLLECTION, playerId);
+        Json record = call.Caller().Record(FRIEND_SET, playerId);
         for (const char* name : OWN_ATTRIBUTES)
             if (attributes.Has(name)) record.Set(name, attributes[name].AsText());
-        call.Caller().Write(COLLECTION, playerId, record);
+        call.Caller().Write(FRIEND_SET, playerId, record);
         changed.Set(playerId, Describe(call, *other));
     }
-    call.Answer(COLLECTION, changed);
+    call.Answer(FRIEND_SET, changed);
 }
 
 void ListStages(Call& call) {
@@ -97,7 +97,7 @@ void ListStages(Call& call) {
     call.Answer("friend_stage_set", stages);
 }
 
-void Forget(Call& call, const Player& deleted) {
+void ForgetFriends(Call& call, const Player& deleted) {
     call.database.Run("DELETE FROM records WHERE collection = 'friend_set' AND key = ?", {deleted.playerId});
 }
 
@@ -108,19 +108,19 @@ const Feature FRIENDS{{
                           {"stage/friend/stage", ListStages},
                       },
                       "",
-                      {.forget = Forget}};
+                      {.forget = ForgetFriends}};
 
 }  // namespace
 
 bool Friends::AreFriends(Call& call, const Player& other) {
-    return bool(call.Caller().Record(COLLECTION, other.playerId));
+    return bool(call.Caller().Record(FRIEND_SET, other.playerId));
 }
 
 std::vector<Neighbour> Friends::NeighboursOf(Call& call) {
     std::vector<Neighbour> neighbours = Neighbour::All(call.tables);
     const Player& caller = call.Caller();
     std::erase_if(neighbours,
-                  [&](const Neighbour& one) { return !caller.Record(COLLECTION, one.playerId).IsObject(); });
+                  [&](const Neighbour& one) { return !caller.Record(FRIEND_SET, one.playerId).IsObject(); });
     return neighbours;
 }
 

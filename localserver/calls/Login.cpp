@@ -120,7 +120,9 @@ Player PlayerWhoLogsIn(Call& call) {
 
 // For who comes back after some days: a while of endless hearts, to be taken soon.
 void WelcomeBack(Call& call, const Player& player) {
-    constexpr std::int64_t DAY = 86'400'000, DAYS_AWAY = 3, DAYS_TO_TAKE_IT = 7;
+    constexpr std::int64_t DAY = 86'400'000;
+    constexpr std::int64_t DAYS_AWAY = 3;
+    constexpr std::int64_t DAYS_TO_TAKE_IT = 7;
     const std::int64_t lastPlayed = player.Record("user_data")["sess_tm"].AsLong() * 1000;
     if (lastPlayed == 0 || call.Milliseconds() - lastPlayed < DAYS_AWAY * DAY) return;
     Json gift = Json::Object().Set("m_type", Inbox::WELCOME_BACK).Set("item_ids", "3:20003:1");

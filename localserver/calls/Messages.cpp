@@ -15,7 +15,8 @@ namespace Local {
 
 namespace {
 
-constexpr int INVITATION_REWARD = 58, ROYALE_HEART = 3000;
+constexpr int INVITATION_REWARD = 58;
+constexpr int ROYALE_HEART = 3000;
 constexpr int HEARTS_WITHOUT_GOODS[] = {Inbox::HEART, INVITATION_REWARD, ROYALE_HEART, Inbox::TEAM_HELP};
 constexpr const char* ONE_HEART = "5:0:1";
 constexpr const char* WELCOME_GIFT = "1:0:300,3:3011:1";  // coins and a hammer
@@ -64,7 +65,7 @@ void ListMessages(Call& call) {
     CountMessages(call);
 }
 
-std::string GoodsOf(const Json& message) {
+std::string GiftIn(const Json& message) {
     const bool isPlainHeart = std::ranges::count(HEARTS_WITHOUT_GOODS, message["m_type"].AsInt()) > 0;
     const std::string goods = message["item_ids"].AsText();
     return goods.empty() && isPlainHeart ? ONE_HEART : goods;
@@ -77,7 +78,7 @@ void AcceptMessages(Call& call) {
         const auto json = call.database.First("DELETE FROM messages WHERE id = ? AND receiver = ? RETURNING json",
                                               {id, call.Caller().userId});
         const Json message = Json::Parse(json.value_or(""));
-        if (message && !IsExpired(call, message)) call.Grant(GoodsOf(message));
+        if (message && !IsExpired(call, message)) call.Grant(GiftIn(message));
     }
     CountMessages(call);
 }
@@ -128,7 +129,7 @@ void BlockMessages(Call& call) {
     call.Put("user_data", call.Caller().Collection("user_data").Set("msg_blocked", isBlocked));
 }
 
-void Forget(Call& call, const Player& deleted) {
+void ForgetMessages(Call& call, const Player& deleted) {
     call.database.Run("DELETE FROM messages WHERE receiver = ?1 OR json_extract(json, '$.sender') = ?1",
                       {deleted.userId});
     call.database.Run("DELETE FROM hearts WHERE sender = ?1 OR receiver = ?1", {deleted.userId});
@@ -151,7 +152,7 @@ const Feature MESSAGES{{
         sender TEXT NOT NULL, receiver TEXT NOT NULL, kind INTEGER NOT NULL, time INTEGER NOT NULL,
         PRIMARY KEY (sender, receiver, kind));
 )",
-                       {.forget = Forget}};
+                       {.forget = ForgetMessages}};
 
 std::string Keep(Call& call, const std::string& receiver, const Json& message) {
     return call.database

@@ -11,7 +11,7 @@ namespace Local {
 
 namespace {
 
-constexpr std::int64_t MINUTE = 60'000, HOURS_UNTIL_THANKS = 3;
+constexpr std::int64_t HOURS_UNTIL_THANKS = 3;
 constexpr int MOST_WAITING = 3;  // messages from neighbours, before they write unasked
 constexpr int DAYS_BETWEEN_REQUESTS = 3;
 constexpr const char* DAYS = "neighbourly_days";  // a record: on which day they did what last
@@ -23,7 +23,7 @@ Json MessageFrom(const std::string& neighbour, Inbox::EKind kind) {
 void BringHeart(Call& call, const Promise& promise) {
     Inbox::Send(call, promise.receiver, MessageFrom(promise.neighbour, Inbox::HEART), promise.due);
 }
-const Promise::Kind HEART{"heart", BringHeart};
+const Promise::Kind HEART_SENT{"heart", BringHeart};
 
 // Whether this is the first time today.
 bool IsFirstToday(Call& call, const char* what) {
@@ -44,14 +44,14 @@ int CountWaiting(Call& call) {
 }  // namespace
 
 void NeighbourlyHearts::Ask(Call& call, const Neighbour& neighbour) {
-    const std::int64_t due = call.Milliseconds() + neighbour.minutes * MINUTE;
-    Promise::Make(call, HEART, {neighbour.userId, call.Caller().userId, due});
+    const std::int64_t due = call.Milliseconds() + neighbour.minutes * Promise::MINUTE;
+    Promise::Make(call, HEART_SENT, {neighbour.userId, call.Caller().userId, due});
 }
 
 void NeighbourlyHearts::Thank(Call& call, const Neighbour& neighbour) {
     if (!IsFirstToday(call, "thanked")) return;
-    const std::int64_t due = call.Milliseconds() + HOURS_UNTIL_THANKS * 60 * MINUTE;
-    Promise::Make(call, HEART, {neighbour.userId, call.Caller().userId, due});
+    const std::int64_t due = call.Milliseconds() + HOURS_UNTIL_THANKS * 60 * Promise::MINUTE;
+    Promise::Make(call, HEART_SENT, {neighbour.userId, call.Caller().userId, due});
 }
 
 // Player and day decide who writes.

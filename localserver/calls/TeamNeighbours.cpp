@@ -16,12 +16,13 @@ namespace Local {
 
 namespace {
 
-constexpr std::int64_t SECOND = 1'000, MINUTE = 60 * SECOND, DAY = 24 * 60 * MINUTE;
 constexpr std::int64_t MINUTES_UNTIL_HELP[] = {1, 5, 20, 60, 180};      // of the first member, the second...
 constexpr std::int64_t MINUTES_UNTIL_FULL[] = {40, 95, 170, 260, 350};  // of a neighbour's request
-constexpr std::int64_t MINUTES_UNTIL_AGREED = 5, MINUTES_UNTIL_JOINING = 10;
-constexpr int FASTEST_ANSWER = 5, SLOWEST_ANSWER = 20;  // seconds
-constexpr int MOST_ANSWERS = 3;                         // within ten minutes
+constexpr std::int64_t MINUTES_UNTIL_AGREED = 5;
+constexpr std::int64_t MINUTES_UNTIL_JOINING = 10;
+constexpr int FASTEST_ANSWER = 5;  // seconds
+constexpr int SLOWEST_ANSWER = 20;
+constexpr int MOST_ANSWERS = 3;  // within ten minutes
 constexpr int MOST_RECRUITS = 5;
 
 // There are no dice: what happened before decides.
@@ -58,7 +59,7 @@ void GiveHeart(Call& call, const Promise& promise) {
     auto help = TeamHelp::Find(call, team.id, promise.receiver);
     if (help && help->created <= promise.due && !help->IsFull()) help->Give(call, team, neighbour, promise.due);
 }
-const Promise::Kind HEART{"team_heart", GiveHeart};
+const Promise::Kind HEART_GIVEN{"team_heart", GiveHeart};
 
 void PromiseHearts(Call& call, const Team& team, const std::string& asker, std::span<const std::int64_t> minutes,
                    bool mayRepeat) {
@@ -66,8 +67,8 @@ void PromiseHearts(Call& call, const Team& team, const std::string& asker, std::
     std::erase_if(helpers, [&](const Member& one) { return one.userId == asker; });
     const std::size_t count = mayRepeat ? minutes.size() : std::min(minutes.size(), helpers.size());
     for (std::size_t i = 0; i < count && !helpers.empty(); ++i)
-        Promise::Make(call, HEART,
-                      {helpers[i % helpers.size()].userId, asker, call.Milliseconds() + minutes[i] * MINUTE,
+        Promise::Make(call, HEART_GIVEN,
+                      {helpers[i % helpers.size()].userId, asker, call.Milliseconds() + minutes[i] * Promise::MINUTE,
                        std::to_string(team.id)});
 }
 
@@ -83,7 +84,7 @@ const Promise::Kind ANSWER{"team_answer", WriteAnswer};
 int CountAnswers(Call& call, const Team& team) {
     int count = 0;
     for (const auto& row : call.database.Run("SELECT user_id FROM team_lines WHERE team = ? AND created > ?",
-                                             {std::int64_t(team.id), call.Milliseconds() - 10 * MINUTE}))
+                                             {std::int64_t(team.id), call.Milliseconds() - 10 * Promise::MINUTE}))
         if (Neighbour::WithUserId(call.tables, row[0])) ++count;
     const std::string coming = std::to_string(team.id) + ":";
     for (const auto& row : call.database.Run("SELECT detail FROM promises WHERE kind = 'team_answer'"))
@@ -93,13 +94,13 @@ int CountAnswers(Call& call, const Team& team) {
 
 // Members
 
-void Agree(Call& call, const Promise& promise) {
+void AcceptApplicant(Call& call, const Promise& promise) {
     const auto there = StillThere(call, promise);
     const Member applicant = Member::Of(call, promise.receiver);
     if (there && applicant.IsWaitingFor(there->first.id) && there->first.HasRoom(call))
         there->first.TakeIn(call, applicant, promise.due);
 }
-const Promise::Kind AGREEMENT{"team_agreement", Agree};
+const Promise::Kind AGREEMENT{"team_agreement", AcceptApplicant};
 
 // One without a team, whose stage is far enough, and whom this team has not turned away.
 std::optional<Member> FindRecruit(Call& call, const Team& team) {
@@ -117,14 +118,14 @@ std::optional<Member> FindRecruit(Call& call, const Team& team) {
     return std::nullopt;
 }
 
-void Join(Call& call, const Promise& promise);
-const Promise::Kind JOINING{"team_joining", Join};
+void SendRecruit(Call& call, const Promise& promise);
+const Promise::Kind JOINING{"team_joining", SendRecruit};
 
 void PromiseToJoin(Call& call, const Team& team, std::int64_t due) {
     Promise::Make(call, JOINING, {"", "", due, std::to_string(team.id)});
 }
 
-void Join(Call& call, const Promise& promise) {
+void SendRecruit(Call& call, const Promise& promise) {
     const auto team = Team::Find(call, std::stoi(promise.detail));
     if (!team) return;
     const std::vector<Member> all = Member::AllOf(call, team->id);
@@ -139,7 +140,7 @@ void Join(Call& call, const Promise& promise) {
             recruit->Save(call);
         }
     }
-    PromiseToJoin(call, *team, promise.due + DAY);
+    PromiseToJoin(call, *team, promise.due + Promise::DAY);
 }
 
 }  // namespace
@@ -176,7 +177,7 @@ void TeamNeighbours::Answer(Call& call, const Team& team, const std::string& mac
     if (line.empty()) return;
     const std::int64_t delay = FASTEST_ANSWER + std::int64_t(lot % (SLOWEST_ANSWER - FASTEST_ANSWER + 1));
     Promise::Make(call, ANSWER,
-                  {neighbours[lot % neighbours.size()].userId, "", call.Milliseconds() + delay * SECOND,
+                  {neighbours[lot % neighbours.size()].userId, "", call.Milliseconds() + delay * Promise::SECOND,
                    std::to_string(team.id) + ":" + line});
 }
 
@@ -188,12 +189,12 @@ void TeamNeighbours::ConsiderRequest(Call& call, const Team& team, const Member&
     for (const Member& member : NeighboursIn(call, team.id))
         if (member.isLeader)
             Promise::Make(call, AGREEMENT,
-                          {member.userId, applicant.userId, call.Milliseconds() + MINUTES_UNTIL_AGREED * MINUTE,
-                           std::to_string(team.id)});
+                          {member.userId, applicant.userId,
+                           call.Milliseconds() + MINUTES_UNTIL_AGREED * Promise::MINUTE, std::to_string(team.id)});
 }
 
 void TeamNeighbours::JoinLater(Call& call, const Team& team) {
-    PromiseToJoin(call, team, call.Milliseconds() + MINUTES_UNTIL_JOINING * MINUTE);
+    PromiseToJoin(call, team, call.Milliseconds() + MINUTES_UNTIL_JOINING * Promise::MINUTE);
 }
 
 }  // namespace Local

@@ -18,7 +18,10 @@ namespace Local {
 
 namespace {
 
-constexpr int MOST_RECOMMENDED = 10, MOST_FOUND = 50, MOST_RANKED = 100, EMBLEMS = 10;
+constexpr int MOST_RECOMMENDED = 10;
+constexpr int MOST_FOUND = 50;
+constexpr int MOST_RANKED = 100;
+constexpr int EMBLEMS = 10;
 constexpr const char* SEEN = "team_seen";  // a record: when the player last saw each kind of news, in ms
 constexpr const char* NEW_APPLICANT = "team_notice_join";
 constexpr const char* NEW_REQUEST = "team_notice_heart";
@@ -331,7 +334,7 @@ void FoundNeighboursTeams(Call& call) {
     }
 }
 
-void Forget(Call& call, const Player& deleted) {
+void ForgetMember(Call& call, const Player& deleted) {
     const Member member = Member::Of(call, deleted.userId);
     if (const auto team = member.status == Member::IN_TEAM ? Team::Find(call, member.team) : std::nullopt)
         team->LetGo(call, member, false, call.Milliseconds());
@@ -372,7 +375,7 @@ const Feature TEAMS{{
     CREATE TABLE IF NOT EXISTS team_turned_away (
         team INTEGER NOT NULL, user_id TEXT NOT NULL, PRIMARY KEY (team, user_id));
 )",
-                    {.begin = FoundNeighboursTeams, .forget = Forget}};
+                    {.begin = FoundNeighboursTeams, .forget = ForgetMember}};
 
 }  // namespace
 
