@@ -65,10 +65,15 @@ std::vector<std::string> Call::List(std::string_view name) const {
 
 Player* Call::FindCaller() {
     if (!_caller) {
-        _caller = Player::WithUserId(database, OptionalText("user_id"));
+        _caller = Player::WithUserId(database, OptionalText(_callerArgument));
         if (_caller) _caller->CorrectTimes(Milliseconds());
     }
-    return _caller && _caller->device == device ? &*_caller : nullptr;
+    return _caller && _caller->device == device && _caller->status != Player::NEIGHBOUR ? &*_caller : nullptr;
+}
+
+void Call::ActAs(std::string_view argument) {
+    _callerArgument = argument;
+    _caller.reset();
 }
 
 Player& Call::Caller() {

@@ -59,8 +59,9 @@ public:
     Json Object(std::string_view name) const;                    // empty when it isn't sent
     std::vector<std::string> List(std::string_view name) const;  // empty when it isn't sent
 
-    Player& Caller();      // refuses the request when there is none
-    Player* FindCaller();  // the player whom "user_id" names, if they are bound to this device
+    Player& Caller();                       // refuses the request when there is none
+    Player* FindCaller();                   // the player whom "user_id" names, if they are bound to this device
+    void ActAs(std::string_view argument);  // for a call that names its player in another one
 
     // Maps ("..._set") merge with what the reply has; any other value takes the place of the earlier one.
     void Answer(std::string_view key, const Json& value);
@@ -91,6 +92,7 @@ private:
 
     Arguments _arguments;
     Json _reply;
+    std::string _callerArgument = "user_id";
     std::optional<Player> _caller;
 };
 

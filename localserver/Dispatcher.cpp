@@ -25,6 +25,10 @@ Dispatcher::Dispatcher(Database& database, const Tables& tables, std::uint64_t s
             if (!_calls.Add(row.path, &row))
                 throw std::runtime_error("the call " + std::string(row.path) + " is declared twice");
     }
+    Request start{database, tables, _random, "", DateTime::UtcNow()};
+    Call call(start, "", {});
+    for (const Feature* feature : Feature::All())
+        if (feature->hooks.begin) feature->hooks.begin(call);
     transaction.Commit();
 }
 

@@ -9,7 +9,10 @@ static std::vector<const Feature*>& DeclaredFeatures() {
     return features;
 }
 
-Feature::Feature(std::vector<Row> calls, const char* tables) : calls(std::move(calls)), tables(tables) {
+Feature::Feature(std::vector<Row> calls, const char* tables) : Feature(std::move(calls), tables, {}) {}
+
+Feature::Feature(std::vector<Row> calls, const char* tables, Hooks hooks)
+    : calls(std::move(calls)), tables(tables), hooks(hooks) {
     DeclaredFeatures().push_back(this);
 }
 

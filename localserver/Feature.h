@@ -8,6 +8,7 @@
 namespace Local {
 
 class Call;
+class Player;
 
 // The calls of one feature, and the SQL tables that it keeps. A file in calls/ declares one, and that is all:
 //
@@ -26,7 +27,13 @@ public:
         ECaller caller = SIGNED_IN;
     };
 
+    struct Hooks {
+        void (*begin)(Call&) = nullptr;                          // at each start of the server; the call has no caller
+        void (*forget)(Call&, const Player& deleted) = nullptr;  // the records go by themselves
+    };
+
     Feature(std::vector<Row> calls, const char* tables = "");
+    Feature(std::vector<Row> calls, const char* tables, Hooks hooks);
     ~Feature();
     Feature(const Feature&) = delete;
 
@@ -34,6 +41,7 @@ public:
 
     const std::vector<Row> calls;
     const char* const tables;
+    const Hooks hooks;
 };
 
 // A call that answers with the whole of one of the player's collections.

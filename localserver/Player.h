@@ -17,7 +17,10 @@ class Database;
 // key. One that ends in "_set" is a map of records by their keys; any other is a single record, with the key "".
 class Player {
 public:
-    static constexpr int NORMAL = 1, BEING_DELETED = 6;  // values of `status`
+    // Values of `status`. Nobody can sign in as a neighbour.
+    static constexpr int NORMAL = 1;
+    static constexpr int BEING_DELETED = 6;
+    static constexpr int NEIGHBOUR = 100;
     static const char* const TABLES;
 
     static std::optional<Player> WithUserId(Database& database, std::string_view userId);

@@ -26,6 +26,10 @@ Tables::Tables(const Downloads& downloads, const OrderedMap<std::string, std::st
         const std::string name = path.substr(0, path.rfind('.')).substr(path.rfind('/') + 1);
         _tables.Set(name, Parse(path, Files::ReadContent(path).value_or("")));
     }
+    for (const std::string& path : Files::ListContent("server")) {
+        const std::string name = path.substr(0, path.rfind('.')).substr(path.rfind('/') + 1);
+        _ownRows.Set(name, Parse(path, Files::ReadContent(path).value_or("")).rows);
+    }
     for (const auto& [name, text] : given) ForEverybody(_tables.Set(name, Parse(name, text)).rows);
 
     // A mistake in a schedule stops the start, and not the first login.
@@ -52,6 +56,8 @@ int Tables::Setting(std::string_view key, int usual) const {
     const Json value = Setting(key);
     return value ? value.AsInt() : usual;
 }
+
+Json Tables::OwnRows(std::string_view file) const { return _ownRows.Get(file); }
 
 Json Tables::RowsAt(std::string_view table, DateTime now) const {
     const Table written = _tables.Get(table);

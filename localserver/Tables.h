@@ -25,6 +25,8 @@ public:
     Json Setting(std::string_view key) const;  // the value of a row of "systems"
     int Setting(std::string_view key, int usual) const;
 
+    Json OwnRows(std::string_view file) const;  // of content/server, which the game doesn't get
+
     Json RowsAt(std::string_view table, DateTime now) const;  // as the game has them, with the rounds of events
 
     // The "statics" of a login: every table whose version the client doesn't have, and the language files.
@@ -42,6 +44,7 @@ private:
 
     const Downloads& _downloads;
     OrderedMap<std::string, Table> _tables;
+    OrderedMap<std::string, Json> _ownRows;
     mutable OrderedMap<std::string, Table> _downloadTables;  // made for the first login, since all files are read
 };
 

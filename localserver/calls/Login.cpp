@@ -4,6 +4,7 @@
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
+#include "localserver/Inbox.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -41,12 +42,25 @@ bool IsDeletionDue(const Call& call, const Player& player) {
     return player.status == Player::BEING_DELETED && call.Milliseconds() >= player.Record("deletion")["due"].AsLong();
 }
 
+void Delete(Call& call, const Player& player) {
+    for (const Feature* feature : Feature::All())
+        if (feature->hooks.forget) feature->hooks.forget(call, player);
+    player.Delete();
+}
+
+// Their ids are in every game that has them as friends.
+void RefuseNeighbour(Call& call, std::string_view playerId) {
+    const auto player = Player::WithPlayerId(call.database, playerId);
+    if (player && player->status == Player::NEIGHBOUR)
+        throw Refusal{Refusal::NOT_ALLOWED, "nobody can be one of the neighbours"};
+}
+
 // An unknown id is kept for the new player: a game that is answered with another one returns to its title.
 // So is that of a deleted player, whose accounts then lead to a new beginning.
 Player FindOrAddPlayer(Call& call, const std::string& playerId) {
     const auto known = Player::WithPlayerId(call.database, playerId);
     if (known && !IsDeletionDue(call, *known)) return *known;
-    if (known) known->Delete();
+    if (known) Delete(call, *known);
     return NewPlayer(call, playerId);
 }
 
@@ -64,6 +78,7 @@ std::string PlayerIdOf(Call& call, std::string_view platform, std::string_view a
 void LinkAccount(Call& call) {
     const std::string playerId =
         PlayerIdOf(call, call.Text("platform"), call.Text("platform_id"), call.OptionalText("server_pid"));
+    RefuseNeighbour(call, playerId);
     const bool isNew = !Player::WithPlayerId(call.database, playerId);
     if (isNew) NewPlayer(call, playerId);
     call.Answer("server_platform_info", Json::Object().Set("server_pid", playerId).Set("new_user", isNew));
@@ -71,6 +86,7 @@ void LinkAccount(Call& call) {
 
 void ListAccounts(Call& call) {
     const std::string playerId = call.Text("server_pid");
+    RefuseNeighbour(call, playerId);
     if (call.Has("del_platform"))
         call.database.Run("DELETE FROM links WHERE player_id = ? AND platform = ?",
                           {playerId, call.Text("del_platform")});
@@ -96,8 +112,22 @@ void FindPlayers(Call& call) {
 }
 
 Player PlayerWhoLogsIn(Call& call) {
-    return FindOrAddPlayer(
-        call, call.Has("platform_id") ? call.Text("platform_id") : PlayerIdOf(call, BARE_DEVICE, call.device, ""));
+    const std::string playerId =
+        call.Has("platform_id") ? call.Text("platform_id") : PlayerIdOf(call, BARE_DEVICE, call.device, "");
+    RefuseNeighbour(call, playerId);
+    return FindOrAddPlayer(call, playerId);
+}
+
+// For who comes back after some days: a while of endless hearts, to be taken soon.
+void WelcomeBack(Call& call, const Player& player) {
+    constexpr std::int64_t DAY = 86'400'000;
+    constexpr std::int64_t DAYS_AWAY = 3;
+    constexpr std::int64_t DAYS_TO_TAKE_IT = 7;
+    const std::int64_t lastPlayed = player.Record("user_data")["sess_tm"].AsLong() * 1000;
+    if (lastPlayed == 0 || call.Milliseconds() - lastPlayed < DAYS_AWAY * DAY) return;
+    Json gift = Json::Object().Set("m_type", Inbox::WELCOME_BACK).Set("item_ids", "3:20003:1");
+    Inbox::Send(call, player.userId, gift.Set("expire", call.Milliseconds() + DAYS_TO_TAKE_IT * DAY),
+                call.Milliseconds());
 }
 
 // For those whom they overtake in a ranking: a message has to suit their language and time of day.
@@ -113,6 +143,8 @@ void Welcome(Call& call, Player player) {
     if (player.device.empty()) player.device = call.device;
     player.Save();
     player.CorrectTimes(call.Milliseconds());
+    if (call.Has("lang")) player.Write("client", Json::Object().Set("lang", call.Text("lang")));
+    WelcomeBack(call, player);
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
     if (call.Has("lang")) player.Write("client", FactsAbout(call));
 

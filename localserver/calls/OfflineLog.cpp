@@ -134,6 +134,7 @@ void Book(Call& call) {
     BookRecords(player, records);
     Json attributes = player.Collection("user_attr");
     player.Write("user_attr", attributes.Set("heart_last_changed", HeartTime(call, attributes)).Set("tie", *index + 1));
+    player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
     player.logIndex = *index;
     player.logHash = hash;
     player.Save();

@@ -69,10 +69,11 @@ const QorVXP::FacebookFriends& QorVXP::CachedFacebookFriendList() {
 void QorVXP::GetFacebookFriendsList(CALLBACK_FACEBOOK_CONNECT callback, const std::optional<std::string>& nextPath) {
     Log::Info("QorVXP::GetFacebookFriendsList-> FACEBOOK_ID : " + FACEBOOK_ID() + ", SERVER_PID : " + SERVER_PID());
     if (callback) _callback_ConnectFacebook = std::move(callback);
-    if (LoadFromLocalFacebookFriendList()) {
+    if (FRIENDS_CACHED.IsRunning() && LoadFromLocalFacebookFriendList()) {
         LogFriendCount("1-2");
         return OnGetFriendListEnd(true);
     }
+    if (!nextPath) _arrivingFriends.Clear();
     FacebookLog("GetFacebookFriendsList/1-1",
                 Text::Format("fb_id {0}, count {1}", FACEBOOK_ID(), _facebookFriendsList.Count()));
     QorParloSDK::Facebook_GetFriendList([](const auto& result) { singleton().OnFriendPage(result); }, "id,picture,name",
@@ -87,10 +88,11 @@ void QorVXP::OnFriendPage(const QorParlo::Model::Result& result) {
         return OnGetFriendListEnd(false);
     }
 
-    AddFriends(*page, _facebookFriendsList);
+    AddFriends(*page, _arrivingFriends);
     FacebookLog("GetFacebookFriendsList/3-1",
-                Text::Format("fList {0}, count {1}", int(page->friendList.size()), _facebookFriendsList.Count()));
+                Text::Format("fList {0}, count {1}", int(page->friendList.size()), _arrivingFriends.Count()));
     if (page->nextpath.empty()) {
+        _facebookFriendsList = _arrivingFriends;
         SaveToLocalFacebookFriendList();
         OnGetFriendListEnd(true);
     } else {
@@ -113,8 +115,7 @@ std::string QorVXP::GetFacebookCachePath(const std::string& inPid) {
 
 bool QorVXP::LoadFromLocalFacebookFriendList() {
     const std::string path = GetFacebookCachePath(FACEBOOK_ID());
-    const auto file = FRIENDS_CACHED.IsRunning() ? Files::Read(path) : std::nullopt;
-    const Json stored = Json::Parse(file.value_or(""));
+    const Json stored = Json::Parse(Files::Read(path).value_or(""));
     if (!stored.IsObject()) return false;
 
     FriendPage page;

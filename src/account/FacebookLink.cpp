@@ -13,6 +13,7 @@
 #include "data/statics/Systems.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
 #include "engine/network/Http.h"
 #include "engine/network/HttpRequest.h"
 #include "engine/objects/MessageBroker.h"
@@ -20,6 +21,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "ui/popup/PopupManager.h"
 
 // A Facebook account is linked twice, by its member number and by its Facebook id. With one link the second is added.
 void QorVXP::LinkFacebookId(std::function<void()> callback) {
@@ -59,10 +61,22 @@ Routine QorVXP::Co_LoginFacebookParlo() {
     if (!SNSParlo::IsReady()) co_return AnswerFacebookLogin(false);  // it would drop the request
     AnalyticsManager::SendEvent(AnalyticsManager::EventType::parlo_facebook_login_try);
     const auto isSignedIn = std::make_shared<std::optional<bool>>();
-    QorParloSDK::Login([isSignedIn](const auto& result) { *isSignedIn = singleton().OnFacebookLogin(result); },
-                       ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_FACEBOOK);
-    while (!isSignedIn->has_value()) co_await NextFrame();  // the player takes their time on the platform's screen
-    if (*isSignedIn == false) co_return AnswerFacebookLogin(false);
+    const auto onAnswered = [isSignedIn](const QorParlo::Model::Result& result) {
+        if (!isSignedIn->has_value()) *isSignedIn = singleton().OnFacebookLogin(result);
+        else if (result.IsSuccess()) QorParloSDK::Logout([](const auto&) {});  // nobody waits for it any more
+    };
+    QorParloSDK::Login(onAnswered, ParloSDK::LoginModuleType::PARLO_LOGIN_MODULE_TYPE_FACEBOOK);
+
+    // The time stands still while the player is on the platform's screen.
+    const Ref<QorPopup> asking = PopupManager::Instance().topPopup();
+    for (double waited = 0; !isSignedIn->has_value() && waited < PLATFORM_WAIT_SECONDS;) {
+        co_await NextFrame();
+        if (PopupManager::Instance().topPopup() == asking) waited += Time::delta;
+    }
+    if (isSignedIn->value_or(false) == false) {
+        *isSignedIn = false;
+        co_return AnswerFacebookLogin(false);
+    }
 
     // The account can be linked without these two.
     co_await Co_WaitForPlatform(

@@ -5,6 +5,7 @@
 #include "account/settings/PopupPolicyAgree.h"
 #include "core/ExtensionMethod.h"
 #include "core/QorBuildSettings.h"
+#include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/ServerPlatformInfo.h"
 #include "engine/Log.h"
@@ -111,7 +112,7 @@ void QorVXP::LinkAndShowPolicy(const std::string& platform, const std::string& p
         Log::Info(Text::Format("QorVXP::SetOnResponseLinkedAccount()->isSuccess : {0}", isSuccess));
         if (isSuccess) return singleton().OnLinked();
         Publish(ESignInMessage::PAUSE_PROCESSING);
-        SimplePopup::Alert(ProjectExtensions::Locale("E_NETWORK_ERROR"), [] { Publish(ESignInMessage::GO_TO_TITLE); });
+        singleton().StartRoutine(singleton().Co_BecomeGuestAndRestart(ProjectExtensions::Locale("E_NETWORK_ERROR")));
     });
     AnnounceAccount(platform, platformId, SERVER_PID());
 }
@@ -130,7 +131,18 @@ void QorVXP::OnLinked() {
 
 void QorVXP::GuestLoginByPolicyDeny() {
     SetPOLICY_STATUS(EPolicy::NONE);
-    StartRoutine(Co_BecomeGuest());
+    StartRoutine(Co_BecomeGuestAndRestart(""));
+}
+
+void QorVXP::SetLeavesLateAccount(bool leaves) {
+    if (!SNS::Instance()) return;
+    SNS::Instance()->OnLogin.Remove(*this, &QorVXP::OnLateSignIn);
+    if (leaves) SNS::Instance()->OnLogin.Add(*this, &QorVXP::OnLateSignIn);
+}
+
+void QorVXP::OnLateSignIn(const SNS::Response&) {
+    SetLeavesLateAccount(false);
+    if (ACCOUNT_TYPE() != AccountType::guest) LeaveAccount();
 }
 
 namespace {
@@ -158,10 +170,18 @@ Routine QorVXP::Co_BecomeGuest() {
     SetPARLO_MEMBER_NO("");
     if (canSignOut) co_await Co_WaitForPlatform([&witness] { return witness.hasAnswer; });
 
-    // The title starts over while the new sign-in is under way.
     if (witness.isSignedOut) {
         ParloAsyncLogin({});
         ParloAsyncSetCharacter();
     } else Log::Warning("QorVXP::GuestLoginByPolicyDeny()-> the platform has not signed the player out");
+}
+
+// The title starts over while the new sign-in is under way.
+Routine QorVXP::Co_BecomeGuestAndRestart(std::string message) {
+    WaitForSignal isRead;
+    if (message.empty()) isRead.Signal();
+    else SimplePopup::Alert(message, [isRead]() mutable { isRead.Signal(); });
+    co_await Co_BecomeGuest();
+    co_await isRead.Wait();
     Publish(ESignInMessage::GO_TO_TITLE);
 }

@@ -65,14 +65,14 @@ void QorVXP::SetIsFacebookConnected(bool isConnected) {
     if (isConnected) return;
     SetFACEBOOK_ID("");
     SetFACEBOOK_NAME("");
+    SetFACEBOOK_PICTURE("");
 }
 
+void QorVXP::SetFACEBOOK_PICTURE(std::string_view address) { Preferences::SetText("FACEBOOK_PICTURE", address); }
+
 std::optional<std::string> QorVXP::THUMBNAIL_URL() {
-    if (!IsFacebookConnected()) return SNS::me() ? std::optional(SNS::me()->thumbnail) : std::nullopt;
-    const std::string address = Text::Format("{0}/{1}/picture", GRAPH_URL, ExtensionMethod::Escape(FACEBOOK_ID()));
-    const auto setting = Statics::Instance().systems.Get(ESystem::FACEBOOK_WIDTH_HEIGHT_PIXEL);
-    const auto pixels = setting ? Text::ParseInt(setting->value) : std::nullopt;
-    return pixels ? Text::Format("{0}?width={1}&height={1}", address, *pixels) : address;
+    if (IsFacebookConnected()) return Preferences::GetText("FACEBOOK_PICTURE");
+    return SNS::me() ? std::optional(SNS::me()->thumbnail) : std::nullopt;
 }
 
 bool QorVXP::IS_GAMECETER_SIGN_IN() { return Preferences::GetInt("QOR.GameCenterLogin") != 0; }

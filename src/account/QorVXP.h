@@ -69,6 +69,10 @@ public:
                            std::function<void(bool isSuccess)> onResponse);
     void SetOnResponseLinkedAccount(CALLBACK callback) { _callbackLinked = std::move(callback); }
     void GuestLoginByPolicyDeny();  // always ends in GO_TO_TITLE
+    // The player goes on unchanged, and signs in as a guest: an account that the platform has signed in without linking
+    // it would bring its own player at the next start.
+    void LeaveAccount() { StartRoutine(Co_BecomeGuest()); }
+    void SetLeavesLateAccount(bool leaves);  // for a sign-in that is answered when nobody waits for it any more
 
     // The platform wants a character for each account (PlatformCharacter.cpp).
     void ParloAsyncSetCharacter();  // waits for the sign-in
@@ -121,6 +125,7 @@ public:
     static bool IsFacebookConnected();
     static void SetIsFacebookConnected(bool isConnected);  // only false does something: it forgets the account
     static std::optional<std::string> THUMBNAIL_URL();     // the player's picture
+    static void SetFACEBOOK_PICTURE(std::string_view address);
 
     // The device's own game service.
     void LoginSocialPlatform(std::function<void()> callback);  // no callback for a player who is signed in already
@@ -155,7 +160,6 @@ public:
 
 private:
     static constexpr int LONGEST_NAME = 10;
-    static constexpr const char* GRAPH_URL = "https://graph.social.example";
     static constexpr float PLATFORM_WAIT_SECONDS = 15;  // the longest that a player waits for the platform
     static constexpr float SPINNER_DELAY_SECONDS = 3, GAME_SERVICE_WAIT_SECONDS = 4;
     static constexpr int FRIENDS_A_PAGE = 100;
@@ -177,6 +181,8 @@ private:
     void AskPolicy(std::function<void(bool isAgreed)> onAnswered);
     void OnLinked();
     Routine Co_BecomeGuest();
+    Routine Co_BecomeGuestAndRestart(std::string message);  // the player reads the message first, if there is one
+    void OnLateSignIn(const SNS::Response& response);
 
     Routine Co_ParloAsyncSetCharacter();
     void OnParloSetCharaterSuccess(bool isSuccess);
@@ -188,7 +194,7 @@ private:
     static Routine Co_FacebookGraph(CALLBACK_WWW callback, std::string url);
 
     void OnFriendPage(const QorParlo::Model::Result& result);
-    bool LoadFromLocalFacebookFriendList();  // false when the cache is stale, missing or empty
+    bool LoadFromLocalFacebookFriendList();  // whatever its age; false when it is missing or empty
     void SaveToLocalFacebookFriendList() const;
     void OnGetFriendListEnd(bool isSuccess);
     void UpdateFriendList();
@@ -199,8 +205,8 @@ private:
     CALLBACK_FACEBOOK _facebook_loginCallback;
     CALLBACK_FACEBOOK_CONNECT _callback_ConnectFacebook;
     bool isActivateSocial = false;
-    RoutineHandle _login, _registration;  // a new one takes the place of one that still waits
-    FacebookFriends _facebookFriendsList;
+    RoutineHandle _login, _registration;                     // a new one takes the place of one that still waits
+    FacebookFriends _facebookFriendsList, _arrivingFriends;  // the new list takes the old one's place when it is whole
 };
 
 inline constexpr EnumName ACCOUNT_PLATFORM_NAMES[] = {

@@ -106,6 +106,7 @@ void QorVXP::LoginSNS() {
 void QorVXP::DetachLoginHandlers() {
     SNS::IData* provider = SNS::Instance();
     if (!provider) return;
+    SetLeavesLateAccount(false);
     provider->OnLogin.Remove(*this, &QorVXP::OnParloLoginSuccess);
     provider->OnError.Remove(*this, &QorVXP::OnErrorLoginSns);
     provider->OnLogout.Remove(*this, &QorVXP::OnErrorLoginSns);

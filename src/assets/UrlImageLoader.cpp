@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/StartOptions.h"
+#include "assets/download/ContentNetwork.h"
 #include "assets/pictures/AlphaMask.h"
 #include "assets/pictures/UrlImageDataBase.h"
 #include "core/NetworkHelper.h"
@@ -141,7 +142,7 @@ void UrlImageLoader::DownloadNext() {
 }
 
 Routine UrlImageLoader::Co_Download(Request request) {
-    HttpRequest download(request.address);
+    HttpRequest download(ContentNetwork::AddressOf(request.address));
     download.Send();
     for (double waited = 0; !download.IsDone() && waited <= TIMEOUT_SECONDS; waited += Time::delta)
         co_await NextFrame();

@@ -16,7 +16,7 @@ class Texture;
 class UrlImageDataBase;
 
 // Pictures from the network: of players, notices and offers. They are downloaded one at a time, and kept in memory and
-// on the device.
+// on the device. An address without a host lies in the content network; those of players are such, since they are kept.
 //
 //   UrlImageLoader::Instance().GetImage(address, gameObject, [](const std::string&, Ref<Texture> picture) { ... });
 //   UrlImageLoader::Instance().ReturnToPool(address);            when it is no longer shown

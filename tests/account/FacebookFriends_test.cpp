@@ -1,5 +1,8 @@
+#include "WireClient.h"
 #include "account/SigningIn.h"
+#include "data/model/records/Friend.h"
 #include "locale/ProjectExtensions.h"
+#include "tools/PretendSignIn.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -77,8 +80,56 @@ TEST_F(Facebook, FriendsComeInPagesAreCachedAndReachTheServerOnceItHasAnswered) 
     AskForFriends();  // the cache is stale, and the platform stays silent
     Wait(1);
     EXPECT_THAT(names, IsEmpty());
+    Relaunch();
+    EXPECT_EQ(Hub().CachedFacebookFriendList().Get("id_of_ben")->name, "Ben") << "he keeps his name all the same";
 
     for (const auto& [path, arguments] : gameServer->Journal())
         for (const auto& [name, value] : arguments)
             EXPECT_TRUE(path.starts_with("vxp/") || !Text::Contains(value, "id_of_cleo")) << path;
+}
+
+TEST_F(Facebook, ThePretendPlatformHasFriendsAndANameAndAPictureForHim) {
+    WireClient sam("sam");  // another player on this machine
+    sam.LogIn();
+    sam.Call("vxp/platform",
+             {{"platform", "FACEBOOK"}, {"platform_id", ParloSDK::FacebookIdOf("Sam")}, {"server_pid", sam.playerId}});
+    PretendSignIn::Install();
+    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("Robin"); });
+    ASSERT_EQ(Login(), "yes");
+    EXPECT_EQ(QorVXP::FACEBOOK_NAME(), "Robin");
+    EXPECT_EQ(QorVXP::THUMBNAIL_URL(), "pictures/people.robin");
+    Wait(1);
+    const auto& friends = ServerModel::Instance().friend_set;
+    ASSERT_EQ(friends.Count(), 13) << "Sam and the neighbours; Alex doesn't play";
+    EXPECT_EQ(friends.Get(sam.playerId)->GetNickname(), "Sam");
+    const Json ofSam = sam.Call("friend/list")["friend_set"][QorVXP::SERVER_PID()];
+    EXPECT_EQ(ofSam["facebook_id"].AsText(), QorVXP::FACEBOOK_ID()) << "by which his game finds Robin's name";
+    const auto nell = friends.Get("1001");
+    EXPECT_EQ(nell->user_id, "1");
+    EXPECT_EQ(nell->GetNickname(), "Nell");
+    EXPECT_EQ(nell->GetProfileUrl(), "pictures/people.nell");
+    EXPECT_GE(nell->GetStageNumber(), 24);
+}
+
+TEST_F(Facebook, ASilentPlatformIsGivenUp) {
+    ParloSDK::StaySilent(Api::LOGIN);
+    EXPECT_EQ(Login(), "no ");
+}
+
+TEST_F(Facebook, ACouponIsAnsweredWhenTheServerHasAnswered) {
+    PretendSignIn::Install();
+    std::vector<int> codes;
+    const auto redeem = [&](const char* coupon) {
+        QorParloSDK::CouponRequest([&](const auto& result) { codes.push_back(result.return_code); }, coupon, 1);
+        Wait(0.5);
+    };
+    redeem("TOAS-TAND-JAMT-ODAY");
+    redeem("LIGH-TSON-THEW-ATER");
+    redeem("BUTT-ERBE-FORE-DAWN");
+    redeem("WEND-ELHI-DESA-GAIN");
+    redeem("NOTH-INGA-TALL-HERE");
+    std::ranges::sort(codes);
+    EXPECT_EQ(codes.front(), ParloSDK::SUCCESS);
+    EXPECT_EQ(codes.back(), ParloSDK::COUPON_UNKNOWN);
+    EXPECT_EQ(std::ranges::count(codes, ParloSDK::COUPON_EXPIRED), 3);
 }

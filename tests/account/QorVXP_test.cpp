@@ -47,11 +47,8 @@ TEST_F(QorVXPTest, ThePictureOfALinkedAccount) {
     QorVXP::SetFACEBOOK_ID("NONE");
     EXPECT_EQ(QorVXP::THUMBNAIL_URL(), std::nullopt);
     QorVXP::SetFACEBOOK_ID("42");
-    for (const auto& [pixels, ending] : {std::pair("large", "/42/picture"), {"96", "/42/picture?width=96&height=96"}}) {
-        const ServerStatics::Systems setting{"facebook_width_height_pixel", pixels};
-        Statics::Instance().systems.Set(setting.key, std::make_shared<ServerStatics::Systems>(setting));
-        EXPECT_TRUE(QorVXP::THUMBNAIL_URL().value().ends_with(ending));
-    }
+    QorVXP::SetFACEBOOK_PICTURE("pictures/people.sam");
+    EXPECT_EQ(QorVXP::THUMBNAIL_URL(), "pictures/people.sam");
     QorVXP::SetIsFacebookConnected(false);
     EXPECT_FALSE(QorVXP::IsFacebookConnected());
 }

@@ -203,13 +203,22 @@ TEST_F(SignInTest, AnAutomaticSignInBringsItsOwnPlayer) {
     EXPECT_EQ(Heard(), "title ");
 }
 
-TEST_F(SignInTest, AFailedLinkIsTold) {
+TEST_F(SignInTest, AFailedLinkIsToldAndLeavesThePlayerHimself) {
+    PlayerWithAccount();
+    Relaunch("second");
     ASSERT_TRUE(Start());
+    const std::string guest = QorVXP::SERVER_PID();
     Order("vxp/platform", {Fault::STATUS, 503});
     Link(GOOGLE, "anna");
     EXPECT_EQ(Shown(), Locale("E_NETWORK_ERROR"));
     Press("BTN_confirm");
     EXPECT_EQ(Heard(), "no pause title ");
+
+    Relaunch();
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(QorVXP::SERVER_PID(), guest);
+    EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
+    EXPECT_EQ(QorVXP::POLICY_STATUS(), QorVXP::EPolicy::NONE);
 }
 
 TEST_F(SignInTest, ARefusedPolicyLeadsToTheTitleWhateverThePlatformDoes) {

@@ -7,7 +7,7 @@
 struct ParloUser : SNS::User {
     std::string server_platform_id;  // of a friend: their player id at the game server
 
-    void Set(const QorParlo::Model::LoginInfo& loginInfo);  // a Facebook account also becomes QorVXP::FACEBOOK_ID
+    void Set(const QorParlo::Model::LoginInfo& loginInfo);  // QorVXP keeps what is of a Facebook account
     void Set(const QorParlo::Model::FacebookFriend& facebookFriend, const std::string& server_pid);
     void SetFacebookInfo(const std::string& name) { nickname = name; }
 };

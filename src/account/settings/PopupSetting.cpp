@@ -70,6 +70,9 @@ void PopupSetting::PrevOpen() {
     const auto reviewed = Statics::Instance().systems.Get(ESystem::COUPON_VERSION_GOOGLE);
     BTN_coupon->gameObject->SetActive(
         !reviewed || QORCommon::CheckVersion(reviewed->value, QorBuildSettings::CLIENT_VERSION()) >= 0);
+    // A build for players has no platform behind these.
+    _btnParlo->transform->Parent()->gameObject->SetActive(ParloSDK::HasAccounts());  // with all three switches
+    BTN_community->gameObject->SetActive(ParloSDK::HasPages());
     BTN_GDPR->gameObject->SetActive(QorPaymentSettings::IsEuropeanEdition());
     BTN_updateForceStatic->gameObject->SetActive(StartOptions::Given().developer && !QorBuildSettings::IsService());
 
@@ -88,6 +91,9 @@ void PopupSetting::PrevClose() {
     QorPopup::PrevClose();
     Log::Info("QorVXP::()->Remove Action");
     if (SNS::Instance()) SNS::Instance()->OnError.Remove(*this, &PopupSetting::OnErrorLoginSns);
+    if (_platformAnswer != EPlatformAnswer::SILENCE) return;
+    SNS::Instance()->OnLogin.Remove(*this, &PopupSetting::OnLogin);
+    QorVXP::singleton().SetLeavesLateAccount(true);
 }
 
 // The key reaches every open popup, and a sign-in or sign-out that is under way needs this one until its end.
@@ -219,7 +225,7 @@ void PopupSetting::OpenPage(const std::string& address) {
 }
 
 void PopupSetting::OnTouchSupport() {
-    if (SupportPages::HasCustomerService()) SupportPages::OpenCustomerService();
+    if (SupportPages::HasCustomerService() || !ParloSDK::HasPages()) SupportPages::OpenCustomerService();
     else if (IsOnlineOrSaysSo()) SupportPages::OpenHelp();
 }
 
@@ -238,7 +244,8 @@ void PopupSetting::OnClickCommunity() {
 void PopupSetting::OnTouchCoupon() {
     if (!IsOnlineOrSaysSo() || !Statics::Instance().IsEnabledParloSdk()) return;
     QorVXP& hub = QorVXP::singleton();
-    if (hub.IS_SUCCESS_PARLO_SDK) PopupManager::Instance().Show<PopupRegisterCoupon>();
+    const bool hasCharacter = QorParloSDK::NICKNAME_NO() != 0;  // the coupon's goods are for it
+    if (hub.IS_SUCCESS_PARLO_SDK && hasCharacter) PopupManager::Instance().Show<PopupRegisterCoupon>();
     else hub.ParloInitRetry();
 }
 

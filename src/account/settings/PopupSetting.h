@@ -71,7 +71,9 @@ private:
     void OnTouchLogout();
     void OnTouchUnregister();
     void Unregister();
+    Routine Co_Unregister();
     Routine Co_SignOut();
+    Routine Co_Upload();
     void OnLogout(const SNS::Response& response);
     Routine Co_Logout(ELeaving leaving);
     Routine Co_GoToTitle(ELeaving leaving);
@@ -87,6 +89,7 @@ private:
 
     enum class EPlatformAnswer { AWAITED, DONE, FAILED, SILENCE };
     EPlatformAnswer _platformAnswer = EPlatformAnswer::DONE;  // to the latest sign-in or sign-out
+    bool _isUploaded = false;                                 // false when the player has called off what needs it
     bool isClicked = false;
     bool isThirdPartySignedIn = false;  // an account was linked when the sign-in under way began
 };

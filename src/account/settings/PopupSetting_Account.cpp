@@ -8,12 +8,13 @@
 #include "account/settings/PopupSettingToggleButton.h"
 #include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
-#include "core/WaitForSignal.h"
+#include "core/NetworkHelper.h"
 #include "device/AnalyticsManager.h"
 #include "device/VellicorNativeExtension.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "stage/items/InGameItemManager.h"
@@ -58,9 +59,14 @@ void PopupSetting::LoginByModule(Module logintype) {
 }
 
 Routine PopupSetting::Co_Login(Module module, bool signsOutFirst) {
+    if (signsOutFirst) {
+        co_await Co_Upload();
+        if (!_isUploaded) co_return;
+    }
     isThirdPartySignedIn = signsOutFirst;
     Log::Info(Text::Format("PopupSetting::isThirdPartySignedIn : {0}", isThirdPartySignedIn));
     QorVXP::singleton().ClearFacebookInfo();
+    QorVXP::singleton().SetLeavesLateAccount(false);
     SimpleLoading::Show(SPINNER_DELAY_SECONDS);
     if (signsOutFirst) {
         co_await Co_SignOut();
@@ -173,8 +179,12 @@ void PopupSetting::OnTouchUnregister() {
     SimplePopup::Alert_YesNo(Locale("WARNING_UNREGISTER"), onFirstYes, {}, Locale("UNREGISTER_ACCOUNT"));
 }
 
+void PopupSetting::Unregister() { StartRoutine(Co_Unregister()); }
+
 // The game server goes first: when it refuses, the player keeps their account at the platform too.
-void PopupSetting::Unregister() {
+Routine PopupSetting::Co_Unregister() {
+    co_await Co_Upload();
+    if (!_isUploaded) co_return;
     SimpleLoading::Show(SPINNER_DELAY_SECONDS);
     const auto onAnswered = [self = Ref(this)](bool isSuccess) {
         SimpleLoading::Hide();
@@ -186,7 +196,10 @@ void PopupSetting::Unregister() {
     Server::Instance().register_un(onAnswered, QorVXP::SERVER_PID(), false);
 }
 
+// Until everything is uploaded nothing has changed, and the player can stay in the game.
 Routine PopupSetting::Co_Logout(ELeaving leaving) {
+    co_await Co_Upload();
+    if (!_isUploaded) co_return;
     SimpleLoading::Show(SPINNER_DELAY_SECONDS);
     co_await Co_SignOut();
     // The platform would sign the same account in again at the title. A deleted one has no way back anyway.
@@ -207,30 +220,35 @@ Routine PopupSetting::Co_SignOut() {
 
 void PopupSetting::OnLogout(const SNS::Response&) { _platformAnswer = EPlatformAnswer::DONE; }
 
-// The title deletes the player's files, so all that the server hasn't heard of goes there first, however long it takes.
-// When the server rejects it, the offline log leads to the title by itself, which ends this popup.
-Routine PopupSetting::Co_GoToTitle(ELeaving leaving) {
-    InGameItemManager::it().ClearEquippedItem();
+// The title deletes the player's files, so all that the server hasn't heard of goes there first, however long it takes:
+// unless the player declines to try again. When the server rejects it, the offline log leads to the title by itself,
+// which ends this popup.
+Routine PopupSetting::Co_Upload() {
+    _isUploaded = false;
     while (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
-        if (!IsOnlineOrSaysSo()) {
-            SimpleLoading::Hide();
-            do co_await NextFrame();
-            while (PopupManager::Instance().topPopup() != this);
-            continue;
+        const auto goesOn = std::make_shared<std::optional<bool>>();
+        if (NetworkHelper::IsOnline()) {
+            const auto onAnswered = [goesOn](bool isSuccess) { *goesOn = isSuccess; };
+            const auto& data = upload->data;
+            SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+            Server::Instance().offline_validate_log(onAnswered, data.offlineLog, data.timeStamp, data.data,
+                                                    data.heartTm, false, data.logIndex, false);
+        } else {
+            PopupManager::Instance().Show<PopupNetworkUnavailable>(nullptr, [goesOn](const Parameters& answer) {
+                *goesOn = answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
+            });
         }
-        WaitForSignal answered;
-        const auto onAnswered = [answered](bool) mutable {
-            SimpleLoading::Hide();
-            answered.Signal();
-        };
-        SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-        const auto& data = upload->data;
-        Server::Instance().offline_validate_log(onAnswered, data.offlineLog, data.timeStamp, data.data, data.heartTm,
-                                                false, data.logIndex, false);
-        co_await answered.Wait();
+        while (!goesOn->has_value()) co_await NextFrame();
+        SimpleLoading::Hide();
+        if (*goesOn == false) co_return;
     }
+    _isUploaded = true;
+}
 
-    SimpleLoading::Hide();
+Routine PopupSetting::Co_GoToTitle(ELeaving leaving) {
+    co_await Co_Upload();
+    if (!_isUploaded) co_return QorVXP::singleton().LeaveAccount();  // the platform has signed it out already
+    InGameItemManager::it().ClearEquippedItem();
     QorVXP::singleton().ClearFacebookInfo();
     AppManager::GoToTitle(true);  // the stored identity goes with the preferences
     if (leaving == ELeaving::FOR_GOOD) AppManager::Quit();

@@ -14,7 +14,7 @@ namespace ParloSDK {
 namespace {
 
 constexpr const char* PRETEND_GAME_ID = "SWEET_KITCHEN";
-constexpr int NO_STORE = 3, NO_FACEBOOK_APP = 38002, UNKNOWN_COUPON = 50014;
+constexpr int NO_STORE = 3, NO_FACEBOOK_APP = 38002;
 
 struct Account {
     LoginModuleType module;
@@ -34,6 +34,8 @@ struct Platform {
     std::function<void(const std::optional<std::string>&)> listener;
     std::function<void(LoginModuleType, Chosen)> chooser;
     std::function<void(ParloLaunchUI)> pageViewer;
+    std::function<std::vector<Person>(const std::string&)> people;
+    std::function<void(const std::string&, std::function<void(int)>)> couponDesk;
     OrderedMap<int, Json> outcomes;  // by request; none stays silent
     OrderedMap<int, std::string> lastParameters;
     int requests = 0;
@@ -71,6 +73,25 @@ void Reply(ParloAPI api, const std::string& requestId, const Json& members) {
     Tell(answer.WriteCompact());
 }
 
+std::vector<Person> PeopleAround(const Account& account) {
+    const auto& people = ThePlatform().people;
+    return people && account.IsFacebook() ? people(account.name) : std::vector<Person>();
+}
+
+Json FriendsOf(const Account& account) {
+    Json friends = Json::Array();
+    const std::vector<Person> people = PeopleAround(account);
+    for (size_t i = 1; i < people.size(); ++i) {
+        const Json picture =
+            Json::Object().Set("is_silhouette", people[i].picture.empty()).Set("url", people[i].picture);
+        friends.Add(Json::Object()
+                        .Set("id", people[i].id)
+                        .Set("name", people[i].name)
+                        .Set("picture", Json::Object().Set("data", picture)));
+    }
+    return friends;
+}
+
 Json Welcome(const Account& account) {
     SetSignedIn(account);
     const bool isKnownKind =
@@ -78,6 +99,7 @@ Json Welcome(const Account& account) {
     Json info = Json::Object();
     info.Set("member_no", account.Number("member")).Set("member_id", Text::From(account.Number("id")));
     info.Set("nickname", account.IsGuest() ? "" : account.name);
+    if (const auto people = PeopleAround(account); !people.empty()) info.Set("profile_img_url", people[0].picture);
     info.Set("account_type", int(isKnownKind ? account.module : LoginModuleType::PARLO_LOGIN_MODULE_TYPE_PARLO));
     return Code(SUCCESS).Set("login_info", info.Set("game_access_token", NewToken()));
 }
@@ -103,7 +125,7 @@ Json SignOut() {
     return Code(wasSignedIn ? SUCCESS : NOT_LOGINED);
 }
 
-// Of a platform without pages, store, coupons or friends.
+// Of a platform without a store.
 Json UsualAnswer(ParloAPI api, const Json& parameters) {
     Platform& platform = ThePlatform();
     const bool hasFacebook = platform.signedIn && platform.signedIn->IsFacebook();
@@ -134,10 +156,16 @@ Json UsualAnswer(ParloAPI api, const Json& parameters) {
                 .Set("isLogin", hasFacebook ? "Y" : "N")
                 .Set("accessToken", hasFacebook ? NewToken() : "");
         case ParloAPI::FACEBOOK_FRIEND_LIST:
-            return hasFacebook ? Code(SUCCESS).Set("friendList", Json::Array()) : Code(NOT_LOGINED);
+            if (!hasFacebook) return Code(NOT_LOGINED);
+            return Code(SUCCESS).Set("friendList", FriendsOf(*platform.signedIn)).Set("nextpath", "");
+        case ParloAPI::FACEBOOK_INVITE:
+            if (!hasFacebook) return Code(NOT_LOGINED);
+            if (!platform.pageViewer) return Code(FAIL);
+            platform.pageViewer(ParloLaunchUI::INVITATION);
+            return Code(SUCCESS);
         case ParloAPI::SNS_SHARE: return Code(NO_FACEBOOK_APP);
         case ParloAPI::PURCHASE: return Code(NO_STORE);
-        case ParloAPI::COUPON_REQUEST: return Code(UNKNOWN_COUPON);
+        case ParloAPI::COUPON_REQUEST: return Code(COUPON_UNKNOWN);
         case ParloAPI::GETMARKETITEMLIST:
         case ParloAPI::ANALYSIS: return Code(SUCCESS);
         default: return Code(FAIL);
@@ -155,6 +183,8 @@ std::string invoke(ParloAPI api, const std::string& parameters) {
 
     if (platform.outcomes.Has(int(api))) {
         if (const Json members = platform.outcomes.Get(int(api))) reply(members);
+    } else if (api == ParloAPI::COUPON_REQUEST && platform.couponDesk) {
+        platform.couponDesk(given["coupon_id"].AsText(), [reply](int returnCode) { reply(Code(returnCode)); });
     } else if (api == ParloAPI::AUTO_GUEST_LOGIN) SignIn(LoginModuleType::PARLO_LOGIN_MODULE_TYPE_GUEST, reply);
     else if (api != ParloAPI::LOGIN) reply(UsualAnswer(api, given));
     else if (given.Has("account_type")) SignIn(LoginModuleType(given["account_type"].AsInt()), reply);
@@ -173,6 +203,20 @@ void SetAccountChooser(std::function<void(LoginModuleType, Chosen)> chooser) {
 }
 
 void SetPageViewer(std::function<void(ParloLaunchUI)> viewer) { ThePlatform().pageViewer = std::move(viewer); }
+bool HasAccounts() { return bool(ThePlatform().chooser); }
+bool HasPages() { return bool(ThePlatform().pageViewer); }
+
+void SetPeople(std::function<std::vector<Person>(const std::string&)> people) {
+    ThePlatform().people = std::move(people);
+}
+
+std::string FacebookIdOf(const std::string& name) {
+    return Text::From(Account{LoginModuleType::PARLO_LOGIN_MODULE_TYPE_FACEBOOK, name}.Number("id"));
+}
+
+void SetCouponDesk(std::function<void(const std::string&, std::function<void(int)>)> desk) {
+    ThePlatform().couponDesk = std::move(desk);
+}
 
 void Refuse(ParloAPI api, int returnCode) { AnswerWith(api, Code(returnCode)); }
 void StaySilent(ParloAPI api) { AnswerWith(api, Json()); }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/values/EnumNames.h"
 #include "engine/values/Json.h"
@@ -47,7 +48,8 @@ enum class LoginModuleType {
     PARLO_LOGIN_MODULE_TYPE_JOIN = 12,
 };
 
-enum class ParloLaunchUI { SETTING = 4, INQUIRY = 5, REGISTER = 11, PARLO_COMMUNITY = 200 };  // the platform's pages
+// The platform's pages. The invitation of Facebook friends has no number there: it is a request of its own.
+enum class ParloLaunchUI { INVITATION = 0, SETTING = 4, INQUIRY = 5, REGISTER = 11, PARLO_COMMUNITY = 200 };
 
 // Values of "return_code".
 inline constexpr int SUCCESS = 0;
@@ -62,6 +64,9 @@ inline constexpr int ALREADY_INITIALIZED = 39007;
 inline constexpr int ALREADY_LOGIN = 39008;
 inline constexpr int BLOCKED = 39009;
 inline constexpr int NOT_AUTO_LOGIN = 39015;
+inline constexpr int COUPON_USED = 50007;
+inline constexpr int COUPON_EXPIRED = 50008;
+inline constexpr int COUPON_UNKNOWN = 50014;
 
 void SetListener(std::function<void(const std::optional<std::string>& answer)> listener);
 std::string invoke(ParloAPI api, const std::string& parameters = "");
@@ -73,6 +78,19 @@ using Chosen = std::function<void(std::optional<std::string> name)>;
 void SetAccountChooser(std::function<void(LoginModuleType module, Chosen chosen)> chooser);
 // Without a viewer the platform's other pages can't be reached.
 void SetPageViewer(std::function<void(ParloLaunchUI page)> viewer);
+bool HasAccounts();  // whether there is a chooser
+bool HasPages();
+
+// Who is at Facebook, by the name that an account is chosen with: the account itself, then its friends. Without it an
+// account has no picture and no friends.
+struct Person {
+    std::string id, name, picture;  // the picture's address
+};
+void SetPeople(std::function<std::vector<Person>(const std::string& name)> people);
+std::string FacebookIdOf(const std::string& name);  // of an account that can be chosen
+
+// Redeems a coupon, and answers with a "return_code" when it likes. Without it no coupon is known.
+void SetCouponDesk(std::function<void(const std::string& coupon, std::function<void(int returnCode)> answer)> desk);
 
 // Other outcomes, for tests and for builds without the platform. Each holds until the next one for that request.
 void Refuse(ParloAPI api, int returnCode);

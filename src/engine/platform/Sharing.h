@@ -11,6 +11,7 @@ void Share(std::string text, std::string picturePath, std::function<void(bool sh
 struct Sheet {
     std::string body, subject, mimeType, chooserTitle;
 };
-void ShowSheet(const Sheet& sheet);  // lets the player choose the app
+void ShowSheet(const Sheet& sheet);                             // lets the player choose the app
+void SetSheetViewer(std::function<void(const Sheet&)> viewer);  // shows it in the system's place
 
 }  // namespace Sharing

@@ -60,6 +60,7 @@ protected:
 
     static void SignInAsRobin() {
         PretendSignIn::Install();
+        Touch(GEAR);
         Touch("btnGMail");
         TellBirthday();
         Wait(3);
@@ -72,19 +73,19 @@ TEST_F(AnAccount, KeepsUnsentProgressThroughALogoutAndBringsItToAnotherDevice) {
     OpenWindow();
     StartOnTheMap(5);
     const std::string player = QorVXP::SERVER_PID();
-    Touch(GEAR);
     SignInAsRobin();
     Picture("linked");
 
     Server::Instance().stage_info_set({}, 7, 1, false, false);
     Order("offline/validate/log", {Fault::STATUS, 503});
     for (const char* button : {"BTN_Logout", "BTN_yes", "BTN_close"}) Touch(button);  // declines the retry
+    EXPECT_EQ(QorVXP::SERVER_PID(), player);
+    for (const char* button : {"BTN_Logout", "BTN_yes"}) Touch(button);
     ASSERT_TRUE(Reaches("Intro")) << Sight::Describe();
     EXPECT_NE(QorVXP::SERVER_PID(), player);
 
     Files::UseSaveFolder(Files::TemporaryFolder() + "/other_device");
     StartOnTheMap(4);
-    Touch(GEAR);
     SignInAsRobin();
     Touch("BTN_yes BTN_confirm");  // moves the player to this device
     ASSERT_TRUE(Reaches("WorldMap")) << Sight::Describe();

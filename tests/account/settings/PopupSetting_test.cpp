@@ -31,6 +31,11 @@ protected:
     Settings() {
         IndicatorUI::CreateInstance();
         Device::SetBrowser([this](const std::string& address) { opened.push_back(address); });
+        CancelSignIns();
+    }
+
+    static void CancelSignIns() {
+        ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen(std::nullopt); });
     }
 
     void Open() {
@@ -184,6 +189,71 @@ TEST_F(Settings, ThePrivacyRequestNamesThePlayerAsTheServerReadsIt) {
     EXPECT_EQ(parts[2], "_c=" + Crypto::Md5Hex(plain).substr(0, 8));
 }
 
+TEST_F(Settings, WithoutThePlatformHelpIsAPageOfOurOwnAndAccountsAreHidden) {
+    ParloSDK::SetAccountChooser({});
+    Open();
+    for (const char* button : {"btnGMail", "btnFacebook", "btnParlo", "BTN_community"})
+        EXPECT_FALSE(Control(button)) << button;
+    Touch("BTN_Support");
+    Wait(0.6);
+    EXPECT_THAT(opened, ElementsAre("https://www.sweet-kitchen.example/en/help"));
+}
+
+TEST_F(Settings, WhoDeclinesToUploadStaysInHisGameAndKeepsHisAccount) {
+    Open();
+    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
+    Touch("btnGMail");
+    Wait(1);
+    AnswerPolicy(true);
+    Press("BTN_confirm");
+    const std::string player = QorVXP::SERVER_PID();
+    Server::Instance().userflag_update({}, "UNSENT", "True", false);
+    for (const char* status : {"NOT_CONNECTED", "WIFI"}) {
+        const bool isOffline = status == std::string("NOT_CONNECTED");
+        Touch("BTN_Logout");
+        if (isOffline) Device::SetNetworkStatus(status);
+        else Order("offline/validate/log", {Fault::STATUS, 503});
+        Press("BTN_yes");
+        Wait(1);
+        ASSERT_TRUE(Cast<PopupNetworkUnavailable>(Top())) << status;
+        Press("BTN_close");
+        Wait(1);
+        EXPECT_TRUE(Cast<PopupSetting>(Top()));
+        EXPECT_TRUE(SNS::Instance()->isLogin());
+        EXPECT_EQ(QorVXP::SERVER_PID(), player);
+        EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::google_plus);
+        Device::SetNetworkStatus("WIFI");
+    }
+    Touch("BTN_Logout");
+    Press("BTN_yes");
+    EXPECT_TRUE(WaitUntil([] { return QorVXP::SERVER_PID().empty(); }, 3));
+}
+
+TEST_F(Settings, AnAccountThatComesAfterTheSettingsAreClosedIsSignedOutAgain) {
+    Open();
+    ParloSDK::Chosen late;
+    ParloSDK::SetAccountChooser([&](Module, ParloSDK::Chosen chosen) { late = chosen; });
+    Touch("btnGMail");
+    Wait(16);
+    Press("BTN_confirm");
+    Touch("BTN_close");
+    Wait(1);
+    late("anna");
+    Wait(1);
+    EXPECT_EQ(QorVXP::ACCOUNT_TYPE(), QorVXP::AccountType::guest);
+    EXPECT_NE(QorVXP::SERVER_PID(), "");
+}
+
+TEST_F(Settings, ACouponWaitsForTheCharacterOfAGuest) {
+    ServeTable("systems", R"([{"key": "parlo_enable_version", "value": "0.0.1"}])");
+    Open();
+    ASSERT_EQ(QorParloSDK::NICKNAME_NO(), 0) << "the title has signed the guest out again";
+    Touch("BTN_coupon");
+    Wait(1);
+    EXPECT_TRUE(Cast<PopupSetting>(Top()));
+    EXPECT_NE(QorParloSDK::NICKNAME_NO(), 0);
+}
+
 TEST_F(Settings, ACancelledOrUnansweredSignInLeavesAGuestWhoCanGoOn) {
     Open();
     for (const bool isSilent : {false, true}) {
@@ -212,7 +282,7 @@ TEST_P(LosingTheAccount, UploadsTheProgressBeforeItIsDeleted) {
     ASSERT_TRUE(IsOn("btnGMail"));
 
     const std::string user = ServerModel::Instance().user_id();
-    ParloSDK::SetAccountChooser({});
+    CancelSignIns();
     Touch(GetParam());
     Wait(1);
     Server::Instance().userflag_update({}, "UNSENT", "True", false);

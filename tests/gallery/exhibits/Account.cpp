@@ -14,8 +14,13 @@
 
 namespace {
 
-void ShowNews() {
+void ShowSettings() {
+    PretendSignIn::Install();  // without a platform they lack some buttons
     Visitor::Show<PopupSetting>();
+}
+
+void ShowNews() {
+    ShowSettings();
     if (const auto settings = Cast<PopupSetting>(Visitor::AwaitPopup(typeid(PopupSetting))))
         settings->OnTopToggleEvent("news");
 }
@@ -48,7 +53,7 @@ void ConfirmAsASibling() {
 }
 
 const bool hasAccount = Exhibit::Add(ERoom::MAP, {
-                                                     Exhibit::Popup<PopupSetting>(),
+                                                     Exhibit::Popup<PopupSetting>(ShowSettings),
                                                      Exhibit::Popup<PopupSetting>("news", ShowNews),
                                                      Exhibit::Popup<PopupCreator>().After(3),
                                                      Exhibit::Popup<PopupPolicyAgree>(),
