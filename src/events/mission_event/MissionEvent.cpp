@@ -35,7 +35,8 @@ namespace EventHelper {
 
 namespace {
 
-constexpr const char* INVITING_FROM = "AREA01_ABORTWORK_PICTURESUGGEST";  // a mission; before it the town needs the player
+constexpr const char* INVITING_FROM =
+    "AREA01_ABORTWORK_PICTURESUGGEST";  // a mission; before it the town needs the player
 constexpr int HARD = 1;
 
 void SendLog(const EventBase& event, int raceId, const char* action, Json details, bool sendingDirect) {
@@ -72,8 +73,8 @@ int MissionEvent::TotalScore() const {
 }
 
 TimeSpan MissionEvent::HotTimeLeftTime() const {
-    return std::max(TimeSpan(),
-                    ServerModel::Instance().InfinityItemChecker->GetLeftTime(ItemExtension::INFINITY_SEASONAL_DECO_ITEM));
+    return std::max(TimeSpan(), ServerModel::Instance().InfinityItemChecker->GetLeftTime(
+                                    ItemExtension::INFINITY_SEASONAL_DECO_ITEM));
 }
 
 // Points

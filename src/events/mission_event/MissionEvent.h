@@ -27,7 +27,7 @@ public:
     virtual const Season& GetSeason() const = 0;
     std::string Text(std::string_view key) const;  // "EVENT_MOVE_TITLE", in the player's language
 
-    void AskToRide() const;                  // to its world
+    void AskToRide() const;  // to its world
 
     int GetRaceID() const;   // of the round that runs; 0 without one
     int TotalScore() const;  // the player's points

@@ -152,7 +152,8 @@ float PopupMissionEvent::DoneRatio() const {
 float PopupMissionEvent::FullGauge() const { return RT_mission_gage_bg->Size().x - 2 * GAUGE_MARGIN; }
 
 float PopupMissionEvent::ShownGauge() const {
-    const auto parts = Text::Split(LocalDataManager::Instance().GetUserData<std::string>(Event().GetSeason().gauge), '/');
+    const auto parts =
+        Text::Split(LocalDataManager::Instance().GetUserData<std::string>(Event().GetSeason().gauge), '/');
     const bool isOfThisRound = parts.size() == 2 && ExtensionMethod::IntValue(parts[0]) == _event.subevent_id;
     return isOfThisRound ? ExtensionMethod::FloatValue(parts[1]) : 0;
 }
@@ -172,9 +173,9 @@ bool PopupMissionEvent::IsTaken(const SkinCollectReward& reward) const {
 bool PopupMissionEvent::IsFinal(const SkinCollectReward& reward) { return !Text::Contains(reward.item_ids, ":"); }
 
 void PopupMissionEvent::SetRewardIcons() {
-    Rewards rewards = RowFilter::Where(Statics::Instance().skin_collect_reward, [this](const SkinCollectReward& reward) {
-        return reward.event_id == Event().EventId();
-    });
+    Rewards rewards =
+        RowFilter::Where(Statics::Instance().skin_collect_reward,
+                         [this](const SkinCollectReward& reward) { return reward.event_id == Event().EventId(); });
     const float width = RT_mission_gage_bg->Size().x, count = float(std::max<size_t>(_missionList.size(), 1));
     const float done = DoneRatio() * count;
     for (const auto& reward : rewards) {

@@ -34,7 +34,7 @@ public:
         mission,       // the answer, a std::shared_ptr<ServerStatics::EventMission>; none when it was only closed
     };
 
-    void RefreshData();                                                     // the points have changed
+    void RefreshData();                                                       // the points have changed
     void StartMission(std::shared_ptr<ServerStatics::EventMission> mission);  // not while rewards are handed over
 
     void OnButtonEvent(Button& inButton) override;

@@ -9,7 +9,7 @@ class Image;
 class PopupMissionEventFinalReward : public QorPopup {
 public:
     enum class EParam {
-        bundle,       // its id; "pictures" without it
+        bundle,  // its id; "pictures" without it
         sprite_name,
     };
 

@@ -148,8 +148,7 @@ bool UIBannerHalloween19::IsInvitation() const {
 // Missions that play by themselves follow at once.
 void UIBannerHalloween19::OnMissionComplete() {
     if (EventMission::IsAllClear(Event().EventId())) return;
-    const auto connections =
-        MissionEventManager::Instance().GetEventMissionList(ServerStatics::Mission::CONNECTION);
+    const auto connections = MissionEventManager::Instance().GetEventMissionList(ServerStatics::Mission::CONNECTION);
     if (connections.empty()) return ShowMissionPopup(true);
     const auto goOn = [self = Ref(this)] {
         if (self) self->OnMissionComplete();
