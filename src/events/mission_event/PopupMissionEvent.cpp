@@ -5,6 +5,7 @@
 #include "assets/AssetbundleUrlExtension.h"
 #include "core/ExtensionMethod.h"
 #include "core/WaitForSignal.h"
+#include "data/TimeLeft.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/messages/RewardInfo.h"
@@ -46,13 +47,6 @@ namespace {
 constexpr float SPINNER_DELAY = 3;  // seconds
 
 using Rewards = std::vector<std::shared_ptr<SkinCollectReward>>;
-
-// "3d 5h", or the clock on the last day.
-std::string TimeText(TimeSpan left) {
-    if (left.Days() < 1) return TimeManager::GetTimeString(int(left.TotalSeconds()));
-    if (left.Hours() == 0) return Text::Format("{0}{1}", left.Days(), Locale("TIME_DAY"));
-    return Text::Format("{0}{1} {2}{3}", left.Days(), Locale("TIME_DAY"), left.Hours(), Locale("TIME_HOUR2"));
-}
 
 }  // namespace
 
@@ -121,12 +115,7 @@ Routine PopupHalloween19::Co_SpineAnim() {
 // Time
 
 Routine PopupMissionEvent::Co_Timer() {
-    for (;;) {
-        const TimeSpan left = _event.GetLeftTime();
-        if (left.TotalSeconds() < 1) break;
-        TXT_remainTime->SetText(Text::Replace(Locale("EVENT_POPUP_END_DATE_1"), "[remain_time]", TimeText(left)));
-        co_await Seconds(left.Days() < 1 ? 1 : 60);
-    }
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_1", [this] { return _event.GetLeftTime(); });
     TXT_remainTime->SetText(Locale("EVENT_DONE"));
 }
 

@@ -1,7 +1,7 @@
 #include "events/mission_event/UIBannerMissionEvent.h"
 
 #include "core/GameConfig.h"
-#include "data/TimeManager.h"
+#include "data/TimeLeft.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
 #include "engine/interface/Label.h"
@@ -12,7 +12,6 @@
 #include "events/mission_event/Halloween19.h"
 #include "events/mission_event/PopupMissionEvent.h"
 #include "events/mission_event/Summer19.h"
-#include "locale/ProjectExtensions.h"
 #include "ui/SimpleLoading.h"
 #include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
@@ -54,14 +53,11 @@ void UIBannerMissionEvent::ShowPoints() {
 // Time
 
 void UIBannerMissionEvent::UpdateBannerInfo() {
-    using ProjectExtensions::Locale;
     if (!IsActiveAndEnabled() || remainTime < 0) return;
     const TimeSpan left = _event.GetLeftTime();
     remainTime = left < TimeSpan() ? -1 : int(left.TotalSeconds());
     if (remainTime < 0) return;
-    TXT_RemainTime->SetText(left.Days() < 1
-                                ? TimeManager::GetTimeString(remainTime)
-                                : Text::Format("{0}{1} {2}", left.Days(), Locale("TIME_DAY"), Locale("TIME_LEFT")));
+    TXT_RemainTime->SetText(TimeLeft::OnBanner(left));
 }
 
 bool UIBannerMissionEvent::IsBannerDisable() {
