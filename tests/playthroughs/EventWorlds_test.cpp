@@ -56,7 +56,8 @@ protected:
     }
     void TapOn() const {
         const bool isThere = GameConfig::GetWorldInfo() == GetParam();
-        const std::string ways = "BTN_missionStart BTN_ok BTN_yes BTN_confirm BTN_skip ";
+        std::string ways = "BTN_missionStart BTN_ok BTN_yes BTN_confirm BTN_skip ";
+        if (Sight::TopPopup() == "PopupInGameStart") ways = "BTN_close ";
         const auto buttons = Sight::Buttons();
         if (const auto point = Sight::Find(buttons, ways + (isThere ? banner : world + " BTN_changeWorld")))
             Tap(*point);
