@@ -24,6 +24,9 @@ protected:
 
     EventWorld() : world(NameOf(GetParam())) {
         ServeRound("2026-01-01", "2026-01-09");
+        ServeRows("mission", R"([{"id": "AREA01_ABORTWORK_BROKENWOOD", "prev": "null"},
+                                 {"id": "AREA01_ABORTWORK_PICTURESUGGEST", "prev": "AREA01_ABORTWORK_BROKENWOOD"}])",
+                  R"({"world_id": "world_1", "type": 1, "area": 1})");
         ServeRows("minimap",
                   Text::Format(R"([{{"id": 1, "order": 1, "type": 1, "world_id": "world_1"}},
             {{"id": 2, "order": 2, "type": 2, "world_id": "{0}", "title": "WORLD_NAME_{1}", "main_icon": "card_{0}",
@@ -61,7 +64,8 @@ protected:
         const auto buttons = Sight::Buttons();
         if (const auto point = Sight::Find(buttons, ways + (isThere ? banner : world + " BTN_changeWorld")))
             Tap(*point);
-        else if (!Sight::TopPopup().empty()) Tap({float(Screen::Width()) / 2, float(Screen::Height()) / 2});
+        else if (!Sight::TopPopup().empty() || MissionScriptEventManager::Instance().playingEvent())
+            Tap({float(Screen::Width()) / 2, float(Screen::Height()) / 2});
     }
 
     static std::vector<std::string> Town() {
@@ -79,7 +83,7 @@ protected:
 TEST_P(EventWorld, IsToldToItsEndAndStaysFinished) {
     if (WantsPictures()) OpenWindow();
     Approach(14);
-    Server::Instance().mission_set({}, "AREA01_ABORTWORK_PICTURESUGGEST", Json::Object().Set("clear", 1), false);
+    Server::Instance().mission_clear({}, "AREA01_ABORTWORK_PICTURESUGGEST", false, false);
     StartGame();
     PlayUntil("invitation", [] { return GameConfig::GetWorldInfo() == GetParam(); });
     PlayUntil("arrival", [this] { return EventMission::CheckAttendOnce(world) && IsLive(); });
