@@ -186,12 +186,14 @@ struct EventFacts {
 //   public:
 //       static constexpr int EVENT_ID = PermanentEventExtension::REGATTA;
 //       static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition, "regatta", "regatta_reward_time", 72};
-template <class T> class EventBaseSingleton : public EventBase {
+//
+// Events of one kind may have a Base of their own between them and EventBase.
+template <class T, class Base = EventBase> class EventBaseSingleton : public Base {
 public:
     static T& It() { return Single<T>(); }
 
     int EventId() const override { return T::EVENT_ID; }
-    E_EventCategory EventCategory() const override { return T::FACTS.category; }
+    EventBase::E_EventCategory EventCategory() const override { return T::FACTS.category; }
     std::string_view ASSETBUNDLE_KEY() const override { return T::FACTS.bundle; }
     int RewardTime() const override { return T::FACTS.RewardTime(); }
     OverRankPush defaultRankPush() const override { return T::FACTS.defaultPush; }

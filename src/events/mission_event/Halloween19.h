@@ -1,19 +1,20 @@
 #pragma once
 
-#include "events/UnbuiltEvent.h"
+#include "events/mission_event/MissionEvent.h"
 
-// Not built: mission_event
 namespace EventHelper {
 
-class Halloween19 : public UnbuiltEvent<Halloween19> {
+// Lantern Wood, at night.
+class Halloween19 : public EventBaseSingleton<Halloween19, MissionEvent> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::HALLOWEEN_19;
     static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "halloween_19"};
 
-    int GetClearPoint() const { return 0; }  // for a cleared stage
-    void LogPoint(int /*raceId*/, const std::string& /*reason*/, int /*diff*/, int /*total*/, bool /*sendingDirect*/) {}
-    void LogMission(int /*raceId*/, const std::string& /*missionId*/, int /*diff*/, bool /*sendingDirect*/) {}
-    std::vector<int> GetClearPointInfo() const { return {}; }  // all points of a clear, and the bonus among them
+    const Season& GetSeason() const override;
+
+private:
+    void DressButtons() const override;
+    Routine Co_Invite() override;
 };
 
 }  // namespace EventHelper

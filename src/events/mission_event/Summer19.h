@@ -1,19 +1,19 @@
 #pragma once
 
-#include "events/UnbuiltEvent.h"
+#include "events/mission_event/MissionEvent.h"
 
-// Not built: mission_event
 namespace EventHelper {
 
-class Summer19 : public UnbuiltEvent<Summer19> {
+// Sandbar, a sandbank at low tide.
+class Summer19 : public EventBaseSingleton<Summer19, MissionEvent> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::SUMMER_19;
     static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "summer_19"};
 
-    int GetClearPoint() const { return 0; }  // for a cleared stage
-    void LogPoint(int /*raceId*/, const std::string& /*reason*/, int /*diff*/, int /*total*/, bool /*sendingDirect*/) {}
-    void LogMission(int /*raceId*/, const std::string& /*missionId*/, int /*diff*/, bool /*sendingDirect*/) {}
-    std::vector<int> GetClearPointInfo() const { return {}; }  // all points of a clear, and the bonus among them
+    const Season& GetSeason() const override;
+
+private:
+    Routine Co_Invite() override;
 };
 
 }  // namespace EventHelper

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/GameConfig.h"
+#include "events/EventBase.h"
+
+namespace EventHelper {
+
+// A live event with a world of its own. Cleared stages earn points, twice as many while its hot time runs, and the
+// points buy that world's missions. Whatever is built there stays, and the next round goes on from it.
+class MissionEvent : public EventBase {
+public:
+    // What tells one from another. Its pictures are in the bundle of the event, ASSETBUNDLE_KEY.
+    struct Season {
+        GameConfig::EWorldInfo world;
+        const char* texts;          // what its text keys begin with
+        const char* introFlag;      // a user flag: the player was invited
+        const char* lastStructure;  // it stands once the story is told
+        const char* returnScript;   // greets the player in a later round, once all is built
+        const char* gauge;          // where the device remembers the popup's gauge
+        const char* friends;        // who hands over the rewards: S_SKELETON_NAME of PopupAngelReward
+        const char *finalBundle, *finalReward, *finalPicture;  // the picture of all that was built, small and large
+    };
+    virtual const Season& GetSeason() const = 0;
+    std::string Text(std::string_view key) const;  // "EVENT_MOVE_TITLE", in the player's language
+
+    void AskToRide() const;  // to its world
+
+    int GetRaceID() const;   // of the round that runs; 0 without one
+    int TotalScore() const;  // the player's points
+    bool IsHotTimeEvent() const { return HotTimeLeftTime() > TimeSpan(); }
+    TimeSpan HotTimeLeftTime() const;
+
+    int GetClearPoint() const;                   // for a stage that is cleared now
+    std::vector<int> GetClearPointInfo() const;  // the same, and the bonus in it
+
+    // Plays the end of the story, unless it was told. The callback may be empty.
+    void GetFinalReward(const std::string& luaScript, std::function<void()> callback);
+
+    // The rewards for cleared missions. Both work offline; a claim answers whether it was granted.
+    ServerDatas::Batch ServerAPI_info(std::function<void(bool)> callback, int raceId, bool isBatch);
+    void ServerAPI_reward(std::function<void(bool)> callback, int raceId, int rewardId);
+
+    void LogPoint(int raceId, const std::string& reason, int diff, int total, bool sendingDirect) const;
+    void LogMission(int raceId, const std::string& missionId, int diff, bool sendingDirect) const;
+    void LogReward(int raceId, const std::string& reward, bool sendingDirect) const;
+
+    bool IsActive() const override { return !Get(true, false).empty(); }
+    bool WorldMapKickCondition_Intro() const override;
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json&, bool) override {}
+    void UpdateExit(Json&) override {}
+
+protected:
+    virtual void DressButtons() const {}  // at each arrival while it runs
+    virtual Routine Co_Invite() = 0;      // from another world into its own
+
+private:
+    static constexpr const char* REWARD_SHEET_NAME = "skin_collect_reward";
+    static constexpr const char* CLEAR_POINTS = "10,20";  // for a normal stage, for a hard one
+
+    bool IsInvitationDue() const;
+    bool IsReturnDue() const;
+    Routine Co_Return();
+    static void PlayStory(const std::string& script, std::function<void()> callback);
+};
+
+}  // namespace EventHelper

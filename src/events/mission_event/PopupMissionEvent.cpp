@@ -1,0 +1,283 @@
+#include "events/mission_event/PopupMissionEvent.h"
+
+#include <algorithm>
+
+#include "assets/AssetbundleUrlExtension.h"
+#include "core/ExtensionMethod.h"
+#include "core/WaitForSignal.h"
+#include "data/TimeLeft.h"
+#include "data/TimeManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/messages/RewardInfo.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/rewards/SkinCollectReward.h"
+#include "data/statics/world/EventMission.h"
+#include "data/statics/world/Mission.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/mission_event/Halloween19.h"
+#include "events/mission_event/MissionEventRewardIcon.h"
+#include "events/mission_event/PopupMissionEventFinalReward.h"
+#include "events/mission_event/PopupMissionEventTableView.h"
+#include "events/mission_event/PopupSummerDetail.h"
+#include "events/mission_event/Summer19.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "locale/ProjectExtensions.h"
+#include "storage/LocalDataManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+COMPONENT(PopupMissionEvent);
+COMPONENT(PopupHalloween19);
+
+using ProjectExtensions::Locale;
+using ServerStatics::EventMission;
+using ServerStatics::SkinCollectReward;
+
+namespace {
+
+constexpr float SPINNER_DELAY = 3;  // seconds
+
+using Rewards = std::vector<std::shared_ptr<SkinCollectReward>>;
+
+}  // namespace
+
+void PopupMissionEvent::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, OBJ_rewardIcon, IMG_title, BTN_close, BTN_final_reward, BTN_hottime, BTN_info, TXT_final_reward,
+           TXT_hottime, TXT_allclear, TXT_point, TXT_remainTime, TXT_title, RT_gage, RT_mission_gage_bg, _tableView,
+           _spine_wendel);
+}
+
+EventHelper::MissionEvent& PopupMissionEvent::Event() const { return EventHelper::Summer19::It(); }
+EventHelper::MissionEvent& PopupHalloween19::Event() const { return EventHelper::Halloween19::It(); }
+
+// Opening
+
+void PopupMissionEvent::PrevOpen() {
+    QorPopup::PrevOpen();
+    _event = GetParam<ServerStatics::PermanentEvent>(EParam::event_data);
+    _missionList = RowFilter::Where(Statics::Instance().event_mission, [this](const EventMission& mission) {
+        return mission.CheckEnabled() && mission.event_id == Event().EventId() &&
+               mission.type == ServerStatics::Mission::NORMAL;
+    });
+    RT_gage->SetSize({ShownGauge(), GAUGE_HEIGHT});
+    TXT_title->SetText(Event().Text("TITLE"));
+    TXT_allclear->SetText(Locale("POPUP_SUMMER_CLEAR_REWARD"));
+    TXT_final_reward->SetText(Locale("POPUP_SUMMER_FINAL_REWARD"));
+    IMG_title->GetRect().SetSize({TXT_title->PreferredSize().x + 200, IMG_title->GetRect().Size().y});
+    RefreshData();
+    StartRoutine(Co_Timer());
+    SetHotTimeMode(Event().IsHotTimeEvent());
+    SetRewardIcons();
+    _tableView->FixScroll();
+    _tableView->Init(*this, _missionList);
+    PlayCharacter();
+}
+
+void PopupMissionEvent::PostOpen() {
+    QorPopup::PostOpen();
+    _tableView->UnfixScroll();
+    StartRoutine(Co_SetGage());
+}
+
+void PopupMissionEvent::PostClose() {
+    QorPopup::PostClose();
+    for (const auto& icon : _rewardIconList) GameObject::Destroy(Ref(icon->gameObject));
+    _rewardIconList.clear();
+}
+
+void PopupMissionEvent::RefreshData() { TXT_point->SetText(Text::From(Event().TotalScore())); }
+
+void PopupMissionEvent::PlayCharacter() {
+    if (!GetParam<bool>(EParam::after_reward)) return _spine_wendel->Play("idle1", true);
+    _spine_wendel->Play("idle2");
+    _spine_wendel->Queue("idle1", true);
+}
+
+void PopupHalloween19::PlayCharacter() { StartRoutine(Co_SpineAnim()); }
+
+Routine PopupHalloween19::Co_SpineAnim() {
+    for (const char* gesture = "popup_idle1";; gesture = "popup_idle2") {
+        _spine_wendel->Play(gesture, false);
+        co_await Seconds(SECONDS_BETWEEN_GESTURES);
+    }
+}
+
+// Time
+
+Routine PopupMissionEvent::Co_Timer() {
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_1", [this] { return _event.GetLeftTime(); });
+    TXT_remainTime->SetText(Locale("EVENT_DONE"));
+}
+
+void PopupMissionEvent::SetHotTimeMode(bool isOn) {
+    BTN_hottime->gameObject->SetActive(isOn);
+    _hotTimer.Stop();
+    if (isOn) _hotTimer = StartRoutine(Co_HotTimer());
+}
+
+Routine PopupMissionEvent::Co_HotTimer() {
+    for (TimeSpan left; (left = Event().HotTimeLeftTime()) > TimeSpan(); co_await Seconds(1))
+        TXT_hottime->SetText(TimeManager::GetRemainTimeString(left));
+    BTN_hottime->gameObject->SetActive(false);
+}
+
+// The gauge and its rewards
+
+float PopupMissionEvent::DoneRatio() const {
+    const auto done = std::ranges::count_if(_missionList, [](const auto& mission) { return mission->IsCleared(); });
+    return _missionList.empty() ? 0 : float(done) / float(_missionList.size());
+}
+
+float PopupMissionEvent::FullGauge() const { return RT_mission_gage_bg->Size().x - 2 * GAUGE_MARGIN; }
+
+float PopupMissionEvent::ShownGauge() const {
+    const auto parts =
+        Text::Split(LocalDataManager::Instance().GetUserData<std::string>(Event().GetSeason().gauge), '/');
+    const bool isOfThisRound = parts.size() == 2 && ExtensionMethod::IntValue(parts[0]) == _event.subevent_id;
+    return isOfThisRound ? ExtensionMethod::FloatValue(parts[1]) : 0;
+}
+
+void PopupMissionEvent::RememberGauge(float width) const {
+    LocalDataManager::Instance().SetUserData<std::string>(Event().GetSeason().gauge,
+                                                          Text::Format("{0}/{1}", _event.subevent_id, width), true);
+}
+
+bool PopupMissionEvent::IsTaken(const SkinCollectReward& reward) const {
+    const auto& taken = ServerModel::Instance().reward_info_set_set;
+    const auto ofThisRound = taken.Find(Event().GetCampaignKey(_event.subevent_id));
+    return ofThisRound && ofThisRound->Has(Text::From(reward.id));
+}
+
+// It names a mission instead of items.
+bool PopupMissionEvent::IsFinal(const SkinCollectReward& reward) { return !Text::Contains(reward.item_ids, ":"); }
+
+void PopupMissionEvent::SetRewardIcons() {
+    Rewards rewards =
+        RowFilter::Where(Statics::Instance().skin_collect_reward,
+                         [this](const SkinCollectReward& reward) { return reward.event_id == Event().EventId(); });
+    const float width = RT_mission_gage_bg->Size().x, count = float(std::max<size_t>(_missionList.size(), 1));
+    const float done = DoneRatio() * count;
+    for (const auto& reward : rewards) {
+        if (float(reward->total_point) > done) break;
+        if (!IsTaken(*reward))
+            _rewardList.push_back({reward->id, FullGauge() * float(reward->total_point) / count - 0.1f});
+    }
+    _isRewardProcess = !_rewardList.empty();
+
+    std::ranges::stable_sort(rewards, std::greater(), &SkinCollectReward::total_point);
+    for (const auto& reward : rewards) {
+        const int place = int(_rewardIconList.size());
+        auto icon = OBJ_rewardIcon;
+        if (place > 0)
+            icon = GameObject::Clone(*OBJ_rewardIcon->gameObject, icon->transform->Parent())
+                       ->GetComponent<MissionEventRewardIcon>();
+        _rewardIconList.push_back(icon);
+        icon->SetRewardItems(reward->item_ids, std::string(Event().ASSETBUNDLE_KEY()), place == 0);
+        icon->Place(width * float(reward->total_point) / count, 1 - SHRINKING_PER_ICON * float(place),
+                    place == 0 && done < count);
+    }
+}
+
+// The bar stops at each reward while it is handed over.
+Routine PopupMissionEvent::Co_SetGage() {
+    const float from = RT_gage->Size().x, to = FullGauge() * DoneRatio();
+    for (float time = 0; time < SECONDS_TO_FILL || !_rewardList.empty(); time += float(Time::delta)) {
+        RT_gage->SetSize({from + (to - from) * std::min(time / SECONDS_TO_FILL, 1.f), GAUGE_HEIGHT});
+        co_await NextFrame();
+        if (_rewardList.empty() || RT_gage->Size().x < std::min(_rewardList.front().place, to)) continue;
+        co_await Co_GetMissionClearReward(_rewardList.front().id);
+        _rewardList.pop_front();
+    }
+    RT_gage->SetSize({to, GAUGE_HEIGHT});
+    RememberGauge(to);
+    _isRewardProcess = false;
+    StartFinalMission();
+}
+
+// What the server refuses can be claimed when the popup opens again.
+Routine PopupMissionEvent::Co_GetMissionClearReward(int reward_id) {
+    using enum PopupAngelReward::EParam;
+    const auto reward = Statics::Instance().skin_collect_reward.Get(reward_id);
+    if (!reward) {
+        Log::Error("No SkinCollectReward : " + Text::From(reward_id));
+        co_return;
+    }
+    SimpleLoading::Show(SPINNER_DELAY);
+    WaitForSignal done;
+    const auto isGranted = std::make_shared<bool>(false);
+    const auto onAnswer = [done, isGranted](bool isSuccess) mutable {
+        *isGranted = isSuccess;
+        done.Signal();
+    };
+    Event().ServerAPI_reward(onAnswer, _event.subevent_id, reward_id);
+    co_await done.Wait();
+    SimpleLoading::Hide();
+    if (!*isGranted) co_return;
+
+    const auto& season = Event().GetSeason();
+    Parameters page{{S_SKELETON_NAME, std::string(season.friends)}};
+    if (IsFinal(*reward)) {
+        page.Set(V_CUSTOM_REWARD_SIZE, Vector2(300, 192));
+        page.Set(COMMON_BUNDLE_REWARD, Text::Format("{0},{1},{2}", AssetbundleUrlExtension::GetPath(season.finalBundle),
+                                                    Locale(reward->item_ids), season.finalReward));
+    } else {
+        page.Set(S_REWARD_ITEM_IDS, reward->item_ids);
+        page.Set(B_UPDATE_FROM_SERVER_DATA, true);
+    }
+    PopupAngelReward::Show([done]() mutable { done.Signal(); }, true, {page});
+    co_await done.Wait();
+    Event().LogReward(_event.subevent_id, Text::From(reward_id), true);
+}
+
+// The last reward is one more mission. It is still due when the game was left before its story was told.
+void PopupMissionEvent::StartFinalMission() {
+    for (const auto& [id, reward] : Statics::Instance().skin_collect_reward) {
+        if (reward->event_id != Event().EventId() || !IsFinal(*reward) || !IsTaken(*reward)) continue;
+        const auto mission = Statics::Instance().event_mission.Get(reward->item_ids);
+        if (!mission || !mission->CheckEnabled() || mission->type != FINAL_MISSION || mission->IsCleared()) continue;
+        if (GameConfig::GetWorldInfo() == Event().GetSeason().world) return StartMission(mission);
+        return Event().AskToRide();
+    }
+}
+
+// Leaving
+
+void PopupMissionEvent::StartMission(std::shared_ptr<EventMission> mission) {
+    if (_isRewardProcess || IsClosed()) return;
+    SetParam(EParam::mission, std::move(mission));
+    Close();
+}
+
+void PopupMissionEvent::OnButtonEvent(Button& inButton) {
+    QorPopup::OnButtonEvent(inButton);
+    if (_isRewardProcess) return;
+    if (BTN_close == &inButton) Close();
+    else if (BTN_info == &inButton || BTN_hottime == &inButton) ShowDetail();
+    else if (BTN_final_reward == &inButton) ShowFinalReward();
+}
+
+void PopupMissionEvent::OnAndroidBackbutton() {
+    if (!IsAnimating()) OnButtonEvent(*BTN_close);
+}
+
+void PopupMissionEvent::ShowFinalReward() const {
+    using enum PopupMissionEventFinalReward::EParam;
+    PopupManager::Instance().Show<PopupMissionEventFinalReward>(
+        {{ANIM_OPEN_KEY, std::string("Open2")},
+         {ANIM_CLOSE_KEY, std::string("Close2")},
+         {sprite_name, std::string(Event().GetSeason().finalPicture)},
+         {bundle, std::string(Event().ASSETBUNDLE_KEY())}});
+}
+
+void PopupMissionEvent::ShowDetail() const { PopupManager::Instance().Show<PopupSummerDetail>(); }
+void PopupHalloween19::ShowDetail() const { PopupManager::Instance().Show<PopupHalloween19Detail>(); }

@@ -1,0 +1,78 @@
+#include "events/mission_event/PopupSummerDetail.h"
+
+#include "assets/loaders/BundleAsset.h"
+#include "data/TimeManager.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "events/mission_event/Halloween19.h"
+#include "events/mission_event/PopupMissionEvent.h"
+#include "events/mission_event/Summer19.h"
+#include "locale/ProjectExtensions.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/script/MissionScriptEventManager.h"
+
+COMPONENT(PopupSummerDetail);
+COMPONENT(PopupHalloween19Detail);
+
+EventHelper::MissionEvent& PopupSummerDetail::Event() const { return EventHelper::Summer19::It(); }
+EventHelper::MissionEvent& PopupHalloween19Detail::Event() const { return EventHelper::Halloween19::It(); }
+
+void PopupSummerDetail::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, IMG_base, BTN_close, BTN_confirm, TXT_content, TXT_remainTime, TXT_confirm, TXT_title);
+}
+
+void PopupSummerDetail::PrevOpen() {
+    QorPopup::PrevOpen();
+    SetHotTimeMode(Event().IsHotTimeEvent());
+    TXT_confirm->SetText(ProjectExtensions::Locale("POPUP_HALLOWEEN_DETAIL_GOSTAGE"));
+}
+
+void PopupSummerDetail::SetHotTimeMode(bool isHottimeEvent) {
+    _coHotTimer.Stop();
+    IMG_base->sprite =
+        BundleAsset<Sprite>(Event().ASSETBUNDLE_KEY(), isHottimeEvent ? "pop_img_info_x2_hot_time" : "pop_img_info");
+    TXT_title->SetText(Event().Text(isHottimeEvent ? "DETAIL_TITLE_HOTTIME" : "DETAIL_TITLE"));
+    TXT_content->SetText(Event().Text(isHottimeEvent ? "DETAIL_CONTENT_HOTTIME" : "DETAIL_CONTENT"));
+    TXT_remainTime->gameObject->SetActive(isHottimeEvent);
+    if (isHottimeEvent) _coHotTimer = StartRoutine(Co_HotTimer());
+}
+
+Routine PopupSummerDetail::Co_HotTimer() {
+    for (TimeSpan left; (left = Event().HotTimeLeftTime()) > TimeSpan(); co_await Seconds(1))
+        TXT_remainTime->SetText(TimeManager::GetRemainTimeString(left));
+    co_await EndOfFrame();
+    SetHotTimeMode(false);
+}
+
+void PopupSummerDetail::OnButtonEvent(Button& inButton) {
+    QorPopup::OnButtonEvent(inButton);
+    if (BTN_close == &inButton) Close();
+    else if (BTN_confirm == &inButton) GoToStage();
+}
+
+void PopupSummerDetail::OnAndroidBackbutton() {
+    if (!IsAnimating()) OnButtonEvent(*BTN_close);
+}
+
+void PopupSummerDetail::GoToStage() {
+    const auto leave = [self = Ref(this)] {
+        if (const auto missions = PopupManager::Instance().GetPopup<PopupMissionEvent>()) missions->Close();
+        if (self) self->Close();
+    };
+    const auto note = [self = Ref(this)](bool isHighLevel) {
+        if (self) self->_isHighLevel = isHighLevel;
+    };
+    PopupInGameStart::GoStage(note, leave, leave, true);
+}
+
+void PopupSummerDetail::PostClose() {
+    QorPopup::PostClose();
+    const auto map = WorldMapManager::Instance();
+    if (_isHighLevel && map && !MissionScriptEventManager::Instance().playingEvent()) map->worldMapUI()->OnHighLevel();
+}

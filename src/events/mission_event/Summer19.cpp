@@ -1,0 +1,48 @@
+#include "events/mission_event/Summer19.h"
+
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "server/Server.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/entry/WorldMapTutorial.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/travel/MinimapCell.h"
+#include "world/travel/PopupChangeWorld.h"
+
+namespace EventHelper {
+
+const MissionEvent::Season& Summer19::GetSeason() const {
+    static constexpr Season SEASON{
+        .world = GameConfig::summer_19,
+        .texts = "POPUP_SUMMER",
+        .introFlag = UserFlagExtension::SUMMER_TUTORIAL_1,
+        .lastStructure = "AREA_SUMMER01_FRAME_RIGHT",
+        .returnScript = "sandbar_return",
+        .gauge = UserFlagExtension::SUMMER_EVENT_PREV_GAGE,
+        .friends = "SUMMER",
+        .finalBundle = "pictures",
+        .finalReward = "evw_summer_final",
+        .finalPicture = "summer_final_screenshot",
+    };
+    return SEASON;
+}
+
+// Leads to the button of the worlds, and there to the card of this one. The map is then not set up any further.
+Routine Summer19::Co_Invite() {
+    const std::string world(NameOf(GetSeason().world));
+    if (!MinimapCell::CanEnter(world)) co_return;
+    const auto map = WorldMapManager::Instance();
+    map->worldMapUI()->SetWorldMapUIEnable(true);
+    map->worldMapUI()->SetWorldMapUI(true, true, true);
+    WaitForSignal shown;
+    map->ShowTutorial([shown]() mutable { shown.Signal(); }, WorldMapTutorial::E_TUTORIAL_TYPE::event_summer);
+    co_await shown.Wait();
+    map->IsTutorial = false;
+    Server::Instance().userflag_update({}, GetSeason().introFlag, "1", false);
+    PopupManager::Instance().Show<PopupChangeWorld>({{PopupChangeWorld::EParam::tuto_target, world}});
+    ServerModel::Instance().quitInitFlow = true;
+}
+
+}  // namespace EventHelper

@@ -1,0 +1,153 @@
+#include "events/mission_event/UIBannerMissionEvent.h"
+
+#include "core/GameConfig.h"
+#include "data/TimeLeft.h"
+#include "data/statics/world/EventMission.h"
+#include "data/statics/world/Mission.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
+#include "events/mission_event/Halloween19.h"
+#include "events/mission_event/PopupMissionEvent.h"
+#include "events/mission_event/Summer19.h"
+#include "ui/SimpleLoading.h"
+#include "ui/input/TouchUtil.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/missions/MissionEventManager.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+
+COMPONENT(UIBannerSummer19);
+COMPONENT(UIBannerHalloween19);
+
+using ServerStatics::EventMission;
+
+EventHelper::MissionEvent& UIBannerSummer19::Event() const { return EventHelper::Summer19::It(); }
+EventHelper::MissionEvent& UIBannerHalloween19::Event() const { return EventHelper::Halloween19::It(); }
+const std::type_info& UIBannerSummer19::Popup() const { return typeid(PopupMissionEvent); }
+const std::type_info& UIBannerHalloween19::Popup() const { return typeid(PopupHalloween19); }
+
+void UIBannerMissionEvent::Describe(Fields& field) {
+    UIBannerBase::Describe(field);
+    FIELDS(field, spine, TXT_RemainTime, OBJ_balloon, TXT_balloon);
+}
+
+void UIBannerMissionEvent::StartBanner() {
+    OBJ_balloon->SetActive(false);
+    const auto rounds = Event().Get(true, false);
+    if (rounds.empty()) return;
+    _event = *rounds.front();
+    remainTime = 0;
+    ShowPoints();
+    UpdateBannerInfo();
+}
+
+void UIBannerMissionEvent::ShowPoints() {
+    OBJ_balloon->SetActive(!EventMission::IsAllClear(Event().EventId()));
+    TXT_balloon->SetText(Text::From(Event().TotalScore()));
+}
+
+// Time
+
+void UIBannerMissionEvent::UpdateBannerInfo() {
+    if (!IsActiveAndEnabled() || remainTime < 0) return;
+    const TimeSpan left = _event.GetLeftTime();
+    remainTime = left < TimeSpan() ? -1 : int(left.TotalSeconds());
+    if (remainTime < 0) return;
+    TXT_RemainTime->SetText(TimeLeft::OnBanner(left));
+}
+
+bool UIBannerMissionEvent::IsBannerDisable() {
+    if (remainTime < 0) _hotTime.Stop();
+    return remainTime < 0;
+}
+
+void UIBannerMissionEvent::OnEnable() {
+    UIBannerBase::OnEnable();
+    if (remainTime >= 0) ShowPoints();
+    _hotTime.Stop();
+    _hotTime = StartRoutine(Co_CheckHotTimeEvent());
+}
+
+Routine UIBannerMissionEvent::Co_CheckHotTimeEvent() {
+    if (const TimeSpan left = Event().HotTimeLeftTime(); left > TimeSpan()) {
+        spine->Play("hottime", true);
+        co_await Seconds(left.TotalSeconds());
+    }
+    PlayIdle();
+}
+
+void UIBannerMissionEvent::PlayIdle() {
+    const auto next = [this](const std::string&) { PlayIdle(); };
+    spine->Play(Random::Int(0, 10) > 6 ? "idle_2" : "idle_1", false, next);
+}
+
+// Missions
+
+void UIBannerMissionEvent::OnClickButton() {
+    if (PopupManager::Instance().hasNoPopup() && !TouchUtil::IsTouching()) ShowMissionPopup(false);
+}
+
+void UIBannerMissionEvent::ShowMissionPopup(bool after_reward) {
+    if (remainTime < 0) return;
+    SimpleLoading::Show(3);
+    const auto onAnswered = [self = Ref(this), after_reward](bool) {
+        SimpleLoading::Hide();
+        if (!self) return;
+        if (self->IsInvitation()) self->Event().AskToRide();
+        else self->OpenPopup(after_reward);
+    };
+    Event().ServerAPI_info(onAnswered, _event.subevent_id, false);
+}
+
+// The banners of the map come and go while a story plays, so its end may find another one in this one's place.
+void UIBannerMissionEvent::OpenPopup(bool isAfterStory) {
+    using enum PopupMissionEvent::EParam;
+    const auto letTownsfolkIdle = [](bool isAllowed) {
+        const auto map = WorldMapManager::Instance();
+        if (!map || !map->ScriptEventManager()) return;
+        if (isAllowed) map->ScriptEventManager()->StartIdleEvent();
+        else map->ScriptEventManager()->StopIdleEvent();
+    };
+    const auto onClosed = [self = Ref(this), letTownsfolkIdle](const Parameters& answer) {
+        if (!answer.Has(mission)) return letTownsfolkIdle(true);
+        const auto chosen = answer.Get<std::shared_ptr<EventMission>>(mission);
+        const auto onTold = [self, letTownsfolkIdle] {
+            letTownsfolkIdle(true);
+            if (self) self->OnMissionComplete();
+        };
+        MissionScriptEventManager::Instance().StartEventMission(onTold, *chosen);
+    };
+    letTownsfolkIdle(false);
+    PopupManager::Instance().Show(Popup(),
+                                  {{event_id, Event().EventId()},
+                                   {race_id, _event.subevent_id},
+                                   {event_data, _event},
+                                   {after_reward, isAfterStory}},
+                                  onClosed);
+}
+
+void UIBannerMissionEvent::OnMissionComplete() {
+    if (!EventMission::IsAllClear(Event().EventId())) ShowMissionPopup(true);
+}
+
+// Lantern Wood
+
+bool UIBannerHalloween19::IsInvitation() const {
+    const auto world = Event().GetSeason().world;
+    return GameConfig::GetWorldInfo() != world && !EventMission::CheckAttendOnce(NameOf(world));
+}
+
+// Missions that play by themselves follow at once.
+void UIBannerHalloween19::OnMissionComplete() {
+    if (EventMission::IsAllClear(Event().EventId())) return;
+    const auto connections = MissionEventManager::Instance().GetEventMissionList(ServerStatics::Mission::CONNECTION);
+    if (connections.empty()) return ShowMissionPopup(true);
+    const auto goOn = [self = Ref(this)] {
+        if (self) self->OnMissionComplete();
+    };
+    MissionScriptEventManager::Instance().StartEventMission(goOn, *connections.front());
+}

@@ -1,0 +1,67 @@
+#include "data/model/ServerModel.h"
+#include "data/model/records/world/EvMissionStat.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/FieldsJson.h"
+#include "events/EventHelper.h"
+#include "events/mission_event/Halloween19.h"
+#include "events/mission_event/PopupHalloween19Intro.h"
+#include "events/mission_event/PopupMissionEvent.h"
+#include "events/mission_event/PopupMissionEventFinalReward.h"
+#include "events/mission_event/PopupSummerDetail.h"
+#include "events/mission_event/Summer19.h"
+#include "gallery/Exhibit.h"
+
+namespace {
+
+using ServerStatics::PermanentEvent;
+
+// It ends in two days. The first missions are done, and there are points for the next one.
+template <class Event> PermanentEvent Begin(std::initializer_list<const char*> done) {
+    ServerModel& model = ServerModel::Instance();
+    const auto round = std::make_shared<PermanentEvent>();
+    round->id = round->event_id = Event::EVENT_ID;
+    round->subevent_id = 1;
+    round->end_date = model.localServerTime().AddDays(2).AddHours(5);
+    Event::It().PreCheckedEvents = {round};
+    Event::It().SetBackupData(1, 90);
+    for (const char* id : done) {
+        const auto state = std::make_shared<ServerDatas::EvMissionStat>();
+        state->clear = 1;
+        model.ev_mission_stat_set.Set(id, state);
+    }
+    return *round;
+}
+
+template <class Popup, class Event> void ShowMissions(std::initializer_list<const char*> done) {
+    using enum PopupMissionEvent::EParam;
+    Visitor::Show<Popup>({{event_id, Event::EVENT_ID}, {race_id, 1}, {event_data, Begin<Event>(done)}});
+}
+void VisitSandbar() { ShowMissions<PopupMissionEvent, EventHelper::Summer19>({"SANDBAR_INTRO", "SANDBAR_STALL"}); }
+void VisitWood() {
+    ShowMissions<PopupHalloween19, EventHelper::Halloween19>({"WOOD_INTRO", "WOOD_LANTERNS", "WOOD_GATE"});
+}
+void InviteToWood() { Visitor::Show<PopupHalloween19Intro>({{"event", Begin<EventHelper::Halloween19>({})}}); }
+
+void ShowPicture() {
+    using enum PopupMissionEventFinalReward::EParam;
+    Visitor::Show<PopupMissionEventFinalReward>({{sprite_name, std::string("picture_sandbar")}});
+}
+void ShowPictureOfWood() {
+    using enum PopupMissionEventFinalReward::EParam;
+    Visitor::Show<PopupHalloween19FinalReward>(
+        {{bundle, std::string("halloween_19")}, {sprite_name, std::string("final_screenshot")}});
+}
+
+const bool hasMissionEvents =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupMissionEvent>(VisitSandbar).After(3),
+                                 Exhibit::Popup<PopupHalloween19>(VisitWood).After(3),
+                                 Exhibit::Popup<PopupHalloween19Intro>(InviteToWood),
+                                 Exhibit::Popup<PopupSummerDetail>(),
+                                 Exhibit::Popup<PopupHalloween19Detail>(),
+                                 Exhibit::Popup<PopupMissionEventFinalReward>(ShowPicture),
+                                 Exhibit::Popup<PopupHalloween19FinalReward>(ShowPictureOfWood),
+                             });
+
+}  // namespace
