@@ -115,11 +115,15 @@ TEST_F(Campaigns, TheServerPaysOnlyWhatIsOwedAndInStock) {
     const WireClient::Arguments message = {{"msg_id", won["id"].AsText()}};
     const WireClient::Arguments address = {
         {"user_event_gift_id", won["user_event_gift_id"].AsText()}, {"gift_code", "jar"}, {"data", "{}"}};
-    EXPECT_TRUE(ben.Call("message/accept", message).Has("error"));
+    const int bensCash = cashIn(ben.Call("userattr"));
+    ben.Call("message/accept", message);  // somebody else's is passed over
+    EXPECT_EQ(cashIn(ben.Call("userattr")), bensCash);
     EXPECT_TRUE(ben.Call("eventgift/update", address).Has("error"));
-    EXPECT_EQ(anna.Call("message/list", {{"reset_stat", "False"}})["message_stat"]["unread_cnt"].AsInt(), 1);
+    EXPECT_EQ(anna.Call("message/list", {{"reset_stat", "False"}})["message_set"].Count(), 2)
+        << "the prize and the welcome";
     EXPECT_EQ(cashIn(anna.Call("message/accept", message)), cash + 75);
-    EXPECT_TRUE(anna.Call("message/accept", message).Has("error"));
+    anna.Call("message/accept", message);
+    EXPECT_EQ(cashIn(anna.Call("userattr")), cash + 75);
 }
 
 TEST_P(Prizes, AWinnerAgreesAndTellsWhereHisPrizeIsToGo) {

@@ -232,7 +232,7 @@ TEST_F(AdvertPlacements, NoneIsOfferedToBeginnersOfflineOrInAMarketWithoutThem) 
     EXPECT_EQ(Wrapper().GetNextAdsCoolTime(Mission), -1);
     Calls().stage_info_set({}, 5, 1, false, false);
     EXPECT_EQ(Wrapper().GetNextAdsCoolTime(Mission), 0);
-    EXPECT_FALSE(Wrapper().IsAvailable(Message, true)) << "it has no row";
+    EXPECT_FALSE(Wrapper().IsAvailable(ADsWrapper::AdsType::None, true)) << "it has no row";
     Device::SetNetworkStatus("NOT_CONNECTED");
     EXPECT_FALSE(Wrapper().IsAvailable(Mission, true));
     Device::SetNetworkStatus("WIFI");
