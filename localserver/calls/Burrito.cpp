@@ -1,0 +1,175 @@
+// The burrito race: a team's members roll towards one goal, and each of them gets the reward. The neighbours among them
+// bring two thirds of it by the end of the round.
+
+#include <algorithm>
+
+#include "engine/files/Crypto.h"
+#include "engine/values/Text.h"
+#include "localserver/Call.h"
+#include "localserver/Database.h"
+#include "localserver/Feature.h"
+#include "localserver/Scores.h"
+#include "localserver/Tables.h"
+#include "localserver/Team.h"
+
+namespace Local {
+
+namespace {
+
+constexpr Rounds::Rule BURRITO_ROUNDS{.event = 736};
+constexpr int POINTS_OF_A_STAGE = 10;
+constexpr const char* IN_OTHER_TEAMS = "teams";  // of a score's counts: points by team, for teams that were left
+
+struct Share {
+    Member member;
+    std::int64_t points = 0;
+    std::string updated = {};
+};
+
+int Goal(Call& call) { return Team::Setting(call, "team_burrito_goal_point", 5000); }
+
+// A stage at a time, evenly over the round; the round and the team decide whose turn it is.
+void AddNeighbours(Call& call, const Round& round, const Team& team, std::vector<Share>& shares) {
+    std::vector<Share*> neighbours;
+    for (Share& share : shares)
+        if (share.member.IsIn(team.id) && share.member.IsNeighbour(call)) neighbours.push_back(&share);
+    if (neighbours.empty()) return;
+
+    const int stages = Goal(call) * 2 / 3 / POINTS_OF_A_STAGE;
+    const double length = (round.ends - round.begins).TotalSeconds();
+    for (int stage = 1; stage <= stages; ++stage) {
+        const DateTime done = round.begins.AddSeconds(length * stage / (stages + 1));
+        if (done > call.now) return;
+        const std::string lot = Text::Format("{0}:{1}:{2}", round.number, team.id, stage);
+        Share& share = *neighbours[Crypto::Crc32(lot) % neighbours.size()];
+        share.points += POINTS_OF_A_STAGE;
+        share.updated = done.ToText();
+    }
+}
+
+// Of all members, and of who has left: the points stay with the team.
+std::vector<Share> SharesOf(Call& call, const Round& round, const Team& team) {
+    std::vector<Share> shares;
+    for (Member& member : Member::AllOf(call, team.id))
+        if (member.IsIn(team.id)) shares.push_back({std::move(member)});
+    for (const auto& row :
+         call.database.Run("SELECT user_id, group_id, points, counts, updated FROM scores JOIN players USING (user_id) "
+                           "WHERE event = ? AND round = ?",
+                           {round.event, round.number})) {
+        const bool isPresent = std::stoi(row[1]) == team.id;
+        const std::int64_t points =
+            isPresent ? std::stoll(row[2]) : Json::Parse(row[3])[IN_OTHER_TEAMS][std::to_string(team.id)].AsLong();
+        if (points == 0) continue;
+        auto share = std::ranges::find_if(shares, [&](const Share& one) { return one.member.userId == row[0]; });
+        if (share == shares.end()) share = shares.insert(shares.end(), {Member::Of(call, row[0])});
+        share->points = points;
+        share->updated = row[4];
+    }
+    AddNeighbours(call, round, team, shares);
+    return shares;
+}
+
+std::int64_t TotalOf(const std::vector<Share>& shares) {
+    std::int64_t total = 0;
+    for (const Share& share : shares) total += share.points;
+    return total;
+}
+
+Json DescribeShare(const Share& share, const Round& round, int team, bool hasReward) {
+    const Member& member = share.member;
+    Json json = Json::Object().Set("user_id", member.userId).Set("team_id", team).Set("race_id", round.number);
+    json.Set("nickname", member.nickname).Set("img_url", member.picture).Set("img_id", member.showsPicture ? 1 : 0);
+    json.Set("leader", member.isLeader ? 1 : 0).Set("point", share.points).Set("left", !member.IsIn(team));
+    return json.Set("reward", hasReward).Set("updated", share.updated);
+}
+
+void AnswerWithTeam(Call& call, const Team& team, const std::vector<Share>& shares) {
+    Json json = Json::Object().Set("team_id", team.id).Set("name", team.name).Set("emblem", team.emblem);
+    call.Answer("burrito_team_info", json.Set("total", TotalOf(shares)));
+}
+
+void ReadBurrito(Call& call) {
+    const auto round = Rounds::MeantBy(call, BURRITO_ROUNDS);
+    const auto team = Team::Find(call, Text::ParseInt(call.OptionalText("team_id")).value_or(0));
+    Json members = Json::Array();
+    if (round && team) {
+        const std::vector<Share> shares = SharesOf(call, *round, *team);
+        AnswerWithTeam(call, *team, shares);
+        for (const Share& share : shares) members.Add(DescribeShare(share, *round, team->id, false));
+    }
+    call.Answer("burrito_user_info_list", members);
+}
+
+std::optional<Team> TeamOfCaller(Call& call) {
+    const Member self = Member::Of(call, call.Caller().userId);
+    return self.status == Member::IN_TEAM ? Team::Find(call, self.team) : std::nullopt;
+}
+
+// Who comes to another team begins anew there, and goes on where they were when they come back.
+void MoveTo(const Team& team, Score& score) {
+    if (score.group == team.id) return;
+    Json teams = score.counts[IN_OTHER_TEAMS] ? score.counts[IN_OTHER_TEAMS] : Json::Object();
+    if (score.group > 0) teams.Set(std::to_string(score.group), score.points);
+    score.points = teams[std::to_string(team.id)].AsLong();
+    score.group = team.id;
+    score.counts.Set(IN_OTHER_TEAMS, teams);
+}
+
+void AnswerWithMember(Call& call, const Entrant& entrant, const Team& team, const std::vector<Share>& shares) {
+    const std::string& user = call.Caller().userId;
+    const auto own = std::ranges::find_if(shares, [&](const Share& share) { return share.member.userId == user; });
+    const bool hasReward = entrant.score && entrant.score->place > 0;
+    if (own != shares.end()) call.Answer("burrito_user_info", DescribeShare(*own, *entrant.round, team.id, hasReward));
+}
+
+void ReadOwnShare(Call& call) {
+    const Entrant entrant(call, BURRITO_ROUNDS);
+    const auto team = TeamOfCaller(call);
+    if (entrant.round && team) AnswerWithMember(call, entrant, *team, SharesOf(call, *entrant.round, *team));
+}
+
+// Comes with a cleared stage, and is never refused.
+void AddBurritoPoints(Call& call) {
+    Entrant entrant(call, BURRITO_ROUNDS);
+    const auto team = TeamOfCaller(call);
+    if (!entrant.round || !team) return;
+    entrant.Enter();
+    if (entrant.IsPlaying()) {
+        MoveTo(*team, *entrant.score);
+        entrant.CountStage(Text::ParseLong(call.OptionalText("point")).value_or(0));
+        entrant.Save();
+    }
+    const std::vector<Share> shares = SharesOf(call, *entrant.round, *team);
+    AnswerWithTeam(call, *team, shares);
+    AnswerWithMember(call, entrant, *team, shares);
+}
+
+void TakeBurritoReward(Call& call) {
+    Entrant entrant(call, BURRITO_ROUNDS);
+    const auto team = TeamOfCaller(call);
+    std::string goods;
+    bool isFirst = false;
+    if (entrant.round && team) {
+        const std::vector<Share> shares = SharesOf(call, *entrant.round, *team);
+        entrant.Enter();
+        if (entrant.score && TotalOf(shares) >= Goal(call)) {
+            goods = call.tables.Row("team", "key", "team_burrito_reward")["value"].AsText();
+            isFirst = entrant.score->place == 0;
+            MoveTo(*team, *entrant.score);
+            entrant.Claim(1);
+        }
+        AnswerWithMember(call, entrant, *team, shares);
+    }
+    call.Reward(goods, isFirst, "burrito/reward");
+}
+
+const Feature BURRITO{{
+    {"burrito", ReadBurrito, Feature::ANYBODY},
+    {"burrito/user", ReadOwnShare},
+    {"burrito/addpoint", AddBurritoPoints},
+    {"burrito/reward", TakeBurritoReward},
+}};
+
+}  // namespace
+
+}  // namespace Local
