@@ -258,7 +258,7 @@ const std::vector<uint32_t>& Texture::Image::Pixels() {
 }
 
 void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32_t* pixels) {
-    _version = ++_lastVersion;
+    NoteChange();
     if (IsMask()) return SetAlphas(x, y, columns, rows, pixels);
     Pixels();
     _prepared = {};
@@ -347,7 +347,6 @@ void Texture::Image::GiveToDevice(SDL_Renderer* device) {
         if (!image->_prepared.valid()) return true;
         if (isBusy || image->_prepared.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         image->_lastShown = Time::frame;
-        image->_version = ++_lastVersion;  // so that a still screen is drawn again
         image->MakeCopy(device, image->_preparedLook, image->SharpestNeeded());
         return isBusy = true;
     });
@@ -382,7 +381,10 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
 
     const Copy* copy = FindCopy(look);
     if (isInAHurry && CanReadAgain() && _pixels.empty()) {
-        if (!copy || copy->sharpest > std::max(level, SharpestNeeded())) StartReading(look);
+        if (!copy || copy->sharpest > std::max(level, SharpestNeeded())) {
+            _isOwed = true;
+            StartReading(look);
+        }
     } else {
         while (!copy || copy->sharpest > level) copy = &MakeCopy(device, look, std::min(level, SharpestNeeded()));
     }
@@ -391,6 +393,7 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
 
 // It takes the place of the one with that look.
 Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look, int sharpest) {
+    if (std::exchange(_isOwed, false)) NoteChange();  // so that a still screen is drawn again
     Levels levels = TakeLevels(look, sharpest);
     if (const Copy* old = FindCopy(look)) {
         Destroy(old->levels);
@@ -449,7 +452,7 @@ void Texture::Image::MarkAsShown(int level) {
     if (level > 0) return;
     if (std::exchange(_lastEnlarged, Time::frame) < Time::frame - 1) _enlargedSince = Time::frame;
     const bool lacksFullSize = std::ranges::any_of(_copies, &Copy::sharpest);
-    if (lacksFullSize && Time::frame - _enlargedSince == FRAMES_TO_SHARPEN) _version = ++_lastVersion;
+    if (lacksFullSize && Time::frame - _enlargedSince == FRAMES_TO_SHARPEN) NoteChange();
 }
 
 void Texture::Image::ShrinkAll(int sharpest) {
