@@ -173,7 +173,7 @@ TEST_F(ServerFrame, ACrowdOfStrangersTakesFewFiles) {
     };
     constexpr int CROWD = 100, SPARE = 10;
     const auto before = openFiles();
-    const int port = *Text::ParseInt(Text::Split(gameServer->Address(), ":").at(2));
+    const int port = std::stoi(gameServer->Address().substr(gameServer->Address().rfind(':') + 1));
     std::vector<int> strangers;
     for (int i = 0; i < CROWD; ++i) {
         sockaddr_in address{.sin_family = AF_INET,

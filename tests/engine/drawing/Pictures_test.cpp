@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int WIDTH = 5, HEIGHT = 6;
-
 // Both hold a comment and a date, and the same pixels: plain, and interlaced.
 constexpr std::string_view PNGS[] = {
     "iVBORw0KGgoAAAANSUhEUgAAAAUAAAAGCAYAAAAL+1RLAAAADnRFWHRDb21tZW50AGEgcGVhcmxtnDUAAAAHdElNRQfpAQIDBAV8to4DAAAAaElE"
@@ -23,7 +21,10 @@ uint32_t PixelAt(uint32_t column, uint32_t row) {
 
 }  // namespace
 
-class Pictures : public Headless {};
+class Pictures : public Headless {
+protected:
+    static constexpr int WIDTH = 5, HEIGHT = 6;
+};
 
 TEST_F(Pictures, APngIsReadWholeOrNotAtAll) {
     for (const std::string_view text : PNGS) {
