@@ -8,7 +8,9 @@
 
 namespace Local {
 
-Database::Database(const std::string& path, bool isDurable) : _path(path), _connection(nullptr, sqlite3_close) {
+Database::Database(const std::string& path, bool isDurable, bool hasPlayers)
+    : _path(path), _connection(nullptr, sqlite3_close) {
+    if (hasPlayers && Files::Size(path) == 0) throw std::runtime_error(path + " is damaged: it is empty");
     Files::MakeFolder(path.substr(0, path.rfind('/')));
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(path.c_str(), &opened);

@@ -27,8 +27,9 @@ public:
     static constexpr int SCHEMA = 1;  // goes up when a table changes so that older programs would misread it
 
     // A file that is damaged, or of a later schema, throws and stays as it is. Commits of a durable database survive a
-    // power cut, and take milliseconds.
-    Database(const std::string& path, bool isDurable);
+    // power cut, and take milliseconds. An empty file is what a start leaves that was killed at once; but where
+    // somebody has played already, it is damaged.
+    Database(const std::string& path, bool isDurable, bool hasPlayers = false);
     ~Database();
 
     // Statements are literals: what comes from outside is bound to their "?".

@@ -77,16 +77,15 @@ class GameServer::Running {
 public:
     explicit Running(const Options& options)
         : _tables(_downloads, options.tables),
-          _database(options.database, options.isDurable),
+          _database(options.database, options.isDurable, options.hasPlayers),
           _dispatcher(_database, _tables, options.seed),
           _keepsJournal(options.keepsJournal),
-          listener([this](const HttpRequest& request) { return Handle(request); }),
+          listener(_root, [this](const HttpRequest& request) { return Handle(request); }),
           address("http://127.0.0.1:" + std::to_string(listener.Port()) + _root) {}
 
 private:
     Response Handle(const HttpRequest& request) {
-        if (!Crypto::SameSecret(std::string_view(request.path).substr(0, _root.size()), _root)) return {NOT_FOUND};
-        const std::string path = request.path.substr(_root.size());
+        const std::string& path = request.path;
         try {
             if (request.method == "POST") return HandlePost(request, Post::Read(path, request.body, _keys));
         } catch (const BadRequest& bad) {

@@ -18,9 +18,10 @@ namespace Local {
 class GameServer {
 public:
     struct Options {
-        std::string database;    // the file's path; servers that run at the same time may share it
-        std::uint64_t seed = 1;  // of user ids and draws
-        bool isDurable = false;  // whether commits survive a power cut
+        std::string database;     // the file's path; servers that run at the same time may share it
+        std::uint64_t seed = 1;   // of user ids and draws
+        bool isDurable = false;   // whether commits survive a power cut
+        bool hasPlayers = false;  // somebody has played with it, so that it can't be empty
         bool keepsJournal = false;
         OrderedMap<std::string, std::string> tables = {};  // JSON arrays of rows, in the place of the build's
     };

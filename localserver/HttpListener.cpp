@@ -10,6 +10,7 @@
 #include <stdexcept>
 
 #include "engine/Log.h"
+#include "engine/files/Crypto.h"
 
 namespace Local {
 
@@ -19,7 +20,7 @@ struct Exchange {
     static constexpr std::size_t PIECE = 64 << 10;  // bytes of a body that go out at a time
 
     HttpListener::Request request;
-    bool isTooLarge = false;
+    bool knowsSecret = false, isTooLarge = false;
     std::optional<HttpListener::Response> response;
     std::ifstream file;        // the response's
     std::uint64_t length = 0;  // of what is sent
@@ -28,14 +29,22 @@ struct Exchange {
                            const char*, const char* bytes, std::size_t* count, void** state) {
         auto* exchange = static_cast<Exchange*>(*state);
         if (!exchange) {
-            auto begun = std::make_unique<Exchange>();
-            begun->request = {method, path, "", Header(connection, "Range"), Header(connection, "X-Custom-Compress")};
-            *state = begun.release();
+            *state = Begin(static_cast<HttpListener*>(listener)->_secret, connection, path, method).release();
             return MHD_YES;
         }
         if (*count == 0) return exchange->Answer(*static_cast<HttpListener*>(listener), connection);
         exchange->Receive({bytes, std::exchange(*count, 0)});
         return MHD_YES;
+    }
+
+    static std::unique_ptr<Exchange> Begin(const std::string& secret, MHD_Connection* connection, std::string_view path,
+                                           const char* method) {
+        auto begun = std::make_unique<Exchange>();
+        begun->knowsSecret = Crypto::SameSecret(path.substr(0, secret.size()), secret);
+        if (begun->knowsSecret)
+            begun->request = {method, std::string(path.substr(secret.size())), "", Header(connection, "Range"),
+                              Header(connection, "X-Custom-Compress")};
+        return begun;
     }
 
     static void End(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
@@ -48,6 +57,7 @@ struct Exchange {
     }
 
     void Receive(std::string_view bytes) {
+        if (!knowsSecret) return;
         isTooLarge |= request.body.size() + bytes.size() > HttpListener::LARGEST_BODY;
         if (!isTooLarge) request.body += bytes;
     }
@@ -75,6 +85,7 @@ struct Exchange {
     }
 
     HttpListener::Response Handle(HttpListener& listener) const {
+        if (!knowsSecret) return {MHD_HTTP_NOT_FOUND};
         if (isTooLarge) return {MHD_HTTP_CONTENT_TOO_LARGE};
         try {
             return listener._handler(request);
@@ -96,13 +107,15 @@ struct Exchange {
     }
 };
 
-HttpListener::HttpListener(std::function<Response(const Request&)> handler) : _handler(std::move(handler)) {
+HttpListener::HttpListener(std::string secret, std::function<Response(const Request&)> handler)
+    : _secret(std::move(secret)), _handler(std::move(handler)) {
     sockaddr_in loopback{};
     loopback.sin_family = AF_INET;
     loopback.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     _daemon = MHD_start_daemon(MHD_USE_AUTO_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
                                &Exchange::Step, this, MHD_OPTION_SOCK_ADDR, &loopback, MHD_OPTION_NOTIFY_COMPLETED,
-                               &Exchange::End, nullptr, MHD_OPTION_END);
+                               &Exchange::End, nullptr, MHD_OPTION_CONNECTION_LIMIT, MOST_CONNECTIONS,
+                               MHD_OPTION_CONNECTION_TIMEOUT, IDLE_SECONDS, MHD_OPTION_END);
     if (!_daemon) throw std::runtime_error("no port of 127.0.0.1 can be opened");
 }
 

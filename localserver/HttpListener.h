@@ -15,12 +15,17 @@ namespace Local {
 
 // Speaks HTTP on 127.0.0.1, on a port that the system chooses. The handler runs on the listener's own thread, for one
 // request at a time. This is the only code that knows the HTTP library.
+//
+// Everybody on this machine can reach the port. So all paths begin with a secret: whoever doesn't know it gets status
+// 404, and neither his body nor an idle connection is kept.
 class HttpListener {
 public:
     static constexpr std::size_t LARGEST_BODY = 4 << 20;  // bytes; more is answered with status 413
+    static constexpr unsigned MOST_CONNECTIONS = 32;      // each takes one of the files that the game may open
+    static constexpr unsigned IDLE_SECONDS = 10;          // then a connection is closed
 
     struct Request {
-        std::string method, path, body;
+        std::string method, path, body;  // the path after the secret
         std::string range, compression;  // the headers "Range" and "X-Custom-Compress"
     };
 
@@ -40,7 +45,8 @@ public:
         std::uint64_t fileStart = 0;  // the bytes before it are left out
     };
 
-    explicit HttpListener(std::function<Response(const Request&)> handler);  // throws when it can't listen
+    // The secret is a folder: "/secret/". Throws when it can't listen.
+    HttpListener(std::string secret, std::function<Response(const Request&)> handler);
     ~HttpListener();
     HttpListener(const HttpListener&) = delete;
 
@@ -51,7 +57,8 @@ private:
     friend struct Exchange;
     bool Hold(MHD_Connection* connection);  // false while the listener ends
 
-    std::function<Response(const Request&)> _handler;
+    const std::string _secret;
+    const std::function<Response(const Request&)> _handler;
     std::mutex _lock;       // guards the two fields below
     std::mutex _answering;  // so that a release also finds the request that is about to be held
     std::vector<MHD_Connection*> _held;

@@ -25,6 +25,7 @@
 #include "tools/journey/Monkey.h"
 
 #if !SERVICE_BUILD
+#include "account/QorVXP.h"
 #include "localserver/GameServer.h"
 #include "tools/PretendAdverts.h"
 #include "tools/PretendGameServices.h"
@@ -110,6 +111,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
             .database = allSaves + "/server/world.db",
             .seed = IsThrowaway(options) && options.seed ? *options.seed : std::random_device()(),
             .isDurable = !IsThrowaway(options),
+            .hasPlayers = !QorVXP::SERVER_PID().empty(),
             .tables = {{"stage", WrittenStages::Rows()}},
         });
     } catch (const std::exception& error) {

@@ -90,6 +90,7 @@ Routine StreamingVideo::Co_Download(std::string address, std::string path, std::
     constexpr double LONGEST_SECONDS = 60;
     HttpRequest request(std::move(address));
     request.SetTimeLimit(LONGEST_SECONDS);
+    request.SetLargestBody(HttpRequest::LARGEST_FILE);
     request.Send();
     co_await Until([&] { return request.IsDone(); });
     if (!request.IsSuccess()) Log::Info("video load fail : " + fileName);

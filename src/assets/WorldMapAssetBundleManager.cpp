@@ -219,6 +219,7 @@ Routine WorldMapAssetBundleManager::Co_Download(DoneCallback onDone, std::functi
     HttpRequest request(WebRequestUnit::AddressOfBundle(path, isBuiltIn));
     request.SetHeader("Range", "bytes=0-");
     request.SetLongestSilence(WebRequestUnit::LONGEST_SILENCE);
+    request.SetLargestBody(HttpRequest::LARGEST_FILE);
     request.Send();
     while (!request.IsDone()) {
         co_await NextFrame();

@@ -34,6 +34,8 @@ namespace {
 constexpr double ANSWER_WAIT = 0.05;  // seconds until the window is asked again
 // Bytes. Larger blocks go back to the system when they are freed; left to itself the allocator keeps whole pictures.
 constexpr int LARGE_BLOCK = 256 * 1024;
+// Bytes. So much free memory stays at the heap's end, or a frame would return it to the system and fetch it again.
+constexpr int SPARE_HEAP = 4 << 20;
 
 // Goes on counting while the machine sleeps.
 double SecondsSinceBoot() {
@@ -59,6 +61,7 @@ void StandStill() {
 
 void Engine::KeepHeapSmall() {
     mallopt(M_MMAP_THRESHOLD, LARGE_BLOCK);
+    mallopt(M_TRIM_THRESHOLD, SPARE_HEAP);
     mallopt(M_ARENA_MAX, 1);  // else every thread that has decoded a sheet keeps a heap of its own
 }
 

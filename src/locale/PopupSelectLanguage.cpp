@@ -166,6 +166,7 @@ Routine PopupSelectLanguage::Co_FetchFonts(std::string bundlePath, Owned<Bundle>
         co_return;
     }
     HttpRequest request(QORCommon::cdnAssetbundlePath() + "/" + bundlePath);
+    request.SetLargestBody(HttpRequest::LARGEST_FILE);
     request.SetTimeLimit(LONGEST_DOWNLOAD_SECONDS);
     request.Send();
     co_await Until([&request] { return request.IsDone(); });

@@ -137,6 +137,7 @@ void ServerRequestManager::StartCoRequest(ServerRequestData request) {
 Routine ServerRequestManager::Co_Request(ServerRequestData request) {
     HttpRequest post(GetURL(request.api), "POST");
     post.SetHeader("X-Custom-Compress", "gzip");
+    post.SetLargestBody(LONGEST_REPLY);
     post.SetBody(request.formData, "application/x-www-form-urlencoded");
     post.Send();
 
@@ -147,7 +148,7 @@ Routine ServerRequestManager::Co_Request(ServerRequestData request) {
         co_await NextFrame();
         waited += Time::delta;
         if (std::exchange(moved, post.MovedBytes()) != post.MovedBytes()) lastProgress = Time::real;
-    } while (!post.IsDone() && Time::real - lastProgress <= timeout && post.ReceivedBytes() <= LONGEST_REPLY);
+    } while (!post.IsDone() && Time::real - lastProgress <= timeout);
 
     if (waited > SLOW_REPLY) {
         const Json data = Json::Object().Set("api", NameOf(request.api)).Set("time", Text::Format("{0:0.#}", waited));

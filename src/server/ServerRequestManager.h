@@ -58,7 +58,8 @@ public:
 private:
     static constexpr int RESPONSE_TIMEOUT = 15, TIMEOUT_INCREASE = 5;  // seconds, unless the country has its own
     static constexpr double SLOW_REPLY = 3;                            // seconds; longer waits are reported
-    static constexpr size_t LONGEST_REPLY = 32 << 20;                  // bytes, packed or unpacked
+    // Bytes, packed or unpacked. Its values take some seventy times as much memory at worst.
+    static constexpr size_t LONGEST_REPLY = 4 << 20;
     // An upload that was never answered goes first, then what has been played since.
     static constexpr int MOST_UPLOADS_AHEAD = 3;
 

@@ -1,6 +1,11 @@
+#include <arpa/inet.h>
 #include <gmock/gmock.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
 
 #include "Fuzz.h"
 #include "Online.h"
@@ -11,6 +16,7 @@
 #include "localserver/Call.h"
 #include "localserver/Database.h"
 #include "localserver/Feature.h"
+#include "localserver/HttpListener.h"
 
 using testing::HasSubstr;
 using testing::ThrowsMessage;
@@ -146,15 +152,42 @@ TEST_F(ServerFrame, WhatCannotBeReadGetsAStatus) {
     for (const std::string& form : {std::string(), with("_t=v1_100"), with("_t=v2_1"), with("_c=00000000"),
                                     with("_data=%"), with("_data=*"), WireClient::Scramble("dummy=1")})
         EXPECT_EQ(anna.Post("userattr", form).Status(), 400) << form;
-    EXPECT_EQ(anna.Post("userattr", good + "&more=" + std::string(4 << 20, 'x')).Status(), 413);
+    const std::string tooLong = good + "&more=" + std::string(4 << 20, 'x');
+    EXPECT_EQ(anna.Post("userattr", tooLong).Status(), 413);
 
     const std::string& address = gameServer->Address();
     for (const std::string& wrong :
          {address.substr(0, address.size() - 2) + "x/", address.substr(0, address.size() - 33)}) {
         anna.address = wrong;
         EXPECT_EQ(anna.Post("userattr", good).Status(), 404);
+        EXPECT_EQ(anna.Post("userattr", tooLong).Status(), 404) << "nobody looks at a stranger's body";
         EXPECT_EQ(WireClient::Finish(HttpRequest(wrong + "content/locale/en.v1")).Status(), 404);
     }
+}
+
+// Each connection takes one of the files that the game may open.
+TEST_F(ServerFrame, ACrowdOfStrangersTakesFewFiles) {
+    const auto openFiles = [] {
+        const std::filesystem::directory_iterator files("/proc/self/fd");
+        return std::distance(begin(files), end(files));
+    };
+    constexpr int CROWD = 100, SPARE = 10;
+    const auto before = openFiles();
+    const int port = std::stoi(gameServer->Address().substr(gameServer->Address().rfind(':') + 1));
+    std::vector<int> strangers;
+    for (int i = 0; i < CROWD; ++i) {
+        sockaddr_in address{.sin_family = AF_INET,
+                            .sin_port = htons(uint16_t(port)),
+                            .sin_addr = {htonl(INADDR_LOOPBACK)},
+                            .sin_zero = {}};
+        strangers.push_back(socket(AF_INET, SOCK_STREAM, 0));
+        ASSERT_EQ(connect(strangers.back(), reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
+        ASSERT_GT(write(strangers.back(), "GET / HTTP/1.1\r\n", 16), 0);
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    EXPECT_LE(openFiles(), before + CROWD + Local::HttpListener::MOST_CONNECTIONS + SPARE);
+    for (const int stranger : strangers) close(stranger);
+    EXPECT_EQ(Cash(), 0);
 }
 
 // Forms as they come, and parameter texts under a right check value, to every call there is.
@@ -225,6 +258,12 @@ TEST_F(ServerFrame, WhatItCannotUseStopsTheStartAndStaysAsItIs) {
         refuses(path);
         EXPECT_TRUE(Files::Read(path) == bytes);
     }
+
+    Files::Write(path, "");
+    serverOptions.hasPlayers = true;
+    refuses("is empty");
+    serverOptions.hasPlayers = false;
+    RestartServer();
 }
 
 TEST_F(ServerFrame, KeepsTheNewestLogsOfAnybody) {

@@ -109,7 +109,7 @@ TEST_F(RequestQueueTest, ALostHeartbeatLeavesTheQueueAloneAndALostReportFailsIt)
 
 TEST_F(RequestQueueTest, WhatRepliesLeadTo) {
     const std::string good = R"({"data": {"user_attr": {"cash": "5"}}})", packed = Compression::ToGzip(good);
-    const std::string padding(33 << 20, ' ');
+    const std::string padding(5 << 20, ' ');
     const struct {
         const char* name;
         std::string reply;

@@ -156,6 +156,7 @@ Routine TitleSceneMain::Co_LoadFonts(std::string bundlePath) {
         }
         SimpleLoading::Show(SPINNER_DELAY);
         HttpRequest request(QORCommon::cdnAssetbundlePath() + "/" + bundlePath);
+        request.SetLargestBody(HttpRequest::LARGEST_FILE);
         co_await Co_Download(&request);
         if (!request.IsSuccess() || Text::Contains(request.Body(), ERROR_KEY)) continue;
         fonts = Bundle::FromBytes(request.Body());

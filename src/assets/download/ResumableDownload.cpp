@@ -75,6 +75,7 @@ Routine ResumableDownload::Co_Download_Continue(std::function<void(bool)> onDone
     HttpRequest request(WebRequestUnit::AddressOfBundle(path, isBuiltIn));
     request.ResumeFrom(std::uint64_t(start));
     request.SetLongestSilence(WebRequestUnit::LONGEST_SILENCE);
+    request.SetLargestBody(HttpRequest::LARGEST_FILE);
     request.Send();
 
     bool fits = true;

@@ -29,6 +29,7 @@ void WebRequestUnit::Send(std::uint64_t startByte) {
     _request = HttpRequest(FullURL, _headOrGet ? "HEAD" : "GET");
     _request.ResumeFrom(startByte);
     _request.SetLongestSilence(LONGEST_SILENCE);
+    _request.SetLargestBody(HttpRequest::LARGEST_FILE);
     _request.Send();
 }
 

@@ -185,6 +185,7 @@ void QorAssetLoader::Download(std::function<void()> onDone, const std::string& u
 Routine QorAssetLoader::Co_Download(std::function<void()> onDone, std::string url) {
     HttpRequest request(url);
     request.SetLongestSilence(WebRequestUnit::LONGEST_SILENCE);
+    request.SetLargestBody(HttpRequest::LARGEST_FILE);
     request.Send();
     co_await Until([&] { return request.IsDone(); });
     if (!request.IsSuccess() || !WebRequestUnit::IsBundle(request.Body()) || !SaveFile(url, request.Body()))

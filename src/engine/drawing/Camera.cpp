@@ -7,6 +7,7 @@
 #include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/SortingLayer.h"
+#include "engine/drawing/TextureImage.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
@@ -62,6 +63,14 @@ const DrawList& Camera::Collect(int width, int height) {
     _list.Clear(ViewFor(width, height));
     DrawOrder::Draw(_list, this);
     return _list;
+}
+
+void Camera::CollectForTarget() {
+    Texture::Image& image = *target->GetImage();
+    _changes.Start(image.width, image.height);
+    _changes.AddBehind(background);
+    _changes.Add(Collect(image.width, image.height));
+    if (!_changes.Take().empty()) image.NoteChange();
 }
 
 void Camera::Paint() const {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/drawing/ChangedParts.h"
 #include "engine/drawing/DrawList.h"
 #include "engine/drawing/Texture.h"
 #include "engine/objects/Component.h"
@@ -41,6 +42,7 @@ public:
     // For the window: all cameras in their order; finding what one sees in a picture of so many pixels; painting that.
     static const std::vector<Ref<Camera>>& InUse();
     const DrawList& Collect(int width, int height);
+    void CollectForTarget();
     void Paint() const;
 
 protected:
@@ -49,5 +51,6 @@ protected:
 
 private:
     DrawList::View ViewFor(int width, int height) const;
-    DrawList _list;  // keeps its memory from frame to frame
+    DrawList _list;         // keeps its memory from frame to frame
+    ChangedParts _changes;  // in its target
 };

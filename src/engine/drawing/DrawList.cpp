@@ -43,12 +43,18 @@ Vector2 DrawList::View::At(Vector3 point) const {
     return middle + Vector2(point) / std::max(point.z, NEAREST);
 }
 
+DrawList::PixelRect DrawList::PixelRect::Within(const PixelRect& outer) const {
+    return {std::max(left, outer.left), std::max(top, outer.top), std::min(right, outer.right),
+            std::min(bottom, outer.bottom)};
+}
+
 void DrawList::Clear(const View& view) {
     _view = view;
     _points.clear();
     _indices.clear();
     _batches.clear();
     _canvasStart = 0;
+    _cutCanvases = 0;
     Start(nullptr, 1, WholePicture());
 }
 
@@ -281,21 +287,6 @@ void DrawList::SetMaterial(const Material* material) {
     _tint.a *= _alpha * (material ? material->lightOn : 1);
     _blend = material ? material->blend : Material::EBlend::NORMAL;
     _isGray = material && material->isGray;
-}
-
-uint64_t DrawList::Fingerprint() const {
-    const auto hashOf = [](const auto& values) {
-        const auto bytes = std::as_bytes(std::span(values));
-        return std::hash<std::string_view>()({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    };
-    uint64_t print = hashOf(std::array{hashOf(_points), hashOf(_indices)});
-    for (const Batch& batch : _batches) {
-        if (batch.image) batch.image->MarkAsShown(batch.level);
-        print = hashOf(std::array<int64_t, 11>{int64_t(print), batch.image ? batch.image->Version() : 0, batch.level,
-                                               int(batch.blend), batch.isGray, batch.cutCanvas, batch.clip.left,
-                                               batch.clip.top, batch.clip.right, batch.clip.bottom, batch.indexCount});
-    }
-    return print;
 }
 
 void DrawList::StartCanvas() { _canvasStart = _batches.size(); }

@@ -62,6 +62,8 @@ public:
     };
     struct PixelRect {
         int left = 0, top = 0, right = 0, bottom = 0;
+        bool IsEmpty() const { return left >= right || top >= bottom; }
+        PixelRect Within(const PixelRect& outer) const;  // what they have in common
         friend bool operator==(const PixelRect&, const PixelRect&) = default;
     };
     struct Point {  // a vertex, laid out as the drawing device reads it
@@ -90,8 +92,6 @@ public:
     std::span<const Batch> Batches() const { return _batches; }
     std::span<const Point> Points() const { return _points; }
     std::span<const int> Indices() const { return _indices; }  // count from the batch's first point
-    // Differs for lists that draw something else. It also counts as a use of their textures.
-    uint64_t Fingerprint() const;
 
 private:
     View Within(const Matrix& toWorld) const;

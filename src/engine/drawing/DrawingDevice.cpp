@@ -16,13 +16,15 @@
 namespace {
 
 using EBlend = Material::EBlend;
+using PixelRect = DrawList::PixelRect;
 using ELook = Texture::Image::ELook;
 
 // Something to paint on.
 struct Surface {
     int width = 0, height = 0;
-    SDL_Texture* texture = nullptr;  // null for the window
-    std::vector<uint32_t> pixels;    // in its place without OpenGL, also for the window; rows from above
+    SDL_Texture* texture = nullptr;
+    std::vector<uint32_t> pixels;         // in its place without OpenGL; rows from above
+    PixelRect open{0, 0, width, height};  // what may be painted on
 
     PixelPainter::Pixels Pixels() { return {pixels.data(), width, height}; }
 };
@@ -31,15 +33,15 @@ struct OpenWindow {
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
     bool hasOpenGL = true, keepsShape = false;
-    Surface picture;               // the window's
+    Surface picture;               // what the window shows
     Surface layer;                 // a canvas with cut-outs is painted here first
     long lastHoles = 0;            // the frame in which the layer was last needed
-    SDL_Texture* shown = nullptr;  // takes a picture painted in memory to the window
+    SDL_Texture* shown = nullptr;  // takes the picture to the window when it is painted in memory
     int shownWidth = 0, shownHeight = 0;
 };
 
 OpenWindow device;
-Surface* surface = &device.picture;  // the one that is painted on
+Surface* surface = nullptr;  // the one that is painted on; null for the window itself
 
 static_assert(sizeof(DrawList::Point) == sizeof(SDL_Vertex) &&
               offsetof(DrawList::Point, color) == offsetof(SDL_Vertex, color) &&
@@ -86,17 +88,37 @@ SDL_BlendMode ModeOf(EBlend blend) {
     }
 }
 
+SDL_Rect ToSdl(const PixelRect& area) { return {area.left, area.top, area.right - area.left, area.bottom - area.top}; }
+
+// The indices of a batch's triangles, without those beside the area.
+std::span<const int> TrianglesWithin(const PixelRect& area, const DrawList& list, const DrawList::Batch& batch) {
+    const auto all = list.Indices().subspan(size_t(batch.firstIndex), size_t(batch.indexCount));
+    if (area == list.WholePicture()) return all;
+    static std::vector<int> within;
+    within.clear();
+    const DrawList::Point* points = &list.Points()[size_t(batch.firstPoint)];
+    for (size_t i = 0; i + 2 < all.size(); i += 3) {
+        const DrawList::Point &a = points[all[i]], &b = points[all[i + 1]], &c = points[all[i + 2]];
+        const bool isBeside =
+            std::max({a.x, b.x, c.x}) < float(area.left) || std::min({a.x, b.x, c.x}) > float(area.right) ||
+            std::max({a.y, b.y, c.y}) < float(area.top) || std::min({a.y, b.y, c.y}) > float(area.bottom);
+        if (!isBeside) within.insert(within.end(), &all[i], &all[i] + 3);
+    }
+    return within;
+}
+
 void DrawBatch(const DrawList& list, const DrawList::Batch& batch) {
-    if (!batch.indexCount) return;
+    const PixelRect clip = batch.clip.Within(surface->open);
+    if (clip.IsEmpty()) return;
+    const std::span<const int> indices = TrianglesWithin(clip, list, batch);
+    if (indices.empty()) return;
     const ELook look = batch.blend == EBlend::MULTIPLY ? ELook::PREMULTIPLIED
                        : batch.isGray                  ? ELook::GRAY
                                                        : ELook::PLAIN;
     SDL_Texture* texture = batch.image ? batch.image->ForDevice(device.renderer, look, batch.level) : nullptr;
     if (batch.image && !texture) return;
 
-    const auto* points = reinterpret_cast<const SDL_Vertex*>(&list.Points()[size_t(batch.firstPoint)]);
-    const int* indices = &list.Indices()[size_t(batch.firstIndex)];
-    const auto& clip = batch.clip;
+    const DrawList::Point* points = &list.Points()[size_t(batch.firstPoint)];
     if (!device.hasOpenGL) {
         PixelPainter::Pixels texels{};
         void* data = nullptr;
@@ -107,17 +129,17 @@ void DrawBatch(const DrawList& list, const DrawList::Batch& batch) {
                 return;
             texels.data = static_cast<uint32_t*>(data);
         }
-        PixelPainter::Draw(surface->Pixels(), clip, texels, batch.blend,
-                           reinterpret_cast<const DrawList::Point*>(points), {indices, size_t(batch.indexCount)});
+        PixelPainter::Draw(surface->Pixels(), clip, texels, batch.blend, points, indices);
         if (texture) SDL_UnlockTexture(texture);
         return;
     }
 
     if (texture) SDL_SetTextureBlendMode(texture, ModeOf(batch.blend));
     else SDL_SetRenderDrawBlendMode(device.renderer, ModeOf(batch.blend));
-    const SDL_Rect area{clip.left, clip.top, clip.right - clip.left, clip.bottom - clip.top};
+    const SDL_Rect area = ToSdl(clip);
     SDL_RenderSetClipRect(device.renderer, clip == list.WholePicture() ? nullptr : &area);
-    SDL_RenderGeometry(device.renderer, texture, points, batch.pointCount, indices, batch.indexCount);
+    SDL_RenderGeometry(device.renderer, texture, reinterpret_cast<const SDL_Vertex*>(points), batch.pointCount,
+                       indices.data(), int(indices.size()));
 }
 
 void Free(Surface& old) {
@@ -136,26 +158,34 @@ bool Resize(Surface& changed, int width, int height) {
         changed.pixels.resize(size_t(width) * size_t(height));
     }
     changed.width = width, changed.height = height;
+    changed.open = {0, 0, width, height};
     return true;
 }
 
 // Gives back the one that was painted on before.
 Surface* PaintOn(Surface* next) {
     if (device.hasOpenGL) {
-        SDL_SetRenderTarget(device.renderer, next->texture);
+        SDL_SetRenderTarget(device.renderer, next ? next->texture : nullptr);
         SDL_RenderSetClipRect(device.renderer, nullptr);
     }
     return std::exchange(surface, next);
 }
 
-void Fill(uint8_t red, uint8_t green, uint8_t blue, uint8_t alpha) {
+void Fill(Color color) {
+    const auto byte = [](float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); };
+    const uint8_t red = byte(color.r), green = byte(color.g), blue = byte(color.b), alpha = byte(color.a);
+    const PixelRect& open = surface->open;
     if (device.hasOpenGL) {
+        const SDL_Rect area = ToSdl(open);
+        SDL_SetRenderDrawBlendMode(device.renderer, SDL_BLENDMODE_NONE);
         SDL_SetRenderDrawColor(device.renderer, red, green, blue, alpha);
-        SDL_RenderClear(device.renderer);
-    } else {
-        std::fill(surface->pixels.begin(), surface->pixels.end(),
-                  uint32_t(red) | uint32_t(green) << 8 | uint32_t(blue) << 16 | uint32_t(alpha) << 24);
+        SDL_RenderFillRect(device.renderer, &area);
+        return;
     }
+    const uint32_t pixel = uint32_t(red) | uint32_t(green) << 8 | uint32_t(blue) << 16 | uint32_t(alpha) << 24;
+    for (int row = open.top; row < open.bottom; ++row)
+        std::fill_n(&surface->pixels[size_t(row) * size_t(surface->width) + size_t(open.left)], open.right - open.left,
+                    pixel);
 }
 
 // A canvas with cut-outs can't be painted over the picture, since its holes show what lies behind. So it is painted on
@@ -164,31 +194,33 @@ void DrawWithHoles(const DrawList& list, std::span<const DrawList::Batch> batche
     Surface& layer = device.layer;
     device.lastHoles = Time::frame;
     if (!Resize(layer, list.GetView().width, list.GetView().height)) return;
+    layer.open = surface->open;
     for (const auto& batch : batches)
         if (batch.blend == EBlend::MULTIPLY) DrawBatch(list, batch);  // it darkens what lies behind the layer too
 
     Surface* target = PaintOn(&layer);
-    Fill(0, 0, 0, 0);
+    Fill({0, 0, 0, 0});
     for (const auto& batch : batches) DrawBatch(list, batch);
     PaintOn(target);
 
-    if (!device.hasOpenGL) return PixelPainter::Lay(surface->Pixels(), layer.Pixels());
+    if (!device.hasOpenGL) return PixelPainter::Lay(surface->Pixels(), layer.Pixels(), layer.open);
+    const SDL_Rect area = ToSdl(layer.open);
     SDL_SetTextureBlendMode(layer.texture, Premultiplied(SDL_BLENDFACTOR_ONE));
-    SDL_RenderCopy(device.renderer, layer.texture, nullptr, nullptr);
+    SDL_RenderCopy(device.renderer, layer.texture, &area, &area);
 }
 
-// Takes what was painted in memory to the window.
-void ShowPicture() {
-    int width = device.picture.width, height = device.picture.height;
+// The picture as a texture, also when it was painted in memory.
+SDL_Texture* PictureToShow() {
+    if (device.hasOpenGL) return device.picture.texture;
+    const int width = device.picture.width, height = device.picture.height;
     if (device.shownWidth != width || device.shownHeight != height) {
         if (device.shown) SDL_DestroyTexture(device.shown);
         device.shown =
             SDL_CreateTexture(device.renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
         device.shownWidth = width, device.shownHeight = height;
     }
-    if (!device.shown) return;
-    SDL_UpdateTexture(device.shown, nullptr, device.picture.pixels.data(), width * 4);
-    SDL_RenderCopy(device.renderer, device.shown, nullptr, nullptr);
+    if (device.shown) SDL_UpdateTexture(device.shown, nullptr, device.picture.pixels.data(), width * 4);
+    return device.shown;
 }
 
 std::vector<uint32_t> ReadPixels(int width, int height) {
@@ -282,15 +314,22 @@ void DrawingDevice::SetIcon(const ::Picture& picture) {
     SDL_FreeSurface(icon);
 }
 
-void DrawingDevice::Clear(Color color) {
-    auto byte = [](float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); };
-    if (surface == &device.picture) {
-        const SDL_Rect area = PictureArea();
-        SDL_RenderSetViewport(device.renderer, &area);
-        if (!device.hasOpenGL) Resize(device.picture, area.w, area.h);
+void DrawingDevice::Repaint(std::span<const PixelRect> parts, const std::function<void()>& draw) {
+    const SDL_Rect area = PictureArea();
+    const PixelRect whole{0, 0, area.w, area.h};
+    Surface& picture = device.picture;
+    if (picture.width != area.w || picture.height != area.h) parts = {&whole, 1};
+    if (!Resize(picture, area.w, area.h)) return;
+    Surface* outer = PaintOn(&picture);
+    for (const PixelRect& part : parts) {
+        picture.open = part;
+        draw();
     }
-    Fill(byte(color.r), byte(color.g), byte(color.b), byte(color.a));
+    picture.open = whole;
+    PaintOn(outer);
 }
+
+void DrawingDevice::Clear(Color color) { Fill(color); }
 
 void DrawingDevice::Draw(const DrawList& list) {
     std::span<const DrawList::Batch> batches = list.Batches();
@@ -319,7 +358,12 @@ void DrawingDevice::DrawInto(Texture::Image& target, const std::function<void()>
 }
 
 void DrawingDevice::Show() {
-    if (!device.hasOpenGL) ShowPicture();
+    const SDL_Rect area = PictureArea();
+    SDL_RenderSetViewport(device.renderer, &area);
+    if (SDL_Texture* picture = PictureToShow()) {
+        SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_NONE);
+        SDL_RenderCopy(device.renderer, picture, nullptr, nullptr);
+    }
     PaintBars();
     SDL_RenderPresent(device.renderer);
     if (device.lastHoles != Time::frame) Free(device.layer);
@@ -327,14 +371,17 @@ void DrawingDevice::Show() {
 
 void DrawingDevice::TakePrepared() { Texture::Image::GiveToDevice(device.renderer); }
 
+std::vector<uint32_t> DrawingDevice::ShownPicture() {
+    if (!device.picture.width) return {};
+    Surface* outer = PaintOn(&device.picture);
+    auto pixels = ReadPixels(device.picture.width, device.picture.height);
+    PaintOn(outer);
+    return pixels;
+}
+
 std::vector<uint32_t> DrawingDevice::Picture(int width, int height, const std::function<void()>& draw) {
-    if (!IsOpen()) return {};
-    if (!width || !height) {
-        draw();
-        return ReadPixels(Width(), Height());
-    }
     Surface picture;
-    if (!Resize(picture, width, height)) return {};
+    if (!IsOpen() || !Resize(picture, width, height)) return {};
     Surface* outer = PaintOn(&picture);
     draw();
     auto pixels = ReadPixels(width, height);

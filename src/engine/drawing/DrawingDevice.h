@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -22,13 +23,16 @@ public:
     static void ResizeWindow(int width, int height);  // as the player can
     static void SetIcon(const ::Picture& picture);
 
+    // Paints parts of the window's picture again, over what was there; all of it when the window has got another size.
+    // The call draws everything each time, and what lies elsewhere is left out.
+    static void Repaint(std::span<const DrawList::PixelRect> parts, const std::function<void()>& draw);
     static void Clear(Color color);
     static void Draw(const DrawList& list);
     static void DrawInto(Texture::Image& target, const std::function<void()>& draw);
     static void Show();
     static void TakePrepared();  // uploads the textures that were decoded in the background; call after each frame
 
-    // What the call draws, into a picture of its own or, with no size, into the window: RGBA, the lowest row first.
-    // Empty when it could not be drawn.
+    // What the call draws, into a picture of its own: RGBA, the lowest row first. Empty when it could not be drawn.
     static std::vector<uint32_t> Picture(int width, int height, const std::function<void()>& draw);
+    static std::vector<uint32_t> ShownPicture();  // the window's
 };

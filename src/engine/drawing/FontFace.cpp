@@ -166,7 +166,10 @@ FontFace::Glyph FontFace::Draw(char32_t character, float pixels, float outline, 
         FT_Stroker_Done(stroker);
     }
     FT_Vector shift{phase * 64 / PHASES, 0};
-    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
+    FT_BBox box;  // a damaged font may ask for a picture that fills the memory
+    FT_Glyph_Get_CBox(glyph, FT_GLYPH_BBOX_PIXELS, &box);
+    const bool fits = box.xMax - box.xMin < PAGE_WIDTH && box.yMax - box.yMin < PAGE_HEIGHT;
+    if (fits && FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
         auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
         int width = int(bitmap->bitmap.width), height = int(bitmap->bitmap.rows);
         if (width > 0 && height > 0 && width + 2 <= PAGE_WIDTH && height + 2 <= PAGE_HEIGHT) {

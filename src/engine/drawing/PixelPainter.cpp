@@ -159,11 +159,17 @@ void PixelPainter::Draw(Pixels target, const DrawList::PixelRect& clip, Pixels t
                      {points[indices[i]], points[indices[i + 1]], points[indices[i + 2]]});
 }
 
-void PixelPainter::Lay(Pixels target, Pixels layer) {
-    size_t count = size_t(target.width) * size_t(target.height);
-    for (size_t i = 0; i < count; ++i) {
-        const uint32_t color = layer.data[i], left = PixelProduct(target.data[i], (255 - (color >> 24)) * 0x01010101);
-        auto part = [&](int shift) { return std::min((left >> shift & 255) + (color >> shift & 255), 255u) << shift; };
-        target.data[i] = part(0) | part(8) | part(16) | part(24);
+void PixelPainter::Lay(Pixels target, Pixels layer, const DrawList::PixelRect& clip) {
+    for (int row = clip.top; row < clip.bottom; ++row) {
+        for (size_t i = size_t(row) * size_t(target.width) + size_t(clip.left),
+                    end = i + size_t(clip.right - clip.left);
+             i < end; ++i) {
+            const uint32_t color = layer.data[i];
+            const uint32_t left = PixelProduct(target.data[i], (255 - (color >> 24)) * 0x01010101);
+            auto part = [&](int shift) {
+                return std::min((left >> shift & 255) + (color >> shift & 255), 255u) << shift;
+            };
+            target.data[i] = part(0) | part(8) | part(16) | part(24);
+        }
     }
 }

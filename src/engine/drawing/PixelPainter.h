@@ -18,5 +18,5 @@ public:
     static void Draw(Pixels target, const DrawList::PixelRect& clip, Pixels texture, Material::EBlend blend,
                      const DrawList::Point* points, std::span<const int> indices);
     // One picture over another of the same size. The layer's colours are premultiplied by its alpha.
-    static void Lay(Pixels target, Pixels layer);
+    static void Lay(Pixels target, Pixels layer, const DrawList::PixelRect& clip);
 };

@@ -2,13 +2,12 @@
 
 #include <malloc.h>
 
-#include <bit>
-#include <optional>
 #include <utility>
 
 #include "engine/Guard.h"
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/ChangedParts.h"
 #include "engine/drawing/DrawOrder.h"
 #include "engine/drawing/DrawingDevice.h"
 #include "engine/drawing/TextureImage.h"
@@ -22,39 +21,38 @@ constexpr double SCENE_SETTLED = 5;  // seconds after which a scene has shown or
 constexpr size_t WORTH_GIVING_BACK = 512 << 10;  // bytes
 
 DrawList overlay;  // what lies over everything; it keeps its memory from frame to frame
-std::optional<uint64_t> shownFingerprint;
+ChangedParts changes;
 std::pair knownSize(0, 0);
 
-// Finds what is to be seen, and gives a number that differs for another picture.
-uint64_t CollectFrame() {
+// Finds what is to be seen.
+void CollectFrame() {
     for (size_t i = 0; i < Camera::InUse().size(); ++i) {  // a call may switch cameras on and off
         Camera& camera = *Camera::InUse()[i];
         if (const auto call = camera.beforeDrawing) Guarded(camera, "beforeDrawing", call);
     }
+    for (const auto& camera : Camera::InUse())
+        if (camera->target) camera->CollectForTarget();
 
     const int width = Screen::Width(), height = Screen::Height();
-    uint64_t print = 0;
-    const auto count = [&print](uint64_t part) { print = (std::rotl(print, 23) ^ part) * 0x9e3779b97f4a7c15; };
+    changes.Start(width, height);
     for (const auto& camera : Camera::InUse()) {
-        const Texture* target = camera->target.Get();
-        count(camera->Collect(target ? target->Width() : width, target ? target->Height() : height).Fingerprint());
-        count(target ? uint64_t(target->GetImage()->Version()) : 0);
-        const Color& behind = camera->background;
-        for (const float part : {behind.r, behind.g, behind.b, behind.a, float(camera->clears)})
-            count(std::bit_cast<uint32_t>(part));
+        if (camera->target) continue;
+        if (camera->clears) changes.AddBehind(camera->background);
+        changes.Add(camera->Collect(width, height));
     }
 
     // A canvas without a camera counts in pixels.
     overlay.Clear({{{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {0, float(height), 0}}, false, {}, width, height});
     DrawOrder::Draw(overlay, nullptr);
-    count(overlay.Fingerprint());
-    count(uint64_t(width) << 32 | uint64_t(height));
-    return print;
+    changes.Add(overlay);
+}
+
+void PaintTargets() {
+    for (const auto& camera : Camera::InUse())
+        if (camera->target) DrawingDevice::DrawInto(*camera->target->GetImage(), [&] { camera->Paint(); });
 }
 
 void PaintFrame() {
-    for (const auto& camera : Camera::InUse())
-        if (camera->target) DrawingDevice::DrawInto(*camera->target->GetImage(), [&] { camera->Paint(); });
     DrawingDevice::Clear({0, 0, 0, 1});
     for (const auto& camera : Camera::InUse())
         if (!camera->target) camera->Paint();
@@ -101,15 +99,16 @@ void Screen::NoticeSize() {
     if (std::exchange(knownSize, size) != size) MessageBroker::Publish(Resized{});
 }
 
-void Screen::Invalidate() { shownFingerprint.reset(); }
+void Screen::Invalidate() { changes.Forget(); }
 
 bool Screen::Draw(bool mayPaint) {
     if (!IsOpen()) return false;
-    const uint64_t fingerprint = CollectFrame();
-    const bool isNew = mayPaint && std::exchange(shownFingerprint, fingerprint) != fingerprint;
-    if (isNew) {
+    CollectFrame();
+    const auto changed = mayPaint ? changes.Take() : std::vector<DrawList::PixelRect>();
+    if (!changed.empty()) {
         Texture::Image::isInAHurry = true;
-        PaintFrame();
+        PaintTargets();
+        DrawingDevice::Repaint(changed, PaintFrame);
         Texture::Image::isInAHurry = false;
         DrawingDevice::Show();
     }
@@ -117,14 +116,17 @@ bool Screen::Draw(bool mayPaint) {
     DropTexturesOfEarlierScenes();
     Texture::Image::DropRestingCopies();
     GiveMemoryBack();
-    return isNew;
+    return !changed.empty();
 }
 
 std::vector<uint32_t> Screen::TakePicture() {
     if (!IsOpen()) return {};
     CollectFrame();
-    return DrawingDevice::Picture(0, 0, PaintFrame);
+    PaintTargets();
+    return DrawingDevice::Picture(Width(), Height(), PaintFrame);
 }
+
+std::vector<uint32_t> Screen::ShownPicture() { return DrawingDevice::ShownPicture(); }
 
 bool Screen::SavePicture(const std::string& path) {
     const auto pixels = TakePicture();

@@ -29,12 +29,13 @@ public:
     static int Width();  // of the picture, in pixels; the design size while no window is open
     static int Height();
 
-    // Draws what all cameras see, then the canvases without a camera, and shows it.
-    // A picture that is the same as the last one is not painted again; false then.
+    // Draws what all cameras see, then the canvases without a camera, and shows it. Only what looks different from the
+    // last time is painted again; false when nothing does.
     static bool Draw(bool mayPaint = true);            // a frame that is left out still keeps its textures
     static void Invalidate();                          // the window has lost its picture
     static void NoticeSize();                          // for the frame loop
     static bool SavePicture(const std::string& path);  // of the last frame, as PNG
 
-    static std::vector<uint32_t> TakePicture();  // the same, as Texture::Pixels has them; empty without a window
+    static std::vector<uint32_t> TakePicture();   // the same, as Texture::Pixels has them; empty without a window
+    static std::vector<uint32_t> ShownPicture();  // what Draw has left in the window, where TakePicture paints anew
 };

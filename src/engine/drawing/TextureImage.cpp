@@ -38,6 +38,8 @@ struct PictureSize {
     int width, height;
 };
 
+bool IsPng(std::string_view bytes) { return bytes.starts_with("\x89PNG\r\n\x1a\n"); }
+
 // Read from the file's head, so that a picture that claims to be gigantic never is unpacked.
 std::optional<PictureSize> SizeOfPicture(std::string_view bytes) {
     auto number = [&](size_t at, size_t count) {
@@ -50,7 +52,7 @@ std::optional<PictureSize> SizeOfPicture(std::string_view bytes) {
             return std::nullopt;
         return PictureSize{int(width), int(height)};
     };
-    if (bytes.starts_with("\x89PNG\r\n\x1a\n") && bytes.size() >= 24) return checked(number(16, 4), number(20, 4));
+    if (IsPng(bytes) && bytes.size() >= 24) return checked(number(16, 4), number(20, 4));
     if (!bytes.starts_with("\xff\xd8")) return std::nullopt;
     for (size_t at = 2; at + 9 <= bytes.size() && bytes[at] == '\xff';) {
         int marker = uint8_t(bytes[at + 1]);
@@ -59,29 +61,6 @@ std::optional<PictureSize> SizeOfPicture(std::string_view bytes) {
         at += marker == 0xff ? 1 : 2 + size_t(number(at + 2, 2));
     }
     return std::nullopt;
-}
-
-std::optional<std::vector<uint32_t>> DecodePicture(std::string_view bytes, PictureSize size) {
-    SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
-    SDL_Surface* picture = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    SDL_FreeSurface(read);
-    if (!picture || picture->w != size.width || picture->h != size.height) {
-        SDL_FreeSurface(picture);
-        return std::nullopt;
-    }
-    std::vector<uint32_t> pixels(size_t(size.width) * size_t(size.height));
-    for (int row = 0; row < size.height; ++row)
-        std::memcpy(&pixels[size_t(size.height - 1 - row) * size_t(size.width)],
-                    static_cast<uint8_t*>(picture->pixels) + row * picture->pitch, size_t(size.width) * 4);
-    SDL_FreeSurface(picture);
-    return pixels;
-}
-
-// A damaged one is clear.
-std::vector<uint32_t> ReadPicture(const std::string& name, std::string_view bytes, PictureSize size) {
-    if (auto pixels = DecodePicture(bytes, size)) return std::move(*pixels);
-    Log::Error("the picture " + name + " is damaged");
-    return std::vector<uint32_t>(size_t(size.width) * size_t(size.height));
 }
 
 constexpr uint32_t AlphaOf(uint32_t pixel) { return pixel >> 24; }
@@ -152,6 +131,47 @@ std::optional<std::vector<uint32_t>> ReadPng(std::string_view bytes, PictureSize
     return isWhole ? std::optional(std::move(pixels)) : std::nullopt;
 }
 
+void TurnOver(std::vector<uint32_t>& pixels, int width, int height) {
+    size_t stride = size_t(width);
+    for (size_t below = 0, above = stride * size_t(height); below + stride < above; below += stride) {
+        above -= stride;
+        std::swap_ranges(pixels.begin() + long(below), pixels.begin() + long(below + stride),
+                         pixels.begin() + long(above));
+    }
+}
+
+// Rows from above.
+std::optional<std::vector<uint32_t>> ReadJpeg(std::string_view bytes, PictureSize size) {
+    SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    SDL_Surface* read = IMG_LoadJPG_RW(source);
+    SDL_RWclose(source);
+    SDL_Surface* picture = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_FreeSurface(read);
+    std::optional<std::vector<uint32_t>> pixels;
+    if (picture && picture->w == size.width && picture->h == size.height) {
+        pixels.emplace(size_t(size.width) * size_t(size.height));
+        for (int row = 0; row < size.height; ++row)
+            std::memcpy(&(*pixels)[size_t(row) * size_t(size.width)],
+                        static_cast<uint8_t*>(picture->pixels) + row * picture->pitch, size_t(size.width) * 4);
+    }
+    SDL_FreeSurface(picture);
+    return pixels;
+}
+
+// The lowest row first.
+std::optional<std::vector<uint32_t>> DecodePicture(std::string_view bytes, PictureSize size) {
+    auto pixels = IsPng(bytes) ? ReadPng(bytes, size, false) : ReadJpeg(bytes, size);
+    if (pixels) TurnOver(*pixels, size.width, size.height);
+    return pixels;
+}
+
+// A damaged one is clear.
+std::vector<uint32_t> ReadPicture(const std::string& name, std::string_view bytes, PictureSize size) {
+    if (auto pixels = DecodePicture(bytes, size)) return std::move(*pixels);
+    Log::Error("the picture " + name + " is damaged");
+    return std::vector<uint32_t>(size_t(size.width) * size_t(size.height));
+}
+
 // Gives clear pixels the colour of their neighbours: filtering mixes them in at the edges, which would be dark.
 void ColorClearPixels(std::vector<uint32_t>& pixels, int width, int height) {
     for (int y = 0; y < height; ++y) {
@@ -169,15 +189,6 @@ void ColorClearPixels(std::vector<uint32_t>& pixels, int width, int height) {
                 for (int column : {left, x, right}) sum.Add(line[column]);
             row[x] = sum.WithAlpha(0);
         }
-    }
-}
-
-void TurnOver(std::vector<uint32_t>& pixels, int width, int height) {
-    size_t stride = size_t(width);
-    for (size_t below = 0, above = stride * size_t(height); below + stride < above; below += stride) {
-        above -= stride;
-        std::swap_ranges(pixels.begin() + long(below), pixels.begin() + long(below + stride),
-                         pixels.begin() + long(above));
     }
 }
 
@@ -258,7 +269,7 @@ const std::vector<uint32_t>& Texture::Image::Pixels() {
 }
 
 void Texture::Image::SetPixels(int x, int y, int columns, int rows, const uint32_t* pixels) {
-    _version = ++_lastVersion;
+    NoteChange();
     if (IsMask()) return SetAlphas(x, y, columns, rows, pixels);
     Pixels();
     _prepared = {};
@@ -347,7 +358,6 @@ void Texture::Image::GiveToDevice(SDL_Renderer* device) {
         if (!image->_prepared.valid()) return true;
         if (isBusy || image->_prepared.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
         image->_lastShown = Time::frame;
-        image->_version = ++_lastVersion;  // so that a still screen is drawn again
         image->MakeCopy(device, image->_preparedLook, image->SharpestNeeded());
         return isBusy = true;
     });
@@ -382,7 +392,10 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
 
     const Copy* copy = FindCopy(look);
     if (isInAHurry && CanReadAgain() && _pixels.empty()) {
-        if (!copy || copy->sharpest > std::max(level, SharpestNeeded())) StartReading(look);
+        if (!copy || copy->sharpest > std::max(level, SharpestNeeded())) {
+            _isOwed = true;
+            StartReading(look);
+        }
     } else {
         while (!copy || copy->sharpest > level) copy = &MakeCopy(device, look, std::min(level, SharpestNeeded()));
     }
@@ -391,6 +404,7 @@ SDL_Texture* Texture::Image::ForDevice(SDL_Renderer* device, ELook look, int lev
 
 // It takes the place of the one with that look.
 Texture::Image::Copy& Texture::Image::MakeCopy(SDL_Renderer* device, ELook look, int sharpest) {
+    if (std::exchange(_isOwed, false)) NoteChange();  // so that a still screen is drawn again
     Levels levels = TakeLevels(look, sharpest);
     if (const Copy* old = FindCopy(look)) {
         Destroy(old->levels);
@@ -449,7 +463,7 @@ void Texture::Image::MarkAsShown(int level) {
     if (level > 0) return;
     if (std::exchange(_lastEnlarged, Time::frame) < Time::frame - 1) _enlargedSince = Time::frame;
     const bool lacksFullSize = std::ranges::any_of(_copies, &Copy::sharpest);
-    if (lacksFullSize && Time::frame - _enlargedSince == FRAMES_TO_SHARPEN) _version = ++_lastVersion;
+    if (lacksFullSize && Time::frame - _enlargedSince == FRAMES_TO_SHARPEN) NoteChange();
 }
 
 void Texture::Image::ShrinkAll(int sharpest) {

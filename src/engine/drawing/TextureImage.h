@@ -40,6 +40,7 @@ struct Texture::Image {
     const std::vector<uint32_t>& Pixels();
     void SetPixels(int x, int y, int width, int height, const uint32_t* pixels);
     long Version() const { return _version; }  // new with every change of its pixels, and no other image has it
+    void NoteChange() { _version = ++_lastVersion; }
     static float Brightness(float red, float green, float blue) { return 0.3f * red + 0.59f * green + 0.11f * blue; }
 
     // Somebody will show it soon: reads it aside.
@@ -115,6 +116,7 @@ private:
     std::optional<Changes> _changes;  // since the mask was copied
     static inline long _lastVersion = 0;
     long _version = ++_lastVersion;
+    bool _isOwed = false;                            // it was left out, or a smaller copy stood in
     long _device = 0;                                // the number of the device that holds the copies
     long _enlargedSince = 0, _lastEnlarged = NEVER;  // the latest run of frames that showed it at level 0
     long _lastAnnounced = NEVER;                     // the frame of the last Prepare

@@ -27,7 +27,6 @@ using TransferPointer = std::shared_ptr<HttpTransfer>;
 constexpr int MOST_REDIRECTS = 5;
 constexpr long CONNECT_SECONDS = 30;
 constexpr long READ_AT_ONCE = 256 * 1024;
-constexpr std::uint64_t MOST_RESERVED = 256u << 20;  // on the word of a server
 // A frame lasts 16 ms; fast downloads may take this much of it.
 constexpr std::chrono::milliseconds TIME_PER_FRAME(4);
 
@@ -148,8 +147,9 @@ bool OpenSavedFile(HttpTransfer& transfer) {
 std::size_t OnBody(char* bytes, std::size_t, std::size_t count, void* user) {
     auto& transfer = *static_cast<HttpTransfer*>(user);
     transfer.received += count;
+    if (transfer.received > transfer.largestBody) return 0;
     if (transfer.savePath.empty() || !IsSuccessStatus(transfer.status)) {
-        if (transfer.answer.empty()) transfer.answer.reserve(std::min(transfer.ExpectedBytes(), MOST_RESERVED));
+        if (transfer.answer.empty()) transfer.answer.reserve(std::min(transfer.ExpectedBytes(), transfer.largestBody));
         transfer.answer.append(bytes, count);
         return count;
     }
@@ -257,6 +257,7 @@ bool FollowRedirect(HttpTransfer& transfer) {
 
 void OnConnectionEnd(HttpTransfer& transfer, CURLcode result) {
     if (result != CURLE_OK) {
+        if (transfer.received > transfer.largestBody) return EndTransfer(transfer, "The answer is too long");
         if (result == CURLE_WRITE_ERROR) return EndTransfer(transfer, "Can't write " + transfer.savePath);
         return EndTransfer(transfer, curl_easy_strerror(result));
     }

@@ -46,6 +46,7 @@ void HttpRequest::AddField(std::string_view name, std::string_view value) {
 
 void HttpRequest::SetTimeLimit(double seconds) { _transfer->timeLimit = seconds; }
 void HttpRequest::SetLongestSilence(double seconds) { _transfer->longestSilence = seconds; }
+void HttpRequest::SetLargestBody(std::uint64_t bytes) { _transfer->largestBody = bytes; }
 void HttpRequest::ResumeFrom(std::uint64_t offset) { _transfer->offset = offset; }
 void HttpRequest::SaveTo(std::string path) { _transfer->savePath = std::move(path); }
 void HttpRequest::OnDone(std::function<void(const HttpRequest&)> callback) { _transfer->onDone = std::move(callback); }

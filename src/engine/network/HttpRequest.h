@@ -19,6 +19,9 @@ struct HttpTransfer;
 // keeps is sent with Http::Send. Answers only change between frames.
 class HttpRequest {
 public:
+    static constexpr std::uint64_t LARGEST_TEXT = 4 << 20;   // bytes; the limit unless another one is set
+    static constexpr std::uint64_t LARGEST_FILE = 64 << 20;  // for bundles and films
+
     HttpRequest();  // an empty request, which never completes
     explicit HttpRequest(std::string address, std::string method = "GET");
     HttpRequest(HttpRequest&&) noexcept;
@@ -30,6 +33,7 @@ public:
     void AddField(std::string_view name, std::string_view value);  // a form, sent in this order
     void SetTimeLimit(double seconds);                             // for the whole request; none by default
     void SetLongestSilence(double seconds);                        // without a byte in either direction; it fails then
+    void SetLargestBody(std::uint64_t bytes);                      // a longer answer fails
     void ResumeFrom(std::uint64_t offset);                         // asks only for the bytes from there on
     // A successful body goes straight into this file instead of Body(). With ResumeFrom it goes on behind the bytes
     // that are there, unless the server sends everything anew. The file stays as far as it came.

@@ -9,7 +9,7 @@
 #include <utility>
 #include <vector>
 
-class HttpRequest;
+#include "engine/network/HttpRequest.h"
 
 // What a request and the loop that runs it share. Only Http.cpp and HttpRequest.cpp know it.
 struct HttpTransfer {
@@ -22,6 +22,7 @@ struct HttpTransfer {
     double timeLimit = 0;
     double longestSilence = 0;
     std::uint64_t offset = 0;
+    std::uint64_t largestBody = HttpRequest::LARGEST_TEXT;
     std::string savePath;
     std::function<void(const HttpRequest&)> onDone;
 

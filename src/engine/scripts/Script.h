@@ -24,7 +24,7 @@ struct ScriptAnswer {
 };
 
 // One state of the script interpreter (Lua 5.4), closed off from files, processes and modules. A script that runs
-// too long or takes too much memory ends with an error.
+// too long or takes too much memory ends with an error, and so does a pattern that might keep the game waiting.
 //
 //   Script script;
 //   script.Register("statics.StageId", [](const ScriptArguments&) { return stage; });

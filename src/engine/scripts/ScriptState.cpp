@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <ctime>
 #include <exception>
 #include <lua.hpp>
 #include <new>
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr int INSTRUCTIONS_PER_CHECK = 1000;
+constexpr double LONGEST_SECONDS = 1;   // for one call: some instructions take a thousand times as long as others
 constexpr int MOST_VALUES = 1'000'000;  // that go from a script to the game in one call
 constexpr int DEEPEST_TABLE = 100;
 
@@ -21,8 +23,9 @@ const char NEW_ORDERED_TABLE = 0;
 
 // What scripts have beyond the language's own libraries, and what stands in for some of theirs: `load` takes no
 // compiled code, which could break out. The instruction limit doesn't reach finalisers, nor what runs while the limit
-// itself raises its error, so those come later here or not at all.
-constexpr std::string_view PRELUDE = R"(
+// itself raises its error, so those come later here or not at all. Neither does it reach into the libraries' functions,
+// so what could go on for ever inside one of them is refused, or written in the language itself.
+constexpr std::string_view PRELUDE = R"lua(
 local load, setmetatable, next, rawget, type, error, pcall = load, setmetatable, next, rawget, type, error, pcall
 local create, resume = coroutine.create, coroutine.resume
 
@@ -48,6 +51,66 @@ function coroutine.wrap(call)
         error(..., 0)
     end
     return function(...) return finish(resume(thread, ...)) end
+end
+
+-- A match may try every way to share a text out among the pattern's repetitions.
+local gsub, select, max, min = string.gsub, select, math.max, math.min
+local function countSteps(text, pattern)
+    local _, repetitions = gsub(pattern, "[-+*?]", "")
+    local _, pairs = gsub(pattern, "%%b", "")
+    local steps = #text
+    for i = 2, min(repetitions + pairs, 30) + 1 do steps = steps * #text / i end
+    return max(steps, #text * #pattern)
+end
+for _, name in ipairs{"find", "match", "gmatch", "gsub"} do
+    local call = string[name]
+    string[name] = function(text, pattern, ...)
+        if type(text) == "string" and type(pattern) == "string" and countSteps(text, pattern) > 2e8 then
+            error("this pattern has too many repetitions for so long a text", 2)
+        end
+        return call(text, pattern, ...)
+    end
+end
+
+local rep = string.rep
+function string.rep(text, count, between)
+    if text == "" and (between or "") == "" then return "" end
+    return rep(text, count, between)
+end
+
+function table.move(from, first, last, place, to)
+    to = to or from
+    if place > first then
+        for i = last - first, 0, -1 do to[place + i] = from[first + i] end
+    else
+        for i = 0, last - first do to[place + i] = from[first + i] end
+    end
+    return to
+end
+
+function table.insert(list, ...)
+    local last, count = #list + 1, select("#", ...)
+    if count == 1 then
+        list[last] = ...
+        return
+    end
+    local place, value = ...
+    if count ~= 2 then error("wrong number of arguments to 'insert'", 2) end
+    if place < 1 or place > last then error("bad argument #2 to 'insert' (position out of bounds)", 2) end
+    for i = last, place + 1, -1 do list[i] = list[i - 1] end
+    list[place] = value
+end
+
+function table.remove(list, place)
+    local last = #list
+    place = place or last
+    if place ~= last and (place < 1 or place > last + 1) then
+        error("bad argument #2 to 'remove' (position out of bounds)", 2)
+    end
+    local value = list[place]
+    for i = place, last - 1 do list[i] = list[i + 1] end
+    list[max(place, last)] = nil
+    return value
 end
 
 local metas = setmetatable({}, {__mode = "k"})
@@ -101,7 +164,7 @@ function bit32.lshift(value, count) return word(word(value) << count) end
 function bit32.rshift(value, count) return word(word(value) >> count) end
 
 return metas
-)";
+)lua";
 
 ScriptState& StateOf(lua_State* lua) { return **static_cast<ScriptState**>(lua_getextraspace(lua)); }
 
@@ -116,12 +179,26 @@ void* Allocate(void* user, void* block, std::size_t before, std::size_t size) {
     return result;
 }
 
-// Once the time is up every instruction fails, so that a script can't go on by catching the error.
-void CountInstructions(lua_State* lua, lua_Debug*) {
+double SecondsOf(clockid_t clock) {
+    timespec now;
+    clock_gettime(clock, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+// Counted in the thread's own work, so that a busy machine shortens no script's time. Asking for that is slow, and only
+// worth it when so much time has passed at all.
+bool IsTimeUp(const ScriptState& state) {
+    return SecondsOf(CLOCK_MONOTONIC) > state.start + LONGEST_SECONDS &&
+           SecondsOf(CLOCK_THREAD_CPUTIME_ID) > state.startOfWork + LONGEST_SECONDS;
+}
+
+// Runs now and then, and at each call. Once the time is up every instruction fails, so that a script can't go on by
+// catching the error.
+void CheckLimits(lua_State* lua, lua_Debug* moment) {
     ScriptState& state = StateOf(lua);
-    state.instructions -= lua_gethookcount(lua);
-    if (state.instructions > 0) return;
-    lua_sethook(lua, CountInstructions, LUA_MASKCOUNT, 1);
+    if (moment->event == LUA_HOOKCOUNT) state.instructions -= lua_gethookcount(lua);
+    if (state.instructions > 0 && !IsTimeUp(state)) return;
+    lua_sethook(lua, CheckLimits, LUA_MASKCOUNT, 1);
     luaL_error(lua, "the script runs too long");
 }
 
@@ -283,6 +360,8 @@ bool ScriptState::RunProtected(void (*work)(lua_State*, void*), void* data, std:
     }
     if (depth++ == 0) {
         instructions = limits.instructions;
+        start = SecondsOf(CLOCK_MONOTONIC);
+        startOfWork = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
         LimitInstructions(caller);
     }
     lua_pushcfunction(caller, [](lua_State* inside) {
@@ -339,7 +418,7 @@ bool ScriptState::TakeAll(lua_State* lua, std::vector<ScriptValue>& values) {
 }
 
 void ScriptState::LimitInstructions(lua_State* lua) {
-    lua_sethook(lua, CountInstructions, LUA_MASKCOUNT, INSTRUCTIONS_PER_CHECK);
+    lua_sethook(lua, CheckLimits, LUA_MASKCOUNT | LUA_MASKCALL, INSTRUCTIONS_PER_CHECK);
 }
 
 void ScriptState::PushFunction(lua_State* lua, std::span<const std::string> path) {

@@ -54,9 +54,10 @@ struct ScriptState {
     Script::Limits limits;
     std::size_t memory = 0;
     lua_State* lua = nullptr;
-    lua_State* running = nullptr;   // the coroutine that calls into the game, else `lua`
-    std::int64_t instructions = 0;  // left for this call
-    int depth = 0;                  // the nesting of calls from the game
+    lua_State* running = nullptr;       // the coroutine that calls into the game, else `lua`
+    std::int64_t instructions = 0;      // left for this call
+    double start = 0, startOfWork = 0;  // of this call, in seconds of the clock and of the thread's work
+    int depth = 0;                      // the nesting of calls from the game
     std::deque<std::function<ScriptValue(const ScriptArguments&)>> functions;
     ScriptValue returned;  // by a function of the game
 

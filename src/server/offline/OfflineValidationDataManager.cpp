@@ -17,6 +17,7 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
+#include "ui/popup/SimplePopup.h"
 
 OfflineValidationDataManager::OneChange::OneChange(bool save) : _save(save) {
     OfflineValidationDataManager& manager = Instance();
@@ -110,7 +111,17 @@ bool OfflineValidationDataManager::WriteState() {
     const bool isUploadSafe = !_unwrittenUpload || WriteFile(LatestOfflineDataPath(), _unwrittenUpload->ToJson());
     if (isUploadSafe) _unwrittenUpload.reset();
     _isStateUnwritten = !isUploadSafe || !WriteFile(FilePath(), _state.ToJson());
+    if (_isStateUnwritten) TellOfFullDisk();
+    else _toldAtStage = 0;
     return !_isStateUnwritten;
+}
+
+// At once, and after each stage that is cleared meanwhile. Who ends the game now loses what this program still knows,
+// so the text doesn't ask for a new start.
+void OfflineValidationDataManager::TellOfFullDisk() {
+    const int stage = ServerModel::Instance().currentStage();
+    if (std::exchange(_toldAtStage, stage) != stage)
+        MainThread::Post([] { SimplePopup::Alert("INSUFFICIENT_STORAGE_SPACE"); });
 }
 
 void OfflineValidationDataManager::SaveModelSoon() {

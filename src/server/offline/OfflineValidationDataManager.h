@@ -118,6 +118,7 @@ private:
     void LoadIfNeeded();
     void CatchUpModel(const std::optional<OfflineData>& unanswered);
     bool WriteState();
+    void TellOfFullDisk();
     void SaveModelSoon();
     void SaveModel();
     Json ReadFile(const std::string& path) const;
@@ -138,6 +139,7 @@ private:
 
     OfflineState _state;
     bool _isStateUnwritten = false;               // its last save has failed, so it is newer than its file
+    int _toldAtStage = 0;                         // the player's stage when they last read about that
     std::optional<OfflineData> _unwrittenUpload;  // one that isn't answered yet, while it isn't on disk either
     std::string _userId;                          // names the files, and is their pass phrase
     bool _isLoaded = false;

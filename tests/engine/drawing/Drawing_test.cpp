@@ -14,6 +14,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/GameObject.h"
+#include "engine/values/Random.h"
 
 namespace {
 
@@ -445,6 +446,8 @@ TEST_F(DrawingTest, ACameraDrawsIntoItsTargetInEveryFrame) {
 
 TEST_F(DrawingTest, AStillPictureIsPaintedOnce) {
     const auto square = Put(RED);
+    const auto hole = PutControl(BLACK, PutCanvas(camera)->transform);
+    hole->material = Material::Create(Material::EBlend::CUT_OUT);
     const std::function<void()> changes[] = {
         [] {},
         [&] {
@@ -461,6 +464,66 @@ TEST_F(DrawingTest, AStillPictureIsPaintedOnce) {
         change();
         EXPECT_TRUE(Screen::Draw()) << &change - changes;
         EXPECT_FALSE(Screen::Draw()) << &change - changes;
+    }
+}
+
+// Everything that can lie over each other, moving at random.
+TEST_F(DrawingTest, PaintingOnlyWhatChangedLooksLikePaintingAll) {
+    constexpr int WIDE = 400, HIGH = 260;
+    const auto lights = GameObject::Create("Lights")->AddComponent<Camera>();
+    lights->SeeOnly("Light");
+    lights->size = 20;
+    lights->target = Texture::CreateTarget(40, 40);
+    const auto lamp = Put(RED, {}, lights->transform);
+    lamp->SetSortingLayer("Light");
+
+    std::vector<Ref<Transform>> moving{lamp->transform};
+    const auto put = [&](Material::EBlend blend, float side) {
+        const auto sprite = Put({0.9f, 0.6f, 0.3f, 0.7f});
+        sprite->sprite = Square(side);
+        sprite->material = Material::Create(blend);
+        moving.push_back(sprite->transform);
+        return sprite;
+    };
+    for (const auto blend : {Material::EBlend::NORMAL, Material::EBlend::ADDITIVE, Material::EBlend::MULTIPLY})
+        for (const float side : {9.0f, 30.0f, 70.0f}) put(blend, side);
+    put(Material::EBlend::NORMAL, 40)->sprite = Sprite::Create(lights->target, {0, 0, 40, 40});
+
+    const auto canvas = PutCanvas(camera);
+    const auto window = PutControl({0.1f, 0.1f, 0.3f, 0.6f}, canvas->transform);
+    window->gameObject->AddComponent<Mask>();
+    const auto place = [&](Transform* parent, Color color) {
+        const auto control = PutControl(color, parent);
+        control->GetRect().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        control->GetRect().SetSize({50, 40});
+        moving.push_back(control->transform);
+        return control;
+    };
+    place(window->transform, GREEN);
+    place(canvas->transform, {1, 1, 1, 0.4f})->material = Material::Create(Material::EBlend::MULTIPLY);
+    const auto hole = place(canvas->transform, {0, 0, 0, 0.8f});
+    hole->material = Material::Create(Material::EBlend::CUT_OUT);
+    place(canvas->transform, BLUE);
+    const auto label = GameObject::Create("label", PutCanvas(nullptr)->transform)->AddComponent<Label>();
+
+    for (const char* driver : {"software", ""}) {
+        SCOPED_TRACE(driver);
+        setenv("SDL_RENDER_DRIVER", driver, 1);
+        OpenWindow(WIDE, HIGH);
+        unsetenv("SDL_RENDER_DRIVER");
+        camera->size = HIGH / 2;
+        camera->transform->SetPosition({});
+        for (int frame = 0; frame < 60; ++frame) {
+            const auto& moved = moving[size_t(Random::Int(0, int(moving.size())))];
+            const float reach = moved == lamp->transform ? 20 : 150;
+            moved->SetLocalPosition({Random::Float(-reach, reach), Random::Float(-reach, reach)});
+            if (frame % 7 == 0) label->SetText(std::to_string(frame));
+            if (frame % 10 == 0) hole->SetEnabled(!hole->IsEnabled());
+            if (frame == 30) camera->background = {0.2f, 0.4f, 0.1f, 1};
+            if (frame == 40) white->SetPixels(1, 1, 1, 1, {0xff00ff00});
+            Screen::Draw();
+            ASSERT_TRUE(Screen::ShownPicture() == Screen::TakePicture()) << frame;
+        }
     }
 }
 

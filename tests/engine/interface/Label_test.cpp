@@ -1,10 +1,12 @@
 #include "engine/interface/Label.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include "Headless.h"
 #include "engine/drawing/DrawList.h"
 #include "engine/drawing/FontFace.h"
+#include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/objects/GameObject.h"
 #include "engine/values/Text.h"
@@ -157,6 +159,27 @@ TEST_F(LabelTest, TellsHowMuchFitsAndCutsTheRest) {
     EXPECT_EQ(lettersDrawn(), 4u);
     label->GetRect().SetSize({200, 1});
     EXPECT_EQ(Text::Cut(label->GetText(), label->FittingLength()), "b\nc") << "a page always gets ahead";
+}
+
+// It says that its letters are drawn on a grid of 16 units, so each is as large as a house.
+TEST_F(LabelTest, ADamagedFontTakesNoMemory) {
+    std::string font = Files::ReadContent("fonts/Spare", {".ttf"}).value();
+    const size_t entry = font.find("head");
+    const auto byte = [&font](size_t at) { return size_t(uint8_t(font[at])); };
+    const size_t head = byte(entry + 8) << 24 | byte(entry + 9) << 16 | byte(entry + 10) << 8 | byte(entry + 11);
+    constexpr size_t UNITS_PER_EM = 18;
+    font[head + UNITS_PER_EM] = 0, font[head + UNITS_PER_EM + 1] = 16;
+
+    const auto mostMegabytes = [] {
+        rusage used;
+        getrusage(RUSAGE_SELF, &used);
+        return used.ru_maxrss >> 10;
+    };
+    const auto face = FontFace::FromBytes(font);
+    ASSERT_TRUE(face);
+    const long before = mostMegabytes();
+    EXPECT_FALSE(face->GlyphFor(U'A', 200, 0, 0).picture);
+    EXPECT_LT(mostMegabytes(), before + 50);
 }
 
 TEST_F(LabelTest, BorrowsTheLettersThatItsFontLacks) {

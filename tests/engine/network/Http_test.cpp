@@ -114,6 +114,18 @@ TEST_F(HttpTest, ShowsWhatHasCome) {
     EXPECT_EQ(request.Body(), "abcdef");
 }
 
+TEST_F(HttpTest, AServerThatNeverEndsIsLeft) {
+    LocalServer server([](const std::string&, const LocalServer::Send& send) {
+        send("HTTP/1.1 200 OK\r\n\r\n");
+        for (int i = 0; i < 100; ++i) send(std::string(100'000, 'x'));  // more than a text may have
+    });
+    HttpRequest request(server.Address("/"));
+    Finish(request);
+    EXPECT_FALSE(request.IsSuccess());
+    EXPECT_EQ(request.Error(), "The answer is too long");
+    EXPECT_LE(request.Body().size(), HttpRequest::LARGEST_TEXT);
+}
+
 TEST_F(HttpTest, AServerThatNeverAnswersHoldsNobody) {
     std::promise<void> end;
     const auto ended = end.get_future().share();

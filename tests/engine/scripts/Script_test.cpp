@@ -132,15 +132,20 @@ TEST(Script, IsClosedOff) {
 TEST(Script, EndsWhatNeverEnds) {
     Script script({.instructions = 1'000'000, .memory = 8u << 20});
     const char* endless[] = {
-        "while true do end",
-        "while true do pcall(function() while true do end end) end",
+        "while true do end", "while true do pcall(function() while true do end end) end",
         "while true do coroutine.wrap(function() while true do end end)() end",
         "while true do pcall(coroutine.wrap(function() while true do end end)) end",
         "local function f() return f() end f()",
         "setmetatable(_G, {__index = function() while true do end end}) return missing",
         "xpcall(function() while true do end end, function() while true do end end)",
         "t = setmetatable({}, {__close = function() while true do end end}) local x <close> = t while true do end",
-        "coroutine.wrap(function() local x <close> = t while true do end end)()"};
+        "coroutine.wrap(function() local x <close> = t while true do end end)()",
+        // Within a single instruction, or a few.
+        "return ('a'):rep(99):find(('.-'):rep(7) .. 'b')", "return ('('):rep(2^20):find('%b()')",
+        "for word in ('a'):rep(2^20):gmatch('.-b') do end",
+        "local s = ('x'):rep(2^20) for i = 1, 1e9 do s = s:upper() end", "for i = 1, 1e9 do ('').rep('', 1e15) end",
+        "table.move({}, 1, 1e15, 2)", "table.insert(setmetatable({}, {__len = function() return 1e15 end}), 1, 1)",
+        "table.remove(setmetatable({}, {__len = function() return 1e15 end}), 1)"};
     for (const char* source : endless) EXPECT_FALSE(script.Run(source).ok) << source;
 
     const char* hungry[] = {"local t = {} while true do t[#t + 1] = {} end", "return ('x'):rep(1e9)",
@@ -150,6 +155,27 @@ TEST(Script, EndsWhatNeverEnds) {
 
     // Neither can the game's own values fill it without an answer.
     EXPECT_FALSE(script.Call("tostring", {std::string(16u << 20, 'x')}).ok);
+}
+
+TEST(Script, ListsAndPatternsWorkAsUsual) {
+    Script script;
+    const std::pair<const char*, const char*> cases[] = {
+        {"local t = {1, 2} table.insert(t, 3) table.insert(t, 1, 0) return table.concat(t)", "0123"},
+        {"local t = {1, 2, 3} return table.remove(t, 1) .. table.remove(t) .. table.concat(t)", "132"},
+        {"local t = {} return tostring(table.remove(t)) .. #t", "nil0"},
+        {"return select(2, pcall(table.insert, {}, 5, 1))", "bad argument #2 to 'insert' (position out of bounds)"},
+        {"return table.concat(table.move({1, 2, 3}, 1, 3, 2))", "1123"},
+        {"return table.concat(table.move({1, 2, 3}, 2, 3, 1))", "233"},
+        {"return table.concat(table.move({1, 2}, 1, 2, 2, {5}))", "512"},
+        {"return ('ab'):rep(2, '-') .. ('-'):rep(0)", "ab-ab"},
+        {"return ('from 12 to 34'):match('(%d+) to (%d+)')", "12"},
+        {"return ('a.b'):find('.', 1, true)", "2"},
+        {"return (('a=1, b=2'):gsub('(%w+)=(%w+)', '%2=%1'))", "1=a, 2=b"},
+        {"local s = '' for word in ('one two'):gmatch('%a+') do s = word .. s end return s", "twoone"}};
+    for (const auto& [source, result] : cases) {
+        const ScriptAnswer answer = script.Run(source);
+        EXPECT_EQ(answer.ok ? answer.Value().Text() : answer.error, result) << source;
+    }
 }
 
 TEST(Script, RoutinesRunOverFrames) {

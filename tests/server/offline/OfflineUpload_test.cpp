@@ -8,8 +8,12 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
+#include "engine/Time.h"
+#include "engine/objects/GameObject.h"
 #include "engine/values/Random.h"
 #include "locale/ProjectExtensions.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/PopupSimple.h"
 
 namespace {
 
@@ -183,6 +187,35 @@ TEST_F(OfflineUploadTest, AKillOrALostReplyAtAnyStepLosesNothingAndBooksNothingT
             ExpectServerHas(Progress());
             EXPECT_FALSE(Offline().GetOfflineVaildateData());
         }
+    ExpectLog(ELog::ERROR, "The offline log can't be written");
+}
+
+TEST_F(OfflineUploadTest, AFullDiskIsToldAtOnceAndAfterEachStage) {
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    const auto isTold = [] {
+        Frames(2);
+        const bool isShown = bool(GameObject::FindComponent<PopupSimple>());
+        PopupManager::Instance().CloseAll();
+        Wait(1);
+        return isShown;
+    };
+    const auto spend = [] { Calls().userflag_update({}, "SEEN", Text::From(Time::frame), false); };
+    spend();
+    EXPECT_FALSE(isTold());
+    Jam(statePath);
+    spend();
+    EXPECT_TRUE(isTold());
+    spend();
+    EXPECT_FALSE(isTold()) << "nothing was cleared since";
+    ClearStage(900);
+    EXPECT_TRUE(isTold());
+
+    Unjam(statePath);
+    spend();
+    EXPECT_FALSE(isTold());
+    Jam(statePath);
+    spend();
+    EXPECT_TRUE(isTold()) << "full again";
     ExpectLog(ELog::ERROR, "The offline log can't be written");
 }
 

@@ -1,0 +1,43 @@
+#include <functional>
+
+#include "Headless.h"
+#include "engine/drawing/Texture.h"
+#include "engine/files/Crypto.h"
+
+namespace {
+
+// Both hold a comment and a date, and the same pixels: plain, and interlaced.
+constexpr std::string_view PNGS[] = {
+    "iVBORw0KGgoAAAANSUhEUgAAAAUAAAAGCAYAAAAL+1RLAAAADnRFWHRDb21tZW50AGEgcGVhcmxtnDUAAAAHdElNRQfpAQIDBAV8to4DAAAAaElE"
+    "QVR42g3IoQGEQAwEwDUYDObMG3TMGzQdvEkRKeIqib5ytieSPBk5APC/gDIgHQgCDyCdspXJni5HUEandupepiNdz6BK5+ycR9k80+c3OO/O1blG"
+    "2ZL0dQeXdrKTnzJe6fwFac8LEyM4Bf26FzsAAAAASUVORK5CYII=",
+    "iVBORw0KGgoAAAANSUhEUgAAAAUAAAAGCAYAAAF8/GTdAAAADnRFWHRDb21tZW50AGEgcGVhcmxtnDUAAAAHdElNRQfpAQIDBAV8to4DAAAAbklE"
+    "QVR42g3MoRXDMAwA0SMlISEhJcEiIcbZoERDaAhPIuxxtJNtuWb3PjiARUCHxoqmHYOJNZmgLNNrhkqnQDoMih7peu9oV3p7BwiryCdNjulyjpBr"
+    "/+rGeqbVe3p9RtR3Y2yMb1qU6fEbEdb/BTA4BT8PiW4AAAAASUVORK5CYII="};
+
+uint32_t PixelAt(uint32_t column, uint32_t row) {
+    return column * 50 | row * 40 << 8 | column * row * 5 << 16 | (255 - column) << 24;
+}
+
+}  // namespace
+
+class Pictures : public Headless {
+protected:
+    static constexpr int WIDTH = 5, HEIGHT = 6;
+};
+
+TEST_F(Pictures, APngIsReadWholeOrNotAtAll) {
+    for (const std::string_view text : PNGS) {
+        const std::string png = *Crypto::FromBase64(text);
+        const auto picture = Texture::Decode(png);
+        ASSERT_TRUE(picture);
+        ASSERT_EQ(picture->Pixels().size(), size_t(WIDTH * HEIGHT));
+        for (uint32_t row = 0; row < HEIGHT; ++row)
+            for (uint32_t column = 0; column < WIDTH; ++column)
+                EXPECT_EQ(picture->Pixels()[(HEIGHT - 1 - row) * WIDTH + column], PixelAt(column, row));
+
+        const size_t end = png.find("IDAT");
+        for (size_t length = 0; length < end + 8; ++length)
+            EXPECT_FALSE(Texture::Decode(png.substr(0, length))) << length;
+    }
+}
