@@ -17,6 +17,7 @@ enum EKind {  // values of "m_type"
     HEART_REQUEST = 2,
     WELCOME = 57,
     WELCOME_BACK = 60,
+    ROYALE_HEART = 3000,
     TEAM_REJECTED = 4001,
     TEAM_REMOVED = 4002,
     TEAM_HELP = 4003,

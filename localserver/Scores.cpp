@@ -8,12 +8,18 @@
 
 namespace Local {
 
-static const Feature SCORES{{}, R"(
+static void Forget(Call& call, const Player& deleted) {
+    call.database.Run("DELETE FROM scores WHERE user_id = ?", {deleted.userId});
+}
+
+static const Feature SCORES{{},
+                            R"(
     CREATE TABLE IF NOT EXISTS scores (
         event INTEGER NOT NULL, round INTEGER NOT NULL, user_id TEXT NOT NULL, group_id INTEGER NOT NULL,
         points INTEGER NOT NULL, counts TEXT NOT NULL, log_index INTEGER NOT NULL, joined TEXT NOT NULL,
         updated TEXT NOT NULL, place INTEGER NOT NULL, PRIMARY KEY (event, round, user_id));
-)"};
+)",
+                            {.forget = Forget}};
 
 static constexpr std::int64_t GROUPS_IN_A_DIVISION = 100'000;
 

@@ -59,11 +59,15 @@ void Online::ServeTable(const std::string& table, const std::string& rows) {
     RestartServer();
 }
 
-void Online::ServeRound(int eventId, int days) {
+void Online::ServeRounds(const std::vector<int>& eventIds, int days) {
     const DateTime begins = DateTime::UtcNow().Date(), ends = begins.AddDays(days).AddSeconds(-1);
-    Json round = Json::Object().Set("id", eventId).Set("event_id", eventId).Set("subevent_id", 7).Set("enabled", 1);
-    round.Set("timer_type", 1).Set("start_date", begins.ToText()).Set("end_date", ends.ToText());
-    ServeTable("permanent_event", Json::Array().Add(round).WriteCompact());
+    Json rounds = Json::Array();
+    for (const int id : eventIds) {
+        Json round = Json::Object().Set("id", id).Set("event_id", id).Set("subevent_id", 7).Set("enabled", 1);
+        round.Set("timer_type", 1).Set("start_date", begins.ToText()).Set("end_date", ends.ToText());
+        rounds.Add(round);
+    }
+    ServeTable("permanent_event", rounds.WriteCompact());
 }
 
 void Online::ServeWrittenStages(bool withTutorials) {

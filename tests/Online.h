@@ -36,8 +36,8 @@ protected:
     // test asks for it, since packing the stages takes a while after each build.
     void RestartServer();
     void ServeTable(const std::string& table, const std::string& rows);  // a JSON array, in the place of the content's
-    void ServeRound(int eventId,
-                    int days);  // number 7 of a live event, from this midnight (UTC) on; no other event runs
+    // Round 7 of each of these live events, from this midnight (UTC) on. No other event runs.
+    void ServeRounds(const std::vector<int>& eventIds, int days);
     void ServeWrittenStages(bool withTutorials = false);
 
     Local::GameServer::Options serverOptions;

@@ -9,7 +9,7 @@
 #include "localserver/Lot.h"
 #include "localserver/Tables.h"
 
-namespace Local {
+namespace Local::CoffeeCave {
 
 namespace {
 
@@ -50,6 +50,15 @@ const Contest COFFEE{.rounds = {40, "coffee_reward_time"},
                      .begin = [](Json& counts) { counts.Set("mug", CUPS); },
                      .describe = Describe,
                      .reason = "coffeecave"};
+
+// A wash that the machine's clock dated later than now, since it was ahead, begins now.
+void SendEntry(Call& call) {
+    COFFEE.Entry()(call);
+    COFFEE.During([](Call& call, Entrant& entrant) {
+        Json& counts = entrant.score->counts;
+        counts.Set("wash_start", std::min(counts["wash_start"].AsLong(), call.Milliseconds() / 1000));
+    })(call);
+}
 
 // Making coffee
 
@@ -137,7 +146,7 @@ void Wash(Call& call, Entrant& entrant) {
 }
 
 const Feature COFFEE_CALLS{{
-    {"coffee", COFFEE.Entry()},
+    {"coffee", SendEntry},
     {"coffee/group", COFFEE.Group()},
     {"coffee/addbean", COFFEE.During(AddBeans)},
     {"coffee/makecoffee", SendOneCoffee},
@@ -150,4 +159,4 @@ const Feature COFFEE_CALLS{{
 
 }  // namespace
 
-}  // namespace Local
+}  // namespace Local::CoffeeCave

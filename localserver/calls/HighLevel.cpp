@@ -9,7 +9,7 @@
 #include "localserver/Scores.h"
 #include "localserver/Tables.h"
 
-namespace Local {
+namespace Local::HighLevel {
 
 namespace {
 
@@ -155,4 +155,4 @@ const Feature RANKING_CALLS{{
 
 }  // namespace
 
-}  // namespace Local
+}  // namespace Local::HighLevel

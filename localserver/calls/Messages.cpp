@@ -16,8 +16,7 @@ namespace Local {
 namespace {
 
 constexpr int INVITATION_REWARD = 58;
-constexpr int ROYALE_HEART = 3000;
-constexpr int HEARTS_WITHOUT_GOODS[] = {Inbox::HEART, INVITATION_REWARD, ROYALE_HEART, Inbox::TEAM_HELP};
+constexpr int HEARTS_WITHOUT_GOODS[] = {Inbox::HEART, INVITATION_REWARD, Inbox::ROYALE_HEART, Inbox::TEAM_HELP};
 constexpr const char* ONE_HEART = "5:0:1";
 constexpr const char* WELCOME_GIFT = "1:0:300,3:3011:1";  // coins and a hammer
 constexpr std::int64_t CLOCK_SLACK = 60'000;              // milliseconds by which the game's clock may be ahead

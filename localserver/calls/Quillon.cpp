@@ -10,7 +10,7 @@
 #include "localserver/Rounds.h"
 #include "localserver/Tables.h"
 
-namespace Local {
+namespace Local::Quillon {
 
 namespace {
 
@@ -132,7 +132,7 @@ void SendNewQuest(Call& call) {
     const Json lamp = LampOf(call), current = call.Caller().Record(QUEST);
     const bool isWithout = current["id"].AsInt() == 0 || current["quest_reward"].AsBool();
     const bool isRepeated = current["method"].View() == method && current["point"].AsInt() == 0 && !isWithout &&
-                            call.Milliseconds() - current["begun"].AsLong() < REPEATED_WITHIN;
+                            std::abs(call.Milliseconds() - current["begun"].AsLong()) < REPEATED_WITHIN;
     const bool isAutomatic = method == "none" || method == "tuto1";
     if (lamp && IsRunning(call) && !isRepeated && (isWithout || !isAutomatic)) {
         const Json row = method == "tuto1"   ? TutorialQuest(call, 0)
@@ -173,4 +173,4 @@ const Feature QUILLON_CALLS{{
 
 }  // namespace
 
-}  // namespace Local
+}  // namespace Local::Quillon

@@ -10,7 +10,7 @@
 #include "localserver/Scores.h"
 #include "localserver/Tables.h"
 
-namespace Local {
+namespace Local::Royale {
 
 namespace {
 
@@ -18,8 +18,7 @@ constexpr Rounds::Rule ROUNDS{30, "royale_reward_time", 48};
 constexpr int TEAMS = 4;
 constexpr int NEIGHBOURS_IN_A_TEAM = 5;
 constexpr int USUAL_GOAL = 100;
-constexpr double WORTH = 450;  // of a cleared stage
-constexpr int HEART_MESSAGE = 3000;
+constexpr double WORTH = 600;  // of a cleared stage
 
 struct Team {
     std::int64_t id = 0, points = 0;
@@ -151,6 +150,10 @@ void ClaimReward(Call& call) {
     AnswerWithEntry(call, entrant);
 }
 
+Json HeartFrom(const std::string& sender) {
+    return Json::Object().Set("m_type", Inbox::ROYALE_HEART).Set("sender", sender);
+}
+
 // To everybody in the team, once a day. The best neighbour there sends one back at once.
 void SendHearts(Call& call) {
     Entrant entrant(call, ROUNDS);
@@ -159,8 +162,11 @@ void SendHearts(Call& call) {
         const DateTime last = DateTime::FromUnixMilliseconds(counts["send_heart_time"].AsDouble() * 1000);
         const auto team = TeamsOf(entrant)[0].members;
         if (last.Date() != call.now.Date()) {
+            for (const Standing& mate : team)
+                if (!mate.isRival && mate.userId != entrant.score->userId)
+                    Inbox::Send(call, mate.userId, HeartFrom(entrant.score->userId), call.Milliseconds());
             const auto neighbour = std::ranges::find_if(team, &Standing::isRival);
-            Inbox::Deliver(call, Json::Object().Set("m_type", HEART_MESSAGE).Set("sender", neighbour->userId));
+            Inbox::Deliver(call, HeartFrom(neighbour->userId));
             counts.Set("send_heart_time", call.Milliseconds() / 1000);
             entrant.Save();
         }
@@ -197,4 +203,4 @@ const Feature ROYALE_CALLS{{
 
 }  // namespace
 
-}  // namespace Local
+}  // namespace Local::Royale

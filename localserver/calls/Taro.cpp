@@ -8,7 +8,7 @@
 #include "localserver/Rounds.h"
 #include "localserver/Tables.h"
 
-namespace Local {
+namespace Local::Taro {
 
 namespace {
 
@@ -104,4 +104,4 @@ const Feature TARO_CALLS{{
 
 }  // namespace
 
-}  // namespace Local
+}  // namespace Local::Taro

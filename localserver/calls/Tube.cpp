@@ -12,7 +12,7 @@
 #include "localserver/Scores.h"
 #include "localserver/Tables.h"
 
-namespace Local {
+namespace Local::Tube {
 
 namespace {
 
@@ -85,6 +85,9 @@ void AnswerWithEntry(Call& call, const std::optional<Score>& score) {
 Json PlayerRecord(Call& call) {
     Json record = call.Caller().Record(PLAYER);
     if (!record) record.Set("cnt", 0).Set("is_tutorial_complete", false).Set("first_item_received", false);
+    // A run that the machine's clock dated later than now, since it was ahead, began now.
+    if (const std::int64_t now = call.Milliseconds() / 1000; record["game_started"].AsLong() > now)
+        call.Caller().Write(PLAYER, record.Set("game_started", now));
     const std::string today = call.now.ToText("yyyy-MM-dd");
     if (record["reward"]["date"].View() != today)
         record.Set("reward", Json::Object().Set("date", today).Set("reset_cnt", 0).Set("item_cnt", Json::Object()));
@@ -133,7 +136,7 @@ void StartRun(Call& call) {
     const std::string method = call.Text("method");
     const Json last = call.Caller().Record(RUN);
     const bool isRepeated = last["method"].View() == method && !last["is_over"].AsBool() &&
-                            call.Milliseconds() - last["started"].AsLong() < REPEATED_WITHIN;
+                            std::abs(call.Milliseconds() - last["started"].AsLong()) < REPEATED_WITHIN;
     Json player = PlayerRecord(call);
     if (Entrant(call, ROUNDS).IsPlaying() && !isRepeated) {
         const std::int64_t price = PriceOfRun(call, player);
@@ -235,4 +238,4 @@ const Feature TUBE_CALLS{{
 
 }  // namespace
 
-}  // namespace Local
+}  // namespace Local::Tube

@@ -9,7 +9,7 @@ namespace {
 class ServedCoffee : public Online {
 protected:
     ServedCoffee() {
-        ServeRound(40, 3);
+        ServeRounds({40}, 3);
         anna.LogIn();
         anna.Upload("1012:1:0:100:100:0;");
         anna.Call("coffee", RACE);
@@ -69,6 +69,12 @@ TEST_F(ServedCoffee, CupsAreWashedInTwoHoursOrForCash) {
     Later(TimeSpan(1, 0, 30));  // less than an hour is left
     for (int time = 0; time < 2; ++time) EXPECT_EQ(Call("wash", {{"cash", "true"}})["coffee_info"]["mug"].AsInt(), 10);
     EXPECT_EQ(Cash(), 100 - 40);
+
+    useAllCups();
+    Later(TimeSpan(-10, 0, 0));  // the machine's clock was ahead, and is set right
+    Info();
+    Later(TimeSpan(2, 0, 1));
+    EXPECT_EQ(Call("wash", {{"cash", "false"}})["coffee_info"]["mug"].AsInt(), 10);
 }
 
 TEST_F(ServedCoffee, TheGameFindsItsRewardInTheList) {

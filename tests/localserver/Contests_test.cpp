@@ -26,7 +26,7 @@ std::ostream& operator<<(std::ostream& out, const Race& race) { return out << ra
 class Races : public Online, public testing::WithParamInterface<Race> {
 protected:
     Races() {
-        ServeRound(race.event, 3);
+        ServeRounds({race.event}, 3);
         anna.LogIn();
         bert.LogIn();
     }

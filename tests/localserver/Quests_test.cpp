@@ -11,7 +11,7 @@ namespace {
 class DailyEvents : public Online {
 protected:
     void Begin(int event, int days) {
-        ServeRound(event, days);
+        ServeRounds({event}, days);
         anna.LogIn();
         anna.Upload("1012:1:0:200:200:0;", R"({"stage_info": {"current_stage": "20"}})");
     }

@@ -12,7 +12,7 @@ protected:
         ServeTable("ranking_stage", R"([{"id": 0, "stage": 0, "type": 999, "stage_id": "3-3"},
                                         {"id": 1, "stage": 1, "type": 999, "stage_id": "3-3"},
                                         {"id": 2, "stage": 2, "type": 101, "item_ids": "1:0:50"}])");
-        ServeRound(13, 12);
+        ServeRounds({13}, 12);
         anna.LogIn();
         bert.LogIn();
     }

@@ -11,7 +11,7 @@ protected:
     ServedRoyale() {
         ServeTable("systems", R"([{"key": "heart_max", "value": "5"},
                                   {"key": "royale_personal_mission_goal", "value": "1000"}])");
-        ServeRound(30, 2);
+        ServeRounds({30}, 2);
         for (WireClient* player : {&anna, &bert}) {
             player->LogIn();
             Call(*player, "privateinfo");
@@ -84,9 +84,13 @@ TEST_F(ServedRoyale, FourTeamsCompeteAndTheLeaderOfTheBestGetsMore) {
 
 TEST_F(ServedRoyale, HeartsForTheTeamGoOutOnceADay) {
     JoinTeam(anna);
-    const auto waiting = [&] { return anna.Call("message/stat")["message_stat"]["total_cnt"].AsInt(); };
-    const int before = waiting();
+    JoinTeam(bert);
+    const auto waiting = [](WireClient& player) {
+        return player.Call("message/stat")["message_stat"]["total_cnt"].AsInt();
+    };
+    const int before[] = {waiting(anna), waiting(bert)};
     EXPECT_GT(Call(anna, "sendheart")["royale_private_info"]["send_heart_time"].AsLong(), 0);
     Call(anna, "sendheart");
-    EXPECT_EQ(waiting(), before + 1);
+    EXPECT_EQ(waiting(anna), before[0] + 1);  // from a neighbour
+    EXPECT_EQ(waiting(bert), before[1] + 1);
 }

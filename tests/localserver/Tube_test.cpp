@@ -9,7 +9,7 @@ namespace {
 class ServedTube : public Online {
 protected:
     ServedTube() {
-        ServeRound(32, 4);
+        ServeRounds({32}, 4);
         anna.LogIn();
         anna.Upload("1012:1:0:500:500:0;");
         Call("");
@@ -64,6 +64,11 @@ TEST_F(ServedTube, RunsAreFreeAfterAPauseAndCheaperBefore) {
         anna.Call("tube/continue");
         EXPECT_EQ(Cash(), before - price);
     }
+    Later(TimeSpan(1, 0, 1));
+    EXPECT_FALSE(Start("none")["error"]);
+
+    Later(TimeSpan(-9, 0, 0));  // the machine's clock was ahead, and is set right
+    Call("");
     Later(TimeSpan(1, 0, 1));
     EXPECT_FALSE(Start("none")["error"]);
 }
