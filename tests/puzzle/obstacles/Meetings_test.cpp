@@ -25,6 +25,14 @@ goal juice 9
 goal baby 9
 limit baby 2
 T tram
+D  drone
+    collects pear 4
+    drops bomb
+    indice 48 49 50 51
+E  drone
+    collects apple 4
+    drops row column
+    indice 52 53
 line 3 2 3 2
     . . . . . . . . . . .
     . . . . . . . . . . .
@@ -37,8 +45,8 @@ line 3 2 3 2
     . . . . . . . . . . .
 board
     . o o o o o o o o o .
-    . o C o o Y o C o o .
-    . o o o C o o o C o .
+    . o C o o Y o C o D .
+    . E o o C o o o C o .
     . o o o o o A o o o .
     . T T T o o o o o o .
     . p p o o P o o U o .

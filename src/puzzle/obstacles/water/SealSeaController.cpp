@@ -27,6 +27,13 @@ static BoardLayer& Land() { return *LayerManager::it().BoardLayer(); }
 
 static bool HasSealAt(int cell) { return LayerManager::it().BlockLayer()->GetBlockTypeAt(cell) == EBlockType::SEAL; }
 
+// False when the cell is in the list already.
+static bool Note(std::vector<int>& cells, int cell) {
+    if (std::ranges::count(cells, cell) > 0) return false;
+    cells.push_back(cell);
+    return true;
+}
+
 // Gives the cell's tile, which is made where the floor had no picture.
 static BoardTile& ChangeFloor(int cell, int type) {
     Land().AddBoardTileAt(cell);
@@ -51,6 +58,8 @@ void SealSeaController::Init() {
 void SealSeaController::Clear() {
     for (const Ref<IStaticWayDrawable>& tile : std::exchange(_seaTiles, {}))
         if (tile) InGameObjectPoolManager::it().BoardTileFactory().PushSealSeaTile(Cast<SealSeaTile>(tile));
+    _floodedIndice.clear();
+    _lockedSealIndice.clear();
     _removedSealIndice.clear();
 }
 
@@ -74,8 +83,9 @@ void SealSeaController::AttackAt(int cell, float delay) {
     After(delay, [this, cell] { AttackAt(cell); });
 }
 
+// Every neighbour that is flooded asks for it, but a cell is flooded only once.
 void SealSeaController::AttackAt(int cell) {
-    if (!IsAttackableIndex(cell)) return;
+    if (!IsAttackableIndex(cell) || !Note(_floodedIndice, cell)) return;
     Land().Effector()->DisplaySeaWaterEffect(cell);
     if (HasSealAt(cell)) RemoveSeal(cell);
     After(DELAY_TIME_TO_CHANGE_TILE, [this, cell] { Spread(cell); });
@@ -101,8 +111,12 @@ void SealSeaController::Spread(int cell) {
 
 // A locked one is flooded when its lock has gone. No removal would reach it any more, for nothing removes seals.
 void SealSeaController::AttackSealAt(int cell) {
-    if (IsAttackableIndex(cell)) AttackAt(cell);
-    else if (HasSealAt(cell)) After(DELAY_TIME_TO_CHANGE_TILE, [this, cell] { AttackSealAt(cell); });
+    if (IsAttackableIndex(cell)) return AttackAt(cell);
+    if (Note(_lockedSealIndice, cell))
+        After(DELAY_TIME_TO_CHANGE_TILE, [this, cell] {
+            std::erase(_lockedSealIndice, cell);
+            if (HasSealAt(cell)) AttackSealAt(cell);
+        });
 }
 
 void SealSeaController::ChangeToSeaTile(int cell) {
@@ -124,8 +138,7 @@ void SealSeaController::ChangeToShorelineTile(int cell) {
 // Seals. The goal counts at once; its panel follows when the seal is removed.
 
 void SealSeaController::RemoveSeal(int cell) {
-    if (std::ranges::count(_removedSealIndice, cell) > 0) return;
-    _removedSealIndice.push_back(cell);
+    if (!Note(_removedSealIndice, cell)) return;
     MissionManager::it().UpdateLazyMissionData(EBlockType::SEAL);
     After(DELAY_TIME_TO_REMOVE_SEAL, [this, cell] { Dive(cell); });
 }

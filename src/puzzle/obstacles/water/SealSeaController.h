@@ -35,5 +35,7 @@ private:
     void After(float seconds, std::function<void()> step);  // unless the stage is over by then
 
     std::vector<Ref<IStaticWayDrawable>> _seaTiles;  // by cell
+    std::vector<int> _floodedIndice;
+    std::vector<int> _lockedSealIndice;  // the sea waits beside them
     std::vector<int> _removedSealIndice;
 };

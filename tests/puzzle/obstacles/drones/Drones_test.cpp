@@ -81,8 +81,8 @@ TEST_F(Drones, LeaveTheBoardWhole) {
     EXPECT_FALSE(InGameController::Instance().Facility()->CheckStable());
     Board::Put(54, EBlockType::NORMAL_1);
     EXPECT_TRUE(InGameController::Instance().Facility()->CheckStable());
-    Hit(88);
-    Wait(3);
+    for (const int toffee : {88, 90}) Hit(toffee);
+    Wait(6);
     EXPECT_EQ(BlockStableJudgeManager::it().CheckStable(true), EBlockStableJudgeResult::STABLE);
     EXPECT_EQ(Board::TypeAt(96), EBlockType::NORMAL_7) << "it delivers nothing any more";
 }
