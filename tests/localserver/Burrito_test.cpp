@@ -11,7 +11,7 @@ protected:
     ServedBurrito() {
         ServeTable("team", R"([{"key": "team_burrito_goal_point", "value": "300"},
                                {"key": "team_burrito_reward", "value": "1:0:200"}])");
-        ServeRound(BURRITO, 3);
+        ServeRounds({BURRITO}, 3);
         for (WireClient* client : {&anna, &ben}) {
             client->LogIn();
             Clear(*client, 0);
