@@ -18,7 +18,7 @@ constexpr Rounds::Rule ROUNDS{30, "royale_reward_time", 48};
 constexpr int TEAMS = 4;
 constexpr int NEIGHBOURS_IN_A_TEAM = 5;
 constexpr int USUAL_GOAL = 100;
-constexpr double WORTH = 600;  // of a cleared stage
+constexpr double WORTH = 580;  // of a cleared stage
 
 struct Team {
     std::int64_t id = 0, points = 0;

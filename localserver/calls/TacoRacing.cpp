@@ -11,7 +11,7 @@ const Contest TACO{.rounds = {19, "taco_racing_reward_time"},
                    .entry = "user_race_info",
                    .members = "group_race_info_set",
                    .points = "waffle_cnt",
-                   .worth = 10,
+                   .worth = 14,
                    .prize = Contest::PrizesIn("waffle_racing_reward")};
 
 const Feature TACO_CALLS{{

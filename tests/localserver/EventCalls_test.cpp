@@ -27,7 +27,6 @@ protected:
     static constexpr int ROUND = 7;
 
     EventCalls() {
-        Engine::Reset();
         ServeWrittenStages();
         ServeRounds({13, 18, 19, 21, 30, 32, 37, 38, 40}, 3);
         Scene::Load(StageLauncher::SCENE);
