@@ -1,22 +1,16 @@
-#include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/UserAttr.h"
-#include "events/EventHelper.h"
 #include "events/EventRows.h"
 #include "events/mission_event/Halloween19.h"
 #include "stage/records/InGameDataManager.h"
 
 namespace {
 
-// Lantern Wood is open. On 20 January its hot time begins.
+// Lantern Wood is open.
 class MissionEvents : public EventRows {
 protected:
     static constexpr int ROUND = 1, NORMAL = 0, HARD = 1;
-    static constexpr int PAST_DOWNLOADS = 30;  // a stage at which events no longer wait for all bundles
 
-    MissionEvents() {
-        Serve("permanent_event", R"([{"id": 1, "event_id": 735, "subevent_id": 1},
-                                     {"id": 2, "event_id": 45, "subevent_id": 1, "start_date": "2026-01-20"}])");
-    }
+    MissionEvents() { Serve("permanent_event", R"([{"id": 1, "event_id": 735, "subevent_id": 1}])"); }
     ~MissionEvents() override { InGameDataManager::it().SetCurrentUiMode(NORMAL); }
 
     static EventHelper::Halloween19& Wood() { return EventHelper::Halloween19::It(); }
@@ -28,13 +22,13 @@ protected:
 
 TEST_F(MissionEvents, AHardStageEarnsMoreAndTheHotTimeDoublesIt) {
     using Points = std::vector<int>;  // all, and the bonus among them
-    SignIn(PAST_DOWNLOADS);
-    EventHelper::PreCheck(false);
+    SignIn(20);
+    Statics::Instance().assetbundle_url.Clear();  // else it waits for its pictures
+    Wood().PreCheck(false);
     EXPECT_EQ(PointsOf(NORMAL), Points({10, 0}));
     EXPECT_EQ(PointsOf(HARD), Points({20, 0}));
 
-    Later(TimeSpan::FromHours(24 * 16));
-    Model().InfinityItemChecker->UpdateData();
+    Offline().GrantAll(1004, "3:50001:1");
     EXPECT_TRUE(Wood().IsHotTimeEvent());
     EXPECT_EQ(PointsOf(HARD), Points({40, 20}));
     Setting("summer_event_clear_point", "7,15");
@@ -48,8 +42,7 @@ TEST_F(MissionEvents, AHardStageEarnsMoreAndTheHotTimeDoublesIt) {
 }
 
 TEST_F(MissionEvents, ARewardIsGrantedOnce) {
-    SignIn(PAST_DOWNLOADS);
-    EventHelper::PreCheck(false);
+    SignIn(20);
     const int reward = 7351, cash = Model().user_attr->cash;
     const auto claim = [&](const ServerCallback& answer) { Wood().ServerAPI_reward(answer, ROUND, reward); };
     EXPECT_TRUE(Answers(claim));
