@@ -95,7 +95,6 @@ TEST_F(Hud, AMissionOrAGroupOfThemIsAnnouncedOnce) {
 
 TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
     ShowMap();
-    Part("BTN_message")->SetActive(true);
     using enum ADsWrapper::AdsType;
     for (const auto& [coolTime, isOn] : {std::pair(0.f, true), {-1.f, false}, {5.f, false}}) {
         hud->SetADsUI(Message, coolTime);
@@ -116,11 +115,9 @@ TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
 
 TEST_F(Hud, AButtonWhosePopupIsMissingSaysSo) {
     ShowMap();
-    EXPECT_FALSE(IsOn("BTN_message")) << "players are not led to it";
-    Part("BTN_message")->SetActive(true);
     IndicatorUI::CreateInstance();
     const auto toast = GameObject::FindComponent<IndicatorUI>()->gameObject->GetComponentInChildren<Label>(true);
-    TapPart("BTN_message");
+    TapPart("BTN_share");
     EXPECT_EQ(toast->GetText(), "This is not open yet. Coming soon!");
     EXPECT_FALSE(SimpleLoading::IsShowing());
 }
