@@ -3,6 +3,7 @@
 #include "data/model/records/Message.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserData.h"
+#include "engine/interface/Button.h"
 #include "events/EventRows.h"
 #include "social/MessageBoxManager.h"
 #include "social/PopupHeartBox.h"
