@@ -80,9 +80,7 @@ TEST_F(MessageBox, TheWelcomeGiftIsTakenOnceAndStaysAfterAFailure) {
     EXPECT_EQ(Rows(), WITH_WELCOME);
     const int coins = Model().user_attr->cash;
 
-    Order("message/accept", {Fault::STATUS, 503});
-    Order("message/accept", {Fault::STATUS, 503});
-    Order("message/accept", {Fault::STATUS, 503});
+    Order("message/accept", {Fault::ERROR, 9004});
     Take(1);
     while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
     EXPECT_EQ(Rows(), WITH_WELCOME);
@@ -126,16 +124,12 @@ TEST_F(MessageBox, AFailedLookKeepsTheMessagesAndTheBlock) {
     SignIn(5);
     OpenBox();
     Model().user_data->SetStatusMsgBlock(true);
-    Device::SetNetworkStatus("NOT_CONNECTED");
-    Top()->Exit();
-    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 2));
-    PopupManager::Instance().Show<PopupHeartBox>();
-    Wait(3);
+    for (const char* path : {"message/list", "register/msg/block"}) Order(path, {Fault::ERROR, 9004});
+    Reopen();
     while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
     EXPECT_EQ(Rows(), WITH_WELCOME);
     EXPECT_EQ(Model().user_data->msg_blocked, "1");
 
-    Device::SetNetworkStatus("WIFI");
     Reopen();
     EXPECT_EQ(Model().user_data->msg_blocked, "0");
     EXPECT_EQ(Rows(), WITH_WELCOME);

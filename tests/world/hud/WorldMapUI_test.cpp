@@ -6,6 +6,7 @@
 #include "engine/interface/Image.h"
 #include "engine/platform/Device.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "social/PopupHeartBox.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
@@ -113,13 +114,15 @@ TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
     }
 }
 
-TEST_F(Hud, AButtonWhosePopupIsMissingSaysSo) {
+TEST_F(Hud, TheLetterBoxOpensAndClearsItsSign) {
     ShowMap();
-    IndicatorUI::CreateInstance();
-    const auto toast = GameObject::FindComponent<IndicatorUI>()->gameObject->GetComponentInChildren<Label>(true);
-    TapPart("BTN_share");
-    EXPECT_EQ(toast->GetText(), "This is not open yet. Coming soon!");
-    EXPECT_FALSE(SimpleLoading::IsShowing());
+    Part("newMessageIcon")->SetActive(true);
+    TapPart("BTN_message");
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    Drain();
+    EXPECT_FALSE(IsOn("newMessageIcon"));
+    Top()->OnAndroidBackbutton();
+    EXPECT_TRUE(WaitUntil([] { return !Top(); }, 2));
 }
 
 TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {
