@@ -19,8 +19,10 @@
 #include "events/prizes/PopupDeliveryComplete.h"
 #include "events/prizes/PopupWinEvent.h"
 #include "server/Server.h"
+#include "social/FriendManager.h"
 #include "social/PopupHeartBox.h"
 #include "social/hearts/PopupHeartFull.h"
+#include "social/hearts/PopupHeartRequest.h"
 #include "social/inbox/MessageBoxCell.h"
 #include "social/inbox/MessageInfo.h"
 #include "ui/SimpleLoading.h"
@@ -65,10 +67,15 @@ void MessageBoxTableView::Reset(PopupHeartBox& parent) {
     _parent = &parent;
     _msgList = GenerateMsgInfoList();
     _msgHeartSendList.clear();
+    _msgHeartRequestList.clear();
     _msgNormalList.clear();
     for (const Entry& entry : _msgList)
-        (entry->msgType == HEART_SEND ? _msgHeartSendList : _msgNormalList).push_back(entry);
-    SetTotalCellCount(1 + int(!_msgHeartSendList.empty()) + int(_msgNormalList.size()));
+        (entry->msgType == HEART_SEND      ? _msgHeartSendList
+         : entry->msgType == HEART_REQUEST ? _msgHeartRequestList
+                                           : _msgNormalList)
+            .push_back(entry);
+    const int groups = int(!_msgHeartSendList.empty()) + int(!_msgHeartRequestList.empty());
+    SetTotalCellCount(1 + groups + int(_msgNormalList.size()));
 }
 
 void MessageBoxTableView::Rebuild() {
@@ -76,12 +83,21 @@ void MessageBoxTableView::Rebuild() {
     Refresh();
 }
 
+// One request of each friend is enough. While the friends are unknown, so is who has written it.
+bool MessageBoxTableView::IsOutdated(const Message& message, std::set<std::string>& senders) {
+    if (message.GetMessageType() == HEART_SEND) return false;
+    if (message.GetMessageType() != HEART_REQUEST) return HasExpired(message);
+    return !FriendManager::GetFriendDataBy(message.sender) || !senders.insert(message.sender).second;
+}
+
 MessageBoxTableView::Entries MessageBoxTableView::GenerateMsgInfoList() {
+    const bool areFriendsKnown = !ServerModel::Instance().friend_set_by_user_id.IsEmpty();
+    std::set<std::string> senders;
     Entries entries;
     std::vector<std::string> expired;
     for (const auto& [id, message] : ServerModel::Instance().message_set) {
-        if (message->GetMessageType() == HEART_REQUEST) continue;  // Not built: answering friends
-        if (message->GetMessageType() != HEART_SEND && HasExpired(*message)) expired.push_back(id);
+        if (message->GetMessageType() == HEART_REQUEST && !areFriendsKnown) continue;
+        if (IsOutdated(*message, senders)) expired.push_back(id);
         else entries.push_back(std::make_shared<MessageInfo>(*message));
     }
     DeleteMessages(expired);
@@ -117,9 +133,11 @@ void MessageBoxTableView::AddAdvert(Entries& entries) const {
 void MessageBoxTableView::ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) {
     using enum MessageBoxCell::E_CELL_TYPE;
     const auto row = Cast<MessageBoxCell>(cell);
-    const int number = line * _cellCountPerLine + place, groups = int(!_msgHeartSendList.empty());
+    const int number = line * _cellCountPerLine + place, hearts = int(!_msgHeartSendList.empty());
+    const int groups = hearts + int(!_msgHeartRequestList.empty());
     if (number == 0) row->Reset(invite, nullptr, {}, *this);
-    else if (number <= groups) row->Reset(heart_send, nullptr, _msgHeartSendList, *this);
+    else if (number <= hearts) row->Reset(heart_send, nullptr, _msgHeartSendList, *this);
+    else if (number <= groups) row->Reset(heart_request, nullptr, _msgHeartRequestList, *this);
     else row->Reset(normal, _msgNormalList.at(size_t(number - groups - 1)), {}, *this);
 }
 
@@ -189,6 +207,7 @@ void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSu
 
 void MessageBoxTableView::OnAccept_MsgList(const Entries& msgInfoList) {
     if (msgInfoList.front()->msgType == HEART_SEND) AcceptHearts(msgInfoList);
+    else if (msgInfoList.front()->msgType == HEART_REQUEST) AnswerRequests(msgInfoList);
 }
 
 void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
@@ -207,4 +226,14 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
         });
     };
     Server::Instance().message_accept(onAnswered, ids, {}, false);
+}
+
+void MessageBoxTableView::AnswerRequests(const Entries& requests) {
+    std::vector<std::string> friends;
+    for (const Entry& request : requests) friends.push_back(request->sender_id);
+    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
+        if (self && answer.Get<bool>(PopupHeartRequest::EParam::B_SUCCESS)) self->Rebuild();
+    };
+    PopupManager::Instance().Show<PopupHeartRequest>({{PopupHeartRequest::FRIEND_USER_IDS, Text::Join(friends, ",")}},
+                                                     onClosed);
 }
