@@ -72,6 +72,7 @@ TEST_F(Hearts, TheTabsSendAndAskEachFriendOnceADay) {
         Press(tab);
         EXPECT_FALSE(Control(button));
         PickFirst();
+        Frames(2);
         Picture(tab);
         Press(button);
         EXPECT_FALSE(Control(button));
