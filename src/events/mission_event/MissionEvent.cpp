@@ -18,18 +18,14 @@
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
+#include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "server/ServerLog.h"
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/WorldMapScriptEventManager.h"
-#include "world/touch/WorldTouchController.h"
 
 namespace EventHelper {
 
@@ -144,24 +140,6 @@ void MissionEvent::GetFinalReward(const std::string& luaScript, std::function<vo
     if (!ServerModel::Instance().structure_stat_set.Get(GetSeason().lastStructure))
         return PlayStory(luaScript, std::move(callback));
     if (callback) callback();
-}
-
-void MissionEvent::PlayStory(const std::string& script, std::function<void()> callback) {
-    const auto setMapEnabled = [](const WorldMapManager& map, bool isEnabled) {
-        if (const auto touch = WorldTouchController::Instance()) touch->SetTouchEnable(isEnabled);
-        map.worldMapUI()->SetWorldMapUIEnable(isEnabled);
-        if (isEnabled) map.worldMapUI()->SetWorldMapUI(true, true, false);
-        if (isEnabled) map.ScriptEventManager()->StartIdleEvent();
-        else map.ScriptEventManager()->StopIdleEvent();
-    };
-    PopupManager::Instance().CloseAll();
-    const auto map = WorldMapManager::Instance();
-    setMapEnabled(*map, false);
-    const auto onEnded = [map, setMapEnabled, callback = std::move(callback)](bool) {
-        if (map) setMapEnabled(*map, true);
-        if (callback) callback();
-    };
-    map->ScriptEventManager()->PlayScriptForce(onEnded, script, true, true, false);
 }
 
 // Rewards

@@ -66,7 +66,6 @@ private:
     bool IsInvitationDue() const;
     bool IsReturnDue() const;
     Routine Co_Return();
-    static void PlayStory(const std::string& script, std::function<void()> callback);
 };
 
 }  // namespace EventHelper

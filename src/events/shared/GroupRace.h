@@ -29,7 +29,7 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void OnStageCallsSent() override;
 
-    Routine Co_ClickBanner(int raceId);  // refreshes all, and opens the popup
+    virtual Routine Co_ClickBanner(int raceId);  // refreshes all, and opens the popup
 
     virtual int Rank() const = 0;                     // in the group, as last found; 0 for none
     virtual bool HasUnclaimedResult() const = 0;      // the player has points, and no place for good yet
@@ -54,7 +54,7 @@ protected:
     virtual int FindRank() const = 0;  // anew, for Rank()
     virtual int PrevRank() const = 0;  // when the popup was last seen
     virtual void ShowPopup() const = 0;
-    virtual const char* DirtyFlag() const = 0;
+    virtual const char* DirtyFlag() const { return ""; }  // "" when a stage that was broken off costs nothing
     virtual std::function<void()> KeepGroup() const = 0;
 
     // Points that wait: the calls that bring them to the server, and the end of the wait.
@@ -88,9 +88,10 @@ protected:
         return {};
     }
 
+    Routine Co_Refresh(int raceId);
+
 private:
     static Routine Co_FetchFlags();
-    Routine Co_Refresh(int raceId);
 
     std::optional<int> _leaving;  // the version whose points are on their way
 };

@@ -1,29 +1,58 @@
 #pragma once
 
-#include <memory>
-#include <utility>
-
-#include "events/UnbuiltEvent.h"
+#include "events/shared/GroupRace.h"
 
 namespace ServerDatas {
 struct GroupRaceInfo;
 }
 
-// Not built: taco_racing
 namespace EventHelper {
 
-// Players race for the most tacos.
-class TacoRacing : public UnbuiltEvent<TacoRacing> {
+// Whoever makes the most tacos wins: the special blocks that clear a line. They count when the stage is cleared; a
+// stage that is lost or left changes nothing. The town tells of each new race once.
+class TacoRacing : public EventBaseSingleton<TacoRacing, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::TACO_RACING;
     static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition, "racing",
                                       "taco_racing_reward_time",          72,
                                       OverRankPush::Taco_Other,           OverRankPush::Taco_Top};
 
-    bool IsAvailableStage() const { return false; }  // the stage at hand counts for the race
+    static bool IsAvailableStage();  // the stage at hand counts for the race
 
-    // The player's rank from 1, 0 outside a group; and the group, the best first.
-    std::pair<int, std::vector<std::shared_ptr<ServerDatas::GroupRaceInfo>>> GetSortedUsers() const { return {}; }
+    Standing<ServerDatas::GroupRaceInfo> GetSortedUsers() const;
+    static int ClaimedRank();  // 0 until the player has claimed their reward
+    static int Tacos();        // 0 without an entry
+    int Rank() const override;
+    bool HasUnclaimedResult() const override { return Tacos() > 0 && ClaimedRank() == 0; }
+    std::string PrizeOf(int rank) const override;
+
+    bool WorldMapKickCondition_Intro() const override;
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    Routine Co_ClickBanner(int raceId) override;
+
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json&, bool) override {}
+    void UpdateExit(Json&) override {}
+    void AddStandingCalls(Json& calls, int raceId) override;
+    std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
+
+protected:
+    int FindRank() const override;
+    int PrevRank() const override;
+    void ShowPopup() const override;
+    std::function<void()> KeepGroup() const override;
+    void AddPendingPoints(Json& calls, int version) override;
+    void ForgetPendingPoints(int version) override { ResetProgressData(version, false); }
+
+private:
+    static constexpr int MOST_TACOS_A_STAGE = 100;  // unless the table systems has another number
+
+    struct Stories {
+        std::string intro, arrival;  // of a new race, and of each arrival on the map; both or none
+    };
+    static Stories StoriesOf(const ServerStatics::PermanentEvent& race);
+    Routine Co_Introduce(int version, std::string story);
+    void AddTacos(Json& calls, int version, int tacos);
 };
 
 }  // namespace EventHelper

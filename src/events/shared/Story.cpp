@@ -1,0 +1,30 @@
+#include "events/shared/Story.h"
+
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/script/WorldMapScriptEventManager.h"
+#include "world/touch/WorldTouchController.h"
+
+namespace EventHelper {
+
+static void SetMapEnabled(const WorldMapManager& map, bool isEnabled) {
+    if (const auto touch = WorldTouchController::Instance()) touch->SetTouchEnable(isEnabled);
+    map.worldMapUI()->SetWorldMapUIEnable(isEnabled);
+    if (isEnabled) map.worldMapUI()->SetWorldMapUI(true, true, false);
+    if (isEnabled) map.ScriptEventManager()->StartIdleEvent();
+    else map.ScriptEventManager()->StopIdleEvent();
+}
+
+void PlayStory(const std::string& script, std::function<void()> callback) {
+    PopupManager::Instance().CloseAll();
+    const auto map = WorldMapManager::Instance();
+    SetMapEnabled(*map, false);
+    const auto onEnded = [map, callback = std::move(callback)](bool) {
+        if (map) SetMapEnabled(*map, true);
+        if (callback) callback();
+    };
+    map->ScriptEventManager()->PlayScriptForce(onEnded, script, true, true, false);
+}
+
+}  // namespace EventHelper

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace EventHelper {
+
+// Tells a story of an event on the world map, which belongs to it meanwhile: popups close, nobody idles, and there are
+// no bars and no touches. The callback may be empty. It comes at the story's end, and at once when there is no such
+// script.
+void PlayStory(const std::string& script, std::function<void()> callback);
+
+}  // namespace EventHelper

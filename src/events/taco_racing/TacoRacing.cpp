@@ -1,0 +1,148 @@
+#include "events/taco_racing/TacoRacing.h"
+
+#include "core/GameConfig.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/model/records/events/UserRaceInfo.h"
+#include "data/model/records/races/GroupRaceInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/RaceReward.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/Text.h"
+#include "events/shared/Story.h"
+#include "events/taco_racing/PopupTacoRacing.h"
+#include "puzzle/goals/MissionManager.h"
+#include "server/Server.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/popup/PopupManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+
+namespace EventHelper {
+
+// The standing
+
+auto TacoRacing::GetSortedUsers() const -> Standing<ServerDatas::GroupRaceInfo> {
+    return Ranked(ServerModel::Instance().group_race_info_set, &ServerDatas::GroupRaceInfo::waffle_cnt);
+}
+
+int TacoRacing::Rank() const { return ServerModel::Instance().tacoRaceRank; }
+int TacoRacing::FindRank() const { return ServerModel::Instance().tacoRaceRank = GetSortedUsers().first; }
+
+int TacoRacing::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::TACO_RACING_PREV_RANK); }
+
+int TacoRacing::ClaimedRank() {
+    const auto entry = ServerModel::Instance().user_race_info;
+    return entry ? entry->rank : 0;
+}
+
+int TacoRacing::Tacos() {
+    const auto entry = ServerModel::Instance().user_race_info;
+    return entry ? entry->taco_cnt() : 0;
+}
+
+std::string TacoRacing::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().taco_racing_reward(), rank); }
+
+std::function<void()> TacoRacing::KeepGroup() const {
+    return
+        [group = ServerModel::Instance().group_race_info_set] { ServerModel::Instance().group_race_info_set = group; };
+}
+
+// The map
+
+static bool IsPopupOpen() { return bool(PopupManager::Instance().GetPopup<PopupTacoRacing>()); }
+
+void TacoRacing::ShowPopup() const { PopupManager::Instance().Show<PopupTacoRacing>(); }
+
+bool TacoRacing::WorldMapKickCondition_Intro() const {
+    const auto races = Get(true, false);
+    return NetworkHelper::IsOnline() && !races.empty() &&
+           Preferences::GetInt(ELOCAL_DATA_KEY::TACO_RACING_SEASON) != races.front()->subevent_id;
+}
+
+auto TacoRacing::StoriesOf(const ServerStatics::PermanentEvent& race) -> Stories {
+    const auto names = ::Text::Split(race.lua_script, ',');
+    return names.size() < 2 ? Stories() : Stories{std::string(names[0]), std::string(names[1])};
+}
+
+Routine TacoRacing::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    const auto races = Get(false, false);
+    if (!races.empty()) {
+        const int version = races.front()->subevent_id;
+        const auto [intro, arrival] = StoriesOf(*races.front());
+        const bool isOnline = NetworkHelper::IsOnline();
+        const auto town = ScriptEventManager();
+        if (town && !arrival.empty() && (!isOnline || reason == FlowStatus::EssentialCheck))
+            town->PlayScriptForce({}, arrival, false, true, false);
+        if (isOnline && reason == FlowStatus::Intro && !skipProcess()) co_await Co_Introduce(version, intro);
+    }
+    co_await GroupRace::Co_CheckEvent(reason, skipProcess);
+    if (reason == FlowStatus::EndReward) co_await Until([] { return !IsPopupOpen(); });
+}
+
+// A race counts as introduced after its story, and at the latest with the popup.
+Routine TacoRacing::Co_Introduce(int version, std::string story) {
+    const auto remember = [version] { Preferences::SetInt(ELOCAL_DATA_KEY::TACO_RACING_SEASON, version); };
+    if (!story.empty()) {
+        WaitForSignal told;
+        PlayStory(story, [told]() mutable { told.Signal(); });
+        co_await told.Wait();
+        remember();
+    }
+    if (IsPopupOpen()) co_return;
+    ShowPopup();
+    remember();
+    co_await Until([] { return !IsPopupOpen(); });
+}
+
+Routine TacoRacing::Co_ClickBanner(int raceId) {
+    co_await Co_Refresh(raceId);
+    ShowPopup();
+}
+
+// The calls
+
+void TacoRacing::AddStandingCalls(Json& calls, int raceId) {
+    Add(calls, Server::Instance().taco({}, true));
+    Add(calls, Server::Instance().taco_group({}, raceId, true));
+}
+
+void TacoRacing::AddTacos(Json& calls, int version, int tacos) {
+    const auto entry = ServerModel::Instance().user_race_info;
+    if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) Add(calls, Server::Instance().taco({}, true));
+    Add(calls, Server::Instance().taco_addWaffleCnt({}, tacos, true));
+    OnPointsLeave(version);
+}
+
+void TacoRacing::AddPendingPoints(Json& calls, int version) {
+    if (const int tacos = GetProgressData(version); tacos > 0) AddTacos(calls, version, tacos);
+}
+
+// The stage
+
+bool TacoRacing::IsAvailableStage() {
+    if (EveryoneTubeManager::it().IsPlaying()) return false;
+    return InGameDataManager::it().CurrentEpId() != GameConfig::world_1 ||
+           MissionManager::it().TrimmedStageId() != InGameTutoManager::TUTO_STAGE_TACO;
+}
+
+void TacoRacing::UpdateClear(Json& outJson, bool afterUpdated) {
+    const auto races = Get(true, afterUpdated);
+    if (races.empty()) return;
+    const int version = races.front()->subevent_id;
+    const int most = ExtensionMethod::Get(Statics::Instance().systems, ESystem::BOMBS_LIMIT, MOST_TACOS_A_STAGE);
+    const int tacos = GetProgressData(version) + std::min(InGameDataManager::it().GetCreatedTacoCount(true), most);
+    Add(outJson, SetProgressData(version, tacos, true));
+    if (NetworkHelper::IsOnline()) AddTacos(outJson, version, tacos);
+}
+
+std::optional<ServerDatas::Batch> TacoRacing::ServerBatch_ChangeNickName(int) {
+    return Server::Instance().taco_changeNickname({}, true);
+}
+
+}  // namespace EventHelper
