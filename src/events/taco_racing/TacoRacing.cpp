@@ -66,7 +66,7 @@ bool TacoRacing::WorldMapKickCondition_Intro() const {
 }
 
 auto TacoRacing::StoriesOf(const ServerStatics::PermanentEvent& race) -> Stories {
-    const auto names = ::Text::Split(race.lua_script, ',');
+    const auto names = Text::Split(race.lua_script, ',');
     return names.size() < 2 ? Stories() : Stories{std::string(names[0]), std::string(names[1])};
 }
 
