@@ -2,6 +2,7 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/InputField.h"
 #include "social/PopupRegisterCoupon.h"
+#include "tools/PretendSignIn.h"
 #include "ui/popup/PopupSimple.h"
 
 namespace {
@@ -53,4 +54,18 @@ TEST_F(Coupon, WhatItWasGoodForComesByMessage) {
     ParloSDK::AnswerWith(Api::COUPON_REQUEST, Json::Object().Set("return_code", 0));
     EXPECT_EQ(Redeem("TOASTANDJAMTODAY", 2), "Your present is in the letter box.");
     EXPECT_FALSE(Cast<PopupRegisterCoupon>(Top()));
+}
+
+TEST_F(Coupon, TheOneOfThisWeekWorksOnceForEachPlayer) {
+    PretendSignIn::Install();
+    std::string answers;
+    for (const char* code : {"TOASTANDJAMTODAY", "LIGHTSONTHEWATER", "BUTTERBEFOREDAWN", "WENDELHIDESAGAIN"}) {
+        for (int time = 0; time < 2; ++time) {
+            if (!Cast<PopupRegisterCoupon>(Top())) PopupManager::Instance().Show<PopupRegisterCoupon>();
+            ASSERT_TRUE(WaitUntil([] { return Top() && Top()->IsOpened() && !Top()->IsAnimating(); }, 2));
+            const std::string answer = Redeem(code, 2);
+            answers += answer.starts_with("Your present") ? "yes " : answer.starts_with("You have used") ? "used " : "";
+        }
+    }
+    EXPECT_EQ(answers, "yes used ");
 }

@@ -147,9 +147,15 @@ TEST_F(Settings, ARowOfTheNewsShowsThePictureOfItsOwnNoticeAndKeepsIt) {
     EXPECT_THAT(widths, ElementsAre(2, 1));
 }
 
-TEST_F(Settings, PagesGoToTheBrowserAndTheIdToTheClipboardAndCouponsAreHidden) {
+TEST_F(Settings, VersionsThatTheStoreHasYetToReviewHaveNoCoupons) {
+    ServeTable("systems", R"([{"key": "coupon_version_google", "value": "0.0.1"}])");
     Open();
     EXPECT_FALSE(Control("BTN_coupon"));
+}
+
+TEST_F(Settings, PagesGoToTheBrowserAndTheIdToTheClipboard) {
+    Open();
+    EXPECT_TRUE(Control("BTN_coupon"));
     for (const char* button : {"BTN_Policy", "BTN_PARLOPolicy", "BTN_youtube"}) {
         Touch(button);
         Wait(0.6);
