@@ -25,7 +25,7 @@ protected:
         popup->OnButtonEvent(*Control("BTN_confirm")->GetComponent<Button>());
         Wait(seconds);
         const std::string shown = Cast<PopupSimple>(Top()) ? Shown() : "nothing";
-        if (popup && Top() != popup) Press("BTN_confirm");
+        if (Top() && Top() != popup) Press("BTN_confirm");
         return shown;
     }
 };

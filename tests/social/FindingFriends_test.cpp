@@ -9,6 +9,7 @@
 TEST_F(SigningIn, WhoeverConnectsAnAccountFindsTheirFriendsInTheLetterBox) {
     ASSERT_TRUE(Start());
     PretendSignIn::Install();
+    QorVXP::SetPOLICY_STATUS(QorVXP::EPolicy::AGREED);
     ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("Robin"); });
     PopupManager::Instance().Show<PopupHeartBox>();
     ASSERT_TRUE(WaitUntil([] { return Cast<PopupHeartBox>(Top()) && Top()->IsOpened() && !Top()->IsAnimating(); }, 2));
@@ -19,6 +20,7 @@ TEST_F(SigningIn, WhoeverConnectsAnAccountFindsTheirFriendsInTheLetterBox) {
     EXPECT_EQ(answer, "yes");
     MessageBroker::Publish(PopupHeartBox::MessageEventOnRefreshed());
     Wait(3);
+    if (!Cast<PopupHeartBox>(Top())) Press("BTN_confirm");  // the account is linked
     EXPECT_TRUE(Control("BTN_facebookInvitation"));
     Top()->OnButtonEvent(*Control("BTN_tab_heartSend")->GetComponent<Button>());
     Wait(2);
