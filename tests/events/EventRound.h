@@ -86,21 +86,22 @@ protected:
         }
         ServeEvents(rounds.Write());
     }
-    // What happens at each arrival on the map, without the way there.
+    // What happens at each arrival on the map, without the way there; up to its end, or to a popup that it waits for.
     static void ArriveAgain() {
         const RoutineHandle flow =
             PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
-        EXPECT_TRUE(WaitUntil([&] { return !flow; }));
+        EXPECT_TRUE(WaitUntil([&] { return !flow || Top(); }));
     }
     static void Press(const std::string& button) {
         for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
             if (one->gameObject->name == button) return Top()->OnButtonEvent(*one);
         ADD_FAILURE() << "no " << button;
     }
+    // Until the player has the map. An arrival may wait for its popups.
     static void CloseAll() {
         EXPECT_TRUE(WaitUntil([] {
             if (Top()) Top()->OnAndroidBackbutton();
-            return PopupManager::Instance().hasNoPopup();
+            return PopupManager::Instance().hasNoPopup() && IsLive();
         }));
     }
 };

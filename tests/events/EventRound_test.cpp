@@ -5,13 +5,12 @@ GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(EventRound);
 TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     const LiveEvent& event = GetParam();
     ServeRounds();
-    Arrive();
+    Approach();
     CloseAll();
     ASSERT_TRUE(EventHelper::GetEventBaseByEventId(event.id)->IsActive());
     EXPECT_EQ(event.points(), 0);
 
     Visit(true);
-    ASSERT_TRUE(WaitUntil(IsLive));
     CloseAll();
     const int first = event.points();
     EXPECT_GT(first, 0);
