@@ -1,0 +1,82 @@
+#include "events/levelup/LevelUp.h"
+
+#include "core/ExtensionMethod.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Stage.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/LevelupReward.h"
+#include "engine/values/Text.h"
+#include "events/levelup/PopupLevelUpIntro.h"
+#include "stage/InGameStarter.h"
+#include "ui/popup/PopupManager.h"
+#include "world/hud/WorldMapUI.h"
+
+namespace EventHelper {
+
+EventBase::Rounds LevelUp::Get(bool isClearTime) const {
+    if (InGameStarter::IsHighLevel() || PreCheckedEvents.empty()) return {};
+    const bool hasBegun = GetProgressData(PreCheckedEvents.front()->subevent_id) > 0;
+    return hasBegun || IsWithinStages(isClearTime ? 1 : 0) ? PreCheckedEvents : Rounds();
+}
+
+bool LevelUp::IsWithinStages(int clearedNow) const {
+    const auto& settings = Statics::Instance().systems;
+    const int first = ExtensionMethod::Get(settings, ESystem::TAMSIN_LEVEL_UP_EVENT_START_OFFSET, 1);
+    const int left = ExtensionMethod::Get(settings, ESystem::TAMSIN_LEVEL_UP_EVENT_LAST_OFFSET, 40);
+    const int stage = ServerModel::Instance().currentStage() - clearedNow;
+    return first <= stage && stage <= ServerStatics::Stage::GetLastStage() - left;
+}
+
+int LevelUp::FullCount() {
+    int count = 1;
+    for (const auto& [id, reward] : Statics::Instance().levelup_reward) count = reward->target_stage;
+    return count;
+}
+
+void LevelUp::UpdateClear(Json& outJson, bool afterUpdated) {
+    const auto rounds = Get(afterUpdated);
+    if (rounds.empty()) return;
+    const int round = rounds.front()->subevent_id, count = GetProgressData(round);
+    if (count < FullCount()) outJson.Add(SetProgressData(round, count + 1, true).PublishToJsonClass());
+}
+
+// The introduction
+
+// The popup before a stage notes in these flags that Tamsin has explained a round there.
+bool LevelUp::WorldMapKickCondition_Intro() const {
+    constexpr int MOST_INTRODUCTIONS = 3;
+    const auto rounds = Get(false);
+    if (rounds.empty()) return false;
+    const auto explained = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::LEVELUP_EVENT_INTRO);
+    if (!explained) return true;
+    return UserFlagExtension::GetText(UserFlagExtension::LEVELUP_EVENT_INTRO) !=
+               Text::From(rounds.front()->subevent_id) &&
+           UserFlagExtension::GetInt(UserFlagExtension::LEVELUP_EVENT_INTRO_VIEW) < MOST_INTRODUCTIONS;
+}
+
+Routine LevelUp::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    const auto rounds = Get(false);
+    if (reason != FlowStatus::Intro || rounds.empty()) co_return;
+    if (skipProcess() || GetProgressData(rounds.front()->subevent_id) > 0) co_return;
+
+    WaitForSignal closed, confirmed;
+    PopupManager::Instance().Show<PopupLevelUpIntro>(nullptr, [closed, confirmed](const Parameters& answer) mutable {
+        using enum PopupLevelUpIntro::ClosedBy;
+        if (answer.Get<PopupLevelUpIntro::ClosedBy>(PopupLevelUpIntro::CLOSED_BY) == CONFIRM_BUTTON) confirmed.Signal();
+        closed.Signal();
+    });
+    co_await closed.Wait();
+    const auto map = WorldMapUI();
+    if (!confirmed.GetSignal() || !map) co_return;
+
+    WaitForSignal returned;
+    map->ShowPopupPuzzle([returned]() mutable { returned.Signal(); });
+    co_await returned.Wait();
+}
+
+}  // namespace EventHelper

@@ -1,0 +1,178 @@
+#include "events/levelup/LevelUp.h"
+
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/Statics.h"
+#include "engine/interface/Button.h"
+#include "events/levelup/PanelLevelUp.h"
+#include "events/levelup/PopupLevelUpIntro.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/OnTheMap.h"
+#include "world/talk/PopupTalkBox.h"
+
+namespace {
+
+using EventHelper::LevelUp;
+
+// Rewards for 3, 6 and 10 stages.
+class LevelUpEvent : public OnTheMap {
+protected:
+    static constexpr int ROUND = 7;
+
+    LevelUpEvent() {
+        if (WantsPictures()) OpenWindow();
+        ServeEvents(R"([{"id": 8, "event_id": 8, "subevent_id": 7}])");
+    }
+
+    template <class Popup> static bool Meets() {
+        return WaitUntil(
+            [] {
+                const auto top = Cast<Popup>(PopupManager::Instance().topPopup());
+                return top && top->IsOpened() && !top->IsAnimating();
+            },
+            10);
+    }
+    static void Press(const std::string& name) {
+        for (const auto& button : PopupManager::Instance().topPopup()->gameObject->GetComponentsInChildren<Button>())
+            if (button->gameObject->name == name) return button->Click();
+        ADD_FAILURE() << "no " << name;
+    }
+    static int Cash() { return ServerModel::Instance().user_attr->cash; }
+    static int Count() { return LevelUp::It().GetProgressData(ROUND); }
+    static void Clear(int stages) {
+        Json calls = Json::Array();
+        for (int i = 0; i < stages; ++i) LevelUp::It().UpdateClear(calls, false);
+    }
+
+    static bool IsBusy() {
+        const auto gauge = GameObject::FindComponent<PanelLevelUp>();
+        return gauge && gauge->IsProcessing();
+    }
+    static void OpenStart() {
+        PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
+    }
+    static void TakeReward() {
+        ASSERT_TRUE(Meets<PopupSubtitleMissionAllClear>());
+        Wait(2);
+        Picture("reward");
+        Cast<PopupSubtitleMissionAllClear>(PopupManager::Instance().topPopup())->OnClick();
+    }
+    static void EndTalk() {
+        for (int taps = 0; taps < 20; ++taps) {
+            const auto talk = PopupManager::Instance().GetPopup<PopupTalkBox>();
+            if (!talk) return;
+            talk->OnNextBtnClicked();
+            Wait(0.5);
+        }
+        ADD_FAILURE() << "she goes on talking";
+    }
+    static void CloseStart() {
+        ASSERT_TRUE(Meets<PopupInGameStart>());
+        Press("BTN_close");
+        ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup() && IsLive(); }, 20));
+    }
+};
+
+}  // namespace
+
+TEST_F(LevelUpEvent, TamsinInvitesAndHerBoxesOpenAsStagesAreCleared) {
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    Wait(0.5);
+    Picture("intro");
+    Press("BTN_confirm");
+    ASSERT_TRUE(Meets<PopupTalkBox>()) << "before the stage she explains it";
+    EndTalk();
+    EXPECT_FALSE(IsBusy());
+    CloseStart();
+    EXPECT_FALSE(LevelUp::It().WorldMapKickCondition_Intro()) << "once a round";
+
+    Clear(7);
+    const int before = Cash();
+    OpenStart();
+    TakeReward();
+    TakeReward();
+    ASSERT_TRUE(WaitUntil([] { return !IsBusy(); }, 10));
+    EXPECT_EQ(Cash(), before + 100);
+    Picture("gauge");
+    CloseStart();
+
+    Clear(5);
+    EXPECT_EQ(Count(), 10) << "the last reward's";
+    OpenStart();
+    TakeReward();
+    ASSERT_TRUE(Meets<PopupTalkBox>());
+    EndTalk();
+    ASSERT_TRUE(WaitUntil([] { return !IsBusy(); }, 10));
+    EXPECT_EQ(Cash(), before + 250);
+    CloseStart();
+
+    OpenStart();
+    ASSERT_TRUE(Meets<PopupInGameStart>());
+    Wait(2);
+    EXPECT_FALSE(IsBusy());
+    EXPECT_EQ(Cash(), before + 250) << "nothing is paid twice";
+}
+
+TEST_F(LevelUpEvent, OnlyTheMiddleOfTheStagesHasItUnlessThePlayerHasBegun) {
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    const struct {
+        int stage, count;
+        bool onTheMap, atAClear;
+    } cases[] = {{5, 0, false, false}, {6, 0, true, false},   {7, 0, true, true}, {55, 0, true, true},
+                 {56, 0, false, true}, {57, 0, false, false}, {57, 1, true, true}};
+    for (const auto& [stage, count, onTheMap, atAClear] : cases) {
+        Server::Instance().stage_info_set({}, stage, 1, false, false);
+        LevelUp::It().SetProgressData(ROUND, count, false);
+        EXPECT_EQ(!LevelUp::It().Get(false).empty(), onTheMap) << stage;
+        EXPECT_EQ(!LevelUp::It().Get(true).empty(), atAClear) << stage;
+    }
+}
+
+TEST_F(LevelUpEvent, ARewardThatIsNotGrantedIsNotShownAndWaits) {
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    Press("BTN_close");
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Server::Instance().userflag_update({}, UserFlagExtension::LEVELUP_EVENT_INTRO, "7", false);
+    Clear(3);
+
+    OpenStart();
+    ASSERT_TRUE(WaitUntil(IsBusy));
+    const auto rewards = Statics::Instance().levelup_reward;
+    Statics::Instance().levelup_reward.Clear();
+    ASSERT_TRUE(WaitUntil([] { return !IsBusy(); }, 10));
+    ASSERT_TRUE(Meets<PopupInGameStart>());
+    Statics::Instance().levelup_reward = rewards;
+    CloseStart();
+
+    const int before = Cash();
+    OpenStart();
+    TakeReward();
+    ASSERT_TRUE(WaitUntil([] { return !IsBusy(); }, 10));
+    EXPECT_EQ(Cash(), before + 50);
+}
+
+TEST_F(LevelUpEvent, TheGaugeLeavesWithItsRoundAndThePopupWithItsLoadingLayer) {
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    Press("BTN_close");
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Server::Instance().userflag_update({}, UserFlagExtension::LEVELUP_EVENT_INTRO, "7", false);
+    Clear(1);
+    OpenStart();
+    ASSERT_TRUE(WaitUntil(IsBusy));
+    EXPECT_TRUE(SimpleLoading::IsShowing());
+    PopupManager::Instance().topPopup()->Exit();
+    Wait(1);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+
+    OpenStart();
+    ASSERT_TRUE(WaitUntil([] { return GameObject::FindComponent<PanelLevelUp>() && !IsBusy(); }, 10));
+    Later(TimeSpan::FromHours(24 * 40));
+    EXPECT_TRUE(WaitUntil([] { return !GameObject::FindComponent<PanelLevelUp>(); }, 5));
+}
