@@ -6,7 +6,6 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
 #include "core/QORCommon.h"
-#include "core/SortingLayerName.h"
 #include "core/WaitForSignal.h"
 #include "data/ItemIdsData.h"
 #include "data/TimeManager.h"
@@ -60,7 +59,7 @@ void PanelLevelUp::Setup(int round) {
     conditionVal = round;
     campaignKey = LevelUp::It().GetCampaignKey(round);
     for (const auto& particle : {fireParticle, waterParticle}) {
-        particle->SetSortingLayer(SortingLayerName::UPPER_POPUP);
+        particle->SetSortingLayer(ParentPopup->sortingLayerName());
         particle->sortingOrder = ParentPopup->sortingOrder() + sortOrderParticle;
     }
     StartRoutine(Co_Setup());

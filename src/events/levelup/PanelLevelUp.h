@@ -35,7 +35,7 @@ protected:
 private:
     using Goals = std::map<int, Ref<PanelLevelUpReward>>;  // by the reward's id
 
-    static constexpr int sortOrderParticle = 90;
+    static constexpr int sortOrderParticle = 1;  // above the popup, and below those that it opens
     static constexpr float waterParticleMaxLifeTime = 2.5f, waterParticleMaxVelocity = 150;
     static constexpr float waterEnableMin = 14;  // what is lower lies within the round bottom, RT_flask
 

@@ -58,7 +58,9 @@ protected:
         ASSERT_TRUE(Meets<PopupSubtitleMissionAllClear>());
         Wait(2);
         Picture("reward");
-        Cast<PopupSubtitleMissionAllClear>(PopupManager::Instance().topPopup())->OnClick();
+        const auto reward = Cast<PopupSubtitleMissionAllClear>(PopupManager::Instance().topPopup());
+        reward->OnClick();
+        ASSERT_TRUE(WaitUntil([&] { return !reward; }, 10));
     }
     static void EndTalk() {
         for (int taps = 0; taps < 20; ++taps) {
