@@ -12,14 +12,15 @@
 #include "world/WorldMapManager.h"
 #include "world/touch/WorldTouchController.h"
 
-// The whole game, with a player who is past the map's tutorials, in a town without a story or campaigns. Serve other
-// tables, then call Arrive.
+// The whole game, with a player who is past the map's tutorials, in a town without a story, campaigns or live events.
+// Serve other tables, then call Arrive.
 class OnTheMap : public FromTitle {
 protected:
     static constexpr const char* FIRST_MISSION = "AREA01_ABORTWORK_BROKENWOOD";
 
     OnTheMap() {
         serverOptions.tables.Set("events", "[]");
+        serverOptions.tables.Set("permanent_event", "[]");
         ServeRows("mission", R"([{"id": "AREA01_ABORTWORK_BROKENWOOD", "world_id": "world_1", "type": 1, "area": 1,
                                   "prev": "null", "star": 1}])");
     }
