@@ -1,15 +1,37 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
+#include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
-#include "engine/objects/ComponentClasses.h"
 
-// The hero's gauge, which takes the place of the start button's caption.
-// Not built: hero
+class Image;
+class Label;
+class RectTransform;
+
+// The hero's gauge on the start button, in place of its caption. It moves from what the player saw the last time to
+// what it holds now, and leaves when the race is over.
 class HeroStart : public QORBehaviour {
 public:
-    void Init(std::function<void()> /*onCreated*/, std::function<void()> /*onDestroyed*/) {}
-};
+    void Init(std::function<void()> onCreate, std::function<void()> onDestroy);
 
-COMPONENT(HeroStart);
+    void Describe(Fields& field) override;
+
+protected:
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    Routine Co_Start();
+    Routine Co_Timer();
+    void CreateGaugeLine(int count);
+    float WidthFor(int gauge) const;
+
+    Ref<Image> IMG_gauge_bg, IMG_gauge, IMG_gaugefx;
+    Ref<Label> TXT_heroStart;
+    Ref<RectTransform> RT_line;
+    std::vector<Ref<GameObject>> gaugeLines;
+    std::function<void()> onCreate, onDestroy;
+    CoroutineStarter _start, _timer;
+};

@@ -64,8 +64,10 @@ Routine GroupRace::Co_FetchFlags() {
 
 Routine GroupRace::Co_Refresh(int raceId) {
     Json calls = Json::Array();
-    if (IsPowerDirty(raceId)) UpdateFail(calls, true);
-    if (const auto running = Get(true, false); !running.empty()) AddPendingPoints(calls, running.front()->subevent_id);
+    _leaving.reset();
+    if (IsPowerDirty(raceId)) UpdateFail(calls, true);  // may take the points along
+    if (const auto running = Get(true, false); !running.empty() && !_leaving)
+        AddPendingPoints(calls, running.front()->subevent_id);
     const KeptGroup group(*this);
     AddStandingCalls(calls, raceId);
     const RoundRequest request(calls);

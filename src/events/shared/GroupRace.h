@@ -88,11 +88,10 @@ protected:
         return {};
     }
 
+    static Routine Co_FetchFlags();
     Routine Co_Refresh(int raceId);
 
 private:
-    static Routine Co_FetchFlags();
-
     std::optional<int> _leaving;  // the version whose points are on their way
 };
 

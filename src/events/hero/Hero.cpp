@@ -1,0 +1,117 @@
+#include "events/hero/Hero.h"
+
+#include "core/NetworkHelper.h"
+#include "data/model/records/races/HeroInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/RaceReward.h"
+#include "engine/files/Preferences.h"
+#include "events/hero/PopupHero.h"
+#include "server/Server.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/popup/PopupManager.h"
+
+namespace EventHelper {
+
+static constexpr int USUAL_GAUGE = 5;
+
+// The gauge
+
+int Hero::DEFAULT_PROGRESS() const {
+    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::HERO_INIT_GAUGE, USUAL_GAUGE);
+}
+
+int Hero::MaxPower() const {
+    return std::max(1, ExtensionMethod::Get(Statics::Instance().systems, ESystem::HERO_MAX_GAUGE, USUAL_GAUGE));
+}
+
+// The standing
+
+Hero::Standing<ServerDatas::GroupHeroInfo> Hero::GetGroup() const {
+    return Ranked(ServerModel::Instance().group_hero_info_set, &ServerDatas::GroupHeroInfo::clear_stage);
+}
+
+int Hero::Rank() const { return ServerModel::Instance().heroRank; }
+int Hero::FindRank() const { return ServerModel::Instance().heroRank = GetGroup().first; }
+
+int Hero::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::HERO_PREV_RANK); }
+
+int Hero::ClaimedRank() {
+    const auto entry = ServerModel::Instance().hero_info;
+    return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
+}
+
+int Hero::ClearCount() {
+    const auto entry = ServerModel::Instance().hero_info;
+    return entry ? entry->ClearCount() : 0;
+}
+
+std::string Hero::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().hero_reward, rank); }
+
+std::function<void()> Hero::KeepGroup() const {
+    return
+        [group = ServerModel::Instance().group_hero_info_set] { ServerModel::Instance().group_hero_info_set = group; };
+}
+
+void Hero::ShowPopup() const { PopupManager::Instance().Show<PopupHero>(); }
+
+// The calls
+
+void Hero::AddStandingCalls(Json& calls, int raceId) {
+    Add(calls, Server::Instance().hero({}, raceId, true));
+    Add(calls, Server::Instance().hero_group({}, raceId, true));
+}
+
+// Stages since the player joined that neither the server nor this device has counted.
+int Hero::UncountedClears(int version) const {
+    const auto entry = ServerModel::Instance().hero_info;
+    if (!entry || ServerDatas::HeroInfo::IsCheckServerModel(version)) return 0;
+    return ServerModel::Instance().currentStage() - GetBackupData(version) - entry->ClearCount() -
+           ExtensionMethod::IntValue(entry->start_stage);
+}
+
+// They wait on this device until the server has them.
+void Hero::AddClears(Json& calls, int version, int atLeast) {
+    const int clears = GetBackupData(version) + std::max(UncountedClears(version), atLeast);
+    if (clears <= 0) return;
+    SetBackupData(version, clears);
+    if (!NetworkHelper::IsOnline()) return;
+    if (ServerDatas::HeroInfo::IsCheckServerModel(version)) Add(calls, Server::Instance().hero({}, version, true));
+    Add(calls, Server::Instance().hero_clearStage({}, version, clears, true));
+    OnPointsLeave(version);
+}
+
+void Hero::UpdateClear(Json& outJson, bool afterUpdated) {
+    const auto races = Get(true, afterUpdated);
+    if (races.empty()) return;
+    const int version = races.front()->subevent_id;
+    AddClears(outJson, version, 1);
+    if (!IsUsingGauge) Add(outJson, SetPower(version, GetPower(version) + 1, true));
+    Add(outJson, SetPowerDirty({}, -1, true));
+}
+
+void Hero::UpdateFail(Json& outJson, bool skipFailBonus) {
+    const auto races = Get(true, false);
+    if (races.empty()) return;
+    const int version = races.front()->subevent_id;
+    if (GetPower(version) >= MaxPower()) Add(outJson, SetPower(version, 0, true));
+    if (NetworkHelper::IsOnline()) AddPendingPoints(outJson, version);
+    if (!skipFailBonus && !IsUsingGauge) Add(outJson, SetPower(version, GetPower(version) + 1, true));
+    Add(outJson, SetPowerDirty({}, -1, true));
+    if (NetworkHelper::IsOnline()) Add(outJson, Server::Instance().userflag({}, true));
+}
+
+// The gauge may have been charged on another device.
+Routine Hero::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    const bool refreshes = reason == FlowStatus::EssentialCheck && NetworkHelper::IsOnline();
+    if (refreshes && !Get(false, false).empty()) co_await Co_FetchFlags();
+    co_await GroupRace::Co_CheckEvent(reason, skipProcess);
+}
+
+std::optional<ServerDatas::Batch> Hero::ServerBatch_ChangeNickName(int raceId) {
+    return Server::Instance().hero_changeNickname({}, raceId, true);
+}
+
+}  // namespace EventHelper

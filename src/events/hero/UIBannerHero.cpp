@@ -1,0 +1,5 @@
+#include "events/hero/UIBannerHero.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(UIBannerHero);
