@@ -27,6 +27,7 @@ protected:
 
     Gallery() {
         ServeTable("events", "[]");
+        ServeTable("permanent_event", "[]");
         UseDeviceLanguage(GetParam().locale);
         OpenWindow(GetParam().width, GetParam().height);
     }
