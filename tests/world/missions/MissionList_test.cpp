@@ -165,7 +165,7 @@ TEST_F(MissionList, TooFewStarsLeadToTheNextStage) {
 }
 
 TEST_F(MissionList, AGroupKeepsItsRowAndAWaitEndsForFree) {
-    ArriveAt("AREA01_TEAROOM", 3);
+    ArriveAt("AREA01_TEAROOM", 5);
     OpenListAtRest();
     EXPECT_EQ(TextOf(InRow("AREA01_TEAROOM", "TXT_requireTime")), "5m");
     EXPECT_FALSE(InRow("AREA01_TERRACE_1", "CheckInner"));
@@ -189,7 +189,7 @@ TEST_F(MissionList, AGroupKeepsItsRowAndAWaitEndsForFree) {
 }
 
 TEST_F(MissionList, CashEndsAWaitAtThePriceThatIsShown) {
-    ArriveAt("AREA01_TEAROOM", 2);
+    ArriveAt("AREA01_TEAROOM", 3);
     OpenListAtRest();
     Play("AREA01_TEAROOM");
     Later(TimeSpan::FromSeconds(130));
