@@ -243,6 +243,7 @@ TEST_F(MissionList, TheBuildingSitesPopupAnswersItsOpener) {
 TEST_F(MissionList, TheChestEndsTheChapterEvenAfterTheBackKey) {
     ArriveAt("AREA01_ABORTWORK_FINISHED", 0);
     MissionEventManager::Instance().AddPrevCompleteMissionIds("AREA01_FOUNTAIN");
+    Wait(1);
     OpenList();
     AwaitRest();
     ASSERT_TRUE(WaitUntil([] { return List()->isGetableMissionReward(); }, 5));
