@@ -2,6 +2,7 @@
 
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
+#include "device/PopupAppReview.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -243,7 +244,6 @@ TEST_F(MissionList, TheBuildingSitesPopupAnswersItsOpener) {
 TEST_F(MissionList, TheChestEndsTheChapterEvenAfterTheBackKey) {
     ArriveAt("AREA01_ABORTWORK_FINISHED", 0);
     MissionEventManager::Instance().AddPrevCompleteMissionIds("AREA01_FOUNTAIN");
-    Wait(1);
     OpenList();
     AwaitRest();
     ASSERT_TRUE(WaitUntil([] { return List()->isGetableMissionReward(); }, 5));
@@ -258,6 +258,9 @@ TEST_F(MissionList, TheChestEndsTheChapterEvenAfterTheBackKey) {
     EXPECT_TRUE(Mission::IsClearedMission("AREA01_ABORTWORK_FINISHED"));
     EXPECT_EQ(Cash(), cash + 500);
 
+    ASSERT_TRUE(Opens<PopupAppReview>());  // at this stage, so soon after a reward
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
     OpenListAtRest();
     EXPECT_THAT(Rows(), ElementsAre("AREA02_PATH"));
     Picture("chapter_2");
