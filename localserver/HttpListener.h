@@ -21,7 +21,7 @@ namespace Local {
 class HttpListener {
 public:
     static constexpr std::size_t LARGEST_BODY = 4 << 20;  // bytes; more is answered with status 413
-    static constexpr unsigned MOST_CONNECTIONS = 32;      // each takes one of the files that the game may open
+    static constexpr unsigned MOST_CONNECTIONS = 128;     // each takes one of the files that the game may open
     static constexpr unsigned IDLE_SECONDS = 10;          // then a connection is closed
 
     struct Request {

@@ -95,6 +95,7 @@ public:
     virtual void UpdateClear(Json& outJson, bool afterUpdated) = 0;
     virtual void UpdateFail(Json& outJson, bool skipFailBonus) = 0;
     virtual void UpdateExit(Json& outJson) = 0;
+    virtual void OnStageCallsSent() {}  // the server has taken them
 
     // Values in the player's flags, which also work offline. Those of another round read as the default. The entries
     // that come back are empty: flags travel with the offline log.

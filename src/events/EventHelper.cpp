@@ -177,4 +177,8 @@ void UpdateExitBatch(Json& jsonCalls) {
     for (EventBase* event : EventInstances()) event->UpdateExit(jsonCalls);
 }
 
+void OnStageCallsSent() {
+    for (EventBase* event : EventInstances()) event->OnStageCallsSent();
+}
+
 }  // namespace EventHelper

@@ -42,5 +42,6 @@ Routine CheckOfferFlow(std::function<bool()> skipConditionFunc);
 void UpdateClearBatch(Json& jsonCalls, bool afterUpdated);
 void UpdateFailBatch(Json& jsonCalls);
 void UpdateExitBatch(Json& jsonCalls);
+void OnStageCallsSent();  // the server has taken that batch
 
 }  // namespace EventHelper

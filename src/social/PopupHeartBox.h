@@ -1,13 +1,73 @@
 #pragma once
 
+#include "core/ObserverManager.h"
+#include "social/hearts/IFriendPicker.h"
 #include "ui/popup/QorPopup.h"
-#include "ui/popup/UnbuiltPopup.h"
 
-// The player's messages, and hearts to and from their friends.
-// Not built: messages and friends
-class PopupHeartBox : public QorPopup {
+class Button;
+class Image;
+class Label;
+class MessageBoxTableView;
+class PopupSettingToggleButton;
+class SendHeartTableView;
+class Skeleton;
+
+// The player's inbox, and their friends: to whom they can send a heart, and whom they can ask for one. A card shows who
+// the player is. Opening the inbox marks the messages as read.
+class PopupHeartBox : public QorPopup, public IHashReceiver, public IFriendPicker {
 public:
-    enum class TabMenu { Message };  // the parameter "type"
-};
+    enum class TabMenu { Message, HeartSend, HeartRequest };  // the parameter "type"
+    enum class ESortingType { friendly, namely, level };      // dearest first, by name, farthest first
+    enum class EParam { C_FROM_POPUP };                       // a std::function<void()> that runs once it has closed
 
-inline const bool isPopupHeartBoxUnbuilt = UnbuiltPopup::Add(typeid(PopupHeartBox));
+    struct MessageEventOnRefreshed {};  // published when the player has connected a Facebook account
+
+    TabMenu GetCurrentTabMenu() const { return currentTab; }
+    bool AsksForHearts() const override { return currentTab == TabMenu::HeartRequest; }
+
+    void OnButtonEvent(Button& button) override;
+    void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;  // the inbox has changed
+    void Describe(Fields& field) override;
+
+protected:
+    void Awake() override;
+    void PrevOpen() override;
+    void PostOpen() override;
+    void PostClose() override;
+    void ShowSelection() override;
+
+private:
+    static constexpr float SPINNER_DELAY = 3;            // seconds
+    static constexpr int MINUTES_ASLEEP = 14 * 24 * 60;  // of friends whose ranks nobody looks for
+
+    void ShowTab(TabMenu tab);
+    void LoadMessages();
+    void ShowMessages();
+
+    // Friends
+    void TryToShowFriends(TabMenu tab);
+    void LoadRanks();
+    void SortingHeartFriend(ESortingType sortType);
+    void SendHeartMsg();
+
+    void RefreshMessageBlock();
+    void UpdateFacebookConnectionStatus();
+    void UpdateMyProfile();
+
+    TabMenu currentTab = TabMenu::Message;
+    ESortingType currentSortType = ESortingType::friendly;
+
+    Ref<Button> BTN_close, BTN_facebookLogin, BTN_facebookInvitation;
+    Ref<Image> IMG_myProfile;
+    Ref<Label> TXT_myName, TXT_myLevel, TXT_myProfile, TXT_comment;
+    Ref<Skeleton> m_spine_profile, m_spine_hand;  // the letter box and its flag
+    Ref<PopupSettingToggleButton> BTN_tab_message, BTN_tab_heartSend, BTN_tab_heartRequest, BTN_friendly, BTN_namely;
+
+    Ref<GameObject> OBJ_tab_message, OBJ_tab_heart;
+    Ref<MessageBoxTableView> _tableView_message;
+    Ref<SendHeartTableView> _tableView_heart;
+    Ref<Button> BTN_heartSend_enable, BTN_heartRequest_enable, BTN_noFriend;
+    Ref<GameObject> OBJ_heartSend_disable, OBJ_heartRequest_disable;  // while nobody is picked
+    Ref<GameObject> OBJ_heart_noFriend;
+    Ref<Label> TXT_noFriend, TXT_noFriendBt;
+};

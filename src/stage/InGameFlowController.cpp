@@ -65,7 +65,7 @@ Routine InGameFlowController::Co_DoJobsAfterStable() {
         hints.ClearHint();
         co_return;
     }
-    co_await InGameEventManager::it().DoEventInMiddleTurn(this);
+    co_await InGameEventManager::it().DoEventInMiddleTurn();
 
     const auto touch = InGameController::Instance().Touch();
     touch->SetIsTouchable(false);

@@ -16,10 +16,12 @@
 #include "engine/Log.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Text.h"
+#include "events/burrito/InGameBurritoController.h"
 #include "events/hero/Hero.h"
 #include "events/high_level/InGameVivErediWinBonusEffect.h"
 #include "events/punch/InGameSmashHandTobbleInitial.h"
 #include "events/punch/Punch.h"
+#include "events/quillon/InGameQuillonController.h"
 #include "events/quillon/InGameQuillonCutScene.h"
 #include "events/quillon/Quillon.h"
 #include "events/taro/Taro.h"
@@ -175,9 +177,9 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialQuillonMotion() {
     LayerManager::it().EnvironmentLayer()->DisplayBgMotion("in", false);
     co_await Seconds(QUILLON_TIME);
     if (events.QuillonRangeData() && events.HasInitialQuillonBlock())
-        co_await events.QuillonController().Co_DoQuillon();
+        co_await events.QuillonController()->Co_DoQuillon();
     if (events.BurritoRangeData() && events.HasInitialBurritoBlock())
-        co_await events.BurritoController().Co_DoBurrito();
+        co_await events.BurritoController()->Co_DoBurrito();
 }
 
 void InGameInitialMotionHandler::DisplayQuillonCutScene() {

@@ -196,6 +196,7 @@ void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkip
     SimpleLoading::Show(2);
     const auto onAnswered = [self = Ref(this), calls, isSkipped](bool isTaken) {
         SimpleLoading::Hide();
+        if (isTaken) EventHelper::OnStageCallsSent();
         if (!self) return;
         if (isTaken || HasServerRefused()) {
             self->_isHighLevelClearSent = self->_isHighLevelClearSent && isTaken;

@@ -19,7 +19,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
-#include "shop/InduceItemPurchaseController.h"
+#include "shop/offers/InduceItemPurchaseController.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameMissionFinisher.h"

@@ -8,6 +8,7 @@
 #include "events/high_level/HighLevel.h"
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
+#include "events/taco_racing/TacoRacing.h"
 #include "events/taro/Taro.h"
 #include "shop/offers/GrowthPackage.h"
 
@@ -62,35 +63,37 @@ protected:
 
 TEST_F(LiveEvents, ValuesBelongToTheirRound) {
     SignIn(5);
-    Punch& punch = Punch::It();
+    TacoRacing& race = TacoRacing::It();
     for (const auto& [flag, value] : {std::pair{"7_2", 2}, {"8_2", 0}, {"7", 0}, {"7_2_1", 0}, {"7_x", 0}}) {
-        Flag("PERMANENT_18", flag);
-        punch.Reset();
-        EXPECT_EQ(punch.GetProgressData(7), value) << flag;
+        Flag("PERMANENT_19", flag);
+        race.Reset();
+        EXPECT_EQ(race.GetProgressData(7), value) << flag;
     }
-    punch.ResetProgressData(7, true);
-    EXPECT_EQ(Model().user_flag_set.Get("PERMANENT_18")->value, "7_x");
-    punch.SetProgressData(7, 3, true);
-    punch.SetBackupData(7, 40);
-    EXPECT_EQ(Model().user_flag_set.Get("BACKUP_18")->value, "7_40");
-    EXPECT_EQ(punch.GetProgressData(8), 0) << "the next round begins while the game runs";
-    EXPECT_EQ(punch.GetProgressData(7), 3);
+    race.ResetProgressData(7, true);
+    EXPECT_EQ(Model().user_flag_set.Get("PERMANENT_19")->value, "7_x");
+    race.SetProgressData(7, 3, true);
+    race.SetBackupData(7, 40);
+    EXPECT_EQ(Model().user_flag_set.Get("BACKUP_19")->value, "7_40");
+    EXPECT_EQ(race.GetProgressData(8), 0) << "the next round begins while the game runs";
+    EXPECT_EQ(race.GetProgressData(7), 3);
 
     const DateTime joined(2026, 1, 5, 3, 4, 5, 678);
-    punch.SetDateData(7, joined);
-    EXPECT_EQ(punch.GetDateData(7), joined);
-    EXPECT_EQ(punch.GetDateData(8), DateTime());
+    race.SetDateData(7, joined);
+    EXPECT_EQ(race.GetDateData(7), joined);
+    EXPECT_EQ(race.GetDateData(8), DateTime());
 
-    punch.ConfirmRewardPopup(5, false);
-    punch.ConfirmRewardPopup(5, true);
-    EXPECT_TRUE(punch.AlreadyRewardPopup(5, true));
-    EXPECT_FALSE(punch.AlreadyRewardPopup(5, false));
+    race.ConfirmRewardPopup(5, false);
+    race.ConfirmRewardPopup(5, true);
+    EXPECT_TRUE(race.AlreadyRewardPopup(5, true));
+    EXPECT_FALSE(race.AlreadyRewardPopup(5, false));
 }
 
 TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
     const std::string end = DateTime::UtcNow().AddHours(1).ToText();
     Serve("permanent_event", R"([{"id": 1, "event_id": 18, "timer_type": 1, "end_date": ")" + end + "\"}]");
     SignIn(2);
+    Statics::Instance().assetbundle_url.Clear();
+    Setting("competition_event_hurdle_level", "3");
     Punch& punch = Punch::It();
     punch.PreCheck(false);
     const auto open = [&] {
@@ -128,13 +131,13 @@ TEST_F(LiveEvents, TheRegistryIsMadeAnewForAnotherPlayer) {
     PreCheck(false);
     EXPECT_EQ(EventInstances().size(), 16u);
     EXPECT_EQ(GetEventBaseByEventId(20), nullptr);
-    Punch::It().SetProgressData(7, 3, false);
+    TacoRacing::It().SetProgressData(7, 3, false);
 
     Setting("old_event_enable", "1");
     Model().user_flag_set.Clear();
     Model().user_info->id = "4711";
     PreCheck(false);
-    EXPECT_EQ(Punch::It().GetProgressData(7), 0);
+    EXPECT_EQ(TacoRacing::It().GetProgressData(7), 0);
     std::string order;
     for (const EventBase* event : EventInstances()) order += Text::Format("{0} ", event->EventId());
     EXPECT_EQ(order, "44 734 735 37 34 20 26 32 25 15 35 40 736 13 31 36 30 19 18 21 8 38 ");
@@ -215,7 +218,7 @@ TEST_F(LiveEvents, ARankingShowsShortNamesAndHidesWhoWantsIt) {
     EXPECT_EQ(name->GetText(), "Marig...");
     EXPECT_TRUE(image->sprite);
     Punch::It().SetupOtherProfile(3, nullptr, "", name, "GUEST");
-    EXPECT_EQ(name->GetText(), "Baker");
+    EXPECT_EQ(name->GetText(), "Orla");
     Setting("default_other_name", "a,b,c");
     EXPECT_EQ(EventBase::GetDefaultOtherProfile(7), "b");
 
@@ -224,5 +227,4 @@ TEST_F(LiveEvents, ARankingShowsShortNamesAndHidesWhoWantsIt) {
         Wait(0.5);
         EXPECT_EQ(EventBase::IsProfileVisible(), isVisible);
     }
-    ExpectLog(ELog::ERROR, "override");
 }

@@ -1,38 +1,26 @@
 #include "account/QorVXP.h"
 #include "app/AppControllers.h"
 #include "data/model/records/Message.h"
-#include "data/model/records/UserAttr.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
+#include "events/EventRound.h"
 #include "events/Regatta.h"
-#include "stage/InGame.h"
-#include "stage/InGameController.h"
-#include "stage/InGameFlowController.h"
-#include "stage/InGameMissionFinisher.h"
-#include "stage/InGameStarter.h"
-#include "stage/InGameTouchController.h"
 #include "ui/QORBitmapFont.h"
 #include "ui/popup/PopupSimple.h"
-#include "world/OnTheMap.h"
 #include "world/hud/TopCoinUI.h"
 
 namespace {
 
-class EventsOnTheMap : public OnTheMap {
+class EventsOnTheMap : public OnEventDays {
 protected:
     EventsOnTheMap() {
         if (WantsPictures()) OpenWindow();
     }
 
-    static Ref<QorPopup> Top() {
-        const auto top = PopupManager::Instance().topPopup();
-        return top && top->IsOpened() && !top->IsAnimating() ? top : nullptr;
-    }
-    static int Cash() { return ServerModel::Instance().user_attr->cash; }
     static std::string CoinBar() {
         return GameObject::FindComponents<TopCoinUI>()
             .front()
@@ -40,27 +28,6 @@ protected:
             ->text();
     }
 
-    // The player leaves the map for a stage; they clear it or turn back.
-    static void Visit(bool clears) {
-        InGameStarter::Start("STAGE_" + std::to_string(ServerModel::Instance().currentStage()), 1);
-        ASSERT_TRUE(WaitUntil([] {
-            const auto touch = InGameController::Instance().Touch();
-            return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
-        }));
-        if (clears) InGameController::Instance().MissionFinisher()->ClearGame();
-        else InGameController::Instance().Flow()->MoveToWorldMap(false, true);
-        ASSERT_TRUE(WaitUntil(
-            [] {
-                if (Scene::Active().Name() == "WorldMap") return true;
-                if (Top()) Top()->OnAndroidBackbutton();
-                return false;
-            },
-            90));
-    }
-    static bool ArrivesInPeace() { return WaitUntil(IsLive) && (Wait(2), PopupManager::Instance().hasNoPopup()); }
-    template <class Popup> static bool Meets() {
-        return WaitUntil([] { return bool(Cast<Popup>(Top())); });
-    }
     static std::string CloseAlert() {
         EXPECT_TRUE(Meets<PopupSimple>());
         std::string said;

@@ -171,7 +171,7 @@ TEST_F(ServerFrame, ACrowdOfStrangersTakesFewFiles) {
         const std::filesystem::directory_iterator files("/proc/self/fd");
         return std::distance(begin(files), end(files));
     };
-    constexpr int CROWD = 100, SPARE = 10;
+    constexpr int CROWD = 250, SPARE = 10;
     const auto before = openFiles();
     const int port = std::stoi(gameServer->Address().substr(gameServer->Address().rfind(':') + 1));
     std::vector<int> strangers;

@@ -11,6 +11,7 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
     static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "team_burrito"};
     bool BookmarkRequired() const { return false; }
+    bool IsBurritoBlockActivatable() const { return false; }  // the team has done its part
 
     bool IsCollectablePoint(bool /*afterUpdated*/) const { return false; }
     int GetPoint() const { return 0; }  // for a cleared stage

@@ -81,6 +81,7 @@ void PopupMissionEvent::PrevOpen() {
     _tableView->FixScroll();
     _tableView->Init(*this, _missionList);
     PlayCharacter();
+    // Not built: the season offer, which introduces itself above this popup and ends with RefreshData
 }
 
 void PopupMissionEvent::PostOpen() {

@@ -77,12 +77,12 @@ Routine UIBannerMissionEvent::Co_CheckHotTimeEvent() {
         spine->Play("hottime", true);
         co_await Seconds(left.TotalSeconds());
     }
-    PlayIdle();
+    PlayIdle("idle_1");
 }
 
-void UIBannerMissionEvent::PlayIdle() {
-    const auto next = [this](const std::string&) { PlayIdle(); };
-    spine->Play(Random::Int(0, 10) > 6 ? "idle_2" : "idle_1", false, next);
+void UIBannerMissionEvent::PlayIdle(const char* animation) {
+    spine->Play(animation, false,
+                [this](const std::string&) { PlayIdle(Random::Int(0, 10) > 6 ? "idle_2" : "idle_1"); });
 }
 
 // Missions

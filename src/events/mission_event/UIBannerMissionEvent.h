@@ -35,7 +35,7 @@ protected:
 private:
     void OpenPopup(bool isAfterStory);
     void SetHotTimeMode(bool isOn);
-    void PlayIdle();
+    void PlayIdle(const char* animation);
     void ShowPoints();
     Routine Co_CheckHotTimeEvent();
 

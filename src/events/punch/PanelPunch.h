@@ -1,13 +1,14 @@
 #pragma once
 
-#include "engine/objects/ComponentClasses.h"
-#include "ui/popup/PanelBase.h"
+#include "core/GameConfig.h"
+#include "events/punch/PunchMachinePanel.h"
 
-// The power of the punch, beside the popup before a stage.
-// Not built: punch
-class PanelPunch : public PanelBase {
-public:
-    void Setup(int /*subeventId*/) {}
+// Beside the popup before a stage: how hard the next clear will hit.
+class PanelPunch : public PunchMachinePanel {
+protected:
+    Plan PlanFor(int power) const override {
+        static constexpr const char* ENTRANCES[] = {"in", "start1", "start2", "start3"};
+        return {ENTRANCES[power], "idle" + std::to_string(power + 1)};
+    }
+    float NotchOffset() const override { return GameConfig::NOTCH_SCREEN_X_DELTA; }
 };
-
-COMPONENT(PanelPunch);

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "engine/objects/ComponentClasses.h"
-#include "ui/popup/PanelBase.h"
+#include "core/GameConfig.h"
+#include "events/punch/PunchMachinePanel.h"
 
-// The power of the punch, beside the popup of a lost stage.
-// Not built: punch
-class PanelPunchSmall : public PanelBase {
-public:
-    void Setup(int /*subeventId*/) {}
+// Beside the popup of a lost stage: the machine is about to lose power.
+class PanelPunchSmall : public PunchMachinePanel {
+protected:
+    Plan PlanFor(int power) const override { return {"", power == 0 ? "idle1" : "failed" + std::to_string(power)}; }
+    float NotchOffset() const override { return -GameConfig::NOTCH_SCREEN_X_DELTA; }
 };
-
-COMPONENT(PanelPunchSmall);

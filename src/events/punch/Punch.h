@@ -1,12 +1,16 @@
 #pragma once
 
-#include "events/UnbuiltEvent.h"
+#include "events/shared/GroupRace.h"
 
-// Not built: punch
+namespace ServerDatas {
+struct GroupPunchInfo;
+}
+
 namespace EventHelper {
 
-// Stages won in a row give the punch more power.
-class Punch : public UnbuiltEvent<Punch> {
+// Each stage that is cleared hits the kneading machine. The more of them in a row, the harder: the power goes up by one
+// with a clear, and down by one with a stage that is lost or left. It also opens the next stage (InGameSmashHand…).
+class Punch : public EventBaseSingleton<Punch, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::PUNCH;
     static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
@@ -16,13 +20,40 @@ public:
                                       OverRankPush::Punch_Other,
                                       OverRankPush::Punch_Top};
 
-    // Marks the power of a run of the event as in use by a stage; -1 for no stage.
-    ServerDatas::Batch SetPowerDirty(std::function<void(bool)> /*callback*/, int /*subeventId*/, bool /*isBatch*/) {
-        return {};
-    }
+    // The power, from 0, in a race (its version).
+    static constexpr int MAX_POWER = 3;
+    int DEFAULT_PROGRESS() const override;
+    int GetPower(int version) const;
+    ServerDatas::Batch IncreasePower(int version, bool isBatch) { return ChangePower(version, 1, isBatch); }
+    ServerDatas::Batch DecreasePower(int version, bool isBatch) { return ChangePower(version, -1, isBatch); }
+    int GetScoreTable(int power) const;  // the points of a stage that is cleared with this power
+    int clearBeforePower = 0;            // the power of the last clear
 
-    int GetScoreTable(int /*power*/) const { return 0; }  // for a stage that was cleared with this power
-    int clearBeforePower = 0;
+    Standing<ServerDatas::GroupPunchInfo> GetGroup() const;
+    static int ClaimedRank();  // 0 until the player has claimed their reward
+    static int Score();        // 0 without an entry
+    int Rank() const override;
+    bool HasUnclaimedResult() const override { return Score() > 0 && ClaimedRank() == 0; }
+    std::string PrizeOf(int rank) const override;
+
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
+    void UpdateExit(Json& outJson) override { UpdateFail(outJson, false); }
+    void AddStandingCalls(Json& calls, int raceId) override;
+    std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
+
+protected:
+    int FindRank() const override;
+    int PrevRank() const override;
+    void ShowPopup() const override;
+    const char* DirtyFlag() const override { return "punch_dirty"; }
+    std::function<void()> KeepGroup() const override;
+    void AddPendingPoints(Json& calls, int version) override;
+    void ForgetPendingPoints(int version) override { ResetBackupData(version); }
+
+private:
+    ServerDatas::Batch ChangePower(int version, int by, bool isBatch);
+    void AddPoints(Json& calls, int version, int points);
 };
 
 }  // namespace EventHelper

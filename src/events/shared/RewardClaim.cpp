@@ -16,14 +16,16 @@
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 
 void RewardClaim::Start() const {
+    if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
     SimpleLoading::Show();
     Server::Instance().batch(
         [self = *this](bool isSuccess) {
-            if (isSuccess && self.popup) self.Claim();
-            else SimpleLoading::Hide();
+            if (isSuccess && self.popup) return self.Claim();
+            if (!isSuccess && self.putBack) self.putBack();
+            SimpleLoading::Hide();
         },
-        standing);
+        standing());
 }
 
 void RewardClaim::Claim() const {

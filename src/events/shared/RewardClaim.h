@@ -14,7 +14,7 @@ class QorPopup;
 // in the ranking, nothing changes: they can tap again, or leave.
 //
 //   RewardClaim{.popup = this,
-//               .standing = calls,                                       // they fetch the entry and the group
+//               .standing = [] { return calls; },  // that fetch the entry and the group
 //               .showRank = [this] { return ShowStanding(); },
 //               .claim = [](int rank, auto answered) { Server::Instance().regatta_reward(answered, rank, false); },
 //               .settledRank = [] { return Regatta::SettledRank(); },
@@ -23,14 +23,15 @@ class QorPopup;
 //       .Start();
 struct RewardClaim {
     Ref<QorPopup> popup;
-    Json standing;
+    std::function<Json()> standing;
+    std::function<void()> putBack;  // what those calls have emptied, when no answer comes; may be null
     std::function<int()> showRank;  // gives the player's place, 0 outside the ranking
     std::function<void(int rank, ServerCallback answered)> claim;
     std::function<int()> settledRank;  // that the player's entry has from then on; 0: the server hasn't paid yet
     std::function<std::string(int rank)> prize;  // "1:0:100"; "" for none
     std::function<void()> finish;                // all is done: the popup closes
 
-    void Start() const;  // without a network it says so
+    void Start() const;  // without a network it says so; while an answer is awaited nothing happens
 
     // The rewards over the whole screen; endless hearts explain themselves afterwards, and lead to the message box.
     static void Show(const std::string& itemIds, std::function<void()> closed);

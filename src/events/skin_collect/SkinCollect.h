@@ -10,6 +10,7 @@ namespace EventHelper {
 // A season in which the player collects points, and spends them on skins.
 template <class T> class SkinCollect : public UnbuiltEvent<T> {
 public:
+    bool IsActive() const override { return !this->Get(true, false).empty(); }
     int SubEventID() const { return 0; }  // of the edition that runs
     int Point() const { return this->GetBackupData(SubEventID()); }
     void LogPoint(int /*race_id*/, int /*diff*/, int /*total*/, bool /*sendingDirect*/) {}

@@ -20,6 +20,8 @@ public:
                                       "taco_racing_reward_time",          72,
                                       OverRankPush::Taco_Other,           OverRankPush::Taco_Top};
 
+    bool IsAvailableStage() const { return false; }  // the stage at hand counts for the race
+
     // The player's rank from 1, 0 outside a group; and the group, the best first.
     std::pair<int, std::vector<std::shared_ptr<ServerDatas::GroupRaceInfo>>> GetSortedUsers() const { return {}; }
 };

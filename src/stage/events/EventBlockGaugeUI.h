@@ -1,13 +1,64 @@
 #pragma once
 
 #include "core/QORBehaviour.h"
-#include "engine/objects/ComponentClasses.h"
+#include "engine/motion/Tween.h"
 
-// The gauge of an event on the stage display.
-// Not built: events in a stage
+class Image;
+class InGameRadialGaugeHead;
+class Skeleton;
+
+// The round gauge of an event on the stage display. Every plain block that goes sends it one energy. A full gauge waits
+// for a calm board, and turns some cells into the event's own block; what it held beyond that it keeps. The figure in
+// its middle shows how far it is.
 class EventBlockGaugeUI : public QORBehaviour {
 public:
-    bool IsFull() const { return false; }
-};
+    enum class ESpineAniType { IDLE, SETTLE, CREATE, CHANGE };
 
-COMPONENT(EventBlockGaugeUI);
+    // Values are fills of the radial image, whose ring is open at the bottom.
+    static constexpr float MIN_VALUE = 0.085f, MAX_VALUE = 0.915f;
+    static constexpr float TOTAL_VALUE = MAX_VALUE - MIN_VALUE;  // what one creation costs
+
+    void Init();
+    void Clear();
+
+    void UpdateProgressUI(int count);  // so many energies have arrived
+    bool IsFull() const;
+    bool IsCreating() const { return _isCreating; }
+
+    void Describe(Fields& field) override;
+
+private:
+    static constexpr int DEFAULT_MAX_COUNT = 30, DEFAULT_CREATING_COUNT = 3;
+    // Seconds.
+    static constexpr float TIME_TO_FILL_GAUGE = 0.5f, TIME_TO_FADE_PROGRESS = 0.7f, STABLE_CHECK_INTERVAL = 0.2f;
+
+    void ShowValueAtOnce(float value);
+    void UpdateBarHead(float fill);
+
+    Routine Co_Create();
+    Routine Co_CreateBlock();
+    Routine Co_FlyEventBlock();
+    void DisplayCreationEnergy(int cell);
+
+    int GetCurrentLevelByIdleCount(float value) const;
+    void PlaySpineAnimation(ESpineAniType type);
+    void OnSpineAnimationComplete(const std::string& animation);
+
+    Ref<Image> _bgImage, _progressBar, _progressBarBg;
+    Ref<InGameRadialGaugeHead> _gaugeBarHead;
+    Ref<Skeleton> _skeleton;
+
+    int _eventId = -1;
+    bool _hasGauge = false;  // takes energy
+    float _gaugeUIData = MIN_VALUE;
+    int _maxGaugeCount = DEFAULT_MAX_COUNT;                 // energies for a whole ring
+    int _creatingEventBlockCount = DEFAULT_CREATING_COUNT;  // blocks for a full gauge
+    int _flyingCount = 0;                                   // of these, on their way
+    bool _isStableChecking = false;                         // is full, and waits for a calm board
+    bool _isCreating = false;
+    Tween _fillTween, _progressBarFadeSequence;
+
+    // The figure has an "idle" animation for each level.
+    int _level = 1, _idleAniCount = 0;
+    bool _settleEffectDisplaying = false, _createEffectDisplaying = false;
+};

@@ -1,58 +1,89 @@
 #pragma once
 
+#include <map>
 #include <utility>
 #include <vector>
 
 #include "engine/Math.h"
 #include "engine/Single.h"
-#include "engine/objects/Component.h"
-#include "events/burrito/InGameBurritoController.h"
-#include "events/quillon/InGameQuillonController.h"
+#include "engine/objects/Object.h"
+#include "engine/objects/Routine.h"
 
-// The live events that act in the stage at hand.
-// Not built: events in a stage
+class Block;
+class InGameBurritoController;
+class InGameChampsTobbleController;
+class InGameQuillonController;
+class InGameSpecialTacoController;
+
+// The live events that act in the stage at hand. They are chosen once, when the stage is built; from then on the board,
+// the stage display and the turn flow ask here, and not the events. Each that acts on the board has a controller for
+// the time of the stage.
 class InGameEventManager : public Object {
 public:
     using RangeData = std::vector<std::pair<int, int>>;  // rows and columns away; 999 is a whole line
 
+    InGameEventManager();
+    ~InGameEventManager() override;
     static InGameEventManager& it() { return Single<InGameEventManager>(); }
 
-    void Init() { _hasTamsinHelped = false; }
-    void Clear() {}
+    void Init();
+    void Clear();
 
-    bool IsRunningEvent(int /*eventId*/) const { return false; }
-    bool IsHalloweenEventRunning() const { return false; }
-    bool IsChristmasEventRunning() const { return false; }
-    bool IsSpringEventRunning() const { return false; }
-    bool IsPizzaEventRunning() const { return false; }
-    bool IsNooklingsQuillonActive() const { return false; }
-    bool IsCreatable(int /*specialBlockType*/) const { return false; }
+    bool IsRunningEvent(int eventId) const { return _availableEvents.contains(eventId); }
+    bool IsHalloweenEventRunning() const;
+    bool IsChristmasEventRunning() const;
+    bool IsSpringEventRunning() const;
+    bool IsPizzaEventRunning() const;
+    bool IsNooklingsQuillonActive() const;
+    bool IsCreatable(int specialEventBlockType) const;  // in place of the stripes of a match of four
 
-    // Events with a gauge that fills with removed blocks.
-    bool IsEventGaugeBlockRunning() const { return false; }
-    int GetRunningEventGaugeBlockEventId() const { return -1; }
-    int GetRunningEventGaugeBlockId() const { return -1; }
-    void DisplayEventBlockEnergy(Vector3 /*position*/) {}
+    // Events with a gauge that fills with removed blocks. Of several, the first one has it.
+    bool IsEventGaugeBlockRunning() const { return GetRunningEventGaugeBlockEventId() >= 0; }
+    int GetRunningEventGaugeBlockEventId() const;          // -1 for none
+    int GetRunningEventGaugeBlockId() const;               // the block that a full gauge makes; -1 for none
+    void DisplayEventBlockEnergy(Vector3 position) const;  // flies to the gauge from there
 
-    // What the blocks of an event hit. Null when it doesn't act here.
-    const RangeData* QuillonRangeData() const { return nullptr; }
-    const RangeData* BurritoRangeData() const { return nullptr; }
+    // An event that shows something else beside the board.
+    bool HasExtraUI() const { return GetExtraUIEventID() >= 0; }
+    int GetExtraUIEventID() const;  // -1 for none
 
-    // What they do when the stage opens.
-    bool HasInitialQuillonBlock() const { return false; }
-    bool HasInitialBurritoBlock() const { return false; }
-    InGameQuillonController& QuillonController() { return _quillonController; }
-    InGameBurritoController& BurritoController() { return _burritoController; }
-    void ShowChamsTobble() {}
+    // Their steps after a move, once the board has come to rest.
+    Routine DoEventInMiddleTurn();
+    bool TouchBlockRequired() const;  // the coming move leads to such a step, which it has to wait for
 
-    // Their steps after a move. Tamsin's help is the first.
-    Routine DoEventInMiddleTurn(Ref<Component> runner);
-    bool TouchBlockRequired() const;  // the next turn has to wait for such a step
+    void ShowChamsTobble();  // the champion comes in, when the stage opens
+
+    // Those of events that don't act here are null.
+    InGameQuillonController* QuillonController() const { return _quillonController.get(); }
+    InGameBurritoController* BurritoController() const { return _burritoController.get(); }
+    InGameSpecialTacoController* SpecialTaco() const { return _specialTaco.get(); }
+
+    // What their blocks hit; null for an event that doesn't act here.
+    const RangeData* QuillonRangeData() const;
+    const RangeData* BurritoRangeData() const;
+    bool HasInitialQuillonBlock() const;
+    bool HasInitialBurritoBlock() const;
+
+    // Quillon's bombs on the board, which go off after some turns.
+    int QuillonBlockTurnToRemove() const;
+    void AddQuillonBlock(Block& target);
+    void RemoveQuillonBlock(Block& target);
+
+    static constexpr int CHAMS_TOBBLE_INVOKING_TURN = 1;  // used turns after which the champion strikes
 
 private:
+    bool IsWaiting(int eventId) const;  // its one step of the stage is still to come
+    bool IsTamsinTurn() const;
+    bool IsChamsTobbleTurn() const;
     Routine Co_DoTamsinEvent();
+    Routine Co_DoChamsTobble();
+    bool TouchBlockRequiredByTamsin() const;
+    bool TouchBlockRequiredByChamsTobble() const;
+    bool TouchBlockRequiredByEventBlock() const;
 
-    bool _hasTamsinHelped = false;
-    InGameQuillonController _quillonController;
-    InGameBurritoController _burritoController;
+    std::map<int, bool> _availableEvents;  // by id; true when its one step of the stage is done
+    Owned<InGameChampsTobbleController> _chamsTobbleController;
+    Owned<InGameQuillonController> _quillonController;
+    Owned<InGameBurritoController> _burritoController;
+    Owned<InGameSpecialTacoController> _specialTaco;
 };

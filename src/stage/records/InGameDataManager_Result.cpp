@@ -65,7 +65,11 @@ void InGameDataManager::OnStageFailed(EMissionResult result, std::function<void(
     }
     if (calls.Count() == 0) return finish();
     if (UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());
-    Server::Instance().batch([finish](bool) { finish(); }, calls);
+    const auto onSent = [finish](bool isSent) {
+        if (isSent) EventHelper::OnStageCallsSent();
+        finish();
+    };
+    Server::Instance().batch(onSent, calls);
 }
 
 bool InGameDataManager::UserflagCallRequired(const Json& calls) {

@@ -129,7 +129,7 @@ bool HasSeasonOfferLeft() {
 }
 
 constexpr EventBanner EVENT_BANNERS[] = {
-    {HOT_TIME_ROULETTE, EWorldBannerId::BANNER_ID_ROULETTE, NeedsNoBundle},
+    {HOT_TIME_ROULETTE, EWorldBannerId::BANNER_ID_ROULETTE, PopupHotTimeRoulette::CheckUsable},
     {SPECIAL_OFFER, EWorldBannerId::BANNER_ID_SPECIAL_OFFER, NeedsNoBundle},
     {FIND_WENDEL, EWorldBannerId::BANNER_ID_FIND_WENDEL, HasWendelBundle},
     {PUNCH, EWorldBannerId::BANNER_ID_PUNCH, HasBundle<EventHelper::Punch>},

@@ -1,8 +1,10 @@
 #include "data/model/ServerModel.h"
+#include "data/model/records/messages/RewardInfo.h"
 #include "data/model/records/world/EvMissionStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/mission_event/Halloween19.h"
 #include "events/mission_event/PopupHalloween19Intro.h"
@@ -16,13 +18,16 @@ namespace {
 
 using ServerStatics::PermanentEvent;
 
-// It ends in two days. The first missions are done, and there are points for the next one.
-template <class Event> PermanentEvent Begin(std::initializer_list<const char*> done) {
+// It ends in two days. The first missions are done and paid for, and there are points for the next one.
+template <class Event> PermanentEvent Begin(std::initializer_list<const char*> done, std::initializer_list<int> taken) {
     ServerModel& model = ServerModel::Instance();
+    const DateTime now = model.serverTime();
     const auto round = std::make_shared<PermanentEvent>();
-    round->id = round->event_id = Event::EVENT_ID;
-    round->subevent_id = 1;
-    round->end_date = model.localServerTime().AddDays(2).AddHours(5);
+    Json row = Json::Parse(R"({"enabled": 1, "max_version": "999.0.0", "market": "google", "inc_country": "all",
+        "week_days": "0,1,2,3,4,5,6", "checker": "true", "start": "00:00", "end": "00:00", "ui_out": "00:00",
+        "timer_type": 1, "subevent_id": 1})");
+    row.Set("event_id", Event::EVENT_ID).Set("start_date", now.AddDays(-1).ToText());
+    FromJson(row.Set("end_date", now.AddDays(2).AddHours(5).ToText()), *round);
     Event::It().PreCheckedEvents = {round};
     Event::It().SetBackupData(1, 90);
     for (const char* id : done) {
@@ -30,18 +35,25 @@ template <class Event> PermanentEvent Begin(std::initializer_list<const char*> d
         state->clear = 1;
         model.ev_mission_stat_set.Set(id, state);
     }
+    for (const int id : taken)
+        model.reward_info_set_set[Event::It().GetCampaignKey(1)].Set(
+            Text::From(id), std::make_shared<ServerDatas::RewardInfo>(id, now));
     return *round;
 }
 
-template <class Popup, class Event> void ShowMissions(std::initializer_list<const char*> done) {
+template <class Popup, class Event>
+void ShowMissions(std::initializer_list<const char*> done, std::initializer_list<int> taken) {
     using enum PopupMissionEvent::EParam;
-    Visitor::Show<Popup>({{event_id, Event::EVENT_ID}, {race_id, 1}, {event_data, Begin<Event>(done)}});
+    Visitor::Show<Popup>({{event_id, Event::EVENT_ID}, {race_id, 1}, {event_data, Begin<Event>(done, taken)}});
 }
-void VisitSandbar() { ShowMissions<PopupMissionEvent, EventHelper::Summer19>({"SANDBAR_INTRO", "SANDBAR_STALL"}); }
+void VisitSandbar() {
+    ShowMissions<PopupMissionEvent, EventHelper::Summer19>({"SANDBAR_INTRO", "SANDBAR_STALL"}, {7341});
+}
 void VisitWood() {
-    ShowMissions<PopupHalloween19, EventHelper::Halloween19>({"WOOD_INTRO", "WOOD_LANTERNS", "WOOD_GATE"});
+    ShowMissions<PopupHalloween19, EventHelper::Halloween19>({"WOOD_INTRO", "WOOD_LANTERNS", "WOOD_GATE"},
+                                                             {7351, 7352});
 }
-void InviteToWood() { Visitor::Show<PopupHalloween19Intro>({{"event", Begin<EventHelper::Halloween19>({})}}); }
+void InviteToWood() { Visitor::Show<PopupHalloween19Intro>({{"event", Begin<EventHelper::Halloween19>({}, {})}}); }
 
 void ShowPicture() {
     using enum PopupMissionEventFinalReward::EParam;

@@ -13,7 +13,6 @@ using EventHelper::Punch;
 class NameTicks : public EventRows {
 protected:
     NameTicks() { SignIn(5); }
-    ~NameTicks() override { ExpectLog(ELog::ERROR, "override"); }  // the race has no call of its own yet
 
     void Change(NameTick& tick) {
         tick.Change(Punch::It());

@@ -1,5 +1,6 @@
 #include "app/LoadingManager.h"
 #include "data/model/ServerModel.h"
+#include "data/statics/Statics.h"
 #include "data/statics/offers/FailItemOffer.h"
 #include "gallery/Exhibit.h"
 #include "stage/InGameController.h"
@@ -17,8 +18,8 @@ namespace {
 void Fail() { Visitor::Show<PopupInGameFail>({{PopupInGameFail::EParam::B_KEY_KEEP_PLAYABLE, true}}); }
 
 void OfferHelp() {
-    const auto offer = std::make_shared<ServerStatics::FailItemOffer>();
-    *offer = {.title = "POPUP_FAIL_TITLE", .item_package_id = 30012, .bonus_ferrow = 1};
+    const auto offer = std::make_shared<ServerStatics::FailItemOffer>(*Statics::Instance().fail_item_offer.Get(2));
+    offer->item_package_id = 30022;  // with a discount
     Visitor::Show<PopupInGameInduce>({{PopupInGameInduce::EParam::TARGET, offer}});
 }
 

@@ -6,6 +6,7 @@
 #include "engine/interface/Image.h"
 #include "engine/platform/Device.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "social/PopupHeartBox.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
@@ -95,7 +96,6 @@ TEST_F(Hud, AMissionOrAGroupOfThemIsAnnouncedOnce) {
 
 TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
     ShowMap();
-    Part("BTN_message")->SetActive(true);
     using enum ADsWrapper::AdsType;
     for (const auto& [coolTime, isOn] : {std::pair(0.f, true), {-1.f, false}, {5.f, false}}) {
         hud->SetADsUI(Message, coolTime);
@@ -116,13 +116,23 @@ TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
 
 TEST_F(Hud, AButtonWhosePopupIsMissingSaysSo) {
     ShowMap();
-    EXPECT_FALSE(IsOn("BTN_message")) << "players are not led to it";
-    Part("BTN_message")->SetActive(true);
+    Part("BTN_share")->SetActive(true);
     IndicatorUI::CreateInstance();
     const auto toast = GameObject::FindComponent<IndicatorUI>()->gameObject->GetComponentInChildren<Label>(true);
-    TapPart("BTN_message");
+    TapPart("BTN_share");
     EXPECT_EQ(toast->GetText(), "This is not open yet. Coming soon!");
     EXPECT_FALSE(SimpleLoading::IsShowing());
+}
+
+TEST_F(Hud, TheLetterBoxOpensAndClearsItsSign) {
+    ShowMap();
+    Part("newMessageIcon")->SetActive(true);
+    TapPart("BTN_message");
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    Drain();
+    EXPECT_FALSE(IsOn("newMessageIcon"));
+    Top()->OnAndroidBackbutton();
+    EXPECT_TRUE(WaitUntil([] { return !Top(); }, 2));
 }
 
 TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {

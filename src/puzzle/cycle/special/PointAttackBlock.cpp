@@ -7,10 +7,12 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
 #include "events/skin_collect/Christmas.h"
+#include "events/skin_collect/Spring.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/BlockPainter.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
@@ -27,6 +29,8 @@ void PointAttackBlock::Describe(Fields& field) {
 void PointAttackBlock::InitData(int index, int type) {
     SpecialBlock::InitData(index, type);
     _eventType = InGameEventManager::it().GetRunningEventGaugeBlockEventId();
+    if (_eventType == EventHelper::Spring::EVENT_ID)
+        BlockPainter::DrawSpriteByName(GetMainRenderer(), "event_flowerpot");
     if (!_root) return;
     const Vector3 place = _root->LocalPosition();
     _root->SetLocalPosition({place.x, _eventType == EventHelper::Christmas::EVENT_ID ? -8.f : 0.f, place.z});
@@ -67,6 +71,7 @@ void PointAttackBlock::CreateChildAttackers() {
         const Ref<Block> child =
             InGameObjectPoolManager::it().GetBlockAt(Index(), EBlockType::SPECIAL_POINT_ATTACKER_CHILD);
         if (!child) return;
+        if (!isChristmas) BlockPainter::DrawSpriteByName(child->GetMainRenderer(), "event_blossom");
         Transform& place = *child->transform;
         place.SetParent(LayerManager::it().BlockLayer()->transform, Transform::EKeep::LOCAL);
         const float x = float(Random::Int(-FARTHEST, FARTHEST)), y = float(Random::Int(-FARTHEST, FARTHEST));

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/objects/Object.h"
+#include "stage/events/InGameSplashAttackInfo.h"
+
+class InGameChamsTobbleAttackMotion;
+class InGameChamsTobbleInitialMotion;
+
+// Tobble as the champion. He waits in the corner of the stage, and sweeps a whole band of the board once.
+class InGameChampsTobbleController : public Object {
+public:
+    void DisplayComingIn();
+    bool IsReady() const { return bool(_initialMotion); }
+    void DisplayAttackMotion(std::function<void()> onComplete);
+    void Clear();  // takes him away
+
+    // The bands that he may take, "rows x columns".
+    static constexpr const char* DEFAULT_SIZE_DATA = "9x3,3x11";
+    static std::vector<InGameSplashAttackInfo::Size> GetSizeList();
+
+private:
+    using Size = InGameSplashAttackInfo::Size;
+
+    void Sweep();
+    void SetAttakData(int index, Size size);
+    Vector3 GetCenterPos(Size size) const;
+    void End();
+
+    Ref<InGameChamsTobbleInitialMotion> _initialMotion;
+    Ref<InGameChamsTobbleAttackMotion> _attackMotion;
+    int _attackTargetIndex = -1;  // the cell where he begins
+    int _attackDirection = 0;     // EDirection
+    Vector3 _attackTargetPos;
+    float _attackRotation = 0;  // degrees
+    std::function<void()> _onComplete;
+};

@@ -1,0 +1,5 @@
+#include "events/punch/PanelPunch.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(PanelPunch);

@@ -1,0 +1,5 @@
+#include "events/punch/PanelPunchSmall.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(PanelPunchSmall);

@@ -1,0 +1,5 @@
+#include "events/punch/PopupPunchDetail.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(PopupPunchDetail);

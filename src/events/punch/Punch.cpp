@@ -1,0 +1,110 @@
+#include "events/punch/Punch.h"
+
+#include "core/NetworkHelper.h"
+#include "data/model/records/races/PunchInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/RaceReward.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/Text.h"
+#include "events/punch/PopupPunch.h"
+#include "server/Server.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/popup/PopupManager.h"
+
+namespace EventHelper {
+
+// The power
+
+int Punch::DEFAULT_PROGRESS() const {
+    const int written = ExtensionMethod::Get(Statics::Instance().systems, ESystem::PUNCH_START_POWER_LEVEL, MAX_POWER);
+    return std::clamp(written, 0, MAX_POWER);
+}
+
+int Punch::GetPower(int version) const { return std::clamp(GetProgressData(version), 0, MAX_POWER); }
+
+ServerDatas::Batch Punch::ChangePower(int version, int by, bool isBatch) {
+    return SetProgressData(version, std::clamp(GetPower(version) + by, 0, MAX_POWER), isBatch);
+}
+
+int Punch::GetScoreTable(int power) const {
+    const auto points =
+        Text::Split(ExtensionMethod::Get(Statics::Instance().systems, ESystem::PUNCH_SCORE, "10,30,50,100"), ',');
+    return ExtensionMethod::IntValue(points[size_t(std::max(0, power)) % points.size()]);
+}
+
+// The standing
+
+Punch::Standing<ServerDatas::GroupPunchInfo> Punch::GetGroup() const {
+    return Ranked(ServerModel::Instance().group_punch_info_set, &ServerDatas::GroupPunchInfo::score);
+}
+
+int Punch::Rank() const { return ServerModel::Instance().punchRank; }
+int Punch::FindRank() const { return ServerModel::Instance().punchRank = GetGroup().first; }
+
+int Punch::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::PUNCH_PREV_RANK); }
+
+int Punch::ClaimedRank() {
+    const auto entry = ServerModel::Instance().punch_info;
+    return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
+}
+
+int Punch::Score() {
+    const auto entry = ServerModel::Instance().punch_info;
+    return entry ? ExtensionMethod::IntValue(entry->score) : 0;
+}
+
+std::string Punch::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().punch_reward, rank); }
+
+std::function<void()> Punch::KeepGroup() const {
+    return [group = ServerModel::Instance().group_punch_info_set] {
+        ServerModel::Instance().group_punch_info_set = group;
+    };
+}
+
+void Punch::ShowPopup() const { PopupManager::Instance().Show<PopupPunch>(); }
+
+// The calls
+
+void Punch::AddStandingCalls(Json& calls, int) {
+    Add(calls, Server::Instance().punch({}, true));
+    Add(calls, Server::Instance().punch_group({}, true));
+}
+
+void Punch::AddPoints(Json& calls, int version, int points) {
+    const auto entry = ServerModel::Instance().punch_info;
+    if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) Add(calls, Server::Instance().punch({}, true));
+    Add(calls, Server::Instance().punch_addScore({}, points, true));
+    OnPointsLeave(version);
+}
+
+void Punch::AddPendingPoints(Json& calls, int version) {
+    if (const int points = GetBackupData(version); points > 0) AddPoints(calls, version, points);
+}
+
+void Punch::UpdateClear(Json& outJson, bool afterUpdated) {
+    const auto races = Get(true, afterUpdated);
+    if (races.empty()) return;
+    const int version = races.front()->subevent_id;
+    clearBeforePower = GetPower(version);
+    const int points = GetScoreTable(clearBeforePower) + GetBackupData(version);
+    SetBackupData(version, points);
+    if (NetworkHelper::IsOnline()) AddPoints(outJson, version, points);
+    Add(outJson, IncreasePower(version, true));
+    Add(outJson, SetPowerDirty({}, -1, true));
+}
+
+void Punch::UpdateFail(Json& outJson, bool) {
+    const auto races = Get(true, false);
+    if (races.empty()) return;
+    Add(outJson, DecreasePower(races.front()->subevent_id, true));
+    Add(outJson, SetPowerDirty({}, -1, true));
+}
+
+std::optional<ServerDatas::Batch> Punch::ServerBatch_ChangeNickName(int) {
+    return Server::Instance().punch_changeNickname({}, true);
+}
+
+}  // namespace EventHelper

@@ -1,0 +1,5 @@
+#include "events/punch/UIBannerPunch.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(UIBannerPunch);

@@ -1,0 +1,5 @@
+#include "events/roulette/UIBannerHotTimeRoulette.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(UIBannerHotTimeRoulette);

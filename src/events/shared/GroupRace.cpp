@@ -1,0 +1,94 @@
+#include "events/shared/GroupRace.h"
+
+#include "core/NetworkHelper.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserFlag.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "events/shared/RoundRequest.h"
+#include "server/Server.h"
+
+namespace EventHelper {
+
+static constexpr int WORST_RANK_TO_TELL = 5;
+
+// The map
+
+bool GroupRace::WorldMapKickCondition_EndReward() const {
+    if (!NetworkHelper::IsOnline()) return false;
+    const auto rounds = Get(false, false);
+    return !rounds.empty() && rounds.front()->GetLeftTime() <= TimeSpan() && HasUnclaimedResult();
+}
+
+bool GroupRace::WorldMapKickCondition_RankUpOrEtc() const {
+    if (!NetworkHelper::IsOnline() || !IsActive()) return false;
+    const int rank = FindRank();
+    return rank > 0 && rank < PrevRank() &&
+           rank <= ExtensionMethod::Get(Statics::Instance().systems, "check_rankup_limit", WORST_RANK_TO_TELL);
+}
+
+Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    _leaving.reset();  // what the server has refused at the end of a stage waits on
+    const auto rounds = Get(false, false);
+    if (rounds.empty()) co_return;
+    const int raceId = rounds.front()->subevent_id;
+    if (!NetworkHelper::IsOnline()) {
+        Json flagsOnly = Json::Array();
+        if (IsPowerDirty(raceId)) UpdateExit(flagsOnly);
+        co_return;
+    }
+    if (reason == FlowStatus::EndReward) ShowPopup();
+    if (reason == FlowStatus::RankUpOrEtc && !skipProcess()) ShowPopup();
+    if (reason == FlowStatus::EssentialCheck) co_await Co_Refresh(raceId);
+}
+
+Routine GroupRace::Co_ClickBanner(int raceId) {
+    co_await Co_FetchFlags();
+    co_await Co_Refresh(raceId);
+    ShowPopup();
+}
+
+// What the server doesn't know any more goes with its answer, not before: without one the player keeps everything.
+Routine GroupRace::Co_FetchFlags() {
+    auto& flags = ServerModel::Instance().user_flag_set;
+    const auto before = flags;
+    Json calls = Json::Array();
+    Add(calls, Server::Instance().userflag({}, true));
+    const RoundRequest request(calls);
+    co_await request.Wait();
+    if (!request.HasSucceeded()) co_return;
+    for (const auto& [key, flag] : before)
+        if (flags.Get(key) == flag) flags.Remove(key);
+}
+
+Routine GroupRace::Co_Refresh(int raceId) {
+    Json calls = Json::Array();
+    if (IsPowerDirty(raceId)) UpdateFail(calls, true);
+    if (const auto running = Get(true, false); !running.empty()) AddPendingPoints(calls, running.front()->subevent_id);
+    const KeptGroup group(*this);
+    AddStandingCalls(calls, raceId);
+    const RoundRequest request(calls);
+    co_await request.Wait();
+    if (request.HasSucceeded()) OnStageCallsSent();
+    else group.PutBack();
+    FindRank();
+}
+
+// Points on their way
+
+void GroupRace::OnStageCallsSent() {
+    if (_leaving) ForgetPendingPoints(*std::exchange(_leaving, std::nullopt));
+}
+
+// The stage
+
+bool GroupRace::IsPowerDirty(int version) const {
+    return UserFlagExtension::GetText(DirtyFlag()) == std::to_string(version);
+}
+
+ServerDatas::Batch GroupRace::SetPowerDirty(std::function<void(bool)> callback, int version, bool isBatch) {
+    return Server::Instance().userflag_update(std::move(callback), DirtyFlag(), std::to_string(version), isBatch);
+}
+
+}  // namespace EventHelper

@@ -1,0 +1,12 @@
+#include "events/shared/RaceBanner.h"
+
+std::string RaceBanner::Comment() const {
+    const int rank = Race().Rank();
+    return Comments() + std::to_string(rank >= 1 && rank <= 4 ? rank : 5);
+}
+
+std::string RaceBanner::CallToCollect() const {
+    if (!Race().HasUnclaimedResult()) return {};
+    const bool hasPrize = !ExtensionMethod::IsNullOrEmpty(Race().PrizeOf(Race().Rank()));
+    return hasPrize ? "BT_GET_REWARD" : "COMMON_SEASON_CONFIRM";
+}

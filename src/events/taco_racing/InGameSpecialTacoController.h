@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/objects/Object.h"
+
+// Lets some matches of four leave a taco in place of plain stripes. The race counts them.
+class InGameSpecialTacoController : public Object {
+public:
+    void Init();
+    void Clear() {}
+
+    bool IsCreatable(int type) const;  // draws anew at every call; both types have the same chance
+
+private:
+    static constexpr float DEFAULT_RATIO = 0.2f;
+
+    float _ratio = DEFAULT_RATIO;
+};

@@ -1,0 +1,107 @@
+#include "shop/offers/InduceItemPurchaseController.h"
+
+#include "core/GameConfig.h"
+#include "core/QorPaymentSettings.h"
+#include "data/ItemIdsData.h"
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/clocks/InfinityItemChecker.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/offers/FailItemOffer.h"
+#include "data/statics/shop/ItemPackage.h"
+#include "engine/values/Random.h"
+#include "puzzle/goals/MissionManager.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/popups/PopupInGameInduce.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "ui/popup/PopupManager.h"
+
+using Offer = InduceItemPurchaseController::Offer;
+using Offers = InduceItemPurchaseController::Offers;
+using ServerStatics::FailItemOffer;
+using ServerStatics::ItemPackage;
+
+// Whether it is due
+
+static bool CanTryAgainWithABooster() {
+    const ServerModel& player = ServerModel::Instance();
+    const bool hasHeart = player.heartSimulator->HeartCount() > 0 || player.infinityHeartChecker->IsPlaying();
+    return hasHeart && !player.InfinityItemChecker->HasPassiveItems() && !GameConfig::INGAME_TESTER &&
+           !EveryoneTubeManager::it().IsPlaying();
+}
+
+static bool IsDue() {
+    const char* key = QorPaymentSettings::IsEuropeanEdition() ? InduceItemPurchaseController::FAIL_ITEM_OFFER_TIME_EU
+                                                              : InduceItemPurchaseController::FAIL_ITEM_OFFER_TIME;
+    const int interval = ExtensionMethod::Get(Statics::Instance().systems, key, 0);
+    const InGameDataManager& record = InGameDataManager::it();
+    return interval > 0 && record.GetStageFailCount() / interval > record.GetInducePopupOfferedTime();
+}
+
+bool InduceItemPurchaseController::SetItem() {
+    _target = CanTryAgainWithABooster() && IsDue() ? GetOfferTarget() : nullptr;
+    return _target != nullptr;
+}
+
+// Which one
+
+// 0 when its package is missing or holds none.
+static int BoosterOf(const FailItemOffer& offer) {
+    const auto package = ItemPackage::GetItemPackageById(offer.item_package_id);
+    const auto items = package ? ItemIdsData::ParseItemIDs(package->item_ids) : std::vector<ItemIdsData>();
+    return items.empty() ? 0 : items.front().item_subId;
+}
+
+bool InduceItemPurchaseController::CheckTargetOfferValid(const FailItemOffer& inTarget) {
+    const InGameItemManager& items = InGameItemManager::it();
+    const int booster = BoosterOf(inTarget);
+    return booster > 0 && !items.IsNotAllowedItem(booster) &&
+           items.GetItemUnlockStage(booster) < MissionManager::it().TrimmedStageId();
+}
+
+Offer InduceItemPurchaseController::GetOfferTarget() {
+    const int cash = ServerModel::Instance().user_attr->cash;
+    Offers owned, affordable, tooDear;
+    for (const auto& [id, row] : Statics::Instance().fail_item_offer) {
+        if (!CheckTargetOfferValid(*row)) continue;
+        const int price = ItemPackage::GetItemPackageById(row->item_package_id)->cash;
+        if (InGameItemManager::OwnedCount(BoosterOf(*row)) > 0) owned.push_back(row);
+        else (cash < price ? tooDear : affordable).push_back(row);
+    }
+    if (!owned.empty()) return GetOfferByRatio(owned);
+    return GetOfferByRatio(affordable.empty() ? tooDear : affordable);
+}
+
+// The rates lie end to end on a line; the answer is the row at that place, or null beyond the last one.
+static Offer RowAt(int place, const Offers& rows) {
+    for (const Offer& row : rows)
+        if ((place -= row->rate) < 0) return row;
+    return nullptr;
+}
+
+Offer InduceItemPurchaseController::GetOfferByRatio(const Offers& inTargets) {
+    int sum = 0;
+    for (const Offer& row : inTargets) sum += row->rate;
+    return RowAt(Random::Int(0, sum), inTargets);
+}
+
+Offer InduceItemPurchaseController::GetTargetOffer() {
+    Offers rows;
+    for (const auto& [id, row] : Statics::Instance().fail_item_offer) rows.push_back(row);
+    return RowAt(Random::Int(0, 100), rows);
+}
+
+// Showing it
+
+void InduceItemPurchaseController::OpenPopup(std::function<void()> inCallback) {
+    const auto goOn = [inCallback = std::move(inCallback)](const Parameters&) {
+        if (inCallback) inCallback();
+    };
+    if (!_target) return goOn(nullptr);
+    InGameDataManager::it().UpdateInducePopupOfferedTime();
+    PopupManager::Instance().Show<PopupInGameInduce>({{PopupInGameInduce::EParam::TARGET, _target}}, goOn);
+}

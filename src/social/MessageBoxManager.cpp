@@ -1,0 +1,18 @@
+#include "social/MessageBoxManager.h"
+
+#include "core/ObserverManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/messages/MessageStat.h"
+#include "server/Server.h"
+#include "ui/SimpleLoading.h"
+
+void MessageBoxManager::UpdateMessageNewIcon() {
+    const auto& counts = ServerModel::Instance().message_stat;
+    if (counts && counts->unread_cnt > 0)
+        ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 1}});
+}
+
+void MessageBoxManager::RequestMessage() {
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().message_list([](bool) { SimpleLoading::Hide(); }, false, 0, false);
+}

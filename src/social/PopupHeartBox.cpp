@@ -1,0 +1,232 @@
+#include "social/PopupHeartBox.h"
+
+#include <utility>
+
+#include "account/QorVXP.h"
+#include "account/settings/PopupSettingToggleButton.h"
+#include "app/AppManager.h"
+#include "assets/UrlImage.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Friend.h"
+#include "data/model/records/Message.h"
+#include "data/model/records/UserData.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "social/FacebookConnection.h"
+#include "social/FriendManager.h"
+#include "social/hearts/HeartPost.h"
+#include "social/hearts/PopupSocialLogin.h"
+#include "social/hearts/SendHeartTableView.h"
+#include "social/inbox/MessageBoxTableView.h"
+#include "sound/SoundManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+COMPONENT(PopupHeartBox);
+
+using ProjectExtensions::Locale;
+
+void PopupHeartBox::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, BTN_close, BTN_facebookLogin, BTN_facebookInvitation, IMG_myProfile, TXT_myName, TXT_myLevel,
+           TXT_myProfile, TXT_comment, m_spine_profile, m_spine_hand, BTN_tab_message, BTN_tab_heartSend,
+           BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message, OBJ_tab_heart, _tableView_message,
+           _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable, BTN_noFriend, OBJ_heartSend_disable,
+           OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend, TXT_noFriendBt);
+}
+
+// Opening and closing
+
+void PopupHeartBox::Awake() {
+    QorPopup::Awake();
+    MessageBroker::Subscribe<MessageEventOnRefreshed>(*this, [this](const auto&) { UpdateFacebookConnectionStatus(); });
+    MessageBroker::Subscribe<QorVXP::Message>(*this, [this](const auto&) { UpdateFacebookConnectionStatus(); });
+    MessageBroker::Subscribe<QorVXP::MessageEvent>(*this, [](const QorVXP::MessageEvent& event) {
+        if (event.MessageType == QorVXP::MessageEvent::EMessageType::GO_TO_TITLE) AppManager::GoToTitle(false);
+    });
+    ObserverManager::it().AddEventListener(*this, EObserverEventKey::REFRESH_RECEIVE_HEART_BOX);
+}
+
+void PopupHeartBox::PrevOpen() {
+    QorPopup::PrevOpen();
+    RefreshMessageBlock();
+    m_spine_profile->timeScale = m_spine_hand->timeScale = 0;
+    TXT_myProfile->SetText(Locale("POPUP_HEARTBOX_PROFILE"));
+    _tableView_message->FixScroll();
+    _tableView_heart->FixScroll();
+    currentTab = GetParam<TabMenu>("type");
+    UpdateFacebookConnectionStatus();
+}
+
+void PopupHeartBox::PostOpen() {
+    QorPopup::PostOpen();
+    _tableView_message->UnfixScroll();
+    _tableView_heart->UnfixScroll();
+    m_spine_profile->timeScale = m_spine_hand->timeScale = 1;
+    ShowTab(currentTab);
+}
+
+void PopupHeartBox::PostClose() {
+    QorPopup::PostClose();
+    if (const auto action = GetParam<std::function<void()>>(EParam::C_FROM_POPUP)) action();
+}
+
+void PopupHeartBox::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    const auto isToggle = [&](const auto& toggle) { return toggle->gameObject == button.gameObject; };
+    if (BTN_close == &button) Close();
+    else if (isToggle(BTN_tab_message)) ShowTab(TabMenu::Message);
+    else if (isToggle(BTN_tab_heartSend)) TryToShowFriends(TabMenu::HeartSend);
+    else if (isToggle(BTN_tab_heartRequest)) TryToShowFriends(TabMenu::HeartRequest);
+    else if (isToggle(BTN_friendly)) SortingHeartFriend(ESortingType::friendly);
+    else if (isToggle(BTN_namely)) SortingHeartFriend(ESortingType::namely);
+    else if (BTN_heartSend_enable == &button || BTN_heartRequest_enable == &button) SendHeartMsg();
+    else if (BTN_noFriend == &button) PopupManager::Instance().Show<PopupSocialLogin>();
+    else if (BTN_facebookInvitation == &button) QorVXP::FacebookInvite();
+    else if (BTN_facebookLogin == &button)
+        FacebookConnection::Connect([] { MessageBroker::Publish(MessageEventOnRefreshed()); });
+}
+
+void PopupHeartBox::ShowTab(TabMenu tab) {
+    currentTab = tab;
+    for (const auto& [button, menu] : {std::pair(BTN_tab_message, TabMenu::Message),
+                                       {BTN_tab_heartSend, TabMenu::HeartSend},
+                                       {BTN_tab_heartRequest, TabMenu::HeartRequest}}) {
+        button->SetToggle(menu == tab);
+        button->GetComponent<Button>()->interactable = menu != tab;
+    }
+    OBJ_tab_message->SetActive(tab == TabMenu::Message);
+    OBJ_tab_heart->SetActive(tab != TabMenu::Message);
+    TXT_comment->SetText(Locale(tab == TabMenu::Message     ? "WARNING_MESSAGE_EXPIRE"
+                                : tab == TabMenu::HeartSend ? "POPUP_HEARTBOX_COMMENT_HEART_SEND"
+                                                            : "POPUP_HEARTBOX_COMMENT_HEART_REQUEST"));
+    if (tab == TabMenu::Message) LoadMessages();
+    else LoadRanks();
+}
+
+// Messages
+
+// The reply holds only what is there now, so the old messages go first. They come back when it fails.
+void PopupHeartBox::LoadMessages() {
+    m_spine_profile->Play("body_default", true);
+    m_spine_hand->Play("hand_default", true);
+    auto old = std::exchange(ServerModel::Instance().message_set, {});
+    SimpleLoading::Show(SPINNER_DELAY);
+    const auto onAnswered = [self = Ref(this), old = std::move(old)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!isSuccess) ServerModel::Instance().message_set = old;
+        else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
+        if (self) self->ShowMessages();
+    };
+    Server::Instance().message_list(onAnswered, true, 0, false);
+}
+
+void PopupHeartBox::ShowMessages() {
+    _tableView_message->Reset(*this);
+    _tableView_message->Refresh();
+}
+
+void PopupHeartBox::ReceiveEvent(EObserverEventKey, const Parameters&) { ShowMessages(); }
+
+// Friends
+
+void PopupHeartBox::TryToShowFriends(TabMenu tab) {
+    if (QorVXP::IsFacebookConnected() && !ServerModel::Instance().friend_set.IsEmpty()) ShowTab(tab);
+    else PopupManager::Instance().Show<PopupSocialLogin>();
+}
+
+// The cards show who is far ahead while a ranking runs.
+void PopupHeartBox::LoadRanks() {
+    const ServerModel& model = ServerModel::Instance();
+    if (model.highLevelSeason < 1 && model.royaleBadgeSeason < 1) return SortingHeartFriend(ESortingType::friendly);
+
+    std::vector<std::string> ids;
+    for (const auto& [userId, known] : model.friend_set_by_user_id)
+        if (!known->CheckSleep(MINUTES_ASLEEP)) ids.push_back(userId);
+    const std::string players = Text::Join(ids, ",");
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    calls.Add(server.ranking_friend_list({}, model.highLevelSeason, players, true).PublishToJsonClass());
+    if (model.royaleBadgeSeason > 0)
+        calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true).PublishToJsonClass());
+    SimpleLoading::Show(SPINNER_DELAY);
+    const auto onAnswered = [self = Ref(this)](bool) {
+        SimpleLoading::Hide();
+        if (self) self->SortingHeartFriend(ESortingType::friendly);
+    };
+    server.batch(onAnswered, calls);
+}
+
+void PopupHeartBox::SortingHeartFriend(ESortingType sortType) {
+    currentSortType = sortType;
+    BTN_friendly->SetToggle(sortType == ESortingType::friendly);
+    BTN_namely->SetToggle(sortType == ESortingType::namely);
+    auto friends =
+        AsksForHearts() ? FriendManager::GetHeartRequestFriend(sortType) : FriendManager::GetHeartSendFriends(sortType);
+    const bool isAlone = friends.empty();
+    _tableView_heart->Reset(std::move(friends), *this);
+    _tableView_heart->Refresh();
+    OBJ_heart_noFriend->SetActive(isAlone);
+    if (!isAlone) return;
+    TXT_noFriend->SetText(
+        Locale(AsksForHearts() ? "POPUP_HEARTBOX_HEART_REQUEST_NO_FRIEND" : "POPUP_HEARTBOX_HEART_SEND_NO_FRIEND"));
+    TXT_noFriendBt->SetText(Locale("POPUP_HEARTBOX_INVITE_BT"));
+    OBJ_heartSend_disable->SetActive(false);
+    OBJ_heartRequest_disable->SetActive(false);
+}
+
+void PopupHeartBox::ShowSelection() {
+    const bool isSomebodyPicked = !_selectedFriend.empty(), isRequest = AsksForHearts();
+    BTN_heartSend_enable->gameObject->SetActive(isSomebodyPicked && !isRequest);
+    BTN_heartRequest_enable->gameObject->SetActive(isSomebodyPicked && isRequest);
+    OBJ_heartSend_disable->SetActive(!isSomebodyPicked && !isRequest);
+    OBJ_heartRequest_disable->SetActive(!isSomebodyPicked && isRequest);
+}
+
+void PopupHeartBox::SendHeartMsg() {
+    using enum ServerDatas::EMessageType;
+    SoundManager::Instance().PlaySFX("UI_Send_Heart");
+    HeartPost::Friends friends;
+    for (const std::string& pid : _selectedFriend)
+        if (const auto known = ServerModel::Instance().friend_set.Get(pid)) friends.push_back(known);
+    HeartPost::Send(friends, AsksForHearts() ? HEART_REQUEST : HEART_SEND, [self = Ref(this)](bool) {
+        if (self) self->SortingHeartFriend(self->currentSortType);
+    });
+}
+
+// Whoever looks into the box wants messages again.
+void PopupHeartBox::RefreshMessageBlock() {
+    const auto player = ServerModel::Instance().user_data;
+    if (!player || player->msg_blocked != "1") return;
+    player->SetStatusMsgBlock(false);
+    const auto onAnswered = [](bool isSuccess) {
+        if (!isSuccess) ServerModel::Instance().user_data->SetStatusMsgBlock(true);
+    };
+    Server::Instance().register_msg_block(onAnswered, false, false);
+}
+
+// The player's card
+
+void PopupHeartBox::UpdateFacebookConnectionStatus() {
+    const bool isConnected = QorVXP::IsFacebookConnected();
+    BTN_facebookLogin->gameObject->SetActive(!isConnected);
+    BTN_facebookInvitation->gameObject->SetActive(isConnected);
+    UpdateMyProfile();
+}
+
+void PopupHeartBox::UpdateMyProfile() {
+    const bool isConnected = QorVXP::IsFacebookConnected();
+    TXT_myName->gameObject->SetActive(isConnected);
+    TXT_myName->SetText(Label::Plain(QorVXP::FACEBOOK_NAME()));
+    TXT_myLevel->SetText(Text::Format("{0} {1}", Locale("LEVEL"), ServerModel::Instance().currentStage()));
+    const std::string picture = QorVXP::THUMBNAIL_URL().value_or("");
+    if (isConnected && !ExtensionMethod::IsNullOrEmpty(picture)) ExtensionMethod::SetUrlImage(IMG_myProfile, picture);
+}

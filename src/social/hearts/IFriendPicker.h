@@ -1,0 +1,22 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "engine/objects/Object.h"
+
+// A popup in which the player picks friends. It keeps who is picked, and the cards of the friends show it.
+class IFriendPicker {
+public:
+    virtual ~IFriendPicker() = default;
+
+    bool SelectHeartFriend(const std::string& pid, bool select);  // false, and nothing changes, without an id
+    bool IsSelectedHeartFriend(const std::string& pid) const;
+    void ClearSelectedHeartFriend();
+
+    virtual bool AsksForHearts() const { return false; }  // else it sends them
+
+protected:
+    virtual void ShowSelection() = 0;
+    std::set<std::string> _selectedFriend;  // platform ids
+};

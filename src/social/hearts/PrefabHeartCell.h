@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+#include "core/QORBehaviour.h"
+
+class IFriendPicker;
+class Image;
+class Label;
+class Sprite;
+namespace ServerDatas {
+struct Friend;
+}
+
+// The card of a friend. The player can pick those who can be served now; the others show how long they have to wait.
+class PrefabHeartCell : public QORBehaviour {
+public:
+    void SetInfo(std::shared_ptr<ServerDatas::Friend> friendInfo, IFriendPicker& parent);
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+private:
+    bool IsAvailable() const;
+    void CheckSelect(bool selected);
+    void SetThumnail();
+    Routine Co_Timer();
+
+    Ref<GameObject> IMG_select1, IMG_select2, IMG_base_disable;
+    Ref<Image> IMG_userProfile;
+    Ref<Button> BTN_base_normal;
+    Ref<Label> TXT_userName, TXT_userLevel;  // the second also counts down
+    Ref<Sprite> _defaultProfile;
+
+    std::shared_ptr<ServerDatas::Friend> _friendInfo;
+    IFriendPicker* _parent = nullptr;  // the popup that it lies in
+    bool isSelected = false;
+    RoutineHandle _timer;
+};

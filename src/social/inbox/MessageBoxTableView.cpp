@@ -1,0 +1,239 @@
+#include "social/inbox/MessageBoxTableView.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "app/AppControllers.h"
+#include "data/model/ServerModel.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/Log.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Json.h"
+#include "engine/values/Text.h"
+#include "events/EventController.h"
+#include "events/prizes/PopupDeliveryComplete.h"
+#include "events/prizes/PopupWinEvent.h"
+#include "server/Server.h"
+#include "social/FriendManager.h"
+#include "social/PopupHeartBox.h"
+#include "social/hearts/PopupHeartFull.h"
+#include "social/hearts/PopupHeartRequest.h"
+#include "social/inbox/MessageBoxCell.h"
+#include "social/inbox/MessageInfo.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "ui/rewards/PopupCommonReward.h"
+
+COMPONENT(MessageBoxTableView);
+
+using ServerDatas::Message;
+using enum ServerDatas::EMessageType;
+
+namespace {
+
+constexpr float SPINNER_DELAY = 3;  // seconds
+
+bool AreHeartsEndless() {
+    const auto& checker = ServerModel::Instance().infinityHeartChecker;
+    return checker && checker->IsPlaying();
+}
+
+// How many more hearts the player may take. None while hearts are endless.
+int RoomForHearts() {
+    const auto most = Statics::Instance().systems.Get(ESystem::HEART_MAX);
+    if (!most) Log::Error("The table systems has no heart_max, so no heart can be taken");
+    return most && !AreHeartsEndless() ? std::max(most->intValue() - ServerDatas::UserAttr::GetHeart(), 0) : 0;
+}
+
+bool HasExpired(const Message& message) {
+    return message.expire > 0 && ServerModel::Instance().serverTime().UnixMilliseconds() > message.expire;
+}
+
+void ShowReward(const std::string& items, PopupManager::ClosedCallback closed = {}) {
+    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", items}}, std::move(closed));
+}
+
+}  // namespace
+
+// The list
+
+void MessageBoxTableView::Reset(PopupHeartBox& parent) {
+    _parent = &parent;
+    _msgList = GenerateMsgInfoList();
+    _msgHeartSendList.clear();
+    _msgHeartRequestList.clear();
+    _msgNormalList.clear();
+    for (const Entry& entry : _msgList)
+        (entry->msgType == HEART_SEND      ? _msgHeartSendList
+         : entry->msgType == HEART_REQUEST ? _msgHeartRequestList
+                                           : _msgNormalList)
+            .push_back(entry);
+    const int groups = int(!_msgHeartSendList.empty()) + int(!_msgHeartRequestList.empty());
+    SetTotalCellCount(1 + groups + int(_msgNormalList.size()));
+}
+
+void MessageBoxTableView::Rebuild() {
+    if (_parent) Reset(*_parent);
+    Refresh();
+}
+
+// One request of each friend is enough. While the friends are unknown, so is who has written it.
+bool MessageBoxTableView::IsOutdated(const Message& message, std::set<std::string>& senders) {
+    if (message.GetMessageType() == HEART_SEND) return false;
+    if (message.GetMessageType() != HEART_REQUEST) return HasExpired(message);
+    return !FriendManager::GetFriendDataBy(message.sender) || !senders.insert(message.sender).second;
+}
+
+MessageBoxTableView::Entries MessageBoxTableView::GenerateMsgInfoList() {
+    const bool areFriendsKnown = !ServerModel::Instance().friend_set_by_user_id.IsEmpty();
+    std::set<std::string> senders;
+    Entries entries;
+    std::vector<std::string> expired;
+    for (const auto& [id, message] : ServerModel::Instance().message_set) {
+        if (message->GetMessageType() == HEART_REQUEST && !areFriendsKnown) continue;
+        if (IsOutdated(*message, senders)) expired.push_back(id);
+        else entries.push_back(std::make_shared<MessageInfo>(*message));
+    }
+    DeleteMessages(expired);
+    AddAdvert(entries);
+    std::ranges::stable_sort(entries, {}, [](const Entry& entry) {
+        const int kind = entry->msgType == LOCAL_JUKEBOX_OFFER ? 0 : entry->msgType == LOCAL_ADVERTISE_REWARD ? 1 : 2;
+        return std::pair(kind, entry->tm);
+    });
+    return entries;
+}
+
+void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
+    if (ids.empty()) return;
+    Json calls = Json::Array();
+    for (const std::string& id : ids) {
+        ServerModel::Instance().message_set.Remove(id);
+        calls.Add(Server::Instance().message_delete({}, id, true).PublishToJsonClass());
+    }
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().batch([](bool) { SimpleLoading::Hide(); }, calls);
+}
+
+void MessageBoxTableView::AddAdvert(Entries& entries) const {
+    ADsWrapper& adverts = ADsWrapper::Instance();
+    adverts.EnqueueLog_Quorbix(ADsWrapper::AdsType::Message, ADsWrapper::QuorbixLogType::Exposure);
+    if (!adverts.IsAvailable(ADsWrapper::AdsType::Message, false)) return;
+    Message advert;
+    advert.SetAdvertiseLocalMessage();
+    entries.push_back(std::make_shared<MessageInfo>(advert));
+    adverts.EnqueueLog_Quorbix(ADsWrapper::AdsType::Message, ADsWrapper::QuorbixLogType::Show);
+}
+
+void MessageBoxTableView::ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) {
+    using enum MessageBoxCell::E_CELL_TYPE;
+    const auto row = Cast<MessageBoxCell>(cell);
+    const int number = line * _cellCountPerLine + place, hearts = int(!_msgHeartSendList.empty());
+    const int groups = hearts + int(!_msgHeartRequestList.empty());
+    if (number == 0) row->Reset(invite, nullptr, {}, *this);
+    else if (number <= hearts) row->Reset(heart_send, nullptr, _msgHeartSendList, *this);
+    else if (number <= groups) row->Reset(heart_request, nullptr, _msgHeartRequestList, *this);
+    else row->Reset(normal, _msgNormalList.at(size_t(number - groups - 1)), {}, *this);
+}
+
+// One message
+
+void MessageBoxTableView::OnAccept_PopupMessage(Entry msgInfo) {
+    const bool isFull = msgInfo->HasHeartReward() && RoomForHearts() == 0;
+    if (isFull || (msgInfo->HasHeartInfiniteReward() && AreHeartsEndless()))
+        return PopupManager::Instance().Show<PopupHeartFull>();
+
+    switch (msgInfo->msgType) {
+        case DETAIL_TEXT_MSG: return AskToDelete(msgInfo);
+        case PUSH_AGREE: return;
+        case MSG_EVENT_GIFT_PRIZES_INFO: return SimplePopup::Alert("POPUP_KAKAO_EMOTICON_MSG");
+        case MSG_EVENT_GIFT_PRIZES: return AskForAddress(msgInfo);
+        case LOCAL_ADVERTISE_REWARD:
+            return ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(ADsWrapper::AdsType::Message, {});
+        default: return Accept(msgInfo);
+    }
+}
+
+void MessageBoxTableView::AskToDelete(const Entry& msgInfo) {
+    const auto remove = [self = Ref(this), msgInfo] {
+        if (self) self->Accept(msgInfo);
+    };
+    SimplePopup::Alert_YesNo(msgInfo->body, {}, remove, {}, "BT_OK", "BT_DELETE_N");
+}
+
+void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {
+    const auto send = [self = Ref(this), msgInfo](const Parameters& answer) {
+        if (!self || !answer.Has(PopupWinEvent::USER_INFO)) return;
+        SimpleLoading::Show(SPINNER_DELAY);
+        const auto onAnswered = [self, msgInfo](bool isSuccess) {
+            SimpleLoading::Hide();
+            if (self) self->OnAcceptServerCallback(msgInfo, isSuccess);
+        };
+        AppControllers::Instance().Get<EventController>()->UpdateShippingInfo(
+            onAnswered, msgInfo->gift_code, answer.Get<std::string>(PopupWinEvent::USER_INFO), msgInfo->id);
+    };
+    PopupManager::Instance().Show<PopupWinEvent>({{PopupWinEvent::GIFT_CODE, msgInfo->gift_code}}, send);
+}
+
+void MessageBoxTableView::Accept(const Entry& msgInfo) {
+    SimpleLoading::Show(SPINNER_DELAY);
+    const auto onAnswered = [self = Ref(this), msgInfo](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (self) self->OnAcceptServerCallback(msgInfo, isSuccess);
+    };
+    Server::Instance().message_accept(onAnswered, {msgInfo->id}, {}, false);
+}
+
+void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSuccess) {
+    if (isSuccess) {
+        msgInfo->accepted = true;
+        ServerModel::Instance().message_set.Remove(msgInfo->id);
+        std::erase(_msgList, msgInfo);
+        if (!msgInfo->reward_item_ids.empty()) ShowReward(msgInfo->reward_item_ids);
+        else if (msgInfo->HasHeartReward()) ShowReward("5:0:1");
+        else if (msgInfo->msgType == MSG_EVENT_GIFT_PRIZES && !msgInfo->gift_code.empty())
+            PopupManager::Instance().Show<PopupDeliveryComplete>();
+    }
+    if (msgInfo->IsJustConfirm()) Rebuild();
+    else Refresh();
+}
+
+// Hearts of friends
+
+void MessageBoxTableView::OnAccept_MsgList(const Entries& msgInfoList) {
+    if (msgInfoList.front()->msgType == HEART_SEND) AcceptHearts(msgInfoList);
+    else if (msgInfoList.front()->msgType == HEART_REQUEST) AnswerRequests(msgInfoList);
+}
+
+void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
+    const size_t count = std::min(hearts.size(), size_t(RoomForHearts()));
+    if (count == 0) return PopupManager::Instance().Show<PopupHeartFull>();
+    std::vector<std::string> ids;
+    for (size_t index = 0; index < count; ++index) ids.push_back(hearts[index]->id);
+
+    SimpleLoading::Show(SPINNER_DELAY);
+    const auto onAnswered = [self = Ref(this), ids](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!isSuccess) return;
+        for (const std::string& id : ids) ServerModel::Instance().message_set.Remove(id);
+        ShowReward(Text::Format("5:0:{0}", int(ids.size())), [self](const Parameters&) {
+            if (self) self->Rebuild();
+        });
+    };
+    Server::Instance().message_accept(onAnswered, ids, {}, false);
+}
+
+void MessageBoxTableView::AnswerRequests(const Entries& requests) {
+    std::vector<std::string> friends;
+    for (const Entry& request : requests) friends.push_back(request->sender_id);
+    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
+        if (self && answer.Get<bool>(PopupHeartRequest::EParam::B_SUCCESS)) self->Rebuild();
+    };
+    PopupManager::Instance().Show<PopupHeartRequest>({{PopupHeartRequest::FRIEND_USER_IDS, Text::Join(friends, ",")}},
+                                                     onClosed);
+}

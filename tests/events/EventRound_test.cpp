@@ -1,0 +1,49 @@
+#include "events/EventRound.h"
+
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(EventRound);
+
+TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
+    const LiveEvent& event = GetParam();
+    ServeRounds();
+    Arrive();
+    CloseAll();
+    ASSERT_TRUE(EventHelper::GetEventBaseByEventId(event.id)->IsActive());
+    EXPECT_EQ(event.points(), 0);
+
+    Visit(true);
+    ASSERT_TRUE(WaitUntil(IsLive));
+    CloseAll();
+    const int first = event.points();
+    EXPECT_GT(first, 0);
+
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Visit(true);
+    ASSERT_TRUE(WaitUntil(IsLive));
+    EXPECT_EQ(event.points(), first);
+    Device::SetNetworkStatus("WIFI");
+    ArriveAgain();
+    CloseAll();
+    EXPECT_GT(event.points(), first);
+
+    Frames(40, HOUR);
+    ArriveAgain();
+    ASSERT_TRUE(Meets(event.popup));
+    const int before = Cash();
+    ASSERT_TRUE(WaitUntil([&] {
+        if (IsOnTop(event.popup)) Press(event.claim);
+        return event.claimedRank() != 0;
+    }));
+    CloseAll();
+    const int rewarded = Cash();
+    EXPECT_GT(rewarded, before);
+    ArriveAgain();
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+    EXPECT_EQ(Cash(), rewarded);
+
+    Frames(90, HOUR);
+    ArriveAgain();
+    CloseAll();
+    ASSERT_TRUE(EventHelper::GetEventBaseByEventId(event.id)->IsActive());
+    EXPECT_EQ(event.points(), 0);
+    EXPECT_EQ(event.claimedRank(), 0);
+}

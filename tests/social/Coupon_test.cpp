@@ -1,0 +1,56 @@
+#include "account/SigningIn.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/InputField.h"
+#include "social/PopupRegisterCoupon.h"
+#include "ui/popup/PopupSimple.h"
+
+namespace {
+
+// A signed in player types a code. The platform's answer is the test's.
+class Coupon : public SigningIn {
+protected:
+    Coupon() {
+        EXPECT_TRUE(Start());
+        PopupManager::Instance().Show<PopupRegisterCoupon>();
+        EXPECT_TRUE(WaitUntil([] { return Top() && Top()->IsOpened() && !Top()->IsAnimating(); }, 2));
+    }
+
+    // What the player reads then.
+    static std::string Redeem(const std::string& text, double seconds = 1) {
+        const auto popup = Top();
+        const auto field = Control("IF_couponNum")->GetComponent<InputField>();
+        field->SetText(text);
+        popup->OnInputFieldEnd(*field);
+        popup->OnButtonEvent(*Control("BTN_confirm")->GetComponent<Button>());
+        Wait(seconds);
+        const std::string shown = Cast<PopupSimple>(Top()) ? Shown() : "nothing";
+        if (popup && Top() != popup) Press("BTN_confirm");
+        return shown;
+    }
+};
+
+}  // namespace
+
+TEST_F(Coupon, OnlyWholeCodesAreSentAndEachRefusalHasItsReason) {
+    Picture("coupon");
+    for (const char* text : {"", "TOAST", "TOAS-TAND-JAMT-ODAY"})
+        EXPECT_EQ(Redeem(text), "A coupon has 16 letters, without dashes.") << text;
+    EXPECT_FALSE(ParloSDK::LastParameters(Api::COUPON_REQUEST));
+
+    for (const auto& [code, text] : {std::pair(50007, "You have used this coupon already."),
+                                     {50008, "This coupon's week is over."},
+                                     {50003, "Nobody here knows this coupon."}}) {
+        ParloSDK::Refuse(Api::COUPON_REQUEST, code);
+        EXPECT_EQ(Redeem("TOASTANDJAMTODAY"), text);
+    }
+    EXPECT_THAT(*ParloSDK::LastParameters(Api::COUPON_REQUEST), testing::HasSubstr("TOAS-TAND-JAMT-ODAY"));
+
+    ParloSDK::StaySilent(Api::COUPON_REQUEST);
+    EXPECT_EQ(Redeem("TOASTANDJAMTODAY", 21), "There is no answer. Please try again later.");
+}
+
+TEST_F(Coupon, WhatItWasGoodForComesByMessage) {
+    ParloSDK::AnswerWith(Api::COUPON_REQUEST, Json::Object().Set("return_code", 0));
+    EXPECT_EQ(Redeem("TOASTANDJAMTODAY", 2), "Your present is in the letter box.");
+    EXPECT_FALSE(Cast<PopupRegisterCoupon>(Top()));
+}

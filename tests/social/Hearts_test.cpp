@@ -1,0 +1,83 @@
+#include "social/LetterBox.h"
+#include "social/hearts/PopupHeartRequest.h"
+#include "social/hearts/PopupSocialLogin.h"
+#include "social/hearts/PrefabHeartCell.h"
+
+namespace {
+
+class Hearts : public LetterBox {
+protected:
+    Hearts() { IndicatorUI::CreateInstance(); }
+
+    static void Press(const std::string& name) {
+        ASSERT_TRUE(Control(name)) << name;
+        Top()->OnButtonEvent(*Control(name)->GetComponent<Button>());
+        Drain();
+        Frames(3);
+    }
+    static void PickFirst() {
+        const auto card = Top()->gameObject->GetComponentInChildren<PrefabHeartCell>(false);
+        ASSERT_TRUE(card);
+        card->OnButtonEvent(*Control("BTN_base_normal")->GetComponent<Button>());
+    }
+    std::string InboxOfBen() {
+        const Json messages = ben.Call("message/list", {{"reset_stat", "True"}, {"msg_tm", "0"}})["message_set"];
+        std::string kinds;
+        for (const auto& [id, message] : messages.Members()) kinds += message["m_type"].AsText() + " ";
+        return kinds;
+    }
+    std::string TimeOfLastHeart() const { return Model().friend_set.Get(ben.playerId)->heart_snd_tm; }
+};
+
+}  // namespace
+
+TEST_F(Hearts, AFriendWhoAsksIsAnsweredOnceAndAFailureChangesNothing) {
+    SignIn(5);
+    Befriend();
+    SendHeart("2");
+    OpenBox();
+    EXPECT_EQ(Rows(), "Friends send hearts; A friend needs hearts x1; Welcome to the quay!; ");
+    Take(1);
+    ASSERT_TRUE(Opens<PopupHeartRequest>());
+    EXPECT_FALSE(Control("BTN_heartSend"));
+    PickFirst();
+    Picture("heart_request");
+
+    const std::string before = TimeOfLastHeart();
+    Order("batch", {Fault::ERROR, 9004});
+    Press("BTN_heartSend");
+    while (!Cast<PopupHeartRequest>(Top())) Top()->Exit(), Wait(1);
+    EXPECT_EQ(TimeOfLastHeart(), before);
+    EXPECT_EQ(Model().GetMessagesByType(ServerDatas::EMessageType::HEART_REQUEST).size(), 1u);
+
+    Press("BTN_heartSend");
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    Frames(3);
+    EXPECT_EQ(Rows(), "Friends send hearts; Welcome to the quay!; ");
+    EXPECT_EQ(InboxOfBen(), "1 57 ");
+}
+
+TEST_F(Hearts, TheTabsSendAndAskEachFriendOnceADay) {
+    SignIn(5);
+    OpenBox();
+    Press("BTN_tab_heartSend");
+    ASSERT_TRUE(Opens<PopupSocialLogin>()) << "nobody is there yet";
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+
+    Befriend();
+    QorVXP::SetFACEBOOK_ID("me");
+    for (const auto& [tab, button] : {std::pair("BTN_tab_heartSend", "BTN_heartSend_enable"),
+                                      {"BTN_tab_heartRequest", "BTN_heartRequest_enable"}}) {
+        Press(tab);
+        EXPECT_FALSE(Control(button));
+        PickFirst();
+        Frames(2);
+        Picture(tab);
+        Press(button);
+        EXPECT_FALSE(Control(button));
+        EXPECT_FALSE(Control("BTN_base_normal")) << "has to wait now";
+        EXPECT_TRUE(Control("IMG_base_disable"));
+    }
+    EXPECT_EQ(InboxOfBen(), "1 2 57 ");
+}

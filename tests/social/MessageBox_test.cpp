@@ -1,0 +1,69 @@
+#include "social/LetterBox.h"
+#include "social/hearts/PopupHeartFull.h"
+#include "ui/rewards/PopupCommonReward.h"
+
+using MessageBox = LetterBox;
+
+static constexpr const char* WITH_WELCOME = "Friends send hearts; Welcome to the quay!; ";
+
+TEST_F(MessageBox, TheWelcomeGiftIsTakenOnceAndStaysAfterAFailure) {
+    SignIn(5);
+    OpenBox();
+    Picture("box");
+    EXPECT_EQ(Rows(), WITH_WELCOME);
+    const int coins = Model().user_attr->cash;
+
+    Order("message/accept", {Fault::ERROR, 9004});
+    Take(1);
+    while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
+    EXPECT_EQ(Rows(), WITH_WELCOME);
+    EXPECT_EQ(Model().user_attr->cash, coins);
+
+    Take(1);
+    ASSERT_TRUE(Opens<PopupCommonReward>());
+    EXPECT_EQ(Model().user_attr->cash, coins + 300);
+    Picture("reward");
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    EXPECT_EQ(Rows(), "Friends send hearts; Welcome to the quay! (done); ");
+    Reopen();
+    EXPECT_EQ(Rows(), "Friends send hearts; ");
+}
+
+TEST_F(MessageBox, HeartsOfFriendsAreOneRowAndOnlyAsManyAreTakenAsThereIsRoomFor) {
+    SignIn(5);
+    Befriend();
+    SendHeart();
+    OpenBox();
+    EXPECT_EQ(Rows(), "Friends send hearts; Hearts for you x1; Welcome to the quay!; ");
+
+    Take(1);
+    ASSERT_TRUE(Opens<PopupHeartFull>());
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+
+    Calls().userAttr_heart_decr({}, 2, true, false);
+    const int hearts = ServerDatas::UserAttr::GetHeart();
+    Take(1);
+    ASSERT_TRUE(Opens<PopupCommonReward>());
+    EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), hearts + 1);
+    Top()->Exit();
+    ASSERT_TRUE(Opens<PopupHeartBox>());
+    Frames(3);
+    EXPECT_EQ(Rows(), WITH_WELCOME);
+}
+
+TEST_F(MessageBox, AFailedLookKeepsTheMessagesAndTheBlock) {
+    SignIn(5);
+    OpenBox();
+    Model().user_data->SetStatusMsgBlock(true);
+    for (const char* path : {"message/list", "register/msg/block"}) Order(path, {Fault::ERROR, 9004});
+    Reopen();
+    while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
+    EXPECT_EQ(Rows(), WITH_WELCOME);
+    EXPECT_EQ(Model().user_data->msg_blocked, "1");
+
+    Reopen();
+    EXPECT_EQ(Model().user_data->msg_blocked, "0");
+    EXPECT_EQ(Rows(), WITH_WELCOME);
+}
