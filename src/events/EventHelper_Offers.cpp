@@ -35,7 +35,7 @@ Routine CheckOfferFlow(std::function<bool()> skipConditionFunc) {
     Preferences::SetText(LAST_SHOWN, key);
 
     if (offer->eventId == PermanentEventExtension::SPECIAL_OFFER) {
-        const Parameters shown{{"specialOfferData", SpecialOfferManager::it().RunningOfferData()}};
+        const Parameters shown{{PopupSpecialOffer::OFFER, SpecialOfferManager::it().RunningOfferData()}};
         co_await ArrivalPopups::Co_Show<PopupSpecialOffer>(shown);
     } else if (offer->eventId == PermanentEventExtension::BRIEF_SPECIAL_OFFER) {
         const Parameters shown{{"offerData", BriefOfferManager::it().RunningOfferData()}};

@@ -1,9 +1,11 @@
+#include "data/statics/offers/SpecialOfferHvn.h"
 #include "gallery/Exhibit.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "shop/PopupCashShopV2.h"
 #include "shop/PopupHeartShop.h"
 #include "shop/PopupPassiveItemShop.h"
 #include "shop/grid/PopupCashShop.h"
+#include "shop/offers/PopupSpecialOffer.h"
 #include "tools/PopupPretendStore.h"
 #include "tools/PretendStore.h"
 
@@ -24,6 +26,13 @@ void PretendToSell() {
         {{TITLE, "Baker's Bundle"}, {PRICE, "$4.99"}, {OUTCOME, PretendStore::EOutcome::CANCEL}});
 }
 
+void ShowSpecialOffer() {
+    const auto offer = std::make_shared<ServerStatics::SpecialOfferHvn>();
+    offer->payment_id = 504;
+    offer->title = "SPECIAL_OFFER_HOUSE";
+    Visitor::Show<PopupSpecialOffer>({{PopupSpecialOffer::OFFER, offer}});
+}
+
 const bool hasShops = Exhibit::Add(ERoom::MAP, {
                                                    Exhibit::Popup<PopupCashShopV2>(OpenCashShop),
                                                    Exhibit::Popup<PopupCashShopV2>("unfolded", UnfoldCashShop),
@@ -32,6 +41,7 @@ const bool hasShops = Exhibit::Add(ERoom::MAP, {
                                                    Exhibit::Popup<PopupPassiveItemShop>(OfferBooster),
                                                    Exhibit::Popup<PopupPretendStore>(PretendToSell),
                                                    Exhibit::Popup<PopupPaymentSuccess>(),
+                                                   Exhibit::Popup<PopupSpecialOffer>(ShowSpecialOffer),
                                                });
 
 }  // namespace

@@ -1,0 +1,158 @@
+#include "shop/offers/PopupSpecialOffer.h"
+
+#include "account/settings/LegalPages.h"
+#include "account/settings/PopupPolicyAgreeBeforePayment.h"
+#include "app/PopupWebView.h"
+#include "assets/UrlImageLoader.h"
+#include "core/GameConfig.h"
+#include "core/QorBuildSettings.h"
+#include "data/ItemIdsData.h"
+#include "data/statics/offers/SpecialOfferHvn.h"
+#include "data/statics/shop/ItemPackage.h"
+#include "data/statics/shop/Payment.h"
+#include "engine/Log.h"
+#include "engine/files/Resources.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "payment/Checkout.h"
+#include "payment/PaymentManager.h"
+#include "payment/PopupPaymentSuccess.h"
+#include "server/Server.h"
+#include "shop/offers/SpecialOfferItemInfo.h"
+#include "shop/offers/SpecialOfferManager.h"
+#include "shop/panels/CashShopPanelBase.h"
+#include "ui/SimpleLoading.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/banners/UIBanner.h"
+
+using ProjectExtensions::Locale;
+
+COMPONENT(PopupSpecialOffer);
+
+void PopupSpecialOffer::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, OBJ_Default, OBJ_Type0Container, OBJ_Type1Container, OBJ_ItemContainer, OBJ_DiscountPercent, OBJ_Cdn,
+           IMG_background, IMG_CdnImage, BTN_confirm, BTN_close, BTN_withdrawal_right, TXT_itemCountType0,
+           TXT_itemCountType1, TXT_saleRatio, TXT_title, TXT_newPrice, TXT_currencyMarkNewPrice, TXT_app_info,
+           _spineCharacter);
+}
+
+// What it shows
+
+void PopupSpecialOffer::PrevOpen() {
+    QorPopup::PrevOpen();
+    PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
+    _offerData = GetParam<std::shared_ptr<ServerStatics::SpecialOfferHvn>>(OFFER);
+    _payment = _offerData ? ServerStatics::Payment::GetPaymentById(_offerData->payment_id) : nullptr;
+    if (!_payment) {
+        Log::Error("Payment id is invalid");
+        return Exit();
+    }
+    TXT_title->SetText(Locale(_offerData->title));
+    TXT_app_info->gameObject->SetActive(!QorBuildSettings::IsIosReveiw() && !GameConfig::IsGlobalBuildProject());
+    TXT_app_info->SetText(Locale("POPUP_CASH_SHOP_APP_INFO"));
+    const bool hasPicture = !_offerData->special_img.empty();
+    OBJ_Cdn->SetActive(hasPicture);
+    OBJ_Default->SetActive(!hasPicture);
+    if (hasPicture) SetCdnImage();
+    else SetContents();
+}
+
+void PopupSpecialOffer::SetContents() {
+    constexpr Vector2 SIZE_FOR_COINS{686, 527}, BADGE_BESIDE_COINS{-250, 57}, BADGE_BESIDE_ITEMS{-355, 57};
+    const bool hasItems = _payment->item_package_id > 0;
+    if (!hasItems) IMG_background->GetRect().SetSize(SIZE_FOR_COINS);
+    OBJ_Type0Container->SetActive(!hasItems);
+    OBJ_Type1Container->SetActive(hasItems);
+    if (hasItems) SetItems();
+
+    OBJ_DiscountPercent->SetActive(_payment->bonus_percent > 0);
+    OBJ_DiscountPercent->GetComponent<RectTransform>()->SetAnchoredPosition(hasItems ? BADGE_BESIDE_ITEMS
+                                                                                     : BADGE_BESIDE_COINS);
+    TXT_saleRatio->SetText(Text::Format("{0}<size=34>%</size>\n<size=25>OFF</size>", _payment->bonus_percent));
+    for (const auto& label : {TXT_itemCountType0, TXT_itemCountType1})
+        label->SetText(Text::Format("{0:N0}", _payment->count + _payment->count_bonus));
+    CashShopPanelBase::ShowPrice(*_payment, *TXT_newPrice, *TXT_currencyMarkNewPrice);
+    _spineCharacter->Play("idle2", true);
+}
+
+void PopupSpecialOffer::SetItems() {
+    const auto package = ServerStatics::ItemPackage::GetItemPackageById(_payment->item_package_id);
+    if (!package) return Log::Error("item package is NULL");
+    const auto items = ItemIdsData::ParseItemIDs(package->item_ids);
+    if (items.empty() || items.front().IsNull()) return Log::Error("Parsed ItemIdsData is NULL || Count == 0");
+    for (int index = 0; index < int(items.size()); ++index)
+        Template::Load(SpecialOfferItemInfo::SPECIAL_OFFER_ITEM_PATH)
+            ->Instantiate<SpecialOfferItemInfo>(OBJ_ItemContainer->transform)
+            ->Init(index, int(items.size()), items[index]);
+}
+
+void PopupSpecialOffer::SetCdnImage() {
+    IMG_CdnImage->SetEnabled(false);
+    const auto onLoaded = [self = Ref(this)](const std::string&, Ref<Texture> picture) {
+        if (!picture) Log::Warning("Cdn image url is invalid");
+        else if (self) self->ShowPicture(picture);
+    };
+    UrlImageLoader::Instance().GetImage(_offerData->special_img, IMG_CdnImage->gameObject, onLoaded);
+}
+
+void PopupSpecialOffer::ShowPicture(Ref<Texture> picture) {
+    _picture = Sprite::Create(picture, {0, 0, float(picture->Width()), float(picture->Height())}, {0, 0});
+    IMG_CdnImage->sprite = _picture;
+    IMG_CdnImage->SetEnabled(true);
+}
+
+void PopupSpecialOffer::OnDestroy() {
+    QorPopup::OnDestroy();
+    if (!_picture) return;
+    Resources::Unload(_picture);
+    if (UrlImageLoader::hasInstance()) UrlImageLoader::Instance().ReturnToPool(_offerData->special_img);
+}
+
+// Buying it
+
+void PopupSpecialOffer::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button) return Exit();
+    if (BTN_withdrawal_right == &button)
+        return PopupWebView::OpenPopup(LegalPages::Addresses().service_policy, false, {});
+    PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
+        if (self && isAgreed) self->Purchase();
+    });
+}
+
+void PopupSpecialOffer::Purchase() {
+    if (!std::exchange(_buttonTouchable, false)) return;
+    const auto onDone = [self = Ref(this)](bool isBought) {
+        if (!self) return;
+        self->_buttonTouchable = true;
+        if (isBought) self->OnBought();
+    };
+    if (_payment->type == ServerStatics::Payment::FREE_EVENT) PurchaseFreeItem(onDone);
+    else Checkout::Buy(*_payment, onDone);
+}
+
+void PopupSpecialOffer::PurchaseFreeItem(std::function<void(bool isTaken)> onDone) {
+    SimpleLoading::Show(3);
+    const auto onAnswered = [onDone = std::move(onDone)](bool isTaken) {
+        SimpleLoading::Hide();
+        if (!isTaken) Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
+        onDone(isTaken);
+    };
+    Server::Instance().wpayment_freeOffer(onAnswered, _payment->id, false);
+}
+
+void PopupSpecialOffer::OnBought() {
+    SpecialOfferManager::SavePurchaseInfoLocalData(*_offerData);
+    if (const auto map = WorldMapManager::Instance(); map && map->uiBanner())
+        map->uiBanner()->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_SPECIAL_OFFER);
+    PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr, [self = Ref(this)](const Parameters&) {
+        if (self) self->Close();
+    });
+}
