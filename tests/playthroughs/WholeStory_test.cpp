@@ -4,6 +4,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/world/Character.h"
 #include "data/statics/world/WorldStructure.h"
+#include "engine/Input.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/values/Text.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -27,14 +28,18 @@ constexpr std::string_view SAFFRON_QUAY =
     "BOAT Complete_1,GRAIN_BOAT Complete_1,CHAR_PIBBO default,CHAR_TOBBLE spoon,CHAR_QUENBY default,"
     "NPC_TAMSIN default,NPC_FERROW default,NPC_PIPWICK default";
 constexpr std::string_view ORCHARD_HILL =
-    "fine,JAM_KITCHEN Complete_1,HILL_BENCH Complete_1,CHAR_PIBBO_2 default,CHAR_TOBBLE_2 default,"
-    "CHAR_QUENBY_2 default,NPC_TAMSIN_2 default,NPC_FERROW_2 default,NPC_PIPWICK_2 default";
+    "fine,JAM_KITCHEN Complete_1,HILL_BENCH Complete_1,HILL_LADDER_1 Complete_1,HILL_LADDER_2 Complete_1,"
+    "HILL_LADDER_3 Complete_1,HILL_HIVES Complete_1,HILL_MILL Complete_1,HILL_LAMP_1 Complete_1,"
+    "HILL_LAMP_2 Complete_1,HILL_LAMP_3 Complete_1,HILL_LAMP_4 Complete_1,HILL_BOAT Complete_1,"
+    "HILL_STALL Complete_1,HILL_SIGN Complete_1,HILL_RING Complete_1,HILL_CLOTH Complete_1,"
+    "CHAR_PIBBO_2 default,CHAR_TOBBLE_2 default,CHAR_QUENBY_2 default,NPC_TAMSIN_2 default,"
+    "NPC_FERROW_2 default,NPC_PIPWICK_2 default,NPC_WENDEL_2 default";
 
 // The game's own missions and scripts, played by the journey's taps. The parameter turns fast forward on.
 // PICTURES=FOLDER films it.
 class WholeStory : public FromTitle, public testing::WithParamInterface<bool> {
 protected:
-    static constexpr int STARS = 19;  // what all missions cost
+    static constexpr int STARS = 57;  // what all missions cost
     static constexpr double LONG_FRAME = 0.1;
 
     ~WholeStory() override { GameConfig::ResetWorldInfo(); }
@@ -72,6 +77,7 @@ protected:
                 Screen::SavePicture(Text::Format("{0}/{1:000}.png", std::getenv("PICTURES"), ++_pictures));
         }
         GameObject::Destroy(journey);
+        Input::Release(Input::MOUSE);  // it may have ended in the middle of a tap
         if (!isThere()) ADD_FAILURE() << Sight::Describe();
         return isThere();
     }
@@ -122,17 +128,17 @@ TEST_P(WholeStory, LeavesTheSameWorldsAtAnySpeedAndAfterAKill) {
 
     ASSERT_TRUE(PlayUntil([] { return IsUnderWay("AREA02_MILL"); }));
     EXPECT_THAT(Town(), IsSupersetOf({"MILL Work_1", "CHAR_TOBBLE stays spoon"}));
-    ExpectAKillLeaves(Town(), 4);
+    ExpectAKillLeaves(Town(), 32);
 
     ASSERT_TRUE(PlayUntil([] { return IsDone("AREA02_FINISHED"); }));
     EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(SAFFRON_QUAY, ',')));
-    ExpectAKillLeaves(Town(), 2);
+    ExpectAKillLeaves(Town(), 29);
 
     const int cash = Standing::Now().cash;
     ASSERT_TRUE(PlayUntil([] { return IsDone("HILL_FINISHED"); }));
     EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(ORCHARD_HILL, ',')));
     ExpectAKillLeaves(Town(), 0);
-    EXPECT_EQ(Standing::Now().cash, cash + 100 + 600);
+    EXPECT_EQ(Standing::Now().cash, cash + 100 + 1000);
 
     ASSERT_TRUE(ChoosesWorld("world_1"));
     EXPECT_THAT(Changes(), ElementsAreArray(Text::Split(SAFFRON_QUAY, ',')));

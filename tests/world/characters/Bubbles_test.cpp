@@ -77,7 +77,7 @@ TEST_F(Bubbles, AllKindsAreDrawn) {
 
     for (const auto& [id, row] : Statics::Instance().character)
         bubbles->ShowCharacterInteractionBubble(Note('i'), id, "WOOD");
-    EXPECT_EQ(closed, std::string(11, 'i'));
+    EXPECT_EQ(closed, std::string(Statics::Instance().character.Count() - 1, 'i'));
 }
 
 TEST_F(Bubbles, EachClosesOnceInItsOwnWay) {

@@ -56,8 +56,9 @@ TEST_F(Characters, EveryRowHasItsFigureItsBackAndItsPortrait) {
     OpenWindow();
     UseTexts("en");
     OpenTown();
-    ASSERT_EQ(Statics::Instance().character.Count(), 12);
-    for (int place = 0; const auto& [id, row] : Statics::Instance().character) {
+    int place = 0;
+    for (const auto& [id, row] : Statics::Instance().character) {
+        if (!row->world_id.starts_with("world_")) continue;  // of the events' worlds
         const bool facesAway = row->world_id == "world_2";
         const float step = float(place++ % 6);
         const auto character = Put(id, Vector2{25 + step, 34 - step} + (facesAway ? Vector2{-1, -4} : Vector2{0, 2}));
@@ -74,6 +75,7 @@ TEST_F(Characters, EveryRowHasItsFigureItsBackAndItsPortrait) {
         }
         character->PlaySpineAnimationWithDirection("idle1", -1, facesAway ? TOP_LEFT : BOTTOM_LEFT, {}, true);
     }
+    EXPECT_EQ(place, 13);
     EXPECT_EQ(characters->GetFirstPC(), characters->GetCharacter("CHAR_PIBBO"));
     EXPECT_EQ(characters->GetFirstPC()->gameObject->tag, "Player");
     LookAt({28, 32}, 240);

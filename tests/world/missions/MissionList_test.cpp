@@ -2,6 +2,7 @@
 
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
+#include "device/PopupAppReview.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -165,7 +166,7 @@ TEST_F(MissionList, TooFewStarsLeadToTheNextStage) {
 }
 
 TEST_F(MissionList, AGroupKeepsItsRowAndAWaitEndsForFree) {
-    ArriveAt("AREA01_TEAROOM", 3);
+    ArriveAt("AREA01_TEAROOM", 5);
     OpenListAtRest();
     EXPECT_EQ(TextOf(InRow("AREA01_TEAROOM", "TXT_requireTime")), "5m");
     EXPECT_FALSE(InRow("AREA01_TERRACE_1", "CheckInner"));
@@ -189,7 +190,7 @@ TEST_F(MissionList, AGroupKeepsItsRowAndAWaitEndsForFree) {
 }
 
 TEST_F(MissionList, CashEndsAWaitAtThePriceThatIsShown) {
-    ArriveAt("AREA01_TEAROOM", 2);
+    ArriveAt("AREA01_TEAROOM", 3);
     OpenListAtRest();
     Play("AREA01_TEAROOM");
     Later(TimeSpan::FromSeconds(130));
@@ -257,6 +258,9 @@ TEST_F(MissionList, TheChestEndsTheChapterEvenAfterTheBackKey) {
     EXPECT_TRUE(Mission::IsClearedMission("AREA01_ABORTWORK_FINISHED"));
     EXPECT_EQ(Cash(), cash + 500);
 
+    ASSERT_TRUE(Opens<PopupAppReview>());  // at this stage, so soon after a reward
+    Input::PressKey(EKey::BACK);
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 3));
     OpenListAtRest();
     EXPECT_THAT(Rows(), ElementsAre("AREA02_PATH"));
     Picture("chapter_2");

@@ -89,7 +89,7 @@ TEST_P(EveryWorld, HasARecordForEachRowAndAnIconAndALookForEachSkin) {
             EXPECT_TRUE(object->AnimatorIsPlaying(WorldObject::ConvertAnimationId(key, skin->layer_id))) << id << key;
         }
     }
-    EXPECT_EQ(skins, GetParam() == GameConfig::world_1 ? 9 : 3);
+    EXPECT_EQ(skins, 9);
 }
 
 TEST_F(MapBuilding, OnlyTheCoverInUseIsShown) {
