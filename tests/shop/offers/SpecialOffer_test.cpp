@@ -62,6 +62,17 @@ TEST_F(SpecialOffer, WhatWasCancelledIsStillOfferedAndWhatWasBoughtIsNot) {
     EXPECT_EQ(Offered(), 4);
 }
 
+TEST_F(SpecialOffer, TheGamesOwnRoundsLastFourDaysOfFourteen) {
+    Approach();
+    int days = 0;
+    for (int day = 0; day < 14; ++day) {
+        Later(TimeSpan::FromHours(24));
+        StartGame();
+        days += Offered() > 0;
+    }
+    EXPECT_EQ(days, 4);
+}
+
 TEST_F(SpecialOffer, ConditionsOnThePlayer) {
     Begin(EOutcome::BUY);
     ServerModel& player = ServerModel::Instance();
