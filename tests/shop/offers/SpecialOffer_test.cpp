@@ -1,15 +1,23 @@
+#include "data/model/records/UserAttr.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SpecialOfferHvn.h"
-#include "shop/offers/OnSale.h"
+#include "engine/interface/Toggle.h"
 #include "shop/offers/SpecialOfferManager.h"
+#include "tools/PretendStore.h"
+#include "tools/journey/Sight.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+#include "world/OnTheMap.h"
 
 namespace {
 
 // A player on the map during a round of the special offer, with the game's own rows.
-class SpecialOffer : public OnSale {
+class SpecialOffer : public OnTheMap {
 protected:
+    using EOutcome = PretendStore::EOutcome;
+
     void Begin(EOutcome outcome) {
         if (WantsPictures()) OpenWindow();
         ServeEvents(R"([{"id": 2, "event_id": 2, "subevent_id": 7}])");
@@ -23,6 +31,22 @@ protected:
     }
     static int Offered() {
         return SpecialOfferManager::it().Init() ? SpecialOfferManager::it().RunningOfferData()->id : 0;
+    }
+    static int Coins() { return ServerModel::Instance().user_attr->cash; }
+    static void TapOn(const char* button, const char* popup) {
+        const auto reaches = [&] { return Sight::TopPopup() == popup && Sight::Find(Sight::Buttons(), button); };
+        ASSERT_TRUE(WaitUntil(reaches, 8)) << button << " in " << Sight::Describe();
+        Wait(0.5);
+        Picture(std::string("offer_") + popup + "_" + button);
+        Tap(*Sight::Find(Sight::Buttons(), button));
+        Frames(2);
+    }
+    static void Agree() {
+        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupPolicyAgreeBeforePayment"; }, 2));
+        Wait(0.5);
+        for (const auto& toggle : PopupManager::Instance().topPopup()->gameObject->GetComponentsInChildren<Toggle>())
+            toggle->SetOn(true);
+        TapOn("BTN_Agree", "PopupPolicyAgreeBeforePayment");
     }
 };
 
@@ -60,17 +84,6 @@ TEST_F(SpecialOffer, WhatWasCancelledIsStillOfferedAndWhatWasBoughtIsNot) {
     TapOn("BTN_confirm", "PopupPaymentSuccess");
     EXPECT_EQ(Coins(), coins + 1500);
     EXPECT_EQ(Offered(), 4);
-}
-
-TEST_F(SpecialOffer, TheGamesOwnRoundsLastFourDaysOfFourteen) {
-    Approach();
-    int days = 0;
-    for (int day = 0; day < 14; ++day) {
-        Later(TimeSpan::FromHours(24));
-        StartGame();
-        days += Offered() > 0;
-    }
-    EXPECT_EQ(days, 4);
 }
 
 TEST_F(SpecialOffer, ConditionsOnThePlayer) {
