@@ -85,6 +85,7 @@ bool OfflineValidationDataManager::ReceiveWendelRewards(const std::string& rewar
         for (const auto& reward : model.wendel_reward_list)
             if (reward->id == id) found.push_back(reward->item_ids);
     if (find) found.push_back(ExtensionMethod::Get(Statics::Instance().systems, ESystem::FIND_WENDEL_REWARD, ""));
+    if (found.empty()) found.push_back(ServerDatas::WendelReward::CONSOLATION);
 
     const OneChange change(save);
     for (const std::string& itemIds : found) GrantAll(OfflineAction::ID_GET_ITEM_OFFLINE_FIND_WENDEL, itemIds);

@@ -6,12 +6,10 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/objects/MessageBroker.h"
 #include "events/skin_collect/Christmas.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/rewards/AllClearRewardIcon.h"
-#include "ui/rewards/RewardShow.h"
 
 COMPONENT(PopupSubtitleMissionAllClear);
 
@@ -89,7 +87,7 @@ void PopupSubtitleMissionAllClear::FillIcons() {
 Routine PopupSubtitleMissionAllClear::Co_Present() {
     _step = EStep::APPEAR_WITH_ITEMS;
     SoundManager::Instance().PlaySFX("UI_All_Clear_Touch");
-    co_await Co_Jump();
+    co_await RewardShow::Co_Jump(_shown, RT_itemStartPos->transform->Position(), FlightTime());
 
     _step = EStep::WAIT_FOR_TOUCH_SCREEN;
     ShowEffects(true);
@@ -101,7 +99,7 @@ Routine PopupSubtitleMissionAllClear::Co_Present() {
         for (const auto& figure : {m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo}) figure->Play("disappear1");
     SoundManager::Instance().PlaySFX("UI_All_Clear_Reward");
     ShowEffects(false);
-    co_await Co_Send();
+    co_await RewardShow::Co_Send(_shown, GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA), FlightTime());
 
     _step = EStep::FINISH;
     co_await Seconds(1);
@@ -113,39 +111,6 @@ void PopupSubtitleMissionAllClear::OnClick() {
     _step = EStep::SEND_WITH_ITEMS;
     ShowHint(false);
     TXT_Title->gameObject->SetActive(false);
-}
-
-Routine PopupSubtitleMissionAllClear::Co_Jump() {
-    _flying = int(_shown.size());
-    for (const auto& icon : _shown) {
-        icon->gameObject->SetActive(true);
-        icon->HideText();
-        const auto land = [this, icon] {
-            icon->EnableTextCount();
-            icon->PlayCreationAnimation();
-            --_flying;
-        };
-        icon->SendTo(land, RT_itemStartPos->transform->Position(), icon->transform->Position(), 0, 1, FlightTime());
-    }
-    co_await Until([this] { return _flying == 0; });
-}
-
-Routine PopupSubtitleMissionAllClear::Co_Send() {
-    _flying = int(_shown.size());
-    for (const auto& icon : _shown) {
-        Vector2 counter;  // the world's origin when none answers
-        MessageBroker::Publish(CanvasDepthChanger::MessagePosition{icon->rewardData().GetRewardPositionKey(),
-                                                                   [&counter](Vector3 place) { counter = place; }});
-        icon->DisableTextCount();
-        icon->PlayMovingAnimation();
-        const auto land = [this, icon] {
-            RewardShow::UpdateCounter(icon->rewardData(), GetParam<bool>(EParam::B_UPDATE_FROM_SERVER_DATA), true);
-            icon->PlayHitAnimation();
-            --_flying;
-        };
-        icon->SendTo(land, icon->transform->Position(), counter, 1, LANDING_SCALE, FlightTime());
-    }
-    co_await Until([this] { return _flying == 0; });
 }
 
 // Around the row

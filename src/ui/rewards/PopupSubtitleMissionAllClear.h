@@ -5,6 +5,7 @@
 #include "engine/motion/Tween.h"
 #include "ui/popup/OrderData.h"
 #include "ui/popup/QorPopup.h"
+#include "ui/rewards/RewardShow.h"
 
 class AllClearRewardIcon;
 class Label;
@@ -41,15 +42,13 @@ private:
     enum class EStep { START, APPEAR_WITH_ITEMS, WAIT_FOR_TOUCH_SCREEN, SEND_WITH_ITEMS, FINISH };
 
     static constexpr int ICON_ORDER = 15;  // above the popup
-    static constexpr float ICON_SPACE = 200, LANDING_SCALE = 0.4f;
+    static constexpr float ICON_SPACE = 200;
     static constexpr float ROW_WIDTH = 1100, ROOM_FOR_FRIENDS = 700;
 
     std::vector<ItemIdsData> Rewards() const;  // in the order of the row
     void FillIcons();
     Routine Co_Present();
-    Routine Co_Jump();
-    Routine Co_Send();
-    float FlightTime() const { return GetParam<bool>(EParam::B_SLOW_SPEED) ? 1 : 0.5f; }
+    float FlightTime() const { return GetParam<bool>(EParam::B_SLOW_SPEED) ? 1 : RewardShow::FLIGHT_TIME; }
 
     void StartCharacters();
     void ShowEffects(bool show);
@@ -64,6 +63,5 @@ private:
 
     EStep _step = EStep::START;
     std::vector<Ref<AllClearRewardIcon>> _shown;
-    int _flying = 0;
     Tween _touchBlink;
 };

@@ -1,6 +1,7 @@
 #include "ui/rewards/RewardShow.h"
 
 #include <algorithm>
+#include <memory>
 #include <tuple>
 
 #include "data/model/ServerModel.h"
@@ -9,6 +10,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/objects/MessageBroker.h"
 #include "ui/popup/QorPopup.h"
+#include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/CounterMessages.h"
 
 namespace RewardShow {
@@ -16,6 +18,7 @@ namespace RewardShow {
 static constexpr CanvasDepthChanger::E_CANVAS_ID COUNTERS[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
                                                                CanvasDepthChanger::E_CANVAS_ID::Cash};
 static constexpr int COUNTER_ORDER = 10;  // above the popup
+static constexpr float LANDING_SCALE = 0.4f;
 
 std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
     auto rewards = ItemIdsData::ParseItemIDs(itemIds);
@@ -55,6 +58,39 @@ void UpdateCounter(const ItemIdsData& reward, bool isOwned, bool isAnimated) {
             isOwned ? ServerDatas::UserAttr::GetHeart() : model.heartSimulator->HeartCount() + reward.item_count;
         MessageBroker::Publish(MessageUpdateHeartCount{hearts, isAnimated});
     }
+}
+
+Routine Co_Jump(Icons icons, Vector2 start, float seconds) {
+    const auto flying = std::make_shared<size_t>(icons.size());
+    for (const auto& icon : icons) {
+        icon->gameObject->SetActive(true);
+        icon->HideText();
+        const auto land = [flying, icon] {
+            icon->EnableTextCount();
+            icon->PlayCreationAnimation();
+            --*flying;
+        };
+        icon->SendTo(land, start, icon->transform->Position(), 0, 1, seconds);
+    }
+    co_await Until([flying] { return *flying == 0; });
+}
+
+Routine Co_Send(Icons icons, bool isOwned, float seconds) {
+    const auto flying = std::make_shared<size_t>(icons.size());
+    for (const auto& icon : icons) {
+        Vector2 counter;  // the world's origin when none answers
+        MessageBroker::Publish(CanvasDepthChanger::MessagePosition{icon->rewardData().GetRewardPositionKey(),
+                                                                   [&counter](Vector3 place) { counter = place; }});
+        icon->DisableTextCount();
+        icon->PlayMovingAnimation();
+        const auto land = [flying, icon, isOwned] {
+            UpdateCounter(icon->rewardData(), isOwned, true);
+            icon->PlayHitAnimation();
+            --*flying;
+        };
+        icon->SendTo(land, icon->transform->Position(), counter, 1, LANDING_SCALE, seconds);
+    }
+    co_await Until([flying] { return *flying == 0; });
 }
 
 void ShowHint(Transform& hint, bool show, Tween& pulse) {

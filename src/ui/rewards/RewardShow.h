@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "data/ItemIdsData.h"
+#include "engine/objects/Routine.h"
 
+class AllClearRewardIcon;
 class QorPopup;
 class Transform;
 class Tween;
@@ -21,6 +23,12 @@ void LowerCounters();
 // A reward that the player owns already is left out of its counter until it lands there.
 void HoldBackCounter(const ItemIdsData& reward);
 void UpdateCounter(const ItemIdsData& reward, bool isOwned, bool isAnimated);
+
+// All icons fly at once, from a point of the world to their places, and later from there to their counters.
+using Icons = std::vector<Ref<AllClearRewardIcon>>;
+constexpr float FLIGHT_TIME = 0.5f;
+Routine Co_Jump(Icons icons, Vector2 start, float seconds = FLIGHT_TIME);
+Routine Co_Send(Icons icons, bool isOwned, float seconds = FLIGHT_TIME);
 
 // "Tap to collect", which pulses now and then.
 void ShowHint(Transform& hint, bool show, Tween& pulse);

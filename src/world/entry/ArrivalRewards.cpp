@@ -11,7 +11,6 @@
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
-#include "data/ItemIdsData.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -30,10 +29,9 @@
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/wendel/PopupWendelReward.h"
+#include "events/wendel/WendelFinds.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
-#include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -88,42 +86,6 @@ void RefreshAchievements() {
             GameCenterManager::Instance().AchievementRefresh(ServerModel::Instance().currentStage());
     });
 }
-
-// What a search for Wendel has noted: "start", then "KEY_ITEMS" for each reward, and "wendel" when he was found.
-struct WendelFinds {
-    std::vector<std::string> keys;
-    std::vector<ItemIdsData> items;  // each kind once
-    bool isFound = false;
-
-    explicit WendelFinds(const std::vector<std::string>& notes) {
-        if (notes == std::vector<std::string>{"start"}) Add("0", "5:0:1");
-        for (const std::string& note : notes) {
-            if (note == "wendel") isFound = true;
-            else if (const auto parts = Text::Split(note, '_'); parts.size() >= 2) Add(parts[0], parts[1]);
-        }
-        if (keys.empty()) keys.push_back(isFound ? "-1" : "0");
-    }
-
-    void Add(const std::string& key, const std::string& itemIds) {
-        keys.push_back(key);
-        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds)) {
-            const auto same = std::ranges::find_if(items, [&](const ItemIdsData& known) {
-                return known.item_type == item.item_type && known.item_subId == item.item_subId;
-            });
-            if (same != items.end()) same->item_count += item.item_count;
-            else if (!item.IsNull()) items.push_back(item);
-        }
-    }
-
-    Parameters ForPopup() const {
-        using enum PopupWendelReward::EParam;
-        Parameters shown{{B_UPDATE_FROM_SERVER_DATA, true}, {B_IS_FIND_WENDEL, isFound}};
-        std::vector<std::string> texts;
-        for (const ItemIdsData& item : items) texts.push_back(item.GetItemIdsString());
-        if (!texts.empty()) shown.Set(S_REWARD_ITEM_IDS, Text::Join(texts, ","));
-        return shown;
-    }
-};
 
 // None for a reward that is given without a word.
 std::optional<std::string> MessageOf(const EventController::EventReward& reward) {
@@ -181,23 +143,20 @@ Routine ArrivalRewards::Co_CheckNotice() {
 }
 
 Routine ArrivalRewards::Co_UpdateCachedFindWendelData() {
-    using Notes = std::vector<std::string>;
     RefreshAchievements();
     const ServerModel& model = ServerModel::Instance();
     if (model.wendel_game_id.value_or("").empty() || model.wendel_reward_list.empty()) co_return;
-    const auto notes = LocalDataManager::Instance().GetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD);
-    if (notes.empty()) co_return;
+    const auto finds = WendelFinds::Noted();
+    if (!finds) co_return;
 
     // What could not be booked stays for the next start.
-    const WendelFinds finds(notes);
     const auto isBooked = std::make_shared<std::optional<bool>>();
-    const auto onAnswered = [isBooked](bool isSuccess) {
+    finds->Claim([isBooked](bool isSuccess) {
         *isBooked = isSuccess;
-        if (isSuccess) LocalDataManager::Instance().ResetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD);
-    };
-    Server::Instance().wendel_receive_reward(onAnswered, Text::Join(finds.keys, ","), finds.isFound, false);
+        if (isSuccess) WendelFinds::Forget();
+    });
     co_await Until([&] { return isBooked->has_value(); });
-    if (**isBooked) co_await ArrivalPopups::Co_Show<PopupWendelReward>(finds.ForPopup());
+    if (**isBooked) co_await ArrivalPopups::Co_Show<PopupWendelReward>(finds->ForPopup());
 }
 
 Routine ArrivalRewards::Co_ProcessRewards() {

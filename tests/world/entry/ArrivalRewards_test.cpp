@@ -20,8 +20,6 @@ class ArrivalGifts : public OnTheMap {
 protected:
     using Texts = std::vector<std::string>;
 
-    ArrivalGifts() { AllowMissing("PopupWendelReward"); }
-
     // Closes every popup until then, and tells what each has shown.
     static Texts PopupsUntil(const std::function<bool()>& isOver) {
         Texts seen;
@@ -117,7 +115,7 @@ TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {
     };
     for (const Case& c : {Case{{"start"}, false, {"wendel 5:0:1"}, 0},
                           {{"start", "3_1:0:5,5:0:1", "4_1:0:3"}, false, {"wendel 1:0:8,5:0:1"}, 8},
-                          {{"start", "wendel"}, false, {"wendel "}, 0},
+                          {{"start", "wendel"}, false, {"wendel "}, 100},
                           {{"start", "3_1:0:5"}, true, {}, 0}}) {
         SCOPED_TRACE(c.notes.back());
         ServerModel& model = ServerModel::Instance();

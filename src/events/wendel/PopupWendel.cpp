@@ -1,0 +1,169 @@
+#include "events/wendel/PopupWendel.h"
+
+#include <memory>
+
+#include "assets/AssetbundleUrlExtension.h"
+#include "assets/WorldMapAssetBundleManager.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "engine/Input.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "events/wendel/PopupWendelReward.h"
+#include "events/wendel/WendelPuzzle.h"
+#include "events/wendel/WendelSpineBomb.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "sound/SoundManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+COMPONENT(PopupWendel);
+
+static constexpr const char* GREETING = "Wendel_greets";
+
+void PopupWendel::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, _puzzle, _bomb, OBJ_UpperCurtainLayer, spine_left_curtain, spine_right_curtain, spine_hide_wendel,
+           OBJ_speechBubble, OBJ_tutorial, OBJ_Masked_1, OBJ_Masked_2, OBJ_spine_tutorial, TXT_tutorial);
+}
+
+// Opening
+
+void PopupWendel::PrevOpen() {
+    QorPopup::PrevOpen();
+    Input::multiTouch = false;
+    _isTutorial = UserFlagExtension::GetText(UserFlagExtension::FIND_WENDEL_TUTORIAL).empty();
+    const std::string today = ServerModel::Instance().wendel_game_id.value_or("");
+    _levelData = WendelLevelData::Generate(_isTutorial ? WendelLevelData::TUTORIAL : ExtensionMethod::IntValue(today));
+
+    const std::string bundle = AssetbundleUrlExtension::GetPath("find_wendel");
+    const auto dress = [&](const Ref<Skeleton>& figure, const char* data, const char* animation) {
+        figure->SetData(WorldMapAssetBundleManager::GetObject<SkeletonData>(bundle, data));
+        figure->timeScale = 0;
+        figure->Play(animation);
+    };
+    for (const auto& curtain : {spine_left_curtain, spine_right_curtain})
+        dress(curtain, "UI_CURTAIN_SkeletonData", "idle1");
+    dress(spine_hide_wendel, "UI_WENDEL_SkeletonData", "start1");
+    spine_hide_wendel->RequireEvent(GREETING, "start1");
+
+    for (size_t i = 0; i < _bomb.size(); ++i) {
+        const bool isThere = _levelData && i < _levelData->bombs.size();
+        _bomb[i]->gameObject->SetActive(isThere);
+        if (!isThere) continue;
+        _bomb[i]->SetItemType(_levelData->bombs[i]);
+        _bomb[i]->SetTouchable(!_isTutorial || i + 1 == _levelData->bombs.size());
+    }
+}
+
+void PopupWendel::PostOpen() {
+    QorPopup::PostOpen();
+    if (_levelData) StartRoutine(Co_Intro());
+    else Close();
+}
+
+static Routine Co_Play(Ref<Skeleton> figure, std::string animation, Skeleton::Handler onEvent = {}) {
+    const auto hasEnded = std::make_shared<bool>(false);
+    figure->Play(
+        animation, false, [hasEnded](const std::string&) { *hasEnded = true; }, std::move(onEvent));
+    co_await Until([hasEnded] { return *hasEnded; });
+}
+
+// He greets the player before the closed curtains and slips behind them; then they open.
+Routine PopupWendel::Co_Intro() {
+    for (const auto& figure : {spine_left_curtain, spine_right_curtain, spine_hide_wendel}) figure->timeScale = 1;
+    for (const auto& curtain : {spine_left_curtain, spine_right_curtain}) curtain->Play("idle1", true);
+    co_await Co_Play(spine_hide_wendel, "start1", [this](const std::string&) {
+        SoundManager::Instance().PlaySFX("Char_Wendel_HeyGuys");
+        OBJ_speechBubble->SetActive(true);
+        for (const auto& curtain : {spine_left_curtain, spine_right_curtain}) {
+            curtain->Play("idle2");
+            curtain->Queue("idle1", true);
+        }
+    });
+    OBJ_speechBubble->SetActive(false);
+    _puzzle->Init([this] { SendExitEvent(); }, *_levelData, _isTutorial);
+    co_await Co_Play(spine_hide_wendel, "hide1");
+    spine_hide_wendel->gameObject->SetActive(false);
+
+    SoundManager::Instance().PlaySFX("UI_FindingWendel_Curtain");
+    spine_left_curtain->Play("start1");
+    co_await Co_Play(spine_right_curtain, "start1");
+    for (const auto& curtain : {spine_left_curtain, spine_right_curtain}) curtain->gameObject->SetActive(false);
+    OBJ_UpperCurtainLayer->transform->SetAsFirstSibling();
+    if (_isTutorial) ShowTutorial(EStep::DRAG_BOMB);
+    else _isPlayingTutorial = false;
+}
+
+// The first search
+
+void PopupWendel::ShowTutorial(EStep step) {
+    const bool isFirst = step == EStep::DRAG_BOMB;
+    OBJ_tutorial->SetActive(true);
+    const auto canvas = OBJ_tutorial->GetComponent<Canvas>();
+    canvas->SetSortingLayer(sortingLayerName());
+    canvas->sortingOrder = sortingOrder() + usableSortingLayerDapth();
+    OBJ_Masked_1->SetActive(isFirst);
+    OBJ_Masked_2->SetActive(!isFirst);
+    OBJ_spine_tutorial->SetActive(isFirst);
+    TXT_tutorial->SetText(ProjectExtensions::Locale(isFirst ? "WENDEL_TUTO_TEXT_1" : "WENDEL_TUTO_TEXT_2"));
+}
+
+void PopupWendel::OnBombDragged(bool isDragged) {
+    if (!_isPlayingTutorial) return;
+    if (isDragged) OBJ_tutorial->SetActive(false);
+    else ShowTutorial(EStep::DRAG_BOMB);
+}
+
+void PopupWendel::OnBombExploded() {
+    if (_isPlayingTutorial) StartRoutine(Co_TutorialNextStep());
+}
+
+Routine PopupWendel::Co_TutorialNextStep() {
+    co_await Seconds(1);
+    ShowTutorial(EStep::SEE_BOARD);
+    co_await Seconds(3);
+    OBJ_tutorial->SetActive(false);
+    _isPlayingTutorial = false;
+    _puzzle->EndTutorial();
+    for (const auto& bomb : _bomb)
+        if (bomb) bomb->SetTouchable(true);
+}
+
+// Leaving
+
+void PopupWendel::OnButtonEvent(Button&) {
+    if (!IsAnimating()) Exit();
+}
+
+void PopupWendel::Exit() {
+    if (_isPlayingTutorial || _puzzle->IsTileBreaking()) return;
+    if (_puzzle->GetUsedBombCount() == 0) return Close();
+    const auto quit = [self = Ref(this)] {
+        if (self) self->SendExitEvent();
+    };
+    SimplePopup::Alert_YesNo("EVENT_WENDEL_QUIT_TITLE", quit, {}, {}, "EVENT_WENDEL_QUIT_QUIT",
+                             "EVENT_WENDEL_QUIT_CONTINUE");
+}
+
+void PopupWendel::SendExitEvent() {
+    SimpleLoading::Show(3);
+    const WendelFinds finds = _puzzle->GetFinds();
+    finds.Claim([self = Ref(this), isTutorial = _isTutorial, finds](bool isSuccess) {
+        SimpleLoading::Hide();
+        WendelFinds::Forget();
+        const auto leave = [self] {
+            if (self) self->Close();
+        };
+        if (!isSuccess) return SimplePopup::Alert("FIND_WENDEL_CANNOT_RECEIVE_REWARD", leave);
+        if (isTutorial) Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_TUTORIAL, "1", false);
+        PopupManager::Instance().Show<PopupWendelReward>(finds.ForPopup(), [leave](const Parameters&) { leave(); });
+    });
+}
+
+void PopupWendel::OnDestroy() { Input::multiTouch = true; }

@@ -1,0 +1,175 @@
+#include "events/wendel/PopupWendel.h"
+
+#include "data/ItemIdsData.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/WendelReward.h"
+#include "engine/Input.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "events/wendel/PopupWendelReward.h"
+#include "events/wendel/WendelPuzzle.h"
+#include "events/wendel/WendelSpineBomb.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/PopupSimple.h"
+#include "world/OnTheMap.h"
+#include "world/hud/banners/UIBanner.h"
+
+namespace {
+
+// Coins lie under all cells but Wendel's, so that every bomb finds some, or nowhere.
+class Wendel : public OnTheMap {
+protected:
+    Wendel() {
+        if (WantsPictures()) OpenWindow();
+        ServeEvents(R"([{"id": 5, "event_id": 5, "subevent_id": 7}])");
+        HideCoins(60);
+        ServeTable("wendel_level_hvn", R"([{"id": 1, "bomb": "3:4001:1,3:4004:1,3:4002:1", "wendel": "wendel_tall"}])");
+    }
+
+    void HideCoins(int count) {
+        Json rows = Json::Array();
+        for (int id = 1; id <= count; ++id)
+            rows.Add(Json::Object().Set("id", id).Set("group", 1).Set("group_limit", 50).Set("item_ids", "1:0:1"));
+        ServeTable("wendel_hvn", rows.WriteCompact());
+    }
+
+    static Ref<UIBannerBase> Banner() {
+        return GameObject::FindComponent<UIBanner>()->Find(ServerStatics::EWorldBannerId::BANNER_ID_FIND_WENDEL);
+    }
+    template <class Popup> static bool Meets() {
+        return WaitUntil([] {
+            const auto top = Cast<Popup>(PopupManager::Instance().topPopup());
+            return top && top->IsOpened() && !top->IsAnimating();
+        });
+    }
+    static void Press(const std::string& name) {
+        for (const auto& button : PopupManager::Instance().topPopup()->gameObject->GetComponentsInChildren<Button>())
+            if (button->gameObject->name == name) return button->Click();
+        ADD_FAILURE() << "no " << name;
+    }
+    static void PressBack() { PopupManager::Instance().OnAndroidBackButton(); }
+    static bool IsOnMap() {
+        return WaitUntil([] { return PopupManager::Instance().hasNoPopup(); });
+    }
+    static int Cash() { return ServerModel::Instance().user_attr->cash; }
+    static Ref<WendelPuzzle> Board() { return GameObject::FindComponent<WendelPuzzle>(); }
+
+    static void Open() {
+        Banner()->OnClickButton();
+        ASSERT_TRUE(Meets<PopupWendel>());
+        PressBack();  // which the intro ignores
+        Wait(6.5);
+    }
+    static void Drag(const std::string& tray, int cell, bool isCancelled = false) {
+        const auto popup = PopupManager::Instance().GetPopup<PopupWendel>();
+        const Canvas& canvas = *popup->GetComponent<Canvas>();
+        const Transform* bomb = popup->transform->Find("Background/" + tray + "/Bomb");
+        ASSERT_TRUE(bomb) << tray;
+        const Vector2 start = canvas.WorldToScreen(bomb->Position()),
+                      end = canvas.WorldToScreen(Board()->PlaceOf(cell));
+        Input::Press(start);
+        Wait(0.1);
+        Input::MoveTo((start + end) * 0.5f);
+        Wait(0.1);
+        Input::MoveTo(end);
+        Wait(0.1);
+        if (isCancelled) Input::Cancel();
+        else Input::Release();
+        Wait(0.3);
+    }
+};
+
+}  // namespace
+
+TEST_F(Wendel, TheFirstSearchIsGuidedAndPaysWhatTheBombsUncover) {
+    Arrive();
+    ASSERT_TRUE(Banner());
+    Open();
+    Picture("tutorial");
+    Drag("Tray1", 31);
+    Drag("Tray3", 30);
+    Drag("Tray3", 31, true);
+    EXPECT_EQ(Board()->GetUsedBombCount(), 0);
+    Drag("Tray3", 31);
+    EXPECT_EQ(Board()->GetUsedBombCount(), 1);
+    EXPECT_TRUE(Board()->IsFindWendel());
+    Wait(2);
+    Picture("found");
+    Wait(3);
+    Drag("Tray1", 0);
+    Wait(1);
+    Drag("Tray2", 4);  // beside what is open already
+    const int before = Cash();
+    const int found = int(Board()->GetFinds().rewards.size());
+    EXPECT_GT(found, 10);
+    Wait(2);
+    Picture("end");
+    ASSERT_TRUE(Meets<PopupWendelReward>());
+    EXPECT_EQ(Cash(), before + found + 100);
+    Wait(2);
+    Picture("reward");
+    PressBack();
+    EXPECT_TRUE(IsOnMap());
+    Wait(1.5);
+    EXPECT_FALSE(Banner());
+    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::FIND_WENDEL_TUTORIAL), "1");
+    EXPECT_FALSE(WendelFinds::Noted());
+    EXPECT_TRUE(Input::multiTouch);
+}
+
+TEST_F(Wendel, ASearchThatWasCutShortIsPaidAtTheNextStart) {
+    Arrive();
+    Open();
+    Drag("Tray3", 31);
+    const int found = int(Board()->GetFinds().rewards.size()), before = Cash();
+    StartGame();  // which hides everything anew
+    ASSERT_TRUE(Meets<PopupWendelReward>());
+    EXPECT_EQ(Cash(), before + found + 100);
+    Wait(2);
+    PressBack();
+    ASSERT_TRUE(WaitUntil(IsLive));
+    EXPECT_FALSE(Banner());
+}
+
+TEST_F(Wendel, WhoFindsNothingGetsAHeartAndWhoWasPaidAlreadyCanLeave) {
+    HideCoins(1);
+    Approach();
+    Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_TUTORIAL, "1", false);
+    ASSERT_TRUE(WaitUntil(IsLive));
+    for (const bool isPaidAlready : {false, true}) {
+        SCOPED_TRACE(isPaidAlready);
+        Open();
+        PressBack();
+        EXPECT_TRUE(IsOnMap());  // nothing was used, and the search is still there
+        Open();
+        const auto isEmpty = [](int cell) {
+            const auto target = Board()->GetBombTargetIndeces(cell, PTEnums::INGAME_MATCHING_5);
+            return target.size() == 4;
+        };
+        ASSERT_TRUE(isEmpty(0));
+        Drag("Tray2", 0);
+        Drag("Tray2", 0);
+        EXPECT_EQ(Board()->GetUsedBombCount(), 1);
+        if (isPaidAlready)
+            Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_UPDATE_DATE,
+                                               ServerModel::Instance().localServerTime().ToText(), false);
+        Wait(1);
+        PressBack();
+        ASSERT_TRUE(Meets<PopupSimple>());
+        Picture("quit");
+        Press("BTN_yes");
+        if (isPaidAlready) {
+            ASSERT_TRUE(Meets<PopupSimple>());
+            PressBack();
+        } else {
+            ASSERT_TRUE(Meets<PopupWendelReward>());
+            Wait(2);
+            PressBack();
+        }
+        EXPECT_TRUE(IsOnMap());
+        Later(TimeSpan::FromHours(24));
+        Server::Instance().wendel_reward({}, false);
+        Wait(3);
+    }
+}
