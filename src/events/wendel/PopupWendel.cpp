@@ -10,6 +10,7 @@
 #include "engine/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "events/wendel/PopupWendelReward.h"
@@ -28,8 +29,9 @@ static constexpr const char* GREETING = "Wendel_greets";
 
 void PopupWendel::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, _puzzle, _bomb, OBJ_UpperCurtainLayer, spine_left_curtain, spine_right_curtain, spine_hide_wendel,
-           OBJ_speechBubble, OBJ_tutorial, OBJ_Masked_1, OBJ_Masked_2, OBJ_spine_tutorial, TXT_tutorial);
+    FIELDS(field, _puzzle, _bomb, MoveLayer, OBJ_UpperCurtainLayer, spine_left_curtain, spine_right_curtain,
+           spine_hide_wendel, OBJ_speechBubble, OBJ_tutorial, OBJ_Masked_1, OBJ_Masked_2, OBJ_spine_tutorial,
+           TXT_tutorial);
 }
 
 // Opening
@@ -56,6 +58,7 @@ void PopupWendel::PrevOpen() {
         const bool isThere = _levelData && i < _levelData->bombs.size();
         _bomb[i]->gameObject->SetActive(isThere);
         if (!isThere) continue;
+        _bomb[i]->Init(*this, *_puzzle, *MoveLayer);
         _bomb[i]->SetItemType(_levelData->bombs[i]);
         _bomb[i]->SetTouchable(!_isTutorial || i + 1 == _levelData->bombs.size());
     }
@@ -110,7 +113,8 @@ void PopupWendel::ShowTutorial(EStep step) {
     canvas->sortingOrder = sortingOrder() + usableSortingLayerDapth();
     OBJ_Masked_1->SetActive(isFirst);
     OBJ_Masked_2->SetActive(!isFirst);
-    OBJ_spine_tutorial->SetActive(isFirst);
+    OBJ_spine_tutorial->gameObject->SetActive(isFirst);
+    if (isFirst) OBJ_spine_tutorial->Play("drag1");
     TXT_tutorial->SetText(ProjectExtensions::Locale(isFirst ? "WENDEL_TUTO_TEXT_1" : "WENDEL_TUTO_TEXT_2"));
 }
 

@@ -39,10 +39,12 @@ private:
 
     Ref<WendelPuzzle> _puzzle;
     std::vector<Ref<WendelSpineBomb>> _bomb;
+    Ref<Transform> MoveLayer;               // for the bomb that is dragged
     Ref<GameObject> OBJ_UpperCurtainLayer;  // hangs behind the board once it is open
     Ref<Skeleton> spine_left_curtain, spine_right_curtain, spine_hide_wendel;
     Ref<GameObject> OBJ_speechBubble;
-    Ref<GameObject> OBJ_tutorial, OBJ_Masked_1, OBJ_Masked_2, OBJ_spine_tutorial;
+    Ref<GameObject> OBJ_tutorial, OBJ_Masked_1, OBJ_Masked_2;
+    Ref<Animator> OBJ_spine_tutorial;
     Ref<Label> TXT_tutorial;
 
     std::optional<WendelLevelData> _levelData;

@@ -10,6 +10,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/WendelReward.h"
 #include "engine/interface/Image.h"
+#include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -46,7 +47,6 @@ void WendelPuzzle::MapPuzzleList() {
         const Vector2 size = piece->GetRect().Size();
         const int x = index % MAX_COL_COUNT, y = index / MAX_COL_COUNT;
         piece->GetRect().SetAnchoredPosition({size.x * (float(x) + 0.5f), -size.y * (float(y) + 0.5f)});
-        piece->gameObject->SetActive(true);
         return piece;
     };
     for (int i = 0; i < MAX_BLOCK_PIECE_COUNT; ++i) {
@@ -185,7 +185,6 @@ void WendelPuzzle::BreakCover(Cell& cell) {
     SoundManager::Instance().PlaySFX("Block_Crate_Remove");
     const auto crumbs = GameObject::Clone(*_breakTile->gameObject, EffectLayer.Get());
     crumbs->transform->SetPosition(cell.cover->transform->Position());
-    crumbs->SetActive(true);
     GameObject::Destroy(cell.cover->gameObject);
     crumbs->GetComponent<Skeleton>()->Play(RandomUtil::GetRandomTrueFalse() ? "explode1" : "explode2", false,
                                            [crumbs](const std::string&) { GameObject::Destroy(crumbs); });
@@ -194,7 +193,7 @@ void WendelPuzzle::BreakCover(Cell& cell) {
 void WendelPuzzle::Mark(const Cell& cell, const Ref<GameObject>& mark) {
     const auto copy = GameObject::Clone(*mark, EffectLayer.Get());
     copy->transform->SetPosition(cell.base->transform->Position());
-    copy->SetActive(true);
+    copy->GetComponent<Animator>()->Play("create1");
 }
 
 // The result

@@ -16,7 +16,7 @@
 
 COMPONENT(WendelSpineBomb);
 
-void WendelSpineBomb::Describe(Fields& field) { FIELDS(field, _popupWendel, _puzzle, MoveLayer, _touch, _spine); }
+void WendelSpineBomb::Describe(Fields& field) { FIELDS(field, _touch, _spine); }
 
 // In the order of the animations: "idle1" is the first one's.
 static constexpr PTEnums::EItemType KINDS[] = {PTEnums::INGAME_MATCHING_H_4, PTEnums::INGAME_MATCHING_V_4,
@@ -25,6 +25,13 @@ static constexpr PTEnums::EItemType KINDS[] = {PTEnums::INGAME_MATCHING_H_4, PTE
 
 std::string WendelSpineBomb::Animation(const std::string& motion) const {
     return motion + std::to_string(std::ranges::find(KINDS, _itemType) - KINDS + 1);
+}
+
+void WendelSpineBomb::Init(PopupWendel& popup, WendelPuzzle& puzzle, Transform& moveLayer) {
+    _popupWendel = &popup;
+    _puzzle = &puzzle;
+    _moveLayer = &moveLayer;
+    _startParent = transform->Parent();
 }
 
 void WendelSpineBomb::SetItemType(PTEnums::EItemType inItemType) {
@@ -40,8 +47,7 @@ void WendelSpineBomb::OnPointerDown(const PointerEvent&) { SoundManager::Instanc
 // The board has to feel the finger through it.
 void WendelSpineBomb::OnBeginDrag(const PointerEvent&) {
     Tween::Kill(*gameObject);
-    if (!_startParent) _startParent = transform->Parent();
-    transform->SetParent(MoveLayer.Get());
+    transform->SetParent(_moveLayer.Get());
     SetTouchable(false);
     _popupWendel->OnBombDragged(true);
 }

@@ -16,6 +16,7 @@ class WendelPuzzle;
 // go where it opens nothing, it returns to its tray.
 class WendelSpineBomb : public QORBehaviour, public IPointerDown, public IBeginDrag, public IDrag, public IEndDrag {
 public:
+    void Init(PopupWendel& popup, WendelPuzzle& puzzle, Transform& moveLayer);
     void SetItemType(PTEnums::EItemType inItemType);
     void SetTouchable(bool isTouchable);
     void DropAt(std::optional<int> cell) { _dropped = cell; }
@@ -34,7 +35,7 @@ private:
 
     Ref<PopupWendel> _popupWendel;
     Ref<WendelPuzzle> _puzzle;
-    Ref<Transform> MoveLayer;  // above the board
+    Ref<Transform> _moveLayer;  // above the board
     Ref<TouchArea> _touch;
     Ref<Skeleton> _spine;
 
