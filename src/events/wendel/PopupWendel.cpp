@@ -9,6 +9,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "engine/Input.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
@@ -29,9 +30,9 @@ static constexpr const char* GREETING = "Wendel_greets";
 
 void PopupWendel::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, _puzzle, _bomb, MoveLayer, OBJ_UpperCurtainLayer, spine_left_curtain, spine_right_curtain,
-           spine_hide_wendel, OBJ_speechBubble, OBJ_tutorial, OBJ_Masked_1, OBJ_Masked_2, OBJ_spine_tutorial,
-           TXT_tutorial);
+    FIELDS(field, _puzzle, _bomb, MoveLayer, OBJ_UpperCurtainLayer, IMG_curtain_left, IMG_curtain_right, IMG_topCurtain,
+           spine_left_curtain, spine_right_curtain, spine_hide_wendel, OBJ_speechBubble, OBJ_tutorial, OBJ_Masked_1,
+           OBJ_Masked_2, OBJ_spine_tutorial, TXT_tutorial);
 }
 
 // Opening
@@ -44,6 +45,9 @@ void PopupWendel::PrevOpen() {
     _levelData = WendelLevelData::Generate(_isTutorial ? WendelLevelData::TUTORIAL : ExtensionMethod::IntValue(today));
 
     const std::string bundle = AssetbundleUrlExtension::GetPath("find_wendel");
+    for (const auto& side : {IMG_curtain_left, IMG_curtain_right})
+        side->sprite = WorldMapAssetBundleManager::GetObject<Sprite>(bundle, "curtain_side");
+    IMG_topCurtain->sprite = WorldMapAssetBundleManager::GetObject<Sprite>(bundle, "curtain_top");
     const auto dress = [&](const Ref<Skeleton>& figure, const char* data, const char* animation) {
         figure->SetData(WorldMapAssetBundleManager::GetObject<SkeletonData>(bundle, data));
         figure->timeScale = 0;
@@ -145,8 +149,9 @@ void PopupWendel::OnButtonEvent(Button&) {
     if (!IsAnimating()) Exit();
 }
 
+// The back key also comes here while a question or the reward lies above.
 void PopupWendel::Exit() {
-    if (_isPlayingTutorial || _puzzle->IsTileBreaking()) return;
+    if (_isPlayingTutorial || _puzzle->IsTileBreaking() || PopupManager::Instance().topPopup() != this) return;
     if (_puzzle->GetUsedBombCount() == 0) return Close();
     const auto quit = [self = Ref(this)] {
         if (self) self->SendExitEvent();

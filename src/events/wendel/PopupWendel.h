@@ -8,6 +8,8 @@
 #include "events/wendel/WendelLevelData.h"
 #include "ui/popup/QorPopup.h"
 
+class Animator;
+class Image;
 class Label;
 class Skeleton;
 class WendelPuzzle;
@@ -41,6 +43,7 @@ private:
     std::vector<Ref<WendelSpineBomb>> _bomb;
     Ref<Transform> MoveLayer;               // for the bomb that is dragged
     Ref<GameObject> OBJ_UpperCurtainLayer;  // hangs behind the board once it is open
+    Ref<Image> IMG_curtain_left, IMG_curtain_right, IMG_topCurtain;
     Ref<Skeleton> spine_left_curtain, spine_right_curtain, spine_hide_wendel;
     Ref<GameObject> OBJ_speechBubble;
     Ref<GameObject> OBJ_tutorial, OBJ_Masked_1, OBJ_Masked_2;

@@ -24,9 +24,12 @@ protected:
         if (WantsPictures()) OpenWindow();
         ServeEvents(R"([{"id": 5, "event_id": 5, "subevent_id": 7}])");
         HideCoins(60);
-        ServeTable("wendel_level_hvn", R"([{"id": 1, "bomb": "3:4001:1,3:4004:1,3:4002:1", "wendel": "wendel_tall"}])");
+        SetBombs("3:4001:1,3:4004:1,3:4002:1");
     }
 
+    void SetBombs(const std::string& bombs) {
+        ServeTable("wendel_level_hvn", R"([{"id": 1, "wendel": "wendel_tall", "bomb": ")" + bombs + R"("}])");
+    }
     void HideCoins(int count) {
         Json rows = Json::Array();
         for (int id = 1; id <= count; ++id)
@@ -134,6 +137,7 @@ TEST_F(Wendel, ASearchThatWasCutShortIsPaidAtTheNextStart) {
 
 TEST_F(Wendel, WhoFindsNothingGetsAHeartAndWhoWasPaidAlreadyCanLeave) {
     HideCoins(1);
+    SetBombs("3:4004:1,3:4004:1,3:4001:1");
     Approach();
     Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_TUTORIAL, "1", false);
     ASSERT_TRUE(WaitUntil(IsLive));
@@ -143,14 +147,12 @@ TEST_F(Wendel, WhoFindsNothingGetsAHeartAndWhoWasPaidAlreadyCanLeave) {
         PressBack();
         EXPECT_TRUE(IsOnMap());  // nothing was used, and the search is still there
         Open();
-        const auto isEmpty = [](int cell) {
-            const auto target = Board()->GetBombTargetIndeces(cell, PTEnums::INGAME_MATCHING_5);
-            return target.size() == 4;
-        };
-        ASSERT_TRUE(isEmpty(0));
-        Drag("Tray2", 0);
-        Drag("Tray2", 0);
+        Drag("Tray1", 0);
+        Wait(1);
+        Drag("Tray2", 0);  // where all is open
         EXPECT_EQ(Board()->GetUsedBombCount(), 1);
+        ASSERT_TRUE(Board()->GetFinds().rewards.empty());
+        const int hearts = ServerDatas::UserAttr::GetHeart();
         if (isPaidAlready)
             Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_UPDATE_DATE,
                                                ServerModel::Instance().localServerTime().ToText(), false);
@@ -164,7 +166,9 @@ TEST_F(Wendel, WhoFindsNothingGetsAHeartAndWhoWasPaidAlreadyCanLeave) {
             PressBack();
         } else {
             ASSERT_TRUE(Meets<PopupWendelReward>());
+            EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), hearts + 1);
             Wait(2);
+            Picture("nothing");
             PressBack();
         }
         EXPECT_TRUE(IsOnMap());
