@@ -55,6 +55,11 @@ bool Visitor::Leave(Ref<Component> shown) {
         const Vector2 middle(float(Screen::Width()) / 2, float(Screen::Height()) / 2);
         Tap(Sight::Find(Sight::Buttons(), WAYS_OUT).value_or(middle));
         if (WaitUntil(hasGone, 1.5)) return true;
+
+        const auto yes = Sight::Find(Sight::Buttons(), "BTN_yes BTN_confirm");
+        if (!yes || Top() == popup) continue;
+        Tap(*yes);  // it has asked whether they are sure
+        if (WaitUntil(hasGone, 1.5)) return true;
     }
     if (popup) popup->Close(false, false);
     else shown->gameObject->SetActive(false);

@@ -151,7 +151,7 @@ void PopupWendel::OnButtonEvent(Button&) {
 
 // The back key also comes here while a question or the reward lies above.
 void PopupWendel::Exit() {
-    if (_isPlayingTutorial || _puzzle->IsTileBreaking() || PopupManager::Instance().topPopup() != this) return;
+    if (_puzzle->IsTileBreaking() || PopupManager::Instance().topPopup() != this) return;
     if (_puzzle->GetUsedBombCount() == 0) return Close();
     const auto quit = [self = Ref(this)] {
         if (self) self->SendExitEvent();

@@ -23,7 +23,7 @@ constexpr Display DISPLAYS[] = {{"en", "en_US", 1136, 640}, {"ko", "ko_KR", 800,
 
 class Gallery : public FromTitle, public testing::WithParamInterface<Display> {
 protected:
-    static constexpr int NEXT_STAGE = 24;
+    static constexpr int NEXT_STAGE = 60;
 
     Gallery() {
         ServeTable("events", "[]");

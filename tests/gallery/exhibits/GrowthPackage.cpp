@@ -40,6 +40,8 @@ void ShowGrowthBanner() {
     const auto banners = GameObject::FindComponent<UIBanner>();
     banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_GROWTH_PACKAGE);
     banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_GROWTH_PACKAGE);
+    Statics::Instance().permanent_event.Clear();  // it would open at the next arrival
+    GrowthPackage::It().PreCheck(false);
 }
 
 const bool hasGrowth =

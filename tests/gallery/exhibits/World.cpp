@@ -63,7 +63,10 @@ void FinishTheQuay() {
                  "AREA02_FINISHED"});
 }
 
-void FinishTheHill() { FinishWorld({"HILL_INTRO", "HILL_KITCHEN", "HILL_BENCH", "HILL_FINISHED"}); }
+void FinishTheHill() {
+    FinishWorld({"HILL_INTRO", "HILL_PATH", "HILL_KITCHEN", "HILL_LADDERS", "HILL_MILL", "HILL_BENCH", "HILL_HIVES",
+                 "HILL_LAMPS", "HILL_BOAT", "HILL_STALL", "HILL_CLOTH", "HILL_FINISHED"});
+}
 
 void Travel() {
     Visitor::Leave(Visitor::Top());
