@@ -81,7 +81,7 @@ protected:
 };
 
 TEST_P(EventWorld, IsToldToItsEndAndStaysFinished) {
-    OpenWindow();
+    if (WantsPictures()) OpenWindow();
     Approach(14);
     Server::Instance().mission_clear({}, "AREA01_ABORTWORK_PICTURESUGGEST", false, false);
     StartGame();

@@ -88,7 +88,9 @@ void UIBannerMissionEvent::PlayIdle(const char* animation) {
 // Missions
 
 void UIBannerMissionEvent::OnClickButton() {
-    if (PopupManager::Instance().hasNoPopup() && !TouchUtil::IsTouching()) ShowMissionPopup(false);
+    // The bars may still be there when a story has begun; a second one would take its place.
+    const bool isFree = PopupManager::Instance().hasNoPopup() && !MissionScriptEventManager::Instance().playingEvent();
+    if (isFree && !TouchUtil::IsTouching()) ShowMissionPopup(false);
 }
 
 void UIBannerMissionEvent::ShowMissionPopup(bool after_reward) {
