@@ -20,8 +20,8 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/PopupManager.h"
 
-using Offer = InduceItemPurchaseController::Offer;
-using Offers = InduceItemPurchaseController::Offers;
+using ItemOffer = InduceItemPurchaseController::Offer;
+using ItemOffers = InduceItemPurchaseController::Offers;
 using ServerStatics::FailItemOffer;
 using ServerStatics::ItemPackage;
 
@@ -63,9 +63,9 @@ bool InduceItemPurchaseController::CheckTargetOfferValid(const FailItemOffer& in
            items.GetItemUnlockStage(booster) < MissionManager::it().TrimmedStageId();
 }
 
-Offer InduceItemPurchaseController::GetOfferTarget() {
+ItemOffer InduceItemPurchaseController::GetOfferTarget() {
     const int cash = ServerModel::Instance().user_attr->cash;
-    Offers owned, affordable, tooDear;
+    ItemOffers owned, affordable, tooDear;
     for (const auto& [id, row] : Statics::Instance().fail_item_offer) {
         if (!CheckTargetOfferValid(*row)) continue;
         const int price = ItemPackage::GetItemPackageById(row->item_package_id)->cash;
@@ -77,20 +77,20 @@ Offer InduceItemPurchaseController::GetOfferTarget() {
 }
 
 // The rates lie end to end on a line; the answer is the row at that place, or null beyond the last one.
-static Offer RowAt(int place, const Offers& rows) {
-    for (const Offer& row : rows)
+static ItemOffer RowAt(int place, const ItemOffers& rows) {
+    for (const ItemOffer& row : rows)
         if ((place -= row->rate) < 0) return row;
     return nullptr;
 }
 
-Offer InduceItemPurchaseController::GetOfferByRatio(const Offers& inTargets) {
+ItemOffer InduceItemPurchaseController::GetOfferByRatio(const ItemOffers& inTargets) {
     int sum = 0;
-    for (const Offer& row : inTargets) sum += row->rate;
+    for (const ItemOffer& row : inTargets) sum += row->rate;
     return RowAt(Random::Int(0, sum), inTargets);
 }
 
-Offer InduceItemPurchaseController::GetTargetOffer() {
-    Offers rows;
+ItemOffer InduceItemPurchaseController::GetTargetOffer() {
+    ItemOffers rows;
     for (const auto& [id, row] : Statics::Instance().fail_item_offer) rows.push_back(row);
     return RowAt(Random::Int(0, 100), rows);
 }

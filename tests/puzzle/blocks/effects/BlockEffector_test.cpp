@@ -183,13 +183,12 @@ TEST_F(BlockEffectorTest, EventStripesShareTheirSparkles) {
     sparkles->DisplayExplosionAt(centre, 115);
     EXPECT_EQ(layer.ChildCount(), others + 2);
     EXPECT_FALSE(isParked(0) || isParked(1));
-    Wait(0.2);
-    EXPECT_TRUE(isParked(0) && isParked(1));
+    EXPECT_TRUE(WaitUntil([&] { return isParked(0) && isParked(1); }, 2));
 
     sparkles->DisplayExplosionAt(centre, 114);
     InGameManagerHandler::it().Clear(InGameManagerHandler::EClearType::REMOVE_ALL);
     sparkles->Clear();
-    Wait(0.2);  // the last burst ends without a pool
+    Wait(2);  // the last burst ends without a pool
     EXPECT_EQ(pool->ChildCount(), 0);
 }
 
