@@ -61,7 +61,6 @@ protected:
     static void Open() {
         Banner()->OnClickButton();
         ASSERT_TRUE(Meets<PopupWendel>());
-        PressBack();  // which the intro ignores
         Wait(6.5);
     }
     static void Drag(const std::string& tray, int cell, bool isCancelled = false) {
