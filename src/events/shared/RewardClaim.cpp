@@ -53,10 +53,10 @@ static void ExplainEndlessHearts(const ItemIdsData& hearts) {
                        "POPUP_EVENT_COLLECT_WAFFLE_REWARD_TITLE");
 }
 
-void RewardClaim::Show(const std::string& itemIds, std::function<void()> closed) {
+void RewardClaim::Show(const std::string& itemIds, std::function<void()> closed, Vector3 from) {
     using enum PopupSubtitleMissionAllClear::EParam;
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
-        {{S_REWARD_ITEM_IDS, itemIds}, {V_ITEM_APPEAR_POS, Vector3()}, {B_UPDATE_FROM_SERVER_DATA, true}},
+        {{S_REWARD_ITEM_IDS, itemIds}, {V_ITEM_APPEAR_POS, from}, {B_UPDATE_FROM_SERVER_DATA, true}},
         [itemIds, closed](const Parameters&) {
             closed();
             const auto items = ItemIdsData::ParseItemIDs(itemIds);

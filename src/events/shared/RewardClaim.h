@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/Math.h"
 #include "engine/objects/Object.h"
 #include "engine/values/Json.h"
 #include "server/calls/Call.h"
@@ -34,7 +35,8 @@ struct RewardClaim {
     void Start() const;  // without a network it says so; while an answer is awaited nothing happens
 
     // The rewards over the whole screen; endless hearts explain themselves afterwards, and lead to the message box.
-    static void Show(const std::string& itemIds, std::function<void()> closed);
+    // They jump from a place of the world, or from the screen's own.
+    static void Show(const std::string& itemIds, std::function<void()> closed, Vector3 from = {});
 
 private:
     void Claim() const;

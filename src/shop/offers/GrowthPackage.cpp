@@ -1,16 +1,103 @@
 #include "shop/offers/GrowthPackage.h"
 
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/shop/Payment.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "shop/offers/PopupGrowthPackage.h"
+#include "world/entry/ArrivalPopups.h"
+#include "world/hud/WorldMapUI.h"
 
 namespace EventHelper {
 
-DateTime GrowthPackage::GetEndTime(const ServerStatics::PermanentEvent& round) const {
-    return IsJoin(round) ? GetDateData(round.subevent_id).AddHours(RewardTime()) : DateTime();
+using ServerStatics::Payment;
+
+template <class T> static T Setting(const char* key, T otherwise) {
+    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
 }
 
-int GrowthPackage::GetCompletedRewardCount(const ServerStatics::PermanentEvent& round) const {
+int GrowthPackage::StageStep() { return std::max(Setting(ESystem::GROWTH_STAGE_STEP, 5), 1); }
+int GrowthPackage::RewardMax() { return std::max(Setting(ESystem::GROWTH_REWARD_MAX, 4), 1); }
+std::string GrowthPackage::RewardItems() {
+    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::GROWTH_REWARD, "1:0:2000");
+}
+
+// Joining
+
+// Purchases are recorded in UTC.
+static std::optional<DateTime> RecordedPurchase(const ServerStatics::PermanentEvent& round) {
+    const TimeSpan fromUtc = round.serverTimeLocalOrGmt() - ServerModel::Instance().serverTime();
+    for (const auto& payment : Payment::GetListByShopCategory(Payment::Category::growth_pacakge)) {
+        const auto text = Payment::GetLastPaymentByPaymentId(payment->id);
+        const auto date = text ? DateTime::Parse(*text) : std::nullopt;
+        if (date && *date + fromUtc >= round.start_date) return *date + fromUtc;
+    }
+    return std::nullopt;
+}
+
+std::optional<DateTime> GrowthPackage::JoinDate(const Row& round) const {
+    if (HasDateData(round.subevent_id)) return GetDateData(round.subevent_id);
+    return RecordedPurchase(round);
+}
+
+void GrowthPackage::Join(const Row& round) { SetDateData(round.subevent_id, round.serverTimeLocalOrGmt()); }
+
+DateTime GrowthPackage::GetEndTime(const Row& round) const {
+    const auto joined = JoinDate(round);
+    return joined ? joined->AddHours(RewardTime()) : DateTime();
+}
+
+// Stages and cards
+
+int GrowthPackage::GetClearCount(const Row& round) const {
+    return std::clamp(GetProgressData(round.subevent_id), 0, StageMax());
+}
+
+int GrowthPackage::GetRemainedStageCount(const Row& round) const {
+    return StageStep() - GetClearCount(round) % StageStep();
+}
+
+float GrowthPackage::GetCurrentProgress(const Row& round) const {
+    return float(GetClearCount(round)) / float(StageStep());
+}
+
+int GrowthPackage::GetCompletedRewardCount(const Row& round) const {
     const auto& offlineLog = OfflineValidationDataManager::Instance();
     return int(offlineLog.GetHvnRewardsHistory(GetCampaignKey(round.subevent_id)).size());
+}
+
+bool GrowthPackage::HasCardToClaim(const Row& round) const {
+    return IsJoin(round) && GetClearCount(round) / StageStep() > GetCompletedRewardCount(round);
+}
+
+void GrowthPackage::UpdateClear(Json& outJson, bool) {
+    const auto rounds = Get(false);
+    if (rounds.empty() || !IsJoin(*rounds.front())) return;
+    const Row& round = *rounds.front();
+    if (GetEndTime(round) < round.serverTimeLocalOrGmt()) return;
+    const int clears = std::min(GetProgressData(round.subevent_id) + 1, StageMax());
+    outJson.Add(SetProgressData(round.subevent_id, clears, true).PublishToJsonClass());
+}
+
+// On the map
+
+bool GrowthPackage::WorldMapKickCondition_IntermediateReward() const {
+    const auto rounds = Get(false);
+    if (rounds.empty()) return false;
+    const Row& round = *rounds.front();
+    return HasCardToClaim(round) && GetEndTime(round) > round.serverTimeLocalOrGmt();
+}
+
+Routine GrowthPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()>) {
+    if (reason != FlowStatus::IntermediateReward || Get(false).empty()) co_return;
+    ClearRewardPopup();  // the next card calls again
+    if (const auto display = WorldMapUI()) display->SetWorldMapUIEnable(true);
+    co_await ArrivalPopups::Co_Show<PopupGrowthPackage>();
 }
 
 }  // namespace EventHelper

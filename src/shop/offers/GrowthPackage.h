@@ -1,30 +1,50 @@
 #pragma once
 
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
-#include "data/statics/events/PermanentEvent.h"
-#include "events/UnbuiltEvent.h"
+#include <optional>
+#include <string>
 
-// Not built: the growth package
+#include "data/statics/events/PermanentEvent.h"
+#include "events/EventBase.h"
+
 namespace EventHelper {
 
-// A package whose rewards come as the player clears stages.
-class GrowthPackage : public UnbuiltEvent<GrowthPackage> {
+// A package that goes on giving: once it is bought, every few stages that the player clears within RewardTime hours
+// open one of its cards. The sale is a round of the schedule; all its values hang on the round's number.
+class GrowthPackage : public EventBaseSingleton<GrowthPackage> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::GROWTH_PACKAGE;
     static constexpr EventFacts FACTS{E_EventCategory::Offer, "growth", "growth_reward_time", 168};
+    static constexpr const char* REWARD_SHEET_NAME = "growth_reward";
+    using Row = ServerStatics::PermanentEvent;
+
+    static int StageStep();  // stages for a card
+    static int RewardMax();  // cards
+    static int StageMax() { return StageStep() * RewardMax(); }
+    static std::string RewardItems();  // of one card
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
-    bool IsJoin(const ServerStatics::PermanentEvent& round) const { return HasDateData(round.subevent_id); }
-    DateTime GetEndTime(const ServerStatics::PermanentEvent& round) const;  // DateTime() until they have joined
-    int GetCompletedRewardCount(const ServerStatics::PermanentEvent& round) const;
-    bool IsCompletedAll(const ServerStatics::PermanentEvent& round) const {
-        return GetCompletedRewardCount(round) >= RewardMax();
-    }
-    static int RewardMax() { return ExtensionMethod::Get(Statics::Instance().systems, "growth_reward_max", 4); }
-    static std::string RewardItems() {  // of one card
-        return ExtensionMethod::Get(Statics::Instance().systems, "growth_reward", "1:0:2000");
-    }
+    bool IsActive() const override { return !Get(true).empty(); }
+
+    // A purchase that went through late, without the popup, counts from the day for which it was recorded.
+    bool IsJoin(const Row& round) const { return JoinDate(round).has_value(); }
+    void Join(const Row& round);
+    DateTime GetEndTime(const Row& round) const;  // DateTime() until they have joined
+
+    int GetClearCount(const Row& round) const;
+    int GetRemainedStageCount(const Row& round) const;  // to the next card
+    float GetCurrentProgress(const Row& round) const;   // in cards
+    int GetCompletedRewardCount(const Row& round) const;
+    bool IsCompletedAll(const Row& round) const { return GetCompletedRewardCount(round) >= RewardMax(); }
+    bool HasCardToClaim(const Row& round) const;
+
+    bool WorldMapKickCondition_IntermediateReward() const override;
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json&, bool) override {}
+    void UpdateExit(Json&) override {}
+
+private:
+    std::optional<DateTime> JoinDate(const Row& round) const;
 };
 
 }  // namespace EventHelper

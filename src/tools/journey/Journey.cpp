@@ -32,6 +32,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupAppReview", "BTN_later"},
     {"PopupExitApp", "BTN_no"},
     {"PopupInGameExit", "BTN_close"},
+    {"PopupGrowthPackage", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
     {"PopupInGameStart", "BTN_adFerrowTuto BTN_start BTN_startObjFerrow BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},

@@ -1,0 +1,133 @@
+#include "shop/offers/GrowthPackage.h"
+
+#include "data/model/records/shop/PaymentStatsTotal.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "events/EventHelper.h"
+#include "server/Server.h"
+#include "shop/offers/OnSale.h"
+#include "shop/offers/PopupGrowthPackage.h"
+
+namespace {
+
+using EventHelper::EventBase;
+
+// A player on the map during a sale of the growth package.
+class GrowthPackageSale : public OnSale {
+protected:
+    static constexpr int ROUND = 7, PRODUCT = 541;
+
+    void Begin(EOutcome outcome) {
+        if (WantsPictures()) OpenWindow();
+        ServeEvents(R"([{"id": 25, "event_id": 25, "subevent_id": 7, "timer_type": 1}])");
+        Approach();
+        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupGrowthPackage"; })) << "it opens by itself";
+        PretendStore::Install(outcome);
+    }
+    static EventHelper::GrowthPackage& Package() { return EventHelper::GrowthPackage::It(); }
+    static const ServerStatics::PermanentEvent& Round() { return *Statics::Instance().permanent_event.Get(25); }
+    static int ClearStages(int count) {
+        Json calls = Json::Array();
+        for (int stage = 0; stage < count; ++stage) Package().UpdateClear(calls, false);
+        return calls.Count();
+    }
+    static void TakeCard() {
+        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupSubtitleMissionAllClear"; }, 8));
+        Wait(2.5);
+        Picture("offer_growth_card");
+        Tap({640, 360});
+        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupGrowthPackage"; }, 8)) << Sight::Describe();
+    }
+};
+
+TEST_F(GrowthPackageSale, WhoBuysItIsPaidForTheStagesThatFollow) {
+    Begin(EOutcome::CANCEL);
+    const int coins = Coins();
+    TapOn("BTN_buy", "PopupGrowthPackage");
+    Agree();
+    TapOn("BTN_confirm", "PopupSimple");
+    EXPECT_FALSE(Package().IsJoin(Round()));
+    EXPECT_EQ(ClearStages(1), 0);
+
+    PretendStore::Install(EOutcome::BUY);
+    TapOn("BTN_buy", "PopupGrowthPackage");
+    TapOn("BTN_confirm", "PopupPaymentSuccess");
+    EXPECT_EQ(Coins(), coins + 4000);
+    EXPECT_TRUE(Package().IsJoin(Round()));
+    TapOn("BTN_close", "PopupGrowthPackage");
+
+    EXPECT_EQ(ClearStages(12), 12);
+    EXPECT_TRUE(EventHelper::CheckKickToWorldMap());
+    TapOn("GrowthPackageBanner", "");
+    TakeCard();
+    TakeCard();
+    Wait(3);
+    EXPECT_EQ(Coins(), coins + 6000);
+    EXPECT_FALSE(EventHelper::CheckKickToWorldMap());
+    ClearStages(30);
+    EXPECT_EQ(Package().GetClearCount(Round()), 20);
+    TapOn("BTN_close", "PopupGrowthPackage");
+    TapOn("GrowthPackageBanner", "");
+    TakeCard();
+    TakeCard();
+    Wait(3);
+    Picture("offer_growth_done");
+    EXPECT_TRUE(Package().IsCompletedAll(Round()));
+    EXPECT_EQ(Coins(), coins + 8000);
+}
+
+TEST_F(GrowthPackageSale, APurchaseThatWentThroughLateCountsFromItsDay) {
+    Begin(EOutcome::BUY);
+    auto& purchases = ServerModel::Instance().payment_stats_total_set;
+    const auto record = std::make_shared<ServerDatas::PaymentStatsTotal>();
+    record->payment_id = std::to_string(PRODUCT);
+    record->cnt = "1";
+    record->created = "2025-12-09 10:00:00";  // of an earlier sale
+    purchases.Set(record->payment_id, record);
+    EXPECT_FALSE(Package().IsJoin(Round()));
+
+    const DateTime bought = Round().serverTimeLocalOrGmt().AddHours(-1);
+    record->created += "," + bought.ToText();
+    EXPECT_EQ(Package().GetEndTime(Round()).ToText(), bought.AddHours(168).ToText());
+    EXPECT_EQ(ClearStages(1), 1);
+}
+
+TEST_F(GrowthPackageSale, StagesCountUntilTheEndAndCardsCallBefore) {
+    Begin(EOutcome::BUY);
+    const DateTime now = Round().serverTimeLocalOrGmt();
+    Package().SetProgressData(ROUND - 1, 12, false);
+    EXPECT_EQ(Package().GetClearCount(Round()), 0) << "of another sale";
+    Package().SetProgressData(ROUND, 12, false);
+    EXPECT_FLOAT_EQ(Package().GetCurrentProgress(Round()), 2.4f);
+    EXPECT_EQ(Package().GetRemainedStageCount(Round()), 3);
+
+    for (const auto& [hoursAgo, counts] : {std::pair{167, true}, {169, false}}) {
+        Package().SetDateData(ROUND, now.AddHours(-hoursAgo));
+        EXPECT_EQ(ClearStages(1) == 1, counts);
+        EXPECT_EQ(Package().WorldMapKickCondition_IntermediateReward(), counts);
+        EXPECT_TRUE(Package().HasCardToClaim(Round())) << "also afterwards";
+    }
+}
+
+TEST_F(GrowthPackageSale, ACardThatCannotBePaidLetsThePlayerLeave) {
+    Begin(EOutcome::BUY);
+    TapOn("BTN_close", "PopupGrowthPackage");
+    Package().Join(Round());
+    ClearStages(5);
+    const int coins = Coins();
+    const auto setting = std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"growth_reward", ""});
+    Statics::Instance().systems.Set("growth_reward", setting);
+    TapOn("GrowthPackageBanner", "");
+    ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupGrowthPackage"; }, 3));
+    Wait(3);
+    TapOn("BTN_close", "PopupGrowthPackage");
+    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
+    EXPECT_EQ(Coins(), coins);
+
+    setting->value = "1:0:1000";
+    TapOn("GrowthPackageBanner", "");
+    TakeCard();
+    EXPECT_EQ(Coins(), coins + 1000);
+}
+
+}  // namespace
