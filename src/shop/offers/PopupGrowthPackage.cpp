@@ -170,10 +170,10 @@ void PopupGrowthPackage::ShowProgress() {
 }
 
 void PopupGrowthPackage::MoveGauge(float from, float to) {
-    constexpr float LENGTH = 560, THICKNESS = 20, SHORTEST = 10, BALLOON_HEIGHT = 13;
+    static constexpr float LENGTH = 560, THICKNESS = 20, SHORTEST = 10, BALLOON_HEIGHT = 13;
     constexpr double DELAY = 0.5, DURATION = 0.5;
     const auto widthOf = [](float cards) {
-        return std::max(SHORTEST, cards / float(GrowthPackage::RewardMax()) * LENGTH);
+        return std::max(float(SHORTEST), cards / float(GrowthPackage::RewardMax()) * LENGTH);
     };
     RectTransform& bar = IMG_barFG->GetRect();
     Tween::Kill(bar);
@@ -191,7 +191,7 @@ PopupGrowthPackage::StepStatus PopupGrowthPackage::StatusOf(int card, float prog
     return card == reached + 1 && claimed >= reached ? StepStatus::Progress : StepStatus::Deactive;
 }
 
-static std::string StepAnimation(int card, int number) { return Text::Format("{0}_idle{1}", "ABCD"[card - 1], number); }
+static std::string SignAnimation(int card, int number) { return Text::Format("{0}_idle{1}", "ABCD"[card - 1], number); }
 
 void PopupGrowthPackage::SetCard(int card, StepStatus status) {
     static constexpr const char* SKINS[] = {"Deactive", "default", "Reward", "Clear"};
@@ -199,8 +199,8 @@ void PopupGrowthPackage::SetCard(int card, StepStatus status) {
     const bool isClear = status == StepStatus::Clear;
     Skeleton& step = *spineStep[card - 1];
     step.SetSkin(SKINS[int(status)]);
-    if (isClear) SpineHelper::PlayByRate(step, {{70, StepAnimation(card, 2), ""}, {30, StepAnimation(card, 3), ""}});
-    else step.Play(StepAnimation(card, status == StepStatus::Deactive ? 1 : 2), true);
+    if (isClear) SpineHelper::PlayByRate(step, {{70, SignAnimation(card, 2), ""}, {30, SignAnimation(card, 3), ""}});
+    else step.Play(SignAnimation(card, status == StepStatus::Deactive ? 1 : 2), true);
     spineCheck[card - 1]->Play(isClear ? "idle1" : "hide1");
     spineReward[card - 1]->slotColor = isClear ? EMPTIED : Color();
     spineReward[card - 1]->Play(isClear ? "idle2" : "idle1", !isClear);
@@ -254,7 +254,7 @@ void PopupGrowthPackage::TickOff(int card) {
     const auto onStamped = [this, card](const std::string&) {
         Invoke(SOUND_DELAY, [card] { SoundManager::Instance().PlaySFX(SOUNDS[card - 1]); });
         spineStep[card - 1]->SetSkin("Clear");
-        spineStep[card - 1]->Play(StepAnimation(card, 3), false, [this](const std::string&) { SetInfo(); });
+        spineStep[card - 1]->Play(SignAnimation(card, 3), false, [this](const std::string&) { SetInfo(); });
     };
     spineCheck[card - 1]->RequireEvent("stamp", "start1");
     spineCheck[card - 1]->Play("start1", false, {}, onStamped);
