@@ -173,7 +173,7 @@ void PopupGrowthPackage::MoveGauge(float from, float to) {
     static constexpr float LENGTH = 560, THICKNESS = 20, SHORTEST = 10, BALLOON_HEIGHT = 13;
     constexpr double DELAY = 0.5, DURATION = 0.5;
     const auto widthOf = [](float cards) {
-        return std::max(float(SHORTEST), cards / float(GrowthPackage::RewardMax()) * LENGTH);
+        return std::max(SHORTEST, cards / float(GrowthPackage::RewardMax()) * LENGTH);
     };
     RectTransform& bar = IMG_barFG->GetRect();
     Tween::Kill(bar);

@@ -55,6 +55,7 @@ TEST_F(GrowthPackageSale, WhoBuysItIsPaidForTheStagesThatFollow) {
     EXPECT_EQ(Coins(), coins + 4000);
     EXPECT_TRUE(Package().IsJoin(Round()));
     TapOn("BTN_close", "PopupGrowthPackage");
+    ASSERT_TRUE(WaitUntil(IsLive));
 
     EXPECT_EQ(ClearStages(12), 12);
     EXPECT_TRUE(EventHelper::CheckKickToWorldMap());
@@ -112,6 +113,7 @@ TEST_F(GrowthPackageSale, StagesCountUntilTheEndAndCardsCallBefore) {
 TEST_F(GrowthPackageSale, ACardThatCannotBePaidLetsThePlayerLeave) {
     Begin(EOutcome::BUY);
     TapOn("BTN_close", "PopupGrowthPackage");
+    ASSERT_TRUE(WaitUntil(IsLive));
     Package().Join(Round());
     ClearStages(5);
     const int coins = Coins();
