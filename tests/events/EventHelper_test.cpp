@@ -166,6 +166,7 @@ TEST_F(LiveEvents, AVisitShowsAllRewardsAndOnePieceOfNews) {
 TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {
     Serve("permanent_event", R"([{"id": 1, "event_id": 25, "subevent_id": 4, "end_date": "2026-12-01 18:00:00"}])");
     SignIn(PAST_DOWNLOADS);
+    Statics::Instance().assetbundle_url.Clear();
     PreCheck(false);
     const auto opens = [](bool isBusy) {
         const RoutineHandle flow = PopupManager::Instance().StartRoutine(CheckOfferFlow([isBusy] { return isBusy; }));
