@@ -171,7 +171,10 @@ TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {
     const auto opens = [](bool isBusy) {
         const RoutineHandle flow = PopupManager::Instance().StartRoutine(CheckOfferFlow([isBusy] { return isBusy; }));
         const bool waits = bool(flow);
-        EXPECT_TRUE(WaitUntil([&] { return !flow; }));
+        EXPECT_TRUE(WaitUntil([&] {
+            if (const auto popup = PopupManager::Instance().topPopup()) popup->OnAndroidBackbutton();
+            return !flow;
+        }));
         return waits;
     };
     EXPECT_FALSE(opens(true));
