@@ -1,23 +1,15 @@
-#include "data/model/records/UserAttr.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SpecialOfferHvn.h"
-#include "engine/interface/Toggle.h"
+#include "shop/offers/OnSale.h"
 #include "shop/offers/SpecialOfferManager.h"
-#include "tools/PretendStore.h"
-#include "tools/journey/Sight.h"
-#include "ui/popup/PopupManager.h"
-#include "ui/popup/QorPopup.h"
-#include "world/OnTheMap.h"
 
 namespace {
 
 // A player on the map during a round of the special offer, with the game's own rows.
-class SpecialOffer : public OnTheMap {
+class SpecialOffer : public OnSale {
 protected:
-    using EOutcome = PretendStore::EOutcome;
-
     void Begin(EOutcome outcome) {
         if (WantsPictures()) OpenWindow();
         ServeEvents(R"([{"id": 2, "event_id": 2, "subevent_id": 7}])");
@@ -31,22 +23,6 @@ protected:
     }
     static int Offered() {
         return SpecialOfferManager::it().Init() ? SpecialOfferManager::it().RunningOfferData()->id : 0;
-    }
-    static int Coins() { return ServerModel::Instance().user_attr->cash; }
-    static void TapOn(const char* button, const char* popup) {
-        const auto reaches = [&] { return Sight::TopPopup() == popup && Sight::Find(Sight::Buttons(), button); };
-        ASSERT_TRUE(WaitUntil(reaches, 8)) << button << " in " << Sight::Describe();
-        Wait(0.5);
-        Picture(std::string("offer_") + popup + "_" + button);
-        Tap(*Sight::Find(Sight::Buttons(), button));
-        Frames(2);
-    }
-    static void Agree() {
-        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupPolicyAgreeBeforePayment"; }, 2));
-        Wait(0.5);
-        for (const auto& toggle : PopupManager::Instance().topPopup()->gameObject->GetComponentsInChildren<Toggle>())
-            toggle->SetOn(true);
-        TapOn("BTN_Agree", "PopupPolicyAgreeBeforePayment");
     }
 };
 
