@@ -10,6 +10,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/InGameController.h"
@@ -31,7 +32,8 @@ void InGameStageInfo::Init() {
     SetTurnTimeCount();
     if (GameConfig::INGAME_MAP_EDITOR) return;
     SetStageId();
-    _stageKind->SetText(StageDataManager::it().stageData.stageMode == EStageMode::TIME ? "TIME" : "MOVES");
+    const bool runsOnTime = StageDataManager::it().stageData.stageMode == EStageMode::TIME;
+    _stageKind->SetText(ProjectExtensions::Locale(runsOnTime ? "STAGE_INFO_TIME" : "STAGE_INFO_MOVES"));
 }
 
 void InGameStageInfo::Clear() {
@@ -41,7 +43,7 @@ void InGameStageInfo::Clear() {
 void InGameStageInfo::SetStageId() {
     if (const std::string& id = MissionManager::it().StageId(); !id.empty())
         _stageId->SetText(Text::Split(id, '_').back());
-    _txtLevel->SetText(InGameStarter::IsHighLevel() ? "battle" : "level");
+    _txtLevel->SetText(ProjectExtensions::Locale(InGameStarter::IsHighLevel() ? "STAGE_INFO_BATTLE" : "STAGE_INFO_STAGE"));
     if (InGameStarter::IsHighLevel()) {
         const auto& ranking = ServerModel::Instance().ranking;
         _stageId->SetText(ranking && !ranking->stage.empty() ? ranking->stage : "1");
