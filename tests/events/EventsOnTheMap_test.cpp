@@ -3,14 +3,13 @@
 #include "data/model/records/Message.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/EventRound.h"
 #include "events/Regatta.h"
 #include "ui/QORBitmapFont.h"
-#include "ui/popup/PopupSimple.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/TopCoinUI.h"
 
 namespace {
@@ -26,17 +25,6 @@ protected:
             .front()
             ->gameObject->GetComponentsInChildren<QORBitmapFont>()[0]
             ->text();
-    }
-
-    static std::string CloseAlert() {
-        EXPECT_TRUE(Meets<PopupSimple>());
-        std::string said;
-        for (const auto& label : Top()->gameObject->GetComponentsInChildren<Label>()) said += label->GetText() + "|";
-        const auto alert = Top();
-        Picture("campaign");
-        alert->OnAndroidBackbutton();
-        EXPECT_TRUE(WaitUntil([&] { return !alert; }));
-        return said;
     }
 };
 
@@ -111,8 +99,13 @@ TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {
     serverOptions.tables.Remove("events");
     RestartServer();
     Approach(21);
-    const std::string said = CloseAlert();
-    EXPECT_THAT(said, testing::AllOf(testing::HasSubstr("20 stages cleared!"), testing::HasSubstr("x200")));
+    ASSERT_TRUE(Meets<PopupSubtitleMissionAllClear>());
+    Wait(1);
+    Picture("milestone");
+    const auto milestone = PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>();
+    using enum PopupSubtitleMissionAllClear::EParam;
+    EXPECT_THAT(milestone->GetParam<std::string>(S_TITLE), testing::HasSubstr("20 stages cleared!"));
+    EXPECT_EQ(milestone->GetParam<std::string>(S_REWARD_ITEM_IDS), "1:0:200");
     ASSERT_TRUE(ArrivesInPeace());
     const int cash = Cash();
     Visit(false);

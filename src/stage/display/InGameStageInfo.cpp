@@ -13,6 +13,7 @@
 #include "locale/ProjectExtensions.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
@@ -26,6 +27,8 @@ void InGameStageInfo::Describe(Fields& field) {
     field("Turns", _turnPanel);
     FIELDS(field, _missionPanelMask);
 }
+
+void InGameStageInfo::Awake() { _usualColor = _remainTurn->color; }
 
 void InGameStageInfo::Init() {
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
@@ -53,6 +56,7 @@ void InGameStageInfo::SetStageId() {
 }
 
 void InGameStageInfo::SetTurnTimeCount() {
+    _remainTurn->color = _usualColor;
     const StageData& stage = StageDataManager::it().stageData;
     const EveryoneTubeManager& tube = EveryoneTubeManager::it();
     if (stage.stageMode == EStageMode::TIME) UpdateTime(float(stage.timeSec));
@@ -65,10 +69,14 @@ void InGameStageInfo::ReceiveEvent(EObserverEventKey key, const Parameters&) {
 }
 
 void InGameStageInfo::UpdateTurn(int turns) {
+    const bool areLast = turns <= LAST_TURNS;
     _remainTurn->SetText(Text::From(turns));
+    _remainTurn->color = areLast ? RED : _usualColor;
+    if (areLast && turns > 0) SoundManager::Instance().PlaySFX("Stage_Last_Moves");
     Tween::Kill(*_remainTurnPlace);
     _remainTurnPlace->SetLocalScale(1);
-    Tween::PunchScale(*_remainTurnPlace, {0.2f, 0.2f, 0.2f}, 0.25);
+    const float beat = areLast ? 0.45f : 0.2f;
+    Tween::PunchScale(*_remainTurnPlace, {beat, beat, beat}, areLast ? 0.5 : 0.25);
 }
 
 void InGameStageInfo::UpdateTime(float seconds) {
