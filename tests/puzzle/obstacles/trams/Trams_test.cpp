@@ -310,13 +310,57 @@ TEST_F(Trams, AreRefusedInAWrittenStageThatNoTrainCouldRun) {
     }
 }
 
+// Two lines cross in the middle. Whoever stands on the crossing makes the other one wait.
+constexpr const char* CROSSING = R"(turns    30
+colours  star pear drop gem
+goal     tram 3
+
+T  tram
+
+line  3 2
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . < < < < < < < < < <
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+
+line  3
+    . . . . . . . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+
+board
+    . . o o o . o o o . .
+    . o o o o o o o o o .
+    . o o o o o o o o o .
+    . o o o o o o o o o .
+    . o o o o o o T T T .
+    . o o o o T o o o o .
+    . o o o o T o o o o .
+    . o o o o T o o o o .
+    . . o o o . o o o . .)";
+
+constexpr int CROSSING_NUMBER = 58;  // which no stage with trams has
+
+std::string TramStage(int number) { return number == CROSSING_NUMBER ? CROSSING : ObstacleStage::Written(number); }
+
 // Hits the front car of each line again and again, until all trains are home.
 TEST_F(Trams, RideEveryLineOfTheGameToItsEnd) {
     std::set<int> pictures;
     std::set<std::string> tunnels;
     for (int number = 56; number <= 60; ++number) {
         SCOPED_TRACE(number);
-        const StageData stage = *StageText::Read(Written(number));
+        const StageData stage = *StageText::Read(TramStage(number));
         const Board board(stage);
         for (const auto& part :
              LayerManager::it().ObstacleLayer()->gameObject->GetComponentsInChildren<SpriteRenderer>())
@@ -343,7 +387,7 @@ class TramStages : public Trams, public testing::WithParamInterface<int> {};
 
 TEST_P(TramStages, AreAsNewAfterARestartInMidRide) {
     const std::string name = "trams" + std::to_string(GetParam());
-    Begin(Written(GetParam()));
+    Begin(TramStage(GetParam()));
     const std::vector<int> asNew = Cars();
     Picture(name);
     for (const int cell : asNew) Hit(cell), Hit(cell);
@@ -356,7 +400,7 @@ TEST_P(TramStages, AreAsNewAfterARestartInMidRide) {
 
 TEST_P(TramStages, BearRoughPlayWithoutACollision) {
     const Log::Recorder log;
-    PlayRoughly(Written(GetParam()), GetParam());
+    PlayRoughly(TramStage(GetParam()), GetParam());
     EXPECT_FALSE(log.Has(ELog::WARNING, "SetBlockAt"));
     EXPECT_FALSE(log.Has(ELog::WARNING, "disorder"));
 }

@@ -96,7 +96,7 @@ TEST_F(Crates, AreLoadedOnlyByTheirStages) {
 
 TEST_F(Crates, BearRoughPlay) {
     PlayRoughly(Written(13));
-    PlayRoughly(Written(18));
+    PlayRoughly(Text::Replace(Written(18), "e  crate 4", "e  crate 5"));
     for (int type = EBlockType::WOOD_LV_1; type <= EBlockType::WOOD_LV_5; ++type)
         EXPECT_TRUE(seenBlocks.contains(type)) << type;
 }
