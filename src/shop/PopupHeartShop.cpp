@@ -67,7 +67,8 @@ void PopupHeartShop::PrevOpen() {
     TXT_balloon_shop->SetText(Locale("POPUP_HEART_SHOP_SPEECH_HEART_FULL"));
     TXT_balloon_lack->SetText(Locale("POPUP_HEART_SHOP_SPEECH_HEART_LACK"));
     if (clock)
-        clock->nextHeartRemainSecondsObserable().Subscribe(*this, [this](int seconds) { SayWhenTheNextComes(seconds); });
+        clock->nextHeartRemainSecondsObserable().Subscribe(*this,
+                                                           [this](int seconds) { SayWhenTheNextComes(seconds); });
     TXT_buy->SetText(Locale("POPUP_HEART_SHOP_BUY"));
     TXT_heart_count->SetText(Text::Format("+{0}", ItemIdsData(_targetItemPackage->item_ids).item_count));
     TXT_price->SetText(Text::Format("{0:N0}", _targetItemPackage->cash));

@@ -46,7 +46,8 @@ void InGameStageInfo::Clear() {
 void InGameStageInfo::SetStageId() {
     if (const std::string& id = MissionManager::it().StageId(); !id.empty())
         _stageId->SetText(Text::Split(id, '_').back());
-    _txtLevel->SetText(ProjectExtensions::Locale(InGameStarter::IsHighLevel() ? "STAGE_INFO_BATTLE" : "STAGE_INFO_STAGE"));
+    _txtLevel->SetText(
+        ProjectExtensions::Locale(InGameStarter::IsHighLevel() ? "STAGE_INFO_BATTLE" : "STAGE_INFO_STAGE"));
     if (InGameStarter::IsHighLevel()) {
         const auto& ranking = ServerModel::Instance().ranking;
         _stageId->SetText(ranking && !ranking->stage.empty() ? ranking->stage : "1");

@@ -19,8 +19,51 @@ namespace {
 
 using testing::ElementsAre;
 
+// Two lines cross in the middle. Whoever stands on the crossing makes the other one wait.
+constexpr const char* CROSSING = R"(turns    30
+colours  star pear drop gem
+goal     tram 3
+
+T  tram
+
+line  3 2
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . < < < < < < < < < <
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+
+line  3
+    . . . . . . . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+
+board
+    . . o o o . o o o . .
+    . o o o o o o o o o .
+    . o o o o o o o o o .
+    . o o o o o o o o o .
+    . o o o o o o T T T .
+    . o o o o T o o o o .
+    . o o o o T o o o o .
+    . o o o o T o o o o .
+    . . o o o . o o o . .)";
+
 class Trams : public ObstacleStage {
 protected:
+    // 58 stands for the crossing.
+    static std::string TramStage(int number) { return number == 58 ? CROSSING : Written(number); }
+
     // Rails on the cells 45 to 51, between the tunnels 44 and 52. The bomb is a move, so the stage goes on.
     static StageData Line(const std::string& trains, const std::string& rails) {
         return Board::WithoutPlants("colours 1 2 3\ngoal tram 9\ngoal apple 9\nT tram\nw crate\ns bomb\nline " +
@@ -309,50 +352,6 @@ TEST_F(Trams, AreRefusedInAWrittenStageThatNoTrainCouldRun) {
         ExpectLog(ELog::ERROR, c.problem);
     }
 }
-
-// Two lines cross in the middle. Whoever stands on the crossing makes the other one wait.
-constexpr const char* CROSSING = R"(turns    30
-colours  star pear drop gem
-goal     tram 3
-
-T  tram
-
-line  3 2
-    . . . . . . . . . . .
-    . . . . . . . . . . .
-    . . . . . . . . . . .
-    . . . . . . . . . . .
-    . < < < < < < < < < <
-    . . . . . . . . . . .
-    . . . . . . . . . . .
-    . . . . . . . . . . .
-    . . . . . . . . . . .
-
-line  3
-    . . . . . . . . . . .
-    . . . . . ^ . . . . .
-    . . . . . ^ . . . . .
-    . . . . . ^ . . . . .
-    . . . . . ^ . . . . .
-    . . . . . ^ . . . . .
-    . . . . . ^ . . . . .
-    . . . . . ^ . . . . .
-    . . . . . ^ . . . . .
-
-board
-    . . o o o . o o o . .
-    . o o o o o o o o o .
-    . o o o o o o o o o .
-    . o o o o o o o o o .
-    . o o o o o o T T T .
-    . o o o o T o o o o .
-    . o o o o T o o o o .
-    . o o o o T o o o o .
-    . . o o o . o o o . .)";
-
-constexpr int CROSSING_NUMBER = 58;  // which no stage with trams has
-
-std::string TramStage(int number) { return number == CROSSING_NUMBER ? CROSSING : ObstacleStage::Written(number); }
 
 // Hits the front car of each line again and again, until all trains are home.
 TEST_F(Trams, RideEveryLineOfTheGameToItsEnd) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/values/Text.h"
 #include "puzzle/obstacles/wood/WoodBlock.h"
 
 #include "Board.h"
