@@ -8,6 +8,7 @@
 #include "events/EventController.h"
 #include "events/EventRound.h"
 #include "events/Regatta.h"
+#include "locale/ProjectExtensions.h"
 #include "ui/QORBitmapFont.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/TopCoinUI.h"
@@ -104,8 +105,9 @@ TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {
     Picture("milestone");
     const auto milestone = PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>();
     using enum PopupSubtitleMissionAllClear::EParam;
-    EXPECT_THAT(milestone->GetParam<std::string>(S_TITLE), testing::HasSubstr("20 stages cleared!"));
+    EXPECT_EQ(ProjectExtensions::Locale(milestone->GetParam<std::string>(S_TITLE)), "20 stages cleared!");
     EXPECT_EQ(milestone->GetParam<std::string>(S_REWARD_ITEM_IDS), "1:0:200");
+    milestone->OnClick();
     ASSERT_TRUE(ArrivesInPeace());
     const int cash = Cash();
     Visit(false);

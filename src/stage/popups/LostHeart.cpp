@@ -20,7 +20,7 @@ void LostHeart::Describe(Fields& field) { FIELDS(field, TXT_line); }
 
 void LostHeart::Show(std::function<void()> onDone) {
     const auto place = LayerManager::it().InGameUI()->CanvasTransform();
-    Template::LoadFor<LostHeart>("Prefabs/Ingame/UI/LostHeart")->Instantiate<LostHeart>(place)->_onDone =
+    Template::LoadFor<LostHeart>("Prefabs/Ingame/UI/LostHeart")->Instantiate<LostHeart>(place.Get())->_onDone =
         std::move(onDone);
 }
 

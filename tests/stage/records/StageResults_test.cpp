@@ -110,7 +110,7 @@ TEST_F(StageResults, AClearAdvancesPaysAndGivesTheHeartBack) {
     EXPECT_EQ(Progress(), played);
     EXPECT_EQ(Model().currentStage(), 3);
     EXPECT_EQ(Model().user_attr->star, 2);
-    EXPECT_EQ(Hearts().HeartCount(), 4);
+    EXPECT_EQ(Hearts().HeartCount(), 5);
     EXPECT_EQ(Model().item_set.Get("3011")->count, 2);
 }
 

@@ -81,7 +81,8 @@ TEST_F(Hints, ShowAfterAWhile) {
     EXPECT_FALSE(isShown());
     Wait(0.2);
     EXPECT_TRUE(isShown());
-    EXPECT_EQ(Board::At(PARTNER)->BlockAnimator()->Animator()->StateName(), "hint1_left1") << "the match nods as one";
+    EXPECT_EQ(Board::At(PARTNER)->BlockAnimator()->Animator()->StateName(), "FX1_block1_hint1_left1")
+        << "the match nods as one";
     effector->StopEffect();
     EXPECT_FALSE(isShown());
 

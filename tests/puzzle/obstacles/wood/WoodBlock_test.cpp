@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "engine/values/Text.h"
 #include "puzzle/obstacles/wood/WoodBlock.h"
 
 #include "Board.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
+#include "engine/values/Text.h"
 #include "puzzle/blocks/effects/BlockParticle.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/wood/WoodEffect.h"
