@@ -29,6 +29,7 @@
 #include "team/search/TeamRankingTableView.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/PopupSimple.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapUI.h"
 
@@ -40,13 +41,12 @@ void PopupTeamHome::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, BTN_close, BTN_emblum, BTN_blog, IMG_emblum, TXT_teamName, TXT_blog, OBJ_menu_has_team,
            OBJ_menu_no_team, BTN_teamHome, BTN_teamInfo, BTN_rank, BTN_rank2, BTN_join, TXT_teamHome, TXT_teamInfo,
-           TXT_rank, TXT_rank2, TXT_join, IMG_teamHome_off, IMG_teamInfo_off, IMG_rank_off, IMG_rank2_off,
-           IMG_join_off, IMG_newTeamHome, IMG_newTeamInfo, RT_mainTable, OBJ_noJoinableTeam, TXT_noJoinableTeam,
-           teamChatTableView, teamMemberTableView, teamRankingTableView, teamJoinTableView, RT_bottomMenu,
-           BTN_searchTeam, BTN_createTeam, BTN_teamSetting, BTN_kick, TXT_searchTeam, TXT_createTeam, TXT_teamSetting,
-           TXT_kick, TXT_memberCount, BTN_conversation, BTN_heartRequest, BTN_conversation_disable,
-           BTN_heartRequest_disable, TXT_conversation, TXT_conversation_disable, TXT_heartRequest,
-           TXT_heartRequest_disable);
+           TXT_rank, TXT_rank2, TXT_join, IMG_teamHome_off, IMG_teamInfo_off, IMG_rank_off, IMG_rank2_off, IMG_join_off,
+           IMG_newTeamHome, IMG_newTeamInfo, RT_mainTable, OBJ_noJoinableTeam, TXT_noJoinableTeam, teamChatTableView,
+           teamMemberTableView, teamRankingTableView, teamJoinTableView, RT_bottomMenu, BTN_searchTeam, BTN_createTeam,
+           BTN_teamSetting, BTN_kick, TXT_searchTeam, TXT_createTeam, TXT_teamSetting, TXT_kick, TXT_memberCount,
+           BTN_conversation, BTN_heartRequest, BTN_conversation_disable, BTN_heartRequest_disable, TXT_conversation,
+           TXT_conversation_disable, TXT_heartRequest, TXT_heartRequest_disable);
 }
 
 // Opening and closing
@@ -104,20 +104,25 @@ void PopupTeamHome::ShowHeader() {
     if (_hasTeam) TXT_teamName->SetText(Label::Plain(team->name));
 }
 
+// After the words of welcome.
+static Routine Co_ShowGift() {
+    while (PopupManager::Instance().GetPopup<PopupSimple>()) co_await NextFrame();
+    using enum PopupAngelReward::EParam;
+    const std::string gift = TeamSystemHelper::Get(Statics::Instance().team, "first_join_team_reward", "1:0:500");
+    PopupAngelReward::Show({}, false,
+                           {Parameters{{S_REWARD_ITEM_IDS, gift},
+                                       {S_TITLE, "POPUP_TEAM_FIRST_TEAM_REWARD_TITLE"},
+                                       {S_SUB_TITLE_CONTENT, "POPUP_TEAM_FIRST_TEAM_REWARD_CONTENT"},
+                                       {B_UPDATE_FROM_SERVER_DATA, true}}});
+    const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
+    Server::Instance().userflag_update({}, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, now, false);
+}
+
 // The server gives it once. When the answer is lost, the next visit asks again.
 void PopupTeamHome::TakeFirstTeamGift() {
     const auto onAnswered = [](bool isSuccess) {
         SimpleLoading::Hide();
-        if (!isSuccess || !ServerModel::Instance().success) return;
-        using enum PopupAngelReward::EParam;
-        const std::string gift = TeamSystemHelper::Get(Statics::Instance().team, "first_join_team_reward", "1:0:500");
-        PopupAngelReward::Show({}, false,
-                               {Parameters{{S_REWARD_ITEM_IDS, gift},
-                                           {S_TITLE, "POPUP_TEAM_FIRST_TEAM_REWARD_TITLE"},
-                                           {S_SUB_TITLE_CONTENT, "POPUP_TEAM_FIRST_TEAM_REWARD_CONTENT"},
-                                           {B_UPDATE_FROM_SERVER_DATA, true}}});
-        const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
-        Server::Instance().userflag_update({}, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, now, false);
+        if (isSuccess && ServerModel::Instance().success) PopupManager::Instance().StartRoutine(Co_ShowGift());
     };
     SimpleLoading::Show(SPINNER_DELAY);
     Server::Instance().team_reward(onAnswered, false);
@@ -200,8 +205,8 @@ void PopupTeamHome::ShowChat() {
 
 void PopupTeamHome::ShowMembers() {
     const ServerModel& player = ServerModel::Instance();
-    const bool canRemove = player.my_team_user_info && player.my_team_user_info->IsLeader() &&
-                           player.my_team_user_info_list.size() > 1;
+    const bool canRemove =
+        player.my_team_user_info && player.my_team_user_info->IsLeader() && player.my_team_user_info_list.size() > 1;
     BTN_teamSetting->gameObject->SetActive(true);
     BTN_kick->gameObject->SetActive(canRemove);
     TXT_memberCount->gameObject->SetActive(true);
@@ -220,6 +225,7 @@ void PopupTeamHome::RefreshMemberInfo() {
     if (!_members) return;
     ResetMembers(false);
     ShowMemberCount();
+    SetNewIcons();
 }
 
 void PopupTeamHome::ShowMemberCount() {

@@ -167,8 +167,7 @@ void PopupTeamInfo::Join() {
     const int level = player.stage_info ? player.stage_info->GetTotalStage() : 0;
     const int room = TeamSystemHelper::Get(Statics::Instance().team, TeamSystemHelper::MAX_TEAM_MEMBER, 20);
     if (level < ExtensionMethod::IntValue(team->min_level)) return refuse("POPUP_TEAM_CAN_NOT_JOIN_BY_LEVEL");
-    if (ExtensionMethod::IntValue(team->member_count) >= room)
-        return refuse("POPUP_TEAM_CAN_NOT_JOIN_BY_MEMBER_COUNT");
+    if (ExtensionMethod::IntValue(team->member_count) >= room) return refuse("POPUP_TEAM_CAN_NOT_JOIN_BY_MEMBER_COUNT");
     if (me && me->GetStatus() == EStatus::none && !me->IsJoinable())
         return refuse(Text::Replace(Locale("POPUP_TEAM_CAN_NOT_JOIN_CONTENT"), "[remain_time]", me->remainTime()));
     if (!me || me->GetStatus() != EStatus::waiting) return SetProfileAndJoinTeam();

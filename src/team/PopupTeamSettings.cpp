@@ -134,8 +134,8 @@ void PopupTeamSettings::SetEmblums(bool isInit) {
         SetEmblum(cur_emblum);
         emblumList = {OBJ_EmblumIconCell->GetComponent<TeamEmblumCell>()};
         while (std::ssize(emblumList) < EMBLEMS)
-            emblumList.push_back(GameObject::Clone(*OBJ_EmblumIconCell, RT_emblum_layout->transform)
-                                     ->GetComponent<TeamEmblumCell>());
+            emblumList.push_back(
+                GameObject::Clone(*OBJ_EmblumIconCell, RT_emblum_layout->transform)->GetComponent<TeamEmblumCell>());
     }
     for (int emblem = 1; const auto& cell : emblumList) {
         cell->OnDelegate = [this](int index) { SetEmblum(index); };

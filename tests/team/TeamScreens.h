@@ -24,9 +24,10 @@ protected:
     void EnterTheGame(const char* language = "en") {
         SignIn(29);
         ClearStage(2000);
-        InstallBundle("team");
+        InstallAllDownloads();
         UseTexts(language);
         IndicatorUI::CreateInstance();
+        ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));  // as the button on the map does
         ben.LogIn();
         ben.Upload("1012:1:0:2000:2000:0;", R"({"stage_info": {"current_stage": "30"}})");
     }
@@ -73,7 +74,7 @@ protected:
     }
     static std::string Toast() {
         const auto toast = GameObject::FindComponent<IndicatorUI>();
-        return toast ? toast->gameObject->GetComponentInChildren<Label>()->GetText() : "";
+        return toast ? toast->gameObject->GetComponentInChildren<Label>(true)->GetText() : "";
     }
 
     // The rows of the list on top, by their names.
@@ -112,9 +113,15 @@ protected:
     static void CloseAlertAbout(const std::string& part) {
         ASSERT_TRUE(Opens<PopupSimple>());
         EXPECT_TRUE(Text::Contains(TextOf("TXT_content"), part)) << TextOf("TXT_content");
+        const auto alert = Top();
         Press("BTN_confirm");
-        ASSERT_TRUE(WaitUntil([] { return !Cast<PopupSimple>(Top()); }, 2));
+        ASSERT_TRUE(WaitUntil([&] { return !alert; }, 2));
         Frames(2);
+    }
+    static void ExpectRefusal() {
+        EXPECT_TRUE(WaitUntil([] { return Toast() == "That can't be done right now."; }, 3)) << Toast();
+        Wait(0.5);
+        Drain();
     }
     static void SayYes() {
         ASSERT_TRUE(Opens<PopupSimple>());

@@ -18,11 +18,6 @@ protected:
         Statics::Instance().team.Set(key, std::make_shared<ServerStatics::Team>(ServerStatics::Team{key, value}));
     }
     void FailNext(const char* path) { Order(path, {Fault::ERROR, 9004}); }
-    static void DismissError() {
-        ASSERT_NE(Shown(), "");
-        Press("BTN_confirm");
-        Wait(0.5);
-    }
     Json TeamOfBen() { return ben.Call("team"); }
 };
 
@@ -64,7 +59,7 @@ TEST_F(TeamHome, JoiningAnOpenTeamBringsItsHomeAndAGiftOnce) {
     Press("BTN_join");
     FailNext("team/jointeam");
     ChooseProfile("Anna");
-    DismissError();
+    ExpectRefusal();
     Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "none");
     Top()->Exit();
@@ -92,14 +87,14 @@ TEST_F(TeamHome, JoiningAnOpenTeamBringsItsHomeAndAGiftOnce) {
     FailNext("team/withdrawteam");
     Press("BTN_exit");
     SayYes();
-    DismissError();
+    ExpectRefusal();
     ASSERT_TRUE(Opens<PopupTeamInfo>());
     EXPECT_EQ(MyTeam(), "TideTable");
     Press("BTN_exit");
     SayYes();
     Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "none");
-    EXPECT_EQ(TextOf("TXT_teamName"), "");
+    EXPECT_TRUE(Control("OBJ_menu_no_team"));
     PressIn("NetMenders", "BTN_join");
     Settle<PopupTeamInfo>();
     Press("BTN_join");
@@ -125,11 +120,13 @@ TEST_F(TeamHome, AClosedTeamIsAskedAndAnswers) {
     Press("BTN_no");
     ASSERT_TRUE(Opens<PopupTeamInfo>());
     Press("BTN_close");
+    Settle<PopupTeamHome>();
 
     Later(TimeSpan::FromMinutes(6));
     ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
     Cast<PopupTeamHome>(Top())->SetMainMenu(true);
-    Drain();
+    TakeGift();
+    Settle<PopupTeamHome>();
     EXPECT_EQ(TextOf("TXT_teamName"), "NightLamps");
 }
 
@@ -168,7 +165,7 @@ TEST_F(TeamHome, SearchingFindsTeamsByAPartOfTheirNames) {
 
     FailNext("team/searchteam");
     Press("BTN_search");
-    DismissError();
+    ExpectRefusal();
     ASSERT_TRUE(Opens<PopupTeamSearch>());
     EXPECT_EQ(Rows(), "");
     Press("BTN_search");
@@ -197,7 +194,7 @@ TEST_F(TeamHome, ATeamThatIsGoneIsNotShown) {
     EXPECT_EQ(Toast(), "This team does not exist any more.");
     FailNext("team/team");
     PressIn("TideTable", "BTN_join");
-    DismissError();
+    ExpectRefusal();
     EXPECT_TRUE(Opens<PopupTeamHome>());
 }
 
@@ -238,7 +235,7 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     FailNext("team/maketeam");
     Press("BTN_createTeam");
     ChooseProfile("Anna");
-    DismissError();
+    EXPECT_TRUE(WaitUntil([] { return Toast() == "The team could not be made."; }, 3));
     ExpectLog(ELog::ERROR, "could not be founded");
     Settle<PopupTeamHome>();
     EXPECT_EQ(Model().user_attr->cash, coins);
@@ -266,10 +263,11 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     Picture("team_applicant");
     FailNext("team/memberapproval");
     PressIn("Ben", "BTN_approve");
-    DismissError();
+    ExpectRefusal();
     EXPECT_EQ(Rows(), "Ben Anna ");
     PressIn("Ben", "BTN_approve");
     EXPECT_EQ(TextOf("TXT_memberCount"), "(2/20)");
+    EXPECT_FALSE(Control("IMG_newTeamInfo"));
     EXPECT_EQ(TeamOfBen()["my_team_info"]["name"].AsText(), "Crumbs");
     Press("BTN_kick");
     Picture("team_removing");
@@ -318,7 +316,8 @@ TEST_F(TeamHome, TheButtonsBelowTheChatCountDown) {
     EXPECT_TRUE(Control("BTN_conversation") && Control("BTN_heartRequest"));
     home->RefreshConversation(Model().serverTime().AddMinutes(1.5));
     EXPECT_FALSE(Control("BTN_conversation"));
-    const std::string wait = Control("BTN_conversation_disable")->gameObject->GetComponentInChildren<Label>()->GetText();
+    const std::string wait =
+        Control("BTN_conversation_disable")->gameObject->GetComponentInChildren<Label>()->GetText();
     EXPECT_TRUE(wait == "Chat\n00:01:30" || wait == "Chat\n00:01:29") << wait;
     Picture("team_waiting");
 }
@@ -337,7 +336,7 @@ TEST_F(TeamRanking, WithoutASeasonNothingIsAsked) {
 class TeamSeason : public TeamScreens {
 protected:
     TeamSeason() {
-        ServeRounds({13}, 7);
+        Serve("permanent_event", R"([{"id": 13, "event_id": 13, "subevent_id": 7, "timer_type": 1}])");
         EnterTheGame();
     }
 };

@@ -23,9 +23,9 @@ using ProjectExtensions::Locale;
 using ServerDatas::TeamUserInfo;
 
 void TeamHomeMemberCell::Describe(Fields& field) {
-    FIELDS(field, RT_base, IMG_profile, IMG_level, IMG_leader, IMG_newIcon, IMG_help, TXT_userName, TXT_help,
-           TXT_level, BTN_level, BTN_kick, BTN_approve, BTN_reject, TXT_approve, TXT_reject, RT_balloon_body,
-           TXT_balloon_level, TXT_balloon_zaruzuzid, _balloon, _balloonCanvas, _color_bg, _color_font);
+    FIELDS(field, RT_base, IMG_profile, IMG_level, IMG_leader, IMG_newIcon, IMG_help, TXT_userName, TXT_help, TXT_level,
+           BTN_level, BTN_kick, BTN_approve, BTN_reject, TXT_approve, TXT_reject, RT_balloon_body, TXT_balloon_level,
+           TXT_balloon_zaruzuzid, _balloon, _balloonCanvas, _color_bg, _color_font);
 }
 
 void TeamHomeMemberCell::Init(const ServerDatas::MyTeamUserInfo& member, PopupTeamHome& parent, bool kickMode) {
@@ -99,8 +99,8 @@ void TeamHomeMemberCell::Approve(bool isWelcome) {
 }
 
 void TeamHomeMemberCell::AskToRemove() {
-    const std::string question = Text::Replace(Locale("POPUP_TEAM_MEMBER_KICK_CONTENT"), "[user_name]",
-                                               ProjectExtensions::Decrypt(userName));
+    const std::string question =
+        Text::Replace(Locale("POPUP_TEAM_MEMBER_KICK_CONTENT"), "[user_name]", ProjectExtensions::Decrypt(userName));
     const auto remove = [member = user_id] {
         const auto onAnswered = [](bool) {
             SimpleLoading::Hide();

@@ -74,23 +74,23 @@ void ShowOwnSettings() {
 const Parameters PROFILE{{PopupTeamUserProfile::PARAM_KEY_NICKNAME, "Pibbo"},
                          {PopupTeamUserProfile::PARAM_KEY_IS_PUBLIC, false}};
 
-const bool hasTeams =
-    Exhibit::Add(ERoom::MAP, {
-                                 Exhibit::Popup<PopupTeamIntro>(),
-                                 Exhibit::Popup<PopupTeamHome>().After(2),
-                                 Exhibit::Popup<PopupTeamSearch>(),
-                                 Exhibit::Popup<PopupTeamSearch>("found", [] { Search("es"); }).After(2),
-                                 Exhibit::Popup<PopupTeamInfo>([] { PopupTeamInfo::OpenTeam(5, false); }).After(2),
-                                 Exhibit::Popup<PopupTeamUserProfile>(),
-                                 Exhibit::Popup<PopupTeamUserProfileConfirm>(
-                                     [] { Visitor::Show<PopupTeamUserProfileConfirm>(PROFILE); }),
-                                 Exhibit::Popup<PopupTeamSettings>([] { ShowSettings(true); }),
-                                 Exhibit::Popup<PopupTeamSettings>("emblems", ChooseEmblem),
-                                 Exhibit::Popup<PopupTeamSettings>("own", ShowOwnSettings),
-                                 Exhibit::Popup<PopupTeamInfo>("own", ShowOwnCard),
-                                 Exhibit::Popup<PopupTeamHome>("members", [] { ShowHome("BTN_teamInfo"); }),
-                                 Exhibit::Popup<PopupTeamHome>("removing", ShowMembersToRemove),
-                                 Exhibit::Popup<PopupTeamHome>("ranking", [] { ShowHome("BTN_rank"); }).After(2),
-                             });
+const bool hasTeams = Exhibit::Add(
+    ERoom::MAP,
+    {
+        Exhibit::Popup<PopupTeamIntro>(),
+        Exhibit::Popup<PopupTeamHome>().After(2),
+        Exhibit::Popup<PopupTeamSearch>(),
+        Exhibit::Popup<PopupTeamSearch>("found", [] { Search("es"); }).After(2),
+        Exhibit::Popup<PopupTeamInfo>([] { PopupTeamInfo::OpenTeam(5, false); }).After(2),
+        Exhibit::Popup<PopupTeamUserProfile>(),
+        Exhibit::Popup<PopupTeamUserProfileConfirm>([] { Visitor::Show<PopupTeamUserProfileConfirm>(PROFILE); }),
+        Exhibit::Popup<PopupTeamSettings>([] { ShowSettings(true); }),
+        Exhibit::Popup<PopupTeamSettings>("emblems", ChooseEmblem),
+        Exhibit::Popup<PopupTeamSettings>("own", ShowOwnSettings),
+        Exhibit::Popup<PopupTeamInfo>("own", ShowOwnCard),
+        Exhibit::Popup<PopupTeamHome>("members", [] { ShowHome("BTN_teamInfo"); }),
+        Exhibit::Popup<PopupTeamHome>("removing", ShowMembersToRemove),
+        Exhibit::Popup<PopupTeamHome>("ranking", [] { ShowHome("BTN_rank"); }).After(2),
+    });
 
 }  // namespace
