@@ -104,7 +104,7 @@ void PopupTeamInfo::ShowNarrow() {
     RT_team_info->SetSize({482, 394});
     RT_intro->SetSize({456, 162});
     const bool isLeader = ServerModel::Instance().my_team_user_info->IsLeader();
-    if (isLeader) ShowButton(BTN_setting, 120);
+    if (isLeader) ShowButton(BTN_setting, 150);
     ShowButton(BTN_exit, isLeader ? -150 : 0);
 }
 

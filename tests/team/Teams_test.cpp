@@ -1,3 +1,4 @@
+#include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/team/Team.h"
 #include "server/ServerRequestManager.h"
@@ -39,6 +40,15 @@ TEST_F(TeamHome, TheFirstPageTellsWhoPlaysAndAsksForAgreement) {
     EXPECT_GT(UserFlagExtension::GetLong(UserFlagExtension::TEAM_POLICY_AGREE), 1'000'000'000'000);
     EXPECT_EQ(Rows(), "TideTable NetMenders SaltySpoons EarlyOvens NightLamps ");
     Picture("team_join");
+}
+
+TEST_F(TeamScreens, NeighboursIntroduceTheirTeamsInThePlayersLanguage) {
+    GameConfig::SetUserLanguage("Korean");
+    EnterTheGame("ko");
+    OpenHome();
+    PressIn("TideTable", "BTN_join");
+    Settle<PopupTeamInfo>();
+    EXPECT_EQ(TextOf("TXT_team_intro"), "물때에 맞춰 구워요. 썰물엔 차 한잔!");
 }
 
 TEST_F(TeamHome, JoiningAnOpenTeamBringsItsHomeAndAGiftOnce) {
