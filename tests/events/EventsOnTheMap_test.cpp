@@ -109,7 +109,7 @@ TEST_F(EventsOnTheMap, RewardsOfTheFirstArrivalFlyToACounterOnTheScreen) {
 
 TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {
     serverOptions.tables.Remove("events");
-    RestartServer();
+    ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their tutorial would come first
     Approach(21);
     const std::string said = CloseAlert();
     EXPECT_THAT(said, testing::AllOf(testing::HasSubstr("20 stages cleared!"), testing::HasSubstr("x200")));

@@ -50,6 +50,11 @@ protected:
         Drain();
         Frames(3);
     }
+    static void TapOnScreen(const std::string& name) {
+        const Vector3 place = Control(name)->transform->Position();
+        Tap(Top()->viewCamera() ? WindowPoint(place) : Vector2(place.x, place.y));
+        Frames(2);
+    }
     // The button of a list's row.
     static void PressIn(const std::string& rowText, const std::string& name) {
         const auto row = Row(rowText);

@@ -1,8 +1,7 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/team/Team.h"
-#include "server/ServerRequestManager.h"
-#include "shop/PopupCashShopV2.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "team/PopupTeamIntro.h"
 #include "team/PopupTeamSettings.h"
 #include "team/TeamScreens.h"
@@ -224,18 +223,21 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     EXPECT_EQ(Toast(), "There is a team of this name already.");
     Write("IF_teamName", "Crumbs");
 
-    const auto form = Cast<PopupTeamSettings>(Top());
-    EXPECT_EQ(TextOf("TXT_level"), "20");
-    form->LevelDown(1);
-    EXPECT_EQ(TextOf("TXT_level"), "20");
-    form->LevelUp(7);
-    EXPECT_EQ(TextOf("TXT_level"), "27");
-    form->LevelUp(10);
-    EXPECT_EQ(TextOf("TXT_level"), "30");
-    form->LevelDown(5);
+    struct Step {
+        const char *button, *level;
+    };
+    for (const Step& step : {Step{"BTN_level_down", "20"},
+                             {"BTN_level_up", "21"},
+                             {"BTN_level_up_10", "30"},
+                             {"BTN_level_up", "30"},
+                             {"BTN_level_down_10", "20"},
+                             {"BTN_level_up", "21"}}) {
+        TapOnScreen(step.button);
+        EXPECT_EQ(TextOf("TXT_level"), step.level) << step.button;
+    }
     Press("BTN_selectEmblum");
     Picture("team_emblems");
-    form->SetEmblum(7);
+    Cast<PopupTeamSettings>(Top())->SetEmblum(7);
     EXPECT_FALSE(Control("OBJ_selectEmblum"));
     Press("BTN_nonPublic");
     Picture("team_founding");
@@ -255,8 +257,11 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     Write("IF_teamName", "Crumbs");
     Write("IF_introduce", "We <b>bake</b> & share.");
     Press("BTN_nonPublic");
+    Order("team/maketeam", {Fault::LOSE_REPLY});
     Press("BTN_createTeam");
     ChooseProfile("Anna");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Press("BTN_Confirm");
     TakeGift();
     Settle<PopupTeamHome>();
     EXPECT_EQ(MyTeam(), "Crumbs");
@@ -307,6 +312,37 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     SayYes();
     Settle<PopupTeamHome>();
     EXPECT_FALSE(Row("Crumbs"));
+}
+
+TEST_F(TeamHome, TwoPlayersShareATeamUntilOneIsRemoved) {
+    const Json founded = ben.Call("team/maketeam", {{"name", "Crumbs"},
+                                                    {"emblem", "3"},
+                                                    {"is_open", "1"},
+                                                    {"min_level", "20"},
+                                                    {"intro", "Hi"},
+                                                    {"nickname", "Ben"},
+                                                    {"img_id", "0"}});
+    const std::string id = founded["my_team_info"]["id"].AsText();
+    OpenHome();
+    PressIn("Crumbs", "BTN_join");
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
+    ChooseProfile("Anna");
+    CloseAlertAbout("Welcome");
+    TakeGift();
+    Settle<PopupTeamHome>();
+    Press("BTN_teamInfo");
+    EXPECT_EQ(Rows(), "Ben Anna ");
+    EXPECT_EQ(TeamOfBen()["my_team_user_info_list"].Count(), 2);
+
+    ben.Call("team/memberkick", {{"team_id", id}, {"tgt_user_id", Model().user_id()}});
+    Press("BTN_teamSetting");
+    Settle<PopupTeamInfo>();
+    Press("BTN_exit");
+    SayYes();
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(MyTeam(), "none") << "and no error, since she wanted to go";
+    EXPECT_TRUE(Control("OBJ_menu_no_team"));
 }
 
 TEST_F(TeamHome, WhoCannotPayGoesToTheShop) {

@@ -61,6 +61,11 @@ void ShowMembersToRemove() {
     Visitor::Press("BTN_kick");
 }
 
+void ShowWhatALevelIs() {
+    ShowHome("BTN_teamInfo");
+    Visitor::Press("BTN_level");
+}
+
 void ShowOwnCard() {
     FoundTeam();
     Visitor::Show<PopupTeamInfo>({{PopupTeamInfo::EParam::isMyTeamInfo, true}});
@@ -81,7 +86,7 @@ const bool hasTeams = Exhibit::Add(
         Exhibit::Popup<PopupTeamHome>().After(2),
         Exhibit::Popup<PopupTeamSearch>(),
         Exhibit::Popup<PopupTeamSearch>("found", [] { Search("en"); }).After(2),
-                                 Exhibit::Popup<PopupTeamSearch>("nothing", [] { Search("zzz"); }).After(2),
+        Exhibit::Popup<PopupTeamSearch>("nothing", [] { Search("zzz"); }).After(2),
         Exhibit::Popup<PopupTeamInfo>([] { PopupTeamInfo::OpenTeam(5, false); }).After(2),
         Exhibit::Popup<PopupTeamUserProfile>(),
         Exhibit::Popup<PopupTeamUserProfileConfirm>([] { Visitor::Show<PopupTeamUserProfileConfirm>(PROFILE); }),
@@ -91,6 +96,7 @@ const bool hasTeams = Exhibit::Add(
         Exhibit::Popup<PopupTeamInfo>("own", ShowOwnCard),
         Exhibit::Popup<PopupTeamHome>("members", [] { ShowHome("BTN_teamInfo"); }),
         Exhibit::Popup<PopupTeamHome>("removing", ShowMembersToRemove),
+        Exhibit::Popup<PopupTeamHome>("level", ShowWhatALevelIs),
         Exhibit::Popup<PopupTeamHome>("ranking", [] { ShowHome("BTN_rank"); }).After(2),
     });
 
