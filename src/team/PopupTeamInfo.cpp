@@ -94,7 +94,6 @@ void PopupTeamInfo::SetLabels() {
                                      {TXT_setting, "BT_SETTINGS_TEAM"},
                                      {TXT_exit, "BT_EXIT_TEAM"}})
         label->SetText(Locale(key));
-    if (!_isMyTeamInfo) TXT_title->SetText(Locale("POPUP_TEAM_CARD_TITLE"));
 }
 
 void PopupTeamInfo::ShowNarrow() {

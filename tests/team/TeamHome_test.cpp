@@ -368,10 +368,7 @@ TEST_F(TeamHome, TheButtonsBelowTheChatCountDown) {
     Picture("team_waiting");
 }
 
-// Seasons of the high levels bring the ranking.
-class TeamRanking : public TeamHome {};
-
-TEST_F(TeamRanking, WithoutASeasonNothingIsAsked) {
+TEST_F(TeamHome, WithoutASeasonThereIsNoRanking) {
     Statics::Instance().permanent_event.Clear();
     OpenHome();
     Press("BTN_rank2");
