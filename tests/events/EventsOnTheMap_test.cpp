@@ -98,7 +98,7 @@ TEST_F(EventsOnTheMap, RewardsOfTheFirstArrivalFlyToACounterOnTheScreen) {
 
 TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {
     serverOptions.tables.Remove("events");
-    RestartServer();
+    ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their tutorial would come first
     Approach(21);
     ASSERT_TRUE(Meets<PopupSubtitleMissionAllClear>());
     Wait(1);
