@@ -7,6 +7,7 @@
 #include "data/model/records/races/CoffeeInfo.h"
 #include "engine/Log.h"
 #include "engine/interface/RectTransform.h"
+#include "engine/interface/TouchArea.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "events/coffee_cave/CoffeeCaveCell.h"

@@ -8,6 +8,7 @@
 #include "ui/QORVerticalTableView.h"
 
 class CoffeeCaveCell;
+class TouchArea;
 
 // The whole group of the coffee race. The player's points count up from what they last saw, and if they have climbed, so
 // does their row.
@@ -40,7 +41,7 @@ private:
     Routine Co_UpdateCells(Standing before);
     Users UsersToTell() const;
 
-    Ref<Component> _scroll_collider;
+    Ref<TouchArea> _scroll_collider;
 
     EventHelper::CoffeeCave::Members _rankerList;
     Standing _now;

@@ -1,6 +1,5 @@
 #include "events/coffee_cave/PopupCoffeeCave.h"
 
-#include <cmath>
 #include <utility>
 
 #include "assets/loaders/BundleAsset.h"
@@ -124,7 +123,7 @@ Routine PopupCoffeeCave::Co_Timer() {
     co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_HERO_REMAIN_TIME_1",
                                     [this] { return _eventData->GetLeftTime(); });
     ChangePhase(E_PHASE::REWARD);
-    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_3", [this] { return TimeToClaim(); });
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_COFFEE_REWARD_TIME", [this] { return TimeToClaim(); });
     ChangePhase(E_PHASE::END);
     TXT_remainTime->SetText(Locale("EVENT_DONE"));
 }
@@ -162,8 +161,7 @@ void PopupCoffeeCave::RefreshButtons() {
 Routine PopupCoffeeCave::Co_CheckHotTimeEvent() {
     SetHotTimeMode(false);
     if (!_hotTimeEvent) co_return;
-    const TimeSpan toWait = _hotTimeEvent->start_date - _hotTimeEvent->serverTimeLocalOrGmt();
-    if (toWait > TimeSpan()) co_await Seconds(std::ceil(toWait.TotalSeconds()));
+    while (_hotTimeEvent->start_date > _hotTimeEvent->serverTimeLocalOrGmt()) co_await Seconds(1);
     SetHotTimeMode(_phase == E_PHASE::PLAYING && _hotTimeEvent->GetLeftTime() >= TimeSpan());
 }
 

@@ -35,7 +35,7 @@ Routine PopupCoffeeCaveStart::Co_Timer() {
     co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_HERO_REMAIN_TIME_1",
                                     [this] { return _eventData->GetLeftTime(); });
     ChangePhase(E_PHASE::REWARD);
-    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_3",
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_COFFEE_REWARD_TIME",
                                     [this, toClaim] { return _eventData->GetLeftTime() + toClaim; });
     ChangePhase(E_PHASE::END);
 }

@@ -140,6 +140,8 @@ Routine PopupCoffeeCave::Co_ShowVideo(std::string videoName, StreamingVideo::ESH
     static constexpr float SECONDS_TO_LEAVE = 0.25f;
     const auto player = StreamingVideo::Create();
     if (!player) co_return;
+    if (const Transform* veil = player->transform->Find("Veil"))
+        veil->GetComponent<Image>()->color = {0, 0, 0, 0};  // other films come out of a white light
     SoundManager::Instance().PauseAll();
     player->PlayVideo(
         std::move(videoName), [] { SoundManager::Instance().ResumeAll(); }, false, false, width, height, 0.7f, showType,

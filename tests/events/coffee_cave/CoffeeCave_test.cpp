@@ -14,7 +14,9 @@
 #include "events/coffee_cave/PopupCoffeeCaveReward.h"
 #include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "shop/PopupCashShopV2.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupSimple.h"
 #include "world/talk/PopupTalkBox.h"
 
 namespace {
@@ -42,6 +44,8 @@ protected:
         race.PreCheck(false);
         InstallBundle("coffee");
         InstallBundle("angel_reward");
+        InstallBundle("dialog_pictures");
+        Calls().stage_attr_set({}, 11, Json::Object().Set("cash", "200").Set("star_cnt", "1"), false);
     }
 
     // The end of a stage, with the request that brings it to the server.
@@ -61,10 +65,13 @@ protected:
         return CoffeeCave::Beans(RACE);
     }
     static void SetOnline(bool isOnline) { Device::SetNetworkStatus(isOnline ? "WIFI" : "NOT_CONNECTED"); }
+    static void HadTodaysBeans() {
+        Calls().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, Model().serverTime().ToText(), false);
+    }
     // Whoever isn't new, with so many beans.
     void Joins(int beans) {
         Calls().userflag_update({}, UserFlagExtension::COFFEE_TUTO_MINIGAME, "1", false);
-        Calls().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, Model().serverTime().ToText(), false);
+        HadTodaysBeans();
         Arrives();
         EXPECT_TRUE(Answers([&](auto answered) { Calls().coffee_addBean(answered, RACE, beans + 1, false); }));
         EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
@@ -130,8 +137,9 @@ TEST_F(CoffeeRace, BeansWaitUntilTheServerHasThem) {
 TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     Arrives();
     Order("batch", {Fault::ERROR, 9004});
-    auto cellar = OpenCellar();
-    EXPECT_FALSE(IsOnTop<PopupAngelReward>());
+    PopupManager::Instance().Show<PopupCoffeeCave>();
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>));
+    auto cellar = PopupManager::Instance().GetPopup<PopupCoffeeCave>();
     EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::COFFEE_ATTEND_DATE), "");
     ComeBackTo(cellar);
     cellar->OnAndroidBackbutton();
@@ -150,8 +158,8 @@ TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     Wait(1);
     EXPECT_EQ(BeansOnServer(), 3);
     Press(*cellar, "BTN_take_coffee");
-    ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveMiniGame>));
-    ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>)) << "and explains the pouring";
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>)) << "she explains the pouring";
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupCoffeeCaveMiniGame>());
     EXPECT_EQ(BeansOnServer(), 2);
 }
 
@@ -210,6 +218,19 @@ TEST_F(CoffeeRace, CupsAreWashedForCashOrInTwoHours) {
     EXPECT_EQ(Model().user_attr->cash, cash - 60) << "clean cups are free";
 }
 
+TEST_F(CoffeeRace, WhoeverLacksCashIsLedToTheShop) {
+    Joins(0);
+    Model().user_attr->cash = 5;
+    const auto cellar = OpenCellar();
+    Press(*cellar, "BTN_take_coffee");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveUseCash>));
+    Press(*Top(), "BTN_useCash");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupSimple>));
+    Press(*Top(), "BTN_confirm");
+    EXPECT_TRUE(WaitUntil(IsOnTop<PopupCashShopV2>));
+    EXPECT_FALSE(cellar);
+}
+
 // A steady hand fills the cup; without one most of the milk is spilled.
 TEST_F(CoffeeRace, PouringWellBringsMore) {
     Joins(2);
@@ -248,13 +269,26 @@ TEST_F(CoffeeRace, PouringWellBringsMore) {
     EXPECT_EQ(race.GetBackupData(RACE), 0);
 }
 
-TEST_F(CoffeeRace, ItsHotTimeIsKnownBeforeItBegins) {
+TEST_F(CoffeeRace, TheHotTimeMakesStrongCoffee) {
     ASSERT_TRUE(race.GetHotTimeEvent());
     EXPECT_FALSE(race.IsHotTimeEvent());
+    Joins(1);
     Frames(50, HOUR);
     EXPECT_TRUE(race.IsHotTimeEvent());
+    HadTodaysBeans();
+    const auto cellar = OpenCellar();
+    Press(*cellar, "BTN_take_coffee");
+    ASSERT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing(); }));
+    EXPECT_EQ(CoffeeCave::CoffeeOf(Model().coffee->id)->type, "per_hot");
+
+    // Quenby is still at work when the race ends.
     Frames(24, HOUR);
     EXPECT_FALSE(race.GetHotTimeEvent());
+    ComeBackTo(cellar);
+    EXPECT_TRUE(Shows(*cellar, "BTN_reward"));
+    EXPECT_FALSE(Shows(*cellar, "BTN_take_coffee"));
+    Press(*cellar, "BTN_close");
+    EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
 }
 
 TEST_F(CoffeeRace, ARewardThatWasNotPaidCanBeClaimedAgain) {

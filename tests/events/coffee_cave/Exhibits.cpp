@@ -1,6 +1,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/FieldsJson.h"
 #include "events/coffee_cave/CoffeeCave.h"
@@ -121,8 +122,27 @@ void Pour() {
     ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}});
 }
 
-void ShowBanner() {
-    Race(2, 53);
+// The jug stays over the cup, and Quenby draws on the foam.
+void FillTheCup() {
+    using ServerStatics::Systems;
+    Statics::Instance().systems.Set("coffee_cave_game_speed",
+                                    std::make_shared<Systems>(Systems{"coffee_cave_game_speed", "0~1"}));
+    Pour();
+}
+
+void ShowPrize() {
+    ShowCellar(1, 53);
+    Visitor::Wait(4);
+    Visitor::Press("BTN_present");
+}
+
+void ShowFilm(const char* name, int height) {
+    PopupManager::Instance().StartRoutine(
+        PopupCoffeeCave::Co_ShowVideo(name, StreamingVideo::ESHOW_TYPE::scale, 800, height));
+}
+
+void ShowBanner(double hoursLeft) {
+    Race(2, hoursLeft);
     const auto banners = GameObject::FindComponent<UIBanner>();
     banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
     banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
@@ -136,6 +156,7 @@ const bool hasCoffeeCave =
                                  Exhibit::Popup<PopupCoffeeCave>("reward", [] { ShowCellar(2, -3); }).After(3),
                                  Exhibit::Popup<PopupCoffeeCave>("climb", Climb).After(2.4),
                                  Exhibit::Popup<PopupCoffeeCave>("tutorial", ShowTutorial),
+                                 Exhibit::Popup<PopupCoffeeCave>("prize", ShowPrize),
                                  Exhibit::Popup<PopupCoffeeCaveStart>("", [] { ShowAtRace<PopupCoffeeCaveStart>(); }),
                                  Exhibit::Popup<PopupCoffeeCaveDetail>(),
                                  Exhibit::Popup<PopupCoffeeCaveUseCash>("", [] { ShowPrice(EType::per_low); }),
@@ -146,7 +167,15 @@ const bool hasCoffeeCave =
                                  Exhibit::Popup<PopupCoffeeCaveNoReward>(
                                      "", [] { ShowAtRace<PopupCoffeeCaveNoReward>({{"rank", 31}}); }),
                                  Exhibit::Popup<PopupCoffeeCaveMiniGame>("", Pour).After(4.2),
-                                 Exhibit::View("WorldMap_coffee", ShowBanner),
+                                 Exhibit::Popup<PopupCoffeeCaveMiniGame>("full", FillTheCup).After(16.9),
+                                 Exhibit::View("WorldMap_coffee", [] { ShowBanner(53); }),
+                                 Exhibit::View("WorldMap_coffee_reward", [] { ShowBanner(-3); }),
+                                 Exhibit::View("Film_coffee_normal",
+                                               [] { ShowFilm(StreamingVideo::VideoName_CoffeeCave_Normal, 400); })
+                                     .After(1.6),
+                                 Exhibit::View("Film_coffee_caffeine",
+                                               [] { ShowFilm(StreamingVideo::VideoName_CoffeeCave_Caffeine, 450); })
+                                     .After(1.9),
                              });
 
 }  // namespace
