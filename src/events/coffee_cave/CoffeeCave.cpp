@@ -207,7 +207,8 @@ void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCal
 
 void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> answered) {
     SetBackupData(raceId, GetBackupData(raceId) + points);
-    Send(raceId, [](Json&) {}, std::move(answered));
+    Send(
+        raceId, [](Json&) {}, std::move(answered));
 }
 
 std::optional<ServerDatas::Batch> CoffeeCave::ServerBatch_ChangeNickName(int raceId) {

@@ -36,7 +36,7 @@ public:
     static std::shared_ptr<ServerDatas::CoffeeInfo> EntryIn(int raceId);  // null before they have joined
     static int Beans(int raceId);
     static int CleanCups(int raceId);
-    static TimeSpan TimeToWash(int raceId);  // until the cups are clean
+    static TimeSpan TimeToWash(int raceId);                                             // until the cups are clean
     static std::shared_ptr<ServerStatics::CoffeeCave> CoffeeOf(const std::string& id);  // null for an unknown one
 
     // The standing

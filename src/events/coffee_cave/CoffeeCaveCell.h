@@ -40,10 +40,10 @@ private:
     Ref<Label> TXT_userName, TXT_rank, TXT_score;
     Ref<Button> BTN_present;
 
-    Ref<Animator> m_animator;                       // of the bubble
-    Ref<RectTransform> RT_presnet_base;             // its background
-    Ref<RectTransform> RT_presnet_layout;           // its row of icons
-    Ref<Image> IMG_present;                         // the first of them, with its count below it
-    std::vector<Ref<Image>> rewardList;             // all that were made so far
-    std::string item_ids;                           // "" for a place without a prize
+    Ref<Animator> m_animator;              // of the bubble
+    Ref<RectTransform> RT_presnet_base;    // its background
+    Ref<RectTransform> RT_presnet_layout;  // its row of icons
+    Ref<Image> IMG_present;                // the first of them, with its count below it
+    std::vector<Ref<Image>> rewardList;    // all that were made so far
+    std::string item_ids;                  // "" for a place without a prize
 };

@@ -88,9 +88,8 @@ Routine CoffeeCaveTableView::Co_UpdateCells(Standing before) {
     _process = E_STATUS::processing;
     if (_climbing) {
         co_await _climbing->Co_ChangePoint(before.points, _now.points);
-        co_await RankClimb::Co_Climb(CLIMB, this, _climbing, from, _now.rank, [this](RankClimb::EMoment moment) {
-            _climbing->OnClimb(moment, _now.rank);
-        });
+        co_await RankClimb::Co_Climb(CLIMB, this, _climbing, from, _now.rank,
+                                     [this](RankClimb::EMoment moment) { _climbing->OnClimb(moment, _now.rank); });
         co_await Seconds(0.6);  // until the row has shaken
         GameObject::Destroy(Ref<GameObject>(_climbing->gameObject));
         _climbing = nullptr;

@@ -10,8 +10,8 @@
 class CoffeeCaveCell;
 class TouchArea;
 
-// The whole group of the coffee race. The player's points count up from what they last saw, and if they have climbed, so
-// does their row.
+// The whole group of the coffee race. The player's points count up from what they last saw, and if they have climbed,
+// so does their row.
 class CoffeeCaveTableView : public QORVerticalTableView {
 public:
     enum class E_STATUS { none, processing, done };

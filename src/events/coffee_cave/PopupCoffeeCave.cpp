@@ -83,7 +83,6 @@ void PopupCoffeeCave::PrevOpen() {
     const auto races = CoffeeCave::It().Get(false, false);
     if (races.empty()) {
         ChangePhase(E_PHASE::END);
-        TXT_remainTime->SetText(Locale("EVENT_DONE"));
     } else {
         _eventData = copyOf(races.front());
         _timer.Start(*this, Co_Timer());
@@ -125,7 +124,6 @@ Routine PopupCoffeeCave::Co_Timer() {
     ChangePhase(E_PHASE::REWARD);
     co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_COFFEE_REWARD_TIME", [this] { return TimeToClaim(); });
     ChangePhase(E_PHASE::END);
-    TXT_remainTime->SetText(Locale("EVENT_DONE"));
 }
 
 TimeSpan PopupCoffeeCave::TimeToClaim() const {
@@ -137,6 +135,7 @@ void PopupCoffeeCave::ChangePhase(E_PHASE phase) {
     _phase = phase;
     RefreshButtons();
     if (phase == E_PHASE::PLAYING) return;
+    if (phase == E_PHASE::END) TXT_remainTime->SetText(Locale("EVENT_DONE"));
     Tween::Kill(*TXT_hottime_title->transform);
     _hotTimer.Stop();
     StopWashing();
@@ -202,8 +201,8 @@ void PopupCoffeeCave::RefreshData() {
     const auto entry = CoffeeCave::EntryIn(Race());
     const int cups = CoffeeCave::CleanCups(Race());
     TXT_coffeeCount->SetText(Locale("POPUP_COFFEE_BEAN") + " : " + (entry ? entry->bean : "0"));
-    TXT_cupCount->SetText(Text::Format("{0} : {1}/<color=#FF7B39>{2}</color>", Locale("POPUP_COFFEE_CUP"), cups,
-                                       CoffeeCave::ALL_CUPS));
+    TXT_cupCount->SetText(
+        Text::Format("{0} : {1}/<color=#FF7B39>{2}</color>", Locale("POPUP_COFFEE_CUP"), cups, CoffeeCave::ALL_CUPS));
     for (int i = 0; i < CoffeeCave::ALL_CUPS; ++i) {
         const auto& cup = cupList[size_t(i)];
         cup->SetActive(i < cups);
@@ -444,9 +443,7 @@ void PopupCoffeeCave::ShowRewards() {
 
     _timer.Stop();
     const auto finish = [self = Ref(this)] {
-        if (!self) return;
-        self->ChangePhase(E_PHASE::END);
-        self->TXT_remainTime->SetText(Locale("EVENT_DONE"));
+        if (self) self->ChangePhase(E_PHASE::END);
     };
     if (!pages.empty()) return PopupAngelReward::Show(finish, true, pages);
     PopupManager::Instance().Show<PopupCoffeeCaveNoReward>({{"rank", _curRank}},

@@ -21,9 +21,9 @@ namespace ServerStatics {
 struct PermanentEvent;
 }
 
-// Quenby's cellar: on one side the ranking, on the other the counter with her, the machine and ten cups. Beans and clean
-// cups become coffee; used cups are washed (PopupCoffeeCave_Making.cpp). When the race is over a curtain falls, and the
-// player claims their reward.
+// Quenby's cellar: on one side the ranking, on the other the counter with her, the machine and ten cups. Beans and
+// clean cups become coffee; used cups are washed (PopupCoffeeCave_Making.cpp). When the race is over a curtain falls,
+// and the player claims their reward.
 class PopupCoffeeCave : public QorPopup {
 public:
     enum class E_PHASE { PLAYING, REWARD, END };

@@ -85,8 +85,8 @@ void PopupCoffeeCaveMiniGame::PrevOpen() {
 
 // The setting reads "1~7"; the upper end is never drawn.
 void PopupCoffeeCaveMiniGame::ReadSpeeds() {
-    const auto range = Text::Split(
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::COFFEE_CAVE_GAME_SPEED, "1~7"), '~');
+    const auto range =
+        Text::Split(ExtensionMethod::Get(Statics::Instance().systems, ESystem::COFFEE_CAVE_GAME_SPEED, "1~7"), '~');
     const int slowest = ExtensionMethod::IntValue(range.front()), fastest = ExtensionMethod::IntValue(range.back());
     if (range.size() != 2 || slowest > fastest) return;
     MIN_SPEED = slowest;

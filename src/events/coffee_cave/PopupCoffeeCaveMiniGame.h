@@ -77,16 +77,16 @@ private:
     Ref<Animator> m_animator;  // of the jug
     Ref<Skeleton> m_spine_bubble, m_spine_hand, m_spine_tuto_arrow, m_spine_tuto_finger;
     Ref<GameObject> OBJ_tutorial;
-    Ref<Image> IMG_tutorial;                           // what darkens the rest
-    Ref<Canvas> OBJ_coffee_cup, m_mask, m_cup_out;     // the cup from back to front
+    Ref<Image> IMG_tutorial;                        // what darkens the rest
+    Ref<Canvas> OBJ_coffee_cup, m_mask, m_cup_out;  // the cup from back to front
     Ref<Label> TXT_ready, TXT_remainTime;
 
     E_STEP _step = E_STEP::ready;
     E_OUTLINE _outline = E_OUTLINE::inside;
     E_SOUND _sound = E_SOUND::none;
     int MIN_SPEED = 1, MAX_SPEED = 7;
-    float moveSpeed = 1;          // units in a sixtieth of a second; to the right when positive
-    float scoreTime = 0;          // seconds
+    float moveSpeed = 1;  // units in a sixtieth of a second; to the right when positive
+    float scoreTime = 0;  // seconds
     bool isGamePlaying = false;
     bool isBubbleUpReady = false;  // the first milk has arrived
     bool _isSpilling = false;

@@ -79,9 +79,8 @@ void PopupCoffeeCaveUseCash::Buy() {
     ServerModel::Instance().coffee = nullptr;
     const auto addCalls = [this](Json& calls) {
         Server& server = Server::Instance();
-        const auto call = _isWashType
-                              ? server.coffee_wash({}, _race_id, true, true)
-                              : server.coffee_makeCoffee({}, _race_id, std::string(NameOf(_type)), true, true);
+        const auto call = _isWashType ? server.coffee_wash({}, _race_id, true, true)
+                                      : server.coffee_makeCoffee({}, _race_id, std::string(NameOf(_type)), true, true);
         calls.Add(call.PublishToJsonClass());
     };
     CoffeeCave::It().Send(_race_id, addCalls, [self = Ref(this)](bool isSuccess) {
@@ -89,8 +88,8 @@ void PopupCoffeeCaveUseCash::Buy() {
         if (!self) return;
         // The race may have ended meanwhile: then nothing was bought.
         const auto coffee = ServerModel::Instance().coffee;
-        const bool hasIt = self->_isWashType ? CoffeeCave::CleanCups(self->_race_id) > 0
-                                             : coffee && CoffeeCave::CoffeeOf(coffee->id);
+        const bool hasIt =
+            self->_isWashType ? CoffeeCave::CleanCups(self->_race_id) > 0 : coffee && CoffeeCave::CoffeeOf(coffee->id);
         self->SetParam(EParam::callback, isSuccess && hasIt);
         self->Close();
     });

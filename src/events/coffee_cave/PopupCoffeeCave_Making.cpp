@@ -166,11 +166,10 @@ void PopupCoffeeCave::UseCash(EType type) {
         if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
         return _washing.Start(*this, Co_WashTime());
     }
-    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>(
-        {{EParam::raceId, Race()}, {EParam::type, type}},
-        [self = Ref(this), type](const Parameters& answer) {
-            if (self) self->OnCashUsed(type, answer);
-        });
+    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>({{EParam::raceId, Race()}, {EParam::type, type}},
+                                                          [self = Ref(this), type](const Parameters& answer) {
+                                                              if (self) self->OnCashUsed(type, answer);
+                                                          });
 }
 
 void PopupCoffeeCave::OnCashUsed(EType type, const Parameters& answer) {

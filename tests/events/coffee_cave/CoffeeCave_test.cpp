@@ -1,5 +1,7 @@
 #include "events/coffee_cave/CoffeeCave.h"
 
+#include <set>
+
 #include "assets/Installed.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
@@ -22,6 +24,8 @@
 namespace {
 
 using EventHelper::CoffeeCave;
+
+using E_STEP = PopupCoffeeCaveMiniGame::E_STEP;
 
 constexpr int RACE = 7, HOUR = 3600;
 
@@ -159,8 +163,23 @@ TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     EXPECT_EQ(BeansOnServer(), 3);
     Press(*cellar, "BTN_take_coffee");
     ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>)) << "she explains the pouring";
-    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupCoffeeCaveMiniGame>());
     EXPECT_EQ(BeansOnServer(), 2);
+
+    const auto game = PopupManager::Instance().GetPopup<PopupCoffeeCaveMiniGame>();
+    ASSERT_TRUE(game);
+    std::set<E_STEP> lessons;
+    EXPECT_TRUE(WaitUntil(
+        [&] {
+            if (!game) return true;
+            if (IsOnTop<PopupTalkBox>()) Top()->OnAndroidBackbutton();
+            const bool wantsTap = game->Step() == E_STEP::tuto_2_end || game->Step() == E_STEP::tuto_3_start;
+            if (wantsTap && lessons.insert(game->Step()).second) Press(*game, "BTN_changeDir");
+            return false;
+        },
+        60));
+    EXPECT_EQ(lessons.size(), 2u);
+    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::COFFEE_TUTO_MINIGAME), "1");
+    EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveReward>));
 }
 
 TEST_F(CoffeeRace, BeansAndCupsBecomeCoffee) {
@@ -236,8 +255,7 @@ TEST_F(CoffeeRace, PouringWellBringsMore) {
     Joins(2);
     const auto pour = [](bool isSteady) {
         const int before = CoffeeCave::TotalScore();
-        PopupManager::Instance().Show<PopupCoffeeCaveMiniGame>(
-            {{"tuto", false}, {"race_id", RACE}, {"add_score", 2}});
+        PopupManager::Instance().Show<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}});
         EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveMiniGame>));
         const auto game = Top();
         const auto jug = game->transform->Find("Background/Game/RT_jug")->GetComponent<RectTransform>();
@@ -264,7 +282,10 @@ TEST_F(CoffeeRace, PouringWellBringsMore) {
     Order("batch", {Fault::ERROR, 9004});
     EXPECT_FALSE(Answers([&](auto answered) { race.AddPoured(RACE, 12, answered); }));
     const int score = CoffeeCave::TotalScore();
-    EXPECT_TRUE(Answers([&](auto answered) { race.Send(RACE, [](Json&) {}, answered); }));
+    EXPECT_TRUE(Answers([&](auto answered) {
+        race.Send(
+            RACE, [](Json&) {}, answered);
+    }));
     EXPECT_EQ(CoffeeCave::TotalScore(), score + 12);
     EXPECT_EQ(race.GetBackupData(RACE), 0);
 }

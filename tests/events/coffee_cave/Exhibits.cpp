@@ -56,13 +56,14 @@ void Race(int rank, double hoursLeft, int cups = 7) {
         model.group_coffee_info_set.Set(member->user_id, member);
         if (place != rank) continue;
         model.coffee_info = std::make_shared<ServerDatas::CoffeeInfo>();
-        *model.coffee_info = {.race_id = std::to_string(RACE),
-                              .user_id = model.user_id(),
-                              .score = member->score,
-                              .bean = "14",
-                              .mug = std::to_string(cups),
-                              .wash_start = std::to_string(std::int64_t(model.serverTime().AddMinutes(-18).UnixMilliseconds() / 1000)),
-                              .tuto_clear = "2"};
+        *model.coffee_info = {
+            .race_id = std::to_string(RACE),
+            .user_id = model.user_id(),
+            .score = member->score,
+            .bean = "14",
+            .mug = std::to_string(cups),
+            .wash_start = std::to_string(std::int64_t(model.serverTime().AddMinutes(-18).UnixMilliseconds() / 1000)),
+            .tuto_clear = "2"};
     }
     Server::Instance().userflag_update({}, "COFFEE_ATTEND_DATE", model.serverTime().ToText(), false);
     Server::Instance().userflag_update({}, "COFFEE_TUTO_MINIGAME", "1", false);
@@ -103,8 +104,7 @@ template <class Popup> void ShowAtRace(Parameters parameters = nullptr) {
 void ShowPrice(EType type) {
     using EParam = PopupCoffeeCaveUseCash::EParam;
     Race(4, 53, 0);
-    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>(
-        {{EParam::raceId, RACE}, {EParam::type, type}});
+    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>({{EParam::raceId, RACE}, {EParam::type, type}});
 }
 
 void ShowCoffees(const std::vector<std::string>& ids) {
@@ -118,9 +118,7 @@ void ShowCoffees(const std::vector<std::string>& ids) {
     ShowAtRace<PopupCoffeeCaveReward>({{PopupCoffeeCaveReward::EParam::one_shot, ids.size() == 1}});
 }
 
-void Pour() {
-    ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}});
-}
+void Pour() { ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}}); }
 
 // The jug stays over the cup, and Quenby draws on the foam.
 void FillTheCup() {
@@ -148,34 +146,37 @@ void ShowBanner(double hoursLeft) {
     banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
 }
 
-const bool hasCoffeeCave =
-    Exhibit::Add(ERoom::MAP, {
-                                 Exhibit::Popup<PopupCoffeeCave>("", [] { ShowCellar(4, 53); }).After(3),
-                                 Exhibit::Popup<PopupCoffeeCave>("washing", [] { ShowCellar(9, 53, 0); }).After(3),
-                                 Exhibit::Popup<PopupCoffeeCave>("hot", ShowHotTime).After(3),
-                                 Exhibit::Popup<PopupCoffeeCave>("reward", [] { ShowCellar(2, -3); }).After(3),
-                                 Exhibit::Popup<PopupCoffeeCave>("climb", Climb).After(2.4),
-                                 Exhibit::Popup<PopupCoffeeCave>("tutorial", ShowTutorial),
-                                 Exhibit::Popup<PopupCoffeeCave>("prize", ShowPrize),
-                                 Exhibit::Popup<PopupCoffeeCaveStart>("", [] { ShowAtRace<PopupCoffeeCaveStart>(); }),
-                                 Exhibit::Popup<PopupCoffeeCaveDetail>(),
-                                 Exhibit::Popup<PopupCoffeeCaveUseCash>("", [] { ShowPrice(EType::per_low); }),
-                                 Exhibit::Popup<PopupCoffeeCaveUseCash>("wash", [] { ShowPrice(EType::buy_wash); }),
-                                 Exhibit::Popup<PopupCoffeeCaveReward>("", [] { ShowCoffees({"32"}); }),
-                                 Exhibit::Popup<PopupCoffeeCaveReward>(
-                                     "all", [] { ShowCoffees({"30", "31", "32", "30", "41", "42", "40", "31"}); }),
-                                 Exhibit::Popup<PopupCoffeeCaveNoReward>(
-                                     "", [] { ShowAtRace<PopupCoffeeCaveNoReward>({{"rank", 31}}); }),
-                                 Exhibit::Popup<PopupCoffeeCaveMiniGame>("", Pour).After(4.2),
-                                 Exhibit::Popup<PopupCoffeeCaveMiniGame>("full", FillTheCup).After(16.9),
-                                 Exhibit::View("WorldMap_coffee", [] { ShowBanner(53); }),
-                                 Exhibit::View("WorldMap_coffee_reward", [] { ShowBanner(-3); }),
-                                 Exhibit::View("Film_coffee_normal",
-                                               [] { ShowFilm(StreamingVideo::VideoName_CoffeeCave_Normal, 400); })
-                                     .After(1.6),
-                                 Exhibit::View("Film_coffee_caffeine",
-                                               [] { ShowFilm(StreamingVideo::VideoName_CoffeeCave_Caffeine, 450); })
-                                     .After(1.9),
-                             });
+const bool hasCoffeeCave = Exhibit::Add(
+    ERoom::MAP,
+    {
+        Exhibit::Popup<PopupCoffeeCave>("", [] { ShowCellar(4, 53); }).After(3),
+        Exhibit::Popup<PopupCoffeeCave>("washing", [] { ShowCellar(9, 53, 0); }).After(3),
+        Exhibit::Popup<PopupCoffeeCave>("hot", ShowHotTime).After(3),
+        Exhibit::Popup<PopupCoffeeCave>("reward", [] { ShowCellar(2, -3); }).After(3),
+        Exhibit::Popup<PopupCoffeeCave>("climb", Climb).After(2.4),
+        Exhibit::Popup<PopupCoffeeCave>("tutorial", ShowTutorial),
+        Exhibit::Popup<PopupCoffeeCave>("prize", ShowPrize),
+        Exhibit::Popup<PopupCoffeeCaveStart>("", [] { ShowAtRace<PopupCoffeeCaveStart>(); }),
+        Exhibit::Popup<PopupCoffeeCaveDetail>(),
+        Exhibit::Popup<PopupCoffeeCaveUseCash>("", [] { ShowPrice(EType::per_low); }),
+        Exhibit::Popup<PopupCoffeeCaveUseCash>("wash", [] { ShowPrice(EType::buy_wash); }),
+        Exhibit::Popup<PopupCoffeeCaveReward>("", [] { ShowCoffees({"32"}); }),
+        Exhibit::Popup<PopupCoffeeCaveReward>("all",
+                                              [] {
+                                                  ShowCoffees({"30", "31", "32", "30", "41", "42", "40", "31"});
+                                              }),
+        Exhibit::Popup<PopupCoffeeCaveNoReward>("",
+                                                [] {
+                                                    ShowAtRace<PopupCoffeeCaveNoReward>({{"rank", 31}});
+                                                }),
+        Exhibit::Popup<PopupCoffeeCaveMiniGame>("", Pour).After(4.2),
+        Exhibit::Popup<PopupCoffeeCaveMiniGame>("full", FillTheCup).After(16.9),
+        Exhibit::View("WorldMap_coffee", [] { ShowBanner(53); }),
+        Exhibit::View("WorldMap_coffee_reward", [] { ShowBanner(-3); }),
+        Exhibit::View("Film_coffee_normal", [] { ShowFilm(StreamingVideo::VideoName_CoffeeCave_Normal, 400); })
+            .After(1.6),
+        Exhibit::View("Film_coffee_caffeine", [] { ShowFilm(StreamingVideo::VideoName_CoffeeCave_Caffeine, 450); })
+            .After(1.9),
+    });
 
 }  // namespace
