@@ -120,6 +120,12 @@ void ShowCoffees(const std::vector<std::string>& ids) {
 
 void Pour() { ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}}); }
 
+// Quenby has explained where to turn the jug.
+void ShowLesson() {
+    ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", true}, {"race_id", RACE}, {"add_score", 2}});
+    for (int line = 0; line < 2; ++line) Visitor::Leave(Visitor::AwaitPopup(typeid(PopupTalkBox)));
+}
+
 // The jug stays over the cup, and Quenby draws on the foam.
 void FillTheCup() {
     using ServerStatics::Systems;
@@ -170,6 +176,7 @@ const bool hasCoffeeCave = Exhibit::Add(
                                                     ShowAtRace<PopupCoffeeCaveNoReward>({{"rank", 31}});
                                                 }),
         Exhibit::Popup<PopupCoffeeCaveMiniGame>("", Pour).After(4.2),
+        Exhibit::Popup<PopupCoffeeCaveMiniGame>("lesson", ShowLesson),
         Exhibit::Popup<PopupCoffeeCaveMiniGame>("full", FillTheCup).After(16.9),
         Exhibit::View("WorldMap_coffee", [] { ShowBanner(53); }),
         Exhibit::View("WorldMap_coffee_reward", [] { ShowBanner(-3); }),
