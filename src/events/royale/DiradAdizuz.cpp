@@ -160,6 +160,7 @@ Routine DiradAdizuz::Co_CheckEvent(FlowStatus reason, std::function<bool()> skip
     if (reason == FlowStatus::Intro && NetworkHelper::IsOnline() && !skipProcess()) {
         PopupManager::Instance().Show<PopupDiradAdizuzIntro>();
         co_await Gone<PopupDiradAdizuzIntro>();
+        co_await enteringTeam;
     }
     co_await GroupRace::Co_CheckEvent(reason, skipProcess);
     if (reason == FlowStatus::EndReward) co_await Gone<PopupDiradAdizuz>();

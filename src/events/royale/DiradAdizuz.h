@@ -51,6 +51,7 @@ public:
     // The map
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;  // to the popup of the team, or to that of the player's own goal
+    RoutineHandle enteringTeam;                   // from reaching that goal to the team; the map waits for it
     bool WorldMapKickCondition_EndReward() const override;
     bool WorldMapKickCondition_Intro() const override;
     bool WorldMapKickCondition_RankUpOrEtc() const override;

@@ -231,11 +231,11 @@ void PopupDiradAdizuzIntro::RewardProcess() {
         return Close();
     }
     SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+    const auto onAnswered = [self = Ref(this), items = reward->item_ids](bool isSuccess) {
         SimpleLoading::Hide();
         if (!self) return;
         const auto own = ServerModel::Instance().royale_private_info;
-        if (isSuccess && own && own->IsCompleted()) self->OpenReward();
+        if (isSuccess && own && own->IsCompleted()) self->OpenReward(items);
         else self->_mayLeave = true;
     };
     Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false);
@@ -273,18 +273,16 @@ static Routine Co_EnterTeam(int raceId) {
     holdMap(false);
 }
 
-void PopupDiradAdizuzIntro::OpenReward() {
+void PopupDiradAdizuzIntro::OpenReward(const std::string& items) {
     isInputLock = true;
     const auto enterTeam = [self = Ref(this), raceId = e->subevent_id](const Parameters&) {
         if (self) self->Close();
-        PopupManager::Instance().StartRoutine(Co_EnterTeam(raceId));
+        DiradAdizuz::It().enteringTeam = PopupManager::Instance().StartRoutine(Co_EnterTeam(raceId));
     };
-    const auto give = [enterTeam](const std::string&) {
+    const auto give = [enterTeam, items](const std::string&) {
         using enum PopupAngelReward::EParam;
         PopupManager::Instance().Show<PopupAngelReward>(
-            {{S_SKIN_NAME, std::string("DiradAdizuz")},
-             {S_REWARD_ITEM_IDS, DiradAdizuz::RewardFor("private")->item_ids},
-             {B_UPDATE_FROM_SERVER_DATA, true}},
+            {{S_SKIN_NAME, std::string("DiradAdizuz")}, {S_REWARD_ITEM_IDS, items}, {B_UPDATE_FROM_SERVER_DATA, true}},
             enterTeam);
     };
     rewardSpine->RequireEvent("give", "open");

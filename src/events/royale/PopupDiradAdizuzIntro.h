@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "core/CoroutineStarter.h"
 #include "events/shared/NextStage.h"
@@ -52,7 +53,7 @@ private:
 
     // Into the team
     void RewardProcess();
-    void OpenReward();
+    void OpenReward(const std::string& items);
 
     Ref<Image> IMG_gauge, IMG_reward;
     Ref<Button> BTN_close, BTN_info, BTN_gameStart, BTN_reward;
