@@ -147,7 +147,8 @@ void PopupDiradAdizuz::ShowStanding() {
         _now.teamScores[team] = teamInfos_sortByID[team]->TotalScore();
     }
 
-    const SeenRoyale before = SeenRoyale::Of(e->subevent_id);
+    SeenRoyale before = SeenRoyale::Of(e->subevent_id);
+    before.score = std::min(before.score, _now.score);  // at first it was that of the player's own goal
     if (_now.rank > 0 && _now.teamRank > 0) {
         _now.Remember();
         TellOvertaken(before);

@@ -6,6 +6,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
@@ -15,6 +16,9 @@
 #include "events/royale/PopupDiradAdizuzIntro.h"
 #include "events/royale/SeenRoyale.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "social/PopupHeartBox.h"
+#include "social/inbox/MessageBoxTableView.h"
+#include "social/inbox/MessageInfo.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/SimpleLoading.h"
@@ -175,9 +179,18 @@ TEST_F(Royale, HeartsGoOutOnceADayAndOneComesBack) {
     EXPECT_FALSE(Press(*popup, "BTN_sendHeart"));
     EXPECT_TRUE(Press(*popup, "BTN_sendHeartDisable"));
 
-    EXPECT_TRUE(Answers([](auto answered) { Calls().message_list(answered, false, 0, false); }));
-    const auto hearts = Model().GetMessagesByType(ServerDatas::EMessageType::SOCIAL_ROYALE_HEART);
-    EXPECT_EQ(hearts.size(), 1u);
+    Calls().userAttr_heart_decr({}, 2, true, false);
+    const auto inbox = Open<PopupHeartBox>(2);
+    const auto list = inbox->gameObject->GetComponentsInChildren<MessageBoxTableView>(true).at(0);
+    const auto isHeart = [](const auto& entry) { return entry->IsSocialHeartMessage(); };
+    ASSERT_EQ(std::ranges::count_if(list->GetEntries(), isHeart), 1);
+    const int before = ServerDatas::UserAttr::GetHeart();
+    list->OnAccept_PopupMessage(*std::ranges::find_if(list->GetEntries(), isHeart));
+    Wait(2);
+    ComeBackTo(popup);
+    EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), before + 1);
+    EXPECT_EQ(DiradAdizuz::GetTodayRecievedMessage(), 1);
+
     Frames(24, 3600);
     EXPECT_TRUE(Press(*popup, "BTN_sendHeart")) << "tomorrow";
 }
@@ -236,6 +249,16 @@ TEST_F(Royale, ARewardThatWasNotPaidCanBeClaimedAgain) {
     ComeBackTo(popup);
     EXPECT_TRUE(WaitUntil([&] { return !popup && !arrival; }));
     EXPECT_FALSE(show.WorldMapKickCondition_EndReward());
+
+    const auto inbox = Open<PopupHeartBox>(2);
+    const auto images = inbox->gameObject->GetComponentsInChildren<Image>(true);
+    EXPECT_EQ(std::ranges::count_if(images,
+                                    [](const auto& image) {
+                                        return image->gameObject->name == "IMG_badge" && image->IsEnabled() &&
+                                               image->sprite;
+                                    }),
+              1)
+        << "who has led their team wears its badge";
 }
 
 TEST_F(Royale, ItsPopupsCloseWithoutAShow) {
