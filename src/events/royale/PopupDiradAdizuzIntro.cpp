@@ -64,7 +64,6 @@ void PopupDiradAdizuzIntro::Describe(Fields& field) {
 void PopupDiradAdizuzIntro::PrevOpen() {
     QorPopup::PrevOpen();
     TXT_title->SetText(Locale("LAZER_ROYALE_TITLE"));
-    IMG_reward->SetEnabled(false);
     BTN_reward->gameObject->SetActive(false);
     rewardSpine->gameObject->SetActive(false);
     AnimateVideoUnit(VideoType::noise, {}, true, true);
@@ -212,6 +211,7 @@ void PopupDiradAdizuzIntro::SetScore(int newScore, double duration, std::functio
 }
 
 void PopupDiradAdizuzIntro::ShowReward() {
+    IMG_reward->SetEnabled(false);
     BTN_reward->gameObject->SetActive(true);
     rewardSpine->gameObject->SetActive(true);
     rewardSpine->Play("in");

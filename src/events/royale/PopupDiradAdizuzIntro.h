@@ -55,7 +55,7 @@ private:
     void RewardProcess();
     void OpenReward(const std::string& items);
 
-    Ref<Image> IMG_gauge, IMG_reward;
+    Ref<Image> IMG_gauge, IMG_reward;  // the reward is pale until it can be had
     Ref<Button> BTN_close, BTN_info, BTN_gameStart, BTN_reward;
     Ref<Label> TXT_gauge, TXT_gameStart, TXT_remainTime, TXT_title;
     Ref<Skeleton> videoSpine, rewardSpine;

@@ -1,5 +1,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
+#include "data/model/records/Friend.h"
+#include "data/model/records/friends/FriendRanking.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -12,6 +14,7 @@
 #include "events/royale/PopupDiradAdizuzIntro.h"
 #include "events/royale/SeenRoyale.h"
 #include "gallery/Exhibit.h"
+#include "social/hearts/PopupHeartRequest.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "world/hud/banners/UIBanner.h"
 #include "world/talk/PopupTalkBox.h"
@@ -102,6 +105,22 @@ void ShowBanner() {
     banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE);
 }
 
+// Two friends, of whom one has led their team.
+void ShowBadge() {
+    ServerModel& model = ServerModel::Instance();
+    for (const char* id : {"101", "102"}) {
+        const auto known = std::make_shared<ServerDatas::Friend>();
+        known->user_id = known->platform_id = id;
+        model.friend_set.Set(id, known);
+    }
+    model.UpdateFriendSet();
+    model.royaleSeason = SHOW;
+    model.royale_friend_ranking_list = {std::make_shared<ServerDatas::RoyaleFriendRanking>()};
+    model.royale_friend_ranking_list.front()->user_id = "102";
+    model.royale_friend_ranking_list.front()->rank = 1;
+    Visitor::Show<PopupHeartRequest>({{PopupHeartRequest::FRIEND_USER_IDS, std::string("101,102")}});
+}
+
 const bool hasRoyale =
     Exhibit::Add(ERoom::MAP, {
                                  Exhibit::Popup<PopupDiradAdizuz>("", [] { ShowTeams(3, 2, 53); }).After(7),
@@ -112,6 +131,7 @@ const bool hasRoyale =
                                  Exhibit::Popup<PopupDiradAdizuzIntro>("reward", [] { ShowGoal("1200"); }).After(4),
                                  Exhibit::Popup<PopupTalkBox>("royale", ShowWelcome).After(4),
                                  Exhibit::Popup<PopupDiradAdizuzDetail>(),
+                                 Exhibit::Popup<PopupHeartRequest>("badge", ShowBadge),
                                  Exhibit::View("WorldMap_royale", ShowBanner),
                              });
 
