@@ -94,8 +94,10 @@ protected:
 
     static Routine Co_FetchFlags();
     Routine Co_Refresh(int raceId);
+    bool HasRefreshed() const { return _hasRefreshed; }  // the server has answered it
 
 private:
+    bool _hasRefreshed = false;
     std::optional<int> _leaving;  // the version whose points are on their way
 };
 
