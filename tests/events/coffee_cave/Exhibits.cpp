@@ -24,7 +24,7 @@ namespace {
 using EventHelper::CoffeeCave;
 using EType = ServerStatics::CoffeeCave::EType;
 
-constexpr int PLAYERS = 16, RACE = 7;
+constexpr int PLAYERS = 16, RACE_OF_PICTURES = 7;
 
 void Schedule(int eventId, double hoursFrom, double hoursUntil) {
     const DateTime now = ServerModel::Instance().serverTime();
@@ -57,7 +57,7 @@ void Race(int rank, double hoursLeft, int cups = 7) {
         if (place != rank) continue;
         model.coffee_info = std::make_shared<ServerDatas::CoffeeInfo>();
         *model.coffee_info = {
-            .race_id = std::to_string(RACE),
+            .race_id = std::to_string(RACE_OF_PICTURES),
             .user_id = model.user_id(),
             .score = member->score,
             .bean = "14",
@@ -104,7 +104,7 @@ template <class Popup> void ShowAtRace(Parameters parameters = nullptr) {
 void ShowPrice(EType type) {
     using EParam = PopupCoffeeCaveUseCash::EParam;
     Race(4, 53, 0);
-    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>({{EParam::raceId, RACE}, {EParam::type, type}});
+    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>({{EParam::raceId, RACE_OF_PICTURES}, {EParam::type, type}});
 }
 
 void ShowCoffees(const std::vector<std::string>& ids) {
@@ -118,11 +118,11 @@ void ShowCoffees(const std::vector<std::string>& ids) {
     ShowAtRace<PopupCoffeeCaveReward>({{PopupCoffeeCaveReward::EParam::one_shot, ids.size() == 1}});
 }
 
-void Pour() { ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}}); }
+void Pour() { ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE_OF_PICTURES}, {"add_score", 2}}); }
 
 // Quenby has explained where to turn the jug.
 void ShowLesson() {
-    ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", true}, {"race_id", RACE}, {"add_score", 2}});
+    ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", true}, {"race_id", RACE_OF_PICTURES}, {"add_score", 2}});
     for (int line = 0; line < 2; ++line) Visitor::Leave(Visitor::AwaitPopup(typeid(PopupTalkBox)));
 }
 

@@ -23,7 +23,7 @@ namespace {
 
 using EventHelper::DiradAdizuz;
 
-constexpr int SHOW = 7, MEMBERS = 8;
+constexpr int SHOW_OF_PICTURES = 7, MEMBERS = 8;
 
 // A show that began yesterday and ends after so many hours. The player has their place in a team, or none with 0.
 void Begin(int rank, int teamRank, int hoursLeft) {
@@ -50,7 +50,7 @@ void Begin(int rank, int teamRank, int hoursLeft) {
     model.royale_section_info_set.Clear();
     for (int place = 1; place <= MEMBERS && rank > 0; ++place) {
         const auto member = std::make_shared<ServerDatas::RoyaleRaceInfo>();
-        member->race_id = std::to_string(SHOW);
+        member->race_id = std::to_string(SHOW_OF_PICTURES);
         member->group_id = "1";
         member->user_id = place == rank ? model.user_id() : std::to_string(place);
         member->cnt = std::to_string(9480 - place * 883);
@@ -77,7 +77,7 @@ void ShowTeams(int rank, int teamRank, int hoursLeft) {
 
 void Climb(int from, int to, int teamFrom, int teamTo) {
     Begin(to, teamTo, 5);
-    SeenRoyale seen = SeenRoyale::Of(SHOW);
+    SeenRoyale seen = SeenRoyale::Of(SHOW_OF_PICTURES);
     seen.rank = from;
     seen.score = 240;
     seen.teamRank = teamFrom;
@@ -114,7 +114,7 @@ void ShowBadge() {
         model.friend_set.Set(id, known);
     }
     model.UpdateFriendSet();
-    model.royaleSeason = SHOW;
+    model.royaleSeason = SHOW_OF_PICTURES;
     model.royale_friend_ranking_list = {std::make_shared<ServerDatas::RoyaleFriendRanking>()};
     model.royale_friend_ranking_list.front()->user_id = "102";
     model.royale_friend_ranking_list.front()->rank = 1;
