@@ -75,6 +75,7 @@ private:
 
     // The rail (PopupHighLevel_Rail.cpp)
     void SetMissionIcons();
+    int MissionAt(int depth) const;
     void SetSpineData(Callback inCallBack);  // from the landing to the next stage to play, which ends it
     void OnQuenbyLanded();
     void ShowNextSpineAction(bool isQuenbyActionNow);

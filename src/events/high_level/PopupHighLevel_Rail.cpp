@@ -48,11 +48,16 @@ void PopupHighLevel::SetMissionIcons() {
         picture.timeScale = 0;
     }
     _depth = 0;
-    curMissionType = icon_type[0];
+    curMissionType = MissionAt(0);
     for (const auto& figure : {spine_quenby, spine_robot, spine_reward, spine_miravel})
         figure->gameObject->SetActive(false);
     spine_quenby->RequireEvent("hit", "attack1");
     spine_miravel->RequireEvent("free", "start1");
+}
+
+// Nothing can be collected any more when the season is over.
+int PopupHighLevel::MissionAt(int depth) const {
+    return depth < ICONS && _curPhase == E_PHASE::playing ? icon_type[size_t(depth)] : int(ANY_STAGE);
 }
 
 void PopupHighLevel::SetSpineData(Callback inCallBack) {
@@ -167,7 +172,7 @@ void PopupHighLevel::ShowNextIconAction(int depth, Callback endCallBack) {
         PlayRailSound("Object_Phone_Explosion");
     }
     _depth = depth + 1;
-    curMissionType = _depth < ICONS ? icon_type[size_t(_depth)] : int(ANY_STAGE);
+    curMissionType = MissionAt(_depth);
 }
 
 void PopupHighLevel::MoveRail(int depth, Callback endCallBack) {

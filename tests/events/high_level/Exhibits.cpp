@@ -48,8 +48,8 @@ void NightShift(int rank, int level, int hoursLeft) {
         if (place == rank) model.ranking = ranker;
     }
     InGameStarter::SetHighLevel(true);
-    InGameDataManager::it().GetWinningStreakCount();
-    for (int win = 0; win < 3; ++win) InGameDataManager::it().SetRankingEventLocalData(true);
+    while (InGameDataManager::it().GetWinningStreakCount() < 3)
+        InGameDataManager::it().SetRankingEventLocalData(true);
     InGameStarter::SetHighLevel(false);
 }
 
