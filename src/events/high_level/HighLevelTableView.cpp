@@ -41,7 +41,7 @@ void HighLevelTableView::Init(int prevRank, int inCurrentRank, int prevPoint, st
     const auto before = std::ranges::find(_ranking, prevRank, RankIn);
     _myIndex = int(mine - _ranking.begin());
     _myPrevIndex = before == _ranking.end() ? _myIndex : int(before - _ranking.begin());
-    _parentPopupOpend = _animationDone = false;
+    _parentPopupOpend = false;
     _update.Start(*this, Co_UpdateCells());
     Refresh();
 }
@@ -87,7 +87,6 @@ Routine HighLevelTableView::Co_UpdateCells() {
 }
 
 void HighLevelTableView::End() {
-    _animationDone = true;
     if (const auto copy = std::exchange(_climbing, nullptr)) GameObject::Destroy(Ref<GameObject>(copy->gameObject));
     if (const auto row = std::exchange(_hidedCell, nullptr)) row->DisableAll(true);
     if (const auto done = std::exchange(_endCallBack, nullptr)) done();

@@ -34,7 +34,7 @@ private:
     std::vector<std::shared_ptr<ServerDatas::Ranking>> _ranking;  // the best first
     int _myIndex = 0, _myPrevIndex = 0;
     int _myPrevRank = 0, _myPrevPoint = 0;
-    bool _parentPopupOpend = false, _animationDone = true;
+    bool _parentPopupOpend = false;
     std::function<void()> _endCallBack;
     Ref<PrefabHighLevelRankerCell> _hidedCell;  // the player's own row, while its copy climbs
     Ref<PrefabHighLevelRankerCell> _climbing;

@@ -131,7 +131,8 @@ void PopupHighLevel::OnAndroidBackbutton() {
 
 void PopupHighLevel::PostClose() {
     QorPopup::PostClose();
-    if (endThemaBGM) SoundManager::Instance().StopThemaBGM();
+    if (endThemaBGM) return SoundManager::Instance().StopThemaBGM();
+    PopupManager::Instance().Reserve<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
 }
 
 // The time, and what the button does

@@ -128,7 +128,6 @@ void PopupHighLevel::GoToStage() {
     const auto leave = [self = Ref(this)] {
         if (!self) return;
         self->endThemaBGM = false;
-        PopupManager::Instance().Reserve<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
         self->Close();
     };
     const int minutes = MinutesToDeadline();

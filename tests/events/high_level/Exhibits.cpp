@@ -11,7 +11,10 @@
 #include "events/high_level/PopupHighLevelInfo.h"
 #include "gallery/Exhibit.h"
 #include "stage/InGameStarter.h"
+#include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapUI.h"
 
 namespace {
 
@@ -48,8 +51,7 @@ void NightShift(int rank, int level, int hoursLeft) {
         if (place == rank) model.ranking = ranker;
     }
     InGameStarter::SetHighLevel(true);
-    while (InGameDataManager::it().GetWinningStreakCount() < 3)
-        InGameDataManager::it().SetRankingEventLocalData(true);
+    while (InGameDataManager::it().GetWinningStreakCount() < 3) InGameDataManager::it().SetRankingEventLocalData(true);
     InGameStarter::SetHighLevel(false);
 }
 
@@ -74,6 +76,18 @@ void ShowRules() {
     const auto row = RowFilter::First(Statics::Instance().web_image_url,
                                       [](const auto& image) { return image.group == "high_level_reward"; });
     Visitor::Show<PopupHighLevelInfo>({{PopupHighLevelInfo::IMG_URL, row->url()}});
+}
+
+void GoToBattle() {
+    NightShift(8, 5, 60);
+    InGameStarter::Load("STAGE_9", 1);
+    Visitor::Show<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
+}
+
+void ShowButton() {
+    NightShift(8, 5, 60);
+    WorldMapManager::Instance()->worldMapUI()->CheckHighLevelStage(true,
+                                                                   Statics::Instance().permanent_event.Get(13).get());
 }
 
 void Celebrate(PopupHighLevelGetReward::EPARAM what) {
@@ -104,6 +118,8 @@ const bool hasHighLevel = Exhibit::Add(
         Exhibit::Popup<PopupHighLevelGetReward>("final", [] { Celebrate(PopupHighLevelGetReward::EPARAM::final); })
             .After(3),
         Exhibit::Popup<PopupHighLevelInfo>("", ShowRules).After(2),
+        Exhibit::Popup<PopupInGameStart>("battle", GoToBattle).After(2.5),
+        Exhibit::View("WorldMap_high_level", ShowButton),
     });
 
 }  // namespace

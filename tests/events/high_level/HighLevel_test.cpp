@@ -10,6 +10,7 @@
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/Stage.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
@@ -198,6 +199,20 @@ TEST_F(NightShift, ALostStageIsTriedAgainAndNoneComesTwice) {
         if (level == 1) stages.insert(play());
     }
     EXPECT_EQ(stages.size(), 2u);
+}
+
+TEST_F(NightShift, InTheLastMinutesThePlayerIsWarned) {
+    const auto left = [] { return HighLevel::It().Get(true).front()->GetLeftTime(); };
+    while (left() > TimeSpan::FromHours(2)) Frames(1, 3600);
+    while (left() > TimeSpan::FromMinutes(9.7)) Frames(1, 10);
+    const auto popup = Open();
+    ASSERT_TRUE(Rests(popup));
+    Press("BTN_startGame");
+    ASSERT_TRUE(WaitUntil([&] { return Top() != popup && !Top()->IsAnimating(); }));
+    EXPECT_NE(Shown().find("9 min"), std::string::npos) << Shown();
+    Top()->OnAndroidBackbutton();
+    EXPECT_TRUE(Comes<PopupInGameStart>());
+    EXPECT_FALSE(popup);
 }
 
 TEST_F(NightShift, WithoutItsStageThePlayerIsToldAndStays) {

@@ -1,3 +1,4 @@
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"
 #include "events/EventRound.h"
 #include "events/high_level/HighLevel.h"
@@ -13,6 +14,18 @@ protected:
         for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
             if (one->gameObject->name == button) return Top()->OnButtonEvent(*one);
         ADD_FAILURE() << "no " << button;
+    }
+    // By the ranking's button.
+    static void EnterStage() {
+        ASSERT_TRUE(WaitUntil([] {
+            if (IsOnTop(typeid(PopupHighLevel))) Press("BTN_startGame");
+            return IsOnTop(typeid(PopupInGameStart));
+        }));
+        Press("BTN_start");
+        ASSERT_TRUE(WaitUntil([] {
+            const auto touch = InGameController::Instance().Touch();
+            return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
+        }));
     }
     // Leaves what else is on the way.
     template <class Popup> static bool GetsTo(double longestSeconds = 60) {
@@ -35,15 +48,7 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     ASSERT_TRUE(GetsTo<PopupHighLevel>());  // after the film
     EXPECT_FALSE(EventHelper::HighLevel::MyRanking());
 
-    ASSERT_TRUE(WaitUntil([] {
-        if (IsOnTop(typeid(PopupHighLevel))) Press("BTN_startGame");
-        return IsOnTop(typeid(PopupInGameStart));
-    }));
-    Press("BTN_start");
-    ASSERT_TRUE(WaitUntil([] {
-        const auto touch = InGameController::Instance().Touch();
-        return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
-    }));
+    EnterStage();
     InGameController::Instance().MissionFinisher()->ClearGame();
     ASSERT_TRUE(GetsTo<PopupHighLevelGetReward>());  // the card of who has joined
     const auto ranking = EventHelper::HighLevel::MyRanking();
@@ -51,6 +56,19 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     EXPECT_EQ(ranking->stage, "2");
     EXPECT_GT(std::stoi(ranking->point), 0);
     EXPECT_EQ(ServerModel::Instance().currentStage(), 999);
+
+    ASSERT_TRUE(WaitUntil([] {
+        if (IsOnTop(typeid(PopupHighLevelGetReward))) Press("BTN_bg");
+        return IsOnTop(typeid(PopupHighLevel));
+    }));
+    EnterStage();
+    const int points = std::stoi(ranking->point);
+    // As if the server hadn't had the clear of level 2 yet.
+    Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, "7_500_2_0_1", false);
+    InGameController::Instance().MissionFinisher()->ClearGame();
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    EXPECT_EQ(EventHelper::HighLevel::MyRanking()->stage, "4");
+    EXPECT_GT(std::stoi(EventHelper::HighLevel::MyRanking()->point), points + 500);
 
     Later(TimeSpan::FromHours(60));
     StartGame();
