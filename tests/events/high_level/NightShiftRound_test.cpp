@@ -4,7 +4,9 @@
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
+#include "shop/PopupCashShopV2.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "world/hud/TopCoinUI.h"
 
 namespace {
 
@@ -21,6 +23,11 @@ protected:
             if (IsOnTop(typeid(PopupHighLevel))) Press("BTN_startGame");
             return IsOnTop(typeid(PopupInGameStart));
         }));
+        GameObject::FindComponent<TopCoinUI>()->OnClick();
+        ASSERT_TRUE(Meets<PopupCashShopV2>());
+        Top()->OnAndroidBackbutton();
+        ASSERT_TRUE(Meets<PopupInGameStart>());
+        ASSERT_TRUE(InGameStarter::IsHighLevel());
         Press("BTN_start");
         ASSERT_TRUE(WaitUntil([] {
             const auto touch = InGameController::Instance().Touch();
