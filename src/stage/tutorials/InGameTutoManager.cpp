@@ -22,6 +22,7 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
+#include "stage/InGameStarter.h"
 #include "stage/InGameTouchController.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
@@ -43,7 +44,7 @@ bool InGameTutoManager::HasTutorial() const {
     if (GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return false;
     if (InGameTutoSceneController::DataOfStage().empty()) return false;
     if (GameConfig::INGAME_TESTER) return true;
-    if (IsDuplicateTutorial()) return false;
+    if (InGameStarter::IsHighLevel() || IsDuplicateTutorial()) return false;  // who plays a ranking knows all of it
 
     const InGameItemManager& items = InGameItemManager::it();
     const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
