@@ -1,18 +1,24 @@
 #include "Board.h"
+#include "assets/Installed.h"
+#include "data/model/records/events/QuillonInfo.h"
 #include "data/statics/Systems.h"
+#include "engine/values/Text.h"
 #include "events/quillon/InGameQuillonController.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonBlock.h"
 #include "stage/events/EventStage.h"
-#include "tools/TestManager.h"
 
 namespace {
 
 class QuillonBombs : public EventStage {
 protected:
     QuillonBombs() {
-        GameConfig::INGAME_TESTER = true;
-        TestManager::it().ActiveEvent(EventHelper::Quillon::EVENT_ID, true);
+        for (const char* bundle : {"quillon", "ingame_bg"}) InstallBundle(bundle);
+        Schedule(EventHelper::Quillon::It());
+        const auto info = std::make_shared<ServerDatas::QuillonInfo>();
+        info->race_id = "1";
+        info->gauge = EventHelper::Quillon::MaxBattery();
+        ServerModel::Instance().quillon_info = info;
     }
     static void Set(const std::string& data) {
         const std::string key = "ingame_quillon_block_data";
@@ -36,15 +42,17 @@ TEST_F(QuillonBombs, ComeInThrowsAndGoOffByTheirTurns) {
     Set(std::string(R"({"active_turn": {"used_turn_base": "0:3,3:2", "remain_turn_base": "1:x"},
                         "bomb_turn_count": 2, "range": ")") +
         SQUARE + "\"}");
+    int picture = 0;
+    everyFrame = [&, frame = 0]() mutable {
+        if (++frame % 12 == 0 && picture < 24) Picture(Text::Format("quillon_{0:D2}", picture++));
+    };
     Begin(Written(9));
-    Picture("quillon_opening");
     ASSERT_EQ(Bombs().size(), 3u);
     const int turns = Turns().RemainTurn();
     for (const auto& bomb : Bombs()) EXPECT_EQ(bomb->TurnToRemove(), turns - 2);
 
     FollowHint();
     ASSERT_TRUE(ComesToRest());
-    Picture("quillon_hot");
     EXPECT_EQ(Bombs().size(), 3u);
     FollowHint();
     ASSERT_TRUE(ComesToRest());
@@ -68,6 +76,7 @@ TEST_F(QuillonBombs, WithoutPatienceGoOffAtOnce) {
 }
 
 TEST_F(QuillonBombs, NeedASetting) {
+    Begin(Written(9));
     for (const char* data : {"", "{", "[]", R"({"bomb_turn_count": 2})"}) {
         Set(data);
         InGameQuillonController controller;

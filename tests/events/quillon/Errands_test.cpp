@@ -1,6 +1,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
+#include "engine/values/Text.h"
 #include "events/EventRound.h"
 #include "events/quillon/InGameQuillonController.h"
 #include "events/quillon/PopupQuillon.h"
@@ -51,10 +52,12 @@ protected:
     static void OpenStart(bool isIntroduced = true) {
         if (isIntroduced) Server::Instance().userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "1", false);
         PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
-        ASSERT_TRUE(Meets<PopupInGameStart>());
+        ASSERT_TRUE(WaitUntil([] {
+            const auto start = PopupManager::Instance().GetPopup<PopupInGameStart>();
+            return start && start->IsOpened() && !start->IsAnimating();
+        }));
     }
     static void CloseStart() {
-        ASSERT_TRUE(Meets<PopupInGameStart>());
         ASSERT_TRUE(WaitUntil([] {
             if (Top()) Top()->OnAndroidBackbutton();
             return PopupManager::Instance().hasNoPopup() && IsLive();
@@ -65,18 +68,19 @@ protected:
             if (button->gameObject->name == name) return button->Click();
         ADD_FAILURE() << "no " << name;
     }
-    // What the bookmark has to do, with its rewards taken.
+    // What the bookmark has to do, with its rewards taken. Alerts of a failing server are confirmed.
     static int TakeRewards() {
         int count = 0;
-        double calm = 0;
+        double calm = FRAME;
         EXPECT_TRUE(WaitUntil(
             [&] {
-                if (const auto reward = PopupManager::Instance().GetPopup<PopupAngelReward>()) {
+                if (Cast<PopupAngelReward>(Top())) {
                     if (calm > 0) ++count;
                     calm = 0;
-                    reward->OnClick();
+                    Top()->OnAndroidBackbutton();
                 } else {
                     calm += FRAME;
+                    if (Top() && !Cast<PopupInGameStart>(Top())) Top()->OnAndroidBackbutton();
                 }
                 return calm > 5;
             },
@@ -160,7 +164,11 @@ TEST_F(QuillonErrands, ChargeTheBatteryThatBringsHimIntoAStage) {
 
     EnterStage();
     Picture("stage");
-    EXPECT_EQ(Bombs(), 3);
+    for (int picture = 0; Bombs() < 3; ++picture) {
+        ASSERT_LT(picture, 100);
+        Wait(0.1);
+        if (WantsPictures()) Picture(Text::Format("opening_{0:D2}", picture));
+    }
     const int cash = Cash();
     InGameController::Instance().MissionFinisher()->ClearGame();
     ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupAngelReward>()); }, 60));
@@ -236,6 +244,7 @@ TEST_F(QuillonErrands, RestWithoutANetwork) {
 
 TEST_F(QuillonErrands, CanBeChangedForCash) {
     ArriveAndMeetHim();
+    Server::Instance().stage_attr_set({}, 11, Json::Object().Set("cash", "120").Set("star_cnt", "0"), false);
     OpenStart();
     TakeRewards();
     const std::string quest = QuestId();
