@@ -146,7 +146,7 @@ UIBookmarkQuillon::Status UIBookmarkQuillon::CurrentStatus() {
 
 void UIBookmarkQuillon::SetUiMode(Status status) {
     RT_ready->gameObject->SetActive(status == Status::Ready);
-    RT_quest->gameObject->SetActive(status == Status::Quest);
+    for (GameObject* part : {RT_quest->gameObject, BTN_refresh->gameObject}) part->SetActive(status == Status::Quest);
 }
 
 void UIBookmarkQuillon::UpdateBookmarkInfo() {
@@ -202,8 +202,12 @@ Routine UIBookmarkQuillon::Co_TransiteUI(Status status, bool skipAnimation) {
         co_await quillon.Co_AskForQuest(quillon.IsTutorial() ? Quillon::METHOD_TUTO1 : Quillon::METHOD_NONE,
                                         &isAnswered);
     }
-    if (quillon.CurrentQuest()) co_await Co_QuestProcess();
-    else ShowGlows();
+    if (quillon.CurrentQuest()) {
+        co_await Co_QuestProcess();
+    } else {
+        RT_quest->gameObject->SetActive(false);
+        ShowGlows();
+    }
 }
 
 // The quest

@@ -255,7 +255,7 @@ TEST_F(QuillonErrands, CanBeChangedForCash) {
     ASSERT_TRUE(WaitUntil([&] { return QuestId() != quest; }));
     EXPECT_EQ(Cash(), cash - Quillon::Price());
     Wait(4);
-    Press("BTN_info");
+    Press("Info");
     ASSERT_TRUE(Meets<PopupQuillon>());
     Top()->OnAndroidBackbutton();
     ASSERT_TRUE(Meets<PopupInGameStart>());
