@@ -18,11 +18,11 @@ public:
     void Add(const std::vector<int>& inTypes);      // one of each
     void Add(std::initializer_list<int> inParams);  // type, count, type, count ...
 
-    bool SetFindStrict = false;                 // exactly so many, not at least
+    bool SetFindStrict = false;                    // exactly so many, not at least
     bool SetDivideTacoVerticalHorizontal = false;  // a stripe of the other direction doesn't count
-    bool SetIncludingSpecialTaco = true;        // tacos count as the stripes that they replace
+    bool SetIncludingSpecialTaco = true;           // tacos count as the stripes that they replace
 
-    bool Has(const Combo& inComboData) const;  // false when nothing is wanted
+    bool Has(const Combo& inComboData) const;             // false when nothing is wanted
     int IndexOf(const std::vector<Combo>& inData) const;  // of the first that has it all; -1 for none
     int GetComboCount(const std::vector<Combo>& inData) const;
 

@@ -47,8 +47,8 @@ static std::vector<std::pair<int, int>> PairsIn(const Json& list) {
 }
 
 bool InGameQuillonController::SetQuillonData() {
-    const Json data = Json::Parse(ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_QUILLON_BLOCK_DATA,
-                                                       std::string()));
+    const Json data = Json::Parse(
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_QUILLON_BLOCK_DATA, std::string()));
     const Json turns = data["active_turn"];
     if (!turns) return false;
     AddTurns(turns["remain_turn_base"], false);
@@ -108,7 +108,8 @@ Routine InGameQuillonController::Co_DoQuillon() {
         co_await Seconds(SECONDS_BETWEEN_BOMBS);
         elapsed += SECONDS_BETWEEN_BOMBS;
     }
-    if (const auto camera = Camera::Main()) Tween::ShakePosition(*camera->transform, SECONDS_BETWEEN_BOMBS, {5, 5}, 10, 90);
+    if (const auto camera = Camera::Main())
+        Tween::ShakePosition(*camera->transform, SECONDS_BETWEEN_BOMBS, {5, 5}, 10, 90);
     if (elapsed < SECONDS_OF_DROP) co_await Seconds(SECONDS_OF_DROP - elapsed);
     ++_quillonCreatedCount;
 }

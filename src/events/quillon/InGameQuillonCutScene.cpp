@@ -17,8 +17,8 @@ void InGameQuillonCutScene::MovePanels(bool areShown, double seconds) {
         RectTransform& panel;
         Vector2 away, shown;
     };
-    for (const Way& way : {Way{*RT_top, {0, 360}, {}}, Way{*RT_left, {-450, -560}, {0, -129}},
-                           Way{*RT_right, {450, -560}, {0, -129}}}) {
+    for (const Way& way :
+         {Way{*RT_top, {0, 360}, {}}, Way{*RT_left, {-450, -560}, {0, -129}}, Way{*RT_right, {450, -560}, {0, -129}}}) {
         const Vector2 goal = areShown ? way.shown : way.away;
         if (seconds > 0) Tween::MoveAnchored(way.panel, goal, seconds);
         else way.panel.SetAnchoredPosition(goal);

@@ -163,9 +163,8 @@ void Quillon::AddPoints(const ServerStatics::PermanentEvent& round, int points, 
     const int before = GetProgressData(version), waiting = replacesWaiting ? points : before + points;
     if (waiting != before) outJson.Add(SetProgressData(version, waiting, true).PublishToJsonClass());
     if (waiting == 0 || !NetworkHelper::IsOnline()) return;
-    outJson.Add(Server::Instance()
-                    .quillon_addPoint({}, round.IsLocalTimeBase(), version, waiting, true)
-                    .PublishToJsonClass());
+    outJson.Add(
+        Server::Instance().quillon_addPoint({}, round.IsLocalTimeBase(), version, waiting, true).PublishToJsonClass());
     _leaving = Points{version, waiting};
 }
 

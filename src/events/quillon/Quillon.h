@@ -32,17 +32,17 @@ public:
     // The battery.
     int Gauge() const;
     static int MaxBattery();
-    bool IsBatteryFull() const;    // nothing counts until it is used
-    bool IsBatteryUsed() const;    // a stage has used it, and the server doesn't know yet
-    bool IsBatteryUsable() const;  // he comes along
+    bool IsBatteryFull() const;          // nothing counts until it is used
+    bool IsBatteryUsed() const;          // a stage has used it, and the server doesn't know yet
+    bool IsBatteryUsable() const;        // he comes along
     Ref<Transform> BatteryDestPosition;  // of its bookmark, while there is one
 
     // The quest.
     bool NeedQuest() const;
     const ServerStatics::QuillonQuest* CurrentQuest() const;  // null without one, or when the table lacks its row
-    bool IsTutorial() const;       // the player has yet to be shown the quests
-    bool IsTutorialQuest() const;  // the present one is part of that, and stays
-    static int Price();            // of another quest, in cash
+    bool IsTutorial() const;                                  // the player has yet to be shown the quests
+    bool IsTutorialQuest() const;                             // the present one is part of that, and stays
+    static int Price();                                       // of another quest, in cash
 
     // Why there is to be another quest: there is none, the player has watched an advert or paid, or it is the first or
     // the second one of the introduction.

@@ -43,8 +43,8 @@ void QuillonBlock::SetQuillonBlockData(int inTurnToRemove) {
         return Attack();
     }
     if (_turnToRemove < 0)
-        _turnToRemove = std::max(0, InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON -
-                                        InGameEventManager::it().QuillonBlockTurnToRemove());
+        _turnToRemove = std::max(
+            0, InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON - InGameEventManager::it().QuillonBlockTurnToRemove());
     InGameEventManager::it().AddQuillonBlock(*this);
     ShowCountdown();
     SoundManager::Instance().PlaySFX("Object_Nooklingsbomb_Appear");

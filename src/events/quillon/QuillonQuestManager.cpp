@@ -45,7 +45,8 @@ bool IsActionOf(const QuillonQuest& quest, std::string_view action) {
 
 std::vector<int> NumbersIn(const Json& list) {
     std::vector<int> numbers;
-    for (const std::string& number : Text::Split(list.View(), ',')) numbers.push_back(ExtensionMethod::IntValue(number));
+    for (const std::string& number : Text::Split(list.View(), ','))
+        numbers.push_back(ExtensionMethod::IntValue(number));
     return numbers;
 }
 

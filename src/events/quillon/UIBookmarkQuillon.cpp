@@ -355,7 +355,8 @@ Routine UIBookmarkQuillon::Co_ShowRewards(std::string batteries, std::string ite
 
 Routine UIBookmarkQuillon::Co_SetBattery(bool skipAnimation) {
     constexpr int EATING_ORDER = 20;  // above its popup
-    const int battery = std::min(Quillon::It().Gauge(), Quillon::MaxBattery()), before = std::exchange(prevBattery, battery);
+    const int battery = std::min(Quillon::It().Gauge(), Quillon::MaxBattery()),
+              before = std::exchange(prevBattery, battery);
     RectTransform& gauge = IMG_batteryGauge->GetRect();
     const auto widthOf = [this](int charges) { return Vector2(stepSize * float(charges), BATTERY_HEIGHT); };
     gauge.SetSize(widthOf(before));

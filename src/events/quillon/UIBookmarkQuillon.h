@@ -81,7 +81,7 @@ private:
     std::shared_ptr<ServerStatics::PermanentEvent> e;  // a copy: a reply may replace the table
     int remainTime = 0;                                // seconds; below 0 the bookmark leaves
     bool isInit = false;
-    bool isProcessing = false;  // its buttons are deaf
+    bool isProcessing = false;    // its buttons are deaf
     bool mayAskForQuest = false;  // once after each news from the server, or it would go on for ever
     float stepSize = 1;           // the width of one charge
     int prevBattery = 0;          // as last drawn

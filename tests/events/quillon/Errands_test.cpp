@@ -94,18 +94,20 @@ protected:
         return WaitUntil([&] { return answer.has_value(); }) && *answer;
     }
     static void FinishQuest() {
-        EXPECT_TRUE(Do([](auto answered) { Server::Instance().quillon_addPoint(answered, false, ROUND, 5000, false); }));
+        EXPECT_TRUE(
+            Do([](auto answered) { Server::Instance().quillon_addPoint(answered, false, ROUND, 5000, false); }));
     }
-    void FillBattery() {
-        OpenStart();
-        TakeRewards();
-        CloseStart();
+    // By the calls alone.
+    static void FillBattery() {
+        Server& server = Server::Instance();
+        server.userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "1", false);
         for (int quests = 0; Gauge() < Quillon::MaxBattery(); ++quests) {
             ASSERT_LT(quests, 6);
+            EXPECT_TRUE(Do([&](auto answered) {
+                server.quillon_getQuest(answered, false, ROUND, Quillon::METHOD_NONE, "", false);
+            }));
             FinishQuest();
-            OpenStart();
-            EXPECT_EQ(TakeRewards(), 1);
-            CloseStart();
+            EXPECT_TRUE(Do([&](auto answered) { server.quillon_questClear(answered, false, ROUND, false); }));
         }
     }
     static int Bombs() {
@@ -242,6 +244,20 @@ TEST_F(QuillonErrands, RestWithoutANetwork) {
     CloseStart();
 }
 
+TEST_F(QuillonErrands, KeepThePrizeThatTheServerDidNotPay) {
+    ArriveAndMeetHim();
+    FillBattery();
+    EnterStage();
+    Order("quillon/reward", {Fault::ERROR, 9004});
+    InGameController::Instance().MissionFinisher()->ClearGame();
+    ASSERT_TRUE(WaitUntil([] { return Quillon::It().IsBatteryUsed(); }, 60));
+    EXPECT_FALSE(Quillon::It().IsBatteryUsable()) << "he has been along";
+    ASSERT_TRUE(WaitUntil([] { return Bookmark() && Gauge() == 0; }, 60)) << "before the next stage it is asked for";
+    EXPECT_EQ(TakeRewards(), 1);
+    EXPECT_FALSE(Quillon::It().IsBatteryUsed());
+    ASSERT_TRUE(ComesBack());
+}
+
 TEST_F(QuillonErrands, CanBeChangedForCash) {
     ArriveAndMeetHim();
     Server::Instance().stage_attr_set({}, 11, Json::Object().Set("cash", "120").Set("star_cnt", "0"), false);
@@ -259,5 +275,9 @@ TEST_F(QuillonErrands, CanBeChangedForCash) {
     ASSERT_TRUE(Meets<PopupQuillon>());
     Top()->OnAndroidBackbutton();
     ASSERT_TRUE(Meets<PopupInGameStart>());
+
+    Frames(100, 3600);
+    Wait(2);
+    EXPECT_FALSE(Bookmark()) << "the round ends while the popup is open";
     CloseStart();
 }

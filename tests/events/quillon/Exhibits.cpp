@@ -64,14 +64,13 @@ void GoToStage(const char* quest, int tier, int goal, int point, int gauge) {
 }
 
 const bool hasQuillon = Exhibit::Add(
-    ERoom::MAP,
-    {
-        Exhibit::Popup<PopupQuillon>("", ShowInfo).After(8),
-        Exhibit::Popup<PopupQuillonQuestRefresh>(),
-        Exhibit::Popup<PopupInGameStart>("quillon", [] { GoToStage("12", 2, 220, 84, 2); }).After(5),
-        Exhibit::Popup<PopupInGameStart>("quillon_none", [] { GoToStage("0", 1, 0, 0, 0); }).After(2),
-        Exhibit::Popup<PopupInGameStart>("quillon_clear", [] { GoToStage("21", 3, 6, 4, 4); }).After(5),
-        Exhibit::Popup<PopupInGameStart>("quillon_ready", [] { GoToStage("12", 2, 220, 220, 5); }).After(4),
-    });
+    ERoom::MAP, {
+                    Exhibit::Popup<PopupQuillon>("", ShowInfo).After(8),
+                    Exhibit::Popup<PopupQuillonQuestRefresh>(),
+                    Exhibit::Popup<PopupInGameStart>("quillon", [] { GoToStage("12", 2, 220, 84, 2); }).After(5),
+                    Exhibit::Popup<PopupInGameStart>("quillon_none", [] { GoToStage("0", 1, 0, 0, 0); }).After(2),
+                    Exhibit::Popup<PopupInGameStart>("quillon_clear", [] { GoToStage("21", 3, 6, 4, 4); }).After(5),
+                    Exhibit::Popup<PopupInGameStart>("quillon_ready", [] { GoToStage("12", 2, 220, 220, 5); }).After(4),
+                });
 
 }  // namespace

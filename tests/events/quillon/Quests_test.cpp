@@ -33,7 +33,8 @@ protected:
         EventHelper::EventInstances();                // resets them when it is first asked
         quillon.PreCheck(false);
         EXPECT_TRUE(Answers([](auto answered) { Calls().quillon(answered, false, ROUND, false); }));
-        EXPECT_TRUE(Answers([](auto answered) { Calls().quillon_getQuest(answered, false, ROUND, "tuto2", "", false); }));
+        EXPECT_TRUE(
+            Answers([](auto answered) { Calls().quillon_getQuest(answered, false, ROUND, "tuto2", "", false); }));
     }
 
     void Quest(const std::string& type, const std::string& condition, int clear = 0, const std::string& event = "") {
