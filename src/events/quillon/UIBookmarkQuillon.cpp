@@ -173,13 +173,15 @@ Routine UIBookmarkQuillon::Co_RefreshInfo(bool skipCheckServer) {
 Routine UIBookmarkQuillon::Co_CheckServer() {
     Quillon& quillon = Quillon::It();
     Server& server = Server::Instance();
-    const int race = e->subevent_id, waiting = quillon.GetProgressData(race);
+    const auto round = e;  // the bookmark may start again during a wait, and find none
+    if (!round) co_return;
+    const int race = round->subevent_id, waiting = quillon.GetProgressData(race);
     const bool isBatteryUsed = quillon.IsBatteryUsed();
     Json calls = Json::Array();
-    calls.Add(server.quillon({}, e->IsLocalTimeBase(), race, true).PublishToJsonClass());
+    calls.Add(server.quillon({}, round->IsLocalTimeBase(), race, true).PublishToJsonClass());
     calls.Add(server.advertise({}, true).PublishToJsonClass());
     if (isBatteryUsed) calls.Add(server.quillon_reward({}, race, true).PublishToJsonClass());
-    QuillonQuestManager::It().UpdatePoint_Directly(*e, waiting, calls);
+    QuillonQuestManager::It().UpdatePoint_Directly(*round, waiting, calls);
 
     const RoundRequest request(calls);
     co_await request.Wait();
@@ -316,6 +318,7 @@ Routine UIBookmarkQuillon::Co_SetProgress(int point, int goal, bool hasBonus) {
 // Its reward. Nothing is shown that the server hasn't paid.
 
 Routine UIBookmarkQuillon::Co_QuestRewardProcess(bool* isPaid) {
+    if (!e) co_return;
     const RoundRequest request([this](const ServerCallback& answered) {
         Server::Instance().quillon_questClear(answered, e->IsLocalTimeBase(), e->subevent_id, false);
     });
@@ -453,7 +456,7 @@ Routine UIBookmarkQuillon::Co_HelpBalloon() {
 // Buttons
 
 void UIBookmarkQuillon::OnButtonEvent(Button& button) {
-    if (isProcessing) return;
+    if (isProcessing || !e) return;
     if (BTN_refresh == &button) AskForOtherQuest();
     else if (BTN_info == &button) OpenInfo();
     else UIBookmarkBase::OnButtonEvent(button);
