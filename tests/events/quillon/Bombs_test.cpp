@@ -6,6 +6,8 @@
 #include "events/quillon/InGameQuillonController.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonBlock.h"
+#include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
 #include "stage/events/EventStage.h"
 
 namespace {
@@ -73,6 +75,22 @@ TEST_F(QuillonBombs, WithoutPatienceGoOffAtOnce) {
     ASSERT_TRUE(ComesToRest());
     EXPECT_TRUE(Bombs().empty());
     EXPECT_FALSE(Events().QuillonController()->IsQuillonTurn()) << "the drop is over";
+}
+
+TEST_F(QuillonBombs, ThatCannotGoOffTryAgainWithTheNextMove) {
+    Set(R"({"active_turn": {"used_turn_base": "0:2"}, "bomb_turn_count": 1, "range": "0:0"})");
+    Begin(Written(9));
+    ASSERT_EQ(Bombs().size(), 2u);
+    const auto flow = InGameController::Instance().Flow();
+    flow->SetCurrentStatus(EInGameFlowState::FAIL);  // nothing is removed then
+    for (const auto& bomb : Bombs()) bomb->Attack();
+    Wait(2);
+    for (const auto& bomb : Bombs()) EXPECT_FALSE(bomb->IsAttacking()) << "the board would never rest";
+    flow->SetCurrentStatus(EInGameFlowState::NORMAL);
+    EXPECT_EQ(Bombs().size(), 2u);
+    FollowHint();
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_TRUE(Bombs().empty());
 }
 
 TEST_F(QuillonBombs, NeedASetting) {
