@@ -171,7 +171,7 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
     const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
     add(server.stage_attr_set({}, stage, attributes, true));
     add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
-    add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward || stage == 1, true));
+    add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));
     const int team = TeamSystemHelper::TeamID();
     if (team >= 1 && NetworkHelper::IsOnline()) add(server.team_incScore({}, team, stage, "normal", 1, true));
 }

@@ -63,6 +63,8 @@ TEST_F(Teams, WhoWaitsForApprovalHasNoTeamYet) {
 
     State(R"({"my_team_user_info": {"status": 1, "grade": "01"}, "team_rank_info": {"level": 70, "r2_point": "x"}})");
     EXPECT_EQ(TeamSystemHelper::TeamID(), 12);
+    EXPECT_FALSE(TeamSystemHelper::IsValidMember()) << "before the list of members has come";
+    State(R"({"my_team_user_info_list": [{"user_id": 7, "status": 1}]})");
     EXPECT_TRUE(model.my_team_user_info->IsLeader());
     EXPECT_EQ(model.team_rank_info->TotalScore(), 70);
     EXPECT_TRUE(TeamSystemHelper::CheckNewIcon("all"));
@@ -143,8 +145,8 @@ TEST_F(Teams, MembersAreShownWithThePicturesOfTheBundle) {
     EXPECT_EQ(member.GetLevelIcon(), sprite("icon_zaruzuzid"));
 
     State(R"({"team_info_list": [{"is_open": 1}, {"is_open": true}]})");
-    EXPECT_EQ(model.team_info_list[0]->PublicToString(), "Open to all");
-    EXPECT_EQ(model.team_info_list[1]->PublicToString(), "By request");
+    EXPECT_EQ(model.team_info_list[0]->PublicToString(), "Public");
+    EXPECT_EQ(model.team_info_list[1]->PublicToString(), "Private");
 }
 
 }  // namespace

@@ -13,6 +13,9 @@ public:
     bool BookmarkRequired() const { return false; }
     bool IsBurritoBlockActivatable() const { return false; }  // the team has done its part
 
+    void OnJoinTeam(int /*teamId*/) {}
+    void ResetUserData() {}  // the player has left their team
+
     bool IsCollectablePoint(bool /*afterUpdated*/) const { return false; }
     int GetPoint() const { return 0; }  // for a cleared stage
 };

@@ -233,8 +233,9 @@ void InGameTutoManager::ReleaseHeldSwap() {
     _sceneController->KeepSwapping();
 }
 
-// The character stays to watch.
+// The character stays to watch. What the move collects finds the goals in their place.
 void InGameTutoManager::WaitForIdle() {
+    LayerManager::it().InGameUI()->RevealStageInfo();
     _tutoLayer->HideDimmedLayer();
     _tutoLayer->HideBubble();
     _tutoLayer->HideFinger();

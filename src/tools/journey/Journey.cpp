@@ -168,7 +168,8 @@ void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
     if (Press(buttons, "BTN_ok BTN_confirm BTN_stage")) return;
     // With the top bar in reach nothing covers the town: the lower bar is on its way, and a tap would hit a house.
-    if (!Sight::Find(buttons, "BTN_setting")) hand.Tap(MiddleOfWindow());
+    if (Sight::Find(buttons, "BTN_setting")) return;
+    if (!Press(buttons, "BTN_teamBadge")) hand.Tap(MiddleOfWindow());  // a tutorial points at it
 }
 
 bool Journey::Press(const std::vector<Sight::Control>& buttons, std::string_view names) {
