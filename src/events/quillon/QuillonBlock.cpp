@@ -25,7 +25,7 @@
 
 COMPONENT(QuillonBlock);
 
-static int RemainTurn() { return InGameController::Instance().TurnCounter()->RemainTurn(); }
+static int TurnsLeft() { return InGameController::Instance().TurnCounter()->RemainTurn(); }
 
 void QuillonBlock::Describe(Fields& field) {
     SpecialBlock::Describe(field);
@@ -38,7 +38,7 @@ void QuillonBlock::Describe(Fields& field) {
 void QuillonBlock::SetQuillonBlockData(int inTurnToRemove) {
     _turnToRemove = inTurnToRemove;
     _isArmed = true;
-    if (_turnToRemove >= RemainTurn()) {
+    if (_turnToRemove >= TurnsLeft()) {
         ReadyToAttack();
         return Attack();
     }
@@ -51,7 +51,7 @@ void QuillonBlock::SetQuillonBlockData(int inTurnToRemove) {
 }
 
 void QuillonBlock::ShowCountdown() {
-    const int turns = RemainTurn() - _turnToRemove;
+    const int turns = TurnsLeft() - _turnToRemove;
     if (turns <= 1) return ReadyToAttack();
     _animator->Animate("FX1_Quillon_0_create1");
     BlockPainter::DrawSpriteByName(_count, Text::Format("quillon_count_{0}", std::min(turns, MOST_SHOWN)));
