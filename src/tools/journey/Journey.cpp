@@ -34,7 +34,8 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupInGameExit", "BTN_close"},
     {"PopupGrowthPackage", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
-    {"PopupInGameStart", "BTN_adFerrowTuto BTN_start BTN_startObjFerrow BTN_confirm BTN_ok BTN_next BTN_close"},
+    {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
+                         "BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},
     {"PopupSpecialOffer", "BTN_close"},
     {"PopupTimeMissionInfo", "BTN_complete BTN_close"},
