@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "ui/popup/QorPopup.h"
@@ -32,15 +31,16 @@ private:
     bool IsKeepPlayable() const { return GetParam<bool>(EParam::B_KEY_KEEP_PLAYABLE); }
     static int GetPrice();
 
-    Routine Co_ShowBuyButton();
     void SetDefaultContents();
     void SetNotKeepPlayableContents();
     void SetPointContents();
+    void ShowTrophy(Image& image, int rank) const;
     void SetSpineCharacter();
 
     void OnBuyContinue();
-    void SetPlusTurnItemForEveryoneTube(Json& calls, int price);
-    void OnContinueSent(bool isSent, int price);
+    Json SetPlusTurnItemForEveryoneTube(bool resetsLimit) const;  // the calls of a continue
+    static void BookContinue(int price, bool isLimitReset);
+    void Continue();
     void Answer(const char* answer);
 
     Ref<GameObject> OBJ_competitorInfo, OBJ_userInfo, OBJ_addMoves;
@@ -50,6 +50,4 @@ private:
     Ref<Label> TXT_price, TXT_continue, TXT_confirm, TXT_add_moves;
     Ref<Skeleton> m_spine_quenby;
     std::vector<Ref<Sprite>> _trophyImage;  // of the first three places
-
-    bool _isLimitReset = false;  // by the purchase that is under way
 };
