@@ -10,7 +10,7 @@
 #include "data/ItemIdsData.h"
 #include "data/statics/Diru1TubeStage.h"
 #include "data/statics/ESystem.h"
-#include "data/statics/PermanentEvent.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/Statics.h"
 #include "data/statics/tube/Diru1TubeEvent.h"
 #include "engine/Log.h"

@@ -12,6 +12,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
@@ -31,14 +32,14 @@ void InGameEveryoneTubeEndEffect::Display(bool isNewRecord, int likes, std::func
     StartRoutine(Co_Display(isNewRecord, likes));
 }
 
-// It flies in from the race for likes.
+// It flies to the middle of the screen from the race for likes.
 Routine InGameEveryoneTubeEndEffect::Co_Display(bool isNewRecord, int likes) {
-    constexpr Vector2 FROM{925, 491.5f}, MIDDLE{GameConfig::RESOLUTION_WIDTH / 2.0f, GameConfig::RESOLUTION_HEIGHT / 2.0f};
+    constexpr Vector2 MIDDLE{GameConfig::RESOLUTION_WIDTH / 2.0f, GameConfig::RESOLUTION_HEIGHT / 2.0f};
     SoundManager::Instance().PlaySFX("EveryoneTube_end");
     RectTransform& card = *GetComponent<RectTransform>();
-    card.SetAnchoredPosition(FROM);
+    card.SetAnchoredPosition(Vector2{925, 491.5f} - MIDDLE);
     transform->SetLocalScale(0.2f);
-    Tween::MoveAnchored(card, MIDDLE, 0.5);
+    Tween::MoveAnchored(card, {}, 0.5);
     Tween::Scale(*transform, {1, 1, 1}, 0.5);
 
     _txtTitle->SetText(Locale("TUBE_END_POPUP_TITLE_TOP"));

@@ -11,7 +11,8 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/objects/Template.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Fields.h"
 #include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
@@ -22,6 +23,7 @@
 #include "stage/tube/InGameEveryoneTubeSlider.h"
 #include "stage/tube/InGameEveryoneTubeTableView.h"
 #include "stage/tube/PrefabEveryoneTubeInGameRankerCell.h"
+
 
 COMPONENT(InGameEveryoneTubeUI);
 
@@ -147,7 +149,7 @@ Routine InGameEveryoneTubeUI::Co_DisplayEndEffect(std::function<void()> onComple
         co_await Until([this] { return !IsTableUpdating(); });
     }
     const int oldRank = _likeRaceTableView->GetUserOldRank(), rank = GetMyRank();
-    _endEffect->transform->SetParent(effects->transform.Get());
+    _endEffect->transform->SetParent(effects->CanvasEffectLayer().Get());
     _endEffect->gameObject->SetActive(true);
     _endEffect->Display(oldRank < 0 || rank < oldRank, _lastPoint, std::move(onComplete));
 

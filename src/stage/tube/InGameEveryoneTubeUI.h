@@ -7,6 +7,7 @@
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
 
+class Animator;
 class Image;
 class InGameEveryoneTubeEndEffect;
 class InGameEveryoneTubeNewRecordView;
