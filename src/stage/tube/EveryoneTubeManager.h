@@ -68,8 +68,8 @@ public:
     void ProcessGameResult();
     std::string GetLikeCountResult() const;  // "likeCount:120"
     std::string GetItemResult() const;       // "3:20001:1,3:3001:1"
-    // The result of a run that the server doesn't have yet: the game was closed, or the line was dead. It has to go out
-    // before another run starts; once it is sent, InGameDataManager::RemoveEveryoneTubeCache. False when there is none.
+    // The result of a run that the server doesn't have yet: the game was closed, or the line was dead. Once it is sent,
+    // InGameDataManager::RemoveEveryoneTubeCache. False when there is none.
     static bool AddUnsentResult(Json& calls);
 
     // Coins spent on runs. From a daily sum on, a purchase also lifts the limits on goods. One that is under way asks

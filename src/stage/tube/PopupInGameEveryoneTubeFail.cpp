@@ -19,12 +19,10 @@
 #include "engine/values/Text.h"
 #include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
-#include "puzzle/board/LayerManager.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameTurnCounter.h"
-#include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/records/InGameDataManager.h"
@@ -86,7 +84,7 @@ void PopupInGameEveryoneTubeFail::SetNotKeepPlayableContents() {
 
 // The player beside whoever is just ahead; at the top, beside whoever comes second, and on the other side.
 void PopupInGameEveryoneTubeFail::SetPointContents() {
-    const auto race = LayerManager::it().InGameUI()->EveryoneTubeUI();
+    const auto race = GameObject::FindComponent<InGameEveryoneTubeUI>();
     const bool isFirst = race->IsNewRecordDisplaying();
     const int rank = race->GetMyRank(), othersRank = isFirst ? 2 : rank - 1;
     if (isFirst) {
