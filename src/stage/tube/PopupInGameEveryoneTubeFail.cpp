@@ -104,7 +104,7 @@ void PopupInGameEveryoneTubeFail::SetPointContents() {
     TXT_point_mine->SetText(Text::From(race->GetMyPoint()));
     const auto competitor = isFirst ? race->GetBehindUserTubeInfo() : race->GetAheadUserTubeInfo();
     OBJ_competitorInfo->SetActive(bool(competitor));
-    if (!competitor) return;
+    if (!competitor) return OBJ_userInfo->GetComponent<RectTransform>()->SetAnchoredPosition({});
     event.SetupOtherProfile(ExtensionMethod::IntValue(competitor->user_id), IMG_profile_others,
                             ProjectExtensions::Decrypt(competitor->img_url), nullptr, "");
     TXT_point_others->SetText(competitor->cnt);

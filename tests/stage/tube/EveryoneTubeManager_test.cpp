@@ -57,9 +57,9 @@ TEST_F(TubeLevels, TiersFollowTheSeasonsStepsAndNoLevelComesTwice) {
     // A tier without levels, and a broken level.
     Statics::Instance().diru1_tube_event.First().value->tier_step = "5,0";
     Statics::Instance().diru1_tube_stage.Get(201)->data = "broken";
-    ExpectLog(ELog::ERROR, "");
     Prepare();
     for (int level = 0; level < 10; ++level) EXPECT_NE(NextTier(), 2);
+    ExpectLog(ELog::ERROR, "A stage was refused");
 }
 
 TEST_F(TubeLevels, WithoutLevelsOrSeasonNothingBegins) {
@@ -76,14 +76,14 @@ TEST_F(TubeLevels, WithoutLevelsOrSeasonNothingBegins) {
         Run().Init([&](bool ready) { isReady = ready; });
         return !isReady && !Run().IsPlaying();
     };
-    ExpectLog(ELog::ERROR, "_targetEventData == null");
     Statics::Instance().diru1_tube_event.Clear();
     EXPECT_TRUE(fails());
-    ExpectLog(ELog::ERROR, "eventList.count <= 0");
+    ExpectLog(ELog::ERROR, "_targetEventData == null");
     Later(TimeSpan::FromDays(9));
     Frames(1);
     EventHelper::PreCheck(false);
     EXPECT_TRUE(fails());
+    ExpectLog(ELog::ERROR, "eventList.count <= 0");
     EXPECT_EQ(Run().GetEventCampaign(), "");
 }
 
@@ -122,17 +122,17 @@ TEST_F(TubeLevels, WhatABoxPays) {
                           {"1:5-x", 0, "", "tube_reward items info has problem"},
                           {"1:0:20", 10, "1:0:20"}}) {  // the second one is over its limit
         SCOPED_TRACE(c.reward);
-        if (c.error) ExpectLog(ELog::ERROR, c.error);
         rewards.First().value->items = c.reward;
         rewards.First().value->limit = rewards.First().value->limit_group = 1;
         Run().Clear(true);
         Prepare();
         for (int box = 0; box < (*c.goods ? 2 : 1); ++box) Run().OnRemovedDeliveryBox(50);
+        if (c.error) ExpectLog(ELog::ERROR, c.error);
         EXPECT_EQ(Likes(), c.likes);
         EXPECT_EQ(Run().GetItemResult(), c.goods);
     }
     rewards.Clear();
     Prepare();
-    ExpectLog(ELog::ERROR, "targetReward is null");
     Run().OnRemovedDeliveryBox(50);
+    ExpectLog(ELog::ERROR, "targetReward is null");
 }

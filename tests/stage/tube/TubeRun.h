@@ -49,7 +49,12 @@ protected:
                                                                   .Set("like_effect_step", "0-10,11-25,26-60"))
                                                          .WriteCompact());
         serverOptions.tables.Set("tube_reward", std::string(rewards));
-        ServeRounds({32}, 4);
+        const DateTime today = DateTime::UtcNow().Date();
+        Json season = Json::Parse(R"({"id": 32, "event_id": 32, "subevent_id": 7, "enabled": 1, "market": "google",
+            "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
+            "ui_out": "00:00", "checker": "true", "timer_type": 1})");
+        season.Set("start_date", today.AddDays(-1).ToText()).Set("end_date", today.AddDays(3).ToText());
+        ServeTable("permanent_event", Json::Array().Add(season).WriteCompact());
         SignIn();
     }
     // Also after a kill.
