@@ -45,6 +45,8 @@ void PopupInGameEveryoneTubeFail::Describe(Fields& field) {
 
 static int ContinuesUsed() { return InGameItemManager::it().GetItemUsedCount(InGameItemManager::PLUS_TURN); }
 
+static int Cash() { return ServerModel::Instance().user_attr->cash; }
+
 int PopupInGameEveryoneTubeFail::GetPrice() { return EveryoneTubeManager::GetCashAmountToContinueGame(ContinuesUsed()); }
 
 // Opening
@@ -144,22 +146,40 @@ void PopupInGameEveryoneTubeFail::Answer(const char* answer) {
 
 void PopupInGameEveryoneTubeFail::OnBuyContinue() {
     if (GameConfig::INGAME_TESTER) return Continue();
+    if (_cashBeforeFailure) return CheckLastPayment();
     const int price = GetPrice();
-    if (ServerModel::Instance().user_attr->cash < price) {
+    if (Cash() < price) {
         AnalyticsManager::GoodsShop(AnalyticsManager::Path::FAIL);
         return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
     }
     const bool isLimitReset = EveryoneTubeManager::it().ResetRequiredByUsedCashAmount(price);
+    Send(SetPlusTurnItemForEveryoneTube(isLimitReset), [this, price, isLimitReset, cash = Cash()](bool isSent) {
+        if (isSent) return Continue(price, isLimitReset);
+        _cashBeforeFailure = cash;
+        SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+    });
+}
+
+// A payment whose answer was lost may have been taken all the same. Nobody pays twice for it.
+void PopupInGameEveryoneTubeFail::CheckLastPayment() {
+    const Json calls = Json::Array().Add(Server::Instance().userAttr({}, true).PublishToJsonClass());
+    Send(calls, [this](bool isSent) {
+        if (!isSent) return SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+        const int price = GetPrice(), cashBefore = *std::exchange(_cashBeforeFailure, std::nullopt);
+        const bool isPaid = Cash() == cashBefore - price;
+        if (isPaid) Continue(price, EveryoneTubeManager::it().ResetRequiredByUsedCashAmount(price));
+        else OnBuyContinue();
+    });
+}
+
+void PopupInGameEveryoneTubeFail::Send(const Json& calls, std::function<void(bool isSent)> onAnswered) {
     SimpleLoading::Show(3);
     Server::Instance().batch(
-        [self = Ref(this), price, isLimitReset](bool isSent) {
+        [self = Ref(this), onAnswered = std::move(onAnswered)](bool isSent) {
             SimpleLoading::Hide();
-            if (isSent) BookContinue(price, isLimitReset);
-            if (!self) return;
-            if (isSent) self->Continue();
-            else SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+            if (self) onAnswered(isSent);
         },
-        SetPlusTurnItemForEveryoneTube(isLimitReset));
+        calls);
 }
 
 // Axes go by way of the offline log, which keeps them whatever becomes of the calls; so they are reported once.
@@ -177,13 +197,10 @@ Json PopupInGameEveryoneTubeFail::SetPlusTurnItemForEveryoneTube(bool resetsLimi
     return calls;
 }
 
-void PopupInGameEveryoneTubeFail::BookContinue(int price, bool isLimitReset) {
+void PopupInGameEveryoneTubeFail::Continue(int price, bool isLimitReset) {
     EveryoneTubeManager& run = EveryoneTubeManager::it();
     run.UpdateUsedCashAmount(price);
     if (isLimitReset) run.ResetAcquiredItemData();
-}
-
-void PopupInGameEveryoneTubeFail::Continue() {
     SoundManager::Instance().PlaySFX("UI_Immediately_Complete");
     InGameItemManager::it().UseItem(InGameItemManager::PLUS_TURN);
     Answer(PopupInGameFail::PARAM_KEY_CLICK_YES);

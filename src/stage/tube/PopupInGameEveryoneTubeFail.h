@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <vector>
 
 #include "ui/popup/QorPopup.h"
@@ -39,8 +41,9 @@ private:
 
     void OnBuyContinue();
     Json SetPlusTurnItemForEveryoneTube(bool resetsLimit) const;  // the calls of a continue
-    static void BookContinue(int price, bool isLimitReset);
-    void Continue();
+    void CheckLastPayment();
+    void Send(const Json& calls, std::function<void(bool isSent)> onAnswered);
+    void Continue(int price = 0, bool isLimitReset = false);
     void Answer(const char* answer);
 
     Ref<GameObject> OBJ_competitorInfo, OBJ_userInfo, OBJ_addMoves;
@@ -50,4 +53,6 @@ private:
     Ref<Label> TXT_price, TXT_continue, TXT_confirm, TXT_add_moves;
     Ref<Skeleton> m_spine_quenby;
     std::vector<Ref<Sprite>> _trophyImage;  // of the first three places
+
+    std::optional<int> _cashBeforeFailure;  // of the last payment
 };

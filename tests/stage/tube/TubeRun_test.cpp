@@ -1,5 +1,7 @@
 #include "TubeRun.h"
 
+#include "data/model/records/Item.h"
+#include "data/statics/service/OfflineAction.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "localserver/Refusal.h"
@@ -8,6 +10,9 @@
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/popup/PopupSimple.h"
+
+using namespace ELOCAL_DATA_KEY;
 
 static constexpr const char* ENDLESS = "goal apple 900";
 static constexpr const char* EASY = "goal box 1";
@@ -42,25 +47,37 @@ TEST_F(TubeRun, TheTutorialGoesFromLevelToLevelAndIsCountedAtItsEnd) {
 
 TEST_F(TubeRun, AContinueIsPaidOnceAndTheNextOneIsDearer) {
     Enter(ENDLESS);
+    Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500,3:3011:5");
     StartRun("tuto");
     ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
-    const auto spent = [] { return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT); };
+    for (int axes = 0; axes < 2; ++axes) InGameDataManager::it().AddUsedAxItemCount();
+    const auto spent = [] { return LocalDataManager::Instance().GetUserData<int>(TUBE_USED_CASH_AMOUNT); };
     const int cash = Cash();
     EXPECT_EQ(TextOf("TXT_price"), "50");
 
     Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
     TapOn("BTN_buy");
-    ASSERT_TRUE(WaitUntil([] { return !IsOpen<PopupInGameEveryoneTubeFail>() && Top() && Top()->IsOpened(); }));
+    ASSERT_TRUE(Opens<PopupSimple>());
     Press("BTN_confirm");
     EXPECT_EQ(spent(), 0);
     EXPECT_EQ(Cash(), cash);
 
+    Order("batch", {Fault::LOSE_REPLY});
     TapOn("BTN_buy");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Press("BTN_confirm");
+    TapOn("BTN_buy");  // it was paid already
     ASSERT_TRUE(WaitUntil([] { return !Top(); }));
     EXPECT_EQ(Turns().RemainTurn(), 5);
     EXPECT_EQ(Run().GetRemainTurn(), 5);
     EXPECT_EQ(Cash(), cash - 50);
     EXPECT_EQ(spent(), 50);
+    Upload();
+    Pull();
+    EXPECT_EQ(Cash(), cash - 50);
+    EXPECT_EQ(Model().item_set.Get("3011")->count, 3);
 
     ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
     EXPECT_EQ(TextOf("TXT_price"), "100");
