@@ -39,13 +39,17 @@ protected:
 
     ~TubeRun() override { InGameStarter::EndRunningStage(); }
 
-    void Enter(std::string_view rules, std::string_view rewards = R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:5-5"}])") {
-        serverOptions.tables.Set("diru1_tube_stage", Levels(rules));
+    void Enter(std::string_view rules,
+               std::string_view rewards = R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:5-5"}])") {
+        EnterLevels(Levels(rules), TURNS, rewards);
+    }
+    void EnterLevels(const std::string& rows, int turns, std::string_view rewards) {
+        serverOptions.tables.Set("diru1_tube_stage", rows);
         serverOptions.tables.Set("diru1_tube_event", Json::Array()
                                                          .Add(Json::Object()
                                                                   .Set("id", 1)
                                                                   .Set("campaign", 32)
-                                                                  .Set("initial_turn", TURNS)
+                                                                  .Set("initial_turn", turns)
                                                                   .Set("like_effect_step", "0-10,11-25,26-60"))
                                                          .WriteCompact());
         serverOptions.tables.Set("tube_reward", std::string(rewards));
