@@ -10,8 +10,8 @@
 #include "data/ItemIdsData.h"
 #include "data/statics/Diru1TubeStage.h"
 #include "data/statics/ESystem.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeEvent.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
@@ -87,7 +87,8 @@ void EveryoneTubeManager::SetStageData() {
 
 void EveryoneTubeManager::SetStageDataByTier() {
     _cachedStages.Clear();
-    for (const auto& [number, stage] : Statics::Instance().diru1_tube_stage) _cachedStages[stage->tier].push_back(stage);
+    for (const auto& [number, stage] : Statics::Instance().diru1_tube_stage)
+        _cachedStages[stage->tier].push_back(stage);
 }
 
 // The last step never counts: from there on the tiers are random.
@@ -109,8 +110,8 @@ EveryoneTubeManager::Stage EveryoneTubeManager::GetRandomStage() {
 // No stage comes twice before all have been played.
 EveryoneTubeManager::Stage EveryoneTubeManager::GetStageByTier(int tier) {
     if (!_cachedStages.Has(tier)) {
-        Log::Warning(Text::Format(
-            "EveryoneTubeManager::GetStageByTier() - do not contains tier data in _tierList : {0}", tier));
+        Log::Warning(
+            Text::Format("EveryoneTubeManager::GetStageByTier() - do not contains tier data in _tierList : {0}", tier));
         return GetRandomStage();
     }
     auto& stages = _cachedStages[tier];
@@ -170,9 +171,7 @@ void EveryoneTubeManager::PlayBGM() const {
 
 // Turns
 
-void EveryoneTubeManager::SetTurn() const {
-    InGameController::Instance().TurnCounter()->SetEveryoneTubeData(_turns);
-}
+void EveryoneTubeManager::SetTurn() const { InGameController::Instance().TurnCounter()->SetEveryoneTubeData(_turns); }
 
 void EveryoneTubeManager::UpdateTurn(int turns) {
     const bool isFewer = turns < _turns;

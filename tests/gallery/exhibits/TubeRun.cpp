@@ -20,8 +20,9 @@ Ref<InGameEveryoneTubeUI> ShowRace(int likesBefore) {
         member->created = "2026-01-05 10:00:00";
         model.tube_info_set.Set(member->user_id, member);
     }
-    const auto race = Template::LoadFor<InGameEveryoneTubeUI>("Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeUI")
-                          ->Instantiate<InGameEveryoneTubeUI>(LayerManager::it().InGameUI()->transform);
+    const auto race =
+        Template::LoadFor<InGameEveryoneTubeUI>("Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeUI")
+            ->Instantiate<InGameEveryoneTubeUI>(LayerManager::it().InGameUI()->transform);
     race->transform->SetPosition({874.54f, 210, 0});
     race->Init();
     return race;
