@@ -112,7 +112,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
             .seed = IsThrowaway(options) && options.seed ? *options.seed : std::random_device()(),
             .isDurable = !IsThrowaway(options),
             .hasPlayers = !QorVXP::SERVER_PID().empty(),
-            .tables = {{"stage", WrittenStages::Rows()}},
+            .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
         });
     } catch (const std::exception& error) {
         std::cerr << "The local server can't start: " << error.what() << "\n";

@@ -74,5 +74,6 @@ void Online::ServeWrittenStages(bool withTutorials) {
     const Json rows = Json::Parse(WrittenStages::Rows());
     for (Json row : rows.Items())
         if (!withTutorials) row.Remove("tutorial_data");
+    serverOptions.tables.Set("diru1_tube_stage", WrittenStages::Runs());
     ServeTable("stage", rows.WriteCompact());
 }

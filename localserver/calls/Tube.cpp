@@ -25,6 +25,7 @@ constexpr int LESS_IN_EACH_TIER = 3;  // of them
 constexpr const char* PLAYER = "tube_user_info";
 constexpr const char* TIER = "tube_tier_info";
 constexpr const char* RUN = "tube_run";
+constexpr const char* EARLIER_RUN = "tube_earlier_run";  // was broken off, and its result may still come
 
 // Tiers
 
@@ -143,6 +144,7 @@ void StartRun(Call& call) {
         if (method == "cash") call.Spend(Goods{.type = Goods::CASH, .count = price});
         else if (method == "none" && price > 0) throw Refusal{Refusal::NOT_ALLOWED, "the next free run isn't due yet"};
 
+        if (last && !last["is_over"].AsBool()) call.Caller().Write(EARLIER_RUN, last);
         const std::string key = std::to_string(call.random.Int(1, INT32_MAX));
         call.Caller().Write(RUN,
                             Json::Object().Set("key", key).Set("method", method).Set("started", call.Milliseconds()));
@@ -190,13 +192,15 @@ std::string GoodsFromBoxes(Call& call, Json& player, bool isTutorial) {
 // A run ends once, also when its round is over by then.
 void EndRun(Call& call) {
     Entrant entrant(call, ROUNDS);
-    Json run = call.Caller().Record(RUN), player = PlayerRecord(call);
-    const bool isKnown = run && run["key"].View() == call.OptionalText("key");
+    const std::string key = call.OptionalText("key");
+    const char* record = call.Caller().Record(EARLIER_RUN)["key"].View() == key ? EARLIER_RUN : RUN;
+    Json run = call.Caller().Record(record), player = PlayerRecord(call);
+    const bool isKnown = run && run["key"].View() == key;
     const bool isFirst = isKnown && !run["is_over"].AsBool();
     if (isFirst) {
         const bool isTutorial = run["method"].View() == "tuto";
         run.Set("is_over", true).Set("items", GoodsFromBoxes(call, player, isTutorial));
-        call.Caller().Write(RUN, run);
+        call.Caller().Write(record, run);
         player.Set("cnt", player["cnt"].AsInt() + 1).Set("updated", call.now.ToText());
         if (isTutorial) player.Set("is_tutorial_complete", true);
         if (entrant.IsPlaying()) {

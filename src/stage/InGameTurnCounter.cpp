@@ -16,7 +16,11 @@
 
 void InGameTurnCounter::Init() { _stageMode = StageDataManager::it().stageData.stageMode; }
 
-void InGameTurnCounter::Clear() { _usedTurn = _remainTurn = 0; }
+// Turns that a tube run wins while its next level is built are added to those that it has.
+void InGameTurnCounter::Clear() {
+    _usedTurn = 0;
+    if (!EveryoneTubeManager::it().IsPlaying()) _remainTurn = 0;
+}
 
 void InGameTurnCounter::SetData() {
     _usedTurn = 0;

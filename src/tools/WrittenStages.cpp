@@ -17,6 +17,8 @@
 static constexpr int FIRST_STAGE_WITH_AX = 4;                   // before it, its button shows a lock
 static constexpr int HARD_STAGES[] = {18, 28, 35, 49, 55, 60};  // announced in purple, and worth more coins
 
+static constexpr int HIDDEN_RUNS[] = {204, 304};  // of the tube: a surprise between the others
+
 // Who has failed three times gets more of a colour: one that the stage asks for, if it does.
 static std::string SupportBlock(const StageData& stage) {
     const std::vector<int>& colours = stage.GetPossibleBlockTypes();
@@ -29,10 +31,29 @@ static std::string TutorialOf(int stage) {
     return Files::ReadContent(InGameTutorialSceneImporter::ResourcePath(stage, 1), {".json"}).value_or("");
 }
 
-static std::string PackWrittenStages(bool& areAllRead) {
+static Json RowOfStage(int number, const StageData& stage) {
+    Json row = Json::Object().Set("number", number).Set("id", stage.stageName);
+    row.Set("support_block", SupportBlock(stage));
+    if (number < FIRST_STAGE_WITH_AX) row.Set("not_allowed_item", "3011");
+    if (std::ranges::count(HARD_STAGES, number) > 0) row.Set("ui_mode", 1);
+    row.Set("data", StageFileExporter::ToText(stage, true));
+    if (const Json tutorial = Json::Parse(TutorialOf(number)))
+        row.Set("tutorial_data", InGameTutorialSceneImporter::Compress(tutorial));
+    return row;
+}
+
+static Json RowOfRun(int number, const StageData& stage) {
+    Json row = Json::Object().Set("number", number).Set("id", stage.stageName).Set("tier", number / 100);
+    if (std::ranges::count(HIDDEN_RUNS, number) > 0) row.Set("type", 1);
+    return row.Set("data", StageFileExporter::ToText(stage, true));
+}
+
+using RowOf = Json (*)(int number, const StageData& stage);
+
+static std::string Pack(const char* folder, RowOf rowOf, bool& areAllRead) {
     const int rowsBefore = BoardSize::rows, columnsBefore = BoardSize::columns;  // reading a stage sets them
     std::map<int, Json> rows;
-    for (const std::string& path : Files::ListContent("stages")) {
+    for (const std::string& path : Files::ListContent(folder)) {
         const auto stage = StageText::Read(Files::ReadContent(path).value_or(""));
         if (!stage) {
             Log::Error(path + " is left out of the stages");
@@ -40,13 +61,7 @@ static std::string PackWrittenStages(bool& areAllRead) {
             continue;
         }
         const int number = ExtensionMethod::IntValue(Text::Split(stage->stageName, '_').back());
-        rows[number].Set("number", number).Set("id", stage->stageName);
-        rows[number].Set("support_block", SupportBlock(*stage));
-        if (number < FIRST_STAGE_WITH_AX) rows[number].Set("not_allowed_item", "3011");
-        if (std::ranges::count(HARD_STAGES, number) > 0) rows[number].Set("ui_mode", 1);
-        rows[number].Set("data", StageFileExporter::ToText(*stage, true));
-        if (const Json tutorial = Json::Parse(TutorialOf(number)))
-            rows[number].Set("tutorial_data", InGameTutorialSceneImporter::Compress(tutorial));
+        rows[number] = rowOf(number, *stage);
     }
     BoardSize::Set(rowsBefore, columnsBefore);
 
@@ -56,15 +71,18 @@ static std::string PackWrittenStages(bool& areAllRead) {
 }
 
 // A table that lacks a stage is not kept, so that every start names the broken file.
-std::string WrittenStages::Rows() {
+static std::string Table(const char* folder, RowOf rowOf) {
     std::string texts, packed;
-    for (const char* folder : {"stages", "Json/InGameTutorial"})
-        for (const std::string& path : Files::ListContent(folder))
-            texts += path + Files::ReadContent(path).value_or("");
-    const std::string kept = BuildCache::Get("stages", texts, [&] {
+    for (const char* part : {folder, "Json/InGameTutorial"})
+        for (const std::string& path : Files::ListContent(part)) texts += path + Files::ReadContent(path).value_or("");
+    const std::string kept = BuildCache::Get(folder, texts, [&] {
         bool areAllRead = true;
-        packed = PackWrittenStages(areAllRead);
+        packed = Pack(folder, rowOf, areAllRead);
         return areAllRead ? packed : "";
     });
     return kept.empty() ? packed : kept;
 }
+
+std::string WrittenStages::Rows() { return Table("stages", RowOfStage); }
+
+std::string WrittenStages::Runs() { return Table("runs", RowOfRun); }

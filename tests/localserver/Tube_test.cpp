@@ -53,6 +53,16 @@ TEST_F(ServedTube, ARunCountsOnceAndTheBestOneStays) {
     EXPECT_EQ(Cash(), 520 - 100);
 }
 
+TEST_F(ServedTube, TheResultOfARunThatWasBrokenOffMayComeLate) {
+    const std::string broken = Start("tuto")["tube_user_info"]["game_key"].AsText();
+    Later(TimeSpan::FromMinutes(5));
+    const std::string next = Start("tuto")["tube_user_info"]["game_key"].AsText();
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(End(broken, 70)["tube_user_info"]["cnt"].AsInt(), 1);
+    const Json over = End(next, 50);
+    EXPECT_EQ(over["tube_user_info"]["cnt"].AsInt(), 2);
+    EXPECT_EQ(over["tube_info"]["cnt"].AsInt(), 70);
+}
+
 TEST_F(ServedTube, RunsAreFreeAfterAPauseAndCheaperBefore) {
     Play(10, "none");
     EXPECT_EQ(Start("none")["error"]["code"].AsInt(), 9004);

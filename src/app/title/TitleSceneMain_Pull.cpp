@@ -36,6 +36,7 @@
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 
 // The title's steps that send what the last run has left, and fetch the player's state
@@ -173,7 +174,8 @@ Routine Co_PullRanking(int season) {
 
 }  // namespace
 
-// A clear and axes that the last run could not book any more. They stay on the device until they are accepted.
+// A clear, a tube run and axes that the last session could not book any more. They stay on the device until they are
+// accepted.
 Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     InGameDataManager& played = InGameDataManager::it();
     const ServerModel& model = ServerModel::Instance();
@@ -183,6 +185,7 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
         const Json used = Json::Object().Set(AX_ITEM, Text::From(axes));
         AddCall(calls, Server::Instance().item_use({}, model.currentStage(), used, true));
     }
+    EveryoneTubeManager::AddUnsentResult(calls);
     if (calls.Count() == 0) co_return;
 
     while (true) {
@@ -195,6 +198,7 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     }
     played.RemoveClearInfoCache();
     played.RemoveUsedAxItemData();
+    played.RemoveEveryoneTubeCache();
     if (booksClear) played.ForgetAttempts();
     played.StageClearInfoUpdated = booksClear;
 }

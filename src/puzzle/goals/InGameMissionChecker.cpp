@@ -80,12 +80,14 @@ bool InGameMissionChecker::IsProcessingClear() const {
 
 void InGameMissionChecker::ProcessClear() {
     auto& controllers = InGameController::Instance();
-    if (controllers.Flow()->IsLastpang()) return;
+    const bool isTubeRun = EveryoneTubeManager::it().IsPlaying();
+    const bool isRunOver = isTubeRun && controllers.Flow()->CurrentStatus() == EInGameFlowState::FAIL;
+    if (controllers.Flow()->IsLastpang() || isRunOver) return;
     PopupManager::Instance().CloseAll(false);
     SetButtonsTouchable(false);
     if (auto ui = LayerManager::it().InGameUI(); ui && ui->SettingPanel()) ui->SettingPanel()->ClosePanel();
 
-    if (EveryoneTubeManager::it().IsPlaying()) return controllers.MissionFinisher()->ClearEveryoneTube();
+    if (isTubeRun) return controllers.MissionFinisher()->ClearEveryoneTube();
     if (_clearing) return;
     if (_failing) {
         Log::Error("인게임 실패 처리 후 성공 처리");

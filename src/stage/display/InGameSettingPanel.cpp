@@ -174,7 +174,7 @@ void InGameSettingPanel::OnExitPopupClosed(const Parameters& answer) {
 void InGameSettingPanel::Quit() {
     InGameFlowController& flow = *InGameController::Instance().Flow();
     if (flow.CurrentStatus() == EInGameFlowState::FAIL) return;
-    if (!EveryoneTubeManager::it().IsPlaying()) flow.SetCurrentStatus(EInGameFlowState::FAIL);
+    flow.SetCurrentStatus(EInGameFlowState::FAIL);
     SimpleLoading::Show(3);
     InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, [self = Ref(this)] {
         SimpleLoading::Hide();

@@ -15,8 +15,8 @@ public:
     void HideEveryoneTubeLoading() {}
     void DisplayHiddenLevelEffect() {}
     void HideHiddenLevelEffect() {}
-    void DisplayTubeRewardLikeEffect(int /*cell*/, int /*count*/) {}
-    void DisplayTubeRewardTurnEffect(int /*cell*/, int /*count*/) {}
+    void DisplayTubeRewardLikeEffect(int cell, int count);
+    void DisplayTubeRewardTurnEffect(int cell, int count);
     void DisplayTubeRewardNormalItemEffect(int /*cell*/, int /*itemType*/, int /*itemId*/, int /*count*/) {}
     bool HasActiveBonusTurnEffect() const { return false; }
     Routine Co_WaitForFlyingSmallLikes() { co_return; }

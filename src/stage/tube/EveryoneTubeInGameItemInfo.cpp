@@ -1,0 +1,170 @@
+#include "stage/tube/EveryoneTubeInGameItemInfo.h"
+
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/tube/TubeUserInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/tube/Diru1TubeEvent.h"
+#include "data/statics/tube/TubeReward.h"
+#include "engine/Log.h"
+#include "engine/values/Json.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
+#include "events/tube/EveryoneTube.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+
+using ServerStatics::TubeReward;
+
+void EveryoneTubeInGameItemInfo::Init(DateTime seasonStart, const ServerStatics::Diru1TubeEvent& event) {
+    const auto& player = ServerModel::Instance().tube_user_info;
+    _firstFreeRewardRequired = player && player->is_tutorial_complete && !player->first_item_received;
+    SetRewardData(seasonStart, GetUserBonusAddDay(event.low_rank_supporter));
+    SetResetCondition();
+}
+
+// What boxes hold
+
+int EveryoneTubeInGameItemInfo::GetUserBonusAddDay(std::string_view supporterData) {
+    const int rank = EventHelper::EveryoneTube::It().GetRaceRank();
+    if (rank == 0 || ExtensionMethod::IsNullOrEmpty(supporterData)) return 0;
+    for (const Json step : Json::Parse(supporterData)["data"].Items()) {
+        const auto ends = Text::Split(step["level"].View(), '-');
+        if (ends.size() != 2) continue;
+        const auto [first, last] =
+            std::minmax({ExtensionMethod::IntValue(ends[0]), ExtensionMethod::IntValue(ends[1])});
+        if (first <= rank && rank <= last) return step["day"].AsInt();
+    }
+    return 0;
+}
+
+// Of the rows with one item_id the last that its day has opened counts, or else the first that needs none.
+void EveryoneTubeInGameItemInfo::SetRewardData(DateTime seasonStart, int bonusDays) {
+    const double elapsed = (ServerModel::Instance().localServerTime() - seasonStart).TotalDays();
+    const int openDay = int(bonusDays + elapsed);
+    for (const auto& [id, row] : Statics::Instance().tube_reward) {
+        const RewardData reward{row, ItemIdsData(row->items)};
+        if (row->day != 0) {
+            if (openDay >= row->day) _boxRewardData.Set(row->item_id, reward);
+        } else if (!_boxRewardData.Add(row->item_id, reward) && _boxRewardData[row->item_id].reward->day == 0) {
+            Log::Warning(
+                Text::Format("EveryoneTubeManager::SetRewardData - duplicate reward data by id {0}", row->item_id));
+        }
+    }
+    for (const auto& [id, reward] : _boxRewardData) _rewardTotalRate += reward.reward->rate;
+}
+
+std::shared_ptr<TubeReward> EveryoneTubeInGameItemInfo::GetRandomReward() {
+    if (_firstFreeRewardRequired)
+        if (const auto gift = GetRandomFirstFreeReward()) return gift;
+    int roll = Random::Int(0, _rewardTotalRate);
+    for (const auto& [id, reward] : _boxRewardData) {
+        if (roll < reward.reward->rate) return reward.reward;
+        roll -= reward.reward->rate;
+    }
+    return nullptr;
+}
+
+// Each miss doubles the odds, so the tenth box has it at the latest.
+std::shared_ptr<TubeReward> EveryoneTubeInGameItemInfo::GetRandomFirstFreeReward() {
+    if (Random::Int(0, _firstFreeRewardRandomValue) != 0) {
+        _firstFreeRewardRandomValue = std::max(1, _firstFreeRewardRandomValue / 2);
+        return nullptr;
+    }
+    _firstFreeRewardRequired = false;
+    std::vector<std::shared_ptr<TubeReward>> timed;
+    for (const auto& [id, reward] : _boxRewardData)
+        if (reward.item.IsItemHavingTimeLimit()) timed.push_back(reward.reward);
+    return timed.empty() ? nullptr : timed[std::size_t(Random::Int(0, int(timed.size())))];
+}
+
+// Limits
+
+int EveryoneTubeInGameItemInfo::GetItemLimitGroupIdByItemIdsData(int type, int subType) const {
+    const auto isSame = [&](const auto& entry) {
+        const ItemIdsData& item = entry.value.item;
+        return !item.IsNull() && item.item_type == type && item.item_subId == subType;
+    };
+    const auto found = std::ranges::find_if(_boxRewardData, isSame);
+    return found == _boxRewardData.end() ? -1 : found->value.reward->limit_group;
+}
+
+int EveryoneTubeInGameItemInfo::GetLimitCountByLimitGroupId(int group) {
+    const auto& rewards = Statics::Instance().tube_reward;
+    const auto found = std::ranges::find_if(rewards, [&](const auto& row) { return row.value->limit_group == group; });
+    return found == rewards.end() ? 0 : found->value->limit;
+}
+
+// Of a group with a limit of one, a run brings no second item, however often the limits were lifted.
+bool EveryoneTubeInGameItemInfo::IsOverLimitCount(int type, int subType) const {
+    const int group = GetItemLimitGroupIdByItemIdsData(type, subType);
+    if (group < 1) return false;
+    const int taken = int(std::ranges::count_if(_collectedItems, [&](const ItemIdsData& item) {
+        return GetItemLimitGroupIdByItemIdsData(item.item_type, item.item_subId) == group;
+    }));
+    const int limit = GetLimitCountByLimitGroupId(group);
+    if (taken > 0 && limit == 1) return true;
+    const auto& player = ServerModel::Instance().tube_user_info;
+    const auto today = player ? player->tubeUserItemInfo : nullptr;
+    return today ? today->item_cnt.Get(group) + taken >= limit * (today->reset_cnt + 1) : taken >= limit;
+}
+
+// Collected goods
+
+void EveryoneTubeInGameItemInfo::UpdateItemData(const ItemIdsData& item) {
+    _collectedItems.push_back(item);
+    LocalDataManager::Instance().SetUserData<std::string>(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM,
+                                                          ToCollectedItemsString(), true);
+}
+
+std::string EveryoneTubeInGameItemInfo::ToCollectedItemsString() const {
+    std::vector<std::string> items;
+    for (const ItemIdsData& item : _collectedItems) items.push_back(item.GetItemIdsString());
+    return Text::Join(items, ",");
+}
+
+// Coins spent
+
+static int Stored(const char* key) { return LocalDataManager::Instance().GetUserData<int>(key); }
+
+static void Store(const char* key, int value) { LocalDataManager::Instance().SetUserData<int>(key, value, true); }
+
+// A new account when the day of the month has changed. A clock that was set back changes nothing.
+void EveryoneTubeInGameItemInfo::SetResetCondition() {
+    using namespace ELOCAL_DATA_KEY;
+    const auto& systems = Statics::Instance().systems;
+    _resetLimitMaxCount = ExtensionMethod::Get(systems, ESystem::TUBE_RESET_ITEM_LIMIT_MAX_COUNT, 3);
+    _cashAmountToReset = ExtensionMethod::Get(systems, ESystem::TUBE_CASH_AMOUNT_TO_RESET_ITEM_LIMIT, 1000);
+
+    LocalDataManager& device = LocalDataManager::Instance();
+    const DateTime now = DateTime::Now();
+    const auto day = DateTime::Parse(device.GetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY));
+    if (day && (day->Day() == now.Day() || *day > now)) return;
+    if (day) {
+        device.SetUserData<int>(TUBE_USED_CASH_AMOUNT, 0, false);
+        device.SetUserData<int>(TUBE_USED_CASH_AMOUNT_RESET_COUNT, 0, false);
+    }
+    device.SetUserData<std::string>(TUBE_USED_CASH_AMOUNT_DAY, now.ToText(), true);
+}
+
+void EveryoneTubeInGameItemInfo::UpdateUsedCashAmount(int amount) {
+    Store(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT, Stored(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT) + amount);
+}
+
+bool EveryoneTubeInGameItemInfo::ResetPossible() const {
+    return _resetLimitMaxCount >= 1 && Stored(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT_RESET_COUNT) < _resetLimitMaxCount;
+}
+
+bool EveryoneTubeInGameItemInfo::ResetRequiredByUsedCashAmount(int price) const {
+    return ResetPossible() && _cashAmountToReset >= 1 &&
+           Stored(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT) + price >= _cashAmountToReset;
+}
+
+void EveryoneTubeInGameItemInfo::ResetAcquiredItemData() {
+    using namespace ELOCAL_DATA_KEY;
+    Store(TUBE_USED_CASH_AMOUNT_RESET_COUNT, Stored(TUBE_USED_CASH_AMOUNT_RESET_COUNT) + 1);
+    Store(TUBE_USED_CASH_AMOUNT, 0);
+}

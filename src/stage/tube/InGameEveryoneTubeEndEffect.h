@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+
+#include "core/QORBehaviour.h"
+
+class Label;
+class Skeleton;
+
+// The card that closes a run, with its likes. A touch goes on.
+class InGameEveryoneTubeEndEffect : public QORBehaviour {
+public:
+    void Display(bool isNewRecord, int likes, std::function<void()> onTouched);
+    void OnTouched();
+
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+private:
+    Routine Co_Display(bool isNewRecord, int likes);
+    Routine Co_UpdatePoint(int likes);
+
+    Ref<Label> _txtTitle, _txtRank, _txtPoint;
+    Ref<Button> _btnTouch;
+    Ref<Skeleton> _spineCharacter;
+    bool _isTouchable = false;
+    std::function<void()> _onTouched;  // once
+};

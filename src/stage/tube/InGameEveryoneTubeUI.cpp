@@ -1,0 +1,175 @@
+#include "stage/tube/InGameEveryoneTubeUI.h"
+
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/tube/TubeInfo.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Fields.h"
+#include "events/tube/EveryoneTube.h"
+#include "locale/ProjectExtensions.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "stage/tube/InGameEveryoneTubeEndEffect.h"
+#include "stage/tube/InGameEveryoneTubeNewRecordView.h"
+#include "stage/tube/InGameEveryoneTubeSlider.h"
+#include "stage/tube/InGameEveryoneTubeTableView.h"
+#include "stage/tube/PrefabEveryoneTubeInGameRankerCell.h"
+
+COMPONENT(InGameEveryoneTubeUI);
+
+void InGameEveryoneTubeUI::Describe(Fields& field) {
+    QORBehaviour::Describe(field);
+    FIELDS(field, _likeRaceTableView, _newLikeRecordTable, _slider, _spineData, _animator, _txtPibboSpineTitle,
+           _dimmedImage);
+}
+
+void InGameEveryoneTubeUI::Init() {
+    const Ranking ranking = EventHelper::EveryoneTube::It().GetSortedUsers();
+    _isFirstGameOnSeason = _isNewRecordDisplaying = IsFirstGame(ranking);
+    _likeRaceTableView->gameObject->SetActive(!_isNewRecordDisplaying);
+    _newLikeRecordTable->gameObject->SetActive(_isNewRecordDisplaying);
+    if (_isNewRecordDisplaying) {
+        Play("InGameEveryoneTubeUI_new_record_idle1");
+        _newLikeRecordTable->Init(nullptr);
+        _newLikeRecordTable->SetMyRank(-1);
+        _newLikeRecordTable->SetMyCellVisible(true);
+    } else {
+        Play("InGameEveryoneTubeUI_race_idle1");
+        _likeRaceTableView->Init(ranking);
+    }
+    _slider->Init();
+
+    _txtPibboSpineTitle->SetText(ProjectExtensions::Locale("INGAME_EVERYONE_TUBE_LIST_TOP_TITLE"));
+    _spineData->OnComplete(*this, [this](const std::string&) {
+        _spineAnimationPlaying = false;
+        DisplayPibboSpineIdle();
+    });
+    DisplayPibboSpineIdle();
+
+    _dimmedImage->gameObject->SetActive(false);
+    _endEffect = Template::LoadFor<InGameEveryoneTubeEndEffect>(
+                     "Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeEndEffect")
+                     ->Instantiate<InGameEveryoneTubeEndEffect>(transform);
+    _endEffect->gameObject->SetActive(false);
+}
+
+bool InGameEveryoneTubeUI::IsFirstGame(const Ranking& ranking) {
+    return std::ranges::none_of(ranking, [](const auto& record) {
+        return record->user_id == ServerModel::Instance().user_id() && ExtensionMethod::IntValue(record->cnt) > 0;
+    });
+}
+
+void InGameEveryoneTubeUI::Play(const char* state) { _animator->Play(state); }
+
+// The race for likes
+
+Ref<Transform> InGameEveryoneTubeUI::GetUserProfileTransform() const {
+    return _isNewRecordDisplaying ? _newLikeRecordTable->GetUserProfileTransform()
+                                  : _likeRaceTableView->GetUserProfileTransform();
+}
+
+void InGameEveryoneTubeUI::UpdateLikeCount(int add) {
+    _lastPoint += add;
+    if (_isNewRecordDisplaying) _newLikeRecordTable->UpdateUserPoint(_lastPoint);
+    else _likeRaceTableView->UpdateUserPoint(_lastPoint);
+    DisplayPibboSpineAnimation(add);
+}
+
+void InGameEveryoneTubeUI::UpdateTable() {
+    if (_isNewRecordDisplaying) _newLikeRecordTable->UpdateTable();
+    else _likeRaceTableView->UpdateTable();
+}
+
+bool InGameEveryoneTubeUI::IsTableUpdating() const {
+    return _isNewRecordDisplaying ? _newLikeRecordTable->IsTableUpdating() : _likeRaceTableView->IsTableUpdating();
+}
+
+void InGameEveryoneTubeUI::DisplayUserNewRecordView(Ref<PrefabEveryoneTubeInGameRankerCell> userCell) {
+    StartRoutine(Co_DisplayUserNewRecordView(userCell));
+}
+
+Routine InGameEveryoneTubeUI::Co_DisplayUserNewRecordView(Ref<PrefabEveryoneTubeInGameRankerCell> userCell) {
+    Play("InGameEveryoneTubeUI_new_record_create1");
+    _newLikeRecordTable->gameObject->SetActive(true);
+    _newLikeRecordTable->Init(userCell);
+    _likeRaceTableView->gameObject->SetActive(false);
+    _isNewRecordDisplaying = true;
+    co_await Seconds(0.7);
+    Play("InGameEveryoneTubeUI_new_record_idle1");
+}
+
+// The turns used
+
+void InGameEveryoneTubeUI::UpdateSlider(int remainingTurns) { _slider->UpdateSlider(remainingTurns); }
+
+void InGameEveryoneTubeUI::RewindSlider(int turns) { _slider->Rewind(turns); }
+
+// The character never stands still: whatever it does is followed by the next idle.
+
+Vector3 InGameEveryoneTubeUI::GetPibboSpinePosition() const { return _spineData->transform->Position(); }
+
+void InGameEveryoneTubeUI::DisplayPibboSpineIdle() {
+    if (_spineAnimationPlaying) return;
+    _spineData->Play(++_spineAnimationIdlePlayedCount % 3 == 0 ? "idle1" : "idle2");
+}
+
+void InGameEveryoneTubeUI::DisplayPibboSpineAnimation(int likes) {
+    if (!_spineAnimationPlaying)
+        DisplayPibboSpineAnimationByEffectLevel(EveryoneTubeManager::it().GetEffectLevel(likes));
+}
+
+void InGameEveryoneTubeUI::DisplayPibboSpineAnimationByEffectLevel(int level) {
+    _spineData->Play(level < 2 ? "happy1" : "happy2");
+    _spineAnimationPlaying = true;
+}
+
+// The end of the run
+
+void InGameEveryoneTubeUI::DisplayEndEffect(std::function<void()> onComplete) {
+    _spineData->Play("close");
+    StartRoutine(Co_DisplayEndEffect(std::move(onComplete)));
+}
+
+// The card counts what has landed, so whatever still flies is waited for.
+Routine InGameEveryoneTubeUI::Co_DisplayEndEffect(std::function<void()> onComplete) {
+    const Ref<EffectLayer> effects = LayerManager::it().EffectLayer();
+    co_await effects->WaitForFlyingSmallLikes();
+    if (!_isNewRecordDisplaying) {
+        co_await NextFrame();
+        co_await Until([this] { return !IsTableUpdating(); });
+    }
+    const int oldRank = _likeRaceTableView->GetUserOldRank(), rank = GetMyRank();
+    _endEffect->transform->SetParent(effects->CanvasEffectLayer().Get());
+    _endEffect->gameObject->SetActive(true);
+    _endEffect->Display(oldRank < 0 || rank < oldRank, _lastPoint, std::move(onComplete));
+
+    _dimmedImage->gameObject->SetActive(true);
+    _dimmedImage->color.a = 0;
+    Tween::Fade(*_dimmedImage, 0.8f, 0.5);
+}
+
+// The player's standing
+
+int InGameEveryoneTubeUI::GetMyRank() const { return _isNewRecordDisplaying ? 1 : _likeRaceTableView->GetRank(); }
+
+int InGameEveryoneTubeUI::GetMyPoint() const {
+    return _isNewRecordDisplaying ? _newLikeRecordTable->GetMyPoint() : _likeRaceTableView->GetMyPoint();
+}
+
+std::shared_ptr<ServerDatas::TubeInfo> InGameEveryoneTubeUI::GetAheadUserTubeInfo() const {
+    return _likeRaceTableView->GetAheadUserTubeInfo();
+}
+
+std::shared_ptr<ServerDatas::TubeInfo> InGameEveryoneTubeUI::GetBehindUserTubeInfo() const {
+    return _isNewRecordDisplaying ? _likeRaceTableView->GetTubeInfoByIndex(1)
+                                  : _likeRaceTableView->GetBehindUserTubeInfo();
+}

@@ -1,0 +1,209 @@
+#include "stage/tube/PopupInGameEveryoneTubeFail.h"
+
+#include <utility>
+
+#include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/tube/TubeInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "device/AnalyticsManager.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/tube/EveryoneTube.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/popups/PopupInGameFail.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "stage/tube/InGameEveryoneTubeUI.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+
+using ProjectExtensions::Locale;
+
+COMPONENT(PopupInGameEveryoneTubeFail);
+
+void PopupInGameEveryoneTubeFail::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, OBJ_competitorInfo, OBJ_userInfo, OBJ_addMoves, IMG_profile_others, IMG_trophy_competitor,
+           IMG_profile_mine, IMG_trophy_mine, BTN_close, BTN_buy, BTN_confirm, TXT_title, TXT_content, TXT_rank_others,
+           TXT_point_others, TXT_rank_mine, TXT_point_mine, TXT_price, TXT_continue, TXT_confirm, TXT_add_moves,
+           m_spine_quenby, _trophyImage);
+}
+
+static int ContinuesUsed() { return InGameItemManager::it().GetItemUsedCount(InGameItemManager::PLUS_TURN); }
+
+static int Cash() { return ServerModel::Instance().user_attr->cash; }
+
+int PopupInGameEveryoneTubeFail::GetPrice() {
+    return EveryoneTubeManager::GetCashAmountToContinueGame(ContinuesUsed());
+}
+
+// Opening
+
+void PopupInGameEveryoneTubeFail::PrevOpen() {
+    QorPopup::PrevOpen();
+    m_spine_quenby->timeScale = 0;
+    TXT_title->SetText(Locale("POPUP_FAIL_TITLE_EVERYONE_TUBE"));
+    OBJ_addMoves->SetActive(false);
+    BTN_buy->gameObject->SetActive(IsKeepPlayable());
+    BTN_confirm->gameObject->SetActive(!IsKeepPlayable());
+    if (IsKeepPlayable()) SetDefaultContents();
+    else SetNotKeepPlayableContents();
+    SetPointContents();
+    SetSpineCharacter();
+}
+
+void PopupInGameEveryoneTubeFail::PostOpen() {
+    QorPopup::PostOpen();
+    OBJ_addMoves->SetActive(IsKeepPlayable());
+    m_spine_quenby->timeScale = 1;
+}
+
+void PopupInGameEveryoneTubeFail::SetDefaultContents() {
+    const int most = ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_MAX_CONTINUE_COUNT, 5);
+    const bool isLast = ContinuesUsed() == most - 1;
+    TXT_content->SetText(Locale(isLast ? "POPUP_FAIL_TUBE_LAST_CONTINUE" : "POPUP_FAIL_NO_MORE_MOVE"));
+    TXT_continue->SetText(Locale("BT_CONTINUE"));
+    TXT_price->SetText(Text::From(GetPrice()));
+    TXT_add_moves->SetText(Locale("POPUP_FAIL_ADD_MOVES", int(InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON)));
+}
+
+void PopupInGameEveryoneTubeFail::SetNotKeepPlayableContents() {
+    TXT_content->SetText(Locale("POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"));
+    TXT_confirm->SetText(Locale("BT_CONFIRM"));
+}
+
+// The player beside whoever is just ahead; at the top, beside whoever comes second, and on the other side.
+void PopupInGameEveryoneTubeFail::SetPointContents() {
+    const auto race = GameObject::FindComponent<InGameEveryoneTubeUI>();
+    const bool isFirst = race->IsNewRecordDisplaying();
+    const int rank = race->GetMyRank(), othersRank = isFirst ? 2 : rank - 1;
+    if (isFirst) {
+        const auto mine = OBJ_userInfo->GetComponent<RectTransform>();
+        const auto others = OBJ_competitorInfo->GetComponent<RectTransform>();
+        const Vector2 place = mine->AnchoredPosition();
+        mine->SetAnchoredPosition(others->AnchoredPosition());
+        others->SetAnchoredPosition(place);
+    }
+    TXT_rank_mine->SetText(Locale("USER_RANK_LOCALE", rank));
+    TXT_rank_others->SetText(Locale("USER_RANK_LOCALE", othersRank));
+    ShowTrophy(*IMG_trophy_mine, rank);
+    ShowTrophy(*IMG_trophy_competitor, othersRank);
+
+    const auto& event = EventHelper::EveryoneTube::It();
+    event.SetupMyProfile(IMG_profile_mine, nullptr);
+    TXT_point_mine->SetText(Text::From(race->GetMyPoint()));
+    const auto competitor = isFirst ? race->GetBehindUserTubeInfo() : race->GetAheadUserTubeInfo();
+    OBJ_competitorInfo->SetActive(bool(competitor));
+    if (!competitor) return OBJ_userInfo->GetComponent<RectTransform>()->SetAnchoredPosition({});
+    event.SetupOtherProfile(ExtensionMethod::IntValue(competitor->user_id), IMG_profile_others,
+                            ProjectExtensions::Decrypt(competitor->img_url), nullptr, "");
+    TXT_point_others->SetText(competitor->cnt);
+}
+
+void PopupInGameEveryoneTubeFail::ShowTrophy(Image& image, int rank) const {
+    const bool hasTrophy = rank >= 1 && rank <= int(_trophyImage.size());
+    image.gameObject->SetActive(hasTrophy);
+    if (hasTrophy) image.sprite = _trophyImage[std::size_t(rank - 1)];
+}
+
+void PopupInGameEveryoneTubeFail::SetSpineCharacter() {
+    m_spine_quenby->SetSkin("quenby");
+    m_spine_quenby->Play("start1");
+    m_spine_quenby->Queue("idle1", true);
+}
+
+// The player's answer
+
+void PopupInGameEveryoneTubeFail::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (IsClosed() || SimpleLoading::IsShowing()) return;
+    if (BTN_buy == &button) OnBuyContinue();
+    else if (BTN_close == &button || BTN_confirm == &button) Answer(PopupInGameFail::PARAM_KEY_CLICK_NO);
+}
+
+void PopupInGameEveryoneTubeFail::OnAndroidBackbutton() {
+    if (IsClosed() || SimpleLoading::IsShowing()) return;
+    SetParam(PopupInGameFail::PARAM_KEY_CLICK_BUTTON, std::string(PopupInGameFail::PARAM_KEY_CLICK_NO));
+    QorPopup::OnAndroidBackbutton();
+}
+
+void PopupInGameEveryoneTubeFail::Answer(const char* answer) {
+    SetParam(PopupInGameFail::PARAM_KEY_CLICK_BUTTON, std::string(answer));
+    Close();
+}
+
+void PopupInGameEveryoneTubeFail::OnBuyContinue() {
+    if (GameConfig::INGAME_TESTER) return Continue();
+    if (_cashBeforeFailure) return CheckLastPayment();
+    const int price = GetPrice();
+    if (Cash() < price) {
+        AnalyticsManager::GoodsShop(AnalyticsManager::Path::FAIL);
+        return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+    }
+    const bool isLimitReset = EveryoneTubeManager::it().ResetRequiredByUsedCashAmount(price);
+    Send(SetPlusTurnItemForEveryoneTube(isLimitReset), [this, price, isLimitReset, cash = Cash()](bool isSent) {
+        if (isSent) return Continue(price, isLimitReset);
+        _cashBeforeFailure = cash;
+        SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+    });
+}
+
+// A payment whose answer was lost may have been taken all the same. Nobody pays twice for it.
+void PopupInGameEveryoneTubeFail::CheckLastPayment() {
+    const Json calls = Json::Array().Add(Server::Instance().userAttr({}, true).PublishToJsonClass());
+    Send(calls, [this](bool isSent) {
+        if (!isSent) return SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+        const int price = GetPrice(), cashBefore = *std::exchange(_cashBeforeFailure, std::nullopt);
+        const bool isPaid = Cash() == cashBefore - price;
+        if (isPaid) Continue(price, EveryoneTubeManager::it().ResetRequiredByUsedCashAmount(price));
+        else OnBuyContinue();
+    });
+}
+
+void PopupInGameEveryoneTubeFail::Send(const Json& calls, std::function<void(bool isSent)> onAnswered) {
+    SimpleLoading::Show(3);
+    Server::Instance().batch(
+        [self = Ref(this), onAnswered = std::move(onAnswered)](bool isSent) {
+            SimpleLoading::Hide();
+            if (self) onAnswered(isSent);
+        },
+        calls);
+}
+
+// Axes go by way of the offline log, which keeps them whatever becomes of the calls; so they are reported once.
+Json PopupInGameEveryoneTubeFail::SetPlusTurnItemForEveryoneTube(bool resetsLimit) const {
+    Server& server = Server::Instance();
+    Json calls = Json::Array().Add(server.tube_continue({}, true).PublishToJsonClass());
+    if (resetsLimit) EveryoneTubeManager::RequestResetItemLimit(calls);
+    if (const int axes = InGameDataManager::it().GetUsedAxItemCount(); axes > 0) {
+        const Json used = Json::Object().Set(Text::From(InGameItemManager::AX), Text::From(axes));
+        const auto onLogged = [](bool isLogged) {
+            if (isLogged) InGameDataManager::it().RemoveUsedAxItemData();
+        };
+        calls.Add(server.item_use(onLogged, GetParam<int>(EParam::I_STAGE_ID), used, true).PublishToJsonClass());
+    }
+    return calls;
+}
+
+void PopupInGameEveryoneTubeFail::Continue(int price, bool isLimitReset) {
+    EveryoneTubeManager& run = EveryoneTubeManager::it();
+    run.UpdateUsedCashAmount(price);
+    if (isLimitReset) run.ResetAcquiredItemData();
+    SoundManager::Instance().PlaySFX("UI_Immediately_Complete");
+    InGameItemManager::it().UseItem(InGameItemManager::PLUS_TURN);
+    Answer(PopupInGameFail::PARAM_KEY_CLICK_YES);
+}

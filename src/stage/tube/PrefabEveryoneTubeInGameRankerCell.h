@@ -1,0 +1,5 @@
+#pragma once
+#include "core/QORBehaviour.h"
+#include "engine/objects/ComponentClasses.h"
+class PrefabEveryoneTubeInGameRankerCell : public QORBehaviour {};
+COMPONENT(PrefabEveryoneTubeInGameRankerCell);

@@ -1,0 +1,46 @@
+#include "data/model/ServerModel.h"
+#include "data/model/records/tube/TubeInfo.h"
+#include "engine/templates/Template.h"
+#include "gallery/Exhibit.h"
+#include "puzzle/board/LayerManager.h"
+#include "stage/display/InGameUI.h"
+#include "stage/tube/InGameEveryoneTubeUI.h"
+#include "stage/tube/PopupInGameEveryoneTubeFail.h"
+
+namespace {
+
+// A race of twenty, in which the player has had so many likes before.
+Ref<InGameEveryoneTubeUI> ShowRace(int likesBefore) {
+    ServerModel& model = ServerModel::Instance();
+    model.tube_info_set.Clear();
+    for (int place = 1; place <= 20; ++place) {
+        auto member = std::make_shared<ServerDatas::TubeInfo>();
+        member->user_id = place == 12 ? model.user_id() : std::to_string(place);
+        member->cnt = std::to_string(place == 12 ? likesBefore : 1480 - place * 70);
+        member->created = "2026-01-05 10:00:00";
+        model.tube_info_set.Set(member->user_id, member);
+    }
+    const auto race =
+        Template::LoadFor<InGameEveryoneTubeUI>("Prefabs/Ingame/UI/Event/EveryoneTube/InGameEveryoneTubeUI")
+            ->Instantiate<InGameEveryoneTubeUI>(LayerManager::it().InGameUI()->transform);
+    race->transform->SetPosition({874.54f, 210, 0});
+    race->Init();
+    return race;
+}
+
+// It takes the race along when it closes.
+void Fail(int likesBefore, bool isKeepPlayable) {
+    const auto race = ShowRace(likesBefore);
+    PopupManager::Instance().Show<PopupInGameEveryoneTubeFail>(
+        {{PopupInGameEveryoneTubeFail::EParam::B_KEY_KEEP_PLAYABLE, isKeepPlayable}},
+        [race](const Parameters&) { GameObject::Destroy(race->gameObject); });
+}
+
+const bool hasTubeRun =
+    Exhibit::Add(ERoom::STAGE, {
+                                   Exhibit::Popup<PopupInGameEveryoneTubeFail>([] { Fail(640, true); }),
+                                   Exhibit::Popup<PopupInGameEveryoneTubeFail>("stuck", [] { Fail(640, false); }),
+                                   Exhibit::Popup<PopupInGameEveryoneTubeFail>("first", [] { Fail(0, true); }),
+                               });
+
+}  // namespace

@@ -1,0 +1,160 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "WithoutMap.h"
+#include "app/LoadingManager.h"
+#include "assets/Installed.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/tube/TubeInfo.h"
+#include "data/model/records/tube/TubeUserInfo.h"
+#include "engine/Input.h"
+#include "engine/interface/Label.h"
+#include "events/EventHelper.h"
+#include "events/tube/EveryoneTube.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/stage/StageFileExporter.h"
+#include "puzzle/stage/StageText.h"
+#include "server/offline/PlayingOffline.h"
+#include "stage/InGameController.h"
+#include "stage/InGameStarter.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/display/InGameUI.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "stage/tube/InGameEveryoneTubeUI.h"
+#include "storage/LocalDataManager.h"
+#include "tools/journey/Sight.h"
+
+// A player of the local server in the second day of a tube season, who starts runs, and presses only what they can
+// reach.
+//
+//   Enter("goal box 1");       each level is such a stage; its boxes hold five likes
+//   StartRun("tuto");          until the first move
+//   ASSERT_TRUE(PlaysUntil([] { return Run().CurrentLevel() == 2; }));
+class TubeRun : public PlayingOffline {
+protected:
+    static constexpr int TURNS = 6;
+
+    ~TubeRun() override { InGameStarter::EndRunningStage(); }
+
+    void Enter(std::string_view rules,
+               std::string_view rewards = R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:5-5"}])") {
+        EnterLevels(Levels(rules), TURNS, rewards);
+    }
+    void EnterLevels(const std::string& rows, int turns, std::string_view rewards) {
+        serverOptions.tables.Set("diru1_tube_stage", rows);
+        serverOptions.tables.Set("diru1_tube_event", Json::Array()
+                                                         .Add(Json::Object()
+                                                                  .Set("id", 1)
+                                                                  .Set("campaign", 32)
+                                                                  .Set("initial_turn", turns)
+                                                                  .Set("like_effect_step", "0-10,11-25,26-60"))
+                                                         .WriteCompact());
+        serverOptions.tables.Set("tube_reward", std::string(rewards));
+        const DateTime today = DateTime::UtcNow().Date();
+        Json season = Json::Parse(R"({"id": 32, "event_id": 32, "subevent_id": 7, "enabled": 1, "market": "google",
+            "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
+            "ui_out": "00:00", "checker": "true", "timer_type": 1})");
+        season.Set("start_date", today.AddDays(-1).ToText()).Set("end_date", today.AddDays(3).ToText());
+        ServeTable("permanent_event", Json::Array().Add(season).WriteCompact());
+        SignIn();
+    }
+    // Also after a kill.
+    static void SignIn() {
+        Start(true);
+        LocalDataManager::Instance().Init("55");
+        UseTexts(std::getenv("KOREAN") ? "ko" : "en");  // for the pictures
+        InstallAllDownloads();
+        StandInForTheMap();
+        Calls().stage_info_set({}, 20, 1, false, false);
+        EventHelper::PreCheck(false);
+        Refresh();
+    }
+    static void Refresh() {
+        const int race = EventHelper::EveryoneTube::It().GetRaceID();
+        ASSERT_GT(race, 0);
+        Send({Calls().tube({}, race, true), Calls().tube_group({}, race, true)});
+    }
+    static void Send(std::initializer_list<Server::Batch> calls) {
+        Json all = Json::Array();
+        for (const Server::Batch& call : calls) all.Add(call.PublishToJsonClass());
+        Calls().batch([](bool isSuccess) { EXPECT_TRUE(isSuccess); }, all);
+        Drain();
+    }
+
+    static void StartRun(const char* method) {
+        Calls().tube_startgame({}, EventHelper::EveryoneTube::It().GetRaceID(), method, false);
+        Drain();
+        bool isReady = false;
+        Run().Init([&](bool ready) { isReady = ready; });
+        ASSERT_TRUE(isReady);
+        EXPECT_FALSE(Run().IsPlaying()) << "not before its first level is there";
+        InGameStarter::StartEveryoneTube();
+        ASSERT_TRUE(WaitUntil([] { return bool(Sight::Hint()); }));
+    }
+
+    static EveryoneTubeManager& Run() { return EveryoneTubeManager::it(); }
+    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
+    static Ref<InGameEveryoneTubeUI> Race() { return LayerManager::it().InGameUI()->EveryoneTubeUI(); }
+    static int Likes() { return Text::ParseInt(Text::Split(Run().GetLikeCountResult(), ':')[1]).value(); }
+    static int LikesOnServer() {
+        Refresh();
+        return Text::ParseInt(Model().tube_info->cnt).value_or(0);
+    }
+    static int Cash() { return Model().user_attr->cash; }
+
+    static void Move() {
+        const auto move = Top() ? std::nullopt : Sight::Hint();
+        if (!move) return;
+        if (move->from == move->to) Tap(move->from);
+        else Drag(move->from, move->to);
+    }
+    static bool PlaysUntil(const std::function<bool()>& condition) {
+        for (int step = 0; step < 900; ++step, Move())
+            if (WaitUntil(condition, 0.1)) return true;
+        return false;
+    }
+    template <class Popup> static bool IsOpen() {
+        return Cast<Popup>(Top()) && Top()->IsOpened() && !Top()->IsAnimating();
+    }
+    template <class Popup> static bool Opens(double seconds = 10) { return WaitUntil(IsOpen<Popup>, seconds); }
+    static void TapOn(const char* button) {
+        const auto reaches = [&] { return bool(Sight::Find(Sight::Buttons(), button)); };
+        ASSERT_TRUE(WaitUntil(reaches, 5)) << button << " in " << Sight::Describe();
+        Tap(*Sight::Find(Sight::Buttons(), button));
+        Frames(2);
+    }
+    static std::string TextOf(const char* name) { return GameObject::Find(name)->GetComponent<Label>()->GetText(); }
+
+    // The card counts, the player touches it, and comes to the map.
+    static void EndCard() {
+        ASSERT_TRUE(WaitUntil([] { return bool(GameObject::Find("InGameEveryoneTubeEndEffect")); }));
+        Wait(2.2);
+        Picture("end_card");
+        EXPECT_EQ(TextOf("txtPoint"), std::to_string(Likes()));
+        TapOn("btnTouch");
+    }
+    static bool IsOnTheMap() { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }
+
+private:
+    static std::string Levels(std::string_view rules) {
+        Json rows = Json::Array();
+        for (const int number : {101, 102, 103}) {
+            const std::string id = Text::Format("TUBE_{0}", number);
+            const std::string text =
+                Text::Format("name {0}\ncolours 1 2 3\n{1}\nb box\nboard\n", id, std::string(rules)) +
+                "    o o o o o o o o o . .\n    o o b o o o b o o . .\n    o o o o o o o o o . .\n"
+                "    o o b o b o b o o . .\n    o o o o o o o o o . .\n    o o b o o o b o o . .\n"
+                "    o o o o o o o o o . .\n";
+            rows.Add(Json::Object()
+                         .Set("number", number)
+                         .Set("id", id)
+                         .Set("tier", 1)
+                         .Set("data", StageFileExporter::ToText(StageText::Read(text).value(), true)));
+        }
+        return rows.WriteCompact();
+    }
+};

@@ -1,0 +1,195 @@
+#include "TubeRun.h"
+
+#include "data/model/records/Item.h"
+#include "data/statics/service/OfflineAction.h"
+#include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "localserver/Refusal.h"
+#include "puzzle/goals/InGameMissionChecker.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/popups/PopupInGameExit.h"
+#include "stage/tube/PopupInGameEveryoneTubeFail.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/popup/PopupSimple.h"
+
+using namespace ELOCAL_DATA_KEY;
+
+static constexpr const char* ENDLESS = "goal apple 900";
+static constexpr const char* EASY = "goal box 1";
+
+TEST_F(TubeRun, TheTutorialGoesFromLevelToLevelAndIsCountedAtItsEnd) {
+    Enter(EASY);
+    EXPECT_FALSE(Model().tube_user_info->is_tutorial_complete);
+    StartRun("tuto");
+    EXPECT_EQ(Turns().RemainTurn(), TURNS);
+    Wait(2);
+    Picture("level1");
+    const auto race = Race();
+    ASSERT_TRUE(PlaysUntil([] { return Run().CurrentLevel() == 2 && !Run().IsMovingNextLevel() && Sight::Hint(); }));
+    EXPECT_EQ(Turns().RemainTurn(), Run().GetRemainTurn());
+    EXPECT_LT(Turns().RemainTurn(), TURNS) << "what the first level has left";
+    EXPECT_EQ(Race(), race);
+    Picture("level2");
+
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    Wait(1);
+    Picture("fail");
+    const int likes = Likes();
+    EXPECT_GE(likes, 10);
+    TapOn("BTN_close");
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    EXPECT_FALSE(Run().IsPlaying());
+    EXPECT_FALSE(InGameDataManager::it().HasCachedEveryoneTubeInfo());
+    EXPECT_EQ(LikesOnServer(), likes);
+    EXPECT_TRUE(Model().tube_user_info->is_tutorial_complete);
+}
+
+TEST_F(TubeRun, AContinueIsPaidOnceAndTheNextOneIsDearer) {
+    Enter(ENDLESS);
+    Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500,3:3011:5");
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    for (int axes = 0; axes < 2; ++axes) InGameDataManager::it().AddUsedAxItemCount();
+    const auto spent = [] { return LocalDataManager::Instance().GetUserData<int>(TUBE_USED_CASH_AMOUNT); };
+    const int cash = Cash();
+    EXPECT_EQ(TextOf("TXT_price"), "50");
+
+    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Press("BTN_confirm");
+    EXPECT_EQ(spent(), 0);
+    EXPECT_EQ(Cash(), cash);
+
+    Order("batch", {Fault::LOSE_REPLY});
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Press("BTN_confirm");
+    TapOn("BTN_buy");  // it was paid already
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }));
+    EXPECT_EQ(Turns().RemainTurn(), 5);
+    EXPECT_EQ(Run().GetRemainTurn(), 5);
+    EXPECT_EQ(Cash(), cash - 50);
+    EXPECT_EQ(spent(), 50);
+    Upload();
+    Pull();
+    EXPECT_EQ(Cash(), cash - 50);
+    EXPECT_EQ(Model().item_set.Get("3011")->count, 3);
+
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    EXPECT_EQ(TextOf("TXT_price"), "100");
+    TapOn("BTN_close");
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+
+    // The next run begins at the first price again.
+    StartRun("none");
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    EXPECT_EQ(TextOf("TXT_price"), "50");
+}
+
+TEST_F(TubeRun, WhoeverLeavesKeepsTheirLikesAndGoods) {
+    Enter(ENDLESS, R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:0:20", "limit": 3, "limit_group": 1}])");
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil([] { return !Run().GetItemResult().empty(); }));
+    const int cash = Cash();
+    TapOn("btnSetting");
+    Wait(0.4);
+    TapOn("btnEnd");
+    ASSERT_TRUE(Opens<PopupInGameExit>());
+    Picture("leave");
+    TapOn("BTN_quit");
+    EndCard();
+    ASSERT_TRUE(Opens<PopupAngelReward>());
+    Wait(1);
+    Picture("goods");
+    const int goods = int(Text::Split(Run().GetItemResult(), ',').size());
+    EXPECT_EQ(Cash(), cash + goods * 20);
+    ASSERT_TRUE(WaitUntil([] {
+        if (Top()) Top()->OnAndroidBackbutton();
+        return IsOnTheMap();
+    }));
+}
+
+TEST_F(TubeRun, AGoalThatIsReachedAfterThePlayerHasLeftOpensNoLevel) {
+    Enter(EASY);
+    StartRun("tuto");
+    Order("batch", {Fault::HOLD});
+    TapOn("btnSetting");
+    Wait(0.4);
+    TapOn("btnEnd");
+    ASSERT_TRUE(Opens<PopupInGameExit>());
+    TapOn("BTN_quit");
+    InGameController::Instance().MissionChecker()->ProcessClear();
+    Wait(1);
+    EXPECT_FALSE(Run().IsMovingNextLevel());
+    ReleaseHeld();
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+}
+
+TEST_F(TubeRun, AResultWithoutANetworkIsCountedWhenTheNextRunStarts) {
+    Enter(ENDLESS, R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:0:20", "limit": 3, "limit_group": 1}])");
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    TapOn("BTN_close");
+    EndCard();
+    ASSERT_TRUE(WaitUntil([] { return IsOnTheMap() || Top(); }));
+    EXPECT_FALSE(Top()) << "goods that nobody has paid yet";
+
+    Device::SetNetworkStatus("WIFI");
+    Refresh();
+    EXPECT_FALSE(Model().tube_user_info->is_tutorial_complete);
+    const int cash = Cash();
+    StartRun("tuto");
+    Drain();
+    Pull();
+    EXPECT_TRUE(Model().tube_user_info->is_tutorial_complete);
+    EXPECT_GE(Cash(), cash + 20);
+    EXPECT_EQ(Likes(), 0) << "the new run has its own";
+}
+
+TEST_F(TubeRun, WhatAKillBreaksOffIsCountedOnceAtTheNextStart) {
+    Enter(ENDLESS);
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil([] { return Likes() >= 5; }));
+    const int likes = Likes();
+    Kill();
+    SignIn();
+    EXPECT_EQ(LikesOnServer(), 0);
+
+    for (int start = 0; start < 2; ++start) {  // the second one was killed before it knew that the first had sent it
+        Json calls = Json::Array();
+        ASSERT_TRUE(EveryoneTubeManager::AddUnsentResult(calls));
+        Calls().batch([](bool isSuccess) { EXPECT_TRUE(isSuccess); }, calls);
+        Drain();
+        EXPECT_EQ(LikesOnServer(), likes);
+        EXPECT_EQ(Model().tube_user_info->cnt, "1");
+    }
+    InGameDataManager::it().RemoveEveryoneTubeCache();
+    Json calls = Json::Array();
+    EXPECT_FALSE(EveryoneTubeManager::AddUnsentResult(calls));
+}
+
+TEST_F(TubeRun, RunsLeaveNothingBehind) {
+    Enter(EASY);
+    const auto count = [] { return int(GameObject::FindComponents<Component>(true).size()); };
+    int before = 0;
+    for (int run = 0; run < 4; ++run) {
+        StartRun("advertise");
+        PlaysUntil([] { return Run().CurrentLevel() == 2 && !Run().IsMovingNextLevel(); });
+        InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, [] { Run().ProcessGameResult(); });
+        EndCard();
+        ASSERT_TRUE(WaitUntil(IsOnTheMap));
+        Wait(1);
+        if (run == 1) before = count();
+    }
+    EXPECT_EQ(count(), before);
+}
