@@ -8,7 +8,7 @@
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/objects/MessageBroker.h"
-#include "events/skin_collect/PopupSpringDetail.h"
+#include "events/skin_collect/PopupSkinCollectDetail.h"
 #include "events/skin_collect/Spring.h"
 #include "ui/IndicatorUI.h"
 #include "world/ground/TileSetObject.h"
