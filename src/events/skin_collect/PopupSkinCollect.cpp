@@ -79,7 +79,7 @@ void PopupSkinCollect::TellThatItIsOver() {
 
 void PopupSkinCollect::ShowTab(int season) {
     BTN_tab_s1->gameObject->SetActive(season == 2);
-    BTN_tab_s2->gameObject->SetActive(season == 1);
+    BTN_tab_s2->gameObject->SetActive(season == 1 && LeadsToSecondTown());
     OBJ_tab_s1_on->SetActive(season == 1);
     OBJ_tab_s2_on->SetActive(season == 2);
     iniStatus = _tableView->Init(Event(), season);

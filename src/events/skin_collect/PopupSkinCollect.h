@@ -28,14 +28,13 @@ protected:
     virtual EventHelper::SkinCollect& Event() const = 0;
     virtual const std::type_info& Detail() const = 0;
     virtual std::string GaugeKey() const { return {}; }  // where the device remembers the gauge; "" for no gauge
+    virtual bool LeadsToSecondTown() const { return true; }
     virtual void OnOver() {}                             // the feast has ended while it was open
 
     void PrevOpen() override;
     void PostOpen() override;
 
     void TellThatItIsOver();
-
-    Ref<Button> BTN_tab_s2;
 
 private:
     static constexpr float GAUGE_WIDTH = 560, GAUGE_HEIGHT = 22, SECONDS_TO_FILL = 0.5f;
@@ -47,7 +46,7 @@ private:
 
     Ref<GameObject> OBJ_tab_s1_on, OBJ_tab_s2_on;
     Ref<Image> IMG_clear_gage_base, IMG_clear_gage_inner;
-    Ref<Button> BTN_info, BTN_close, BTN_tab_s1;
+    Ref<Button> BTN_info, BTN_close, BTN_tab_s1, BTN_tab_s2;
     Ref<Label> TXT_remainTime, TXT_title, TXT_tab_s1_off, TXT_tab_s2_off, TXT_tab_s1_on, TXT_tab_s2_on, TXT_allclear,
         TXT_pumpkin_count;
     Ref<RectTransform> RT_gage;
@@ -70,10 +69,11 @@ class PopupChristmas : public PopupSkinCollect {
     std::string GaugeKey() const override { return "CHRISTMAS_CLEAR_GAGE"; }
 };
 
-// The second town has its tab only when the player is there.
+// What the second town sells is only seen there.
 class PopupHalloween : public PopupSkinCollect {
     EventHelper::SkinCollect& Event() const override;
     const std::type_info& Detail() const override;
+    bool LeadsToSecondTown() const override { return false; }
     void OnOver() override;
     Routine Co_AwaitBeingAlone();
 };

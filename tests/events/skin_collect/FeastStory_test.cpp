@@ -79,7 +79,7 @@ protected:
                 else if (!Sight::TopPopup().empty() || !IsLive())
                     Tap({float(Screen::Width()) / 2, float(Screen::Height()) / 2});
             }
-            if (WantsPictures() && frame % 14 == 5) Picture(Text::Format("{0}_{1}_{2:0000}", GetParam().name, part, frame));
+            if (WantsPictures() && frame % 14 == 5) Picture(Text::Format("{0}{1}_{2}_{3:0000}", GetParam().name, GetParam().isOnTheHill ? "_hill" : "", part, frame));
         }
         ASSERT_TRUE(isThere()) << part << ": " << Sight::Describe();
     }
@@ -96,21 +96,22 @@ protected:
     static std::string Weather() { return WorldMapManager::Instance()->WeatherManager()->GetWeather(); }
     static StartSkin StartButton() { return WorldMapManager::Instance()->worldMapUI()->GetStartBtSkinName(); }
 
-    static constexpr const char* LEAVING = "BTN_confirm BTN_skip BTN_close BTN_no";
+    static constexpr const char* LEAVING = "BTN_skip BTN_close BTN_confirm";
     static constexpr const char* COLLECTING = "BTN_getReward BTN_buy BTN_ok BTN_skip ";
 };
 
 TEST_P(FeastStory, GoesFromItsLetterToItsLastLook) {
     const FeastDay& feast = GetParam();
     Approach(16);
-    Server::Instance().mission_clear({}, "AREA01_PAVING,HILL_KITCHEN", false, false);
+    Server::Instance().mission_clear({}, "AREA01_PAVING", false, false);
     StartGame();
     const auto hasBegun = [] { return IsPeaceful() && !Feast().WorldMapKickCondition_Intro(); };
-    PlayUntil("begin", hasBegun, "BTN_skip BTN_close");
+    PlayUntil("begin", hasBegun, LEAVING);
     if (feast.isOnTheHill) {
         LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
         ASSERT_TRUE(WaitUntil([] { return GameConfig::GetWorldInfo() == GameConfig::world_2; }));
-        PlayUntil("hill", hasBegun, "BTN_skip BTN_close");
+        Server::Instance().mission_clear({}, "HILL_KITCHEN", false, false);
+        PlayUntil("hill", hasBegun, LEAVING);
     }
     EXPECT_EQ(Weather(), feast.weather);
     EXPECT_EQ(StartButton(), feast.startButton);
@@ -119,7 +120,7 @@ TEST_P(FeastStory, GoesFromItsLetterToItsLastLook) {
     Device::SetNetworkStatus("NOT_CONNECTED");
     const std::string banner = std::string(feast.name) + "Banner";
     PlayUntil("collect", [&] { return IsPeaceful() && TreeWears() == feast.lastLook && ShownLayer() == LayerOf(feast.lastLook); },
-              COLLECTING + banner);
+              COLLECTING + banner + " BTN_close");
     EXPECT_FALSE(Feast().IsRewardable(*Feast().PreCheckedEvents.front()));
 
     Device::SetNetworkStatus("WIFI");
