@@ -51,8 +51,9 @@ void PopupSkinCollect::PrevOpen() {
     QorPopup::PrevOpen();
     const std::string texts = "POPUP_" + Event().Name();
     TXT_title->SetText(Locale(texts + "_TITLE"));
-    for (const auto& [label, key] : {std::pair(TXT_tab_s1_off, "WORLD_NAME_1"), std::pair(TXT_tab_s1_on, "WORLD_NAME_1"),
-                                     std::pair(TXT_tab_s2_off, "WORLD_NAME_2"), std::pair(TXT_tab_s2_on, "WORLD_NAME_2")})
+    for (const auto& [label, key] :
+         {std::pair(TXT_tab_s1_off, "WORLD_NAME_1"), std::pair(TXT_tab_s1_on, "WORLD_NAME_1"),
+          std::pair(TXT_tab_s2_off, "WORLD_NAME_2"), std::pair(TXT_tab_s2_on, "WORLD_NAME_2")})
         label->SetText(Locale(key));
     if (TXT_allclear) TXT_allclear->SetText(Locale(texts + "_ALL_CLEAR"));
 
@@ -120,9 +121,7 @@ Routine PopupHalloween::Co_AwaitBeingAlone() {
 Routine PopupSkinCollect::Co_SetGage(int inSeason) {
     const int total = _tableView->GetTotalCellCount(), owned = _tableView->GetBuyedSkinCount();
     const std::string key = GaugeKey() + "_" + Text::From(inSeason);
-    const auto widthOf = [total](int count) {
-        return GAUGE_WIDTH * std::clamp(float(count) / float(total), 0.f, 1.f);
-    };
+    const auto widthOf = [total](int count) { return GAUGE_WIDTH * std::clamp(float(count) / float(total), 0.f, 1.f); };
     const float start = widthOf(Preferences::GetInt(key)), target = widthOf(owned);
     Preferences::SetInt(key, owned);
     RT_gage->SetSize({start, GAUGE_HEIGHT});
@@ -141,8 +140,7 @@ void PopupSkinCollect::PresentFinalSkin(int inSeason) {
     const auto skin = Event().GetFinalSkin_TypeA(inSeason);
     if (IsClosed() || !Event().TakeSkin(*skin)) return;
     Event().LogReward(e->subevent_id, skin->id, true);
-    const std::string card =
-        Text::Format("{0},{1},img_reward_S{2}", Event().ASSETBUNDLE_KEY(), skin->name, inSeason);
+    const std::string card = Text::Format("{0},{1},img_reward_S{2}", Event().ASSETBUNDLE_KEY(), skin->name, inSeason);
     PopupManager::Instance().Show<PopupAngelReward>(
         {{S_TITLE, Event().Name() + "_FINAL_REWARD_TITLE"}, {S_REWARD_CARD_IMAGE, card}},
         [self = Ref(this), event = &Event(), round = *e, skin](const Parameters&) {

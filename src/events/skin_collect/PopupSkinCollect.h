@@ -29,7 +29,7 @@ protected:
     virtual const std::type_info& Detail() const = 0;
     virtual std::string GaugeKey() const { return {}; }  // where the device remembers the gauge; "" for no gauge
     virtual bool LeadsToSecondTown() const { return true; }
-    virtual void OnOver() {}                             // the feast has ended while it was open
+    virtual void OnOver() {}  // the feast has ended while it was open
 
     void PrevOpen() override;
     void PostOpen() override;

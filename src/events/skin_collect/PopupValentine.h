@@ -23,7 +23,7 @@ public:
     virtual EventHelper::SkinCollect& Event() const;
     int RaceID() const;
 
-    void Refresh();  // a reward was taken
+    void Refresh();                                                  // a reward was taken
     void RefreshBalloonPos(int points, PrefabValentineCell& child);  // says there what its reward needs
 
     void OnButtonEvent(Button& inButton) override;

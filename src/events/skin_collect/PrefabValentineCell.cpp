@@ -85,6 +85,7 @@ void PrefabValentineCell::GetSkin() {
 // Only what was granted is shown. What was not can be taken again.
 void PrefabValentineCell::Present(Parameters page, std::function<void(PopupValentine& popup)> onClosed) {
     SkinCollect& event = _parent->Event();
+    event.ClearRewardPopup();  // the next one is announced again
     const std::string name = event.Name();
     page.Set(S_TITLE, name + "_REWARD_TITLE");
     page.Set(S_SKELETON_NAME, name == "VALENTINE" ? "VALENTINEDAY" : name);

@@ -105,8 +105,7 @@ bool SkinCollect::TakeSkin(const Skin& skin) {
 void SkinCollect::ShowSkin(const Skin& skin, const std::string& cam_pos) {
     const auto map = WorldMapManager::Instance();
     const auto row = Statics::Instance().world_structure_skin_v2.Get(skin.id);
-    const auto group =
-        map ? map->ObjectManager()->GetGroup(skin.target_group_id) : std::vector<Ref<WorldObject>>();
+    const auto group = map ? map->ObjectManager()->GetGroup(skin.target_group_id) : std::vector<Ref<WorldObject>>();
     if (!group.empty() && row) map->ObjectManager()->SetWorldMapSkin(group.front(), row, cam_pos);
 }
 
@@ -219,8 +218,8 @@ Routine SkinCollect::Co_TidyUp() {
     const auto& schedule = Statics::Instance().permanent_event;
     if (!PermanentEventExtension::GetEnableList(schedule, EventId()).empty()) co_return;  // it waits for its pictures
     LocalDataManager& device = LocalDataManager::Instance();
-    for (const std::string& key : {GetLocalKey_Popup(), GetLocalKey_Enterance(GameConfig::world_1),
-                                   GetLocalKey_Enterance(GameConfig::world_2)})
+    for (const std::string& key :
+         {GetLocalKey_Popup(), GetLocalKey_Enterance(GameConfig::world_1), GetLocalKey_Enterance(GameConfig::world_2)})
         if (device.GetUserData<int>(key) != 0) device.ResetUserData<int>(key);
     if (GameConfig::IsEventWorld() || !IsTownDressed()) co_return;
     co_await Co_PlayBesides(ScriptEventManager(), GetLuaEnd());

@@ -53,7 +53,7 @@ public:
     std::shared_ptr<Skin> GetFinalSkin_TypeA(int worldSeason) const;  // may be null
     bool IsFinalSkinDue(int worldSeason) const;
     static bool HasSkin(const Skin& skin);
-    static bool TakeSkin(const Skin& skin);  // false when the player didn't get it
+    static bool TakeSkin(const Skin& skin);                              // false when the player didn't get it
     static void ShowSkin(const Skin& skin, const std::string& cam_pos);  // flies there and puts it up
 
     // Rewards on the way, by their points.
@@ -65,7 +65,7 @@ public:
         std::string cam_pos;
 
         bool IsFinal() const;
-        int Place() const;  // from 1 on; 0 for the final one
+        int Place() const;                      // from 1 on; 0 for the final one
         std::shared_ptr<Skin> GetSkin() const;  // null when it is items
     };
     virtual std::vector<Step> StepsOf(const ServerStatics::PermanentEvent& e) const;

@@ -32,8 +32,7 @@ constexpr int FEAST_ROUND = 7;
 template <class Event> void Celebrate(int points) {
     Statics& tables = Statics::Instance();
     ServerModel& model = ServerModel::Instance();
-    tables.systems.Set("skin_event_hurdle_level",
-                       std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"skin_event_hurdle_level", "1"}));
+    tables.systems.Remove("skin_event_hurdle_level");
     const DateTime now = model.serverTime();
     const auto round = std::make_shared<ServerStatics::PermanentEvent>();
     Json row = Json::Parse(R"({"enabled": 1, "max_version": "999.0.0", "market": "google", "inc_country": "all",
@@ -101,9 +100,9 @@ void ShowBanners() {
     Celebrate<Valentine>(0);
     Celebrate<Wedding>(12);
     const auto banners = GameObject::FindComponent<UIBanner>();
-    for (const auto banner : {EWorldBannerId::BANNER_ID_HALLOWEEN, EWorldBannerId::BANNER_ID_CHRISTMAS,
-                              EWorldBannerId::BANNER_ID_VALENTINE, EWorldBannerId::BANNER_ID_SPRING,
-                              EWorldBannerId::BANNER_ID_WEDDING}) {
+    for (const auto banner :
+         {EWorldBannerId::BANNER_ID_HALLOWEEN, EWorldBannerId::BANNER_ID_CHRISTMAS, EWorldBannerId::BANNER_ID_VALENTINE,
+          EWorldBannerId::BANNER_ID_SPRING, EWorldBannerId::BANNER_ID_WEDDING}) {
         banners->RemoveBanner(banner);
         banners->AddBanner(banner);
     }

@@ -47,15 +47,20 @@ protected:
                   R"({"world_id": "world_1", "type": 1, "area": 1})");
         Json steps = Json::Array();
         for (int place = 1; place <= 2; ++place)
-            steps.Add(Json::Object().Set("id", place).Set("race_id", ROUND).Set("index", Text::Format("step_{0}", place))
-                          .Set("price", place).Set("item_ids", place == 1 ? "1:0:20" : "EVENT_AREA01_BIGTREE_VALENTINE"));
+            steps.Add(Json::Object()
+                          .Set("id", place)
+                          .Set("race_id", ROUND)
+                          .Set("index", Text::Format("step_{0}", place))
+                          .Set("price", place)
+                          .Set("item_ids", place == 1 ? "1:0:20" : "EVENT_AREA01_BIGTREE_VALENTINE"));
         ServeTable("valentine", steps.WriteCompact());
     }
     void ServeRound(const std::string& start, const std::string& end) {
         const std::string name = Text::ToLower(GetParam().name);
         const std::string town = GetParam().weather == "fine" ? "" : name + "_town";
-        const std::string last = name == "wedding" ? ",wedding_final"
-                                 : name == "spring" || name == "christmas" ? "," + name + "_final_{0}" : "";
+        const std::string last = name == "wedding"                         ? ",wedding_final"
+                                 : name == "spring" || name == "christmas" ? "," + name + "_final_{0}"
+                                                                           : "";
         ServeEvents(Json::Array()
                         .Add(Json::Object()
                                  .Set("id", GetParam().id)
@@ -79,7 +84,9 @@ protected:
                 else if (!Sight::TopPopup().empty() || !IsLive())
                     Tap({float(Screen::Width()) / 2, float(Screen::Height()) / 2});
             }
-            if (WantsPictures() && frame % 14 == 5) Picture(Text::Format("{0}{1}_{2}_{3:0000}", GetParam().name, GetParam().isOnTheHill ? "_hill" : "", part, frame));
+            if (WantsPictures() && frame % 14 == 5)
+                Picture(Text::Format("{0}{1}_{2}_{3:0000}", GetParam().name, GetParam().isOnTheHill ? "_hill" : "",
+                                     part, frame));
         }
         ASSERT_TRUE(isThere()) << part << ": " << Sight::Describe();
     }
@@ -110,8 +117,8 @@ TEST_P(FeastStory, GoesFromItsLetterToItsLastLook) {
     if (feast.isOnTheHill) {
         LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
         ASSERT_TRUE(WaitUntil([] { return GameConfig::GetWorldInfo() == GameConfig::world_2; }));
-        Server::Instance().mission_clear({}, "HILL_KITCHEN", false, false);
         PlayUntil("hill", hasBegun, LEAVING);
+        Server::Instance().mission_clear({}, "HILL_KITCHEN", false, false);
     }
     EXPECT_EQ(Weather(), feast.weather);
     EXPECT_EQ(StartButton(), feast.startButton);
@@ -119,8 +126,10 @@ TEST_P(FeastStory, GoesFromItsLetterToItsLastLook) {
     Feast().SetBackupData(ROUND, ENOUGH);
     Device::SetNetworkStatus("NOT_CONNECTED");
     const std::string banner = std::string(feast.name) + "Banner";
-    PlayUntil("collect", [&] { return IsPeaceful() && TreeWears() == feast.lastLook && ShownLayer() == LayerOf(feast.lastLook); },
-              COLLECTING + banner + " BTN_close");
+    PlayUntil(
+        "collect",
+        [&] { return IsPeaceful() && TreeWears() == feast.lastLook && ShownLayer() == LayerOf(feast.lastLook); },
+        COLLECTING + banner + " BTN_close");
     EXPECT_FALSE(Feast().IsRewardable(*Feast().PreCheckedEvents.front()));
 
     Device::SetNetworkStatus("WIFI");

@@ -57,7 +57,8 @@ TEST_F(Feasts, StagesBringEachItsOwnPoints) {
     InGameDataManager::it().Clear();
     ClearStage();
     EXPECT_EQ(Points(), std::vector({0, 0, 0, 1, 1}));
-    for (int i = 0; i < 2; ++i) InGameDataManager::it().AddCreatedSpecialBlockType(EBlockType::SPECIAL_POINT_ATTACKER, 1);
+    for (int i = 0; i < 2; ++i)
+        InGameDataManager::it().AddCreatedSpecialBlockType(EBlockType::SPECIAL_POINT_ATTACKER, 1);
     ClearStage();
     EXPECT_EQ(Points(), std::vector({0, 2, 2, 2, 2}));
     InGameDataManager::it().AddCreatedSpecialBlockType(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2, 1);
