@@ -30,7 +30,9 @@ namespace {
 // The buttons that a player who spends nothing presses, the first that is there. Other popups take the last row.
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
     {"PopupAppReview", "BTN_later"},
+    {"PopupChangeWorld", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
+    {"PopupHalloween19Intro", "BTN_close"},
     {"PopupInGameExit", "BTN_close"},
     {"PopupGrowthPackage", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
@@ -167,6 +169,7 @@ void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
     if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
     if (Press(buttons, "BTN_ok BTN_confirm BTN_stage")) return;
+    if (buttons.size() == 1 && Press(buttons, "BTN_changeWorld")) return;  // an invitation leaves only this one open
     // With the top bar in reach nothing covers the town: the lower bar is on its way, and a tap would hit a house.
     if (Sight::Find(buttons, "BTN_setting")) return;
     if (!Press(buttons, "BTN_teamBadge")) hand.Tap(MiddleOfWindow());  // a tutorial points at it
