@@ -53,7 +53,7 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     ServeEvents(Json::Array().Add(season).Write());
     Approach(999);
     Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
-    ASSERT_TRUE(GetsTo<PopupHighLevel>());  // after the film
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());                                                     // after the film
     EXPECT_FALSE(EventHelper::HighLevel::MyRanking());
 
     EnterStage();
