@@ -260,3 +260,20 @@ TEST_F(TeamChatPage, SpeaksKorean) {
     Wait(0.5);
     Picture("chat_ko");
 }
+
+TEST_F(TeamChatPage, ADeadLineIsToldOnce) {
+    Join();
+    const std::string before = Shown();
+    gameServer.reset();
+    int alerts = 0;
+    for (int second = 0; second < 60; ++second) {
+        Wait(1);
+        if (!Top() || Cast<PopupTeamHome>(Top())) continue;
+        ++alerts;
+        Top()->OnAndroidBackbutton();
+        WaitUntil([] { return bool(Cast<PopupTeamHome>(Top())); }, 3);
+    }
+    EXPECT_EQ(alerts, 1);
+    EXPECT_EQ(Shown(), before);
+    RestartServer();
+}

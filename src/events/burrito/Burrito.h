@@ -32,9 +32,9 @@ public:
     void UpdateTeamBurritoInfo(std::function<void(bool isSuccess)> inCallback);  // sends them
 
     // How they stand.
-    bool HasAllCollectedPoint() const;     // the team has reached its goal
+    bool HasAllCollectedPoint() const;  // the team has reached its goal
     bool HasUserGotReward() const;
-    bool TeamRewardRequired() const;       // for which the player hasn't had the reward yet
+    bool TeamRewardRequired() const;         // for which the player hasn't had the reward yet
     bool IsBurritoBlockActivatable() const;  // burritos help in the stages of a team that has done its part
     bool BookmarkRequired() const;
 

@@ -129,8 +129,7 @@ Routine PopupTeamBurrito::Co_Eat(int from, int to) {
     RectTransform& bar = IMG_gauge->GetRect();
     Tween::Size(bar, {GaugeWidth(to, goal), bar.Size().y}, GAUGE_SECONDS);
     if (from >= shown) ShowCount(shown);
-    else
-        Tween::Value(*this, float(from), float(shown), GAUGE_SECONDS, [this](float count) { ShowCount(int(count)); });
+    else Tween::Value(*this, float(from), float(shown), GAUGE_SECONDS, [this](float count) { ShowCount(int(count)); });
     co_await Seconds(GAUGE_SECONDS);
 }
 
@@ -146,8 +145,7 @@ void PopupTeamBurrito::ShowReward() {
     if (_reward.empty()) return;
     using enum PopupAngelReward::EParam;
     PopupAngelReward::Show(
-        {}, false,
-        {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, std::exchange(_reward, "")}}});
+        {}, false, {Parameters{{B_UPDATE_FROM_SERVER_DATA, true}, {S_REWARD_ITEM_IDS, std::exchange(_reward, "")}}});
 }
 
 // The gauge

@@ -20,9 +20,9 @@ struct ChatDataBase {
     ChatType form = ChatType::None;
     DirectionType direction = DirectionType::None;
     std::string name;
-    std::string img_url, img_id;              // as in the records
-    MarkType marked = MarkType::NoChange;     // played when its cell is next filled
-    virtual double tm() const = 0;            // ms since 1970; the chat is in this order
+    std::string img_url, img_id;           // as in the records
+    MarkType marked = MarkType::NoChange;  // played when its cell is next filled
+    virtual double tm() const = 0;         // ms since 1970; the chat is in this order
     virtual ~ChatDataBase() = default;
 
     bool IsMine() const { return direction == DirectionType::Right; }

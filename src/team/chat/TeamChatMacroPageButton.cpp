@@ -27,7 +27,8 @@ void TeamChatMacroPageButton::Activate() {
 void TeamChatMacroPageButton::SetStatus(bool isActive) {
     RT_Off->SetActive(!isActive);
     RT_On->SetActive(isActive);
-    for (const auto& [icon, name] : {std::pair(IMG_IconOn, "img_chat_page_{0}_on"), {IMG_IconOff, "img_chat_page_{0}_off"}}) {
+    for (const auto& [icon, name] :
+         {std::pair(IMG_IconOn, "img_chat_page_{0}_on"), {IMG_IconOff, "img_chat_page_{0}_off"}}) {
         TeamSystemHelper::ShowSprite(icon, Text::Format(name, _pageKey));
         icon->SetNativeSize();
     }

@@ -33,9 +33,9 @@ using namespace TeamChat;
 
 void TeamChatTableView::Describe(Fields& field) {
     QORVerticalTableView::Describe(field);
-    FIELDS(field, OBJ_Notice, TXT_Notice, RT_Macro, _macroCanvas, RT_MacroGrid_Page,
-           RT_MacroGrid_MacroText, RT_MacroGrid_MacroEmoji, macroPageButton, macroTextButton, macroEmojiButton,
-           BTN_MacroClose, BTN_MacroDim, BTN_Send, IF_Message);
+    FIELDS(field, OBJ_Notice, TXT_Notice, RT_Macro, _macroCanvas, RT_MacroGrid_Page, RT_MacroGrid_MacroText,
+           RT_MacroGrid_MacroEmoji, macroPageButton, macroTextButton, macroEmojiButton, BTN_MacroClose, BTN_MacroDim,
+           BTN_Send, IF_Message);
 }
 
 void TeamChatTableView::Init(PopupTeamHome& teamPopup) {
@@ -49,7 +49,8 @@ void TeamChatTableView::Init(PopupTeamHome& teamPopup) {
     SetCurrentRefreshTime(refreshTimeDefault);
     notices = TeamSystemHelper::Notices();
     period = TeamSystemHelper::NoticePeriodTime();
-    if (const auto delay = LocalDataManager::Instance().GetUserData<double>(ELOCAL_DATA_KEY::TEAM_CHAT_DELAY); delay > 0)
+    if (const auto delay = LocalDataManager::Instance().GetUserData<double>(ELOCAL_DATA_KEY::TEAM_CHAT_DELAY);
+        delay > 0)
         ChatDelayDate = DateTime::FromUnixMilliseconds(delay);
 
     originViewSize = _rectTransform->Size();
@@ -89,8 +90,10 @@ Routine TeamChatTableView::Co_ViewAPI(UpdateType updateType, bool goToLast, bool
     }
     if (calls.Count() == 0) co_return;
     isUpdateByManual = true;
-    const auto onAnswered = [self = Ref(this), updateType, goToLast](bool) {
-        if (self) self->OnViewed(updateType, goToLast);
+    const auto onAnswered = [self = Ref(this), updateType, goToLast](bool isSuccess) {
+        if (!self) return;
+        self->_isCutOff = !isSuccess && ServerModel::Instance().latestErrorCode() < 0;
+        self->OnViewed(updateType, goToLast);
     };
     Server::Instance().batch(onAnswered, calls);
 }
@@ -111,7 +114,7 @@ Routine TeamChatTableView::Co_UpdateChatView() {
         TeamPopup->RefreshRequestHelp();
         // A time in the future was noted before the clock was set back.
         const double passed = (now - lastViewTime).TotalSeconds();
-        if (passed > CurrentRefreshTime || passed < 0) View_API(UpdateType::Auto, false, false, false);
+        if (!_isCutOff && (passed > CurrentRefreshTime || passed < 0)) View_API(UpdateType::Auto, false, false, false);
     }
 }
 

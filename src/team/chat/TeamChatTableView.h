@@ -32,8 +32,8 @@ struct ChatHelpData;
 struct ChatMessageData;
 }  // namespace TeamChat
 
-// The chat of the player's team, with the newest at the bottom: its lines, and the hearts that members ask for. It looks
-// for news by itself, often while people talk and seldom while they don't.
+// The chat of the player's team, with the newest at the bottom: its lines, and the hearts that members ask for. It
+// looks for news by itself, often while people talk and seldom while they don't.
 class TeamChatTableView : public QORVerticalTableView {
 public:
     enum class UpdateType { None, First, Auto, Manual };
@@ -67,11 +67,11 @@ protected:
     void ResetContentSize() override;
 
 private:
-    static constexpr float SPINNER_DELAY = 3;           // seconds
-    static constexpr double MINUTE = 60;                // seconds, in which a player writes so many lines at most
-    static constexpr double REST = 2;                   // seconds after an answer before the player can pull again
-    static constexpr float PULL = -0.025f;              // of the list, beyond its end
-    static constexpr float READING_FURTHER_UP = 100;    // units
+    static constexpr float SPINNER_DELAY = 3;         // seconds
+    static constexpr double MINUTE = 60;              // seconds, in which a player writes so many lines at most
+    static constexpr double REST = 2;                 // seconds after an answer before the player can pull again
+    static constexpr float PULL = -0.025f;            // of the list, beyond its end
+    static constexpr float READING_FURTHER_UP = 100;  // units
 
     // The refresh
     Routine Co_ViewAPI(UpdateType updateType, bool goToLast, bool skipRefreshChat, bool skipRefreshHelp);
@@ -117,6 +117,7 @@ private:
     DateTime lastViewTime;
     bool isUpdateByManual = false;  // a request is on its way, or was until just now
     bool isUpdateByAuto = false;    // and the player hasn't asked for it
+    bool _isCutOff = false;  // the server can't be reached: the player was told, and looks for themselves from now on
     CoroutineStarter viewApiUpdater, chatViewUpdater;
     std::optional<DateTime> ChatDelayDate;  // until then the player has written enough
 

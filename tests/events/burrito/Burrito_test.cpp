@@ -63,7 +63,9 @@ protected:
         ben.Upload("1012:1:0:10:10:0;", R"({"stage_info": {"current_stage": "30"}})");
         ben.Call("burrito/addpoint", {{"race_id", "7"}, {"point", std::to_string(points)}});
     }
-    int Served() { return ben.Call("burrito", {{"team_id", "1"}, {"race_id", "7"}})["burrito_team_info"]["total"].AsInt(); }
+    int Served() {
+        return ben.Call("burrito", {{"team_id", "1"}, {"race_id", "7"}})["burrito_team_info"]["total"].AsInt();
+    }
     static int Own() { return Model().burrito_user_info ? Model().burrito_user_info->point : -1; }
     static int Waiting() { return Burrito::It().GetProgressData(RACE); }
     static std::string Flag() { return UserFlagExtension::GetText(UserFlagExtension::BURRITO_USER_INFO); }

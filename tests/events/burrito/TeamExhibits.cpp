@@ -43,14 +43,14 @@ void ShowRace(int total) {
     Visitor::Show<PopupTeamBurrito>({{PopupTeamBurrito::PARAM_KEY::LAST_POINT, total - 30}});
 }
 
-const bool hasRace = Exhibit::Add(
-    ERoom::MAP,
-    {
-        Exhibit::Popup<PopupTeamBurritoIntro>(
-            [] { Visitor::Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, OpenRace()}}); }),
-        Exhibit::Popup<PopupTeamBurritoInfo>(),
-        Exhibit::Popup<PopupTeamBurrito>([] { ShowRace(180); }).After(3.2),
-        Exhibit::Popup<PopupTeamBurrito>("done", [] { ShowRace(330); }).After(5),
-    });
+const bool hasRace =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupTeamBurritoIntro>([] {
+                                     Visitor::Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, OpenRace()}});
+                                 }),
+                                 Exhibit::Popup<PopupTeamBurritoInfo>(),
+                                 Exhibit::Popup<PopupTeamBurrito>([] { ShowRace(180); }).After(3.2),
+                                 Exhibit::Popup<PopupTeamBurrito>("done", [] { ShowRace(330); }).After(5),
+                             });
 
 }  // namespace
