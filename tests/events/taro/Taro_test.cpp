@@ -88,14 +88,15 @@ protected:
         Tap({5, 5});
         TakeReward();
     }
-    // Alerts over the popup.
+    // From a failed request, and from the alert that it may leave.
     static bool ComesBack() {
+        Wait(4);
         return WaitUntil(
             [] {
                 if (!Cast<PopupTaro>(Top()) && Top()->IsOpened()) Top()->OnAndroidBackbutton();
                 return IsOnTop<PopupTaro>() && Shows("RT_baseUI");
             },
-            60);
+            30);
     }
     static int Cards() {
         return int(std::ranges::count_if(Model().taro_card_set, [](auto& card) { return card.value->IsReceived(); }));
@@ -146,6 +147,10 @@ TEST_F(TeaCards, EachDayACardWhoseLuckIsFeltAndAtLastOneGift) {
         Later(TimeSpan::FromHours(24));
     }
     const auto before = Progress();
+    Order("taro/getfinalreward", {Fault::ERROR, 9004});
+    TapOn("BTN_reward");
+    EXPECT_TRUE(ComesBack());
+    EXPECT_EQ(Progress(), before);
     TapOn("BTN_reward");
     Wait(2.5);
     Picture("magic");
@@ -156,4 +161,51 @@ TEST_F(TeaCards, EachDayACardWhoseLuckIsFeltAndAtLastOneGift) {
     TapOn("BTN_reward");
     EXPECT_TRUE(WaitUntil([] { return !Top(); }, 3));
     EXPECT_EQ(Progress(), after);
+}
+
+TEST_F(TeaCards, AFailedDrawCanBeTriedAgainAndPaysOnce) {
+    Order("taro", {Fault::ERROR, 9004});
+    Arrives();
+    EXPECT_TRUE(ComesBack());
+    for (const Fault& fault : {Fault{Fault::ERROR, 9004}, Fault{Fault::LOSE_REPLY}}) {
+        Shuffle();
+        Order("taro/drawcard", fault);
+        Pick();
+        EXPECT_TRUE(ComesBack());
+        Picture("failed");
+        EXPECT_EQ(Cards(), 0);
+    }
+    Draw();
+    EXPECT_EQ(Cards(), 1);
+    const auto owned = Progress();
+    Pull();
+    EXPECT_EQ(Progress(), owned);
+}
+
+TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {
+    Arrives();
+    const auto lastNight = Top();
+    Later(Model().localServerTime().Date().AddDays(1) - Model().localServerTime() - TimeSpan::FromMinutes(1));
+    Wait(70);
+    ASSERT_TRUE(IsOnTop<PopupTaro>());
+    EXPECT_FALSE(lastNight);
+    Draw();
+    EXPECT_TRUE(GameObject::Find("Day1")->transform->Find("x")->gameObject->IsActive());
+    EXPECT_TRUE(GameObject::Find("Day2")->transform->Find("o")->gameObject->IsActive());
+    const CardID card = Taro::It().GetTodayCardID();
+
+    Kill();
+    Begin(false);
+    StandInForTheMap();
+    Arrives();
+    EXPECT_FALSE(Top());
+    EXPECT_EQ(Taro::It().GetTodayCardID(), card);
+    EXPECT_GT(Taro::It().GetCardParam(card), 0);
+    PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Get(true, false).front()));
+    EXPECT_TRUE(Opens<PopupNetworkUnavailable>());
+
+    Later(TimeSpan::FromHours(24));
+    Taro::It().CheckTodayCardID();
+    EXPECT_EQ(Taro::It().GetTodayCardID(), CardID::None);
+    EXPECT_EQ(Taro::It().GetYesterdayCardID(), card);
 }
