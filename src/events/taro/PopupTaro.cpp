@@ -124,7 +124,8 @@ void PopupTaro::CountDays() {
     attendance->SetAttendance(days);
 }
 
-// A round of five days begins for everybody alike; another one, which only developers meet, with the player's first look.
+// A round of five days begins for everybody alike; another one, which only developers meet, with the player's first
+// look.
 std::vector<Attendance::Status> PopupTaro::CheckAttendance() const {
     using enum Attendance::Status;
     const double hours = std::round((e->end_date - e->start_date).TotalHours());

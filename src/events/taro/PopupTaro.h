@@ -25,8 +25,8 @@ struct PermanentEvent;
 }
 
 // Tamsin's tent. She shuffles the cards that are left, the player picks one, and the server decides which it is
-// (PopupTaro_Draw.cpp). It lies beside the table for the rest of the day. Who has come on five days and holds five cards
-// gets what is in her crystal ball. At midnight the popup opens anew.
+// (PopupTaro_Draw.cpp). It lies beside the table for the rest of the day. Who has come on five days and holds five
+// cards gets what is in her crystal ball. At midnight the popup opens anew.
 class PopupTaro : public QorPopup {
 public:
     enum class UIStatus { None, HideAll, HideWithoutBalloon, Ready, Draw, Confirm, End };
@@ -39,7 +39,8 @@ public:
     static bool CheckContinueFinal(const std::vector<Attendance::Status>& attendStatus);  // no day was missed
     static std::string ConvertMagicballReward(const std::string& item_ids);  // the ball's skin, "MONEY" for coins
 
-    // For the cards: their figures in the open popup, and places beside the table. The wider the screen, the nearer to the viewer.
+    // For the cards: their figures in the open popup, and places beside the table. The wider the screen, the nearer to
+    // the viewer.
     static Ref<SkeletonData> GetCardSpine(int cardType);
     static float GetCardSpinePosition(int cardType);
     static Vector3 GetZoomPosition();

@@ -20,9 +20,7 @@ void ReadCards(int day, const std::vector<int>& drawn) {
         "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
         "ui_out": "00:00", "checker": "true", "timer_type": 0})");
     const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json(round)
-                 .Set("start_date", first.ToText())
-                 .Set("end_date", first.AddDays(5).AddSeconds(-1).ToText()),
+    FromJson(Json(round).Set("start_date", first.ToText()).Set("end_date", first.AddDays(5).AddSeconds(-1).ToText()),
              *row);
     Statics::Instance().permanent_event.Set(row->id, row);
     EventHelper::Taro::It().PreCheck(false);
@@ -59,9 +57,21 @@ void ShowTaroBanner() {
 
 const bool hasTaro =
     Exhibit::Add(ERoom::MAP, {
-                                 Exhibit::Popup<PopupTaro>("", [] { ShowCards(3, {4, 2}); }).After(3),
-                                 Exhibit::Popup<PopupTaro>("today", [] { ShowCards(3, {4, 2, 1}); }).After(3),
-                                 Exhibit::Popup<PopupTaro>("gift", [] { ShowCards(5, {4, 2, 1, 3, 5}); }).After(3),
+                                 Exhibit::Popup<PopupTaro>("",
+                                                           [] {
+                                                               ShowCards(3, {4, 2});
+                                                           })
+                                     .After(3),
+                                 Exhibit::Popup<PopupTaro>("today",
+                                                           [] {
+                                                               ShowCards(3, {4, 2, 1});
+                                                           })
+                                     .After(3),
+                                 Exhibit::Popup<PopupTaro>("gift",
+                                                           [] {
+                                                               ShowCards(5, {4, 2, 1, 3, 5});
+                                                           })
+                                     .After(3),
                                  Exhibit::Popup<PopupInGameStart>("taro", GoToStageWithCard).After(2.5),
                                  Exhibit::View("WorldMap_taro", ShowTaroBanner),
                              });

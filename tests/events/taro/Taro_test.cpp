@@ -172,6 +172,7 @@ TEST_F(TeaCards, AFailedDrawCanBeTriedAgainAndPaysOnce) {
         Order("taro/drawcard", fault);
         Pick();
         EXPECT_TRUE(ComesBack());
+        Wait(1.5);
         Picture("failed");
         EXPECT_EQ(Cards(), 0);
     }
