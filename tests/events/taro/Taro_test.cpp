@@ -1,10 +1,11 @@
 #include "events/taro/Taro.h"
 
 #include "Board.h"
+#include "account/agegate/WithoutAgeGate.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/events/TaroInfo.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/Input.h"
+#include "device/adverts/ADsWrapper.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "events/EventHelper.h"
@@ -14,6 +15,8 @@
 #include "stage/InGameFlowController.h"
 #include "stage/InGameTurnCounter.h"
 #include "stage/StartPopup.h"
+#include "tools/PopupPretendAdvert.h"
+#include "tools/PretendAdverts.h"
 #include "ui/SimpleLoading.h"
 
 namespace {
@@ -38,6 +41,7 @@ protected:
     }
     static void Begin(bool isOnline) {
         Start(isOnline);
+        LocalDataManager::Instance().Init("55");
         InstallAllDownloads();
         EventHelper::EventInstances();  // resets them when it is first asked
         Taro::It().PreCheck(false);
@@ -209,4 +213,28 @@ TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {
     Taro::It().CheckTodayCardID();
     EXPECT_EQ(Taro::It().GetTodayCardID(), CardID::None);
     EXPECT_EQ(Taro::It().GetYesterdayCardID(), card);
+}
+
+TEST_F(TeaCards, AnAdvertDoublesTheCoinsOfTheCoinCard) {
+    ServeTable("taro_item", R"([{"id": 2, "reward_type": "card", "card_id": 2, "item_ids": "1:0:40", "param": 1.4,
+                                 "weight": 1}])");
+    Begin(true);
+    SwitchAgeGateOff();
+    PretendAdverts::Install({});
+    ADsWrapper::Instance().CheckAds();
+    Arrives();
+    const int coins = Model().user_attr->cash;
+    Shuffle();
+    Pick();
+    ASSERT_TRUE(WaitUntil([] { return Shows("BTN_cashAds"); }, 10));
+    Wait(1.5);
+    Picture("offer");
+    EXPECT_EQ(Model().user_attr->cash, coins + 40);
+    TapOn("BTN_cashAds");
+    ASSERT_TRUE(WaitUntil([] { return Cast<PopupPretendAdvert>(Top()) && Control("BTN_confirm"); }, 20));
+    Wait(1);
+    TapOn("BTN_confirm");
+    TakeReward();
+    EXPECT_EQ(Model().user_attr->cash, coins + 80);
+    EXPECT_EQ(Cards(), 1);
 }
