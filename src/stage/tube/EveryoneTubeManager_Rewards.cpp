@@ -153,9 +153,11 @@ void EveryoneTubeManager::ProcessGameResult() {
     OpenEndGamePopup();
 }
 
+// Goods are handed over once the server has the result.
 void EveryoneTubeManager::OpenEndGamePopup() {
     LayerManager::it().InGameUI()->EveryoneTubeUI()->DisplayEndEffect([this] {
-        DisplayRewardPopup(_acquiredItemHandler ? _acquiredItemHandler->AcquiredItems() : std::vector<ItemIdsData>());
+        const bool isPaid = _acquiredItemHandler && !InGameDataManager::it().HasCachedEveryoneTubeInfo();
+        DisplayRewardPopup(isPaid ? _acquiredItemHandler->AcquiredItems() : std::vector<ItemIdsData>());
     });
 }
 

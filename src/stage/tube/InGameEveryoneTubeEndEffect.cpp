@@ -27,6 +27,7 @@ void InGameEveryoneTubeEndEffect::Describe(Fields& field) {
 }
 
 void InGameEveryoneTubeEndEffect::Display(bool isNewRecord, int likes, std::function<void()> onTouched) {
+    StopAllRoutines();
     _isTouchable = false;
     _onTouched = std::move(onTouched);
     StartRoutine(Co_Display(isNewRecord, likes));

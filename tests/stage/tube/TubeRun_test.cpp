@@ -114,6 +114,30 @@ TEST_F(TubeRun, WhoeverLeavesKeepsTheirLikesAndGoods) {
     }));
 }
 
+TEST_F(TubeRun, AResultWithoutANetworkIsCountedWhenTheNextRunStarts) {
+    Enter(ENDLESS, R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:0:20", "limit": 3, "limit_group": 1}])");
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    TapOn("BTN_close");
+    EndCard();
+    ASSERT_TRUE(WaitUntil([] { return IsOnTheMap() || Top(); }));
+    EXPECT_FALSE(Top()) << "goods that nobody has paid yet";
+
+    Device::SetNetworkStatus("WIFI");
+    Refresh();
+    EXPECT_FALSE(Model().tube_user_info->is_tutorial_complete);
+    const int cash = Cash();
+    StartRun("tuto");
+    Drain();
+    Pull();
+    EXPECT_TRUE(Model().tube_user_info->is_tutorial_complete);
+    EXPECT_GE(Cash(), cash + 20);
+    EXPECT_EQ(Likes(), 0) << "the new run has its own";
+}
+
 TEST_F(TubeRun, WhatAKillBreaksOffIsCountedOnceAtTheNextStart) {
     Enter(ENDLESS);
     StartRun("tuto");
