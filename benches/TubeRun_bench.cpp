@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -18,6 +20,7 @@
 #include "stage/InGameTouchController.h"
 #include "stage/tube/EveryoneTubeEffector.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "storage/LocalDataManager.h"
 #include "tools/WrittenStages.h"
 
 namespace {
@@ -28,10 +31,13 @@ public:
     Show() {
         Engine::Reset();
         Random::Seed(1);
+        Files::UseSaveFolder(_folder);
+        LocalDataManager::Instance().Init("55");
         GameConfig::INGAME_TESTER = true;
         Statics& statics = Statics::Instance();
         for (const std::string table : {"diru1_tube_event", "tube_reward", "systems"})
-            TableReader::Read(statics, table, Json::Parse(Files::ReadContent("tables/" + table + ".json").value_or("")));
+            TableReader::Read(statics, table,
+                              Json::Parse(Files::ReadContent("tables/" + table + ".json").value_or("")));
         TableReader::Read(statics, "diru1_tube_stage", Json::Parse(WrittenStages::Runs()));
         TableReader::Read(statics, "permanent_event", Json::Parse(R"([{"id": 32, "event_id": 32, "subevent_id": 7,
             "enabled": 1, "start_date": "2020-01-01 00:00:00", "end_date": "2999-01-01 00:00:00", "start": "00:00",
@@ -53,6 +59,7 @@ public:
         InGameStarter::EndRunningStage();
         GameConfig::INGAME_TESTER = false;
         Engine::Reset();
+        Files::RemoveFolder(_folder);
     }
 
     static bool IsPlayable() {
@@ -71,6 +78,9 @@ public:
         Engine::Frame(Engine::FRAME, true);
         benchmark::DoNotOptimize(Camera::Main()->Collect(1136, 640).Points().size());
     }
+
+private:
+    const std::string _folder = Files::TemporaryFolder() + "/tube" + std::to_string(getpid());
 };
 
 }  // namespace

@@ -15,8 +15,8 @@
 static const Ref<InGameEveryoneTubeUI>& TubeRace() { return LayerManager::it().InGameUI()->EveryoneTubeUI(); }
 
 template <class View> static Ref<View> CreateHidden() {
-    const auto view =
-        Template::LoadFor<View>(View::PREFAB_PATH)->template Instantiate<View>(LayerManager::it().EffectLayer()->transform);
+    const auto view = Template::LoadFor<View>(View::PREFAB_PATH)
+                          ->template Instantiate<View>(LayerManager::it().EffectLayer()->transform);
     view->gameObject->SetActive(false);
     return view;
 }
@@ -55,6 +55,10 @@ void EveryoneTubeEffector::DisplayEveryoneTubeLoading() {
 
 void EveryoneTubeEffector::HideEveryoneTubeLoading() {
     if (_everyoneTubeLoadingEffect) _everyoneTubeLoadingEffect->Hide();
+}
+
+bool EveryoneTubeEffector::IsCoveringBoard() const {
+    return _everyoneTubeLoadingEffect && _everyoneTubeLoadingEffect->gameObject->IsActive();
 }
 
 void EveryoneTubeEffector::DisplayHiddenLevelEffect() {
@@ -146,7 +150,8 @@ void EveryoneTubeEffector::JumpToBaker(const Ref<EveryoneTubeNormalItemEffect>& 
     static constexpr float SPEED = 1000;  // units a second
     Vector3 baker = TubeRace()->GetPibboSpinePosition();
     baker.z = TubeEffectPool<EveryoneTubeNormalItemEffect>::DEPTH;
-    const float seconds = (baker - effect->transform->Position()).Length() / SPEED;  // depth counts: the near ones hop too
+    const float seconds =
+        (baker - effect->transform->Position()).Length() / SPEED;  // depth counts: the near ones hop too
     effect->JumpTo(baker, seconds);
     effect->Invoke(seconds, [this, effect] { _normalItemEffects.Return(effect); });
 }

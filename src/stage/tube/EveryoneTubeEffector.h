@@ -12,8 +12,8 @@
 
 struct ItemIdsData;
 
-// What is shown during a run: the blind between its levels, lamps in a hidden one, and what flies out of the boxes. Effects
-// go on through a change of level; what they bring counts when they land.
+// What is shown during a run: the blind between its levels, lamps in a hidden one, and what flies out of the boxes.
+// Effects go on through a change of level; what they bring counts when they land.
 class EveryoneTubeEffector : public Object {
 public:
     static constexpr float LOADING_ANIMATION_OPEN_TIME = 0.34f;  // seconds, as for closing
@@ -25,6 +25,7 @@ public:
 
     void DisplayEveryoneTubeLoading();
     void HideEveryoneTubeLoading();
+    bool IsCoveringBoard() const;
     void DisplayHiddenLevelEffect();
     void HideHiddenLevelEffect();
 

@@ -68,6 +68,7 @@ void EveryoneTubeLikeChildEffect::SetBezierPoints(Vector2 from, Vector2 to) {
 
 void EveryoneTubeLikeChildEffect::PlaySettleEffect(const Ref<Transform>& destination) const {
     if (destination) EffectPool::it().Play(EInGameEffect::BLOCK_SETTLE, *destination, {}, "FX1_blocksettle1");
-    else EffectPool::it().Play(EInGameEffect::BLOCK_SETTLE, *LayerManager::it().EffectLayer()->transform,
-                               transform->LocalPosition(), "FX1_blocksettle1");
+    else
+        EffectPool::it().Play(EInGameEffect::BLOCK_SETTLE, *LayerManager::it().EffectLayer()->transform,
+                              transform->LocalPosition(), "FX1_blocksettle1");
 }

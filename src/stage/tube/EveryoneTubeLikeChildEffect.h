@@ -31,6 +31,6 @@ private:
 
     Ref<SpriteRenderer> _renderer;
     std::vector<Ref<Sprite>> _looks;
-    float _flyBezierTime = 0;   // 0 to 1
-    Vector2 _bezierPoints[3];   // the row is the fourth
+    float _flyBezierTime = 0;  // 0 to 1
+    Vector2 _bezierPoints[3];  // the row is the fourth
 };

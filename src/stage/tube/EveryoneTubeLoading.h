@@ -5,8 +5,8 @@
 class Animator;
 class Skeleton;
 
-// The blind that covers the board between two levels of a run. Before a hidden level the baker announces it, and it stays
-// down long enough to see him.
+// The blind that covers the board between two levels of a run. Before a hidden level the baker announces it, and it
+// stays down long enough to see him.
 class EveryoneTubeLoading : public QORBehaviour {
 public:
     static constexpr const char* PREFAB_PATH = "Prefabs/Ingame/UI/Event/EveryoneTube/Loading/EveryoneTubeLoading";

@@ -182,7 +182,8 @@ float InGameEveryoneTubeTableView::RoomAbove() const {
     return std::max(0.0f, _lastCell->RectTransform().AnchoredPosition().y + _lastScrollPos - FIRST_RANK_CELL_POS);
 }
 
-// The row lifts off, flies over those ahead and lands; they drop by one place. On a long way the list runs past below it.
+// The row lifts off, flies over those ahead and lands; they drop by one place. On a long way the list runs past below
+// it.
 Routine InGameEveryoneTubeTableView::Co_MoveUserProfile(int count) {
     static constexpr float LIFT = 15;
     const int scrolled =
@@ -221,8 +222,7 @@ void InGameEveryoneTubeTableView::MoveDownBelowRankers(PrefabEveryoneTubeInGameR
 
 // Brings the player's row back down, as far as there is anybody above.
 Routine InGameEveryoneTubeTableView::Co_ScrollDown(int count) {
-    const float distance =
-        std::min(RoomAbove(), CELL_GAP_DISTANCE * float(std::min(count, USER_CELL_MAX_JUMP_COUNT)));
+    const float distance = std::min(RoomAbove(), CELL_GAP_DISTANCE * float(std::min(count, USER_CELL_MAX_JUMP_COUNT)));
     if (_lastCellIndex == 0 && distance >= RoomAbove()) Tween::Fade(*_imgTopScrollCover, 0, SCROLL_TIME);
     if (distance <= 0) co_return;
     _lastScrollPos -= distance;

@@ -42,9 +42,11 @@ void PrefabEveryoneTubeInGameRankerCell::SetData(int inRank, std::shared_ptr<Ser
         SetOtherUserRank(Text::From(inRank));
         TXT_point_others->SetText(Text::Format("{0:N0}", likes));
         const auto& event = EventHelper::EveryoneTube::It();
-        if (_tubeInfoData->user_id == ServerModel::Instance().user_id()) event.SetupMyProfile(IMG_profile_others, nullptr);
-        else event.SetupOtherProfile(ExtensionMethod::IntValue(_tubeInfoData->user_id), IMG_profile_others,
-                                     ProjectExtensions::Decrypt(_tubeInfoData->img_url), nullptr, "");
+        if (_tubeInfoData->user_id == ServerModel::Instance().user_id())
+            event.SetupMyProfile(IMG_profile_others, nullptr);
+        else
+            event.SetupOtherProfile(ExtensionMethod::IntValue(_tubeInfoData->user_id), IMG_profile_others,
+                                    ProjectExtensions::Decrypt(_tubeInfoData->img_url), nullptr, "");
     }
     DisplayIdleAnimation();
 }

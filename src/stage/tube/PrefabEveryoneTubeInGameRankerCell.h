@@ -27,7 +27,7 @@ public:
     ::RectTransform& RectTransform() const { return *_rectTransform; }
 
     // The player's own row.
-    void ShowAsMine();  // without a place and without likes
+    void ShowAsMine();                            // without a place and without likes
     void SetUserRank(const std::string& inRank);  // "" for a run that has nobody to race against
     void UpdateUserPoint(int inCount);
     void UpdateUserProfile();

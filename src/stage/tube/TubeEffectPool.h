@@ -10,8 +10,8 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 
-// The effects of one kind: those that are shown, and those that wait off the screen for the next time. All of them belong
-// to the pool; whatever an effect does by itself ends when the pool destroys it.
+// The effects of one kind: those that are shown, and those that wait off the screen for the next time. All of them
+// belong to the pool; whatever an effect does by itself ends when the pool destroys it.
 template <class Effect> class TubeEffectPool {
 public:
     ~TubeEffectPool() { DestroyAll(); }

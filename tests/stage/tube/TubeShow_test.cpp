@@ -184,10 +184,13 @@ TEST_F(TubeShow, AThingHopsToTheBakerAndWhatFliesEndsWithTheStage) {
     EXPECT_LT(nearest, 10);
     EXPECT_GT(thing->transform->Position().x, 1200) << "is put away";
 
+    Effects().DisplayEveryoneTubeLoading();
+    Wait(0.8);
+    Picture("blind");
+    EXPECT_TRUE(LayerManager::it().EffectLayer()->IsBlockingTouch());
     Give(60);
     Run().UpdateTurnCount(BOX, 2);
     Effects().DisplayTubeRewardNormalItemEffect(BOX, ItemIdsData("3:3001:1"));
-    Effects().DisplayEveryoneTubeLoading();
     Effects().HideEveryoneTubeLoading();
     Effects().DisplayHiddenLevelEffect();
     Wait(0.6);
@@ -234,7 +237,8 @@ TEST_F(TubeShow, ASecretLevelIsAnnouncedAndHasLamps) {
             if (lamps->IsVisible()) names.insert(lamps->gameObject->name);
         return names;
     };
-    const std::set<std::string> first{"Top1", "Right1", "Bottom1", "Left1"}, second{"Top2", "Right2", "Bottom2", "Left2"};
+    const std::set<std::string> first{"Top1", "Right1", "Bottom1", "Left1"},
+        second{"Top2", "Right2", "Bottom2", "Left2"};
     EXPECT_EQ(lit(), first);
     Wait(0.6);
     Picture("lamps");

@@ -90,7 +90,8 @@ InGameInitialMotionHandler& EffectLayer::InitialMotionHandler() {
 }
 
 bool EffectLayer::IsBlockingTouch() const {
-    return _isShuffling || (_initialMotionHandler && !_initialMotionHandler->IsTouchable());
+    return _isShuffling || (_initialMotionHandler && !_initialMotionHandler->IsTouchable()) ||
+           (_everyoneTubeEffector && _everyoneTubeEffector->IsCoveringBoard());
 }
 
 bool EffectLayer::IsInitialMotionDisplaying() const {
