@@ -17,7 +17,7 @@
 static constexpr int FIRST_STAGE_WITH_AX = 4;                   // before it, its button shows a lock
 static constexpr int HARD_STAGES[] = {18, 28, 35, 49, 55, 60};  // announced in purple, and worth more coins
 
-static constexpr int HIDDEN_RUNS[] = {204, 304};                // of the tube: a surprise between the others
+static constexpr int HIDDEN_RUNS[] = {204, 304};  // of the tube: a surprise between the others
 
 // Who has failed three times gets more of a colour: one that the stage asks for, if it does.
 static std::string SupportBlock(const StageData& stage) {
@@ -74,8 +74,7 @@ static std::string Pack(const char* folder, RowOf rowOf, bool& areAllRead) {
 static std::string Table(const char* folder, RowOf rowOf) {
     std::string texts, packed;
     for (const char* part : {folder, "Json/InGameTutorial"})
-        for (const std::string& path : Files::ListContent(part))
-            texts += path + Files::ReadContent(path).value_or("");
+        for (const std::string& path : Files::ListContent(part)) texts += path + Files::ReadContent(path).value_or("");
     const std::string kept = BuildCache::Get(folder, texts, [&] {
         bool areAllRead = true;
         packed = Pack(folder, rowOf, areAllRead);

@@ -1,8 +1,8 @@
 #include "stage/tube/TubeRun.h"
 #include "tools/WrittenStages.h"
 
-// Each written level of the tube, played by the hints. A run has 25 moves to begin with, and boxes bring more: so a level
-// takes about half of them.
+// Each written level of the tube, played by the hints. A run has 25 moves to begin with, and boxes bring more: so a
+// level takes about half of them.
 class TubeLevel : public TubeRun, public testing::WithParamInterface<int> {
 protected:
     static constexpr int MOST_MOVES = 40;

@@ -174,7 +174,8 @@ Routine Co_PullRanking(int season) {
 
 }  // namespace
 
-// A clear, a tube run and axes that the last session could not book any more. They stay on the device until they are accepted.
+// A clear, a tube run and axes that the last session could not book any more. They stay on the device until they are
+// accepted.
 Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     InGameDataManager& played = InGameDataManager::it();
     const ServerModel& model = ServerModel::Instance();

@@ -34,7 +34,8 @@ int EveryoneTubeInGameItemInfo::GetUserBonusAddDay(std::string_view supporterDat
     for (const Json step : Json::Parse(supporterData)["data"].Items()) {
         const auto ends = Text::Split(step["level"].View(), '-');
         if (ends.size() != 2) continue;
-        const auto [first, last] = std::minmax({ExtensionMethod::IntValue(ends[0]), ExtensionMethod::IntValue(ends[1])});
+        const auto [first, last] =
+            std::minmax({ExtensionMethod::IntValue(ends[0]), ExtensionMethod::IntValue(ends[1])});
         if (first <= rank && rank <= last) return step["day"].AsInt();
     }
     return 0;
@@ -49,7 +50,8 @@ void EveryoneTubeInGameItemInfo::SetRewardData(DateTime seasonStart, int bonusDa
         if (row->day != 0) {
             if (openDay >= row->day) _boxRewardData.Set(row->item_id, reward);
         } else if (!_boxRewardData.Add(row->item_id, reward) && _boxRewardData[row->item_id].reward->day == 0) {
-            Log::Warning(Text::Format("EveryoneTubeManager::SetRewardData - duplicate reward data by id {0}", row->item_id));
+            Log::Warning(
+                Text::Format("EveryoneTubeManager::SetRewardData - duplicate reward data by id {0}", row->item_id));
         }
     }
     for (const auto& [id, reward] : _boxRewardData) _rewardTotalRate += reward.reward->rate;
@@ -153,8 +155,7 @@ void EveryoneTubeInGameItemInfo::UpdateUsedCashAmount(int amount) {
 }
 
 bool EveryoneTubeInGameItemInfo::ResetPossible() const {
-    return _resetLimitMaxCount >= 1 &&
-           Stored(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT_RESET_COUNT) < _resetLimitMaxCount;
+    return _resetLimitMaxCount >= 1 && Stored(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT_RESET_COUNT) < _resetLimitMaxCount;
 }
 
 bool EveryoneTubeInGameItemInfo::ResetRequiredByUsedCashAmount(int price) const {

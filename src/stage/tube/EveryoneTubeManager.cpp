@@ -10,8 +10,8 @@
 #include "data/ItemIdsData.h"
 #include "data/statics/Diru1TubeStage.h"
 #include "data/statics/ESystem.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/tube/Diru1TubeEvent.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
@@ -87,15 +87,18 @@ void EveryoneTubeManager::SetStageData() {
 
 void EveryoneTubeManager::SetStageDataByTier() {
     _cachedStages.Clear();
-    for (const auto& [number, stage] : Statics::Instance().diru1_tube_stage) _cachedStages[stage->tier].push_back(stage);
+    for (const auto& [number, stage] : Statics::Instance().diru1_tube_stage)
+        _cachedStages[stage->tier].push_back(stage);
 }
 
 // The last step never counts: from there on the tiers are random.
-EveryoneTubeManager::Stage EveryoneTubeManager::GetNextStage() {
-    if (_tierSteps.size() < 2) return GetRandomStage();
-    const int tier = _tierSteps.front();
-    _tierSteps.erase(_tierSteps.begin());
-    return tier == RANDOM_TIER_VALUE ? GetRandomStage() : GetStageByTier(tier);
+void EveryoneTubeManager::SetNextStage() {
+    int tier = RANDOM_TIER_VALUE;
+    if (_tierSteps.size() >= 2) {
+        tier = _tierSteps.front();
+        _tierSteps.erase(_tierSteps.begin());
+    }
+    _currentStage = tier == RANDOM_TIER_VALUE ? GetRandomStage() : GetStageByTier(tier);
 }
 
 // Each tier is as likely as the others, however many stages it has left.
@@ -109,8 +112,8 @@ EveryoneTubeManager::Stage EveryoneTubeManager::GetRandomStage() {
 // No stage comes twice before all have been played.
 EveryoneTubeManager::Stage EveryoneTubeManager::GetStageByTier(int tier) {
     if (!_cachedStages.Has(tier)) {
-        Log::Warning(Text::Format(
-            "EveryoneTubeManager::GetStageByTier() - do not contains tier data in _tierList : {0}", tier));
+        Log::Warning(
+            Text::Format("EveryoneTubeManager::GetStageByTier() - do not contains tier data in _tierList : {0}", tier));
         return GetRandomStage();
     }
     auto& stages = _cachedStages[tier];
@@ -123,13 +126,12 @@ EveryoneTubeManager::Stage EveryoneTubeManager::GetStageByTier(int tier) {
 bool EveryoneTubeManager::LoadNextStage() {
     const int count = Statics::Instance().diru1_tube_stage.Count();
     for (int attempt = 0; attempt < count; ++attempt) {
-        const Stage next = GetNextStage();
-        auto stage = next ? StageFileImporter::ImportWithCompressedData(next->data) : std::nullopt;
+        SetNextStage();
+        auto stage = _currentStage ? StageFileImporter::ImportWithCompressedData(_currentStage->data) : std::nullopt;
         if (!stage) continue;
-        _currentStage = next;
-        _tubeStageType = ETubeStageType(next->type);
+        _tubeStageType = ETubeStageType(_currentStage->type);
         _isPlaying = true;
-        MissionManager::it().SetStageId(next->id);
+        MissionManager::it().SetStageId(_currentStage->id);
         StageDataManager::it().stageData = std::move(*stage);
         SceneParamManager::Instance().SetStageStartParam();
         return true;
@@ -170,9 +172,7 @@ void EveryoneTubeManager::PlayBGM() const {
 
 // Turns
 
-void EveryoneTubeManager::SetTurn() const {
-    InGameController::Instance().TurnCounter()->SetEveryoneTubeData(_turns);
-}
+void EveryoneTubeManager::SetTurn() const { InGameController::Instance().TurnCounter()->SetEveryoneTubeData(_turns); }
 
 void EveryoneTubeManager::UpdateTurn(int turns) {
     const bool isFewer = turns < _turns;

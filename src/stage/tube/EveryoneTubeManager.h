@@ -96,7 +96,7 @@ private:
 
     void SetStageData();
     void SetStageDataByTier();
-    Stage GetNextStage();
+    void SetNextStage();
     Stage GetRandomStage();
     Stage GetStageByTier(int tier);
     void SetLikeLevelData();
@@ -111,8 +111,8 @@ private:
     std::shared_ptr<ServerStatics::Diru1TubeEvent> _targetEventData;
     ETubeStageType _tubeStageType = ETubeStageType::NORMAL;
 
-    std::vector<int> _tierSteps;                       // of the first levels
-    Stage _currentStage;                               // null before the first level
+    std::vector<int> _tierSteps;                        // of the first levels
+    Stage _currentStage;                                // null before the first level
     OrderedMap<int, std::vector<Stage>> _cachedStages;  // not played yet, by tier
 
     int _turns = 0, _likes = 0;

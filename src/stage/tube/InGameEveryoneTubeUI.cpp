@@ -24,7 +24,6 @@
 #include "stage/tube/InGameEveryoneTubeTableView.h"
 #include "stage/tube/PrefabEveryoneTubeInGameRankerCell.h"
 
-
 COMPONENT(InGameEveryoneTubeUI);
 
 void InGameEveryoneTubeUI::Describe(Fields& field) {

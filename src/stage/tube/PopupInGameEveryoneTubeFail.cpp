@@ -47,7 +47,9 @@ static int ContinuesUsed() { return InGameItemManager::it().GetItemUsedCount(InG
 
 static int Cash() { return ServerModel::Instance().user_attr->cash; }
 
-int PopupInGameEveryoneTubeFail::GetPrice() { return EveryoneTubeManager::GetCashAmountToContinueGame(ContinuesUsed()); }
+int PopupInGameEveryoneTubeFail::GetPrice() {
+    return EveryoneTubeManager::GetCashAmountToContinueGame(ContinuesUsed());
+}
 
 // Opening
 

@@ -70,7 +70,7 @@ TEST_F(TubeBoxes, PlayersLowInTheirGroupAreDaysAhead) {
         group.Set(std::to_string(place), member);
     }
     struct Case {
-        const char *data;
+        const char* data;
         int days;
     };
     for (const Case& c : {Case{R"({"data": [{"level": "41-50", "day": 2}]})", 2},

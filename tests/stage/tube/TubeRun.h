@@ -28,7 +28,8 @@
 #include "storage/LocalDataManager.h"
 #include "tools/journey/Sight.h"
 
-// A player of the local server in the second day of a tube season, who starts runs, and presses only what they can reach.
+// A player of the local server in the second day of a tube season, who starts runs, and presses only what they can
+// reach.
 //
 //   Enter("goal box 1");       each level is such a stage; its boxes hold five likes
 //   StartRun("tuto");          until the first move
@@ -143,12 +144,16 @@ private:
         Json rows = Json::Array();
         for (const int number : {101, 102, 103}) {
             const std::string id = Text::Format("TUBE_{0}", number);
-            const std::string text = Text::Format("name {0}\ncolours 1 2 3\n{1}\nb box\nboard\n", id, std::string(rules)) +
-                                     "    o o o o o o o o o . .\n    o o b o o o b o o . .\n    o o o o o o o o o . .\n"
-                                     "    o o b o b o b o o . .\n    o o o o o o o o o . .\n    o o b o o o b o o . .\n"
-                                     "    o o o o o o o o o . .\n";
-            rows.Add(Json::Object().Set("number", number).Set("id", id).Set("tier", 1).Set(
-                "data", StageFileExporter::ToText(StageText::Read(text).value(), true)));
+            const std::string text =
+                Text::Format("name {0}\ncolours 1 2 3\n{1}\nb box\nboard\n", id, std::string(rules)) +
+                "    o o o o o o o o o . .\n    o o b o o o b o o . .\n    o o o o o o o o o . .\n"
+                "    o o b o b o b o o . .\n    o o o o o o o o o . .\n    o o b o o o b o o . .\n"
+                "    o o o o o o o o o . .\n";
+            rows.Add(Json::Object()
+                         .Set("number", number)
+                         .Set("id", id)
+                         .Set("tier", 1)
+                         .Set("data", StageFileExporter::ToText(StageText::Read(text).value(), true)));
         }
         return rows.WriteCompact();
     }

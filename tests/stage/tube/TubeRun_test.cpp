@@ -5,6 +5,7 @@
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "localserver/Refusal.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameExit.h"
@@ -112,6 +113,23 @@ TEST_F(TubeRun, WhoeverLeavesKeepsTheirLikesAndGoods) {
         if (Top()) Top()->OnAndroidBackbutton();
         return IsOnTheMap();
     }));
+}
+
+TEST_F(TubeRun, AGoalThatIsReachedAfterThePlayerHasLeftOpensNoLevel) {
+    Enter(EASY);
+    StartRun("tuto");
+    Order("batch", {Fault::HOLD});
+    TapOn("btnSetting");
+    Wait(0.4);
+    TapOn("btnEnd");
+    ASSERT_TRUE(Opens<PopupInGameExit>());
+    TapOn("BTN_quit");
+    InGameController::Instance().MissionChecker()->ProcessClear();
+    Wait(1);
+    EXPECT_FALSE(Run().IsMovingNextLevel());
+    ReleaseHeld();
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
 }
 
 TEST_F(TubeRun, AResultWithoutANetworkIsCountedWhenTheNextRunStarts) {
