@@ -51,7 +51,8 @@ void PopupSeasonOffer::Open(std::function<void(bool isOpened)> inCallback) {
             if (callback) callback(isOpened);
         };
         if (isReady)
-            return PopupManager::Instance().Show<PopupSeasonOffer>(nullptr, [answer](const Parameters&) { answer(true); });
+            return PopupManager::Instance().Show<PopupSeasonOffer>(nullptr,
+                                                                   [answer](const Parameters&) { answer(true); });
         SeasonOffer::It().ReleasePopupCell();
         answer(false);
     });
@@ -77,8 +78,9 @@ void PopupSeasonOffer::PrevOpen() {
 
 void PopupSeasonOffer::PostOpen() {
     QorPopup::PostOpen();
-    if (_isTutorial) DisplayTutorial();
-    else _isTouchable = true;
+    if (_isTutorial) return DisplayTutorial();
+    _isTouchable = true;
+    OpenBoughtSteps();
 }
 
 void PopupSeasonOffer::PostClose() {
@@ -203,7 +205,11 @@ void PopupSeasonOffer::ReceiveEvent(EObserverEventKey, const Parameters& paramet
 
 void PopupSeasonOffer::ReceiveEvent(EEventListenerKey) {
     ShowCash();
-    if (!_isTouchable) return;
+    if (_isTouchable) OpenBoughtSteps();
+}
+
+// Orders that have gone through late
+void PopupSeasonOffer::OpenBoughtSteps() {
     for (const auto& cell : _cells) cell->OpenIfBought();
 }
 

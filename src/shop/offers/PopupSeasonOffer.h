@@ -49,6 +49,7 @@ private:
 
     void DisplayTutorial();
     void EndTutorial();
+    void OpenBoughtSteps();
     Routine OnCellOpened(int inRelatedEventType);
     Routine Co_ShowFinalReward(int world);
     Routine Co_DisplayOpenFx();

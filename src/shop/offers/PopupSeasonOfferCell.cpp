@@ -7,6 +7,7 @@
 #include "core/ObserverManager.h"
 #include "core/WaitForSignal.h"
 #include "data/ItemIdsData.h"
+#include "data/statics/Statics.h"
 #include "data/statics/offers/SeasonOffer.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "data/statics/shop/Payment.h"
@@ -119,8 +120,7 @@ void PopupSeasonOfferCell::CreateItems(const std::string& itemIds) {
     if (!plan) return Log::Error("The season's offer has no PopupSeasonOfferCellItem in its bundle");
     const auto add = [&] { return plan->Instantiate<PopupSeasonOfferCellItem>(RT_items->transform); };
     for (int index = 0; index < int(items.size()); ++index) add()->SetData(items[index], index, count);
-    if (points > 0)
-        add()->SetData({_staticData->related_event_type, points}, _seasonalEventReward, count - 1, count);
+    if (points > 0) add()->SetData({_staticData->related_event_type, points}, _seasonalEventReward, count - 1, count);
     if (!multiplier.IsNull()) add()->SetInfinitySeasonalItemData(multiplier, _seasonalEventReward, count);
     constexpr float LOWERED = -20;
     RT_items->SetAnchoredPosition({0, multiplier.IsNull() ? LOWERED : 0});
@@ -144,6 +144,7 @@ static void Tell(EMsgType type, const ServerStatics::SeasonOffer& step) {
 void PopupSeasonOfferCell::Purchase() {
     const auto popup = PopupManager::Instance().GetPopup<PopupSeasonOffer>();
     if (_purchased || !popup || !popup->IsTouchable(_isFree) || !SeasonOffer::It().IsActive()) return;
+    if (SeasonOffer::It().IsPurchasedItem(_staticData->id)) return OnPurchased();  // an order has gone through late
     if (!_isFree && !_paymentInfo) return;
     Tell(EMsgType::PURCHASE_TRY, *_staticData);
     if (!_isFree) return PurchaseItem();
@@ -154,8 +155,8 @@ void PopupSeasonOfferCell::Purchase() {
 }
 
 void PopupSeasonOfferCell::PurchaseItem() {
-    Server::Instance().logs_stats({}, "season_offer",
-                                  Json::Object().Set("purchase", Text::From(_paymentInfo->id)), false);
+    Server::Instance().logs_stats({}, "season_offer", Json::Object().Set("purchase", Text::From(_paymentInfo->id)),
+                                  false);
     Checkout::Buy(*_paymentInfo, [self = Ref(this)](bool isBought) {
         if (!isBought) {
             if (self) self->OnPurchaseEnded(false);
@@ -199,8 +200,7 @@ Routine PopupSeasonOfferCell::Co_DisplayFreeItemRewardPopup() {
     std::vector<PopupAngelReward::DirectSpriteParamInfo> gifts;
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(_staticData->item_ids))
         if (!item.IsNull()) gifts.push_back({item.GetSpriteImage(true), Text::From(item.item_count)});
-    if (_staticData->seasonal_item > 0)
-        gifts.push_back({_seasonalEventReward, Text::From(_staticData->seasonal_item)});
+    if (_staticData->seasonal_item > 0) gifts.push_back({_seasonalEventReward, Text::From(_staticData->seasonal_item)});
     if (gifts.empty()) co_return;
     co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });  // it would be refused
     WaitForSignal closed;

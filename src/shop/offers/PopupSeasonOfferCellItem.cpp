@@ -68,7 +68,7 @@ void PopupSeasonOfferCellItem::SetPosition(int index, int rewardsCount) {
         Vector2 places[MOST];
     };
     static constexpr Arrangement ARRANGEMENTS[MOST] = {
-        {-45, 60, {25, 100}, 28, {{10, 0}}},
+        {-45, 60, {45, 100}, 28, {{10, 0}}},
         {-35, 60, {35, 65}, 32, {{-60, 10}, {54, 10}}},
         {-35, 55, {35, 60}, 25, {{0, 35}, {-55, -25}, {50, -25}}},
         {-35, 55, {35, 60}, 22, {{-55, 42}, {50, 42}, {-55, -27}, {50, -27}}},

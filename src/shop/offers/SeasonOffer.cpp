@@ -140,15 +140,14 @@ void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> o
         if (isSuccess) finish(true);
         else Server::Instance().seasonoffer(finish, race, false);
     };
-    server.batch(onAnswered, Json::Array().Add(
-                                 server.seasonoffer_reward({}, RaceId, step.offer_id, true).PublishToJsonClass()));
+    server.batch(onAnswered,
+                 Json::Array().Add(server.seasonoffer_reward({}, RaceId, step.offer_id, true).PublishToJsonClass()));
 }
 
 void SeasonOffer::CreditSeasonalPoints(const Step& step) const {
-    const auto round =
-        RowFilter::First(Statics::Instance().permanent_event, [&](const ServerStatics::PermanentEvent& event) {
-            return event.event_id == step.related_event_type;
-        });
+    const auto round = RowFilter::First(
+        Statics::Instance().permanent_event,
+        [&](const ServerStatics::PermanentEvent& event) { return event.event_id == step.related_event_type; });
     MissionEvent* season = SeasonOf(step.related_event_type);
     if (step.seasonal_item <= 0 || !season || !round) return;
     const int total = season->GetBackupData(round->subevent_id) + step.seasonal_item;
@@ -220,11 +219,11 @@ void SeasonOffer::DisplayFinalRewardPopup(std::function<void()> onClosed) const 
     const FinalRewardData& reward = _finalRewardData;
     PopupAngelReward::Show(
         std::move(onClosed), true,
-        {Parameters{{S_SKELETON_NAME, reward.popup_skeleton},
-                    {V_CUSTOM_REWARD_SIZE, Vector2(float(reward.img_width), float(reward.img_height))},
-                    {COMMON_BUNDLE_REWARD,
-                     Text::Format("{0},{1},{2}", AssetbundleUrlExtension::GetPath(reward.popup_assetPath), "",
-                                  reward.popup_pictureName)}}});
+        {Parameters{
+            {S_SKELETON_NAME, reward.popup_skeleton},
+            {V_CUSTOM_REWARD_SIZE, Vector2(float(reward.img_width), float(reward.img_height))},
+            {COMMON_BUNDLE_REWARD, Text::Format("{0},{1},{2}", AssetbundleUrlExtension::GetPath(reward.popup_assetPath),
+                                                "", reward.popup_pictureName)}}});
 }
 
 bool SeasonOffer::IsFinalRewardPossible() const {

@@ -6,8 +6,11 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Math.h"
+#include "engine/values/OrderedMap.h"
 #include "events/EventBase.h"
 
+class GameObject;
 class PopupSeasonOfferCell;
 namespace ServerStatics {
 struct SeasonOffer;
@@ -22,9 +25,10 @@ struct UITextData {
 
 namespace EventHelper {
 
-// A sale of a few steps in the look of a season: gifts, and things to buy. Who has all of them gets a structure for that
-// season's world, where a story brings it. What was bought counts in every later season; a gift is given once a round.
-// Nothing of the road to the structure is kept: as long as the player has all steps and not the structure, it is due.
+// A sale of a few steps in the look of a season: gifts, and things to buy. Who has all of them gets a structure for
+// that season's world, where a story brings it. What was bought counts in every later season; a gift is given once a
+// round. Nothing of the road to the structure is kept: as long as the player has all steps and not the structure, it is
+// due.
 class SeasonOffer : public EventBaseSingleton<SeasonOffer> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::SEASON_OFFER;
@@ -61,7 +65,7 @@ public:
     const FinalRewardData& FinalRewardInfo() const { return _finalRewardData; }
     void DisplayFinalRewardPopup(std::function<void()> onClosed) const;
     bool IsFinalRewardPossible() const;
-    bool ForceMoveWorldForFinalReward = false;  // the player rides to the structure's world
+    bool ForceMoveWorldForFinalReward = false;                         // the player rides to the structure's world
     void RequestFinalRewardLuaScript(std::function<void()> callback);  // tells the story, if this is its world
 
     // The look of the season (SeasonOffer_Document.cpp)

@@ -37,7 +37,10 @@ void ShowSeasonOffer(std::initializer_list<const char*> bought) {
     for (const char* product : bought)
         purchases.Set(product, std::make_shared<ServerDatas::PaymentStatsTotal>(
                                    ServerDatas::PaymentStatsTotal{product, "1", "2026-01-01 00:00:00"}));
-    PopupSeasonOffer::Open();
+    EventHelper::SeasonOffer::It().ReadyForPopupOpen([](bool) {
+        ServerModel::Instance().offer_reward_set.Clear();  // else nothing but the gift can be touched
+        Visitor::Show<PopupSeasonOffer>();
+    });
 }
 
 void ShowSeasonOfferBanner() {
@@ -46,6 +49,8 @@ void ShowSeasonOfferBanner() {
     const auto banners = GameObject::FindComponent<UIBanner>();
     banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER);
     banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER);
+    Statics::Instance().permanent_event.Clear();  // for the next exhibits
+    EventHelper::SeasonOffer::It().PreCheck(false);
 }
 
 const bool hasSeasonOffer =

@@ -77,9 +77,8 @@ protected:
     static bool HasSlide() { return bool(ServerModel::Instance().structure_stat_set.Get(SLIDE)) && IsLive(); }
 };
 
-TEST_F(SeasonOfferSale, TheGiftComesFirstAndIsGivenOnce) {
+TEST_F(SeasonOfferSale, TheGiftComesFirstUnlessTheServerHasNone) {
     Begin();
-    const int coins = Coins();
     OpenOffer();
     Tap(Sight::Find(Sight::Buttons(), "BTN_close").value_or(Vector2()));
     PopupManager::Instance().OnAndroidBackButton();
@@ -87,23 +86,26 @@ TEST_F(SeasonOfferSale, TheGiftComesFirstAndIsGivenOnce) {
     Wait(1);
     EXPECT_TRUE(IsOpen());
 
-    for (int request = 0; request < 20; ++request) Order("", {Fault::STATUS, 503});
+    for (const char* call : {"batch", "seasonoffer"}) Order(call, {Fault::ERROR, 9004});
     TapStep(GIFT);
-    ASSERT_TRUE(WaitUntil([] { return !IsOpen(); }, 60));
-    EXPECT_EQ(Shells(), 0);
+    TapOn("BTN_confirm", "PopupSimple");
+    EXPECT_EQ(Coins() + Shells(), 0);
+    TapOn("BTN_close", "PopupSeasonOffer");
+    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
 }
 
-TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsThereAtTheNextTap) {
+TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsThereAtTheNextTapAndOnlyOnce) {
     Begin();
-    const int coins = Coins();
     OpenOffer();
+    Server::Instance().seasonoffer_reward({}, 7, GIFT, false);
+    ASSERT_TRUE(WaitUntil([] { return Coins() == 50; }, 3));
+    EXPECT_FALSE(Has(GIFT));
     TakeGift();
     EXPECT_TRUE(Has(GIFT));
-    EXPECT_EQ(Coins(), coins + 50);
-    EXPECT_EQ(Shells(), 10);
     TapStep(GIFT);
     Wait(1);
     EXPECT_TRUE(IsOpen());
+    EXPECT_EQ(Coins(), 50);
     EXPECT_EQ(Shells(), 10);
 }
 
@@ -123,19 +125,43 @@ TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {
         EXPECT_FALSE(Has(ICES));
         EXPECT_EQ(Coins(), coins);
     }
-    PretendStore::Install(EOutcome::LOSE_ANSWER);
+
+    PretendStore::Install(EOutcome::BUY);
+    Order("payment/cash/accept", {Fault::ERROR, 9101});
     TapStep(ICES);
     TapOn("BTN_confirm", "PopupSimple");
-    ASSERT_TRUE(WaitUntil([] { return Has(ICES); }, 8)) << "the order is found";
-    Wait(3);
-    Picture("season_offer_two_taken");
+    TapOn("BTN_close", "PopupSeasonOffer");
+    OpenOffer();
+    EXPECT_TRUE(Has(ICES)) << "the order is found, and its step opens by itself";
     EXPECT_EQ(Coins(), coins + 1000);
+    Wait(2);
+    Picture("season_offer_two_taken");
     TapStep(ICES);
     Wait(1);
     EXPECT_TRUE(IsOpen()) << "it can't be bought twice";
-    TapOn("BTN_close", "PopupSeasonOffer");
-    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
-    EXPECT_TRUE(GameObject::Find("SeasonOfferBanner"));
+
+    PretendStore::Install(EOutcome::LOSE_ANSWER);
+    TapStep(BEACH);
+    TapOn("BTN_confirm", "PopupPaymentSuccess");
+    EXPECT_TRUE(Offer().HasAllPurchased());
+    EXPECT_EQ(Coins(), coins + 4500);
+}
+
+TEST_F(SeasonOfferSale, IntroducesItselfAboveTheMissionsOfItsWorld) {
+    Begin();
+    LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::summer_19);
+    TapUntil([] { return GameConfig::GetWorldInfo() == GameConfig::summer_19 && IsLive(); });
+    for (const bool isNew : {true, false}) {
+        TapOn("Summer19Banner", "");
+        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupMissionEvent"; }, 5)) << Sight::Describe();
+        Wait(3);
+        EXPECT_EQ(IsOpen(), isNew);
+        if (isNew) TakeGift();
+        if (isNew) TapOn("BTN_close", "PopupSeasonOffer");
+        Picture("season_offer_missions");
+        TapOn("BTN_close", "PopupMissionEvent");
+        ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
+    }
 }
 
 class SeasonOfferReward : public SeasonOfferSale, public testing::WithParamInterface<bool> {};
