@@ -28,6 +28,7 @@
 #include "payment/PaymentManager.h"
 #include "shop/offers/PopupSeasonOfferCell.h"
 #include "shop/offers/SeasonOffer.h"
+#include "sound/SoundManager.h"
 #include "ui/popup/PopupManager.h"
 
 COMPONENT(PopupSeasonOffer);
@@ -244,6 +245,7 @@ void PopupSeasonOffer::DisplayOpenFx(Vector3 inPos, Vector2 inSize) {
     constexpr Vector2 MARGIN{40, 34};
     _openFxImage->GetRect().SetSize(inSize + MARGIN);
     _openFxAnimator->transform->SetPosition(inPos);
+    SoundManager::Instance().PlaySFX("Shop_Unwrap");
     _openFx.Stop();
     _openFx = StartRoutine(Co_DisplayOpenFx());
 }
