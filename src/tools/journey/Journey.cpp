@@ -39,6 +39,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
                          "BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},
+    {"PopupSeasonOffer", "BTN_close BTN_purchase"},  // the cross waits for the gift
     {"PopupSpecialOffer", "BTN_close"},
     {"PopupTaro",
      "BTN_ready BTN_reward BTN_cash BTN_close BTN_TaroCard1 BTN_TaroCard2 BTN_TaroCard3 BTN_TaroCard4 BTN_TaroCard5"},

@@ -125,7 +125,7 @@ bool NeedsNoBundle() { return true; }
 bool HasWendelBundle() { return EventHelper::EventBase::CheckBundleStatus("find_wendel"); }
 bool HasBriefOfferBundle() { return EventHelper::EventBase::CheckBundleStatus("brief_special_offer"); }
 bool HasSeasonOfferLeft() {
-    return HasBundle<EventHelper::SeasonOffer>() && !EventHelper::SeasonOffer::It().HasAllPurchased();
+    return HasBundle<EventHelper::SeasonOffer>() && !EventHelper::SeasonOffer::It().IsSoldOut();
 }
 
 constexpr EventBanner EVENT_BANNERS[] = {
