@@ -44,11 +44,12 @@ using ProjectExtensions::Locale;
 
 void PopupHeartBox::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_facebookLogin, BTN_facebookInvitation, BTN_tab_invite, BTN_letterBox, IMG_myProfile, IMG_badge, TXT_myName,
-           TXT_myLevel, TXT_myProfile, TXT_comment, m_spine_profile, m_spine_hand, BTN_tab_message, BTN_tab_heartSend,
-           BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message, OBJ_tab_heart, _tableView_message,
-           _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable, BTN_noFriend, OBJ_heartSend_disable,
-           OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend, TXT_noFriendBt);
+    FIELDS(field, BTN_close, BTN_facebookLogin, BTN_facebookInvitation, BTN_tab_invite, BTN_letterBox, IMG_myProfile,
+           IMG_badge, TXT_myName, TXT_myLevel, TXT_myProfile, TXT_comment, m_spine_profile, m_spine_hand,
+           BTN_tab_message, BTN_tab_heartSend, BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message,
+           OBJ_tab_heart, _tableView_message, _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable,
+           BTN_noFriend, OBJ_heartSend_disable, OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend,
+           TXT_noFriendBt);
 }
 
 // Opening and closing

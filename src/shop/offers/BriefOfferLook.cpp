@@ -26,7 +26,7 @@ ExtraImageInfo GetExtraImageName(std::string_view text, std::string_view country
     ExtraImageInfo forTheRest;
     for (const Entry& entry : Read(text)) {
         if (entry.values.empty()) continue;
-        const ExtraImageInfo image{entry.Text(0), entry.Shift(1)};
+        const ExtraImageInfo image{entry.Word(0), entry.Shift(1)};
         if (Text::Contains(entry.key, "all") || Text::Contains(entry.key, "ALL")) forTheRest = image;
         else if (Text::Contains(entry.key, country)) return image;
     }

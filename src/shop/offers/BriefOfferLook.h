@@ -15,7 +15,7 @@ struct Entry {
     std::string key;
     std::vector<std::string> values;
 
-    std::string Text(size_t place) const { return place < values.size() ? values[place] : ""; }
+    std::string Word(size_t place) const { return place < values.size() ? values[place] : ""; }
     int Number(size_t place, int otherwise = 0) const;
     Vector2 Shift(size_t place) const { return {float(Number(place)), float(Number(place + 1))}; }
 };

@@ -123,10 +123,11 @@ Routine JukeboxPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()> s
 Routine JukeboxPackage::Co_Introduce(Offer offer) {
     Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
     using enum PopupLetter::EParam;
-    co_await ArrivalPopups::Co_Show<PopupLetter>(
-        {{LetterPicture, BundleAsset<Sprite>(offer->bundle_path, "letter_photo")},
-         {LetterText, ProjectExtensions::Locale(offer->letter)}});
-    co_await ArrivalPopups::Co_Show<PopupHeartBox>({{"type", PopupHeartBox::TabMenu::Message}});
+    const Parameters letter{{LetterPicture, BundleAsset<Sprite>(offer->bundle_path, "letter_photo")},
+                            {LetterText, ProjectExtensions::Locale(offer->letter)}};
+    co_await ArrivalPopups::Co_Show<PopupLetter>(letter);
+    const Parameters inbox{{"type", PopupHeartBox::TabMenu::Message}};
+    co_await ArrivalPopups::Co_Show<PopupHeartBox>(inbox);
 }
 
 // In another world it waits for the player's return.

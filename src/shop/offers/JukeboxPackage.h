@@ -28,15 +28,15 @@ public:
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
     bool IsActive() const override { return !Get(true).empty(); }
-    bool IsOnOffer() const;              // a season runs, and the player hasn't put up its jukebox
+    bool IsOnOffer() const;  // a season runs, and the player hasn't put up its jukebox
     bool IsRunning(int season) const;
 
-    static Parts PartsOf(int season);    // that the player has, as far as the game knows; null for none
+    static Parts PartsOf(int season);  // that the player has, as far as the game knows; null for none
     static bool HasPart(int season, int part);
     // Asks the server for them. What was known stays when no answer comes.
     static void RefreshParts(int season, std::function<void(bool isAnswered)> onDone);
 
-    void OpenShop() const;               // of the present season, with what the server says
+    void OpenShop() const;  // of the present season, with what the server says
     static void Install(const Offer& offer);
 
     bool WorldMapKickCondition_Intro() const override;

@@ -64,7 +64,7 @@ void PopupBriefSpecialOffer::PrevOpen() {
     CashShopPanelBase::ShowPrice(*_payment, *TXT_newPrice, *TXT_currencyMarkNewPrice);
 }
 
-static void ShiftBy(const Component& thing, Vector2 shift) {
+static void ShiftBy(Component& thing, Vector2 shift) {
     const auto place = thing.GetComponent<RectTransform>();
     place->SetAnchoredPosition(place->AnchoredPosition() + shift);
 }
@@ -73,15 +73,15 @@ static void ShiftBy(const Component& thing, Vector2 shift) {
 static void ApplyLook(Label& label, const BriefOfferLook::Entry& entry) {
     if (entry.key == "pos") ShiftBy(label, entry.Shift(0));
     if (entry.key != "color") return;
-    FieldsText::ReadFloats(entry.Text(0), &label.color.r, 4);
-    FieldsText::ReadFloats(entry.Text(1), &label.outline.r, 4);
+    FieldsText::ReadFloats(entry.Word(0), &label.color.r, 4);
+    FieldsText::ReadFloats(entry.Word(1), &label.outline.r, 4);
 }
 
 void PopupBriefSpecialOffer::SetTitleText() {
     const auto entries = BriefOfferLook::Read(_offerData->title_info);
     std::string textKey;
     for (const auto& entry : entries) {
-        if (entry.key == "text") textKey = entry.Text(0);
+        if (entry.key == "text") textKey = entry.Word(0);
         else if (entries.size() == 1 && entry.values.empty()) textKey = entry.key;
         ApplyLook(*TXT_title, entry);
     }
@@ -113,7 +113,7 @@ static bool SetSpriteFromAssetBundle(Image& image, const std::string& name, Vect
 void PopupBriefSpecialOffer::SetContentsImages() {
     IMG_title->gameObject->SetActive(false);
     for (const auto& entry : BriefOfferLook::Read(_offerData->contents_images)) {
-        const std::string name = entry.Text(0);
+        const std::string name = entry.Word(0);
         if (entry.key == "title" && !SetSpriteFromAssetBundle(*IMG_title, name, entry.Shift(1)))
             Log::Error("The bundle of the brief offer has no picture " + name);
         if (entry.key == "character") SetSpineCharacter(name, entry.Shift(1));

@@ -101,7 +101,8 @@ void PopupMsgOfferItemBuy::Begin() {
     JukeboxPackage::RefreshParts(_mso->season, [self = Ref(this)](bool isAnswered) {
         if (!self) return;
         self->_isBusy = false;
-        if (!isAnswered) return self->_part == 1 ? self->Close() : Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
+        if (!isAnswered)
+            return self->_part == 1 ? self->Close() : Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
         if (JukeboxPackage::HasPart(self->_mso->season, self->_part)) return self->Finish("");
         if (!JukeboxPackage::It().IsRunning(self->_mso->season))
             return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE");

@@ -31,17 +31,16 @@ void UIBannerBriefSpecialOffer::StartBanner() {
     SetFigure();
     const auto payment = ServerStatics::Payment::GetPaymentById(offers.RunningOfferData()->payment_id_aos);
     OBJ_balloon->SetActive(true);
-    TXT_balloon->SetText(
-        Text::Format(ProjectExtensions::Locale("BRIEF_OFFER_BANNER_TEXT"), payment->bonus_percent));
+    TXT_balloon->SetText(Text::Format(ProjectExtensions::Locale("BRIEF_OFFER_BANNER_TEXT"), payment->bonus_percent));
     UpdateBannerInfo();
 }
 
 void UIBannerBriefSpecialOffer::SetFigure() {
     std::string skin = "normal";
     for (const auto& entry : BriefOfferLook::Read(BriefOfferManager::it().GetBannerIconInfo())) {
-        if (entry.key == "skin") skin = entry.Text(0);
+        if (entry.key == "skin") skin = entry.Word(0);
         if (entry.key != "file") continue;
-        const auto figure = BundleAsset<SkeletonData>(BriefOfferLook::BUNDLE, entry.Text(0) + "_SkeletonData");
+        const auto figure = BundleAsset<SkeletonData>(BriefOfferLook::BUNDLE, entry.Word(0) + "_SkeletonData");
         if (figure) spine->SetData(figure);
     }
     spine->SetSkin(skin);

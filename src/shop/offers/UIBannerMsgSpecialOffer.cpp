@@ -3,6 +3,7 @@
 #include "core/NetworkHelper.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"

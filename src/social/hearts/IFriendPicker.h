@@ -18,7 +18,7 @@ public:
     bool IsSelectedHeartFriend(const std::string& pid) const;
     void ClearSelectedHeartFriend();
 
-    virtual bool AsksForHearts() const { return false; }               // else it sends them
+    virtual bool AsksForHearts() const { return false; }                   // else it sends them
     virtual void DiscardRequest(const ServerDatas::Friend& /*asking*/) {}  // the player has said so
 
 protected:

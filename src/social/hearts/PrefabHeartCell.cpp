@@ -46,20 +46,21 @@ void PrefabHeartCell::SetInfo(std::shared_ptr<ServerDatas::Friend> friendInfo, I
     else _timer = StartRoutine(Co_Timer());
 }
 
+// The pictures are there once the ranking's bundle is.
 void PrefabHeartCell::SetRank() {
     const int rank = _friendInfo->GetHighLevelRank();
     const auto tier = rank > 0 ? _friendInfo->GetRankInfo() : nullptr;
-    const auto look = [&](const std::string& name) {
-        return BundleAsset<Sprite>(EventHelper::HighLevel::FACTS.bundle, name);
+    const auto look = tier ? *tier : ServerStatics::RankingFinalReward();
+    const auto show = [](Image& image, const std::string& name, Ref<Sprite> otherwise) {
+        const auto found = name.empty() ? nullptr : BundleAsset<Sprite>(EventHelper::HighLevel::FACTS.bundle, name);
+        image.sprite = found ? found : otherwise;
+        image.SetEnabled(bool(image.sprite));
     };
-    BTN_base_normal->GetComponent<Image>()->sprite = tier ? look(tier->bg_enable_name) : spr_cell_default_enable;
-    IMG_base_disable->GetComponent<Image>()->sprite = tier ? look(tier->bg_disable_name) : spr_cell_default_disable;
-    IMG_ranker_frame->gameObject->SetActive(tier && IsAvailable());
-    IMG_ranker_frame_disable->gameObject->SetActive(tier && !IsAvailable());
+    show(*BTN_base_normal->GetComponent<Image>(), look.bg_enable_name, spr_cell_default_enable);
+    show(*IMG_base_disable->GetComponent<Image>(), look.bg_disable_name, spr_cell_default_disable);
+    show(*IMG_ranker_frame, IsAvailable() ? look.frame_enable_name : "", nullptr);
+    show(*IMG_ranker_frame_disable, IsAvailable() ? "" : look.frame_disable_name, nullptr);
     TXT_userRank->SetText(tier ? Text::Format("{0}{1}", rank, Locale("POST_FIX_RANK")) : "");
-    if (!tier) return;
-    IMG_ranker_frame->sprite = look(tier->frame_enable_name);
-    IMG_ranker_frame_disable->sprite = look(tier->frame_disable_name);
 }
 
 bool PrefabHeartCell::IsAvailable() const {

@@ -1,4 +1,5 @@
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/Jukebox.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -37,11 +38,6 @@ void Schedule(int event) {
     JukeboxPackage::It().PreCheck(false);
 }
 
-void Unschedule() {  // it would open at the next arrival
-    Statics::Instance().permanent_event.Clear();
-    JukeboxPackage::It().PreCheck(false);
-}
-
 void ShowBanners() {
     Schedule(PermanentEventExtension::BRIEF_SPECIAL_OFFER);
     Schedule(PermanentEventExtension::MSG_SPECIAL_OFFER);
@@ -49,13 +45,17 @@ void ShowBanners() {
     brief->id = SEASON;
     brief->payment_id_aos = 511;
     Statics::Instance().brief_special_offer.Set(SEASON, brief);
+    ServerModel::Instance().jukebox = nullptr;
     const auto banners = GameObject::FindComponent<UIBanner>();
     for (const auto banner : {EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER,
                               EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER, EWorldBannerId::BANNER_ID_COMMUNITY}) {
         banners->RemoveBanner(banner);
         banners->AddBanner(banner);
     }
-    Unschedule();
+    // Neither shall open at the next arrival.
+    Statics::Instance().permanent_event.Remove(PermanentEventExtension::BRIEF_SPECIAL_OFFER);
+    UserFlagExtension::Set(ServerModel::Instance().user_flag_set, UserFlagExtension::MSG_SPECIAL_OFFER_SEASON,
+                           std::to_string(SEASON));
 }
 
 void ShowBriefOffer() {
@@ -89,15 +89,15 @@ void ShowPart(int part) {
     Visitor::Show<PopupMsgOfferItemBuy>({{item_index, part}, {msgOfferInfo, offer}});
 }
 
-const bool hasOffers = Exhibit::Add(
-    ERoom::MAP, {
-                    Exhibit::Popup<PopupBriefSpecialOffer>(ShowBriefOffer),
-                    Exhibit::Popup<PopupMsgOfferShop>([] { ShowJukebox("2"); }),
-                    Exhibit::Popup<PopupMsgOfferShop>("whole", [] { ShowJukebox("1,2,3"); }),
-                    Exhibit::Popup<PopupMsgOfferItemBuy>([] { ShowPart(1); }),
-                    Exhibit::Popup<PopupMsgOfferItemBuy>("paid", [] { ShowPart(3); }),
-                    Exhibit::Popup<PopupMsgOfferDetailView>(),
-                    Exhibit::View("WorldMap_offers", ShowBanners),
-                });
+const bool hasOffers =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupBriefSpecialOffer>(ShowBriefOffer),
+                                 Exhibit::Popup<PopupMsgOfferShop>([] { ShowJukebox("2"); }),
+                                 Exhibit::Popup<PopupMsgOfferShop>("whole", [] { ShowJukebox("1,2,3"); }),
+                                 Exhibit::Popup<PopupMsgOfferItemBuy>([] { ShowPart(1); }),
+                                 Exhibit::Popup<PopupMsgOfferItemBuy>("paid", [] { ShowPart(3); }),
+                                 Exhibit::Popup<PopupMsgOfferDetailView>(),
+                                 Exhibit::View("WorldMap_offers", ShowBanners),
+                             });
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "data/statics/offers/BriefSpecialOffer.h"
 #include "shop/offers/BriefOfferLook.h"
 #include "shop/offers/BriefOfferManager.h"
 #include "shop/offers/OnSale.h"
@@ -53,11 +54,6 @@ TEST_F(BriefOffer, WhatWasPaidComesAlsoWhenTheAnswerIsLost) {
     const int coins = Coins();
     TapOn("BTN_confirm", "PopupBriefSpecialOffer");
     Agree();
-    TapOn("BTN_confirm", "PopupSimple");
-    if (Coins() == coins) {
-        TapOn("BTN_close", "PopupBriefSpecialOffer");
-        TapOn("BriefOfferBanner", "");  // whoever opens a shop hears of earlier orders
-    }
     TapOn("BTN_confirm", "PopupPaymentSuccess");
     EXPECT_EQ(Coins(), coins + 3000);
 }
@@ -74,9 +70,12 @@ TEST_F(BriefOffer, ARoundWithoutARowOrAProductHasNoOffer) {
 
 TEST(BriefOfferLook, PicturesDependOnTheCountry) {
     const std::tuple<const char*, const char*, const char*, Vector2> cases[] = {
-        {"KR/JP:flag_a:4:-5,all:flag_b", "JP", "flag_a", {4, -5}}, {"KR/JP:flag_a,all:flag_b", "US", "flag_b", {0, 0}},
-        {"ALL:flag_b,KR:flag_a", "KR", "flag_a", {0, 0}},          {"KR/JP:flag_a", "US", "", {0, 0}},
-        {"all", "US", "", {0, 0}},                                 {"null", "US", "", {0, 0}},
+        {"KR/JP:flag_a:4:-5,all:flag_b", "JP", "flag_a", {4, -5}},
+        {"KR/JP:flag_a,all:flag_b", "US", "flag_b", {0, 0}},
+        {"ALL:flag_b,KR:flag_a", "KR", "flag_a", {0, 0}},
+        {"KR/JP:flag_a", "US", "", {0, 0}},
+        {"all", "US", "", {0, 0}},
+        {"null", "US", "", {0, 0}},
     };
     for (const auto& [text, country, name, shift] : cases) {
         const auto image = BriefOfferLook::GetExtraImageName(text, country);

@@ -1,11 +1,12 @@
-#include "data/model/UserFlagExtension.h"
 #include "data/model/records/Jukebox.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
 #include "server/Server.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/OnSale.h"
+#include "shop/offers/PopupMsgOfferItemBuy.h"
 
 namespace {
 
@@ -35,6 +36,7 @@ protected:
     }
     static void Get(const char* part, EOutcome outcome, const char* answer) {
         PretendStore::Install(outcome);
+        Wait(2);  // the last part is being built in
         TapOn(part, "PopupMsgOfferShop");
         TapOn("BTN_buy", "PopupMsgOfferItemBuy");
         if (WaitUntil([] { return Sight::TopPopup() == "PopupPolicyAgreeBeforePayment"; }, 1)) Agree();
@@ -52,11 +54,17 @@ protected:
         const auto state = ServerModel::Instance().structure_stat_set.Get("JUKEBOX");
         return state && state->enable;
     }
+    // To what the story tells, until something has happened.
+    static bool Listen(const std::function<bool()>& hasHappened) {
+        for (int line = 0; line < 40 && !WaitUntil(hasHappened, 1); ++line)
+            if (const auto talk = Sight::Find(Sight::Buttons(), "BTN_line")) Tap(*talk);
+        return hasHappened();
+    }
     // What an arrival on the map does.
     static void Check() {
-        const auto running = PopupManager::Instance().StartRoutine(JukeboxPackage::It().Co_CheckEvent(
-            JukeboxPackage::FlowStatus::EssentialCheck, [] { return false; }));
-        ASSERT_TRUE(WaitUntil([&] { return !running; }, 30));
+        const auto running = PopupManager::Instance().StartRoutine(
+            JukeboxPackage::It().Co_CheckEvent(JukeboxPackage::FlowStatus::EssentialCheck, [] { return false; }));
+        ASSERT_TRUE(Listen([&] { return !running; }));
     }
 };
 
@@ -76,8 +84,9 @@ TEST_F(Jukebox, ItComesInThreePartsPlaysOnTheSquareAndLeavesAfterSixDays) {
     EXPECT_EQ(Coins(), coins + 100 + 2500 + 1200);
     EXPECT_EQ(Parts(), "1,2,3");
 
+    Wait(2);
     TapOn("BTN_install", "PopupMsgOfferShop");
-    ASSERT_TRUE(WaitUntil([] { return Parts() == "1,2,3,4"; }, 40)) << Sight::Describe();
+    ASSERT_TRUE(Listen([] { return Parts() == "1,2,3,4"; })) << Sight::Describe();
     ASSERT_TRUE(WaitUntil(IsLive, 5));
     Wait(2);
     Picture("offer_jukebox_on_the_square");
@@ -100,16 +109,23 @@ TEST_F(Jukebox, ItComesInThreePartsPlaysOnTheSquareAndLeavesAfterSixDays) {
     EXPECT_GE(ServerModel::Instance().user_flag_set.Count(), flags - 1) << "the others are still there";
 }
 
-TEST_F(Jukebox, NobodyPaysTwiceForAPartWhoseAnswerWasLost) {
+TEST_F(Jukebox, ALostAnswerCostsNothingAndNobodyPaysTwiceForAPart) {
     Begin();
     const int coins = Coins();
     OpenShop();
-    Get("BTN_item_2", EOutcome::LOSE_ANSWER, "PopupSimple");
-    ASSERT_TRUE(WaitUntil([&] { return Coins() == coins + 1200; }, 5)) << "the order is sent again";
-    if (Sight::TopPopup() == "PopupPaymentSuccess") TapOn("BTN_confirm", "PopupPaymentSuccess");
-    PretendStore::Install(EOutcome::BUY);
+    Get("BTN_item_2", EOutcome::LOSE_ANSWER, "PopupCommonReward");
+    EXPECT_EQ(Coins(), coins + 1200);
+    Wait(2);
+    TapOn("BTN_close", "PopupMsgOfferShop");
+    ASSERT_TRUE(WaitUntil(IsLive));
+
+    // The shop doesn't know yet of an order that went through late.
+    const auto offer = Statics::Instance().msg_special_offer.First().value;
+    PopupManager::Instance().Show<PopupMsgOfferItemBuy>(
+        {{PopupMsgOfferItemBuy::EPARAM::item_index, 2}, {PopupMsgOfferItemBuy::EPARAM::msgOfferInfo, offer}});
+    ServerModel::Instance().jukebox = nullptr;
     TapOn("BTN_buy", "PopupMsgOfferItemBuy");
-    EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupMsgOfferShop"; }, 3));
+    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
     EXPECT_EQ(Parts(), "2");
     EXPECT_EQ(Coins(), coins + 1200);
 }
