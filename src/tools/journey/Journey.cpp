@@ -30,9 +30,11 @@ namespace {
 // The buttons that a player who spends nothing presses, the first that is there. Other popups take the last row.
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
     {"PopupAppReview", "BTN_later"},
+    {"PopupBriefSpecialOffer", "BTN_close"},
     {"PopupChangeWorld", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
     {"PopupHalloween19Intro", "BTN_close"},
+    {"PopupHeartBox", "BTN_close"},
     {"PopupInGameExit", "BTN_close"},
     {"PopupGrowthPackage", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
