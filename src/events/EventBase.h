@@ -152,6 +152,8 @@ public:
     void ResetPushCache();
 
 protected:
+    virtual int HurdleLevel() const;  // the stage from which it is open
+
     // Null without a world map.
     static Ref<::WorldMapUI> WorldMapUI();
     static Ref<Camera> UiCamera();
@@ -162,7 +164,6 @@ private:
         int version, value;
     };
 
-    int HurdleLevel() const;
     std::string RewardPopupKey() const;
     std::string PushCacheKey() const;
     static int Read(std::optional<Cached>& cache, const std::string& key, int version, int otherwise);
