@@ -77,7 +77,7 @@ void PopupEveryoneTube::CloseWindow() {
         figure->gameObject->SetActive(false);
     }
     IMG_bg->color = Color(0, 0, 0);
-    IMG_table->SetEnabled(false);
+    for (const auto& picture : {IMG_table, IMG_computer}) picture->SetEnabled(false);
     OBJ_loading360->SetActive(true);
     OBJ_loading360->GetComponent<Animator>()->Play("turn");
 }
