@@ -24,6 +24,7 @@
 #include "events/tube/PopupEveryoneTube.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
+#include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -109,14 +110,16 @@ void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswe
     Server& server = Server::Instance();
     const auto group = ServerModel::Instance().tube_info_set;
     Json all = Json::Array();
+    const bool bringsResult = !EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::AddUnsentResult(all);
     all.Add(server.tube({}, raceId, true).PublishToJsonClass());
     all.Add(server.tube_group({}, raceId, true).PublishToJsonClass());
     for (const Json& call : calls.Items()) all.Add(call);
     SimpleLoading::Show(3);
     server.batch(
-        [group, onAnswered = std::move(onAnswered)](bool isFresh) {
+        [group, bringsResult, onAnswered = std::move(onAnswered)](bool isFresh) {
             SimpleLoading::Hide();
             if (!isFresh) ServerModel::Instance().tube_info_set = group;
+            else if (bringsResult) InGameDataManager::it().RemoveEveryoneTubeCache();
             if (onAnswered) onAnswered(isFresh);
         },
         all);
@@ -186,6 +189,7 @@ void EveryoneTube::UpdateResult(Json& outJson) const {
     const std::string key = player.tube_user_info ? player.tube_user_info->game_key : "";
     const auto call = Server::Instance().tube_endgame({}, race, key, IntValue(likes[1]), run.GetItemResult(), true);
     outJson.Add(call.PublishToJsonClass());
+    // Not built: quillon, whose errands count runs: EventQuestProcess(EVENT_KEY(), "Play", outJson)
 }
 
 }  // namespace EventHelper

@@ -32,7 +32,8 @@ public:
     static int GetRaceRank(const Ranking& rankingList = GetSortedUsers());  // the player's place from 1; 0 outside it
     static int GetNextTier(int rank);  // where such a place of the group leads; 0 leads nowhere
 
-    // Brings entry and group up to date, with further calls behind. Without an answer all stays as it was.
+    // Brings entry and group up to date, with further calls behind. The result of a run that ended without a network goes
+    // ahead. Without an answer all stays as it was.
     static void Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls = {});
     // The call that starts a run, and before it the one that joins a season of which nothing has been heard yet.
     static Json CallsToStart(int raceId, const char* method);

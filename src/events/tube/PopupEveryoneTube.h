@@ -2,20 +2,15 @@
 
 #include <functional>
 #include <memory>
-#include <string>
 
 #include "core/CoroutineStarter.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/values/TimeSpan.h"
 #include "ui/popup/QorPopup.h"
 
-class Animator;
 class Button;
-class Canvas;
 class EveryoneTubeTableView;
 class Image;
 class Label;
-class PopupTalkBox;
 class Skeleton;
 namespace ServerDatas {
 struct TubeInfo;

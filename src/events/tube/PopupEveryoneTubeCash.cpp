@@ -75,7 +75,8 @@ void PopupEveryoneTubeCash::OnConfirm() {
     });
 }
 
-// What was spent counts once it is paid, and a run that nobody has paid for is no run.
+// What was spent counts once it is paid, and a run that nobody has paid for is no run. When the season has ended
+// meanwhile, the server takes nothing and knows of none.
 void PopupEveryoneTubeCash::Pay() {
     EveryoneTubeManager& run = EveryoneTubeManager::it();
     const int price = _currentCashAmount;
@@ -83,13 +84,14 @@ void PopupEveryoneTubeCash::Pay() {
     Json calls = EveryoneTube::CallsToStart(EveryoneTube::It().GetRaceID(), "cash");
     if (isLimitReset) EveryoneTubeManager::RequestResetItemLimit(calls);
     SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this), price, isLimitReset](bool isPaid) {
+    const auto onAnswered = [self = Ref(this), price, isLimitReset](bool isAnswered) {
         SimpleLoading::Hide();
+        const bool isPaid = isAnswered && EveryoneTube::It().IsActive();
         EveryoneTubeManager& run = EveryoneTubeManager::it();
         if (isPaid) run.UpdateUsedCashAmount(price);
         if (isPaid && isLimitReset) run.ResetAcquiredItemData();
         if (!isPaid || !self) run.Clear(true);
-        if (!isPaid) SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+        if (!isAnswered) SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
         if (!self) return;
         self->SetParam("game_start", isPaid);
         self->Close();

@@ -5,7 +5,6 @@
 #include "events/shared/NameTick.h"
 #include "ui/popup/QorPopup.h"
 
-class Animator;
 class Button;
 class Label;
 class RectTransform;

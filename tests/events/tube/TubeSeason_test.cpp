@@ -1,5 +1,6 @@
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
+#include "data/model/records/messages/Reward.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/service/OfflineAction.h"
@@ -14,6 +15,7 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
+#include "ui/rewards/PopupCommonReward.h"
 #include "world/talk/PopupTalkBox.h"
 
 namespace {
@@ -218,6 +220,46 @@ TEST_F(TubeSeason, APlaceThatIsNotKnownMovesNobody) {
     ASSERT_TRUE(Opens<PopupAngelReward>());
     EXPECT_EQ(Model().tube_info->rank, 1);
     ExpectLog(ELog::ERROR, "no Tube data");
+}
+
+TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
+    using enum EveryoneTube::FlowStatus;
+    const auto arrive = [](EveryoneTube::FlowStatus reason) {
+        const RoutineHandle check = PopupManager::Instance().StartRoutine(EveryoneTube::It().Co_CheckEvent(reason, {}));
+        EXPECT_TRUE(WaitUntil([&] { return !check; }));
+    };
+    Enter(ENDLESS);
+    EXPECT_TRUE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward()) << "the first run is due";
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    const int likes = Likes();
+    ASSERT_GT(likes, 0);
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    TapOn("BTN_close");
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    arrive(EssentialCheck);
+    EXPECT_TRUE(InGameDataManager::it().HasCachedEveryoneTubeInfo());
+
+    Device::SetNetworkStatus("WIFI");
+    InGameStarter::SetTube(true);
+    arrive(EssentialCheck);
+    EXPECT_FALSE(InGameStarter::IsTube());
+    EXPECT_FALSE(InGameDataManager::it().HasCachedEveryoneTubeInfo());
+    EXPECT_EQ(Model().tube_info->cnt, std::to_string(likes));
+    EXPECT_FALSE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward());
+
+    // The popup comes for goods without a time, the timed ones are named.
+    for (const auto& [items, popup] : {std::pair<const char*, const std::type_info*>{"1:0:20", &typeid(PopupEveryoneTube)},
+                                       {"1:0:20,3:20003:1", &typeid(PopupCommonReward)}}) {
+        Model().reward_list = {std::make_shared<ServerDatas::Reward>(ServerDatas::Reward{items, "reward/tubeingame"})};
+        arrive(IntermediateReward);
+        EXPECT_TRUE(WaitUntil([&] { return bool(PopupManager::Instance().GetOpenedPopup(*popup)); }, 3)) << items;
+        PopupManager::Instance().Clear();
+        Wait(1);
+    }
 }
 
 TEST_F(TubeSeason, WithoutANetworkItClosesAndSaysWhy) {
