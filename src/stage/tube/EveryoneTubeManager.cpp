@@ -92,11 +92,13 @@ void EveryoneTubeManager::SetStageDataByTier() {
 }
 
 // The last step never counts: from there on the tiers are random.
-EveryoneTubeManager::Stage EveryoneTubeManager::GetNextStage() {
-    if (_tierSteps.size() < 2) return GetRandomStage();
-    const int tier = _tierSteps.front();
-    _tierSteps.erase(_tierSteps.begin());
-    return tier == RANDOM_TIER_VALUE ? GetRandomStage() : GetStageByTier(tier);
+void EveryoneTubeManager::SetNextStage() {
+    int tier = RANDOM_TIER_VALUE;
+    if (_tierSteps.size() >= 2) {
+        tier = _tierSteps.front();
+        _tierSteps.erase(_tierSteps.begin());
+    }
+    _currentStage = tier == RANDOM_TIER_VALUE ? GetRandomStage() : GetStageByTier(tier);
 }
 
 // Each tier is as likely as the others, however many stages it has left.
@@ -124,13 +126,12 @@ EveryoneTubeManager::Stage EveryoneTubeManager::GetStageByTier(int tier) {
 bool EveryoneTubeManager::LoadNextStage() {
     const int count = Statics::Instance().diru1_tube_stage.Count();
     for (int attempt = 0; attempt < count; ++attempt) {
-        const Stage next = GetNextStage();
-        auto stage = next ? StageFileImporter::ImportWithCompressedData(next->data) : std::nullopt;
+        SetNextStage();
+        auto stage = _currentStage ? StageFileImporter::ImportWithCompressedData(_currentStage->data) : std::nullopt;
         if (!stage) continue;
-        _currentStage = next;
-        _tubeStageType = ETubeStageType(next->type);
+        _tubeStageType = ETubeStageType(_currentStage->type);
         _isPlaying = true;
-        MissionManager::it().SetStageId(next->id);
+        MissionManager::it().SetStageId(_currentStage->id);
         StageDataManager::it().stageData = std::move(*stage);
         SceneParamManager::Instance().SetStageStartParam();
         return true;

@@ -96,7 +96,7 @@ private:
 
     void SetStageData();
     void SetStageDataByTier();
-    Stage GetNextStage();
+    void SetNextStage();
     Stage GetRandomStage();
     Stage GetStageByTier(int tier);
     void SetLikeLevelData();
