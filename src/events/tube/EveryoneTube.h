@@ -12,8 +12,8 @@ struct TubeInfo;
 
 namespace EventHelper {
 
-// The race for the most likes in one tube run. Groups are made within a tier, from 5 up to 1, and the place at the end of
-// a season decides on the next tier.
+// The race for the most likes in one tube run. Groups are made within a tier, from 5 up to 1, and the place at the end
+// of a season decides on the next tier.
 class EveryoneTube : public EventBaseSingleton<EveryoneTube> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::EVERYONE_TUBE_EVENT;
@@ -32,8 +32,8 @@ public:
     static int GetRaceRank(const Ranking& rankingList = GetSortedUsers());  // the player's place from 1; 0 outside it
     static int GetNextTier(int rank);  // where such a place of the group leads; 0 leads nowhere
 
-    // Brings entry and group up to date, with further calls behind. The result of a run that ended without a network goes
-    // ahead. Without an answer all stays as it was.
+    // Brings entry and group up to date, with further calls behind. The result of a run that ended without a network
+    // goes ahead. Without an answer all stays as it was.
     static void Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls = {});
     // The call that starts a run, and before it the one that joins a season of which nothing has been heard yet.
     static Json CallsToStart(int raceId, const char* method);

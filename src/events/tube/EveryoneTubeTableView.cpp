@@ -79,9 +79,8 @@ Routine EveryoneTubeTableView::Co_UpdateCells() {
     if (climbing) {
         _process = E_STATUS::processing;
         co_await climbing->Co_ChangePoint();
-        co_await RankClimb::Co_Climb(CLIMB, this, climbing, _prevRank, _curRank, [&](RankClimb::EMoment moment) {
-            climbing->OnClimb(moment, _curRank);
-        });
+        co_await RankClimb::Co_Climb(CLIMB, this, climbing, _prevRank, _curRank,
+                                     [&](RankClimb::EMoment moment) { climbing->OnClimb(moment, _curRank); });
         co_await Seconds(0.6);  // it shakes
         GameObject::Destroy(Ref<GameObject>(climbing->gameObject));
     }

@@ -12,13 +12,13 @@ namespace ServerDatas {
 struct TubeInfo;
 }
 
-// The player's group in the tube race. When they have climbed since they last looked, their row counts its new likes and
-// climbs as well.
+// The player's group in the tube race. When they have climbed since they last looked, their row counts its new likes
+// and climbs as well.
 class EveryoneTubeTableView : public QORVerticalTableView {
 public:
     enum class E_STATUS { none, processing, done };
 
-    void Init(std::function<void()> endCallBack);     // the callback comes when the player's row has its place
+    void Init(std::function<void()> endCallBack);        // the callback comes when the player's row has its place
     void StartAnimation() { _parentPopupOpend = true; }  // the popup has opened
     void ChangeMyName() { Refresh(); }
 

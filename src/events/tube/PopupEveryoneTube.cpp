@@ -236,8 +236,7 @@ void PopupEveryoneTube::OnButtonEvent(Button& button) {
         else Close();
     }
     if (BTN_stop == &button) SetPause(!bPause, true);
-    if (BTN_skip == &button)
-        Time::scale = _tableView->_process == EveryoneTubeTableView::E_STATUS::processing ? 3 : 1;
+    if (BTN_skip == &button) Time::scale = _tableView->_process == EveryoneTubeTableView::E_STATUS::processing ? 3 : 1;
     if (BTN_detail == &button)
         PopupManager::Instance().Show<PopupEveryoneTubeDetail>(nullptr, [self = Ref(this)](const Parameters&) {
             if (self) self->_tableView->ChangeMyName();

@@ -5,8 +5,8 @@
 class Button;
 class Label;
 
-// Sells a run while the next free one isn't ready, and goes by itself when it is. The answer "game_start" is true when the
-// run is prepared and paid.
+// Sells a run while the next free one isn't ready, and goes by itself when it is. The answer "game_start" is true when
+// the run is prepared and paid.
 class PopupEveryoneTubeCash : public QorPopup {
 public:
     void OnButtonEvent(Button& button) override;

@@ -26,8 +26,7 @@ void PopupEveryoneTube::Say(const char* speaker, const char* animation, int plac
     const auto talkBox = PopupManager::Instance().GetPopup<PopupTalkBox>();
     if (!talkBox) return;
     PopupTalkBox::Characters cast;
-    cast.Set(speaker,
-             {.CharacterName = speaker, .AnimationName = animation, .Focusing = true, .PoistionIndex = place});
+    cast.Set(speaker, {.CharacterName = speaker, .AnimationName = animation, .Focusing = true, .PoistionIndex = place});
     talkBox->PlayScript(cast, {}, speaker, "", Text::Format("POPUP_EVERYONETUBE_TALKBOX_{0}", line), sound, 0, 1);
 }
 

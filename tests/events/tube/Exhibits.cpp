@@ -66,11 +66,12 @@ void FirstVisit() {
 
 void ChangeOfTier(const char* way, const char* next) {
     using enum PopupAngelReward::EParam;
-    PopupAngelReward::Show({}, false,
-                           {{{S_SUB_TITLE, Text::Format("TUBE_FIANL_REWARD_TITLE_{0}", way)},
-                             {S_SUB_TITLE_CONTENT, Text::Format("TUBE_FIANL_REWARD_CONTENT_{0}", way)},
-                             {E_TUBE_REWARD, Text::Format("tube_common,dt_3,dt_{0},tube_{1}", next, Text::ToLower(way))},
-                             {S_SKELETON_NAME, std::string("TUBE")}}});
+    PopupAngelReward::Show(
+        {}, false,
+        {{{S_SUB_TITLE, Text::Format("TUBE_FIANL_REWARD_TITLE_{0}", way)},
+          {S_SUB_TITLE_CONTENT, Text::Format("TUBE_FIANL_REWARD_CONTENT_{0}", way)},
+          {E_TUBE_REWARD, Text::Format("tube_common,dt_3,dt_{0},tube_{1}", next, Text::ToLower(way))},
+          {S_SKELETON_NAME, std::string("TUBE")}}});
 }
 
 const bool hasTubeSeason = Exhibit::Add(
@@ -83,20 +84,24 @@ const bool hasTubeSeason = Exhibit::Add(
                     Exhibit::Popup<PopupEveryoneTube>("first", FirstVisit).After(2),
                     Exhibit::Popup<PopupEveryoneTube>("result", InSeason(3, 2, -3)).After(2),
                     Exhibit::Popup<PopupEveryoneTube>("over", InSeason(3, 12, -3)).After(2),
-                    Exhibit::Popup<PopupEveryoneTubeCash>("", [] {
-                        Season(5, 7, 20);
-                        Visitor::Show<PopupEveryoneTubeCash>();
-                    }),
-                    Exhibit::Popup<PopupEveryoneTubeDetail>("", [] {
-                        Season(3, 7);
-                        Visitor::Show<PopupEveryoneTubeDetail>();
-                    }).After(2),
-                    Exhibit::Popup<PopupEveryoneTubeDetail>("bubble", [] {
-                        Season(3, 7);
-                        Visitor::Show<PopupEveryoneTubeDetail>();
-                        Visitor::Wait(2);  // the sign has dropped
-                        Visitor::Press("BTN_t4");
-                    }),
+                    Exhibit::Popup<PopupEveryoneTubeCash>("",
+                                                          [] {
+                                                              Season(5, 7, 20);
+                                                              Visitor::Show<PopupEveryoneTubeCash>();
+                                                          }),
+                    Exhibit::Popup<PopupEveryoneTubeDetail>("",
+                                                            [] {
+                                                                Season(3, 7);
+                                                                Visitor::Show<PopupEveryoneTubeDetail>();
+                                                            })
+                        .After(2),
+                    Exhibit::Popup<PopupEveryoneTubeDetail>("bubble",
+                                                            [] {
+                                                                Season(3, 7);
+                                                                Visitor::Show<PopupEveryoneTubeDetail>();
+                                                                Visitor::Wait(2);  // the sign has dropped
+                                                                Visitor::Press("BTN_t4");
+                                                            }),
                     Exhibit::Popup<PopupAngelReward>("tube_up", [] { ChangeOfTier("UP", "2"); }).After(2),
                     Exhibit::Popup<PopupAngelReward>("tube_down", [] { ChangeOfTier("DOWN", "4"); }).After(2),
                 });

@@ -112,7 +112,9 @@ TEST_F(TubeSeason, ARunDuringThePauseCostsCoinsOnceItBegins) {
     LeaveRun();
 
     const int cash = Cash();
-    const auto spent = [] { return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT); };
+    const auto spent = [] {
+        return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT);
+    };
     OpenPopup();
     Wait(1);
     Picture("pause");
@@ -252,8 +254,9 @@ TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
     EXPECT_FALSE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward());
 
     // The popup comes for goods without a time, the timed ones are named.
-    for (const auto& [items, popup] : {std::pair<const char*, const std::type_info*>{"1:0:20", &typeid(PopupEveryoneTube)},
-                                       {"1:0:20,3:20003:1", &typeid(PopupCommonReward)}}) {
+    for (const auto& [items, popup] :
+         {std::pair<const char*, const std::type_info*>{"1:0:20", &typeid(PopupEveryoneTube)},
+          {"1:0:20,3:20003:1", &typeid(PopupCommonReward)}}) {
         Model().reward_list = {std::make_shared<ServerDatas::Reward>(ServerDatas::Reward{items, "reward/tubeingame"})};
         arrive(IntermediateReward);
         EXPECT_TRUE(WaitUntil([&] { return bool(PopupManager::Instance().GetOpenedPopup(*popup)); }, 3)) << items;
@@ -293,11 +296,11 @@ TEST_F(TubeSeason, SharesOfAGroupMoveUpAndDown) {
         const char* ratio;
         std::map<int, int> next;  // by place
     };
-    for (const Case& one : {Case{"7", "3", 20, "25,25", {{1, 2}, {5, 2}, {6, 3}, {15, 3}, {16, 4}, {20, 4}}},
-                            Case{"7", "3", 1, "0,100", {{1, 3}}},
-                            Case{"7", "3", 50, "10,30", {{5, 2}, {6, 3}, {35, 3}, {36, 4}}},
-                            Case{"7", "3", 20, "lots", {{1, 3}, {20, 3}}},
-                            Case{"1", "3", 20, "25,25", {{1, 1}, {2, 2}, {5, 2}, {6, 3}, {15, 3}, {16, 4}, {20, 5}}}}) {
+    for (const Case& one :
+         {Case{"7", "3", 20, "25,25", {{1, 2}, {5, 2}, {6, 3}, {15, 3}, {16, 4}, {20, 4}}},
+          Case{"7", "3", 1, "0,100", {{1, 3}}}, Case{"7", "3", 50, "10,30", {{5, 2}, {6, 3}, {35, 3}, {36, 4}}},
+          Case{"7", "3", 20, "lots", {{1, 3}, {20, 3}}},
+          Case{"1", "3", 20, "25,25", {{1, 1}, {2, 2}, {5, 2}, {6, 3}, {15, 3}, {16, 4}, {20, 5}}}}) {
         Statics::Instance().systems.Set("tube_first_season_ratio",
                                         std::make_shared<ServerStatics::Systems>(
                                             ServerStatics::Systems{"tube_first_season_ratio", "5,25,50,25,5"}));
