@@ -68,8 +68,9 @@ void PopupEveryoneTube::PrevOpen() {
     BTN_skip->gameObject->SetActive(true);
     _event = GetParam<ServerStatics::PermanentEvent>("event");
 
+    constexpr int LOWEST_TIER = 5;
     const int tier = CurrentTier();
-    ShowTier(tier);
+    ShowTier(tier > 0 ? tier : LOWEST_TIER);
     TXT_title->SetText(Locale("POPUP_EVERYONETUBE_TITLE"));
     TXT_play->SetText(Locale("POPUP_EVERYONETUBE_PLAY"));
     TXT_play_ads->SetText(Locale("POPUP_EVERYONETUBE_PLAY_ADS"));

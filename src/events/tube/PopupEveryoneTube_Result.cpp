@@ -54,6 +54,7 @@ void PopupEveryoneTube::ShowSeasonEnd() {
     const bool hasResult = HasResultToShow();
     TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "EVENT_DONE"));
     if (!hasResult) CloseWindow();
+    OBJ_tutorial->SetActive(false);  // its only way on has gone
     BTN_play->gameObject->SetActive(false);
     BTN_play_ads->gameObject->SetActive(false);
     BTN_reward->gameObject->SetActive(true);

@@ -101,6 +101,18 @@ TEST_F(TubeSeason, TheFirstVisitLeadsToTheFirstRun) {
     EXPECT_TRUE(EveryoneTube::IsTutorialComplete());
 }
 
+TEST_F(TubeSeason, ASeasonThatEndsMeanwhileLetsTheNewcomerGo) {
+    Enter(ENDLESS);
+    OpenPopup();
+    HearOut();
+    Frames(80, HOUR);
+    Order("tube/reward", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    TapOn("BTN_close");
+    Confirm();
+    TapOn("BTN_close");
+    EXPECT_TRUE(IsAway());
+}
+
 TEST_F(TubeSeason, ARunDuringThePauseCostsCoinsOnceItBegins) {
     Enter(ENDLESS);
     Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500");
