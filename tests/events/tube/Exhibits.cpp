@@ -8,6 +8,7 @@
 #include "events/tube/PopupEveryoneTubeCash.h"
 #include "events/tube/PopupEveryoneTubeDetail.h"
 #include "gallery/Exhibit.h"
+#include "locale/ProjectExtensions.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 
@@ -66,9 +67,12 @@ void FirstVisit() {
 
 void ChangeOfTier(const char* way, const char* next) {
     using enum PopupAngelReward::EParam;
+    using ProjectExtensions::Locale;
+    const std::string title = Locale(Text::Format("TUBE_FIANL_REWARD_TITLE_{0}", way));
+    const std::string tier = Locale(Text::Format("POPUP_EVERYONETUBE_TITILE_TIER_{0}", next));
     PopupAngelReward::Show(
         {}, false,
-        {{{S_SUB_TITLE, Text::Format("TUBE_FIANL_REWARD_TITLE_{0}", way)},
+        {{{S_SUB_TITLE, Text::Replace(title, "[tier]", tier)},
           {S_SUB_TITLE_CONTENT, Text::Format("TUBE_FIANL_REWARD_CONTENT_{0}", way)},
           {E_TUBE_REWARD, Text::Format("tube_common,dt_3,dt_{0},tube_{1}", next, Text::ToLower(way))},
           {S_SKELETON_NAME, std::string("TUBE")}}});
