@@ -147,7 +147,8 @@ static std::string InLanguage(Call& call, const std::string& text) {
     const auto login = call.database.First("SELECT json FROM records JOIN players USING (user_id) WHERE device = ? AND "
                                            "collection = 'client' ORDER BY place DESC",
                                            {call.device});
-    const Json own = texts[Text::ToLower(Json::Parse(login.value_or(""))["lang"].View())];
+    const std::string name = Json::Parse(login.value_or(""))["lang"].AsText();
+    const Json own = texts[call.tables.Row("language_v3", "country_name", name)["country_key"].View()];
     return (own ? own : texts["en"]).AsText();
 }
 

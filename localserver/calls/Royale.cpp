@@ -71,14 +71,17 @@ void AnswerWithEntry(Call& call, const Entrant& entrant) {
 
 // Calls
 
-void SendPrivate(Call& call) {
+// Who played without a network brings points before anything else.
+Entrant Enter(Call& call) {
     Entrant entrant(call, ROUNDS);
     if (entrant.Enter()) {
         entrant.score->counts.Set("cnt", 0).Set("is_complete", 0).Set("send_heart_time", "").Set("updated", "");
         entrant.Save();
     }
-    AnswerWithPrivate(call, entrant);
+    return entrant;
 }
+
+void SendPrivate(Call& call) { AnswerWithPrivate(call, Enter(call)); }
 
 void SendEntry(Call& call) { AnswerWithEntry(call, Entrant(call, ROUNDS)); }
 
@@ -102,7 +105,7 @@ void SendTeams(Call& call) {
 
 // Until they are in a team, a player's points count for their own goal, whichever call brings them.
 Entrant CountStage(Call& call) {
-    Entrant entrant(call, ROUNDS);
+    Entrant entrant = Enter(call);
     if (!entrant.IsPlaying()) return entrant;
     const std::int64_t points = std::clamp<std::int64_t>(call.Number("cnt"), 0, INT32_MAX);
     Json& own = entrant.score->counts;

@@ -128,9 +128,8 @@ Routine AssetbundleManager::Co_MoveToWorldMap(bool showIntroScene) {
         AppManager::GoToTitle(false);
     } else if (showIntroScene) {
         LoadingManager::Instance().LoadScene(ResourceName::SCENE_INTRO, CENTER_TRANSITION);
-    } else if (const std::string& scene = Scene::Active().Name(); scene != ResourceName::SCENE_WORLDMAP) {
-        LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP,
-                                             scene == ResourceName::SCENE_TITLE ? CENTER_TRANSITION : DAILY_PICTURE, {},
+    } else if (Scene::Active().Name() != ResourceName::SCENE_WORLDMAP) {
+        LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP, DAILY_PICTURE, {},
                                              !WorldMapManager::Instance());
     }
 }

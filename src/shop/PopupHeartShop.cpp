@@ -66,6 +66,9 @@ void PopupHeartShop::PrevOpen() {
     TXT_title->SetText(Locale(isFull ? "POPUP_HEART_SHOP_TITLE" : "POPUP_HEART_SHOP_TITLE_HEART_LACK"));
     TXT_balloon_shop->SetText(Locale("POPUP_HEART_SHOP_SPEECH_HEART_FULL"));
     TXT_balloon_lack->SetText(Locale("POPUP_HEART_SHOP_SPEECH_HEART_LACK"));
+    if (clock)
+        clock->nextHeartRemainSecondsObserable().Subscribe(*this,
+                                                           [this](int seconds) { SayWhenTheNextComes(seconds); });
     TXT_buy->SetText(Locale("POPUP_HEART_SHOP_BUY"));
     TXT_heart_count->SetText(Text::Format("+{0}", ItemIdsData(_targetItemPackage->item_ids).item_count));
     TXT_price->SetText(Text::Format("{0:N0}", _targetItemPackage->cash));
@@ -74,6 +77,12 @@ void PopupHeartShop::PrevOpen() {
     for (const auto counter : {Heart, Cash})
         MessageBroker::Publish(
             CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()), sortingOrder() + 1, true});
+}
+
+void PopupHeartShop::SayWhenTheNextComes(int seconds) {
+    if (seconds <= 0) return;
+    const std::string time = Text::Format("{0}:{1:00}", seconds / 60, seconds % 60);
+    TXT_balloon_lack->SetText(ProjectExtensions::Locale("POPUP_HEART_SHOP_SPEECH_NEXT_HEART", time));
 }
 
 Routine PopupHeartShop::Co_ShowBuyButton() {

@@ -34,6 +34,7 @@ private:
     static constexpr float SPINNER_DELAY = 3;  // seconds
     static constexpr int ADVERTS_DECLINED_A_DAY = 3;
 
+    void SayWhenTheNextComes(int seconds);
     Routine Co_ShowBuyButton();
     void Buy();
     void GoToCashShop();

@@ -9,6 +9,7 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
 #include "locale/ProjectExtensions.h"
@@ -16,6 +17,7 @@
 #include "shop/PopupCashShopV2.h"
 #include "shop/TargetedOfferManager.h"
 #include "ui/input/TouchUtil.h"
+#include "world/hud/TopGameCenterUI.h"
 
 COMPONENT(UIBannerCashShop);
 
@@ -25,6 +27,10 @@ void UIBannerCashShop::Describe(Fields& field) {
 }
 
 void UIBannerCashShop::StartBanner() {
+    MessageBroker::Subscribe<TopGameCenterUI::MessageFold>(*this, [this](const auto& menu) {
+        if (menu.isOpen) OBJ_balloon->SetActive(false);
+        else DisplayBubbleText();
+    });
     DisplayContents();
     if (!NetworkHelper::IsOnline()) return;
     TargetedOfferManager::Reload([self = Ref<UIBannerCashShop>(this)](bool isSuccess) {

@@ -11,6 +11,7 @@
 #include "data/model/records/Friend.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/UserData.h"
+#include "data/model/records/races/RoyaleInfo.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -18,6 +19,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
+#include "events/royale/DiradAdizuz.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "social/FacebookConnection.h"
@@ -32,12 +34,13 @@
 
 COMPONENT(PopupHeartBox);
 
+using EventHelper::DiradAdizuz;
 using ProjectExtensions::Locale;
 
 void PopupHeartBox::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_facebookLogin, BTN_facebookInvitation, IMG_myProfile, TXT_myName, TXT_myLevel,
-           TXT_myProfile, TXT_comment, m_spine_profile, m_spine_hand, BTN_tab_message, BTN_tab_heartSend,
+    FIELDS(field, BTN_close, BTN_facebookLogin, BTN_facebookInvitation, IMG_myProfile, IMG_badge, TXT_myName,
+           TXT_myLevel, TXT_myProfile, TXT_comment, m_spine_profile, m_spine_hand, BTN_tab_message, BTN_tab_heartSend,
            BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message, OBJ_tab_heart, _tableView_message,
            _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable, BTN_noFriend, OBJ_heartSend_disable,
            OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend, TXT_noFriendBt);
@@ -64,6 +67,8 @@ void PopupHeartBox::PrevOpen() {
     _tableView_heart->FixScroll();
     currentTab = GetParam<TabMenu>("type");
     UpdateFacebookConnectionStatus();
+    ServerModel::Instance().royaleBadgeSeason = DiradAdizuz::GetBadgeSeasonId();
+    IMG_badge->SetEnabled(false);
 }
 
 void PopupHeartBox::PostOpen() {
@@ -119,14 +124,31 @@ void PopupHeartBox::LoadMessages() {
     m_spine_profile->Play("body_default", true);
     m_spine_hand->Play("hand_default", true);
     auto old = std::exchange(ServerModel::Instance().message_set, {});
+    const int badgeSeason = ServerModel::Instance().royaleBadgeSeason;
+    Server& server = Server::Instance();
+    Json calls = Json::Array().Add(server.message_list({}, true, 0, true).PublishToJsonClass());
+    if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true).PublishToJsonClass());
     SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [self = Ref(this), old = std::move(old)](bool isSuccess) {
+    const auto entry = ServerModel::Instance().royale_race_info;  // in the present show, which the reply replaces
+    const auto onAnswered = [self = Ref(this), old = std::move(old), entry](bool isSuccess) {
         SimpleLoading::Hide();
         if (!isSuccess) ServerModel::Instance().message_set = old;
         else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
+        if (self) self->ShowBadge();
+        ServerModel::Instance().royale_race_info = entry;
         if (self) self->ShowMessages();
     };
-    Server::Instance().message_list(onAnswered, true, 0, false);
+    server.batch(onAnswered, calls);
+}
+
+// Who led their team in the last lantern show wears its badge.
+void PopupHeartBox::ShowBadge() {
+    const ServerModel& model = ServerModel::Instance();
+    const auto entry = model.royale_race_info;
+    const bool hasBadge = entry && model.royaleBadgeSeason > 0 && entry->rank == "1" &&
+                          ExtensionMethod::IntValue(entry->race_id) == model.royaleBadgeSeason;
+    IMG_badge->SetEnabled(hasBadge);
+    if (hasBadge) IMG_badge->sprite = DiradAdizuz::It().GetBadgeSprite(1, true);
 }
 
 void PopupHeartBox::ShowMessages() {

@@ -43,6 +43,7 @@ private:
     void ShowTab(TabMenu tab);
     void LoadMessages();
     void ShowMessages();
+    void ShowBadge();
 
     // Friends
     void TryToShowFriends(TabMenu tab);
@@ -58,7 +59,7 @@ private:
     ESortingType currentSortType = ESortingType::friendly;
 
     Ref<Button> BTN_close, BTN_facebookLogin, BTN_facebookInvitation;
-    Ref<Image> IMG_myProfile;
+    Ref<Image> IMG_myProfile, IMG_badge;
     Ref<Label> TXT_myName, TXT_myLevel, TXT_myProfile, TXT_comment;
     Ref<Skeleton> m_spine_profile, m_spine_hand;  // the letter box and its flag
     Ref<PopupSettingToggleButton> BTN_tab_message, BTN_tab_heartSend, BTN_tab_heartRequest, BTN_friendly, BTN_namely;

@@ -1,7 +1,6 @@
 #include "stage/InGameInitialMotionHandler.h"
 
-#include "assets/AssetbundleUrlExtension.h"
-#include "assets/WorldMapAssetBundleManager.h"
+#include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/RandomUtil.h"
@@ -184,8 +183,7 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialQuillonMotion() {
 
 void InGameInitialMotionHandler::DisplayQuillonCutScene() {
     if (!CutSceneActiveRequired()) return;
-    const auto plan = WorldMapAssetBundleManager::GetObject<Template>(AssetbundleUrlExtension::GetPath("quillon"),
-                                                                      "InGameQuillonCutScene");
+    const auto plan = BundleAsset<Template>("quillon", "InGameQuillonCutScene");
     if (!plan) return;
     const auto scene =
         plan->Instantiate<InGameQuillonCutScene>(LayerManager::it().EffectLayer()->CanvasEffectLayer().Get());

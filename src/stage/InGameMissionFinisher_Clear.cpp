@@ -7,6 +7,7 @@
 #include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/Error.h"
@@ -136,6 +137,17 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
     return calls;
 }
 
+// The level of the ranking that is cleared. One that the server doesn't have yet goes up ahead of it.
+static int RankedLevel(bool isOnline) {
+    const ServerModel& player = ServerModel::Instance();
+    const int level = player.ranking ? std::max(1, ExtensionMethod::IntValue(player.ranking->stage)) : 1;
+    const std::string waiting = UserFlagExtension::GetText(HIGH_LEVEL_BACKUP);
+    const auto part = [&](int i) {
+        return ExtensionMethod::IntValue(ExtensionMethod::PartOf(waiting, i, '_').value_or(""));
+    };
+    return isOnline && part(0) == player.highLevelSeason && part(2) == level ? level + 1 : level;
+}
+
 // The clear stays in the player's flags until the server has it. One without a network goes along with the next.
 void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHeartReward) {
     const ServerModel& player = ServerModel::Instance();
@@ -143,8 +155,8 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
     const int season = player.highLevelSeason, point = GetRankingPoint();
     const int cash = Effects()->GetLastPangCollectedCashCount();
     const bool isNew = !player.ranking || player.ranking->stage.empty();
-    const int stage = isNew ? 1 : ExtensionMethod::IntValue(player.ranking->stage);
     const bool isOnline = NetworkHelper::IsOnline();
+    const int stage = RankedLevel(isOnline);
     const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
 
     add(server.userflag_update({}, "HIGH_LEVEL_PREV_CLEARED_STAGE", std::to_string(stage), true));
@@ -171,7 +183,7 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
     const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
     add(server.stage_attr_set({}, stage, attributes, true));
     add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
-    add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward || stage == 1, true));
+    add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));
     const int team = TeamSystemHelper::TeamID();
     if (team >= 1 && NetworkHelper::IsOnline()) add(server.team_incScore({}, team, stage, "normal", 1, true));
 }

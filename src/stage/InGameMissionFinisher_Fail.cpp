@@ -27,6 +27,7 @@
 #include "stage/InGameTurnCounter.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
+#include "stage/popups/LostHeart.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -147,7 +148,12 @@ void InGameMissionFinisher_Fail::ProcessFailStep() {
 void InGameMissionFinisher_Fail::LeaveStage() {
     if (EveryoneTubeManager::it().IsPlaying()) return EveryoneTubeManager::it().ProcessGameResult();
     const ServerModel& player = ServerModel::Instance();
-    const bool hasHeart = player.heartSimulator->HeartCount() > 0 || player.infinityHeartChecker->IsPlaying();
-    if (hasHeart) InGameController::Instance().MissionFinisher()->OpenStageRestartPopup({}, false);
-    else InGameController::Instance().Flow()->MoveToWorldMap(false, false);
+    const bool isEndless = player.infinityHeartChecker->IsPlaying();
+    const auto goOn = [hasHeart = isEndless || player.heartSimulator->HeartCount() > 0] {
+        if (!InGameController::IsRunning()) return;
+        if (hasHeart) InGameController::Instance().MissionFinisher()->OpenStageRestartPopup({}, false);
+        else InGameController::Instance().Flow()->MoveToWorldMap(false, false);
+    };
+    if (isEndless) goOn();
+    else LostHeart::Show(goOn);
 }

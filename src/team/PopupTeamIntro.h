@@ -1,10 +1,28 @@
 #pragma once
 
 #include "ui/popup/QorPopup.h"
-#include "ui/popup/UnbuiltPopup.h"
 
-// Tells what teams are, and asks the player to agree to their rules.
-// Not built: teams
-class PopupTeamIntro : public QorPopup {};
+class Button;
+class Label;
+class RectTransform;
 
-inline const bool isPopupTeamIntroUnbuilt = UnbuiltPopup::Add(typeid(PopupTeamIntro));
+// Tells what teams are and who plays in them, and asks the player to agree to their rules. The home of the teams comes
+// after that.
+class PopupTeamIntro : public QorPopup {
+public:
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+    void PostOpen() override;
+
+private:
+    static constexpr float SPINNER_DELAY = 3;  // seconds
+
+    void Agree();
+
+    Ref<Label> TXT_title, TXT_content1, TXT_content2, TXT_confirm;
+    Ref<RectTransform> RT_content;  // scrolls
+    Ref<Button> BTN_confirm, BTN_close;
+};

@@ -1,6 +1,7 @@
 #include "team/TeamSystemHelper.h"
 
 #include "assets/AssetbundleUrlExtension.h"
+#include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
 #include "data/PermanentEventExtension.h"
 #include "data/TimeManager.h"
@@ -12,6 +13,7 @@
 #include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/team/Team.h"
+#include "engine/interface/Image.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
 
@@ -36,12 +38,22 @@ std::string TeamSystemHelper::Get(const Settings& data, std::string_view key, st
 
 std::string TeamSystemHelper::BundleUrl() { return AssetbundleUrlExtension::GetPath(BUNDLE_KEY); }
 
+Ref<Sprite> TeamSystemHelper::GetSprite(std::string_view name) {
+    return WorldMapAssetBundleManager::GetObject<Sprite>(BundleUrl(), name);
+}
+
+void TeamSystemHelper::ShowSprite(Ref<Image> image, std::string_view name) {
+    if (const auto sprite = GetSprite(name)) image->sprite = sprite;
+}
+
 // The player
 
-bool TeamSystemHelper::IsValidMember() {
+static bool HasTeam() {
     const auto& me = ServerModel::Instance().my_team_user_info;
     return me && me->IsValidMember();
 }
+
+bool TeamSystemHelper::IsValidMember() { return HasTeam() && !ServerModel::Instance().my_team_user_info_list.empty(); }
 
 int TeamSystemHelper::UserID() {
     const auto& me = ServerModel::Instance().my_team_user_info;
@@ -50,7 +62,7 @@ int TeamSystemHelper::UserID() {
 
 int TeamSystemHelper::TeamID() {
     const auto& team = ServerModel::Instance().my_team_info;
-    return team && IsValidMember() ? team->id : 0;
+    return team && HasTeam() ? team->id : 0;
 }
 
 bool TeamSystemHelper::CheckNewIcon(std::string_view position) {

@@ -5,8 +5,12 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/objects/Object.h"
 #include "engine/values/OrderedMap.h"
 #include "engine/values/TimeSpan.h"
+
+class Image;
+class Sprite;
 
 namespace ServerDatas {
 struct TeamChatInfo;
@@ -51,9 +55,11 @@ public:
     static constexpr const char* EMBLUM_PREFIX_SMALL = "emblum_s_";
     static constexpr const char* EMBLUM_PREFIX_LARGE = "emblum_l_";
     static std::string BundleUrl();  // "" when the server lists none
+    static Ref<Sprite> GetSprite(std::string_view name);
+    static void ShowSprite(Ref<Image> image, std::string_view name);  // without the bundle the image stays as it is
 
     // The player. Who waits for a leader's approval has no team yet.
-    static bool IsValidMember();
+    static bool IsValidMember();  // once the list of members is there too
     static int UserID();
     static int TeamID();                                  // 0 without a team
     static bool CheckNewIcon(std::string_view position);  // on the page "home" or "member", or "all" for either

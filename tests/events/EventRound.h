@@ -62,6 +62,7 @@ struct LiveEvent {
     const char* claim;                 // the name of its button
     std::function<int()> points;       // that the server has counted for the player in the present round
     std::function<int()> claimedRank;  // not 0 when the reward is theirs
+    std::function<void()> play = {};   // makes a result of them, where stages alone don't
 
     friend std::ostream& operator<<(std::ostream& out, const LiveEvent& event) { return out << event.id; }
 };

@@ -24,6 +24,7 @@ TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     CloseAll();
     EXPECT_GT(event.points(), first);
 
+    if (event.play) event.play();
     Frames(40, HOUR);
     ArriveAgain();
     ASSERT_TRUE(Meets(event.popup));

@@ -3,14 +3,14 @@
 #include "data/model/records/Message.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/EventRound.h"
 #include "events/Regatta.h"
+#include "locale/ProjectExtensions.h"
 #include "ui/QORBitmapFont.h"
-#include "ui/popup/PopupSimple.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/TopCoinUI.h"
 
 namespace {
@@ -26,17 +26,6 @@ protected:
             .front()
             ->gameObject->GetComponentsInChildren<QORBitmapFont>()[0]
             ->text();
-    }
-
-    static std::string CloseAlert() {
-        EXPECT_TRUE(Meets<PopupSimple>());
-        std::string said;
-        for (const auto& label : Top()->gameObject->GetComponentsInChildren<Label>()) said += label->GetText() + "|";
-        const auto alert = Top();
-        Picture("campaign");
-        alert->OnAndroidBackbutton();
-        EXPECT_TRUE(WaitUntil([&] { return !alert; }));
-        return said;
     }
 };
 
@@ -109,10 +98,16 @@ TEST_F(EventsOnTheMap, RewardsOfTheFirstArrivalFlyToACounterOnTheScreen) {
 
 TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {
     serverOptions.tables.Remove("events");
-    RestartServer();
+    ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their tutorial would come first
     Approach(21);
-    const std::string said = CloseAlert();
-    EXPECT_THAT(said, testing::AllOf(testing::HasSubstr("20 stages cleared!"), testing::HasSubstr("x200")));
+    ASSERT_TRUE(Meets<PopupSubtitleMissionAllClear>());
+    Wait(1);
+    Picture("milestone");
+    const auto milestone = PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>();
+    using enum PopupSubtitleMissionAllClear::EParam;
+    EXPECT_EQ(ProjectExtensions::Locale(milestone->GetParam<std::string>(S_TITLE)), "20 stages cleared!");
+    EXPECT_EQ(milestone->GetParam<std::string>(S_REWARD_ITEM_IDS), "1:0:200");
+    milestone->OnClick();
     ASSERT_TRUE(ArrivesInPeace());
     const int cash = Cash();
     Visit(false);

@@ -219,7 +219,7 @@ TEST_F(StorePurchase, ThePlayerMeetsThePretendStoreAndIsToldHowItEnded) {
     Order(ACCEPT, {Fault::ERROR, 9101});
     buyWith("BTN_lose");
     Press("BTN_confirm");
-    EXPECT_TRUE(Text::Contains(Shown(), "Your goods have arrived"));
+    EXPECT_TRUE(Text::Contains(Shown(), "Everything has arrived"));
     Press("BTN_confirm");
 
     buyWith("BTN_buy");

@@ -57,7 +57,7 @@ TEST_F(MessageBox, AFailedLookKeepsTheMessagesAndTheBlock) {
     SignIn(5);
     OpenBox();
     Model().user_data->SetStatusMsgBlock(true);
-    for (const char* path : {"message/list", "register/msg/block"}) Order(path, {Fault::ERROR, 9004});
+    for (const char* path : {"batch", "register/msg/block"}) Order(path, {Fault::ERROR, 9004});
     Reopen();
     while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
     EXPECT_EQ(Rows(), WITH_WELCOME);

@@ -29,13 +29,13 @@ protected:
 TEST_F(StageDisplay, ItCountsTurnsOrTime) {
     Enter(8, "seconds 90");
     Play(7);
-    EXPECT_EQ(TextOf("stageKind"), "MOVES");
+    EXPECT_EQ(TextOf("stageKind"), "STAGE_INFO_MOVES");
     InGameController::Instance().TurnCounter()->UpdateTurn(true);
     EXPECT_EQ(TextOf("remainTurn"), "24");
 
     Leave();
     Play(8);
-    EXPECT_EQ(TextOf("stageKind"), "TIME");
+    EXPECT_EQ(TextOf("stageKind"), "STAGE_INFO_TIME");
     EXPECT_EQ(TextOf("remainTurn"), "1:30");
     for (const auto& [seconds, text] :
          {std::pair(65.0f, "1:05"), {59.2f, "1:00"}, {9.0f, "0:09"}, {0.0f, "0:00"}, {600.0f, "10:00"}}) {

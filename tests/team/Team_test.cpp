@@ -63,6 +63,8 @@ TEST_F(Teams, WhoWaitsForApprovalHasNoTeamYet) {
 
     State(R"({"my_team_user_info": {"status": 1, "grade": "01"}, "team_rank_info": {"level": 70, "r2_point": "x"}})");
     EXPECT_EQ(TeamSystemHelper::TeamID(), 12);
+    EXPECT_FALSE(TeamSystemHelper::IsValidMember()) << "before the list of members has come";
+    State(R"({"my_team_user_info_list": [{"user_id": 7, "status": 1}]})");
     EXPECT_TRUE(model.my_team_user_info->IsLeader());
     EXPECT_EQ(model.team_rank_info->TotalScore(), 70);
     EXPECT_TRUE(TeamSystemHelper::CheckNewIcon("all"));

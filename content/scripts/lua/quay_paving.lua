@@ -3,8 +3,8 @@ ferrow.enter(26, 28, "top_right")
 ferrow.walk(28, 30)
 sound "Story_Bump"
 camera.shake(0.4)
-ferrow.surprised "Barnacles! That same stone, every morning for eleven years!" "이런 따개비! 십일 년째 아침마다 똑같은 돌에 걸리다니!"
-pibbo "Captain Ferrow! Have you tried walking round it?" "페로 선장님! 돌아서 가 보신 적은 있으세요?"
+ferrow.surprised "Barnacles! That same stone, every morning for eleven years!" "에잇, 따개비 같은 돌부리! 십일 년째 아침마다 걸리다니!"
+pibbo "Captain Ferrow! Have you tried walking round it?" "페로우 선장님! 돌아서 가 보신 적은 있으세요?"
 ferrow "A captain holds his course." "선장은 항로를 바꾸지 않는다."
 aMomentLater()
 build "PAVING"

@@ -2,7 +2,7 @@ camera.to "ROOF"
 weather("rain", "day")
 together(pibbo.walk(30, 34), tobble.walk(29, 33))
 prop("pot", 30, 32)
-tobble.sad "It is raining in the kitchen. That was my last pot." "부엌에 비가 새. 저게 마지막 냄비였는데."
+tobble.sad "It's raining in the kitchen. That was my last pot." "부엌에 비가 새. 저게 마지막 냄비였는데."
 pibbo "We still have your hat." "아직 네 모자가 있잖아."
 tobble.surprised "Mend the roof. Now, please." "지붕 고쳐. 지금 당장."
 meanwhile(pibbo.act("work1", 3))

@@ -52,8 +52,11 @@ void StartTubeRunForAdvert(float spinnerDelay) {
 
 void CountAdvertForQuest() {
     Json calls = Json::Array();
-    QuillonQuestManager::AdsQuestProcess(calls);
-    if (calls.Count() > 0) Server::Instance().batch({}, calls);
+    QuillonQuestManager::It().AdsQuestProcess(calls);
+    const auto onAnswered = [](bool isSent) {
+        if (isSent) EventHelper::Quillon::It().OnStageCallsSent();
+    };
+    if (calls.Count() > 0) Server::Instance().batch(onAnswered, calls);
 }
 
 }  // namespace
@@ -142,7 +145,7 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
             break;
         case QuillonQuestRefresh:
             co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (isConfirmed) co_await EventHelper::Quillon::It().RefreshQuest("ad", {});
+            if (isConfirmed) co_await EventHelper::Quillon::It().RefreshQuest(EventHelper::Quillon::METHOD_AD, {});
             break;
         case EveryoneTube_BannerClick:
         case Taro_CardDraw: co_await ConfirmRewardAsync(row, &isConfirmed); break;

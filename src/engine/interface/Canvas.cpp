@@ -41,7 +41,7 @@ Ref<Camera> Canvas::SeenBy() const {
 
 bool Canvas::IsShownBy(const Camera* camera) const {
     const Canvas& root = Root();
-    return root._camera == camera || (camera && root.standsInWorld && !root._camera);
+    return root.standsInWorld && !root._camera ? camera != nullptr : root._camera == camera;
 }
 
 Rect Canvas::View() const {

@@ -1,23 +1,29 @@
 #pragma once
 
-#include <utility>
-#include <vector>
-
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
+#include "stage/events/EventBlockPlan.h"
 
-// Puts the blocks of the burrito event on the board.
-// Not built: burrito
+class Block;
+
+// Brings burritos onto the board after certain moves, out of the team's basket in the corner of the stage.
 class InGameBurritoController : public Object {
 public:
-    using RangeData = std::vector<std::pair<int, int>>;  // rows and columns away; 999 is a whole line
+    using RangeData = EventBlockPlan::RangeData;
 
-    void Init() {}
-    void Clear() {}
+    void Init();
+    void Clear();
 
-    bool IsBurritoTurn() const { return false; }      // a drop is due
-    bool IsNextBurritoTurn() const { return false; }  // the coming move makes one due
-    Routine Co_DoBurrito() { co_return; }
-    bool HasInitialQuillonBlock() const { return false; }  // of its own blocks, in spite of the name
-    const RangeData* BurritoRangeData() const { return nullptr; }
+    bool IsBurritoTurn() const;      // a drop is due
+    bool IsNextBurritoTurn() const;  // the coming move makes one due
+    Routine Co_DoBurrito();
+    bool HasInitialQuillonBlock() const;  // of its own blocks, in spite of the name
+    const RangeData* BurritoRangeData() const { return _plan.range ? &*_plan.range : nullptr; }
+
+private:
+    const EventBlockPlan::Drop* NextDrop() const;  // null when all have come
+    static Routine Co_ChangeLayer(Ref<Block> target);
+
+    EventBlockPlan _plan;
+    size_t _createdCount = 0;  // drops that have come
 };

@@ -1,12 +1,22 @@
 #pragma once
 
-#include "events/UnbuiltEvent.h"
+#include "data/statics/events/CoffeeCave.h"
+#include "events/shared/GroupRace.h"
 
-// Not built: coffee_cave
+namespace ServerDatas {
+struct CoffeeInfo;
+struct GroupCoffeeInfo;
+}  // namespace ServerDatas
+namespace ServerStatics {
+struct PermanentEvent;
+}
+
 namespace EventHelper {
 
-// Cleared stages give beans for digging in the cave.
-class CoffeeCave : public UnbuiltEvent<CoffeeCave> {
+// Stages bring beans, also lost ones. In Quenby's cellar a bean and a clean cup make a coffee, which counts in the
+// race; good ones lead to a game of pouring milk that brings more. Ten used cups take two hours to wash. In the hot
+// time, an event of its own, all coffees are strong ones.
+class CoffeeCave : public EventBaseSingleton<CoffeeCave, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::COFFEE_EVENT;
     static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
@@ -16,7 +26,62 @@ public:
                                       OverRankPush::Coffee_Other,
                                       OverRankPush::Coffee_Top};
 
-    int GetClearBeanCount() const { return 0; }
+    // Beans
+    enum class E_REWARD_TYPE { normal_clear, hard_clear, daily_attend, stage_fail };
+    static int GetRewardBeanCount(E_REWARD_TYPE type);
+    static int GetClearBeanCount();  // for the stage at hand
+
+    // The player's cellar, as the server last told it
+    static constexpr int ALL_CUPS = 10;
+    static std::shared_ptr<ServerDatas::CoffeeInfo> EntryIn(int raceId);  // null before they have joined
+    static int Beans(int raceId);
+    static int CleanCups(int raceId);
+    static TimeSpan TimeToWash(int raceId);                                             // until the cups are clean
+    static std::shared_ptr<ServerStatics::CoffeeCave> CoffeeOf(const std::string& id);  // null for an unknown one
+
+    // The standing
+    using Members = std::vector<std::shared_ptr<ServerDatas::GroupCoffeeInfo>>;
+    Members GetSortedUsers() const;
+    int GetRaceRank(const Members& ranking) const;  // from 1; 0 for who isn't in it
+    int GetRaceID() const;                          // 0 without a race
+    static int TotalScore();
+    static int ClaimedRank();    // 0 until the player has claimed their reward
+    static bool IsRewardable();  // there are points, and no reward yet
+    int Rank() const override { return GetRaceRank(GetSortedUsers()); }
+    bool HasUnclaimedResult() const override { return IsRewardable(); }
+    std::string PrizeOf(int rank) const override;
+
+    // The hot time that runs, or else the next one that the schedule has; null for none
+    std::shared_ptr<ServerStatics::PermanentEvent> GetHotTimeEvent() const;
+    bool IsHotTimeEvent() const;  // it runs
+
+    // Sends calls from the cellar as one request. What still waits for the server goes first: a new coffee would end
+    // the last pouring. When they fail, the group is as it was.
+    void Send(int raceId, const std::function<void(Json& calls)>& addCalls, std::function<void(bool)> answered);
+    void AddPoured(int raceId, int points, std::function<void(bool)> answered);  // they wait when that fails
+
+    bool WorldMapKickCondition_Intro() const override;
+    bool WorldMapKickCondition_RankUpOrEtc() const override { return false; }
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    Routine Co_ClickBanner(int raceId) override;
+
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
+    void UpdateExit(Json&) override {}
+    void AddStandingCalls(Json& calls, int raceId) override;
+    std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
+
+protected:
+    int FindRank() const override { return Rank(); }
+    int PrevRank() const override;
+    void ShowPopup() const override;
+    std::function<void()> KeepGroup() const override;
+    // Beans wait as the event's progress, poured points as its backup.
+    void AddPendingPoints(Json& calls, int version) override;
+    void ForgetPendingPoints(int version) override;
+
+private:
+    void AddBeans(Json& calls, int version, int beans);
 };
 
 }  // namespace EventHelper

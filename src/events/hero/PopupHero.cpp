@@ -22,12 +22,8 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
-#include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/PopupManager.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 using EventHelper::Hero;
 using ProjectExtensions::Locale;
@@ -125,28 +121,14 @@ void PopupHero::OnButtonEvent(Button& button) {
 }
 
 void PopupHero::OnMainButton() {
-    if (curPhase == E_PHASE::playing) GoToNextStage();
+    if (curPhase == E_PHASE::playing) _nextStage.Go(*this);
     if (curPhase == E_PHASE::reward) ClaimReward();
     if (curPhase == E_PHASE::end) Close();
 }
 
-void PopupHero::GoToNextStage() {
-    const auto leave = [self = Ref(this)] {
-        if (!self) return;
-        self->endThemaBGM = false;
-        self->Close();
-    };
-    const auto remember = [self = Ref(this)](bool isHighLevel) {
-        if (self) self->isHighLevel = isHighLevel;
-    };
-    PopupInGameStart::GoStage(remember, leave, leave, false);
-}
-
 void PopupHero::PostClose() {
-    if (e && endThemaBGM) SoundManager::Instance().StopThemaBGM();
-    const auto map = WorldMapManager::Instance();
-    if (isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
-        map->worldMapUI()->OnHighLevel();
+    if (e && !_nextStage.IsTaken()) SoundManager::Instance().StopThemaBGM();
+    _nextStage.OnPopupClosed();
 }
 
 void PopupHero::ShowRules() {

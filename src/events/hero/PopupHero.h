@@ -7,6 +7,7 @@
 #include "core/CoroutineStarter.h"
 #include "engine/values/TimeSpan.h"
 #include "events/hero/HeroTableView.h"
+#include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -45,7 +46,6 @@ private:
     void ChangePhase(E_PHASE phase);
     void SetupLeftUI(bool isEventDone);
     void OnMainButton();
-    void GoToNextStage();
     void ClaimReward();
     int ShowFinalStanding();
     void Finish();
@@ -76,7 +76,6 @@ private:
     Group hero_group_list;
     E_PHASE curPhase = E_PHASE::playing;
     CoroutineStarter _timer;
+    NextStage _nextStage;
     bool isClickable = false;  // all players have their places
-    bool endThemaBGM = true;   // closing ends the race's music
-    bool isHighLevel = false;  // the button led to the ranking after the last stage
 };

@@ -1,20 +1,44 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "core/QORBehaviour.h"
-#include "engine/objects/GameObject.h"
+#include "engine/Math.h"
 
-// Quenby, who throws axes or sends pizza drones when a stage opens.
-// Not built: high_level
+class InGameVivErediAxEffect;
+class PizzaDrone;
+class Skeleton;
+
+// Quenby in the corner of a stage that opens. In the icy nights of the ranking she throws hammers, more after each win;
+// while the pizza drones fly she calls them with her remote control.
 class InGameVivErediQuenbyObject : public QORBehaviour {
 public:
     enum class EAction { axe, pizza };
 
-    static Ref<InGameVivErediQuenbyObject> Create() {
-        return GameObject::Create("InGameVivErediQuenbyObject")->AddComponent<InGameVivErediQuenbyObject>();
-    }
-    void Init() {}
-    void Show(EAction /*action*/, std::function<void(float secondsLeft)> onShown) { onShown(0); }
-    void Clear() {}
+    static constexpr const char* PREFAB_PATH = "Prefabs/Ingame/UI/Event/InGameVivErediQuenbyObject";
+    static Ref<InGameVivErediQuenbyObject> Create();
+
+    void Init();
+    // What she sends may still be on its way when the callback comes.
+    void Show(EAction action, std::function<void(float secondsLeft)> onShown);
+    void Clear();  // takes that away, too
+
+    static int GetAxCount();
+
+    void Describe(Fields& field) override;
+
+private:
+    static constexpr float SECONDS_AFTER_ACTION = 0.5f;
+
+    void EndShow(std::function<void(float)> onShown);
+    void ThrowAx();
+    Routine Co_WaitAndAttack(int cell, float seconds);
+    Routine ThrowPizzaDrone();
+    static float FlightTime(Vector2 from, Vector2 to);
+
+    Ref<Skeleton> _skeleton;
+    std::vector<Ref<InGameVivErediAxEffect>> _axeList;
+    std::vector<Ref<PizzaDrone>> _pizzaList;
 };

@@ -2,10 +2,21 @@
 
 #include "core/QORBehaviour.h"
 
-// Announces what a row of wins in the ranking event brings.
-// Not built: high_level
+class Animator;
+class Label;
+
+// The sign that announces what a row of wins in the ranking brings.
 class InGameVivErediWinBonusEffect : public QORBehaviour {
 public:
-    static Ref<InGameVivErediWinBonusEffect> Create() { return nullptr; }  // null without its template
-    void Show() {}
+    static constexpr const char* PREFAB_PATH =
+        "Prefabs/UI/Popup/InGame/Event/InGameVivErediWinBonusEffect/UI_VivErediWinBonus";
+    static Ref<InGameVivErediWinBonusEffect> Create();  // none without its template
+
+    void Show();
+
+    void Describe(Fields& field) override;
+
+private:
+    Ref<Animator> _animator;
+    Ref<Label> _text;
 };

@@ -1,21 +1,39 @@
 #pragma once
 
-#include "events/UnbuiltEvent.h"
+#include <vector>
 
-// Not built: pizza
+#include "events/EventBase.h"
+
 namespace EventHelper {
 
-// Cleared stages charge the drone that brings a pizza.
-class Pizza : public UnbuiltEvent<Pizza> {
+// Quenby's drones bring pizza when a stage opens, and more of them for each stage that was cleared in a row. A stage
+// that is lost or left costs all of them.
+class Pizza : public EventBaseSingleton<Pizza> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::PIZZA_DRON;
     static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition, "pizza"};
-    int GetGauge() const { return 0; }
+    bool IsActive() const override { return !Get(true, false).empty(); }
 
-    // Marks the power of a run of the event as in use by a stage; -1 for no stage.
-    ServerDatas::Batch SetPowerDirty(std::function<void(bool)> /*callback*/, int /*subeventId*/, bool /*isBatch*/) {
-        return {};
-    }
+    // The stages in a row; 0 outside a round.
+    int GetGauge() const;
+
+    // What the drones carry, by the gauge. From the last entry on it stays the same.
+    struct Load {
+        int pizzas = 0, propellers = 0;
+    };
+    static std::vector<Load> Loads();
+    static int LevelOf(int gauge);  // its place among them, from 0
+    int GetLevel() const { return LevelOf(GetGauge()); }
+    Load GetLoad() const { return Loads()[size_t(GetLevel())]; }
+
+    // The mark of the round in whose stage the player is; -1 for none. It stays when the game ends there.
+    bool IsPowerDirty(int round) const;
+    ServerDatas::Batch SetPowerDirty(std::function<void(bool)> callback, int round, bool isBatch);
+
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
+    void UpdateExit(Json& outJson) override { UpdateFail(outJson, true); }
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
 };
 
 }  // namespace EventHelper

@@ -1,10 +1,26 @@
 #pragma once
 
-#include "engine/objects/ComponentClasses.h"
 #include "ui/popup/QorPopup.h"
 
-// Explains the pizza drone.
-// Not built: pizza
-class PopupPizzaDron : public QorPopup {};
+class Button;
+class Image;
+class Label;
+class PrefabPizzaDronCell;
+class RectTransform;
 
-COMPONENT(PopupPizzaDron);
+// Explains the pizza drone: what it brings at each level, and where the player stands.
+class PopupPizzaDron : public QorPopup {
+public:
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    Ref<Image> IMG_cursor;
+    Ref<Button> BTN_close;
+    Ref<Label> TXT_title, TXT_content;
+    Ref<RectTransform> RT_dron_layout;
+    Ref<PrefabPizzaDronCell> cell;  // all others are copies of it
+};

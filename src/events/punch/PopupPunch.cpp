@@ -12,6 +12,7 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
@@ -22,12 +23,8 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
-#include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/PopupManager.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 using EventHelper::Punch;
 using ProjectExtensions::Locale;
@@ -116,25 +113,9 @@ void PopupPunch::OnButtonEvent(Button& button) {
 }
 
 void PopupPunch::OnMainButton() {
-    if (curPhase == E_PHASE::playing) GoToNextStage();
+    if (curPhase == E_PHASE::playing) _nextStage.Go(*this);
     if (curPhase == E_PHASE::reward) ClaimReward();
     if (curPhase == E_PHASE::end) Close();
-}
-
-void PopupPunch::GoToNextStage() {
-    const auto leave = [self = Ref(this)] {
-        if (self) self->Close();
-    };
-    const auto remember = [self = Ref(this)](bool isHighLevel) {
-        if (self) self->isHighLevel = isHighLevel;
-    };
-    PopupInGameStart::GoStage(remember, leave, leave, false);
-}
-
-void PopupPunch::PostClose() {
-    const auto map = WorldMapManager::Instance();
-    if (isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
-        map->worldMapUI()->OnHighLevel();
 }
 
 void PopupPunch::ShowRules() {

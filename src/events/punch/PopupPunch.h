@@ -7,6 +7,7 @@
 #include "core/CoroutineStarter.h"
 #include "engine/values/TimeSpan.h"
 #include "events/punch/PunchTableView.h"
+#include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -29,7 +30,7 @@ public:
 protected:
     void PrevOpen() override;
     void PostOpen() override;
-    void PostClose() override;
+    void PostClose() override { _nextStage.OnPopupClosed(); }
 
 private:
     using Group = PunchTableView::Group;
@@ -43,7 +44,6 @@ private:
     TimeSpan TimeToClaim() const;
     void ChangePhase(E_PHASE phase);
     void OnMainButton();
-    void GoToNextStage();
     void ClaimReward();
     int ShowFinalStanding();
     void Finish();
@@ -78,8 +78,8 @@ private:
     Group punch_group_list;
     E_PHASE curPhase = E_PHASE::playing;
     CoroutineStarter _timer;
+    NextStage _nextStage;
     bool isClickable = false;           // all players have their places
     bool isSpineAnimation = false;      // the machine is being hit
     bool skipMachineAnimation = false;  // its first hit is silent, for the player's entrance
-    bool isHighLevel = false;           // the button led to the ranking after the last stage
 };

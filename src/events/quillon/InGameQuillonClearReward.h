@@ -4,11 +4,20 @@
 
 #include "core/QORBehaviour.h"
 
-// Hands over the reward of Quillon's quests, after the celebration of a cleared stage.
-// Not built: quillon
+class Skeleton;
+
+// What the full battery was good for, after the celebration of a cleared stage: a box comes in, and its prizes are
+// handed over.
 class InGameQuillonClearReward : public QORBehaviour {
 public:
-    void Display(std::function<void()> inCallback) {
-        if (inCallback) inCallback();
-    }
+    void Display(std::function<void()> inCallback);
+
+    void Describe(Fields& field) override;
+
+private:
+    Routine Co_Display(std::string items);
+    void OnAngelPopupClosed();
+
+    Ref<Skeleton> _skeleton;
+    std::function<void()> _callback;
 };

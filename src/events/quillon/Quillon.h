@@ -3,36 +3,75 @@
 #include <functional>
 #include <string>
 
-#include "engine/objects/Routine.h"
-#include "events/UnbuiltEvent.h"
+#include "events/EventBase.h"
 
 class Transform;
 
 namespace ServerStatics {
+struct PermanentEvent;
 struct QuillonQuest;
-}
+}  // namespace ServerStatics
 
-// Not built: quillon
 namespace EventHelper {
 
-// Quests that charge a battery. A full one brings Quillon into the stage.
-class Quillon : public UnbuiltEvent<Quillon> {
+// Quillon's errands: the player has one quest at a time. A finished one charges his battery, and with a full one he
+// comes along into the next stage and throws bombs (InGameQuillonController). The server keeps quest and battery;
+// QuillonQuestManager counts what the player does, and the bookmark before a stage shows it (UIBookmarkQuillon).
+class Quillon : public EventBaseSingleton<Quillon> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
     static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "quillon", "quillon_reward_time", 24};
-    bool IsBatteryFull() const { return false; }
-    int Gauge() const { return 0; }
 
-    bool IsTutorial() const { return false; }  // the player has yet to be shown the quests
-    static Routine RefreshQuest(std::string /*method*/, std::function<void()> onRefreshed) {
-        if (onRefreshed) onRefreshed();
-        co_return;
-    }
+    bool IsActive() const override { return !Get(true, false).empty(); }
+    void Reset() override;
 
-    bool IsBatteryUsable() const { return false; }  // full, and not used yet
-    bool IsOfflineMode() const { return false; }
+    // Without a network his errands rest: nothing counts and the battery does nothing.
+    bool IsOfflineMode() const { return _isOfflineMode; }
+    void SetOfflineMode(bool isOffline) { _isOfflineMode = isOffline; }
+
+    // The battery.
+    int Gauge() const;
+    static int MaxBattery();
+    bool IsBatteryFull() const;          // nothing counts until it is used
+    bool IsBatteryUsed() const;          // a stage has used it, and the server doesn't know yet
+    bool IsBatteryUsable() const;        // he comes along
     Ref<Transform> BatteryDestPosition;  // of its bookmark, while there is one
-    const ServerStatics::QuillonQuest* CurrentQuest() const { return nullptr; }
+
+    // The quest.
+    bool NeedQuest() const;
+    const ServerStatics::QuillonQuest* CurrentQuest() const;  // null without one, or when the table lacks its row
+    bool IsTutorial() const;                                  // the player has yet to be shown the quests
+    bool IsTutorialQuest() const;                             // the present one is part of that, and stays
+    static int Price();                                       // of another quest, in cash
+
+    // Why there is to be another quest: there is none, the player has watched an advert or paid, or it is the first or
+    // the second one of the introduction.
+    static constexpr const char *METHOD_NONE = "none", *METHOD_AD = "ad", *METHOD_CASH = "cash",
+                                *METHOD_TUTO1 = "tuto1", *METHOD_TUTO2 = "tuto2";
+    Routine RefreshQuest(std::string method, std::function<void()> callback);  // and shows it on the open bookmark
+    Routine Co_AskForQuest(std::string method, bool* isNew);  // false when no other quest came; the caller waits
+
+    // What the last answer has paid for quests and battery, as item ids. Each reward is given out once.
+    static std::string TakeRewards();
+
+    // Points wait in the player's flags until the server has them.
+    void AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson);
+    void OnStageCallsSent() override;
+
+    bool WorldMapKickCondition_Intro() const override;
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
+    void UpdateExit(Json& outJson) override;
+
+private:
+    struct Points {
+        int version, count;
+    };
+    std::string EventKeys() const;
+
+    bool _isOfflineMode = false;
+    std::optional<Points> _leaving;  // on their way to the server
 };
 
 }  // namespace EventHelper

@@ -1,8 +1,247 @@
 #include "events/royale/DiradAdizuz.h"
 
+#include "core/NetworkHelper.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/Message.h"
+#include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/RoyaleReward.h"
+#include "engine/files/Preferences.h"
+#include "engine/values/Numbers.h"
+#include "engine/values/Text.h"
+#include "events/royale/PopupDiradAdizuz.h"
+#include "events/royale/PopupDiradAdizuzIntro.h"
+#include "server/Server.h"
+#include "stage/records/InGameDataManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 
-int EventHelper::DiradAdizuz::PersonalMissionGoal() {
-    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::ROYALE_PERSONAL_MISSION_GOAL, 100);
+using ExtensionMethod::IntValue;
+using ServerDatas::RoyaleRaceInfo;
+using ServerDatas::RoyaleSectionInfo;
+
+namespace EventHelper {
+
+template <class T> static T Setting(const char* key, T usual) {
+    return ExtensionMethod::Get(Statics::Instance().systems, key, usual);
 }
+
+int DiradAdizuz::HurdleLevel() const {
+    return std::max(EventBase::HurdleLevel(), Setting(ESystem::ROYALE_MIN_STAGE, 10));
+}
+
+// A stage
+
+int DiradAdizuz::PersonalMissionGoal() { return Setting(ESystem::ROYALE_PERSONAL_MISSION_GOAL, 100); }
+
+int DiradAdizuz::StagePoints(bool isCleared) {
+    const float weight =
+        isCleared ? Setting(ESystem::ROYALE_CLEAR_WEIGHT, 3.0f) : Setting(ESystem::ROYALE_FAIL_WEIGHT, 1.0f);
+    return Numbers::RoundToInt(float(InGameDataManager::it().GetRemovedNormalBlockCount()) * weight);
+}
+
+void DiradAdizuz::UpdateClear(Json& outJson, bool afterUpdated) { Count(outJson, Get(true, afterUpdated), true); }
+void DiradAdizuz::UpdateFail(Json& outJson, bool) { Count(outJson, Get(true, false), false); }
+
+void DiradAdizuz::Count(Json& calls, const Rounds& shows, bool isCleared) {
+    if (shows.empty()) return;
+    const int version = shows.front()->subevent_id;
+    const int points = GetProgressData(version) + StagePoints(isCleared);
+    SetProgressData(version, points, false);
+    if (NetworkHelper::IsOnline()) AddPoints(calls, version, points);
+}
+
+void DiradAdizuz::AddPendingPoints(Json& calls, int version) {
+    if (const int points = GetProgressData(version); points > 0) AddPoints(calls, version, points);
+}
+
+void DiradAdizuz::AddPoints(Json& calls, int version, int points) {
+    const auto own = ServerModel::Instance().royale_private_info;
+    Server& server = Server::Instance();
+    Add(calls, own && own->IsCompleted() ? server.royale_addCnt({}, version, points, true)
+                                         : server.royale_addPrivateCnt({}, version, points, true));
+    OnPointsLeave(version);
+}
+
+// The standing
+
+std::shared_ptr<RoyaleRaceInfo> DiradAdizuz::Entry() const {
+    const auto shows = Get(false, false);
+    const ServerModel& model = ServerModel::Instance();
+    const auto entry = model.royale_race_info;
+    const bool isPresent = entry && !shows.empty() && IntValue(entry->race_id) == shows.front()->subevent_id;
+    return isPresent && entry->user_id == model.user_id() ? entry : nullptr;
+}
+
+int DiradAdizuz::Score() const {
+    const auto entry = Entry();
+    return entry ? IntValue(entry->cnt) : 0;
+}
+
+int DiradAdizuz::ClaimedRank() const {
+    const auto entry = Entry();
+    return entry ? IntValue(entry->rank) : 0;
+}
+
+auto DiradAdizuz::GetGroup() const -> Standing<RoyaleRaceInfo> {
+    const ServerModel& model = ServerModel::Instance();
+    Standing<RoyaleRaceInfo> standing;
+    auto& [rank, members] = standing;
+    for (const auto& [key, member] : model.royale_race_info_set) members.push_back(member);
+    std::ranges::stable_sort(members, {}, [](const auto& member) {
+        const bool hasDate = !ExtensionMethod::IsNullOrEmpty(member->updated);
+        const auto date = hasDate ? DateTime::Parse(member->updated).value_or(DateTime()) : DateTime();
+        return std::tuple(-IntValue(member->cnt), !hasDate, date, member->group_id);
+    });
+    const auto mine = std::ranges::find(members, model.user_id(), &RoyaleRaceInfo::user_id);
+    rank = mine == members.end() ? 0 : int(mine - members.begin()) + 1;
+    return standing;
+}
+
+auto DiradAdizuz::GetTeams() const -> Standing<RoyaleSectionInfo> {
+    Standing<RoyaleSectionInfo> standing;
+    auto& [rank, teams] = standing;
+    for (const auto& [key, team] : ServerModel::Instance().royale_section_info_set) teams.push_back(team);
+    std::ranges::stable_sort(teams, {}, [](const auto& team) { return std::pair(-team->TotalScore(), team->updated); });
+    const auto mine = std::ranges::find_if(teams, [](const auto& team) { return team->IsMyTeam(); });
+    rank = mine == teams.end() ? 0 : int(mine - teams.begin()) + 1;
+    return standing;
+}
+
+int DiradAdizuz::Rank() const { return ServerModel::Instance().diradAdizuzTeamRank; }
+
+int DiradAdizuz::FindRank() const {
+    ServerModel& model = ServerModel::Instance();
+    model.diradAdizuzRank = GetGroup().first;
+    return model.diradAdizuzTeamRank = GetTeams().first;
+}
+
+int DiradAdizuz::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::ROYALE_PREV_TEAM_RANK); }
+
+std::function<void()> DiradAdizuz::KeepGroup() const {
+    const ServerModel& model = ServerModel::Instance();
+    return [members = model.royale_race_info_set, teams = model.royale_section_info_set] {
+        ServerModel::Instance().royale_race_info_set = members;
+        ServerModel::Instance().royale_section_info_set = teams;
+    };
+}
+
+// The rewards
+
+std::shared_ptr<ServerStatics::RoyaleReward> DiradAdizuz::RewardFor(std::string_view type, int teamRank) {
+    for (const auto& [id, row] : Statics::Instance().royale_reward)
+        if (row->reward_type == type && (teamRank == 0 || row->rank == teamRank)) return row;
+    return nullptr;
+}
+
+std::string DiradAdizuz::PrizeOf(int teamRank) const {
+    const auto reward = teamRank > 0 ? RewardFor("group", teamRank) : nullptr;
+    return reward && !ExtensionMethod::IsNullOrEmpty(reward->item_ids) ? reward->item_ids : "";
+}
+
+bool DiradAdizuz::HasPrize() const { return !PrizeOf(Rank()).empty() || ServerModel::Instance().diradAdizuzRank == 1; }
+
+// The map
+
+void DiradAdizuz::ShowPopup() const { PopupManager::Instance().Show<PopupDiradAdizuz>(); }
+
+template <class Popup> static Until Gone() {
+    return Until([] { return !PopupManager::Instance().GetPopup<Popup>(); });
+}
+
+Routine DiradAdizuz::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    ServerModel& model = ServerModel::Instance();
+    model.royaleBadgeSeason = GetBadgeSeasonId();
+    if (const auto shows = Get(false, false); !shows.empty()) model.royaleSeason = shows.front()->subevent_id;
+    if (reason == FlowStatus::Intro && NetworkHelper::IsOnline() && !skipProcess()) {
+        PopupManager::Instance().Show<PopupDiradAdizuzIntro>();
+        co_await Gone<PopupDiradAdizuzIntro>();
+        co_await enteringTeam;
+    }
+    co_await GroupRace::Co_CheckEvent(reason, skipProcess);
+    if (reason == FlowStatus::EndReward) co_await Gone<PopupDiradAdizuz>();
+}
+
+Routine DiradAdizuz::Co_ClickBanner(int raceId) {
+    co_await Co_Refresh(raceId);
+    if (!HasRefreshed()) co_return;
+    const auto own = ServerModel::Instance().royale_private_info;
+    if (own && own->IsCompleted() && Entry()) ShowPopup();
+    else PopupManager::Instance().Show<PopupDiradAdizuzIntro>();
+}
+
+bool DiradAdizuz::WorldMapKickCondition_EndReward() const {
+    const auto own = ServerModel::Instance().royale_private_info;
+    return own && own->IsCompleted() && GroupRace::WorldMapKickCondition_EndReward();
+}
+
+bool DiradAdizuz::WorldMapKickCondition_Intro() const {
+    const auto own = ServerModel::Instance().royale_private_info;
+    return NetworkHelper::IsOnline() && IsActive() && own && !own->IsCompleted() && own->IsRewardable();
+}
+
+// Any change of the team's place is news; of the player's own only the first place.
+bool DiradAdizuz::WorldMapKickCondition_RankUpOrEtc() const {
+    if (!NetworkHelper::IsOnline() || !IsActive() || !Entry()) return false;
+    return (Rank() > 0 && Rank() != PrevRank()) ||
+           (ServerModel::Instance().diradAdizuzRank == 1 && Preferences::GetInt(ELOCAL_DATA_KEY::ROYALE_PREV_RANK) > 1);
+}
+
+// The calls
+
+void DiradAdizuz::AddStandingCalls(Json& calls, int raceId) {
+    Server& server = Server::Instance();
+    Add(calls, server.userflag({}, true));
+    Add(calls, server.royale_privateInfo({}, raceId, true));
+    Add(calls, server.royale_info({}, raceId, true));
+    Add(calls, server.royale_group({}, raceId, true));
+}
+
+std::optional<ServerDatas::Batch> DiradAdizuz::ServerBatch_ChangeNickName(int raceId) {
+    return Server::Instance().royale_changeNickname({}, raceId, true);
+}
+
+// The badge
+
+int DiradAdizuz::GetBadgeSeasonId() {
+    std::vector<std::shared_ptr<ServerStatics::PermanentEvent>> shows;
+    for (const auto& [id, row] : Statics::Instance().permanent_event)
+        if (row->event_id == EVENT_ID && row->enabled == 1 && row->CheckEnabled()) shows.push_back(row);
+    std::ranges::sort(shows, {}, &ServerStatics::PermanentEvent::start_date);
+    for (const auto& show : shows)
+        if (show->GetLeftTime() > TimeSpan()) return show->subevent_id - 1;
+    return shows.empty() ? 0 : shows.back()->subevent_id;
+}
+
+// Hearts from the team. The flag reads "45,2": two on the year's 45th day.
+
+static std::string Today() { return Text::From(ServerModel::Instance().serverTime().DayOfYear()); }
+
+int DiradAdizuz::GetTodayRecievedMessage() {
+    const auto parts = Text::Split(UserFlagExtension::GetText(UserFlagExtension::ROYALE_SOCIAL_COUNT), ',');
+    return parts.size() > 1 && parts[0] == Today() ? IntValue(parts[1]) : 0;
+}
+
+void DiradAdizuz::CheckMessagePolicy(Inbox& message_set, std::vector<std::string>& deleteMsgList) {
+    std::vector<std::shared_ptr<ServerDatas::Message>> hearts;
+    for (const auto& [id, message] : message_set)
+        if (message->GetMessageType() == ServerDatas::EMessageType::SOCIAL_ROYALE_HEART) hearts.push_back(message);
+    std::ranges::stable_sort(hearts, {}, [](const auto& heart) { return ExtensionMethod::DoubleValue(heart->tm); });
+    const int room = Setting(ESystem::ROYALE_SOCIAL_MESSAGE_MAX, 3) - GetTodayRecievedMessage();
+    for (size_t index = size_t(std::max(room, 0)); index < hearts.size(); ++index) {
+        message_set.Remove(hearts[index]->id);
+        deleteMsgList.push_back(hearts[index]->id);
+    }
+}
+
+void DiradAdizuz::CountMessage() {
+    SimpleLoading::Show(3);
+    Server::Instance().userflag_update([](bool) { SimpleLoading::Hide(); }, UserFlagExtension::ROYALE_SOCIAL_COUNT,
+                                       Today() + "," + Text::From(GetTodayRecievedMessage() + 1), false);
+}
+
+}  // namespace EventHelper

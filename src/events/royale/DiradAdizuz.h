@@ -1,12 +1,21 @@
 #pragma once
 
-#include "events/UnbuiltEvent.h"
+#include "events/shared/GroupRace.h"
 
-// Not built: royale
+namespace ServerDatas {
+struct Message;
+struct RoyaleRaceInfo;
+struct RoyaleSectionInfo;
+}  // namespace ServerDatas
+namespace ServerStatics {
+struct RoyaleReward;
+}
+
 namespace EventHelper {
 
-// The laser royale of the teams.
-class DiradAdizuz : public UnbuiltEvent<DiradAdizuz> {
+// The lantern show, in which four teams outshine each other. Every block that a player removes shines: first for a goal
+// of their own, and once that is reached, for their team. A stage that is lost shines too, but less.
+class DiradAdizuz : public EventBaseSingleton<DiradAdizuz, GroupRace> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::LAZER_ROYALE;
     static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition,
@@ -15,8 +24,62 @@ public:
                                       48,
                                       OverRankPush::None,
                                       OverRankPush::Royale_Top};
+    static constexpr int TEAMS = 4;
 
+    // A stage
     static int PersonalMissionGoal();
+    static int StagePoints(bool isCleared);  // of the blocks that were removed in it
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
+    void UpdateExit(Json&) override {}
+
+    // The standing: the player within their team, and their team among the four. Both are as last fetched.
+    std::shared_ptr<ServerDatas::RoyaleRaceInfo> Entry() const;  // in the present show; null until they are in a team
+    int Score() const;
+    int ClaimedRank() const;  // 0 until the player has claimed their reward
+    Standing<ServerDatas::RoyaleRaceInfo> GetGroup() const;
+    Standing<ServerDatas::RoyaleSectionInfo> GetTeams() const;
+    int Rank() const override;  // of the team
+    int FindRank() const override;
+    bool HasUnclaimedResult() const override { return Score() > 0 && ClaimedRank() == 0; }
+
+    // The rewards: for the team's place ("group"), for who leads it ("leader"), for the player's own goal ("private").
+    static std::shared_ptr<ServerStatics::RoyaleReward> RewardFor(std::string_view type, int teamRank = 0);  // or null
+    std::string PrizeOf(int teamRank) const override;
+    bool HasPrize() const;  // for the standing that was found last
+
+    // The map
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    Routine Co_ClickBanner(int raceId) override;  // to the popup of the team, or to that of the player's own goal
+    RoutineHandle enteringTeam;                   // from reaching that goal to the team; the map waits for it
+    bool WorldMapKickCondition_EndReward() const override;
+    bool WorldMapKickCondition_Intro() const override;
+    bool WorldMapKickCondition_RankUpOrEtc() const override;
+
+    // Who leads their team wears its badge until the next show ends. The race id of that show; 0 for none.
+    static int GetBadgeSeasonId();
+
+    // Hearts from the team, of which a player may accept some each day. The oldest stay in the inbox, the others are
+    // taken out of it, and their ids are added to those to be deleted.
+    using Inbox = OrderedMap<std::string, std::shared_ptr<ServerDatas::Message>>;
+    static void CheckMessagePolicy(Inbox& message_set, std::vector<std::string>& deleteMsgList);
+    static int GetTodayRecievedMessage();
+    static void CountMessage();
+
+    void AddStandingCalls(Json& calls, int raceId) override;
+    std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
+
+protected:
+    int HurdleLevel() const override;
+    int PrevRank() const override;
+    void ShowPopup() const override;
+    std::function<void()> KeepGroup() const override;
+    void AddPendingPoints(Json& calls, int version) override;
+    void ForgetPendingPoints(int version) override { ResetProgressData(version, false); }
+
+private:
+    void Count(Json& calls, const Rounds& shows, bool isCleared);
+    void AddPoints(Json& calls, int version, int points);
 };
 
 }  // namespace EventHelper

@@ -72,7 +72,8 @@ Routine GroupRace::Co_Refresh(int raceId) {
     AddStandingCalls(calls, raceId);
     const RoundRequest request(calls);
     co_await request.Wait();
-    if (request.HasSucceeded()) OnStageCallsSent();
+    _hasRefreshed = request.HasSucceeded();
+    if (_hasRefreshed) OnStageCallsSent();
     else group.PutBack();
     FindRank();
 }

@@ -61,6 +61,7 @@ protected:
     virtual void AddPendingPoints(Json& calls, int version) = 0;
     virtual void ForgetPendingPoints(int version) = 0;
     void OnPointsLeave(int version) { _leaving = version; }  // with the calls that are being put together
+    void OnPointsRefused() { _leaving.reset(); }             // they wait on
 
     static void Add(Json& calls, const ServerDatas::Batch& call) { calls.Add(call.PublishToJsonClass()); }
 
@@ -73,9 +74,12 @@ protected:
         auto& [rank, members] = standing;
         for (const auto& [userId, member] : group) members.push_back(member);
         std::ranges::stable_sort(members, {}, [points](const auto& member) {
-            const bool hasDate = !member->updated.empty();
+            std::string date = member->updated;
+            const bool hasDate = !date.empty();
+            if constexpr (requires { member->created; })
+                if (!hasDate) date = member->created;
             return std::tuple(-ExtensionMethod::IntValue((*member).*points), !hasDate,
-                              DateTime::Parse(hasDate ? member->updated : member->created).value_or(DateTime()));
+                              DateTime::Parse(date).value_or(DateTime()));
         });
         const auto mine = std::ranges::find(members, ServerModel::Instance().user_id(), &Member::user_id);
         rank = mine == members.end() ? 0 : int(mine - members.begin()) + 1;
@@ -90,8 +94,10 @@ protected:
 
     static Routine Co_FetchFlags();
     Routine Co_Refresh(int raceId);
+    bool HasRefreshed() const { return _hasRefreshed; }  // the server has answered it
 
 private:
+    bool _hasRefreshed = false;
     std::optional<int> _leaving;  // the version whose points are on their way
 };
 

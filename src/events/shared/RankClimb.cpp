@@ -27,7 +27,7 @@ static void ScrollTo(const QORVerticalTableView& table, float location) {
 }
 
 float RankClimb::LocationOf(const QORVerticalTableView& table, int rank) const {
-    const int above = LineOf(rank) - 1;
+    const int above = LineOf(rank) - rowsAbove;
     if (above <= 0) return 0;
     const float top = -table.GetPositionY(above, 0) - table.currentCellsize() / 2;
     return std::clamp(top, 0.0f, std::max(0.0f, table.contentSize() - table.viewSize()));

@@ -35,6 +35,7 @@ struct RankClimb {
     double pause = 0.3;          // between the opening of the popup and the climb
     int rowsToLeaders = 6;       // how far above the list a row vanishes that joins the leaders
     double liftToLeaders = 0.1;  // seconds
+    int rowsAbove = 1;           // that stay in view above the player's, where the list stops
 
     bool IsClimb(int from, int to) const { return from >= firstRank && to >= 1 && to < from; }
     int RankOf(int line) const { return line + firstRank; }
@@ -52,7 +53,7 @@ struct RankClimb {
     // Counts a place down to the new one, faster for a few places than for many.
     static Routine Co_ChangeRank(Ref<Label> text, int from, int to);
 
-    // Where the list scrolls to, so that the rank has one row above it.
+    // Where the list scrolls to for a rank.
     float LocationOf(const QORVerticalTableView& table, int rank) const;
 
 private:

@@ -43,10 +43,9 @@ protected:
     virtual Routine Co_Visit(int raceId) = 0;
 
     const ServerStatics::PermanentEvent* Round() const { return e.get(); }  // null when there is none
+    void ShowBalloon(const std::string& textKey);                           // "" hides it
 
 private:
-    void ShowBalloon(const std::string& textKey);
-
     Ref<Skeleton> spine;
     Ref<Label> TXT_RemainTime, TXT_balloon;
     Ref<GameObject> OBJ_balloon;

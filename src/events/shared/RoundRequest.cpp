@@ -6,15 +6,17 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
-RoundRequest::RoundRequest(const Json& calls, float secondsUntilShown) {
+RoundRequest::RoundRequest(const Json& calls, float secondsUntilShown)
+    : RoundRequest([&](const ServerCallback& answered) { Server::Instance().batch(answered, calls); },
+                   secondsUntilShown) {}
+
+RoundRequest::RoundRequest(const std::function<void(const ServerCallback&)>& send, float secondsUntilShown) {
     SimpleLoading::Show(secondsUntilShown);
-    Server::Instance().batch(
-        [state = _state](bool isSuccess) {
-            SimpleLoading::Hide();
-            state->hasSucceeded = isSuccess;
-            state->answered.Signal();
-        },
-        calls);
+    send([state = _state](bool isSuccess) {
+        SimpleLoading::Hide();
+        state->hasSucceeded = isSuccess;
+        state->answered.Signal();
+    });
 }
 
 void RoundRequest::TellOffline() {

@@ -1,10 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "core/WaitForSignal.h"
-
-class Json;
+#include "server/calls/Call.h"
 
 // Calls of an event that go out as one request, and the wait for its answer. The loading layer keeps touches away
 // meanwhile, and goes with the answer, whoever still waits for it.
@@ -15,6 +15,8 @@ class Json;
 class RoundRequest {
 public:
     explicit RoundRequest(const Json& calls, float secondsUntilShown = 3);
+    // For a call that goes out alone; the function sends it.
+    explicit RoundRequest(const std::function<void(const ServerCallback& answered)>& send, float secondsUntilShown = 3);
 
     Until Wait() const { return _state->answered.Wait(); }
     bool HasSucceeded() const { return _state->hasSucceeded; }

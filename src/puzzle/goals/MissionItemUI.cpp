@@ -14,10 +14,10 @@ namespace {
 constexpr int IMAGE_WIDTH = 75, MISSION_ICON_SPACE = 15;
 constexpr int MISSION_ICON_POS_Y_FOR_MAPTOOL = 1050;
 
-// From the lowest item up; a column of up to three stands around the middle.
+// From the highest item down, in the order of the popup before the stage; up to three stand around the middle.
 Vector3 ItemPlace(int index, int count) {
     const int first = count == 2 ? -(MISSION_ICON_SPACE + IMAGE_WIDTH) / 2 : count == 3 ? -IMAGE_WIDTH : 0;
-    return {0, float(first + index * (count == 2 ? IMAGE_WIDTH + MISSION_ICON_SPACE : IMAGE_WIDTH))};
+    return {0, float(first + (count - 1 - index) * (count == 2 ? IMAGE_WIDTH + MISSION_ICON_SPACE : IMAGE_WIDTH))};
 }
 
 // The stage editor shows them in a row.

@@ -54,6 +54,7 @@ void ObstacleLayer::PreInit() {
 
 void ObstacleLayer::Init() {
     if (StageDataManager::it().stageData.HasBlockByType(EBlockType::TRAM)) CreateTramTunnels();
+    SetShieldController(InGameZarUzuziDhieldController::OfThisStage());
 }
 
 void ObstacleLayer::Clear() {

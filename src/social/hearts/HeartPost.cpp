@@ -8,6 +8,7 @@
 #include "engine/interface/Label.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
+#include "events/quillon/QuillonQuestManager.h"
 #include "server/Server.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
@@ -57,6 +58,9 @@ void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std
     calls.Add(server.stage_friend_stage({}, true).PublishToJsonClass());
     calls.Add(server.message_send({}, receivers, int(kind), {}, true).PublishToJsonClass());
     calls.Add(server.friend_attr_update({}, changes, "changed", true).PublishToJsonClass());
+    using QuestAction = QuillonQuestManager::Const::Action;
+    QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, int(friends.size()),
+                                              calls);
 
     SimpleLoading::Show(SPINNER_DELAY);
     const auto finish = [=](bool isSuccess) {

@@ -9,6 +9,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "events/royale/DiradAdizuz.h"
 #include "locale/ProjectExtensions.h"
 #include "social/hearts/IFriendPicker.h"
 
@@ -17,7 +18,7 @@ COMPONENT(PrefabHeartCell);
 using ProjectExtensions::Locale;
 
 void PrefabHeartCell::Describe(Fields& field) {
-    FIELDS(field, IMG_select1, IMG_select2, IMG_base_disable, IMG_userProfile, BTN_base_normal, TXT_userName,
+    FIELDS(field, IMG_select1, IMG_select2, IMG_base_disable, IMG_userProfile, IMG_badge, BTN_base_normal, TXT_userName,
            TXT_userLevel, _defaultProfile);
 }
 
@@ -27,6 +28,8 @@ void PrefabHeartCell::SetInfo(std::shared_ptr<ServerDatas::Friend> friendInfo, I
     _timer.Stop();
     CheckSelect(_parent->IsSelectedHeartFriend(_friendInfo->platform_id));
     SetThumnail();
+    IMG_badge->SetEnabled(_friendInfo->HasRoyaleBadge());
+    if (IMG_badge->IsEnabled()) IMG_badge->sprite = EventHelper::DiradAdizuz::It().GetBadgeSprite(1, false);
     TXT_userName->SetText(Label::Plain(_friendInfo->GetNickname()));
 
     const bool isAvailable = IsAvailable();

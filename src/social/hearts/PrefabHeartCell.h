@@ -26,7 +26,7 @@ private:
     Routine Co_Timer();
 
     Ref<GameObject> IMG_select1, IMG_select2, IMG_base_disable;
-    Ref<Image> IMG_userProfile;
+    Ref<Image> IMG_userProfile, IMG_badge;
     Ref<Button> BTN_base_normal;
     Ref<Label> TXT_userName, TXT_userLevel;  // the second also counts down
     Ref<Sprite> _defaultProfile;

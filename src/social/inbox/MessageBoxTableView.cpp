@@ -18,6 +18,7 @@
 #include "events/EventController.h"
 #include "events/prizes/PopupDeliveryComplete.h"
 #include "events/prizes/PopupWinEvent.h"
+#include "events/royale/DiradAdizuz.h"
 #include "server/Server.h"
 #include "social/FriendManager.h"
 #include "social/PopupHeartBox.h"
@@ -95,6 +96,7 @@ MessageBoxTableView::Entries MessageBoxTableView::GenerateMsgInfoList() {
     std::set<std::string> senders;
     Entries entries;
     std::vector<std::string> expired;
+    EventHelper::DiradAdizuz::CheckMessagePolicy(ServerModel::Instance().message_set, expired);
     for (const auto& [id, message] : ServerModel::Instance().message_set) {
         if (message->GetMessageType() == HEART_REQUEST && !areFriendsKnown) continue;
         if (IsOutdated(*message, senders)) expired.push_back(id);
@@ -198,6 +200,7 @@ void MessageBoxTableView::OnAcceptServerCallback(const Entry& msgInfo, bool isSu
         else if (msgInfo->HasHeartReward()) ShowReward("5:0:1");
         else if (msgInfo->msgType == MSG_EVENT_GIFT_PRIZES && !msgInfo->gift_code.empty())
             PopupManager::Instance().Show<PopupDeliveryComplete>();
+        if (msgInfo->msgType == SOCIAL_ROYALE_HEART) EventHelper::DiradAdizuz::CountMessage();
     }
     if (msgInfo->IsJustConfirm()) Rebuild();
     else Refresh();

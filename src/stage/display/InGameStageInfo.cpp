@@ -10,8 +10,10 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameStarter.h"
 #include "stage/InGameTurnCounter.h"
@@ -26,12 +28,15 @@ void InGameStageInfo::Describe(Fields& field) {
     FIELDS(field, _missionPanelMask);
 }
 
+void InGameStageInfo::Awake() { _usualColor = _remainTurn->color; }
+
 void InGameStageInfo::Init() {
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
     SetTurnTimeCount();
     if (GameConfig::INGAME_MAP_EDITOR) return;
     SetStageId();
-    _stageKind->SetText(StageDataManager::it().stageData.stageMode == EStageMode::TIME ? "TIME" : "MOVES");
+    const bool runsOnTime = StageDataManager::it().stageData.stageMode == EStageMode::TIME;
+    _stageKind->SetText(ProjectExtensions::Locale(runsOnTime ? "STAGE_INFO_TIME" : "STAGE_INFO_MOVES"));
 }
 
 void InGameStageInfo::Clear() {
@@ -41,7 +46,8 @@ void InGameStageInfo::Clear() {
 void InGameStageInfo::SetStageId() {
     if (const std::string& id = MissionManager::it().StageId(); !id.empty())
         _stageId->SetText(Text::Split(id, '_').back());
-    _txtLevel->SetText(InGameStarter::IsHighLevel() ? "battle" : "level");
+    _txtLevel->SetText(
+        ProjectExtensions::Locale(InGameStarter::IsHighLevel() ? "STAGE_INFO_BATTLE" : "STAGE_INFO_STAGE"));
     if (InGameStarter::IsHighLevel()) {
         const auto& ranking = ServerModel::Instance().ranking;
         _stageId->SetText(ranking && !ranking->stage.empty() ? ranking->stage : "1");
@@ -51,6 +57,7 @@ void InGameStageInfo::SetStageId() {
 }
 
 void InGameStageInfo::SetTurnTimeCount() {
+    _remainTurn->color = _usualColor;
     const StageData& stage = StageDataManager::it().stageData;
     const EveryoneTubeManager& tube = EveryoneTubeManager::it();
     if (stage.stageMode == EStageMode::TIME) UpdateTime(float(stage.timeSec));
@@ -63,10 +70,14 @@ void InGameStageInfo::ReceiveEvent(EObserverEventKey key, const Parameters&) {
 }
 
 void InGameStageInfo::UpdateTurn(int turns) {
+    const bool areLast = turns <= LAST_TURNS;
     _remainTurn->SetText(Text::From(turns));
+    _remainTurn->color = areLast ? RED : _usualColor;
+    if (areLast && turns > 0) SoundManager::Instance().PlaySFX("Stage_Last_Moves");
     Tween::Kill(*_remainTurnPlace);
     _remainTurnPlace->SetLocalScale(1);
-    Tween::PunchScale(*_remainTurnPlace, {0.2f, 0.2f, 0.2f}, 0.25);
+    const float beat = areLast ? 0.45f : 0.2f;
+    Tween::PunchScale(*_remainTurnPlace, {beat, beat, beat}, areLast ? 0.5 : 0.25);
 }
 
 void InGameStageInfo::UpdateTime(float seconds) {

@@ -4,6 +4,7 @@
 
 #include "core/ObserverManager.h"
 #include "core/QORBehaviour.h"
+#include "engine/Math.h"
 
 class Label;
 
@@ -23,10 +24,17 @@ public:
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
     void Describe(Fields& field) override;
 
+protected:
+    void Awake() override;
+
 private:
+    static constexpr int LAST_TURNS = 5;  // their number turns red and beats
+    static constexpr Color RED{0.85f, 0.25f, 0.18f};
+
     void SetStageId();
     void SetTurnTimeCount();
 
     Ref<Label> _txtLevel, _stageId, _stageKind, _remainTurn;
     Ref<Transform> _remainTurnPlace, _turnPanel, _missionPanelMask;
+    Color _usualColor;
 };

@@ -107,7 +107,7 @@ void InGameEventUIController::InitExtraEventUI(Transform& canvas) {
     if (!_extraUISkeleton) return GameObject::Destroy(figure);
     const auto place = _extraUISkeleton->GetComponent<RectTransform>();
     place->SetAnchors({1, 0});
-    place->SetAnchoredPosition({-100, 50});
+    place->SetAnchoredPosition({-100, 190});  // above the hammer's button
     _extraUISkeleton->transform->SetLocalScale(1);
     _extraUISkeleton->Play("idle_1", true);
 }

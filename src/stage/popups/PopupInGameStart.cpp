@@ -50,7 +50,7 @@ void PopupInGameStart::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_startNormal, OBJ_missionContainer, BTN_start, BTN_close, TXT_start, TXT_eventCount, TXT_title,
            TXT_title_hard, TXT_subtitle_hard, _itemHandler, _bodyParts, _normalBodyPartsImages, _hardBodyPartsImages,
-           bookmarkParent, _spine_eventBanner);
+           bookmarkParent, _spine_eventBanner, OBJ_purse);
     DescribeAdvert(field);
     DescribeTutorials(field);
 }
@@ -70,6 +70,8 @@ void PopupInGameStart::PrevOpen() {
                                                                 sortingOrder() + 1, counter == Cash});
     MessageBroker::Publish(TopCoinUI::MessageEventBanner{true});
     if (!_isRestartPopup) InGameStarter::SetHighLevel(GetParam<bool>(EParam::IS_HIGH_STAGE));
+
+    OBJ_purse->SetActive(_isRestartPopup);  // on the map its bars show as much
 
     SetTitle();
     const bool isHard = !InGameStarter::IsHighLevel() && stage.CurrentUiMode() == int(UiBodyType::Hard);

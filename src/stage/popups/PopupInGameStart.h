@@ -140,7 +140,7 @@ private:
     bool IsLevelUpProcessing() const;
 
     Ref<Label> TXT_title, TXT_title_hard, TXT_subtitle_hard, TXT_start, TXT_eventCount;
-    Ref<GameObject> OBJ_startNormal, OBJ_missionContainer;
+    Ref<GameObject> OBJ_startNormal, OBJ_missionContainer, OBJ_purse;
     Ref<InGamePassiveItemHandler> _itemHandler;
     std::vector<Ref<Image>> _bodyParts;
     std::vector<Ref<Sprite>> _normalBodyPartsImages, _hardBodyPartsImages;  // one for each part

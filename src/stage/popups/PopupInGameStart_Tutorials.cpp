@@ -136,13 +136,13 @@ void PopupInGameStart::OnPizzaTutoEnd() {
 
 Routine PopupInGameStart::Co_CheckQuillonEventTutorial() {
     co_await Until([this] { return !_isWaitingEventTutorial; });
-    if (EventHelper::Quillon::It().Get(true, false).empty() || !EventHelper::Quillon::It().IsTutorial()) co_return;
+    if (!EventHelper::Quillon::It().IsTutorial() || !FindBookmark(ServerStatics::EBookmarkID::QUILLON)) co_return;
     _isWaitingEventTutorial = true;
     OBJ_quillonTuto->SetActive(true);
     co_await Seconds(0.4);
     co_await Co_SetQuillonTuto(1);
     co_await Co_SetQuillonTuto(2);
-    co_await EventHelper::Quillon::It().RefreshQuest("tuto2", {});
+    co_await EventHelper::Quillon::It().RefreshQuest(EventHelper::Quillon::METHOD_TUTO2, {});
     _isWaitingEventTutorial = false;
     OBJ_quillonTuto->SetActive(false);
 }

@@ -150,10 +150,7 @@ int InGameDataManager::GetCreatedTacoCount(bool includesLastpang) const {
 
 std::vector<int> InGameDataManager::GetComboList() const {
     std::vector<int> sizes;
-    for (const Combo& combo : _play.combos) {
-        int& size = sizes.emplace_back();
-        for (const auto& [type, count] : combo) size += count;
-    }
+    for (const Combo& combo : _play.combos) sizes.push_back(InGameComboFinderData::GetTotalCount(combo));
     return sizes;
 }
 

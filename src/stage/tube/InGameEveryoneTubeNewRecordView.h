@@ -12,6 +12,7 @@ public:
     bool IsTableUpdating() const { return false; }
     Ref<Transform> GetUserProfileTransform() const { return transform; }
     int GetMyPoint() const { return _likes; }
+
 private:
     int _likes = 0;
 };

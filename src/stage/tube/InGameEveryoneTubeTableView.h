@@ -18,9 +18,14 @@ public:
     int GetRank() const { return int(_ranking.size()) + 1; }
     int GetMyPoint() const { return _likes; }
     int GetUserOldRank() const { return -1; }
-    std::shared_ptr<ServerDatas::TubeInfo> GetAheadUserTubeInfo() const { return _ranking.empty() ? nullptr : _ranking.back(); }
+    std::shared_ptr<ServerDatas::TubeInfo> GetAheadUserTubeInfo() const {
+        return _ranking.empty() ? nullptr : _ranking.back();
+    }
     std::shared_ptr<ServerDatas::TubeInfo> GetBehindUserTubeInfo() const { return nullptr; }
-    std::shared_ptr<ServerDatas::TubeInfo> GetTubeInfoByIndex(int index) const { return index < int(_ranking.size()) ? _ranking[std::size_t(index)] : nullptr; }
+    std::shared_ptr<ServerDatas::TubeInfo> GetTubeInfoByIndex(int index) const {
+        return index < int(_ranking.size()) ? _ranking[std::size_t(index)] : nullptr;
+    }
+
 private:
     Ranking _ranking;
     int _likes = 0;

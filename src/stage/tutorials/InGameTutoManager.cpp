@@ -22,6 +22,7 @@
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
+#include "stage/InGameStarter.h"
 #include "stage/InGameTouchController.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/InGameItemManager.h"
@@ -43,7 +44,7 @@ bool InGameTutoManager::HasTutorial() const {
     if (GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return false;
     if (InGameTutoSceneController::DataOfStage().empty()) return false;
     if (GameConfig::INGAME_TESTER) return true;
-    if (IsDuplicateTutorial()) return false;
+    if (InGameStarter::IsHighLevel() || IsDuplicateTutorial()) return false;  // who plays a ranking knows all of it
 
     const InGameItemManager& items = InGameItemManager::it();
     const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
@@ -233,8 +234,9 @@ void InGameTutoManager::ReleaseHeldSwap() {
     _sceneController->KeepSwapping();
 }
 
-// The character stays to watch.
+// The character stays to watch. What the move collects finds the goals in their place.
 void InGameTutoManager::WaitForIdle() {
+    LayerManager::it().InGameUI()->RevealStageInfo();
     _tutoLayer->HideDimmedLayer();
     _tutoLayer->HideBubble();
     _tutoLayer->HideFinger();

@@ -30,11 +30,14 @@ namespace {
 // The buttons that a player who spends nothing presses, the first that is there. Other popups take the last row.
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
     {"PopupAppReview", "BTN_later"},
+    {"PopupChangeWorld", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
+    {"PopupHalloween19Intro", "BTN_close"},
     {"PopupInGameExit", "BTN_close"},
     {"PopupGrowthPackage", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
-    {"PopupInGameStart", "BTN_adFerrowTuto BTN_start BTN_startObjFerrow BTN_confirm BTN_ok BTN_next BTN_close"},
+    {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
+                         "BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},
     {"PopupSpecialOffer", "BTN_close"},
     {"PopupTimeMissionInfo", "BTN_complete BTN_close"},
@@ -166,8 +169,10 @@ void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
     if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
     if (Press(buttons, "BTN_ok BTN_confirm BTN_stage")) return;
+    if (buttons.size() == 1 && Press(buttons, "BTN_changeWorld")) return;  // an invitation leaves only this one open
     // With the top bar in reach nothing covers the town: the lower bar is on its way, and a tap would hit a house.
-    if (!Sight::Find(buttons, "BTN_setting")) hand.Tap(MiddleOfWindow());
+    if (Sight::Find(buttons, "BTN_setting")) return;
+    if (!Press(buttons, "BTN_teamBadge")) hand.Tap(MiddleOfWindow());  // a tutorial points at it
 }
 
 bool Journey::Press(const std::vector<Sight::Control>& buttons, std::string_view names) {

@@ -87,15 +87,23 @@ void RefreshAchievements() {
     });
 }
 
-// None for a reward that is given without a word.
-std::optional<std::string> MessageOf(const EventController::EventReward& reward) {
+// A drawn prize tells in words what comes of it. Other rewards fly to the player's counters, under the campaign's
+// title; one without a title is given without a word.
+Routine Co_Announce(EventController::EventReward reward) {
+    const std::string title = reward.targetEvent->GetTitle();
     if (reward.isEventGiftReward) {
         const auto messages = reward.GetRewardMessages();
         const bool hasOwn = !messages.empty() && !messages.front()->msg_text.empty();
-        return hasOwn ? messages.front()->msg_text : reward.targetEvent->msg_name;
+        co_await ArrivalPopups::Co_Alert(hasOwn ? messages.front()->msg_text : reward.targetEvent->msg_name, title,
+                                         false);
+    } else if (reward.targetEvent->hasTitle()) {
+        using enum PopupSubtitleMissionAllClear::EParam;
+        const Parameters shown{{S_REWARD_ITEM_IDS, reward.itemData.ToString()},
+                               {V_ITEM_APPEAR_POS, Vector3()},
+                               {B_UPDATE_FROM_SERVER_DATA, true},
+                               {S_TITLE, title}};
+        co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>(shown);
     }
-    if (!reward.targetEvent->hasTitle()) return std::nullopt;
-    return Text::Format("{0} x{1}", reward.itemData.name(), reward.rewardQuantity);
 }
 
 }  // namespace
@@ -164,9 +172,7 @@ Routine ArrivalRewards::Co_ProcessRewards() {
         co_await EventController::Co_ClaimRewards(campaigns);
         const auto rewards = campaigns->GetRewardsByConditionType(EventController::ALL_CONDITIONS);
         campaigns->ClearRewards();
-        for (const auto& reward : rewards)
-            if (const auto message = MessageOf(reward))
-                co_await ArrivalPopups::Co_Alert(*message, reward.targetEvent->GetTitle(), false);
+        for (const auto& reward : rewards) co_await Co_Announce(reward);
     }
     co_await NextFrame();
 }

@@ -13,6 +13,7 @@
 #include "shop/TargetedOfferManager.h"
 #include "shop/UIBannerCashShop.h"
 #include "sound/SoundManager.h"
+#include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/QORBitmapFont.h"
 #include "ui/popup/PopupManager.h"
@@ -100,6 +101,10 @@ void TopCoinUI::OnClick() {
     const auto stageStart = PopupManager::Instance().GetPopup<PopupInGameStart>();
     if (!stageStart) return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
     stageStart->Exit();
-    const auto backToTheStage = [](const Parameters&) { PopupInGameStart::GoStage([](bool) {}, {}, {}, true); };
+    // GoStage leads to the next stage of the road, and not to that of a ranking.
+    const auto backToTheStage = [isRanked = InGameStarter::IsHighLevel(), param = stageStart->Param()](auto&) {
+        if (isRanked) PopupManager::Instance().Show<PopupInGameStart>(param);
+        else PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
+    };
     PopupCashShopV2::ReservePopup(true, {}, backToTheStage, nullptr);
 }

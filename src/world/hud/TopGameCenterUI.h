@@ -8,8 +8,13 @@ class Animator;
 // signed in there.
 class TopGameCenterUI : public QORBehaviour {
 public:
+    struct MessageFold {  // what lies below the buttons makes room
+        bool isOpen = false;
+    };
+
     void SetDefaultStatus();  // folded, at once
     void SetToggle(bool b);   // a fold under way turns round where it is
+    bool IsOn() const { return _isOn; }
     void OnTouchToggle();
 
     void OnButtonEvent(Button& button) override;
@@ -17,6 +22,7 @@ public:
 
 protected:
     void Awake() override { SetDefaultStatus(); }
+    void Update() override;  // a press elsewhere folds it
 
 private:
     Ref<Animator> _animator;

@@ -240,6 +240,12 @@ void WorldMapUI::SetTopUIActive(bool bShow, bool bForce) {
     else if (_topGameCenterUI) _topGameCenterUI->SetToggle(false);
 }
 
+bool WorldMapUI::CloseMenu() {
+    const bool isOpen = _topGameCenterUI && _topGameCenterUI->IsOn();
+    if (isOpen) _topGameCenterUI->SetToggle(false);
+    return isOpen;
+}
+
 void WorldMapUI::SetBottomUIActive(bool bShow, bool bForce) {
     if (bShow != std::exchange(_isBottomUIShowing, bShow) || bForce) MoveBar(*bottomUI_ani, bShow ? "show" : "hide");
 }

@@ -45,6 +45,7 @@ public:
     void SetWorldmapUIHideImmediately();
     bool isTopUIShowing() const { return _isTopUIShowing; }
     bool isBottomUIShowing() const { return _isBottomUIShowing; }
+    bool CloseMenu();  // the one of the game services; false when it was closed
     bool LockedUI() const { return _lockedUI; }
 
     // A fade out covers the map with the colour and the text, a fade in clears it. One that is replaced calls back.

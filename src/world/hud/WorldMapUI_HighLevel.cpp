@@ -50,8 +50,8 @@ struct RankingVisit {
     }
 
     void OnHighLevelProcess() const;
-    void ShowUnranked() const;
-    void ShowRank(const ServerDatas::Ranking& ranking) const;
+    void ShowUnranked(bool isNew) const;
+    void ShowRank(const ServerDatas::Ranking& ranking, bool isNew) const;
 };
 
 void RankingVisit::OnHighLevelProcess() const {
@@ -65,31 +65,33 @@ void RankingVisit::OnHighLevelProcess() const {
     server.ranking_check_backup(calls, player.highLevelSeason);
     calls.Add(server.userflag({}, true).PublishToJsonClass());
     calls.Add(server.ranking({}, player.highLevelSeason, true).PublishToJsonClass());
-    const auto onAnswered = [*this](bool) {
+    const auto onAnswered = [*this](bool isSuccess) {
         const auto ranking = ServerModel::Instance().ranking;
-        if (ranking && !ranking->rank.empty()) ShowRank(*ranking);
-        else ShowUnranked();
+        if (ranking && !ranking->rank.empty()) ShowRank(*ranking, isSuccess);
+        else ShowUnranked(isSuccess);
     };
     server.batch(onAnswered, calls);
 }
 
-void RankingVisit::ShowUnranked() const {
+// What has changed since the last time waits for a visit at which the server answers.
+void RankingVisit::ShowUnranked(bool isNew) const {
     using enum PopupHighLevel::E_PARAM;
     const Parameters parameters = {{prev_rank, Flag(RANK)}, {cur_rank, 0}};
-    for (const char* key : {CLEARED_STAGES, POINT, RANK}) Remember(key, 0);
+    if (isNew)
+        for (const char* key : {CLEARED_STAGES, POINT, RANK}) Remember(key, 0);
     SimpleLoading::Hide();
     EndWith<PopupHighLevel>(parameters);
 }
 
-void RankingVisit::ShowRank(const ServerDatas::Ranking& ranking) const {
+void RankingVisit::ShowRank(const ServerDatas::Ranking& ranking, bool isNew) const {
     using enum PopupHighLevel::E_PARAM;
     const int season = ServerModel::Instance().highLevelSeason, before = Flag(RANK), rank = NumberOf(ranking.rank);
     const Parameters parameters = {{prev_rank, before},
                                    {cur_rank, rank},
                                    {prev_point, Flag(POINT)},
-                                   {prev_clear_stage, Flag(CLEARED_STAGES)},
+                                   {prev_clear_stage, isNew ? Flag(CLEARED_STAGES) : 0},
                                    {auto_get_reward, autoGetReward}};
-    Remember(CLEARED_STAGES, 0);
+    if (isNew) Remember(CLEARED_STAGES, 0);
     Remember(SEASON, season);
     Remember(POINT, NumberOf(ranking.point));
 

@@ -1,5 +1,6 @@
 #include "world/hud/WorldMapUserId.h"
 
+#include "app/StartOptions.h"
 #include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
@@ -13,9 +14,9 @@ COMPONENT(WorldMapUserId);
 void WorldMapUserId::Start() {
     using enum QorBuildSettings::DEPLOY;
     const auto deploy = QorBuildSettings::Deploy();
-    gameObject->SetActive(deploy != SERVICE);
+    gameObject->SetActive(deploy != SERVICE && StartOptions::Given().developer);
     const auto label = GetComponent<Label>();
-    if (deploy == SERVICE || !label) return;
+    if (!gameObject->IsActiveSelf() || !label) return;
     const char* build = deploy == DEV ? "D" : deploy == DEV_STABLE ? "DS" : "QA";
     label->fontSize = 16;
     label->SetText(Text::Format("{0} {1}{2} {3}", QORCommon::CLIENT_VERSION_FOR_DISPLAY(), build,

@@ -56,7 +56,7 @@ Routine PopupTimeMissionInfo::UpdateIcon(DateTime completeTime) {
         TXT_price->SetText(Text::Format("{0:N0}", _currentBillCount));
         co_await Seconds(1);
     }
-    TXT_remainTime->SetText(ProjectExtensions::Locale("BT_COMPLETE"));
+    TXT_remainTime->SetText(ProjectExtensions::Locale("TIME_MISSION_COMPLETE"));
     BTN_buy->gameObject->SetActive(false);
     BTN_complete->gameObject->SetActive(true);
 }

@@ -35,7 +35,7 @@ public:
     using Completion = std::function<void()>;                // runs once
 
     static constexpr std::string_view ANIM_IDLE = "Idle_1", TOGGLE_KEY = "T_";
-    static constexpr Color dimmedColor{0.3f, 0.3f, 0.3f, 1};
+    static constexpr Color dimmedColor{0.62f, 0.68f, 0.73f, 1};
     static std::string ConvertAnimationId(std::string_view inAnimationId, int inLayerId);
 
     // The blind option darkens it while its area is closed.

@@ -97,8 +97,9 @@ bool WorldTouchController::OnBackKey() {
 
 // The bars are locked while the screen is being recorded.
 void WorldTouchController::Leave() {
-    if (WorldMapManager::Instance()->worldMapUI()->LockedUI()) MessageBroker::Publish(std::string("GIFRecordUI_EXIT"));
-    else AppManager::it().ShowExitAppPopup(true);
+    const auto bars = WorldMapManager::Instance()->worldMapUI();
+    if (bars->LockedUI()) MessageBroker::Publish(std::string("GIFRecordUI_EXIT"));
+    else if (!bars->CloseMenu()) AppManager::it().ShowExitAppPopup(true);
 }
 
 // Drags and pinches

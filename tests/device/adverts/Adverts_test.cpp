@@ -43,7 +43,7 @@ protected:
     static void SitThrough() { Choose("PopupPretendAdvert", "BTN_confirm"); }
     static void CloseEarly() {
         Choose("PopupPretendAdvert", "BTN_close", "pretend");
-        EXPECT_THAT(DismissAlert(), HasSubstr("to its end"));
+        EXPECT_THAT(DismissAlert(), HasSubstr("to the end"));
     }
     static std::string DismissAlert() {
         if (!Shows("PopupSimple", "BTN_confirm")) return "no alert in " + Sight::Describe();
@@ -127,7 +127,7 @@ TEST_F(AdvertPlacements, FerrowComesAlongOnlyAfterAConfirmedAdvertAndThePopupNev
 
     Device::SetNetworkStatus("NOT_CONNECTED");
     Choose("PopupInGameStart", "BTN_ferrowByAd");
-    EXPECT_THAT(DismissAlert(), HasSubstr("no video"));
+    EXPECT_THAT(DismissAlert(), HasSubstr("no ad"));
     Device::SetNetworkStatus("WIFI");
 
     RefuseNextReward();
@@ -191,7 +191,7 @@ TEST_F(AdvertPlacements, AnAdvertThatDoesNotComeLeavesTheGameAudibleAndTheNextOn
         PretendAdverts::Install(outcome);
         if (outcome == EOutcome::NONE_LEFT) Adverts::Discard(Adverts::EKind::VIDEO);
         Wrapper().TryViewAdvertise(CashShopFreeCash, false);
-        EXPECT_THAT(DismissAlert(), HasSubstr("no video"));
+        EXPECT_THAT(DismissAlert(), HasSubstr("no ad"));
         EXPECT_TRUE(IsMusicOn());
         EXPECT_FALSE(Wrapper().IsPlaying());
     }

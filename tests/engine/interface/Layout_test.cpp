@@ -143,6 +143,16 @@ TEST_F(LayoutTest, AGridFillsItsWidthAndStretchedChildrenTheirGroup) {
     ExpectAt(cells[1]->transform->LocalPosition(), {0, 0});
 }
 
+// Not a second time over everything, where its units would be pixels.
+TEST_F(LayoutTest, ACanvasInTheWorldIsSeenByCamerasOnly) {
+    const auto camera = GameObject::Create("camera")->AddComponent<Camera>();
+    const auto canvas = GameObject::Create("canvas")->AddComponent<Canvas>();
+    EXPECT_TRUE(canvas->IsShownBy(nullptr));
+    canvas->standsInWorld = true;
+    EXPECT_FALSE(canvas->IsShownBy(nullptr));
+    EXPECT_TRUE(canvas->IsShownBy(camera.Get()));
+}
+
 TEST_F(LayoutTest, ACanvasOrAGroupMayEndBeforeItsObject) {
     const auto kept = GameObject::Create("kept")->AddComponent<Canvas>();
     const auto control = MakeRect("control", *kept).gameObject->AddComponent<TouchArea>();

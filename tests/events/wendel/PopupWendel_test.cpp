@@ -1,5 +1,7 @@
 #include "events/wendel/PopupWendel.h"
 
+#include <algorithm>
+
 #include "data/ItemIdsData.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
@@ -57,6 +59,19 @@ protected:
     }
     static int Cash() { return ServerModel::Instance().user_attr->cash; }
     static Ref<WendelPuzzle> Board() { return GameObject::FindComponent<WendelPuzzle>(); }
+
+    // The corner with the least around it.
+    static int EmptyCorner() {
+        constexpr int COLUMNS = WendelPuzzle::MAX_COL_COUNT, CELLS = WendelPuzzle::MAX_BLOCK_PIECE_COUNT;
+        const auto room = [](int corner) {
+            const auto distance = [corner](const Vector3& hidden) {
+                return (hidden - Board()->PlaceOf(corner)).Length();
+            };
+            return std::min(distance(GameObject::Find("wendel_item_1:0:1")->transform->Position()),
+                            distance(Board()->transform->Find("Find")->Position()));
+        };
+        return std::ranges::max({0, COLUMNS - 1, CELLS - COLUMNS, CELLS - 1}, {}, room);
+    }
 
     static void Open() {
         Banner()->OnClickButton();
@@ -146,9 +161,10 @@ TEST_F(Wendel, WhoFindsNothingGetsAHeartAndWhoWasPaidAlreadyCanLeave) {
         PressBack();
         EXPECT_TRUE(IsOnMap());  // nothing was used, and the search is still there
         Open();
-        Drag("Tray1", 0);
+        const int corner = EmptyCorner();
+        Drag("Tray1", corner);
         Wait(1);
-        Drag("Tray2", 0);  // where all is open
+        Drag("Tray2", corner);  // where all is open
         EXPECT_EQ(Board()->GetUsedBombCount(), 1);
         ASSERT_TRUE(Board()->GetFinds().rewards.empty());
         const int hearts = ServerDatas::UserAttr::GetHeart();

@@ -58,7 +58,7 @@ TEST_F(EventBlocks, APointAttackerReleasesSmallOnes) {
         ASSERT_EQ(Board::TypeAt(ATTACKER), EBlockType::SPECIAL_POINT_ATTACKER);
         BlockRemovalManager::it().RemoveAt(ATTACKER, EBlockRemovalType::REMOVE_ONLY_AT);
         Wait(0.4);
-        EXPECT_EQ(CrossBlockManager::it().GetActiveObjectCount(), 0);
+        EXPECT_EQ(CrossBlockManager::it().GetActiveObjectCount(), 1) << "the board waits for what is still to come";
         Wait(0.2);
         EXPECT_EQ(CrossBlockManager::it().GetActiveObjectCount(), count);
         EXPECT_TRUE(WaitUntil([] { return CrossBlockManager::it().GetActiveObjectCount() == 0; }, 5));

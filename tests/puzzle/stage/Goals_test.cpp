@@ -65,7 +65,7 @@ TEST_F(Goals, ThatArriveLaterCountThen) {
 }
 
 TEST_F(Goals, StandInAColumnAroundTheMiddle) {
-    const std::vector<std::vector<float>> columns = {{0}, {-45, 45}, {-75, 0, 75}, {0, 75, 150, 225}};
+    const std::vector<std::vector<float>> columns = {{0}, {45, -45}, {75, 0, -75}, {225, 150, 75, 0}};
     for (const auto& places : columns) {
         auto& stage = StageDataManager::it().stageData;
         stage = StageData();

@@ -87,7 +87,7 @@ TEST_F(StageResults, AClearAdvancesPaysAndGivesTheHeartBack) {
     const int cash = Model().user_attr->cash;
     SpendHeart();
     Win(1);
-    EXPECT_EQ(Hearts().HeartCount(), 4);  // the very first stage is the exception
+    EXPECT_EQ(Hearts().HeartCount(), 5);
     EXPECT_EQ(Model().user_attr->cash, cash + 50 + 50);
 
     SpendHeart();
@@ -110,7 +110,7 @@ TEST_F(StageResults, AClearAdvancesPaysAndGivesTheHeartBack) {
     EXPECT_EQ(Progress(), played);
     EXPECT_EQ(Model().currentStage(), 3);
     EXPECT_EQ(Model().user_attr->star, 2);
-    EXPECT_EQ(Hearts().HeartCount(), 4);
+    EXPECT_EQ(Hearts().HeartCount(), 5);
     EXPECT_EQ(Model().item_set.Get("3011")->count, 2);
 }
 

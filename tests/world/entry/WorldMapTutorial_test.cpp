@@ -48,15 +48,13 @@ TEST_F(MapTutorials, WhoHasNotBegunTheFirstMissionIsShownTheList) {
 }
 
 TEST_F(MapTutorials, TeamsArePointedOutFromTheirStageOnUntilThePlayerHasAgreed) {
-    AllowMissing("PopupTeam");
-    ServeTable("team", "[]");  // the content keeps them closed
     const auto arriveAgain = [] {
         LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
     };
-    Approach(39);
+    Approach(19);
     ASSERT_TRUE(WaitUntil(IsLive));
 
-    Server::Instance().stage_info_set({}, 40, 1, false, false);
+    Server::Instance().stage_info_set({}, 20, 1, false, false);
     StartGame();
     PassOverlay("team", CanvasDepthChanger::E_CANVAS_ID::Team);
     EXPECT_TRUE(WaitUntil([] {

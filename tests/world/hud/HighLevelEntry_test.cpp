@@ -2,8 +2,11 @@
 #include "data/model/records/UserFlag.h"
 #include "engine/platform/Device.h"
 #include "engine/templates/Template.h"
+#include "events/high_level/PopupHighLevel.h"
 #include "server/ScriptedServer.h"
+#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 #include "world/hud/WorldMapUI.h"
 
 using HighLevelEntry = ScriptedServer;
@@ -12,6 +15,7 @@ TEST_F(HighLevelEntry, AsksForThePlayersNeighboursAndThoseHeHasOvertaken) {
     Device::SetNetworkStatus("WIFI");
     SNS::SetPlatform(SNS::EPlatform::STANDALONE);
     model.highLevelSeason = 3;
+    LocalDataManager::Instance().Init("55");
     const auto hud = Template::Load("Prefabs/WorldMap/WorldMapUI")->Instantiate<WorldMapUI>();
 
     const struct {
@@ -29,7 +33,12 @@ TEST_F(HighLevelEntry, AsksForThePlayersNeighboursAndThoseHeHasOvertaken) {
         int ends = 0;
         hud->OnHighLevel([&] { ++ends; }, false);
         Wait(1);
-        ASSERT_EQ(ends, 1) << Paths();
+        const auto popup = PopupManager::Instance().GetPopup<PopupHighLevel>();
+        ASSERT_TRUE(popup) << Paths();
+        EXPECT_EQ(ends, 0);
+        popup->Close();
+        Wait(1);
+        EXPECT_EQ(ends, 1);
         EXPECT_FALSE(SimpleLoading::IsShowing());
         EXPECT_EQ(model.user_flag_set.Get("HIGH_LEVEL_MY_RANK")->value, *ranges ? now : before);
 

@@ -148,7 +148,7 @@ TEST_F(Hud, TheBusWaitsForTheBakeryAndTeamsForStage40) {
     Top()->Exit();
 
     TapPart("BTN_changeWorld");
-    EXPECT_THAT(Shown(), testing::HasSubstr("The bus leaves"));
+    EXPECT_THAT(Shown(), testing::HasSubstr("The tram leaves"));
 }
 
 TEST_F(Hud, EveryFadeCallsBackAlsoOneThatIsReplaced) {

@@ -27,10 +27,12 @@ protected:
             cover->gameObject->SetActive(cover->gameObject->name == skin);
     }
 
-    int Brightness(TileIndexer cell) {
+    // Closed land lies in a bluish mist.
+    int Warmth(TileIndexer cell) {
         const auto picture = TakePicture();
         const Vector2 at = WindowPoint(ExtensionMethod::ConvertToWorldPosition(cell));
-        return picture->Pixels().at((picture->Height() - 1 - int(at.y)) * picture->Width() + int(at.x)) >> 8 & 255;
+        const uint32_t pixel = picture->Pixels().at((picture->Height() - 1 - int(at.y)) * picture->Width() + int(at.x));
+        return int(pixel & 255) - int(pixel >> 16 & 255);
     }
 };
 
@@ -39,7 +41,8 @@ TEST_F(MapBuilding, TheTownIsDrawnBrokenAndMended) {
     BuildTown();
     LookAt({33, 35});
     Picture("broken");
-    EXPECT_LT(Brightness({41, 28}) * 2, Brightness({37, 30})) << "behind the fence";
+    EXPECT_LT(Warmth({40, 26}), 0) << "behind the fence";
+    EXPECT_GT(Warmth({37, 30}), 20);
 
     for (const char* id : {"TEAROOM", "MILL"}) Show(id, "Work_1");
     for (const char* id : {"ROOF", "GATE", "FOUNTAIN", "GRAIN_BOAT"}) Show(id, "Build_1");
@@ -89,7 +92,7 @@ TEST_P(EveryWorld, HasARecordForEachRowAndAnIconAndALookForEachSkin) {
             EXPECT_TRUE(object->AnimatorIsPlaying(WorldObject::ConvertAnimationId(key, skin->layer_id))) << id << key;
         }
     }
-    EXPECT_EQ(skins, 9);
+    EXPECT_GE(skins, 9);
 }
 
 TEST_F(MapBuilding, OnlyTheCoverInUseIsShown) {

@@ -1,9 +1,12 @@
 #include "puzzle/cycle/hints/HintEffector.h"
 
+#include <utility>
+
 #include "engine/Log.h"
 #include "engine/objects/ComponentClasses.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "stage/InGameController.h"
@@ -11,6 +14,11 @@
 #include "stage/tutorials/InGameTutoManager.h"
 
 COMPONENT(HintEffector);
+
+static int DirectionTowards(int cell, int place) {
+    if (IndexUtil::IsSameRow(cell, place)) return cell < place ? EDirection4::RIGHT : EDirection4::LEFT;
+    return cell < place ? EDirection4::BOTTOM : EDirection4::TOP;
+}
 
 void HintEffector::StartEffect() {
     if (_isStarted) return;
@@ -38,21 +46,25 @@ void HintEffector::DisplayHintEffect() {
     HintFinder& finder = BlockBoardManager::it().HintFinder();
     const HintInfo& hint = finder.HintInfo();
     if (InGameController::Instance().Flow()->IsLastpang() || hint.targetIndex < 0) return;
-    const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(hint.targetIndex);
+    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    const Ref<Block> block = blocks.GetBlockAt(hint.targetIndex);
     if (!block) {
         if (!hint.isSpecialBlock) Log::Info("Hint block is NULL");
         finder.ClearHint();
         return;
     }
-    _lastHintBlockIndex = hint.targetIndex;
+    _hintedCells = {hint.targetIndex};
     block->SetHintBlock(hint.isSpecialBlock ? EDirection4::NOT_DEFINED
                                             : EDirection4Util::GetDirectionAToB(block->Index(), hint.indexToSwap));
+    for (const int cell : hint.matchIndice) {
+        const Ref<Block> partner = blocks.GetBlockAt(cell);
+        if (!partner || cell == hint.targetIndex) continue;
+        partner->SetHintBlock(DirectionTowards(cell, hint.indexToSwap));
+        _hintedCells.push_back(cell);
+    }
 }
 
 void HintEffector::ClearHintEffect() {
-    if (_lastHintBlockIndex < 0) return;
-    const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(_lastHintBlockIndex);
-    if (!block) return;
-    block->UnsetHintBlock();
-    _lastHintBlockIndex = -1;
+    for (const int cell : std::exchange(_hintedCells, {}))
+        if (const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(cell)) block->UnsetHintBlock();
 }

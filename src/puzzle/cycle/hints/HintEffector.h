@@ -1,9 +1,11 @@
 #pragma once
 
+#include <vector>
+
 #include "core/QORBehaviour.h"
 
-// Shows the hint: its block leans towards the cell where it would match. An idle player waits for it for a while,
-// unless the move is the only one.
+// Shows the hint: its block leans towards the cell where it would match, and so do those that it would match. An idle
+// player waits for it for a while, unless the move is the only one.
 class HintEffector : public QORBehaviour {
 public:
     void StartEffect();  // does nothing while it is running
@@ -19,5 +21,5 @@ private:
 
     RoutineHandle _displaying;
     bool _isStarted = false;  // also after the routine has ended
-    int _lastHintBlockIndex = -1;
+    std::vector<int> _hintedCells;
 };

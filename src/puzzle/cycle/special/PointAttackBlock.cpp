@@ -59,8 +59,15 @@ Routine PointAttackBlock::Co_Remove() {
     if (_animator) _animator->Animate(isChristmas ? "FX_christmas_block_explode1" : "FX_spring_block_explode1");
     SlideOnThisAndPushBack(GameConfig::DELAY_SLIDING_BLOCK, SECONDS_TO_POOL);
     if (isChristmas) co_return;
+    CrossBlockManager::it().AddThrower(*this);
     co_await Seconds(0.5);
     CreateChildAttackers();
+    CrossBlockManager::it().ForgetThrower(*this);
+}
+
+void PointAttackBlock::Clear() {
+    SpecialBlock::Clear();
+    CrossBlockManager::it().ForgetThrower(*this);
 }
 
 void PointAttackBlock::CreateChildAttackers() {

@@ -6,6 +6,7 @@
 class PointAttackBlock : public SpecialBlock {
 public:
     void InitData(int index, int type) override;
+    void Clear() override;
     void Remove(const RemovalRecord& source) override;
     const std::string& GetLabel(int animationType) const override;
 

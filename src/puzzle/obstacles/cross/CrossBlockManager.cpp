@@ -20,11 +20,13 @@
 
 void CrossBlockManager::Init() {
     _activeObjects.clear();
+    _throwers.clear();
     _targetFinder = std::make_unique<CrossBlockTargetFinder>();
 }
 
 void CrossBlockManager::Clear() {
     _targetFinder = nullptr;
+    _throwers.clear();
     for (const Ref<CrossBlockDeliverer>& deliverer : std::exchange(_activeObjects, {})) {
         if (!deliverer) continue;
         if (InGameManagerHandler::it().RemoveAll()) GameObject::Destroy(deliverer->gameObject);

@@ -19,8 +19,12 @@ public:
     void Clear();
 
     void Add(Ref<Block> target, float addX = 0, float addY = 0);  // carries the block off, beginning beside its cell
-    int GetActiveObjectCount() const { return int(_activeObjects.size()); }
+    int GetActiveObjectCount() const { return int(_activeObjects.size() + _throwers.size()); }
     bool IsAttackableIndex(int index) const;
+
+    // A block that bursts first and throws a moment later. Its volley counts as begun.
+    void AddThrower(Block& block) { _throwers.push_back(&block); }
+    void ForgetThrower(Block& block) { std::erase(_throwers, &block); }
 
     // Told by the carriers.
     void AddActiveObject(CrossBlockDeliverer& deliverer);
@@ -30,5 +34,6 @@ public:
 
 private:
     std::vector<Ref<CrossBlockDeliverer>> _activeObjects;
+    std::vector<const Block*> _throwers;                    // they forget themselves
     std::unique_ptr<CrossBlockTargetFinder> _targetFinder;  // null outside a stage
 };

@@ -159,15 +159,19 @@ Routine InGameClearEffect::Co_CheckQuillonReward() {
     const auto runs = quillon.Get(true, false);
     if (!InGameEventManager::it().IsNooklingsQuillonActive() || runs.empty() || !quillon.IsBatteryUsable()) co_return;
 
-    WaitForSignal done;
+    WaitForSignal done, paid;
+    const int round = runs.front()->subevent_id;
     if (NetworkHelper::IsOnline()) {
-        Server::Instance().quillon_reward([done](bool) mutable { done.Signal(); }, runs.front()->subevent_id, false);
+        const auto onAnswered = [done, paid](bool isSuccess) mutable {
+            if (isSuccess) paid.Signal();
+            done.Signal();
+        };
+        Server::Instance().quillon_reward(onAnswered, round, false);
         co_await done.Wait();
-    } else {
-        quillon.SetBackupData(runs.front()->subevent_id, 1);
     }
     HideCharacters();
-    if (!HasQuillonReward()) co_return;
+    if (!paid.GetSignal()) quillon.SetBackupData(round, 1);  // his bookmark asks for it later
+    if (!paid.GetSignal() || !HasQuillonReward()) co_return;
     DisplayQuillonReward([done]() mutable { done.Signal(); });
     co_await done.Wait();
 }

@@ -1,13 +1,10 @@
 #include "stage/display/clear/InGameClearTobble.h"
 
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
-#include "engine/values/Numbers.h"
 #include "events/burrito/Burrito.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/mission_event/Halloween19.h"
@@ -36,10 +33,7 @@ static std::vector<InGameClearSubReward::RewardData> EventRewardsOfThisClear() {
     if (events.IsHalloweenEventRunning() && pumpkins > 0) add(pumpkins, "halloween", "pumpkin_reward");
     if (events.IsChristmasEventRunning() && gifts > 0) add(gifts, "christmas", "reward_icon");
     if (events.IsSpringEventRunning() && gifts > 0) add(gifts, "spring", "reward_icon");
-    if (runs(DiradAdizuz::It())) {
-        const float weight = ExtensionMethod::Get(Statics::Instance().systems, "royale_clear_weight", 3.0f);
-        add(Numbers::RoundToInt(float(play.GetRemovedNormalBlockCount()) * weight), "lazer_royale", "reward_icon");
-    }
+    if (runs(DiradAdizuz::It())) add(DiradAdizuz::StagePoints(true), "lazer_royale", "reward_icon");
     if (runs(CoffeeCave::It())) add(CoffeeCave::It().GetClearBeanCount(), "coffee", "icon_bean164x164");
     if (runs(Punch::It())) add(Punch::It().GetScoreTable(Punch::It().clearBeforePower), "punch", "icon_tobblecoin");
     if (const auto points = Summer19::It().GetClearPointInfo(); runs(Summer19::It()) && points.size() == 2)

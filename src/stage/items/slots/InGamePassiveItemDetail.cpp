@@ -85,7 +85,7 @@ void InGamePassiveItemDetail::ShowLock() {
     }
     const InGameItemManager& items = InGameItemManager::it();
     const int stage = items.GetItemUnlockStage(_itemId);
-    TXT_unlock_stage->SetText(Text::Format("UNLOCK\n<color=#4F94E9><size=22>LV.{0}</size></color>", stage));
+    TXT_unlock_stage->SetText(ProjectExtensions::Locale("BOOSTER_OPENS_AT", stage));
     TXT_lockedUntil->SetText(ProjectExtensions::Locale("STAGE_NUMBER", stage));
     OBJ_lockedUntil->SetActive(!items.IsNotAllowedItem(_itemId));
     ani_lock_balloon->gameObject->SetActive(false);

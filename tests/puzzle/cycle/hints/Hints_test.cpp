@@ -67,20 +67,22 @@ TEST_F(Hints, AreTheFirstOfTheLargestMatches) {
 
 // An idle player sees a hint after a while, and the only move at once. It ends with the next swap.
 TEST_F(Hints, ShowAfterAWhile) {
-    static constexpr int TARGET = 49, SWAP = 38;
+    static constexpr int TARGET = 49, SWAP = 38, PARTNER = 39;
     Board board(FullBoard());
     const Ref<HintEffector> effector = GameObject::Create()->AddComponent<HintEffector>();
     const Ref<BlockAnimator> animator = Board::At(TARGET)->BlockAnimator();
     const auto isShown = [&animator] { return animator->Animator()->StateName().find("hint") != std::string::npos; };
 
     HintInfo hint;
-    hint.SetInfo(TARGET, SWAP, {});
+    hint.SetInfo(TARGET, SWAP, {SWAP, PARTNER});
     BlockBoardManager::it().HintFinder().SetHintInfo(hint, false);
     effector->StartEffect();
     Wait(2.9);
     EXPECT_FALSE(isShown());
     Wait(0.2);
     EXPECT_TRUE(isShown());
+    EXPECT_EQ(Board::At(PARTNER)->BlockAnimator()->Animator()->StateName(), "FX1_block1_hint1_left1")
+        << "the match nods as one";
     effector->StopEffect();
     EXPECT_FALSE(isShown());
 

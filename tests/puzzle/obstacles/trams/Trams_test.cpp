@@ -19,8 +19,51 @@ namespace {
 
 using testing::ElementsAre;
 
+// Two lines cross in the middle. Whoever stands on the crossing makes the other one wait.
+constexpr const char* CROSSING = R"(turns    30
+colours  star pear drop gem
+goal     tram 3
+
+T  tram
+
+line  3 2
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . < < < < < < < < < <
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+
+line  3
+    . . . . . . . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+    . . . . . ^ . . . . .
+
+board
+    . . o o o . o o o . .
+    . o o o o o o o o o .
+    . o o o o o o o o o .
+    . o o o o o o o o o .
+    . o o o o o o T T T .
+    . o o o o T o o o o .
+    . o o o o T o o o o .
+    . o o o o T o o o o .
+    . . o o o . o o o . .)";
+
 class Trams : public ObstacleStage {
 protected:
+    // 58 stands for the crossing.
+    static std::string TramStage(int number) { return number == 58 ? CROSSING : Written(number); }
+
     // Rails on the cells 45 to 51, between the tunnels 44 and 52. The bomb is a move, so the stage goes on.
     static StageData Line(const std::string& trains, const std::string& rails) {
         return Board::WithoutPlants("colours 1 2 3\ngoal tram 9\ngoal apple 9\nT tram\nw crate\ns bomb\nline " +
@@ -316,7 +359,7 @@ TEST_F(Trams, RideEveryLineOfTheGameToItsEnd) {
     std::set<std::string> tunnels;
     for (int number = 56; number <= 60; ++number) {
         SCOPED_TRACE(number);
-        const StageData stage = *StageText::Read(Written(number));
+        const StageData stage = *StageText::Read(TramStage(number));
         const Board board(stage);
         for (const auto& part :
              LayerManager::it().ObstacleLayer()->gameObject->GetComponentsInChildren<SpriteRenderer>())
@@ -343,7 +386,7 @@ class TramStages : public Trams, public testing::WithParamInterface<int> {};
 
 TEST_P(TramStages, AreAsNewAfterARestartInMidRide) {
     const std::string name = "trams" + std::to_string(GetParam());
-    Begin(Written(GetParam()));
+    Begin(TramStage(GetParam()));
     const std::vector<int> asNew = Cars();
     Picture(name);
     for (const int cell : asNew) Hit(cell), Hit(cell);
@@ -356,7 +399,7 @@ TEST_P(TramStages, AreAsNewAfterARestartInMidRide) {
 
 TEST_P(TramStages, BearRoughPlayWithoutACollision) {
     const Log::Recorder log;
-    PlayRoughly(Written(GetParam()), GetParam());
+    PlayRoughly(TramStage(GetParam()), GetParam());
     EXPECT_FALSE(log.Has(ELog::WARNING, "SetBlockAt"));
     EXPECT_FALSE(log.Has(ELog::WARNING, "disorder"));
 }

@@ -77,10 +77,53 @@ gravity
     }
 }
 
+// An upper room whose blocks are warped into a lower one. A gully at its far end makes more room in the rain.
+constexpr const char* TWO_ROOMS = R"(turns    25
+colours  star pear drop gem toffee
+goal     star 34
+goal     toffee 34
+
+warp   A a
+gully  g
+rain   20 7
+
+board
+    . . o o o o o o o . .
+    . . o o o o o o o . .
+    . . o o o o o o o . .
+    . . o A A o A A o . .
+    . . . . . . . . . . .
+    . a o o o o o o o g .
+    . a o o o o o o g g .
+    . a o o o o o o g g .
+    . a o o o o o o o g .
+
+gravity
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    v v v v v v v v v v v
+    > > > > > > > > > > >
+    > > > > > > > > > > >
+    > > > > > > > > > > >
+    > > > > > > > > > > >
+
+waterway
+    . . . . . . . . . . .
+    . . > > > > > > > . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .
+    . . . . . . . . . . .)";
+
 TEST_F(WarpStages, FillTheirPartOfTheBoard) {
-    for (const int stage : {19, 24}) {
+    for (const auto& [stage, text] : {std::pair(19, Written(19)), {24, std::string(TWO_ROOMS)}}) {
         SCOPED_TRACE(stage);
-        Begin(Written(stage));
+        Begin(text);
         Picture("warps" + std::to_string(stage));
         for (int move = 0; move < 6; ++move) {
             Throw(EBlockType::SPECIAL_MATCH_LT);

@@ -5,6 +5,7 @@
 #include "Board.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Animator.h"
+#include "engine/values/Text.h"
 #include "puzzle/blocks/effects/BlockParticle.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/wood/WoodEffect.h"
@@ -96,7 +97,7 @@ TEST_F(Crates, AreLoadedOnlyByTheirStages) {
 
 TEST_F(Crates, BearRoughPlay) {
     PlayRoughly(Written(13));
-    PlayRoughly(Written(18));
+    PlayRoughly(Text::Replace(Written(18), "e  crate 4", "e  crate 5"));
     for (int type = EBlockType::WOOD_LV_1; type <= EBlockType::WOOD_LV_5; ++type)
         EXPECT_TRUE(seenBlocks.contains(type)) << type;
 }

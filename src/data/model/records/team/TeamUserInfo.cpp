@@ -1,7 +1,6 @@
 #include "data/model/records/team/TeamUserInfo.h"
 
 #include "assets/UrlImage.h"
-#include "assets/WorldMapAssetBundleManager.h"
 #include "core/ExtensionMethod.h"
 #include "data/TimeManager.h"
 #include "data/model/ReplyKey.h"
@@ -53,17 +52,15 @@ std::string TeamUserInfo::remainTime() const {
 
 // Pictures
 
-static Ref<Sprite> TeamSprite(std::string_view name) {
-    return WorldMapAssetBundleManager::GetObject<Sprite>(TeamSystemHelper::BundleUrl(), name);
+Ref<Sprite> TeamUserInfo::GetLevelIcon() const {
+    return TeamSystemHelper::GetSprite(IsZarUzuzid() ? "icon_zaruzuzid" : "icon_level");
 }
-
-Ref<Sprite> TeamUserInfo::GetLevelIcon() const { return TeamSprite(IsZarUzuzid() ? "icon_zaruzuzid" : "icon_level"); }
 
 void TeamUserInfo::SetProfile(const TeamUserInfo& info, Ref<Image> picture, Ref<Label> name) {
     if (name) name->SetText(ProjectExtensions::Decrypt(info.nickname));
     if (!picture) return;
     const bool hasPicture = ExtensionMethod::IntValue(info.img_id) == 1;
-    picture->sprite = TeamSprite(hasPicture ? "img_default_profile2" : "img_default_profile");
+    picture->sprite = TeamSystemHelper::GetSprite(hasPicture ? "img_default_profile2" : "img_default_profile");
     if (hasPicture) ExtensionMethod::SetUrlImage(picture, ProjectExtensions::Decrypt(info.img_url), false);
     else ExtensionMethod::ForgetUrlImage(picture);
 }

@@ -1,0 +1,239 @@
+#include "events/coffee_cave/CoffeeCave.h"
+
+#include <algorithm>
+
+#include "core/NetworkHelper.h"
+#include "data/TimeManager.h"
+#include "data/model/records/races/CoffeeInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Stage.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/Text.h"
+#include "events/coffee_cave/PopupCoffeeCave.h"
+#include "events/coffee_cave/PopupCoffeeCaveStart.h"
+#include "puzzle/goals/MissionManager.h"
+#include "server/Server.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/IndicatorUI.h"
+#include "ui/popup/PopupManager.h"
+
+using ServerStatics::PermanentEvent;
+
+namespace EventHelper {
+
+static constexpr int HOURS_TO_WASH = 2;
+
+// Beans
+
+int CoffeeCave::GetRewardBeanCount(E_REWARD_TYPE type) {
+    const std::string amounts =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::COFFEE_CAVE_REWARD_BEAN, "5,10,3,1");
+    return ExtensionMethod::IntValue(ExtensionMethod::PartOf(amounts, int(type), ',').value_or(""));
+}
+
+int CoffeeCave::GetClearBeanCount() {
+    static constexpr int HARD = 1;
+    const auto stage = Statics::Instance().GetStage(MissionManager::it().StageId(), MissionManager::it().WorldId());
+    const bool isHard = stage && stage->ui_mode == HARD;
+    return GetRewardBeanCount(isHard ? E_REWARD_TYPE::hard_clear : E_REWARD_TYPE::normal_clear);
+}
+
+// The cellar
+
+std::shared_ptr<ServerDatas::CoffeeInfo> CoffeeCave::EntryIn(int raceId) {
+    const auto entry = ServerModel::Instance().coffee_info;
+    return entry && ExtensionMethod::IntValue(entry->race_id) == raceId ? entry : nullptr;
+}
+
+int CoffeeCave::Beans(int raceId) {
+    const auto entry = EntryIn(raceId);
+    return entry ? ExtensionMethod::IntValue(entry->bean) : 0;
+}
+
+int CoffeeCave::CleanCups(int raceId) {
+    const auto entry = EntryIn(raceId);
+    return entry ? std::clamp(ExtensionMethod::IntValue(entry->mug), 0, ALL_CUPS) : ALL_CUPS;
+}
+
+TimeSpan CoffeeCave::TimeToWash(int raceId) {
+    const auto entry = EntryIn(raceId);
+    if (!entry) return {};
+    const double start = ExtensionMethod::DoubleValue(entry->wash_start);
+    return TimeManager::GetTimeFromUnixTimeStamp(start, false).AddHours(HOURS_TO_WASH) - TimeManager::GetUtcNow();
+}
+
+std::shared_ptr<ServerStatics::CoffeeCave> CoffeeCave::CoffeeOf(const std::string& id) {
+    return Statics::Instance().coffee_cave.Get(ExtensionMethod::IntValue(id));
+}
+
+// The standing
+
+auto CoffeeCave::GetSortedUsers() const -> Members {
+    const ServerModel& model = ServerModel::Instance();
+    const auto entry = model.coffee_info;
+    // The player's own points may be newer than the group.
+    if (const auto mine = entry ? model.group_coffee_info_set.Get(entry->user_id) : nullptr)
+        mine->SetScore(entry->score);
+    return Ranked(model.group_coffee_info_set, &ServerDatas::GroupCoffeeInfo::score).second;
+}
+
+int CoffeeCave::GetRaceRank(const Members& ranking) const {
+    const auto mine = std::ranges::find(ranking, ServerModel::Instance().user_id(),
+                                        [](const auto& member) -> const std::string& { return member->user_id; });
+    return mine == ranking.end() ? 0 : int(mine - ranking.begin()) + 1;
+}
+
+int CoffeeCave::GetRaceID() const {
+    const auto races = Get(false, false);
+    return races.empty() ? 0 : races.front()->subevent_id;
+}
+
+int CoffeeCave::TotalScore() {
+    const auto entry = ServerModel::Instance().coffee_info;
+    return entry ? ExtensionMethod::IntValue(entry->score) : 0;
+}
+
+int CoffeeCave::ClaimedRank() {
+    const auto entry = ServerModel::Instance().coffee_info;
+    return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
+}
+
+bool CoffeeCave::IsRewardable() {
+    const auto entry = ServerModel::Instance().coffee_info;
+    return TotalScore() > 0 && ExtensionMethod::IsNullOrEmpty(entry->rank);
+}
+
+std::string CoffeeCave::PrizeOf(int rank) const {
+    for (const auto& [id, row] : Statics::Instance().coffee_cave)
+        if (row->MyType() == ServerStatics::CoffeeCave::EType::rank && row->condition == rank) return row->reward;
+    return {};
+}
+
+int CoffeeCave::PrevRank() const {
+    return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK);
+}
+
+std::function<void()> CoffeeCave::KeepGroup() const {
+    return [group = ServerModel::Instance().group_coffee_info_set] {
+        ServerModel::Instance().group_coffee_info_set = group;
+    };
+}
+
+// The hot time
+
+std::shared_ptr<PermanentEvent> CoffeeCave::GetHotTimeEvent() const {
+    std::shared_ptr<PermanentEvent> first;
+    for (const auto& [id, run] : Statics::Instance().permanent_event) {
+        const bool isToCome = run->event_id == PermanentEventExtension::COFFEE_EVENT_HOTTIME && run->CheckEnabled() &&
+                              run->end_date >= run->serverTimeLocalOrGmt();
+        if (isToCome && (!first || run->start_date < first->start_date)) first = run;
+    }
+    return first;
+}
+
+bool CoffeeCave::IsHotTimeEvent() const {
+    const auto run = GetHotTimeEvent();
+    return run && run->start_date <= run->serverTimeLocalOrGmt();
+}
+
+// The map
+
+void CoffeeCave::ShowPopup() const { PopupManager::Instance().Show<PopupCoffeeCave>(); }
+
+bool CoffeeCave::WorldMapKickCondition_Intro() const {
+    const auto races = Get(true, false);
+    return NetworkHelper::IsOnline() && !races.empty() &&
+           LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO) !=
+               races.front()->subevent_id;
+}
+
+Routine CoffeeCave::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    const bool isShown = reason == FlowStatus::EndReward || reason == FlowStatus::Intro;
+    if (isShown && skipProcess()) co_return;
+    if (reason == FlowStatus::Intro && WorldMapKickCondition_Intro()) {
+        PopupManager::Instance().Show<PopupCoffeeCaveStart>();
+        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_INTRO,
+                                                      Get(true, false).front()->subevent_id, true);
+    }
+    co_await GroupRace::Co_CheckEvent(reason, skipProcess);
+}
+
+Routine CoffeeCave::Co_ClickBanner(int raceId) {
+    co_await Co_Refresh(raceId);
+    ShowPopup();
+}
+
+// The calls
+
+void CoffeeCave::AddStandingCalls(Json& calls, int raceId) {
+    Add(calls, Server::Instance().coffee({}, raceId, true));
+    Add(calls, Server::Instance().coffee_group({}, raceId, true));
+    Add(calls, Server::Instance().userflag({}, true));
+}
+
+void CoffeeCave::AddPendingPoints(Json& calls, int version) {
+    const int beans = GetProgressData(version), points = GetBackupData(version);
+    if (beans <= 0 && points <= 0) return;
+    if (!EntryIn(version)) Add(calls, Server::Instance().coffee({}, version, true));
+    if (beans > 0) Add(calls, Server::Instance().coffee_addBean({}, version, beans, true));
+    if (points > 0) Add(calls, Server::Instance().coffee_addScore({}, version, points, true));
+    OnPointsLeave(version);
+}
+
+void CoffeeCave::ForgetPendingPoints(int version) {
+    ResetProgressData(version, false);
+    ResetBackupData(version);
+}
+
+void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCalls,
+                      std::function<void(bool)> answered) {
+    const KeptGroup group(*this);
+    Json calls = Json::Array();
+    AddPendingPoints(calls, raceId);
+    if (calls.Count() == 0 && !EntryIn(raceId)) Add(calls, Server::Instance().coffee({}, raceId, true));
+    addCalls(calls);
+    Server::Instance().batch(
+        [this, group, answered = std::move(answered)](bool isSuccess) {
+            if (isSuccess) OnStageCallsSent();
+            else group.PutBack();
+            OnPointsRefused();
+            answered(isSuccess);
+        },
+        calls);
+}
+
+void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> answered) {
+    SetBackupData(raceId, GetBackupData(raceId) + points);
+    Send(
+        raceId, [](Json&) {}, std::move(answered));
+}
+
+std::optional<ServerDatas::Batch> CoffeeCave::ServerBatch_ChangeNickName(int raceId) {
+    return Server::Instance().coffee_changeNickname({}, raceId, true);
+}
+
+// The stage
+
+void CoffeeCave::AddBeans(Json& calls, int version, int beans) {
+    Add(calls, SetProgressData(version, GetProgressData(version) + beans, true));
+    if (NetworkHelper::IsOnline()) AddPendingPoints(calls, version);
+}
+
+void CoffeeCave::UpdateClear(Json& outJson, bool) {
+    const auto races = Get(true, true);
+    if (!races.empty()) AddBeans(outJson, races.front()->subevent_id, GetClearBeanCount());
+}
+
+void CoffeeCave::UpdateFail(Json& outJson, bool) {
+    const auto races = Get(true, false);
+    const int beans = GetRewardBeanCount(E_REWARD_TYPE::stage_fail);
+    if (races.empty() || beans < 1) return;
+    IndicatorUI::Show(IndicatorText::INDICATOR_COFFEE_CAVE_FAIL, {{IndicatorParam::item_count, Text::From(beans)}},
+                      0.75f);
+    AddBeans(outJson, races.front()->subevent_id, beans);
+}
+
+}  // namespace EventHelper

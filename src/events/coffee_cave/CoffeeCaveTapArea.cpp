@@ -1,0 +1,5 @@
+#include "events/coffee_cave/CoffeeCaveTapArea.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(CoffeeCaveTapArea);

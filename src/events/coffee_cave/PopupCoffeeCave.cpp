@@ -1,0 +1,451 @@
+#include "events/coffee_cave/PopupCoffeeCave.h"
+
+#include <utility>
+
+#include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/TimeLeft.h"
+#include "data/TimeManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/messages/Reward.h"
+#include "data/model/records/races/CoffeeInfo.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Random.h"
+#include "engine/values/Text.h"
+#include "events/coffee_cave/CoffeeCave.h"
+#include "events/coffee_cave/CoffeeCaveTableView.h"
+#include "events/coffee_cave/PopupCoffeeCaveDetail.h"
+#include "events/coffee_cave/PopupCoffeeCaveNoReward.h"
+#include "events/coffee_cave/QuenbyTalk.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/shared/RewardClaim.h"
+#include "events/shared/RoundRequest.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "sound/SoundManager.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/script/MissionScriptEventManager.h"
+
+using EventHelper::CoffeeCave;
+using ProjectExtensions::Locale;
+
+COMPONENT(PopupCoffeeCave);
+
+static constexpr Vector2 TUB_AWAY{-237, 0}, TUB_IN_VIEW{-107, 0};
+static constexpr float CURTAIN_WIDTH = 590, CURTAIN_HEIGHT = 660;
+static constexpr int TUTORIAL_ABOVE = 10;  // the popup, in its sorting order
+
+void PopupCoffeeCave::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, OBJ_hottime, OBJ_cup_bottom, OBJ_cup_top, OBJ_tutorial, OBJ_tutorial_mask, IMG_window, IMG_closed,
+           IMG_collider, BTN_take_coffee, BTN_take_coffee_multi, BTN_wash, BTN_reward, BTN_play_game, BTN_close,
+           BTN_info, TXT_title, TXT_take_coffee, TXT_take_coffee_multi, TXT_wash, TXT_play_game, TXT_hottime_title,
+           TXT_coffeeCount, TXT_cupCount, TXT_remainTime, TXT_wash_time, TXT_hottime_timer, TXT_reward, RT_dimmed,
+           RT_bean_icon, RT_cup_layout, RT_curtain, m_spine_quenby, m_spine_machine, m_spine_sign, _tableView);
+}
+
+// Opening and closing
+
+void PopupCoffeeCave::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_title->SetText(Locale("POPUP_COFFEE_TITLE"));
+    TXT_take_coffee->SetText(Locale("POPUP_COFFEE_TAKE_COFFEE"));
+    TXT_take_coffee_multi->SetText(Locale("POPUP_COFFEE_TAKE_COFFEE_CONTINUE"));
+    TXT_wash->SetText(Locale("POPUP_COFFEE_WASH_TITLE"));
+    TXT_play_game->SetText(Locale("POPUP_COFFEE_COLLECT_BEAN"));
+    TXT_hottime_title->SetText(Locale("POPUP_COFFEE_HOTTIME"));
+    SetCollider(false);
+    OBJ_tutorial->SetActive(false);
+    PrepareCups();
+
+    const auto copyOf = [](const std::shared_ptr<ServerStatics::PermanentEvent>& run) {
+        return run ? std::make_shared<ServerStatics::PermanentEvent>(*run) : nullptr;
+    };
+    _hotTimeEvent = copyOf(CoffeeCave::It().GetHotTimeEvent());
+    StartRoutine(Co_CheckHotTimeEvent());
+
+    m_spine_sign->Play("on", true);
+    const auto races = CoffeeCave::It().Get(false, false);
+    if (races.empty()) {
+        ChangePhase(E_PHASE::END);
+    } else {
+        _eventData = copyOf(races.front());
+        _timer.Start(*this, Co_Timer());
+    }
+    RefreshData();
+    RefreshQuenbySkin(true, false);
+    RefreshTableView(false, false);
+    RefreshCoffeeMachine(true);
+    SoundManager::Instance().PlayThemaBGM("BGM_Coffecave_A");
+}
+
+void PopupCoffeeCave::PostOpen() {
+    QorPopup::PostOpen();
+    _tableView->StartAnimation();
+    if (_phase == E_PHASE::PLAYING) CheckAttendReward();
+}
+
+void PopupCoffeeCave::PrevClose() {
+    SoundManager::Instance().StopSFX("Coffecave_Clean");
+    QorPopup::PrevClose();
+}
+
+void PopupCoffeeCave::PostClose() {
+    QorPopup::PostClose();
+    SoundManager::Instance().StopThemaBGM();
+    const auto map = WorldMapManager::Instance();
+    if (_isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
+        map->worldMapUI()->OnHighLevel();
+}
+
+// The time
+
+int PopupCoffeeCave::Race() const { return _eventData ? _eventData->subevent_id : 0; }
+
+Routine PopupCoffeeCave::Co_Timer() {
+    ChangePhase(E_PHASE::PLAYING);
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_HERO_REMAIN_TIME_1",
+                                    [this] { return _eventData->GetLeftTime(); });
+    ChangePhase(E_PHASE::REWARD);
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_COFFEE_REWARD_TIME", [this] { return TimeToClaim(); });
+    ChangePhase(E_PHASE::END);
+}
+
+TimeSpan PopupCoffeeCave::TimeToClaim() const {
+    if (!CoffeeCave::IsRewardable()) return {};
+    return _eventData->GetLeftTime() + TimeSpan::FromHours(CoffeeCave::It().RewardTime());
+}
+
+void PopupCoffeeCave::ChangePhase(E_PHASE phase) {
+    _phase = phase;
+    RefreshButtons();
+    if (phase == E_PHASE::PLAYING) return;
+    if (phase == E_PHASE::END) TXT_remainTime->SetText(Locale("EVENT_DONE"));
+    Tween::Kill(*TXT_hottime_title->transform);
+    _hotTimer.Stop();
+    StopWashing();
+    if (!_making.Running()) SetCollider(false);
+    const bool canClaim = phase == E_PHASE::REWARD;
+    TXT_reward->SetText(Locale(canClaim ? "BT_GET_REWARD" : "EVENT_DONE"));
+    m_spine_sign->Play("off", true);
+    ShowCurtain(true, 0, canClaim ? 0.4f : 0, true, {});
+}
+
+void PopupCoffeeCave::RefreshButtons() {
+    const bool isPlaying = _phase == E_PHASE::PLAYING, hasCups = CoffeeCave::CleanCups(Race()) > 0;
+    BTN_play_game->gameObject->SetActive(isPlaying);
+    BTN_reward->gameObject->SetActive(!isPlaying);
+    BTN_take_coffee->gameObject->SetActive(isPlaying && hasCups);
+    BTN_take_coffee_multi->gameObject->SetActive(isPlaying && hasCups);
+    BTN_wash->gameObject->SetActive(isPlaying && !hasCups);
+}
+
+// The hot time
+
+Routine PopupCoffeeCave::Co_CheckHotTimeEvent() {
+    SetHotTimeMode(false);
+    if (!_hotTimeEvent) co_return;
+    while (_hotTimeEvent->start_date > _hotTimeEvent->serverTimeLocalOrGmt()) co_await Seconds(1);
+    SetHotTimeMode(_phase == E_PHASE::PLAYING && _hotTimeEvent->GetLeftTime() >= TimeSpan());
+}
+
+void PopupCoffeeCave::SetHotTimeMode(bool isOn) {
+    isHotTimeMode = isOn;
+    OBJ_hottime->SetActive(isOn);
+    IMG_window->sprite = BundleAsset<Sprite>("coffee", isOn ? "bg_window_caffeinetime" : "bg_window_normal");
+    if (isOn) return _hotTimer.Start(*this, Co_HotTimer());
+    Tween::Kill(*TXT_hottime_title->transform);
+    _hotTimer.Stop();
+}
+
+Routine PopupCoffeeCave::Co_HotTimer() {
+    static constexpr float TICKER_EDGE = 120;
+    static constexpr double TICKER_SECONDS = 4;
+    TXT_hottime_title->GetRect().SetAnchoredPosition({TICKER_EDGE, 30});
+    Tween::MoveLocalX(*TXT_hottime_title->transform, -TICKER_EDGE - TXT_hottime_title->PreferredSize().x,
+                      TICKER_SECONDS)
+        .Ease(EEase::LINEAR)
+        .Loops(-1);
+    for (TimeSpan left; (left = _hotTimeEvent->GetLeftTime()) >= TimeSpan();) {
+        TXT_hottime_timer->SetText(TimeManager::GetTimeString(int(left.TotalSeconds())));
+        co_await Seconds(1);
+    }
+    SetHotTimeMode(false);
+    if (!IMG_collider->IsEnabled()) RefreshQuenbySkin(true, false);  // else she is at work, and it follows by itself
+}
+
+// The cellar
+
+void PopupCoffeeCave::PrepareCups() {
+    cupList = {OBJ_cup_bottom, OBJ_cup_top};
+    while (cupList.size() < CoffeeCave::ALL_CUPS)
+        cupList.push_back(GameObject::Clone(*OBJ_cup_top, RT_cup_layout->transform));
+}
+
+void PopupCoffeeCave::RefreshData() {
+    const auto entry = CoffeeCave::EntryIn(Race());
+    const int cups = CoffeeCave::CleanCups(Race());
+    TXT_coffeeCount->SetText(Locale("POPUP_COFFEE_BEAN") + " : " + (entry ? entry->bean : "0"));
+    TXT_cupCount->SetText(
+        Text::Format("{0} : {1}/<color=#FF7B39>{2}</color>", Locale("POPUP_COFFEE_CUP"), cups, CoffeeCave::ALL_CUPS));
+    for (int i = 0; i < CoffeeCave::ALL_CUPS; ++i) {
+        const auto& cup = cupList[size_t(i)];
+        cup->SetActive(i < cups);
+        cup->GetComponent<Animator>()->Rebind();
+    }
+}
+
+void PopupCoffeeCave::PlayQuenby(const char* animation, const char* inHotTime, bool loops,
+                                 std::function<void()> onEnd) {
+    Skeleton::Handler handler;
+    if (onEnd) handler = [onEnd = std::move(onEnd)](const std::string&) { onEnd(); };
+    m_spine_quenby->Play(isHotTimeMode ? inHotTime : animation, loops, std::move(handler));
+}
+
+// Her skin shows how many cups are used.
+void PopupCoffeeCave::RefreshQuenbySkin(bool skipAnimation, bool afterWashing) {
+    const int cups = CoffeeCave::CleanCups(Race());
+    m_spine_quenby->SetSkin(Text::From(CoffeeCave::ALL_CUPS - cups));
+    if (cups > 0) StopWashing();
+    if (cups > 0 && afterWashing && _phase == E_PHASE::PLAYING) return ShowCleanCups();
+    RefreshButtons();
+    if (_phase != E_PHASE::PLAYING) {
+        PlayQuenby("idle1", "caffeine_idle1", true);
+        return SetCollider(false);
+    }
+    if (cups > 0) {
+        Tween::Kill(*RT_dimmed->transform);
+        RT_dimmed->SetAnchoredPosition(TUB_AWAY);
+        SetSpineQuenbyIdleMotion();
+        return SetCollider(false);
+    }
+    const auto wash = [this] { PlayQuenby("clean1", "caffeine_clean1", true); };
+    if (skipAnimation) {
+        RT_dimmed->SetAnchoredPosition(TUB_IN_VIEW);
+        wash();
+    } else {
+        PlayQuenby("go1", "go2", false, wash);
+        Tween::MoveLocalX(*RT_dimmed->transform, TUB_IN_VIEW.x, 1);
+    }
+    _washing.Start(*this, Co_WashTime());
+    SetCollider(false);
+}
+
+// Behind the curtain.
+void PopupCoffeeCave::ShowCleanCups() {
+    ShowCurtain(true, 0, 0.4f, false, [this] {
+        RefreshData();
+        Tween::Kill(*RT_dimmed->transform);
+        RT_dimmed->SetAnchoredPosition(TUB_AWAY);
+        SetSpineQuenbyIdleMotion();
+        RefreshButtons();
+        ShowCurtain(false, 0.1f, 0.5f, false, [this] { SetCollider(false); });
+    });
+}
+
+void PopupCoffeeCave::SetSpineQuenbyIdleMotion() {
+    const bool rests = Random::Int(0, 10) < 7;
+    if (isHotTimeMode) SoundManager::Instance().PlaySFX(rests ? "Coffecave_Chew1" : "Coffecave_Chew2");
+    const auto again = [this] { SetSpineQuenbyIdleMotion(); };
+    if (rests) PlayQuenby("idle1", "caffeine_idle1", false, again);
+    else PlayQuenby("idle2", "caffeine_idle2", false, again);
+}
+
+void PopupCoffeeCave::RefreshCoffeeMachine(bool skipAnimation) {
+    m_spine_machine->Play(skipAnimation ? "idle1" : "end1");
+    if (!skipAnimation) m_spine_machine->Queue("idle1");
+}
+
+void PopupCoffeeCave::ShowCurtain(bool bShow, float delay, float duration, bool isClosed,
+                                  std::function<void()> callback) {
+    Tween::Kill(*RT_curtain);
+    IMG_closed->gameObject->SetActive(isClosed);
+    Tween::Size(*RT_curtain, {CURTAIN_WIDTH, bShow ? CURTAIN_HEIGHT : 0}, duration)
+        .Ease(bShow ? EEase::OUT_BACK : EEase::IN_BACK)
+        .Delay(delay)
+        .OnComplete(std::move(callback));
+}
+
+void PopupCoffeeCave::SetCollider(bool block) { IMG_collider->SetEnabled(block); }
+
+// The ranking
+
+void PopupCoffeeCave::RefreshTableView(bool skipAnimation, bool sendPush) {
+    _tableView->FixScroll();
+    const auto onRanked = [this, sendPush](int rank, int prevRank, const CoffeeCaveTableView::Users& users) {
+        _curRank = rank;
+        if (sendPush) CoffeeCave::It().CheckAndSendPushMsgOverRank(users, rank, prevRank);
+        _tableView->UnfixScroll();
+    };
+    _tableView->Init(onRanked, skipAnimation);
+}
+
+// The ranking came without the player, since the server was gone.
+void PopupCoffeeCave::FetchStanding() {
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    SimpleLoading::Show(3);
+    const auto addCalls = [race = Race()](Json& calls) { CoffeeCave::It().AddStandingCalls(calls, race); };
+    CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!self || !isSuccess) return;
+        self->RefreshData();
+        self->RefreshQuenbySkin(true, false);
+        self->RefreshTableView(true, false);
+    });
+}
+
+// The opening
+
+// The beans and their flag, which ends the day's gift, only come when the server has them.
+void PopupCoffeeCave::CheckAttendReward() {
+    const DateTime now = _eventData->serverTimeLocalOrGmt();
+    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::COFFEE_ATTEND_DATE));
+    if (last && last->Month() == now.Month() && last->Day() == now.Day()) return CheckTutorial();
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+
+    SimpleLoading::Show(3);
+    const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
+    const auto addCalls = [race = Race(), beans](Json& calls) {
+        calls.Add(Server::Instance().coffee_addBean({}, race, beans, true).PublishToJsonClass());
+    };
+    const int before = CoffeeCave::Beans(Race());
+    CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this), race = Race(), now, beans, before](bool isSuccess) {
+        SimpleLoading::Hide();
+        const bool hasBeans = isSuccess && CoffeeCave::Beans(race) > before;
+        if (hasBeans)
+            Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, now.ToText(), false);
+        if (!self) return;
+        if (hasBeans) self->ShowGift(beans);
+        else self->CheckTutorial();
+    });
+}
+
+void PopupCoffeeCave::ShowGift(int beans) {
+    using enum PopupAngelReward::EParam;
+    const std::string label = Text::Format("{0} x{1}", Locale("POPUP_COFFEE_BEAN"), beans);
+    const std::string gift =
+        Text::Format("{0},{1},{2}", CoffeeCave::It().AssetBundlePath(), label, "icon_beanbag110x110");
+    const auto onClosed = [self = Ref(this)] {
+        if (!self) return;
+        self->CheckTutorial();
+        self->RefreshData();
+    };
+    PopupAngelReward::Show(onClosed, false,
+                           {{{S_TITLE, "POPUP_COFFEE_ATTEND_REWARD"},
+                             {COMMON_BUNDLE_REWARD, gift},
+                             {V_REWARD_DST_POS, RT_bean_icon->transform->Position() + Vector3(0, 10)},
+                             {F_REWARD_DST_SIZE, 0.6f}}});
+}
+
+void PopupCoffeeCave::CheckTutorial() {
+    const auto entry = CoffeeCave::EntryIn(Race());
+    if (IsClosed() || !entry || ExtensionMethod::IntValue(entry->tuto_clear) != 0) return;
+    _isTutorial = true;
+    OBJ_tutorial->SetActive(true);
+    OBJ_tutorial_mask->SetActive(false);
+    const auto canvas = OBJ_tutorial->GetComponent<Canvas>();
+    canvas->SetSortingLayer(sortingLayerName());
+    canvas->sortingOrder = sortingOrder() + TUTORIAL_ABOVE;
+    QuenbyTalk::Say("POPUP_COFFEE_TUTORIAL_1", [self = Ref(this)] {
+        if (self) self->TalkBox_OnEndDialogue();
+    });
+}
+
+// The mask stays until the player makes their first coffee.
+void PopupCoffeeCave::TalkBox_OnEndDialogue() {
+    OBJ_tutorial_mask->transform->SetPosition(BTN_take_coffee->transform->Position());
+    OBJ_tutorial_mask->SetActive(true);
+}
+
+// Buttons
+
+void PopupCoffeeCave::OnAndroidBackbutton() { OnButtonEvent(*BTN_close); }
+
+void PopupCoffeeCave::OnButtonEvent(Button& button) {
+    if (SimpleLoading::IsShowing() || IsAnimating() || IMG_collider->IsEnabled()) return;
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button) return Close();
+    if (_tableView->Status() == CoffeeCaveTableView::E_STATUS::processing) return;
+    if (OBJ_tutorial->IsActive() && BTN_take_coffee != &button) return;
+
+    if (BTN_reward == &button) ClaimReward();
+    if (BTN_play_game == &button) GoToNextStage();
+    if (BTN_take_coffee == &button) TakeCoffee(true);
+    if (BTN_take_coffee_multi == &button) TakeCoffee(false);
+    if (BTN_wash == &button) UseCash(EType::buy_wash);
+    if (BTN_info != &button) return;
+    PopupManager::Instance().Show<PopupCoffeeCaveDetail>(nullptr, [self = Ref(this)](const Parameters&) {
+        if (self) self->_tableView->ChangeMyName();
+    });
+}
+
+void PopupCoffeeCave::GoToNextStage() {
+    const auto leave = [self = Ref(this)] {
+        if (self) self->Close();
+    };
+    const auto remember = [self = Ref(this)](bool isHighLevel) {
+        if (self) self->_isHighLevel = isHighLevel;
+    };
+    PopupInGameStart::GoStage(remember, leave, leave, false);
+}
+
+// The reward
+
+void PopupCoffeeCave::ClaimReward() {
+    if (_phase == E_PHASE::END) return Close();
+    if (!CoffeeCave::IsRewardable()) return ChangePhase(E_PHASE::END);
+    const EventHelper::GroupRace::KeptGroup group(CoffeeCave::It());
+    const auto standing = [race = Race()] {
+        Json calls = Json::Array();
+        CoffeeCave::It().AddStandingCalls(calls, race);
+        return calls;
+    };
+    const auto showRank = [this] {
+        RefreshTableView(true, false);
+        return _curRank = CoffeeCave::It().Rank();
+    };
+    const auto claim = [race = Race()](int rank, auto answered) {
+        ServerModel::Instance().reward_list.clear();
+        Server::Instance().coffee_reward(answered, race, rank, false);
+    };
+    RewardClaim{.popup = this,
+                .standing = standing,
+                .putBack = [group] { group.PutBack(); },
+                .showRank = showRank,
+                .claim = claim,
+                .settledRank = CoffeeCave::ClaimedRank,
+                .prize = [](int) { return std::string(); },  // what the server has paid stands in its answer
+                .finish = [this] { ShowRewards(); }}
+        .Start();
+}
+
+void PopupCoffeeCave::ShowRewards() {
+    using enum PopupAngelReward::EParam;
+    std::vector<Parameters> pages;
+    for (const auto& reward : std::exchange(ServerModel::Instance().reward_list, {}))
+        if (Text::Contains(reward->reason, "coffeecave"))
+            pages.push_back({{S_REWARD_ITEM_IDS, reward->item_ids}, {B_UPDATE_FROM_SERVER_DATA, true}});
+
+    _timer.Stop();
+    const auto finish = [self = Ref(this)] {
+        if (self) self->ChangePhase(E_PHASE::END);
+    };
+    if (!pages.empty()) return PopupAngelReward::Show(finish, true, pages);
+    PopupManager::Instance().Show<PopupCoffeeCaveNoReward>({{"rank", _curRank}},
+                                                           [finish](const Parameters&) { finish(); });
+}

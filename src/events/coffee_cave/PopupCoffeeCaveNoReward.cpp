@@ -1,0 +1,28 @@
+#include "events/coffee_cave/PopupCoffeeCaveNoReward.h"
+
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+
+using ProjectExtensions::Locale;
+
+COMPONENT(PopupCoffeeCaveNoReward);
+
+void PopupCoffeeCaveNoReward::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, TXT_title, TXT_content, TXT_result, TXT_confirm);
+}
+
+void PopupCoffeeCaveNoReward::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_title->SetText(Locale("POPUP_COFFEE_NO_REWARD_TITLE"));
+    TXT_content->SetText(Locale("POPUP_COFFEE_NO_REWARD_CONTENT"));
+    TXT_result->SetText(Text::Replace(Locale("COMMON_RANK"), "[rank]", Text::From(GetParam<int>("rank"))));
+    TXT_confirm->SetText(Locale("BT_OK"));
+}
+
+void PopupCoffeeCaveNoReward::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    Close();
+}

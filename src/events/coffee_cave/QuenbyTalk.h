@@ -1,0 +1,10 @@
+#pragma once
+
+#include <functional>
+
+// Quenby says one line in a talk box, which then closes. The callback comes once, also when the player skips her.
+namespace QuenbyTalk {
+
+void Say(const char* textKey, std::function<void()> onEnd);
+
+}

@@ -1,0 +1,25 @@
+#include "events/coffee_cave/UIBannerCoffeeCave.h"
+
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/objects/ComponentClasses.h"
+#include "events/coffee_cave/CoffeeCave.h"
+
+using EventHelper::CoffeeCave;
+
+COMPONENT(UIBannerCoffeeCave);
+
+EventHelper::EventBase& UIBannerCoffeeCave::Event() const { return CoffeeCave::It(); }
+
+std::string UIBannerCoffeeCave::CallToCollect() const { return CoffeeCave::IsRewardable() ? "BT_GET_REWARD" : ""; }
+
+void UIBannerCoffeeCave::UpdateBannerInfo() {
+    RoundBanner::UpdateBannerInfo();
+    const bool isOver = Round() && Round()->GetLeftTime() < TimeSpan();
+    if (isOver && !IsBannerDisable()) ShowBalloon(CallToCollect());
+}
+
+std::string UIBannerCoffeeCave::NextIdle() {
+    return CoffeeCave::It().IsHotTimeEvent() ? "caffeine_idle1" : RoundBanner::NextIdle();
+}
+
+Routine UIBannerCoffeeCave::Co_Visit(int raceId) { return CoffeeCave::It().Co_ClickBanner(raceId); }

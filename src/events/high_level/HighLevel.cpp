@@ -1,0 +1,101 @@
+#include "events/high_level/HighLevel.h"
+
+#include "app/StreamingVideo.h"
+#include "core/CoroutineRunner.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/model/records/Ranking.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/Stage.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "server/Server.h"
+#include "sound/SoundManager.h"
+#include "stage/InGameStarter.h"
+#include "world/WorldMapUserFlagDataManager.h"
+#include "world/hud/WorldMapUI.h"
+
+namespace EventHelper {
+
+std::shared_ptr<ServerDatas::Ranking> HighLevel::MyRanking() {
+    const auto ranking = ServerModel::Instance().ranking;
+    return ranking && !ranking->stage.empty() ? ranking : nullptr;
+}
+
+// The map
+
+bool HighLevel::WorldMapKickCondition_EndReward() const {
+    const auto seasons = Get(false);
+    const auto ranking = MyRanking();
+    if (!NetworkHelper::IsOnline() || !ServerModel::isFirstFlow || seasons.empty() || !ranking) return false;
+    const TimeSpan left = seasons.front()->GetLeftTime();
+    const bool isRewardTime = left < TimeSpan() && left + TimeSpan::FromHours(RewardTime()) >= TimeSpan();
+    return isRewardTime && ExtensionMethod::IntValue(ranking->final_reward) == 0;
+}
+
+bool HighLevel::WorldMapKickCondition_Intro() const {
+    const auto seasons = Get(true);
+    const int season = ServerModel::Instance().highLevelSeason;
+    if (!NetworkHelper::IsOnline() || seasons.empty() || season < 1) return false;
+    return seasons.front()->GetLeftTime() > TimeSpan() && ServerStatics::Stage::IsLastStage() &&
+           UserFlagExtension::GetInt(UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO) != season;
+}
+
+bool HighLevel::WorldMapKickCondition_RankUpOrEtc() const {
+    if (!NetworkHelper::IsOnline() || !IsActive() || !InGameStarter::IsHighLevel()) return false;
+    const ServerModel& player = ServerModel::Instance();
+    return (player.user_attr && player.user_attr->heart >= 1) || player.infinityHeartChecker->IsPlaying();
+}
+
+Routine HighLevel::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    const bool isReward = reason == FlowStatus::EndReward, isIntro = reason == FlowStatus::Intro;
+    const auto seasons = Get(false);
+    // The season may have begun since the title, or its pictures have arrived.
+    if (reason == FlowStatus::EssentialCheck && !seasons.empty())
+        ServerModel::Instance().highLevelSeason = seasons.front()->subevent_id;
+    if (!isReward && !isIntro && reason != FlowStatus::RankUpOrEtc) co_return;
+    if (seasons.empty() || !NetworkHelper::IsOnline()) co_return;
+    if (!isReward && skipProcess()) co_return;
+
+    if (isIntro) {
+        WaitForSignal seen;
+        ShowVideo([seen]() mutable { seen.Signal(); });
+        co_await seen.Wait();
+    }
+    const Ref<::WorldMapUI> bars = WorldMapUI();
+    if (!bars) co_return;
+    WaitForSignal closed;
+    bars->OnHighLevel([closed]() mutable { closed.Signal(); }, isReward);
+    co_await closed.Wait();
+}
+
+// The film. It runs on an object of its own, since the map may go meanwhile.
+
+void HighLevel::ShowVideo(std::function<void()> callback) {
+    CoroutineRunner().Add(ShowVideoProcess(std::move(callback))).Run();
+}
+
+static void EndSeasonFilm() {
+    SoundManager& sound = SoundManager::Instance();
+    sound.ResumeAll();
+    sound.PlayWithClipAtGroup(WorldMapUserFlagDataManager::Instance().WorldMapBGMClipAtGroup());
+    Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO,
+                                       std::to_string(ServerModel::Instance().highLevelSeason), false);
+}
+
+Routine HighLevel::ShowVideoProcess(std::function<void()> callback) {
+    if (const auto film = StreamingVideo::Create()) {
+        film->SetSubtitle({{1.4f, 3.38f, "ZARUZUZID_INTRO_SUBTITLE_1"},
+                           {3.4f, 4.53f, "ZARUZUZID_INTRO_SUBTITLE_2"},
+                           {5.017f, 8.3f, "ZARUZUZID_INTRO_SUBTITLE_3"}});
+        SoundManager::Instance().PauseAll();
+        film->PlayVideo(StreamingVideo::VideoName_ZarUzuzid, EndSeasonFilm);
+        co_await Until([film] { return !film || !film->IsVideoShowing; });
+    }
+    callback();
+}
+
+}  // namespace EventHelper

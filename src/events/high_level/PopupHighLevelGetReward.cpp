@@ -1,0 +1,115 @@
+#include "events/high_level/PopupHighLevelGetReward.h"
+
+#include <algorithm>
+
+#include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Ranking.h"
+#include "data/statics/rewards/RankingFinalReward.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/high_level/HighLevel.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/rewards/RewardShow.h"
+
+using EventHelper::HighLevel;
+using ProjectExtensions::Locale;
+
+COMPONENT(PopupHighLevelGetReward);
+
+static constexpr int SPARKLE_ORDER = 15;  // above the popup
+
+void PopupHighLevelGetReward::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, OBJ_trophy, OBJ_profile, IMG_userProfile, IMG_frame, TXT_touchInput, TXT_trophy_season,
+           TXT_trophy_rank, TXT_userName, TXT_userLevel, TXT_userRank, TXT_profile_1, TXT_profile_2, TXT_profile_3,
+           m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo, particle, _effects);
+}
+
+void PopupHighLevelGetReward::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_touchInput->SetText(Locale("TEXT_ALL_CLREAR_TOUCH"));
+    const bool isProfile = GetParam<bool>(EPARAM::profile);
+    OBJ_profile->SetActive(isProfile);
+    OBJ_trophy->SetActive(!isProfile);
+    if (isProfile) ShowProfile();
+    else ShowTrophy();
+    for (const OrderData& effect : _effects) effect.Apply(*this);
+    for (const auto& figure : {m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo})
+        figure->gameObject->SetActive(false);
+    SetTouchTextEnable(false);
+}
+
+void PopupHighLevelGetReward::ShowProfile() {
+    const auto ranking = HighLevel::MyRanking();
+    const HighLevel& event = HighLevel::It();
+    event.SetupMyProfile(IMG_userProfile, TXT_userName);
+    TXT_profile_1->SetText(Locale("HIGH_LEVEL_GET_PROFILE_1"));
+    TXT_profile_2->SetText(Locale("HIGH_LEVEL_GET_PROFILE_2"));
+    TXT_profile_3->SetText(Locale("HIGH_LEVEL_GET_PROFILE_3"));
+    TXT_userLevel->SetText(Text::Format(Locale("STAGE_NUMBER"), ServerModel::Instance().currentStage()));
+
+    const int rank = ranking ? std::max(1, ExtensionMethod::IntValue(ranking->rank)) : 1;
+    TXT_userRank->SetText(Text::Replace(Locale("COMMON_RANK"), "[rank]", std::to_string(rank)));
+    if (const auto tier = ServerStatics::RankingFinalReward::GetByRank(rank)) {
+        OBJ_profile->GetComponent<Image>()->sprite = BundleAsset<Sprite>(event.ASSETBUNDLE_KEY(), tier->bg_enable_name);
+        IMG_frame->sprite = BundleAsset<Sprite>(event.ASSETBUNDLE_KEY(), tier->frame_enable_name);
+    }
+}
+
+void PopupHighLevelGetReward::ShowTrophy() {
+    const auto ranking = HighLevel::MyRanking();
+    TXT_trophy_rank->SetText(
+        Text::Replace(Locale("HIGH_LEVEL_GET_FINAL_REWARD_RANK"), "[rank]", ranking ? ranking->rank : ""));
+    TXT_trophy_season->SetText(Text::Replace(Locale("HIGH_LEVEL_GET_FINAL_REWARD_SEASON"), "[season]",
+                                             std::to_string(ServerModel::Instance().highLevelSeason)));
+}
+
+void PopupHighLevelGetReward::PostOpen() {
+    QorPopup::PostOpen();
+    SetAngels();
+    StartRoutine(Co_Touchable());
+}
+
+void PopupHighLevelGetReward::SetAngels() {
+    for (const auto& figure : {m_skeleton_tobble, m_skeleton_quenby, m_skeleton_pibbo}) {
+        figure->gameObject->SetActive(true);
+        figure->Play("start1");
+        figure->Queue("idle1", true);
+    }
+    particle->SetSortingLayer(sortingLayerName());
+    particle->sortingOrder = sortingOrder() + SPARKLE_ORDER;
+    m_skeleton_tobble->OnEvent(*this, [this](const std::string&) {
+        particle->gameObject->SetActive(true);
+        particle->Play();
+    });
+}
+
+Routine PopupHighLevelGetReward::Co_Touchable() {
+    co_await Seconds(2);
+    SetTouchTextEnable(true);
+    _touchable = true;
+}
+
+void PopupHighLevelGetReward::SetTouchTextEnable(bool b) {
+    RewardShow::ShowHint(*TXT_touchInput->transform, b, _touchBlink);
+}
+
+void PopupHighLevelGetReward::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (_touchable) Close();
+}
+
+void PopupHighLevelGetReward::OnAndroidBackbutton() {
+    if (_touchable) QorPopup::OnAndroidBackbutton();
+}
+
+void PopupHighLevelGetReward::PostClose() {
+    QorPopup::PostClose();
+    _touchBlink.Kill();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "events/shared/NameTick.h"
+#include "ui/popup/QorPopup.h"
+
+class Button;
+class Label;
+class Texture;
+
+// How the ranking works, with a picture of its prizes from the content network, and the tick that hides the player's
+// name from others.
+class PopupHighLevelInfo : public QorPopup {
+public:
+    static constexpr const char* IMG_URL = "img_url";  // the address of the picture
+
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+    void OnDestroy() override;
+
+private:
+    Routine Co_ShowImage(Ref<Texture> picture);
+
+    Ref<Image> IMG_reward, IMG_check;
+    Ref<Button> BTN_close, BTN_check_agree;
+    Ref<Label> TXT_title, TXT_noti1, TXT_noti2, TXT_noti3, TXT_title_left, TXT_right_rule, TXT_bt_agree,
+        TXT_title_right;
+
+    NameTick _myName;
+    bool _holdsPicture = false;
+    Ref<Sprite> _picture;
+};

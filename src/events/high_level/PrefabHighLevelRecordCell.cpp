@@ -1,0 +1,30 @@
+#include "events/high_level/PrefabHighLevelRecordCell.h"
+
+#include "core/ExtensionMethod.h"
+#include "data/model/records/Ranking.h"
+#include "data/statics/rewards/RankingFinalReward.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+
+using ProjectExtensions::Locale;
+
+COMPONENT(PrefabHighLevelRecordCell);
+
+void PrefabHighLevelRecordCell::Describe(Fields& field) {
+    FIELDS(field, IMG_base_none, IMG_base_high, IMG_base_low, TXT_season, TXT_rank);
+}
+
+void PrefabHighLevelRecordCell::SetInfo(const ServerDatas::SeasonRank& info) {
+    const bool hasRank = ExtensionMethod::IntValue(info.rank) >= 1;
+    const auto tier = hasRank ? info.GetRankInfo() : nullptr;
+    const bool isHigh = tier && tier->id == 1;
+    TXT_season->SetText(Text::Replace(Locale("COMMON_SEASON"), "[season]", info.season));
+    TXT_rank->SetText(hasRank ? Text::Replace(Locale("COMMON_RANK"), "[rank]", info.rank) : Locale("COMMON_NO_RANK"));
+    IMG_base_none->gameObject->SetActive(!hasRank);
+    IMG_base_high->gameObject->SetActive(isHigh);
+    IMG_base_low->gameObject->SetActive(hasRank && !isHigh);
+}

@@ -1,0 +1,70 @@
+#include "events/pizza/Pizza.h"
+
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/Text.h"
+#include "server/Server.h"
+
+namespace EventHelper {
+
+static constexpr const char* DIRTY_FLAG = "pizza_dirty";
+
+int Pizza::GetGauge() const {
+    const auto rounds = Get(true, false);
+    return rounds.empty() ? 0 : GetBackupData(rounds.front()->subevent_id);
+}
+
+// The setting reads "{1:0},{1:2}": one pizza; then one and two propellers.
+std::vector<Pizza::Load> Pizza::Loads() {
+    using ExtensionMethod::IntValue;
+    const std::string setting = ExtensionMethod::Get(Statics::Instance().systems, ESystem::PIZZA_DRON_SET,
+                                                     std::string("{1:0},{1:2},{2:2},{2:4},{3:4}"));
+    std::vector<Load> loads;
+    for (const std::string& entry : Text::Split(setting, ',')) {
+        const auto parts = Text::Split(Text::Trim(Text::Trim(entry), "{}"), ':');
+        loads.push_back({std::max(0, IntValue(parts[0])), parts.size() < 2 ? 0 : std::max(0, IntValue(parts[1]))});
+    }
+    return loads;
+}
+
+int Pizza::LevelOf(int gauge) {
+    constexpr int LAST_LEVEL = 4;  // the drone has no more looks
+    return std::clamp(gauge, 0, std::min(LAST_LEVEL, int(Loads().size()) - 1));
+}
+
+bool Pizza::IsPowerDirty(int round) const { return UserFlagExtension::GetText(DIRTY_FLAG) == Text::From(round); }
+
+ServerDatas::Batch Pizza::SetPowerDirty(std::function<void(bool)> callback, int round, bool isBatch) {
+    return Server::Instance().userflag_update(std::move(callback), DIRTY_FLAG, Text::From(round), isBatch);
+}
+
+// A stage that began before the round doesn't count.
+void Pizza::UpdateClear(Json& outJson, bool) {
+    const auto rounds = Get(true, false);
+    if (rounds.empty() || !IsPowerDirty(rounds.front()->subevent_id)) return;
+    SetBackupData(rounds.front()->subevent_id, GetGauge() + 1);
+    outJson.Add(SetPowerDirty({}, -1, true).PublishToJsonClass());
+}
+
+void Pizza::UpdateFail(Json& outJson, bool) {
+    const auto rounds = Get(true, false);
+    if (rounds.empty()) return;
+    SetBackupData(rounds.front()->subevent_id, 0);
+    outJson.Add(SetPowerDirty({}, -1, true).PublishToJsonClass());
+}
+
+// The game has ended in the middle of a stage: that one is lost. The flags find their way to the server by themselves.
+Routine Pizza::Co_CheckEvent(FlowStatus, std::function<bool()>) {
+    const auto rounds = Get(true, false);
+    if (rounds.empty() || !IsPowerDirty(rounds.front()->subevent_id)) co_return;
+    Json flagsOnly = Json::Array();
+    UpdateFail(flagsOnly, true);
+}
+
+}  // namespace EventHelper

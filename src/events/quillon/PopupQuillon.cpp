@@ -1,0 +1,110 @@
+#include "events/quillon/PopupQuillon.h"
+
+#include "data/TimeManager.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/quillon/Quillon.h"
+#include "locale/ProjectExtensions.h"
+#include "sound/SoundManager.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/WorldMapUI.h"
+#include "world/script/MissionScriptEventManager.h"
+
+COMPONENT(PopupQuillon);
+
+using ProjectExtensions::Locale;
+
+void PopupQuillon::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, BTN_close, BTN_start, TXT_title, TXT_content, TXT_start, TXT_time, RT_content, leftSpine, rightSpine);
+}
+
+void PopupQuillon::PrevOpen() {
+    QorPopup::PrevOpen();
+    const auto rounds = EventHelper::Quillon::It().Get(true, false);
+    if (rounds.empty()) return;
+    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    TXT_title->SetText(Locale("POPUP_QUILLON_TITLE"));
+    TXT_content->SetText(Locale("POPUP_QUILLON_CONTENT"));
+    StartRoutine(Co_Timer());
+    for (const auto& figure : {leftSpine, rightSpine}) figure->Play("idle1", true);
+    if (!GetParam<bool>(HIDE_START_BUTTON)) return;
+    BTN_start->gameObject->SetActive(false);
+    RT_content->SetAnchoredPosition(CONTENT_ALONE);
+}
+
+void PopupQuillon::PostOpen() {
+    QorPopup::PostOpen();
+    IntroAnimation();
+    SoundManager::Instance().PlaySFX(MUSIC);
+}
+
+// He shows his notes; the lamp fills, and throws a bomb; he is delighted.
+void PopupQuillon::IntroAnimation() {
+    leftSpine->Play("start", false, [this](const std::string&) {
+        leftSpine->Play("idle1", true);
+        rightSpine->Play("start", false, [this](const std::string&) {
+            rightSpine->Play("shot", false, [this](const std::string&) {
+                rightSpine->Play("idle2", true);
+                leftSpine->Play("start2", false, [this](const std::string&) { leftSpine->Play("idle2", true); });
+            });
+        });
+    });
+}
+
+// The time that is left
+
+static std::string TimeText(TimeSpan left) {
+    const std::string hours = Text::From(left.Hours()) + Locale("TIME_HOUR2");
+    if (left.Days() < 1 && left.Hours() < 1) return TimeManager::GetTimeString(int(left.TotalSeconds()));
+    if (left.Days() < 1) return hours + " " + Text::From(left.Minutes()) + Locale("TIME_MIN");
+    const std::string days = Text::From(left.Days()) + Locale("TIME_DAY");
+    return left.Hours() < 1 ? days : days + " " + hours;
+}
+
+Routine PopupQuillon::Co_Timer() {
+    ChangePhase(E_PHASE::playing);
+    for (TimeSpan left = e->GetLeftTime(); left.TotalSeconds() >= 1;) {
+        left = e->GetLeftTime();
+        TXT_time->SetText(Text::Replace(Locale("POPUP_QUILLON_END_DATE_SHORT"), "[remain_time]", TimeText(left)));
+        co_await Seconds(left.Days() < 1 ? 1 : 60);
+    }
+    ChangePhase(E_PHASE::end);
+}
+
+void PopupQuillon::ChangePhase(E_PHASE phase) {
+    TXT_start->SetText(Locale(phase == E_PHASE::playing ? "POPUP_QUILLON_START" : "EVENT_DONE"));
+    if (phase == E_PHASE::end) TXT_time->SetText(Locale("POPUP_QUILLON_END_DATE_3"));
+}
+
+// Buttons
+
+void PopupQuillon::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button) Close();
+    else if (BTN_start == &button && !IsAnimating()) GoStage();
+}
+
+void PopupQuillon::GoStage() {
+    const auto close = [self = Ref(this)] {
+        if (self) self->Close();
+    };
+    const auto note = [self = Ref(this)](bool isHighLevel) {
+        if (self) self->_isHighLevel = isHighLevel;
+    };
+    PopupInGameStart::GoStage(note, close, close, false);
+}
+
+void PopupQuillon::PostClose() {
+    QorPopup::PostClose();
+    const auto map = WorldMapManager::Instance();
+    if (_isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
+        map->worldMapUI()->OnHighLevel({}, false);
+    SoundManager::Instance().StopSFX(MUSIC);
+}

@@ -1,0 +1,54 @@
+#include "events/quillon/PopupQuillonQuestRefresh.h"
+
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/world/Bookmark.h"
+#include "device/AnalyticsManager.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/quillon/Quillon.h"
+#include "locale/ProjectExtensions.h"
+#include "shop/PopupCashShopV2.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "ui/popup/PopupManager.h"
+#include "world/hud/bookmarks/UIBookmarkBase.h"
+
+COMPONENT(PopupQuillonQuestRefresh);
+
+using EventHelper::Quillon;
+
+void PopupQuillonQuestRefresh::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, BTN_close, BTN_buy, TXT_title, TXT_content, TXT_price);
+}
+
+void PopupQuillonQuestRefresh::PrevOpen() {
+    QorPopup::PrevOpen();
+    price = Quillon::Price();
+    TXT_title->SetText(ProjectExtensions::Locale("POPUP_QUILLON_REFRESH_TITLE"));
+    TXT_content->SetText(ProjectExtensions::Locale("POPUP_QUILLON_REFRESH_CONTENT"));
+    TXT_price->SetText(Text::From(price));
+}
+
+void PopupQuillonQuestRefresh::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (IsAnimating()) return;  // a second tap must not pay again
+    if (BTN_close == &button) Close();
+    else if (BTN_buy == &button) Buy();
+}
+
+// The server takes the cash along with the new quest.
+void PopupQuillonQuestRefresh::Buy() {
+    if (ServerModel::Instance().user_attr->cash < price) return OpenCashShopPopup();
+    const auto before = PopupManager::Instance().GetPopup<PopupInGameStart>();
+    if (const auto bookmark = before ? before->FindBookmark(ServerStatics::EBookmarkID::QUILLON) : nullptr)
+        bookmark->StartRoutine(Quillon::It().RefreshQuest(Quillon::METHOD_CASH, {}));
+    Close();
+}
+
+void PopupQuillonQuestRefresh::OpenCashShopPopup() {
+    AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
+    PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+}

@@ -1,0 +1,227 @@
+#include "events/quillon/Quillon.h"
+
+#include <algorithm>
+
+#include "account/QorVXP.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/events/QuestInfo.h"
+#include "data/model/records/events/QuillonInfo.h"
+#include "data/model/records/messages/Reward.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/events/QuillonQuest.h"
+#include "data/statics/world/Bookmark.h"
+#include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "events/high_level/HighLevel.h"
+#include "events/pizza/Pizza.h"
+#include "events/quillon/PopupQuillon.h"
+#include "events/quillon/QuillonQuestManager.h"
+#include "events/quillon/UIBookmarkQuillon.h"
+#include "events/shared/RoundRequest.h"
+#include "server/Server.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "stage/records/InGameDataManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/popup/PopupManager.h"
+
+namespace EventHelper {
+
+using PlayResult = QuillonQuestManager::PlayResult;
+
+static int Setting(const char* key, int otherwise) {
+    return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
+}
+
+void Quillon::Reset() {
+    EventBase::Reset();
+    _isOfflineMode = false;
+    _leaving.reset();
+}
+
+// The battery
+
+int Quillon::Gauge() const {
+    const auto& info = ServerModel::Instance().quillon_info;
+    return info ? info->gauge : 0;
+}
+
+int Quillon::MaxBattery() { return std::max(1, Setting(ESystem::QUILLON_MAX_GAUGE, 5)); }
+
+bool Quillon::IsBatteryFull() const { return !_isOfflineMode && Gauge() >= MaxBattery(); }
+
+bool Quillon::IsBatteryUsed() const {
+    const auto rounds = Get(true, false);
+    return !rounds.empty() && GetBackupData(rounds.front()->subevent_id) > 0;
+}
+
+bool Quillon::IsBatteryUsable() const { return IsBatteryFull() && !IsBatteryUsed(); }
+
+// The quest
+
+// While the battery is full, a finished quest stays.
+bool Quillon::NeedQuest() const {
+    const auto& quest = ServerModel::Instance().quest_info;
+    return !quest || ExtensionMethod::IntValue(quest->id) == 0 || (!IsBatteryFull() && quest->quest_reward);
+}
+
+const ServerStatics::QuillonQuest* Quillon::CurrentQuest() const {
+    if (NeedQuest()) return nullptr;
+    const int id = ExtensionMethod::IntValue(ServerModel::Instance().quest_info->id);
+    return Statics::Instance().quillon_quest.Get(id).get();
+}
+
+bool Quillon::IsTutorial() const { return UserFlagExtension::GetInt(UserFlagExtension::QUILLON_TUTORIAL) != 1; }
+
+bool Quillon::IsTutorialQuest() const {
+    const ServerStatics::QuillonQuest* quest = CurrentQuest();
+    if (!quest) return false;
+    const std::string setting = ExtensionMethod::Get(Statics::Instance().systems, ESystem::QUILLON_TUTORIAL_QUEST_ID,
+                                                     std::string("10001,10002"));
+    return std::ranges::count(Text::Split(setting, ','), Text::From(quest->id)) > 0;
+}
+
+int Quillon::Price() { return Setting(ESystem::QUILLON_RESET_PRICE, 50); }
+
+Routine Quillon::RefreshQuest(std::string method, std::function<void()> callback) {
+    if (!IsActive()) co_return;
+    bool isAnswered = false;
+    co_await Co_AskForQuest(method, &isAnswered);
+    const auto popup = PopupManager::Instance().GetPopup<PopupInGameStart>();
+    const auto bookmark =
+        popup ? Cast<UIBookmarkQuillon>(popup->FindBookmark(ServerStatics::EBookmarkID::QUILLON)) : nullptr;
+    if (isAnswered && bookmark) co_await bookmark->StartRoutine(bookmark->Co_RefreshInfo(true));
+    if (callback) callback();
+}
+
+Routine Quillon::Co_AskForQuest(std::string method, bool* isAnswered) {
+    const auto rounds = Get(true, false);
+    if (rounds.empty()) co_return;
+    const auto round = rounds.front();
+    const auto idOfQuest = [] {
+        const auto& quest = ServerModel::Instance().quest_info;
+        return quest ? quest->id : std::string();
+    };
+    const std::string before = idOfQuest();
+
+    const RoundRequest request([&](const ServerCallback& answered) {
+        Server::Instance().quillon_getQuest(answered, round->IsLocalTimeBase(), round->subevent_id, method, EventKeys(),
+                                            false);
+    });
+    co_await request.Wait();
+    if (!request.HasSucceeded()) co_return;
+    *isAnswered = true;
+    if (idOfQuest() != before) ResetProgressData(round->subevent_id, false);  // those points were for the last one
+    if (method == METHOD_TUTO2) Server::Instance().userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "1", false);
+}
+
+// A quest for wins in a row isn't given to who has them already. The whole event drops out then.
+static bool HasStreakForQuest(const EventBase& event) {
+    int streak = 0;
+    if (event.EventId() == HighLevel::EVENT_ID) streak = InGameDataManager::it().GetWinningStreakCount();
+    else if (event.EventId() == Pizza::EVENT_ID) streak = Pizza::It().GetGauge();
+    else return false;
+    return std::ranges::any_of(Statics::Instance().quillon_quest, [&](const auto& entry) {
+        const ServerStatics::QuillonQuest& quest = *entry.value;
+        return quest.event_id == event.EVENT_KEY() && QuillonQuestManager::It().IsWinningStreakQuest(quest) &&
+               quest.goal <= streak;
+    });
+}
+
+// What quests may be about now.
+std::string Quillon::EventKeys() const {
+    constexpr const char* FRIENDS = "s:1";
+    std::vector<std::string> keys;
+    for (const EventBase* event : GetActives())
+        if (!HasStreakForQuest(*event)) keys.push_back(event->EVENT_KEY());
+    if (QorVXP::IsFacebookConnected() && !ServerModel::Instance().friend_set.IsEmpty()) keys.push_back(FRIENDS);
+    return Text::Join(keys, ",");
+}
+
+std::string Quillon::TakeRewards() {
+    constexpr const char* REASON = "quillon/quest_reward";
+    std::vector<std::string> items;
+    std::erase_if(ServerModel::Instance().reward_list, [&](const auto& reward) {
+        const bool isOurs = Text::Contains(reward->reason, REASON);
+        if (isOurs && !ExtensionMethod::IsNullOrEmpty(reward->item_ids)) items.push_back(reward->item_ids);
+        return isOurs;
+    });
+    return Text::Join(items, ",");
+}
+
+// Points
+
+void Quillon::AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson) {
+    const int version = round.subevent_id;
+    const int before = GetProgressData(version), waiting = replacesWaiting ? points : before + points;
+    if (waiting != before) outJson.Add(SetProgressData(version, waiting, true).PublishToJsonClass());
+    if (waiting == 0 || !NetworkHelper::IsOnline()) return;
+    outJson.Add(
+        Server::Instance().quillon_addPoint({}, round.IsLocalTimeBase(), version, waiting, true).PublishToJsonClass());
+    _leaving = Points{version, waiting};
+}
+
+void Quillon::OnStageCallsSent() {
+    const auto sent = std::exchange(_leaving, std::nullopt);
+    if (!sent) return;
+    if (const int waiting = GetProgressData(sent->version); waiting != 0)
+        SetProgressData(sent->version, waiting - sent->count, false);
+}
+
+// What a stage was worth. Calls that the server refused at the end of the last one are given up; their points wait on.
+void Quillon::UpdateClear(Json& outJson, bool afterUpdated) {
+    _leaving.reset();
+    if (const auto rounds = Get(true, afterUpdated); !rounds.empty())
+        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), PlayResult::Clear, outJson);
+}
+
+void Quillon::UpdateFail(Json& outJson, bool) {
+    _leaving.reset();
+    if (const auto rounds = Get(true, false); !rounds.empty())
+        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), PlayResult::Fail, outJson);
+}
+
+void Quillon::UpdateExit(Json& outJson) {
+    _leaving.reset();
+    if (const auto rounds = Get(true, false); !rounds.empty())
+        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), PlayResult::Exit, outJson);
+}
+
+// The map
+
+static bool IsIntroduced(const ServerStatics::PermanentEvent& round) {
+    return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::QUILLON_SEASON) == round.subevent_id;
+}
+
+bool Quillon::WorldMapKickCondition_Intro() const {
+    if (!NetworkHelper::IsOnline()) return false;
+    const auto rounds = Get(true, false);
+    return !rounds.empty() && rounds.front()->GetLeftTime() > TimeSpan() && !IsIntroduced(*rounds.front());
+}
+
+Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    const auto rounds = Get(true, false);
+    if (rounds.empty() || !NetworkHelper::IsOnline()) co_return;
+    _isOfflineMode = false;
+    const auto round = rounds.front();
+    if (reason == FlowStatus::EssentialCheck) {
+        const RoundRequest request([&](const ServerCallback& answered) {
+            Server::Instance().quillon(answered, round->IsLocalTimeBase(), round->subevent_id, false);
+        });
+        co_await request.Wait();
+    } else if (reason == FlowStatus::Intro && !skipProcess() && !IsIntroduced(*round)) {
+        WaitForSignal closed;
+        PopupManager::Instance().Show<PopupQuillon>(nullptr, [closed](const Parameters&) mutable { closed.Signal(); });
+        co_await closed.Wait();
+        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::QUILLON_SEASON, round->subevent_id, true);
+    }
+}
+
+}  // namespace EventHelper

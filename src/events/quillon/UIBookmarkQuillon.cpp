@@ -1,0 +1,497 @@
+#include "events/quillon/UIBookmarkQuillon.h"
+
+#include <algorithm>
+
+#include "assets/WorldMapAssetBundleManager.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/TimeLeft.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/events/QuestInfo.h"
+#include "data/model/records/events/QuillonInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/EventGifts.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/events/QuillonQuest.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/high_level/HighLevel.h"
+#include "events/pizza/Pizza.h"
+#include "events/quillon/PopupQuillon.h"
+#include "events/quillon/PopupQuillonQuestRefresh.h"
+#include "events/quillon/Quillon.h"
+#include "events/quillon/QuillonQuestManager.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/shared/RoundRequest.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "sound/SoundManager.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+using EventHelper::Quillon;
+using ProjectExtensions::Locale;
+
+COMPONENT(UIBookmarkQuillon);
+
+namespace {
+
+template <class T = int> T Remembered(const char* key) { return LocalDataManager::Instance().GetUserData<T>(key); }
+template <class T = int> void Remember(const char* key, T value) {
+    LocalDataManager::Instance().SetUserData<T>(key, value, true);
+}
+
+void PlaySound(const char* name) {
+    SoundManager::Instance().PlaySFX(Text::Format("UI_Nooklingsquillon_Questpannel_{0}", name));
+}
+
+const std::shared_ptr<ServerDatas::QuestInfo>& Record() { return ServerModel::Instance().quest_info; }
+int TierOfQuest() { return Record() ? ExtensionMethod::IntValue(Record()->tier) : 1; }
+bool IsRewardDue() { return Record() && Record()->point >= Record()->goal && !Record()->quest_reward; }
+
+// Each lives in a routine, and ends with it, however that ends.
+struct Processing {
+    explicit Processing(bool& flag) : flag(flag) { flag = true; }
+    Processing(const Processing&) = delete;
+    ~Processing() { flag = false; }
+    bool& flag;
+};
+struct TouchesHeld {
+    TouchesHeld() { SimpleLoading::Show(3); }
+    TouchesHeld(const TouchesHeld&) = delete;
+    ~TouchesHeld() { SimpleLoading::Hide(); }
+};
+
+}  // namespace
+
+void UIBookmarkQuillon::Describe(Fields& field) {
+    UIBookmarkBase::Describe(field);
+    FIELDS(field, IMG_questBackground, IMG_questIcon, IMG_questOptionIcon, IMG_questGauge, IMG_batteryGauge,
+           IMG_gaugeLine1, IMG_gaugeLine2, IMG_gaugeLine3, IMG_gaugeLine4, IMG_glow, IMG_glow2, BTN_refresh, BTN_info);
+    FIELDS(field, TXT_questTitle, TXT_questCount, TXT_questTime, TXT_helpBalloon, TXT_readyTitle, TXT_readyTime,
+           RT_quest, RT_questGaugeBg, RT_rewardBattery, RT_rewardBonus, RT_helpBalloon, RT_ready);
+    FIELDS(field, batteryLionSpine, ready3NooklingsSpine, batteryIconSpine, batteryLionCanvas, helpCanvasGroup);
+}
+
+// Setting up
+
+void UIBookmarkQuillon::StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmark> column) {
+    UIBookmarkBase::StartBookmark(popup, column);
+    e = nullptr;
+    remainTime = -1;
+    const auto rounds = Quillon::It().Get(true, false);
+    if (rounds.empty()) return;
+    Quillon::It().SetOfflineMode(!NetworkHelper::IsOnline());
+    if (Quillon::It().IsOfflineMode()) return;
+    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    UpdateBookmarkInfo();
+    if (std::exchange(isInit, true)) return;
+    _Setup();
+    OnEnable();
+}
+
+// Also when it has waited for a place in the column, or for its popup to show.
+void UIBookmarkQuillon::OnEnable() {
+    if (isInit && gameObject->IsActive()) StartRoutine(Co_Setup());
+}
+
+void UIBookmarkQuillon::_Setup() {
+    maskPosition1 = RT_quest->transform;
+    maskPosition2 = BTN_refresh->transform;
+    stepSize = BATTERY_WIDTH / float(Quillon::MaxBattery());
+    IMG_questIcon->gameObject->SetActive(false);
+    SetUiMode(CurrentStatus());
+    _SetupBattery();
+    TXT_readyTitle->SetText("");
+    TXT_questTitle->SetText("");
+    batteryLionSpine->Play("idle1", true);
+    RT_helpBalloon->gameObject->SetActive(false);
+    Quillon::It().BatteryDestPosition = batteryLionSpine->transform;
+}
+
+void UIBookmarkQuillon::_SetupBattery() {
+    int number = 0;
+    for (const auto& line : {IMG_gaugeLine1, IMG_gaugeLine2, IMG_gaugeLine3, IMG_gaugeLine4}) {
+        line->gameObject->SetActive(Quillon::MaxBattery() > ++number);
+        line->GetRect().SetAnchoredPosition({stepSize * float(number), 0});
+    }
+}
+
+// First what the device knows, then what the server says.
+Routine UIBookmarkQuillon::Co_Setup() {
+    co_await NextFrame();
+    mayAskForQuest = true;
+    co_await Co_RefreshInfo(true);
+    co_await Co_RefreshInfo(false);
+}
+
+UIBookmarkQuillon::Status UIBookmarkQuillon::CurrentStatus() {
+    return Quillon::It().IsBatteryFull() ? Status::Ready : Status::Quest;
+}
+
+void UIBookmarkQuillon::SetUiMode(Status status) {
+    RT_ready->gameObject->SetActive(status == Status::Ready);
+    for (GameObject* part : {RT_quest->gameObject, BTN_refresh->gameObject}) part->SetActive(status == Status::Quest);
+}
+
+void UIBookmarkQuillon::UpdateBookmarkInfo() {
+    if (!e || !gameObject->IsActiveSelf()) return;
+    const TimeSpan left = e->GetLeftTime();
+    remainTime = left < TimeSpan() ? -1 : int(left.TotalSeconds());
+    if (remainTime < 0) return;
+    for (const auto& label : {TXT_questTime, TXT_readyTime}) label->SetText(TimeLeft::OnBanner(left));
+}
+
+// Refreshing
+
+Routine UIBookmarkQuillon::Co_RefreshInfo(bool skipCheckServer) {
+    co_await Until([this] { return !isProcessing; });
+    const Processing processing(isProcessing);
+    if (!skipCheckServer) co_await Co_CheckServer();
+    const Status status = CurrentStatus();
+    SetUiMode(status);
+    co_await Co_SetBattery(true);
+    co_await Co_TransiteUI(status, true);
+}
+
+// Sends what has waited for a network. It waits on unless the server takes it.
+Routine UIBookmarkQuillon::Co_CheckServer() {
+    Quillon& quillon = Quillon::It();
+    Server& server = Server::Instance();
+    const auto round = e;  // the bookmark may start again during a wait, and find none
+    if (!round) co_return;
+    const int race = round->subevent_id, waiting = quillon.GetProgressData(race);
+    const bool isBatteryUsed = quillon.IsBatteryUsed();
+    Json calls = Json::Array();
+    calls.Add(server.quillon({}, round->IsLocalTimeBase(), race, true).PublishToJsonClass());
+    calls.Add(server.advertise({}, true).PublishToJsonClass());
+    if (isBatteryUsed) calls.Add(server.quillon_reward({}, race, true).PublishToJsonClass());
+    QuillonQuestManager::It().UpdatePoint_Directly(*round, waiting, calls);
+
+    const RoundRequest request(calls);
+    co_await request.Wait();
+    if (!request.HasSucceeded()) co_return;
+    mayAskForQuest = true;
+    if (waiting != 0) quillon.SetProgressData(race, quillon.GetProgressData(race) - waiting, false);
+    if (!isBatteryUsed) co_return;
+    quillon.ResetBackupData(race);
+    if (const std::string items = Quillon::TakeRewards(); !items.empty()) co_await Co_ShowRewards("", items, "");
+}
+
+Routine UIBookmarkQuillon::Co_TransiteUI(Status status, bool skipAnimation) {
+    if (status == Status::Ready) {
+        co_await Co_ReadyProcess(skipAnimation);
+        co_return;
+    }
+    Quillon& quillon = Quillon::It();
+    if (quillon.NeedQuest() && std::exchange(mayAskForQuest, false)) {
+        bool isAnswered = false;
+        co_await quillon.Co_AskForQuest(quillon.IsTutorial() ? Quillon::METHOD_TUTO1 : Quillon::METHOD_NONE,
+                                        &isAnswered);
+    }
+    if (quillon.CurrentQuest()) {
+        co_await Co_QuestProcess();
+    } else {
+        RT_quest->gameObject->SetActive(false);
+        ShowGlows();
+    }
+}
+
+// The quest
+
+Routine UIBookmarkQuillon::Co_QuestProcess() {
+    co_await Co_ReportStreaks();
+    const auto current = Quillon::It().CurrentQuest();
+    if (!current) co_return;
+    const ServerStatics::QuillonQuest quest = *current;  // a reply may replace the table
+    {
+        const TouchesHeld held;
+        SetUiMode(Status::Quest);
+        const int goal = std::max(1, Record()->goal), point = std::clamp(Record()->point, 0, goal);
+        const bool hasBonus = Record()->HasBonusReward();
+        ShowQuest(quest);
+        const std::string title = Text::Replace(Locale(quest.title), "[goal]", Text::From(goal));
+        if (Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID) == quest.id) {
+            StartRoutine(Co_Glow(0));
+            TXT_questTitle->SetText(title);
+            StopRoutine("Co_HelpBalloon");
+            StartRoutine(Co_HelpBalloon(), "Co_HelpBalloon");
+        } else {
+            StartRoutine(Co_Glow(FADE));
+            co_await Seconds(0.5);
+            TXT_questTitle->SetText("");
+            Tween::Write(*TXT_questTitle, title, TYPING_DURATION);
+            Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID, quest.id);
+            Remember(ELOCAL_DATA_KEY::QUILLON_PREV_NOCHANGE_COUNT, 0);
+            Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT, 0);
+        }
+        RT_rewardBonus->gameObject->SetActive(hasBonus);
+        RT_rewardBattery->gameObject->SetActive(!hasBonus);
+        batteryIconSpine->Play(Text::Format("idle{0}", TierOfQuest()), true);
+
+        const int shown = std::min(Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT), goal);
+        co_await Co_SetProgress(shown, goal, hasBonus);
+        if (point != shown) co_await Co_SetProgress(point, goal, hasBonus);
+    }
+    if (!IsRewardDue()) co_return;
+    bool isPaid = false;
+    co_await Co_QuestRewardProcess(&isPaid);
+    if (!isPaid) co_return;
+    mayAskForQuest = true;
+    co_await Co_SetBattery(false);
+    co_await Co_TransiteUI(CurrentStatus(), false);
+}
+
+Routine UIBookmarkQuillon::Co_ReportStreaks() {
+    Json calls = Json::Array();
+    for (const EventHelper::EventBase* event :
+         std::initializer_list<const EventHelper::EventBase*>{&EventHelper::Pizza::It(), &EventHelper::HighLevel::It()})
+        QuillonQuestManager::It().EventQuestProcess(event->EVENT_KEY(),
+                                                    QuillonQuestManager::Const::Action::WinningStreak, calls);
+    if (calls.Count() == 0) co_return;
+    const RoundRequest request(calls);
+    co_await request.Wait();
+}
+
+// A quest for which only cleared stages count has a second icon, over which the first one reaches where they are wide.
+void UIBookmarkQuillon::ShowQuest(const ServerStatics::QuillonQuest& quest) {
+    const auto picture = [path = Quillon::It().AssetBundlePath()](const std::string& name) {
+        return name.empty() ? nullptr : WorldMapAssetBundleManager::GetObject<Sprite>(path, name);
+    };
+    IMG_questBackground->sprite = picture(Text::Format("bg_mission_{0}", TierOfQuest()));
+    IMG_questIcon->sprite = picture(quest.icon);
+    IMG_questIcon->gameObject->SetActive(bool(IMG_questIcon->sprite));
+    if (IMG_questIcon->sprite) IMG_questIcon->SetNativeSize();
+
+    RectTransform &icon = IMG_questIcon->GetRect(), &option = IMG_questOptionIcon->GetRect();
+    const bool needsClear = quest.clear == 1;
+    const float overlap = std::min(0.0f, ICONS_WIDTH - (icon.Size().x + option.Size().x));
+    option.gameObject->SetActive(needsClear);
+    option.SetAnchoredPosition({overlap, 0});
+    icon.SetAnchoredPosition({needsClear ? -(option.Size().x + overlap) / 2 : 0, ICON_Y});
+}
+
+float UIBookmarkQuillon::CalculateWidth(float maxWidth, int point, int goal) {
+    const float width = (maxWidth - PROGRESS_WIDTH_GAP) * float(point) / float(goal);
+    return width > 0 ? std::max(width, PROGRESS_WIDTH_MIN) : 0;
+}
+
+Routine UIBookmarkQuillon::Co_SetProgress(int point, int goal, bool hasBonus) {
+    const int shown = std::min(Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT), goal);
+    const double duration = shown < point ? PROGRESS_DURATION : 0;
+    const float maxWidth = hasBonus ? PROGRESS_WIDTH_WITH_BONUS : PROGRESS_WIDTH;
+    const Vector2 size{CalculateWidth(maxWidth, point, goal), PROGRESS_HEIGHT};
+    const auto write = [label = TXT_questCount, goal](float count) {
+        label->SetText(Text::Format("{0}/{1}", int(count), goal));
+    };
+    RT_questGaugeBg->SetSize({maxWidth, PROGRESS_HEIGHT});
+    if (duration > 0) {
+        Tween::Size(IMG_questGauge->GetRect(), size, duration);
+        Tween::Value(*TXT_questCount, float(shown), float(point), duration, write);
+        co_await Seconds(duration);
+        PlaySound("Goalguagefill");
+        if (point >= goal) {
+            batteryIconSpine->Play(Text::Format("start{0}", TierOfQuest()));
+            batteryIconSpine->Queue(Text::Format("idle{0}", TierOfQuest()), true);
+        }
+    }
+    IMG_questGauge->GetRect().SetSize(size);
+    write(float(point));
+    Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT, point);
+}
+
+// Its reward. Nothing is shown that the server hasn't paid.
+
+Routine UIBookmarkQuillon::Co_QuestRewardProcess(bool* isPaid) {
+    if (!e) co_return;
+    const RoundRequest request([this](const ServerCallback& answered) {
+        Server::Instance().quillon_questClear(answered, e->IsLocalTimeBase(), e->subevent_id, false);
+    });
+    co_await request.Wait();
+    *isPaid = request.HasSucceeded() && Record() && Record()->quest_reward;
+    if (!*isPaid) co_return;
+
+    std::string batteries = Text::Format("gauge_{0}", TierOfQuest()), gift;
+    const std::string extra = Record()->reward;
+    if (Text::Contains(extra, "gauge_")) batteries += "," + extra;
+    else if (Text::Contains(extra, "gift_")) gift = Text::Replace(extra, "gift_", "");
+    co_await Co_ShowRewards(batteries, Quillon::TakeRewards(), gift);
+}
+
+Routine UIBookmarkQuillon::Co_ShowRewards(std::string batteries, std::string items, std::string gift) {
+    using enum PopupAngelReward::EParam;
+    constexpr int CARD_SIZE = 110;
+    std::vector<Parameters> pages;
+    if (const auto prize = gift.empty() ? nullptr : ServerStatics::EventGifts::GetByCode(gift))
+        pages.push_back({{B_UPDATE_FROM_SERVER_DATA, true},
+                         {S_REWARD_CARD_WEB_IMAGE,
+                          Text::Format("{0},{1},{2},{2}", prize->extra_info, Locale(prize->name), CARD_SIZE)}});
+    WaitForSignal arrived;
+    const std::function<void()> onArrived = [arrived]() mutable { arrived.Signal(); };
+    Parameters page{{B_UPDATE_FROM_SERVER_DATA, true}, {C_DST_CALLBACK, onArrived}};
+    if (!batteries.empty()) page.Set(S_REWARD_BATTERY, batteries);
+    if (!items.empty()) page.Set(S_REWARD_ITEM_IDS, items);
+    pages.push_back(page);
+
+    // Of two at a time, the second would be refused.
+    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });
+    PopupAngelReward::Show({}, false, pages);
+    co_await arrived.Wait();
+}
+
+// The battery
+
+Routine UIBookmarkQuillon::Co_SetBattery(bool skipAnimation) {
+    constexpr int EATING_ORDER = 20;  // above its popup
+    const int battery = std::min(Quillon::It().Gauge(), Quillon::MaxBattery()),
+              before = std::exchange(prevBattery, battery);
+    RectTransform& gauge = IMG_batteryGauge->GetRect();
+    const auto widthOf = [this](int charges) { return Vector2(stepSize * float(charges), BATTERY_HEIGHT); };
+    gauge.SetSize(widthOf(before));
+    if (!skipAnimation && before < battery) {
+        batteryLionSpine->Play("eat");
+        batteryLionCanvas->overridesSorting = true;
+        if (parentPopup) {
+            batteryLionCanvas->SetSortingLayer(parentPopup->sortingLayerName());
+            batteryLionCanvas->sortingOrder = parentPopup->sortingOrder() + EATING_ORDER;
+        }
+        co_await Seconds(0.6);
+        PlaySound("Guagefill");
+        for (int charges = before; charges <= battery; ++charges) {
+            Tween::Size(gauge, widthOf(charges), BATTERY_STEP_DURATION).Ease(EEase::LINEAR);
+            co_await Seconds(BATTERY_STEP_DURATION);
+        }
+        batteryLionCanvas->overridesSorting = false;
+    }
+    gauge.SetSize(widthOf(battery));
+
+    const bool isFull = battery >= Quillon::MaxBattery();
+    if (isFull && !skipAnimation && before != battery) {
+        batteryLionSpine->Play("start1");
+        batteryLionSpine->Queue("idle2", true);
+        SoundManager::Instance().PlaySFX("Object_BatteryKeeper");
+    } else {
+        batteryLionSpine->Play(isFull ? "idle2" : "idle1", true);
+    }
+}
+
+Routine UIBookmarkQuillon::Co_ReadyProcess(bool skipAnimation) {
+    SetUiMode(Status::Ready);
+    co_await Co_Glow(skipAnimation ? 0 : FADE);
+    const std::string title = Locale("QUILLON_READY_TITLE");
+    if (skipAnimation) {
+        TXT_readyTitle->SetText(title);
+        ready3NooklingsSpine->Play("idle1", true);
+    } else {
+        TXT_readyTitle->SetText("");
+        Tween::Write(*TXT_readyTitle, title, TYPING_DURATION);
+        ready3NooklingsSpine->Play("start1");
+        ready3NooklingsSpine->Queue("idle1", true);
+    }
+}
+
+// Glows and advice
+
+void UIBookmarkQuillon::ShowGlows() {
+    for (const auto& glow : {IMG_glow, IMG_glow2}) glow->gameObject->SetActive(true);
+}
+
+Routine UIBookmarkQuillon::Co_Glow(double duration) {
+    const auto fade = [this](float first, float second) {
+        Tween::Fade(*IMG_glow, first, FADE);
+        Tween::Fade(*IMG_glow2, second, FADE);
+    };
+    if (duration > 0) {
+        PlaySound("Appear");
+        AnimateClick();
+        for (const auto& glow : {IMG_glow, IMG_glow2})
+            if (!glow->gameObject->IsActiveSelf()) glow->SetAlpha(0);
+        ShowGlows();
+        fade(1, 0.25f);
+        co_await Seconds(FADE + duration);
+        fade(0, 0);
+        co_await Seconds(FADE);
+    }
+    for (const auto& glow : {IMG_glow, IMG_glow2}) glow->gameObject->SetActive(false);
+}
+
+// Who has played several stages without getting anywhere is told that they can have another quest.
+Routine UIBookmarkQuillon::Co_HelpBalloon() {
+    using namespace ELOCAL_DATA_KEY;
+    if (!Quillon::It().CurrentQuest() || Record()->point >= 1 || Quillon::It().IsTutorialQuest()) co_return;
+    const auto lastStart = Remembered<std::int64_t>(INGAME_DATA_LATEST_START_TIME);
+    if (lastStart != Remembered<std::int64_t>(QUILLON_PREV_START_TIME)) {
+        Remember(QUILLON_PREV_START_TIME, lastStart);
+        Remember(QUILLON_PREV_NOCHANGE_COUNT, Remembered(QUILLON_PREV_NOCHANGE_COUNT) + 1);
+    }
+    const int patience = ExtensionMethod::Get(Statics::Instance().systems, ESystem::QUILLON_HELP_CONDITION, 2);
+    if (Remembered(QUILLON_PREV_NOCHANGE_COUNT) < patience) co_return;
+
+    helpCanvasGroup->alpha = 0;
+    RT_helpBalloon->gameObject->SetActive(true);
+    co_await Seconds(1);
+    TXT_helpBalloon->SetText(Locale("QUILLON_REFRESH_HELPER"));
+    Tween::Fade(*helpCanvasGroup, 1, FADE);
+    co_await Seconds(FADE + 3);
+    Tween::Fade(*helpCanvasGroup, 0, FADE);
+    co_await Seconds(FADE);
+    RT_helpBalloon->gameObject->SetActive(false);
+}
+
+// Buttons
+
+void UIBookmarkQuillon::OnButtonEvent(Button& button) {
+    if (isProcessing || !e) return;
+    if (BTN_refresh == &button) AskForOtherQuest();
+    else if (BTN_info == &button) OpenInfo();
+    else UIBookmarkBase::OnButtonEvent(button);
+}
+
+static void OfferForCash() { PopupManager::Instance().Show<PopupQuillonQuestRefresh>(); }
+
+static void WatchAdvertForQuest() {
+    const auto onChecked = [](bool isAllowed) {
+        if (!isAllowed) OfferForCash();
+    };
+    ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(ADsWrapper::AdsType::QuillonQuestRefresh, onChecked);
+}
+
+void UIBookmarkQuillon::AskForOtherQuest() {
+    const Quillon& quillon = Quillon::It();
+    const auto& info = ServerModel::Instance().quillon_info;
+    if (!quillon.CurrentQuest() || IsRewardDue()) {  // what the server has refused is tried again, and costs nothing
+        StartRoutine(Co_RefreshInfo(false));
+    } else if (quillon.IsTutorialQuest()) {
+        SimplePopup::Alert("QUILLON_TUTORIAL_WARNING_TITLE");
+    } else if (info && info->free_change_ticket) {
+        StartRoutine(Quillon::It().RefreshQuest(Quillon::METHOD_AD, {}));
+    } else if (!ADsWrapper::Instance().IsAvailable(ADsWrapper::AdsType::QuillonQuestRefresh, false)) {
+        OfferForCash();
+    } else if (Record()->point < 1) {
+        WatchAdvertForQuest();
+    } else {
+        SimplePopup::Alert_YesNo("QUILLON_REFRESH_WARNING_TITLE", WatchAdvertForQuest, {}, {}, "BT_REFRESH",
+                                 "BT_CANCEL");
+    }
+}
+
+void UIBookmarkQuillon::OpenInfo() {
+    AnimateClick();
+    PopupManager::Instance().Show<PopupQuillon>({{PopupQuillon::HIDE_START_BUTTON, true}});
+    Remember(ELOCAL_DATA_KEY::QUILLON_SEASON, e->subevent_id);
+}

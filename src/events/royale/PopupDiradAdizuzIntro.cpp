@@ -1,0 +1,290 @@
+#include "events/royale/PopupDiradAdizuzIntro.h"
+
+#include <algorithm>
+
+#include "app/StreamingVideo.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/TimeLeft.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/races/RoyaleInfo.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/RoyaleReward.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/royale/DiradAdizuz.h"
+#include "events/royale/PopupDiradAdizuzDetail.h"
+#include "events/royale/SeenRoyale.h"
+#include "events/shared/RoundRequest.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "sound/SoundManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/widgets/UiHelper.h"
+#include "world/WorldMapManager.h"
+#include "world/talk/PopupTalkBox.h"
+
+using EventHelper::DiradAdizuz;
+using ProjectExtensions::Locale;
+
+COMPONENT(PopupDiradAdizuzIntro);
+
+static constexpr Vector2 FULL_GAUGE{568, 26};
+static constexpr int MOST_FILMS = 3;
+
+static bool IsRewardDue() {
+    const auto own = ServerModel::Instance().royale_private_info;
+    return own && own->IsRewardable() && !own->IsCompleted();
+}
+
+static int OwnScore() {
+    const auto own = ServerModel::Instance().royale_private_info;
+    return own ? ExtensionMethod::IntValue(own->cnt) : 0;
+}
+
+void PopupDiradAdizuzIntro::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, IMG_gauge, IMG_reward, BTN_close, BTN_info, BTN_gameStart, BTN_reward, TXT_gauge, TXT_gameStart,
+           TXT_remainTime, TXT_title, videoSpine, rewardSpine);
+}
+
+// Opening and closing
+
+void PopupDiradAdizuzIntro::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_title->SetText(Locale("LAZER_ROYALE_TITLE"));
+    BTN_reward->gameObject->SetActive(false);
+    rewardSpine->gameObject->SetActive(false);
+    AnimateVideoUnit(VideoType::noise, {}, true, true);
+    const auto shows = DiradAdizuz::It().Get(true, false);
+    if (shows.empty()) return ChangePhase(E_PHASE::end);
+
+    e = std::make_shared<ServerStatics::PermanentEvent>(*shows.front());
+    prevScore = SeenRoyale::Of(e->subevent_id).score;
+    SetScore(prevScore, 0, {});
+    isInputLock = IsRewardDue();
+    _mayLeave = !isInputLock;
+    ChangePhase(isInputLock ? E_PHASE::reward : E_PHASE::playing);
+    _timer.Start(*this, Co_Timer());
+    SoundManager::Instance().PlayThemaBGM("BGM_Ingame_DiradAdizuz");
+}
+
+void PopupDiradAdizuzIntro::PostOpen() {
+    QorPopup::PostOpen();
+    if (e) IntroProcess();
+}
+
+void PopupDiradAdizuzIntro::PostClose() {
+    if (!_nextStage.IsTaken()) SoundManager::Instance().StopThemaBGM();  // it goes on until the stage
+    _nextStage.OnPopupClosed();
+}
+
+void PopupDiradAdizuzIntro::ChangePhase(E_PHASE phase) {
+    _curPhase = phase;
+    if (phase == E_PHASE::playing) TXT_gameStart->SetText(Locale("LAZER_ROYALE_GOSTAGE"));
+    if (phase == E_PHASE::reward) TXT_gameStart->SetText(Locale("BT_GET_REWARD"));
+    if (phase != E_PHASE::end) return;
+    _mayLeave = true;
+    DiradAdizuz::It().ResetPushCache();
+    TXT_gameStart->SetText(Locale("EVENT_DONE"));
+    TXT_remainTime->SetText(Locale("EVENT_POPUP_END_DATE_3"));
+}
+
+Routine PopupDiradAdizuzIntro::Co_Timer() {
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_1", [this] { return e->GetLeftTime(); });
+    ChangePhase(E_PHASE::end);
+}
+
+// Buttons
+
+bool PopupDiradAdizuzIntro::IsInputOff() const { return SimpleLoading::IsShowing() || IsAnimating() || isInputLock; }
+
+void PopupDiradAdizuzIntro::OnButtonEvent(Button& button) {
+    if (IsInputOff()) return;
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button) Leave();
+    if (BTN_info == &button) PopupManager::Instance().Show<PopupDiradAdizuzDetail>();
+    if (BTN_reward == &button) RewardProcess();
+    if (BTN_gameStart != &button) return;
+    if (_curPhase == E_PHASE::playing) _nextStage.Go(*this);
+    if (_curPhase == E_PHASE::reward) RewardProcess();
+    if (_curPhase == E_PHASE::end) Close();
+}
+
+void PopupDiradAdizuzIntro::OnAndroidBackbutton() {
+    if (!IsInputOff()) Leave();
+}
+
+// Whoever leaves while the reward waits gets it first. When it can't be had now, they may go.
+void PopupDiradAdizuzIntro::Leave() {
+    if (_mayLeave || !NetworkHelper::IsOnline()) Close();
+    else RewardProcess();
+}
+
+// The screen
+
+void PopupDiradAdizuzIntro::AnimateVideoUnit(VideoType type, std::function<void()> onComplete, bool loop,
+                                             bool skipTransition) {
+    static constexpr const char* NAMES[] = {"talk", "idle1", "idle2", "idle3", "noise"};
+    const std::string name = NAMES[int(type)];
+    const auto end = [onComplete = std::move(onComplete)](const std::string&) {
+        if (onComplete) onComplete();
+    };
+    if (skipTransition) return videoSpine->Play(name, loop, end);
+    videoSpine->Play(name);
+    videoSpine->Queue(name + "_0", loop, end);
+}
+
+void PopupDiradAdizuzIntro::AnimateVideoIdle(VideoType type) {
+    using enum VideoType;
+    const VideoType next = type == idle1 ? idle2 : type == idle2 ? idle3 : idle1;
+    AnimateVideoUnit(
+        type, [this, next] { AnimateVideoIdle(next); }, false, false);
+}
+
+// The host's welcome
+
+void PopupDiradAdizuzIntro::IntroProcess() {
+    if (UserFlagExtension::GetText(UserFlagExtension::ROYALE_INTRO) == Text::From(e->subevent_id)) return Reveal();
+    AnimateVideoUnit(VideoType::talk, {}, true, true);
+    const PopupTalkBox::OpenedCallback onOpened = [self = Ref(this)](PopupTalkBox& box) {
+        if (self) self->Say(box);
+        else box.Exit();
+    };
+    PopupManager::Instance().Show<PopupTalkBox>({{PopupTalkBox::EParam::C_OPENED_CALLBACK, onOpened},
+                                                 {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 0.f},
+                                                 {PopupTalkBox::EParam::B_SHOW_BLACK_BG, false}},
+                                                [self = Ref(this)](const Parameters&) {
+                                                    if (self) self->Reveal();
+                                                });
+}
+
+void PopupDiradAdizuzIntro::Say(PopupTalkBox& box) {
+    box.OnEndDialogue.Add(*this, &PopupDiradAdizuzIntro::OnTalkEnd);
+    box.PlayScript({}, {}, "NPC_LAZER_ROYALE", "", "LAZER_ROYALE_TUTORIAL", "DiradAdizuz_Popup_Blah@sfx_ui", 0, 1);
+}
+
+void PopupDiradAdizuzIntro::OnTalkEnd() {
+    Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_INTRO, Text::From(e->subevent_id), false);
+    const auto box = PopupManager::Instance().GetPopup<PopupTalkBox>();
+    if (!box) return;
+    box->OnEndDialogue.Remove(*this, &PopupDiradAdizuzIntro::OnTalkEnd);
+    box->Exit();
+}
+
+// The goal
+
+void PopupDiradAdizuzIntro::Reveal() {
+    const auto countUp = [this] {
+        SetScore(OwnScore(), 1, [this] {
+            if (IsRewardDue()) ShowReward();
+        });
+        AnimateVideoIdle(VideoType::idle1);
+    };
+    AnimateVideoUnit(VideoType::noise, countUp, false, true);
+}
+
+void PopupDiradAdizuzIntro::SetScore(int newScore, double duration, std::function<void()> onEnd) {
+    const int goal = std::max(1, DiradAdizuz::PersonalMissionGoal()), score = std::min(newScore, goal);
+    const Vector2 size{FULL_GAUGE.x * float(score) / float(goal), FULL_GAUGE.y};
+    SeenRoyale::RememberScore(score);
+    if (duration > 0 && score != prevScore) {
+        Tween::Size(*IMG_gauge->GetComponent<RectTransform>(), size, duration).OnComplete(std::move(onEnd));
+        StartRoutine(UiHelper::Co_ChangePoint(TXT_gauge, prevScore, score, 0, 0, float(duration), "UI_IcyScore_Up",
+                                              "{0} / " + Text::From(goal)));
+        return;
+    }
+    TXT_gauge->SetText(Text::Format("{0} / {1}", score, goal));
+    IMG_gauge->GetComponent<RectTransform>()->SetSizeDelta(size);
+    if (onEnd) onEnd();
+}
+
+void PopupDiradAdizuzIntro::ShowReward() {
+    IMG_reward->SetEnabled(false);
+    BTN_reward->gameObject->SetActive(true);
+    rewardSpine->gameObject->SetActive(true);
+    rewardSpine->Play("in");
+    rewardSpine->Queue("idle", true);
+    SoundManager::Instance().PlaySFX("Block_Baby_Get");
+    isInputLock = false;
+    if (_curPhase != E_PHASE::end) ChangePhase(E_PHASE::reward);
+}
+
+// Into the team
+
+void PopupDiradAdizuzIntro::RewardProcess() {
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
+    const auto reward = DiradAdizuz::RewardFor("private");
+    if (!reward || ExtensionMethod::IsNullOrEmpty(reward->item_ids)) {
+        Log::Error("[레이저 로얄] 개인 미션 보상이 지정되지 않았습니다.");
+        return Close();
+    }
+    SimpleLoading::Show(3);
+    const auto onAnswered = [self = Ref(this), items = reward->item_ids](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!self) return;
+        const auto own = ServerModel::Instance().royale_private_info;
+        if (isSuccess && own && own->IsCompleted()) self->OpenReward(items);
+        else self->_mayLeave = true;
+    };
+    Server::Instance().royale_completePrivateMission(onAnswered, e->subevent_id, false);
+}
+
+// At most three times; who skips it has seen it.
+static Routine CheckAndViewVideo() {
+    const auto pause = [] {
+        SimpleLoading::Show(5);
+        return Seconds(0.5);
+    };
+    const int viewCount = UserFlagExtension::GetInt(UserFlagExtension::ROYALE_INTRO_VIEW);
+    const auto film = viewCount < MOST_FILMS ? StreamingVideo::Create() : nullptr;
+    co_await pause();
+    SimpleLoading::Hide();
+    if (!film) co_return;
+    SoundManager::Instance().PauseAll();
+    film->PlayVideo(StreamingVideo::VideoName_DiradAdizuz, [viewCount] {
+        SoundManager::Instance().ResumeAll();
+        Server::Instance().userflag_update({}, UserFlagExtension::ROYALE_INTRO_VIEW, Text::From(viewCount + 1), false);
+    });
+    co_await Until([film] { return !film || !film->IsVideoShowing; });
+    co_await pause();
+    SimpleLoading::Hide();
+}
+
+// The map's own popups wait meanwhile.
+static Routine Co_EnterTeam(int raceId) {
+    const auto holdMap = [](bool isHeld) {
+        if (const auto map = WorldMapManager::Instance()) map->IsForceSkipProcess = isHeld;
+    };
+    holdMap(true);
+    co_await CheckAndViewVideo();
+    co_await DiradAdizuz::It().Co_ClickBanner(raceId);
+    holdMap(false);
+}
+
+void PopupDiradAdizuzIntro::OpenReward(const std::string& items) {
+    isInputLock = true;
+    const auto enterTeam = [self = Ref(this), raceId = e->subevent_id](const Parameters&) {
+        if (self) self->Close();
+        DiradAdizuz::It().enteringTeam = PopupManager::Instance().StartRoutine(Co_EnterTeam(raceId));
+    };
+    const auto give = [enterTeam, items](const std::string&) {
+        using enum PopupAngelReward::EParam;
+        PopupManager::Instance().Show<PopupAngelReward>(
+            {{S_SKIN_NAME, std::string("DiradAdizuz")}, {S_REWARD_ITEM_IDS, items}, {B_UPDATE_FROM_SERVER_DATA, true}},
+            enterTeam);
+    };
+    rewardSpine->RequireEvent("give", "open");
+    rewardSpine->Play("open", false, {}, give);
+}

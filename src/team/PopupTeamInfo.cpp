@@ -1,0 +1,228 @@
+#include "team/PopupTeamInfo.h"
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/StageInfo.h"
+#include "data/model/records/team/TeamInfo.h"
+#include "data/model/records/team/TeamUserInfo.h"
+#include "data/statics/Statics.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/burrito/Burrito.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "team/PopupTeamHome.h"
+#include "team/PopupTeamSettings.h"
+#include "team/PopupTeamUserProfile.h"
+#include "team/TeamSystemHelper.h"
+#include "team/members/TeamInfoMemberTableView.h"
+#include "team/search/PopupTeamSearch.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+
+COMPONENT(PopupTeamInfo);
+
+using ProjectExtensions::Locale;
+
+void PopupTeamInfo::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, OBJ_team_info_header, OBJ_member_list, IMG_locked, _memberTableView, IMG_emblum, TXT_title,
+           TXT_team_info, TXT_member_list, TXT_team_name, TXT_team_intro, TXT_public, TXT_level, TXT_total_help,
+           TXT_score, TXT_score_icy, TXT_tab_public, TXT_tab_level, TXT_tab_total_help, TXT_tab_score,
+           TXT_tab_score_icy, BTN_close, BTN_confirm, BTN_join, BTN_setting, BTN_exit, TXT_confirm, TXT_join,
+           TXT_setting, TXT_exit, RT_bg, RT_team_info, RT_intro);
+}
+
+// Opening
+
+void PopupTeamInfo::OpenTeam(int teamId, bool isMyTeam) {
+    const auto onAnswered = [isMyTeam](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!isSuccess) return;  // the record is still that of another team
+        if (!ServerModel::Instance().team_info)
+            return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_DELETED_TEAM_INFO);
+        PopupManager::Instance().Show<PopupTeamInfo>({{EParam::isMyTeamInfo, isMyTeam}});
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().team_team(onAnswered, teamId, false);
+}
+
+bool PopupTeamInfo::IsMyTeam(int teamId) {
+    const auto& team = ServerModel::Instance().my_team_info;
+    return team && team->id == teamId;
+}
+
+const ServerDatas::TeamInfo* PopupTeamInfo::Shown() const {
+    const ServerModel& player = ServerModel::Instance();
+    return _isMyTeamInfo ? player.my_team_info.get() : player.team_info.get();
+}
+
+// A member sees their own team on a narrow card, since its home lists the members already.
+void PopupTeamInfo::PrevOpen() {
+    QorPopup::PrevOpen();
+    _isMyTeamInfo = GetParam<bool>(EParam::isMyTeamInfo);
+    for (const auto& button : {BTN_confirm, BTN_join, BTN_exit, BTN_setting}) button->gameObject->SetActive(false);
+    SetLabels();
+    if (!TeamSystemHelper::IsValidMember()) ShowButton(BTN_join, 0);
+    else if (_isMyTeamInfo) ShowNarrow();
+    else ShowButton(BTN_confirm, 0);
+    _memberTableView->FixScroll();
+    ResetTeamInfo();
+}
+
+void PopupTeamInfo::PostOpen() {
+    QorPopup::PostOpen();
+    _memberTableView->UnfixScroll();
+}
+
+void PopupTeamInfo::SetLabels() {
+    for (const auto& [label, key] : {std::pair(TXT_title, "POPUP_TEAM_MAIN_TAB_SETTING"),
+                                     {TXT_team_info, "LABEL_TEAM_INFO"},
+                                     {TXT_tab_public, "LABEL_TEAM_ACCESS_LIMIT"},
+                                     {TXT_tab_level, "LABEL_TEAM_LEVEL_LIMIT"},
+                                     {TXT_tab_total_help, "LABEL_TEAM_HELP"},
+                                     {TXT_tab_score, "LABEL_TEAM_LEVEL"},
+                                     {TXT_tab_score_icy, "LABEL_TEAM_ZARUZUZID"},
+                                     {TXT_confirm, "BT_CONFIRM"},
+                                     {TXT_join, "BT_JOIN_TEAM"},
+                                     {TXT_setting, "BT_SETTINGS_TEAM"},
+                                     {TXT_exit, "BT_EXIT_TEAM"}})
+        label->SetText(Locale(key));
+}
+
+void PopupTeamInfo::ShowNarrow() {
+    OBJ_team_info_header->SetActive(false);
+    OBJ_member_list->SetActive(false);
+    RT_bg->SetSize({542, 558});
+    RT_team_info->SetSize({482, 394});
+    RT_intro->SetSize({456, 162});
+    const bool isLeader = ServerModel::Instance().my_team_user_info->IsLeader();
+    if (isLeader) ShowButton(BTN_setting, 150);
+    ShowButton(BTN_exit, isLeader ? -150 : 0);
+}
+
+void PopupTeamInfo::ShowButton(const Ref<Button>& button, float x) {
+    constexpr float Y = -214;
+    button->gameObject->SetActive(true);
+    button->GetComponent<RectTransform>()->SetAnchoredPosition({x, Y});
+}
+
+void PopupTeamInfo::ResetTeamInfo() {
+    const auto* team = Shown();
+    if (!team) return;
+    TeamSystemHelper::ShowSprite(IMG_emblum, TeamSystemHelper::EMBLUM_PREFIX_SMALL + team->emblem);
+    IMG_locked->SetActive(!team->IsPublic());
+    TXT_team_name->SetText(Label::Plain(team->name));
+    TXT_team_intro->SetText(Label::Plain(team->intro));
+    TXT_public->SetText(team->PublicToString());
+    TXT_level->SetText(team->min_level);
+    TXT_total_help->SetText(Text::From(team->help_count));
+    TXT_score->SetText(team->level);
+    TXT_score_icy->SetText(team->r2_point);
+    TXT_member_list->SetText(
+        Text::Format("{0} ({1}/{2})", Locale("LABEL_TEAM_MEMBER_LIST"), team->member_count, team->max_count));
+    if (!OBJ_member_list->IsActiveSelf()) return;
+    _memberTableView->Init();
+    _memberTableView->Refresh();
+}
+
+void PopupTeamInfo::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button || BTN_confirm == &button) Close();
+    else if (BTN_join == &button) Join();
+    else if (BTN_exit == &button) AskToLeave();
+    else if (BTN_setting == &button) OpenSettings();
+}
+
+void PopupTeamInfo::OpenSettings() {
+    const auto onClosed = [self = Ref(this)](const Parameters&) {
+        if (self) self->ResetTeamInfo();
+    };
+    PopupManager::Instance().Show<PopupTeamSettings>({{PopupTeamSettings::EParam::IsTeamCreate, false}}, onClosed);
+}
+
+static void RebuildTeamHome() {
+    if (const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>()) home->SetMainMenu(true);
+}
+
+// Joining
+
+void PopupTeamInfo::Join() {
+    using EStatus = ServerDatas::TeamUserInfo::EStatus;
+    const auto refuse = [](const std::string& reason) {
+        SimplePopup::Alert(reason, {}, "POPUP_TEAM_CAN_NOT_JOIN_TITLE");
+    };
+    const ServerModel& player = ServerModel::Instance();
+    const auto& me = player.my_team_user_info;
+    const auto* team = Shown();
+    if (!team) return Close();
+
+    const int level = player.stage_info ? player.stage_info->GetTotalStage() : 0;
+    const int room = TeamSystemHelper::Get(Statics::Instance().team, TeamSystemHelper::MAX_TEAM_MEMBER, 20);
+    if (level < ExtensionMethod::IntValue(team->min_level)) return refuse("POPUP_TEAM_CAN_NOT_JOIN_BY_LEVEL");
+    if (ExtensionMethod::IntValue(team->member_count) >= room) return refuse("POPUP_TEAM_CAN_NOT_JOIN_BY_MEMBER_COUNT");
+    if (me && me->GetStatus() == EStatus::none && !me->IsJoinable())
+        return refuse(Text::Replace(Locale("POPUP_TEAM_CAN_NOT_JOIN_CONTENT"), "[remain_time]", me->remainTime()));
+    if (!me || me->GetStatus() != EStatus::waiting) return SetProfileAndJoinTeam();
+
+    const auto joinAnyway = [self = Ref(this)] {
+        if (self) self->SetProfileAndJoinTeam();
+    };
+    SimplePopup::Alert_YesNo("POPUP_TEAM_JOIN_OTHER_TEAM_PROCESSING", joinAnyway, {});
+}
+
+void PopupTeamInfo::SetProfileAndJoinTeam() {
+    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
+        const auto nickname = answer.Get<std::string>(PopupTeamUserProfile::PARAM_KEY_NICKNAME);
+        if (self && !nickname.empty())
+            self->SendJoin(nickname, answer.Get<bool>(PopupTeamUserProfile::PARAM_KEY_IS_PUBLIC));
+    };
+    PopupManager::Instance().Show<PopupTeamUserProfile>(nullptr, onClosed);
+}
+
+void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
+    const auto* team = Shown();
+    if (!team) return Close();
+    const auto onAnswered = [self = Ref(this), id = team->id, isPublic = team->IsPublic()](bool isSuccess) {
+        SimpleLoading::Hide();
+        RebuildTeamHome();
+        if (self) self->Close();
+        if (!isSuccess) return;
+        if (const auto search = PopupManager::Instance().GetPopup<PopupTeamSearch>()) search->Close();
+        SimplePopup::Alert(isPublic ? "POPUP_TEAM_JOIN_PUBLIC_DONE" : "POPUP_TEAM_JOIN_NON_PUBLIC_DONE");
+        if (isPublic) EventHelper::Burrito::It().OnJoinTeam(id);
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().team_joinTeam(onAnswered, team->id, nickname, showsPicture ? 1 : 0, false);
+}
+
+// Leaving
+
+void PopupTeamInfo::AskToLeave() {
+    const auto& team = ServerModel::Instance().my_team_info;
+    const bool isAlone = team && team->member_count == "1";
+    const auto leave = [self = Ref(this)] {
+        if (self) self->Leave();
+    };
+    SimplePopup::Alert_YesNo(isAlone ? "POPUP_TEAM_WITHDRAW_CONTENT_SOLO" : "POPUP_TEAM_WITHDRAW_CONTENT", leave, {},
+                             "POPUP_TEAM_WITHDRAW_TITLE");
+}
+
+void PopupTeamInfo::Leave() {
+    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!isSuccess) return;  // still a member
+        ServerModel::Instance().my_team_info = nullptr;
+        RebuildTeamHome();
+        EventHelper::Burrito::It().ResetUserData();
+        if (self) self->Close();
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().team_withdrawTeam(onAnswered, TeamSystemHelper::TeamID(), false);
+}

@@ -1,0 +1,57 @@
+#include "team/PopupTeamIntro.h"
+
+#include "data/TimeManager.h"
+#include "data/model/UserFlagExtension.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Numbers.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "team/PopupTeamHome.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+COMPONENT(PopupTeamIntro);
+
+void PopupTeamIntro::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, TXT_title, TXT_content1, TXT_content2, TXT_confirm, RT_content, BTN_confirm, BTN_close);
+}
+
+void PopupTeamIntro::PrevOpen() {
+    using ProjectExtensions::Locale;
+    QorPopup::PrevOpen();
+    TXT_title->SetText(Locale("POPUP_TEAM_INTRO_TITLE"));
+    TXT_content1->SetText(Locale("POPUP_TEAM_INTRO_CONTENT1"));
+    TXT_content2->SetText(Locale("POPUP_TEAM_INTRO_CONTENT2"));
+    TXT_confirm->SetText(Locale("BT_AGREE_START"));
+}
+
+// As high as both texts and the space around them.
+void PopupTeamIntro::PostOpen() {
+    QorPopup::PostOpen();
+    const auto first = TXT_content1->GetComponent<RectTransform>();
+    const float texts = first->Size().y + TXT_content2->GetComponent<RectTransform>()->Size().y;
+    RT_content->SetSize({RT_content->Size().x, texts - 2 * first->AnchoredPosition().y});
+}
+
+void PopupTeamIntro::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button) Close();
+    else if (BTN_confirm == &button) Agree();
+}
+
+void PopupTeamIntro::Agree() {
+    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!isSuccess || !self) return;
+        self->Close();
+        PopupManager::Instance().Show<PopupTeamHome>();
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
+    Server::Instance().userflag_update(onAnswered, UserFlagExtension::TEAM_POLICY_AGREE, now, false);
+}

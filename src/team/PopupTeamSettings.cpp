@@ -1,0 +1,244 @@
+#include "team/PopupTeamSettings.h"
+
+#include <algorithm>
+
+#include "core/ExtensionMethod.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/StageInfo.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/team/TeamInfo.h"
+#include "data/model/records/team/TeamUserInfo.h"
+#include "data/statics/Statics.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/InputField.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Pointer.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "locale/words/BadWordFilterWrapper.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "team/PopupTeamHome.h"
+#include "team/PopupTeamUserProfile.h"
+#include "team/TeamEmblumCell.h"
+#include "team/TeamSystemHelper.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "ui/widgets/ClickPressed.h"
+
+COMPONENT(PopupTeamSettings);
+
+using ProjectExtensions::Locale;
+
+void PopupTeamSettings::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, IF_teamName, IF_introduce, TXT_teamName, TXT_introduce, BTN_teamName, BTN_inputIntroduce,
+           TXT_inputTeamName, TXT_inputIntroduce, IMG_emblum, BTN_selectEmblum, BTN_cancelEmblum, TXT_selectEmblum,
+           OBJ_selectEmblum, OBJ_EmblumIconCell, RT_emblum_layout, BTN_public, BTN_nonPublic, IMG_check_public,
+           IMG_check_nonPublic, TXT_public, TXT_nonpublic, TXT_level, BTN_level_down_10, BTN_level_down, BTN_level_up,
+           BTN_level_up_10, TXT_tab_name, TXT_tab_emblum, TXT_tab_public, TXT_tab_level_limit, TXT_tab_introduce,
+           TXT_title, TXT_price, TXT_createTeam, TXT_confirm, BTN_createTeam, BTN_confirm, BTN_close);
+}
+
+// Opening
+
+void PopupTeamSettings::PrevOpen() {
+    QorPopup::PrevOpen();
+    const auto& road = ServerModel::Instance().stage_info;
+    min_level = TeamSystemHelper::Get(Statics::Instance().team, TeamSystemHelper::TEAM_JOIN_MIN_LEVEL, 40);
+    max_level = road ? road->GetTotalStage() : min_level;
+    isTeamCreate = GetParam<bool>(EParam::IsTeamCreate);
+    WireLevelButtons();
+    SetLabels();
+    if (isTeamCreate) ShowNewTeam();
+    else ShowMyTeam();
+    ShowLevel();
+    SetEmblums(true);
+}
+
+void PopupTeamSettings::WireLevelButtons() {
+    for (const auto& button : {BTN_level_down, BTN_level_down_10})
+        button->GetComponent<ClickPressed>()->OnPointDown = [this](int count) { LevelDown(count); };
+    for (const auto& button : {BTN_level_up, BTN_level_up_10})
+        button->GetComponent<ClickPressed>()->OnPointUp = [this](int count) { LevelUp(count); };
+}
+
+void PopupTeamSettings::SetLabels() {
+    for (const auto& [label, key] : {std::pair(TXT_tab_name, "LABEL_TEAM_NAME"),
+                                     {TXT_tab_emblum, "LABEL_TEAM_EMBLEM"},
+                                     {TXT_tab_public, "LABEL_TEAM_ACCESS_LIMIT"},
+                                     {TXT_tab_level_limit, "LABEL_TEAM_LEVEL_LIMIT"},
+                                     {TXT_tab_introduce, "LABEL_TEAM_INTRODUCE"},
+                                     {TXT_inputTeamName, "BT_INPUT_TEXT"},
+                                     {TXT_inputIntroduce, "BT_INPUT_TEXT"},
+                                     {TXT_selectEmblum, "BT_SELECT"},
+                                     {TXT_public, "LABEL_TEAM_PUBLIC"},
+                                     {TXT_nonpublic, "LABEL_TEAM_PRIVATE"},
+                                     {IF_teamName->placeholder, "TEAM_TEAMNAME_PLACEHOLDER"},
+                                     {IF_introduce->placeholder, "TEAM_INTRODUCE_PLACEHOLDER"},
+                                     {TXT_title, isTeamCreate ? "POPUP_TEAM_CREATE_TITLE" : "POPUP_TEAM_SETTING_TITLE"},
+                                     {TXT_createTeam, "BT_CREATE_TEAM"},
+                                     {TXT_confirm, "BT_CONFIRM"}})
+        label->SetText(Locale(key));
+    BTN_createTeam->gameObject->SetActive(isTeamCreate);
+    BTN_confirm->gameObject->SetActive(!isTeamCreate);
+    BTN_teamName->gameObject->SetActive(isTeamCreate);
+    IF_teamName->interactable = isTeamCreate;
+}
+
+void PopupTeamSettings::ShowNewTeam() {
+    TXT_price->SetText(Text::Format("{0:N0}", Price()));
+    cur_level = min_level;
+    SetPublic(true);
+}
+
+void PopupTeamSettings::ShowMyTeam() {
+    const auto& team = ServerModel::Instance().my_team_info;
+    if (!team) return;
+    IF_teamName->SetText(team->name);
+    IF_introduce->SetText(team->intro);
+    cur_level = ExtensionMethod::IntValue(team->min_level);
+    cur_emblum = ExtensionMethod::IntValue(team->emblem);
+    SetPublic(team->IsPublic());
+}
+
+// The choices
+
+void PopupTeamSettings::SetPublic(bool isOn) {
+    isPublic = isOn;
+    IMG_check_public->SetActive(isOn);
+    IMG_check_nonPublic->SetActive(!isOn);
+    BTN_public->interactable = !isOn;
+    BTN_nonPublic->interactable = isOn;
+}
+
+void PopupTeamSettings::LevelUp(int count) {
+    cur_level = std::min(max_level, cur_level + count);
+    ShowLevel();
+}
+
+void PopupTeamSettings::LevelDown(int count) {
+    cur_level = std::max(min_level, cur_level - count);
+    ShowLevel();
+}
+
+void PopupTeamSettings::ShowLevel() { TXT_level->SetText(Text::From(cur_level)); }
+
+void PopupTeamSettings::SetEmblums(bool isInit) {
+    if (isInit) {
+        SetEmblum(cur_emblum);
+        emblumList = {OBJ_EmblumIconCell->GetComponent<TeamEmblumCell>()};
+        while (std::ssize(emblumList) < EMBLEMS)
+            emblumList.push_back(
+                GameObject::Clone(*OBJ_EmblumIconCell, RT_emblum_layout->transform)->GetComponent<TeamEmblumCell>());
+    }
+    for (int emblem = 1; const auto& cell : emblumList) {
+        cell->OnDelegate = [this](int index) { SetEmblum(index); };
+        cell->Init(emblem, emblem == cur_emblum);
+        ++emblem;
+    }
+}
+
+void PopupTeamSettings::SetEmblum(int index) {
+    cur_emblum = index;
+    OBJ_selectEmblum->SetActive(false);
+    TeamSystemHelper::ShowSprite(IMG_emblum, TeamSystemHelper::EMBLUM_PREFIX_SMALL + Text::From(index));
+}
+
+void PopupTeamSettings::OnInputFieldEnd(InputField& field) {
+    QorPopup::OnInputFieldEnd(field);
+    BadWordFilterWrapper& words = BadWordFilterWrapper::Instance();
+    const auto status =
+        IF_introduce == &field ? words.CheckContentText(field.GetText()) : words.CheckNameText(field.GetText());
+    if (status != BadWordFilterWrapper::CheckStatus::OK) field.SetText("");
+}
+
+void PopupTeamSettings::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button) Close();
+    else if (BTN_confirm == &button) SaveSettings();
+    else if (BTN_createTeam == &button) CreateTeam();
+    else if (BTN_teamName == &button) Pointers::Select(IF_teamName->gameObject);
+    else if (BTN_inputIntroduce == &button) Pointers::Select(IF_introduce->gameObject);
+    else if (BTN_public == &button) SetPublic(true);
+    else if (BTN_nonPublic == &button) SetPublic(false);
+    else if (BTN_cancelEmblum == &button) OBJ_selectEmblum->SetActive(false);
+    else if (BTN_selectEmblum == &button) {
+        SetEmblums(false);
+        OBJ_selectEmblum->SetActive(true);
+    }
+}
+
+void PopupTeamSettings::SaveSettings() {
+    const ServerModel& player = ServerModel::Instance();
+    if (!player.my_team_info || !player.my_team_user_info || !player.my_team_user_info->IsLeader()) return Close();
+    const auto onAnswered = [self = Ref(this)](bool) {
+        SimpleLoading::Hide();
+        if (self) self->Close();
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().team_changeTeamInfo(onAnswered, player.my_team_info->id, cur_emblum, isPublic ? 1 : 0, cur_level,
+                                           IF_introduce->GetText(), false);
+}
+
+// Founding
+
+int PopupTeamSettings::Price() {
+    return TeamSystemHelper::Get(Statics::Instance().team, TeamSystemHelper::MAKE_TEAM_PRICE, 1000);
+}
+
+void PopupTeamSettings::CreateTeam() {
+    const auto& purse = ServerModel::Instance().user_attr;
+    if (!purse || purse->cash < Price()) {
+        const auto goShopping = [self = Ref(this)] {
+            PopupCashShopV2::ReservePopup(true, {}, {}, nullptr);
+            if (self) self->Close();
+        };
+        return SimplePopup::Alert("POPUP_TEAM_CANT_CREATE_TEAM_BY_CASH", goShopping);
+    }
+    if (ExtensionMethod::IsNullOrEmpty(IF_teamName->GetText()))
+        return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_NEED_TEAM_NAME);
+    if (ExtensionMethod::IsNullOrEmpty(IF_introduce->GetText()))
+        return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_NEED_TEAM_INTRODUCE);
+    CheckName();
+}
+
+void PopupTeamSettings::CheckName() {
+    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!isSuccess || !self) return;
+        if (ServerModel::Instance().can_use) self->AskForProfile();
+        else IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_ALREADY_TEAMNAME);
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().team_checkName(onAnswered, IF_teamName->GetText(), false);
+}
+
+void PopupTeamSettings::AskForProfile() {
+    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
+        const auto nickname = answer.Get<std::string>(PopupTeamUserProfile::PARAM_KEY_NICKNAME);
+        if (self && !nickname.empty())
+            self->SendTeam(nickname, answer.Get<bool>(PopupTeamUserProfile::PARAM_KEY_IS_PUBLIC));
+    };
+    PopupManager::Instance().Show<PopupTeamUserProfile>(nullptr, onClosed);
+}
+
+void PopupTeamSettings::SendTeam(const std::string& nickname, bool showsPicture) {
+    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (self) self->Close();
+        if (!isSuccess) {
+            Log::Error("The team could not be founded");
+            return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_FAIL_CREATE_TEAM);
+        }
+        if (const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>()) home->SetMainMenu(true);
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().team_makeTeam(onAnswered, IF_teamName->GetText(), cur_emblum, isPublic ? 1 : 0, cur_level,
+                                     IF_introduce->GetText(), nickname, showsPicture ? 1 : 0, false);
+}

@@ -1,0 +1,92 @@
+#include "team/PopupTeamUserProfile.h"
+
+#include "account/QorVXP.h"
+#include "assets/UrlImage.h"
+#include "core/ExtensionMethod.h"
+#include "core/QORCommon.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/InputField.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Pointer.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/objects/ComponentClasses.h"
+#include "locale/ProjectExtensions.h"
+#include "locale/words/BadWordFilterWrapper.h"
+#include "team/PopupTeamUserProfileConfirm.h"
+#include "team/TeamSystemHelper.h"
+#include "ui/popup/PopupManager.h"
+
+COMPONENT(PopupTeamUserProfile);
+
+using ProjectExtensions::Locale;
+
+static bool IsFitNickname(const std::string& name) {
+    return BadWordFilterWrapper::Instance().CheckNameText(name) == BadWordFilterWrapper::CheckStatus::OK;
+}
+
+void PopupTeamUserProfile::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, BTN_close, BTN_ok, BTN_nickname, BTN_public, BTN_private, IF_nickname, TXT_nicknamePlaceHolder,
+           TXT_public, TXT_private, TXT_desc, TXT_yes, IMG_topProfile, IMG_userProfile, IMG_selected);
+}
+
+void PopupTeamUserProfile::PrevOpen() {
+    QorPopup::PrevOpen();
+    SetData();
+}
+
+void PopupTeamUserProfile::SetData() {
+    TXT_public->SetText(Locale("LABEL_TEAM_PUBLIC"));
+    TXT_private->SetText(Locale("LABEL_TEAM_PRIVATE"));
+    TXT_desc->SetText(Locale("POPUP_TEAM_USER_PROFILE_DESC"));
+    TXT_yes->SetText(Locale("BT_CONFIRM"));
+    TXT_nicknamePlaceHolder->SetText(Locale("TEAM_NICKNAME_PLACEHOLDER"));
+    ChangeProfileVisibility(true);
+    ShowAccountPicture(IMG_topProfile);
+    ShowAccountPicture(IMG_userProfile);
+}
+
+void PopupTeamUserProfile::ShowAccountPicture(Ref<Image> image) {
+    TeamSystemHelper::ShowSprite(image, "img_default_profile2");
+    const std::string address = QorVXP::THUMBNAIL_URL().value_or("");
+    if (!ExtensionMethod::IsNullOrEmpty(address)) ExtensionMethod::SetUrlImage(image, address, false);
+}
+
+void PopupTeamUserProfile::ChangeProfileVisibility(bool isPublic) {
+    constexpr float OUTLINE = 2;
+    _isPublic = isPublic;
+    IMG_selected->transform->SetParent((isPublic ? BTN_public : BTN_private)->transform);
+    IMG_selected->GetComponent<RectTransform>()->SetAnchoredPosition({});
+    IMG_selected->SetActive(true);
+    for (const auto& [label, isChosen] : {std::pair(TXT_public, isPublic), {TXT_private, !isPublic}}) {
+        label->color = QORCommon::ParseHtmlColor(isChosen ? "#87EA54FF" : "#5A566AFF");
+        label->outlineWidth = isChosen ? OUTLINE : 0;
+    }
+}
+
+void PopupTeamUserProfile::OnInputFieldEnd(InputField& field) {
+    QorPopup::OnInputFieldEnd(field);
+    if (!IsFitNickname(field.GetText())) field.SetText("");
+}
+
+void PopupTeamUserProfile::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button) Close();
+    else if (BTN_nickname == &button) Pointers::Select(IF_nickname->gameObject);
+    else if (BTN_public == &button) ChangeProfileVisibility(true);
+    else if (BTN_private == &button) ChangeProfileVisibility(false);
+    else if (BTN_ok == &button && IsFitNickname(IF_nickname->GetText())) Confirm();
+}
+
+void PopupTeamUserProfile::Confirm() {
+    const std::string nickname = IF_nickname->GetText();
+    const auto onClosed = [self = Ref(this), nickname, isPublic = _isPublic](const Parameters& answer) {
+        if (!self || !answer.Get<bool>(PopupTeamUserProfileConfirm::RESULT)) return;
+        self->SetParam(PARAM_KEY_NICKNAME, nickname);
+        self->SetParam(PARAM_KEY_IS_PUBLIC, isPublic);
+        self->Close();
+    };
+    PopupManager::Instance().Show<PopupTeamUserProfileConfirm>(
+        {{PARAM_KEY_NICKNAME, nickname}, {PARAM_KEY_IS_PUBLIC, _isPublic}}, onClosed);
+}

@@ -1,0 +1,336 @@
+#include "events/coffee_cave/CoffeeCave.h"
+
+#include <set>
+
+#include "assets/Installed.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/races/CoffeeInfo.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/platform/Device.h"
+#include "events/EventHelper.h"
+#include "events/EventRows.h"
+#include "events/coffee_cave/PopupCoffeeCave.h"
+#include "events/coffee_cave/PopupCoffeeCaveMiniGame.h"
+#include "events/coffee_cave/PopupCoffeeCaveReward.h"
+#include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "shop/PopupCashShopV2.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupSimple.h"
+#include "world/talk/PopupTalkBox.h"
+
+namespace {
+
+using EventHelper::CoffeeCave;
+
+using E_STEP = PopupCoffeeCaveMiniGame::E_STEP;
+
+constexpr int RACE = 7, HOUR = 3600;
+
+class CoffeeRace : public EventRows {
+protected:
+    CoffeeRace() {
+        const DateTime today = DateTime::UtcNow().Date();
+        Json runs = Json::Array();
+        const auto add = [&](int eventId, DateTime from, DateTime until) {
+            Json run = Json::Object().Set("id", eventId).Set("event_id", eventId).Set("subevent_id", RACE);
+            run.Set("timer_type", 1).Set("start_date", from.ToText()).Set("end_date", until.ToText());
+            runs.Add(run);
+        };
+        add(CoffeeCave::EVENT_ID, today, today.AddDays(3).AddSeconds(-1));
+        add(PermanentEventExtension::COFFEE_EVENT_HOTTIME, today.AddDays(2), today.AddDays(3).AddSeconds(-1));
+        Serve("permanent_event", runs.WriteCompact());
+        SignIn(12);
+        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
+        EventHelper::EventInstances();                // resets them when it is first asked
+        race.PreCheck(false);
+        InstallBundle("coffee");
+        InstallBundle("angel_reward");
+        InstallBundle("dialog_pictures");
+        Calls().stage_attr_set({}, 11, Json::Object().Set("cash", "200").Set("star_cnt", "1"), false);
+    }
+
+    // The end of a stage, with the request that brings it to the server.
+    bool Ends(bool isCleared) {
+        Json calls = Json::Array();
+        if (isCleared) race.UpdateClear(calls, true);
+        else race.UpdateFail(calls, false);
+        const bool isSent = Answers([&](auto answered) { Calls().batch(answered, calls); });
+        if (isSent) EventHelper::OnStageCallsSent();
+        return isSent;
+    }
+    void Arrives() {
+        Finish(race.Co_CheckEvent(CoffeeCave::FlowStatus::EssentialCheck, [] { return false; }));
+    }
+    int BeansOnServer() {
+        EXPECT_TRUE(Answers([](auto answered) { Calls().coffee(answered, RACE, false); }));
+        return CoffeeCave::Beans(RACE);
+    }
+    static void SetOnline(bool isOnline) { Device::SetNetworkStatus(isOnline ? "WIFI" : "NOT_CONNECTED"); }
+    static void HadTodaysBeans() {
+        Calls().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, Model().serverTime().ToText(), false);
+    }
+    // Whoever isn't new, with so many beans.
+    void Joins(int beans) {
+        Calls().userflag_update({}, UserFlagExtension::COFFEE_TUTO_MINIGAME, "1", false);
+        HadTodaysBeans();
+        Arrives();
+        EXPECT_TRUE(Answers([&](auto answered) { Calls().coffee_addBean(answered, RACE, beans + 1, false); }));
+        EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
+        Arrives();
+    }
+
+    static Ref<QorPopup> Top() {
+        const auto top = PopupManager::Instance().topPopup();
+        return top && top->IsOpened() && !top->IsAnimating() ? top : nullptr;
+    }
+    template <class Popup> static bool IsOnTop() { return bool(Cast<Popup>(Top())); }
+    static Ref<PopupCoffeeCave> OpenCellar() {
+        PopupManager::Instance().Show<PopupCoffeeCave>();
+        EXPECT_TRUE(WaitUntil([] { return IsOnTop<PopupCoffeeCave>() && !SimpleLoading::IsShowing(); }));
+        Wait(4);  // the ranking has settled
+        return PopupManager::Instance().GetPopup<PopupCoffeeCave>();
+    }
+    static void Press(QorPopup& popup, const std::string& name) {
+        for (const auto& button : popup.gameObject->GetComponentsInChildren<Button>())
+            if (button->gameObject->name == name) return popup.OnButtonEvent(*button);
+        ADD_FAILURE() << "no " << name;
+    }
+    static bool Shows(QorPopup& popup, const std::string& name) {
+        for (const auto& button : popup.gameObject->GetComponentsInChildren<Button>())
+            if (button->gameObject->name == name) return true;
+        return false;
+    }
+    // Leaves what lies above the cellar, until its buttons answer again.
+    static void ComeBackTo(const Ref<PopupCoffeeCave>& cellar) {
+        EXPECT_TRUE(WaitUntil(
+            [&] {
+                if (Top() && Top() != cellar) Top()->OnAndroidBackbutton();
+                return Top() == cellar && !SimpleLoading::IsShowing();
+            },
+            60));
+        Wait(4);
+    }
+
+    CoffeeCave& race = CoffeeCave::It();
+};
+
+TEST_F(CoffeeRace, BeansWaitUntilTheServerHasThem) {
+    SetOnline(false);
+    Ends(true);
+    Ends(false);
+    EXPECT_EQ(race.GetProgressData(RACE), 6);
+    SetOnline(true);
+    Order("batch", {Fault::ERROR, 9004});
+    Arrives();
+    EXPECT_EQ(race.GetProgressData(RACE), 6);
+    EXPECT_TRUE(Ends(true));
+    EXPECT_EQ(race.GetProgressData(RACE), 0);
+    EXPECT_EQ(BeansOnServer(), 11);
+    Arrives();
+    EXPECT_EQ(BeansOnServer(), 11);
+    Setting("coffee_cave_reward_bean", "0,0,0,0");
+    Json calls = Json::Array();
+    race.UpdateFail(calls, false);
+    EXPECT_EQ(calls.Count(), 0);
+}
+
+// The day's beans and the tutorial, also when the server is gone at first.
+TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
+    Arrives();
+    Order("batch", {Fault::ERROR, 9004});
+    PopupManager::Instance().Show<PopupCoffeeCave>();
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>));
+    auto cellar = PopupManager::Instance().GetPopup<PopupCoffeeCave>();
+    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::COFFEE_ATTEND_DATE), "");
+    ComeBackTo(cellar);
+    cellar->OnAndroidBackbutton();
+    EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
+
+    PopupManager::Instance().Show<PopupCoffeeCave>();
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupAngelReward>));
+    EXPECT_EQ(BeansOnServer(), 3);
+    ASSERT_TRUE(WaitUntil([] {
+        if (IsOnTop<PopupAngelReward>()) Top()->OnAndroidBackbutton();
+        return IsOnTop<PopupTalkBox>();
+    }));
+    cellar = PopupManager::Instance().GetPopup<PopupCoffeeCave>();
+    ComeBackTo(cellar);
+    Press(*cellar, "BTN_take_coffee_multi");  // she points at the other one
+    Wait(1);
+    EXPECT_EQ(BeansOnServer(), 3);
+    Press(*cellar, "BTN_take_coffee");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>)) << "she explains the pouring";
+    EXPECT_EQ(BeansOnServer(), 2);
+
+    const auto game = PopupManager::Instance().GetPopup<PopupCoffeeCaveMiniGame>();
+    ASSERT_TRUE(game);
+    std::set<E_STEP> lessons;
+    EXPECT_TRUE(WaitUntil(
+        [&] {
+            if (!game) return true;
+            if (IsOnTop<PopupTalkBox>()) Top()->OnAndroidBackbutton();
+            const bool wantsTap = game->Step() == E_STEP::tuto_2_end || game->Step() == E_STEP::tuto_3_start;
+            if (wantsTap && lessons.insert(game->Step()).second) Press(*game, "BTN_changeDir");
+            return false;
+        },
+        60));
+    EXPECT_EQ(lessons.size(), 2u);
+    EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::COFFEE_TUTO_MINIGAME), "1");
+    EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveReward>));
+}
+
+TEST_F(CoffeeRace, BeansAndCupsBecomeCoffee) {
+    Joins(12);
+    const auto cellar = OpenCellar();
+    for (const char* button : {"BTN_take_coffee", "BTN_take_coffee_multi"}) {
+        const int beans = CoffeeCave::Beans(RACE), score = CoffeeCave::TotalScore();
+        Order("batch", {Fault::ERROR, 9004});
+        Press(*cellar, button);
+        ComeBackTo(cellar);
+        EXPECT_EQ(BeansOnServer(), beans);
+        EXPECT_FALSE(race.GetSortedUsers().empty());
+        Press(*cellar, button);
+        ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveReward>, 90)) << button;
+        ComeBackTo(cellar);
+        EXPECT_GT(CoffeeCave::TotalScore(), score);
+    }
+    EXPECT_EQ(CoffeeCave::Beans(RACE), 3);
+    EXPECT_EQ(CoffeeCave::CleanCups(RACE), 0);
+    EXPECT_TRUE(Shows(*cellar, "BTN_wash"));
+    EXPECT_FALSE(Shows(*cellar, "BTN_take_coffee"));
+    ExpectLog(ELog::ERROR, "No Coffee Data!");
+    ExpectLog(ELog::ERROR, "No CoffeeList!");
+}
+
+TEST_F(CoffeeRace, CupsAreWashedForCashOrInTwoHours) {
+    Joins(30);
+    const auto useAllCups = [] {
+        EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffeeAll(answered, RACE, "per_low", false); }));
+        EXPECT_EQ(CoffeeCave::CleanCups(RACE), 0);
+    };
+    useAllCups();
+    const auto cellar = OpenCellar();
+    const int cash = Model().user_attr->cash;
+    Press(*cellar, "BTN_wash");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveUseCash>));
+    Press(*Top(), "BTN_useCash");
+    ComeBackTo(cellar);
+    EXPECT_EQ(CoffeeCave::CleanCups(RACE), 10);
+    EXPECT_EQ(Model().user_attr->cash, cash - 60);
+    EXPECT_TRUE(Shows(*cellar, "BTN_take_coffee"));
+
+    useAllCups();
+    Press(*cellar, "BTN_take_coffee");  // a press that comes too late shows what there is
+    Wait(2);
+    ASSERT_TRUE(Shows(*cellar, "BTN_wash"));
+    SetOnline(false);
+    Frames(2, HOUR + 10);
+    Wait(5);
+    EXPECT_FALSE(SimpleLoading::IsShowing()) << "the player can leave";
+    EXPECT_EQ(CoffeeCave::CleanCups(RACE), 0);
+    SetOnline(true);
+    Press(*cellar, "BTN_wash");
+    EXPECT_TRUE(WaitUntil([] { return CoffeeCave::CleanCups(RACE) == 10; }));
+    EXPECT_EQ(Model().user_attr->cash, cash - 60) << "clean cups are free";
+}
+
+TEST_F(CoffeeRace, WhoeverLacksCashIsLedToTheShop) {
+    Joins(0);
+    Model().user_attr->cash = 5;
+    const auto cellar = OpenCellar();
+    Press(*cellar, "BTN_take_coffee");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveUseCash>));
+    Press(*Top(), "BTN_useCash");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupSimple>));
+    Press(*Top(), "BTN_confirm");
+    EXPECT_TRUE(WaitUntil(IsOnTop<PopupCashShopV2>));
+    EXPECT_FALSE(cellar);
+}
+
+// A steady hand fills the cup; without one most of the milk is spilled.
+TEST_F(CoffeeRace, PouringWellBringsMore) {
+    Joins(2);
+    const auto pour = [](bool isSteady) {
+        const int before = CoffeeCave::TotalScore();
+        PopupManager::Instance().Show<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}});
+        EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveMiniGame>));
+        const auto game = Top();
+        const auto jug = game->transform->Find("Background/Game/RT_jug")->GetComponent<RectTransform>();
+        float x = jug->AnchoredPosition().x;
+        EXPECT_TRUE(WaitUntil(
+            [&] {
+                if (!game) return true;
+                const float before = std::exchange(x, jug->AnchoredPosition().x);
+                const bool leaves = (x > 110 && x > before) || (x < -50 && x < before);
+                if (isSteady && leaves) Press(*game, "BTN_changeDir");
+                return false;
+            },
+            40));
+        return CoffeeCave::TotalScore() - before;
+    };
+    EXPECT_GE(pour(true), 16);
+    EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
+    const int spilled = pour(false);
+    EXPECT_GE(spilled, 2);
+    EXPECT_LE(spilled, 12);
+
+    // Points that don't arrive wait, and go before the next coffee.
+    EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
+    Order("batch", {Fault::ERROR, 9004});
+    EXPECT_FALSE(Answers([&](auto answered) { race.AddPoured(RACE, 12, answered); }));
+    const int score = CoffeeCave::TotalScore();
+    EXPECT_TRUE(Answers([&](auto answered) {
+        race.Send(
+            RACE, [](Json&) {}, answered);
+    }));
+    EXPECT_EQ(CoffeeCave::TotalScore(), score + 12);
+    EXPECT_EQ(race.GetBackupData(RACE), 0);
+}
+
+TEST_F(CoffeeRace, TheHotTimeMakesStrongCoffee) {
+    ASSERT_TRUE(race.GetHotTimeEvent());
+    EXPECT_FALSE(race.IsHotTimeEvent());
+    Joins(1);
+    Frames(50, HOUR);
+    EXPECT_TRUE(race.IsHotTimeEvent());
+    HadTodaysBeans();
+    const auto cellar = OpenCellar();
+    Press(*cellar, "BTN_take_coffee");
+    ASSERT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing(); }));
+    EXPECT_EQ(CoffeeCave::CoffeeOf(Model().coffee->id)->type, "per_hot");
+
+    // Quenby is still at work when the race ends.
+    Frames(24, HOUR);
+    EXPECT_FALSE(race.GetHotTimeEvent());
+    ComeBackTo(cellar);
+    EXPECT_TRUE(Shows(*cellar, "BTN_reward"));
+    EXPECT_FALSE(Shows(*cellar, "BTN_take_coffee"));
+    Press(*cellar, "BTN_close");
+    EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
+}
+
+TEST_F(CoffeeRace, ARewardThatWasNotPaidCanBeClaimedAgain) {
+    Joins(3);
+    Frames(75, HOUR);
+    const auto cellar = OpenCellar();
+    for (const char* call : {"batch", "coffee/reward"}) {
+        Order(call, {Fault::ERROR, 9004});
+        Press(*cellar, "BTN_reward");
+        ComeBackTo(cellar);
+        EXPECT_TRUE(CoffeeCave::IsRewardable()) << call;
+        EXPECT_FALSE(race.GetSortedUsers().empty()) << call;
+    }
+    const int cash = Model().user_attr->cash;
+    Press(*cellar, "BTN_reward");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupAngelReward>));
+    EXPECT_FALSE(CoffeeCave::IsRewardable());
+    EXPECT_GT(Model().user_attr->cash, cash);
+    ComeBackTo(cellar);
+    Press(*cellar, "BTN_reward");  // it closes now
+    EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
+}
+
+}  // namespace

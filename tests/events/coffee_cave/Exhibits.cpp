@@ -1,0 +1,189 @@
+#include "data/model/ServerModel.h"
+#include "data/model/records/races/CoffeeInfo.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/FieldsJson.h"
+#include "events/coffee_cave/CoffeeCave.h"
+#include "events/coffee_cave/PopupCoffeeCave.h"
+#include "events/coffee_cave/PopupCoffeeCaveDetail.h"
+#include "events/coffee_cave/PopupCoffeeCaveMiniGame.h"
+#include "events/coffee_cave/PopupCoffeeCaveNoReward.h"
+#include "events/coffee_cave/PopupCoffeeCaveReward.h"
+#include "events/coffee_cave/PopupCoffeeCaveStart.h"
+#include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
+#include "gallery/Exhibit.h"
+#include "server/Server.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "world/hud/banners/UIBanner.h"
+#include "world/talk/PopupTalkBox.h"
+
+namespace {
+
+using EventHelper::CoffeeCave;
+using EType = ServerStatics::CoffeeCave::EType;
+
+constexpr int PLAYERS = 16, RACE_OF_PICTURES = 7;
+
+void Schedule(int eventId, double hoursFrom, double hoursUntil) {
+    const DateTime now = ServerModel::Instance().serverTime();
+    const Json run = Json::Parse(R"({"subevent_id": 7, "enabled": 1, "market": "google", "max_version": "999.0.0",
+        "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00", "ui_out": "00:00",
+        "checker": "true", "timer_type": 1})");
+    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
+    FromJson(Json(run)
+                 .Set("id", eventId)
+                 .Set("event_id", eventId)
+                 .Set("start_date", now.AddHours(hoursFrom).ToText())
+                 .Set("end_date", now.AddHours(hoursUntil).ToText()),
+             *row);
+    Statics::Instance().permanent_event.Set(row->id, row);
+    CoffeeCave::It().PreCheck(false);
+}
+
+// The player has their place in a race that began yesterday and ends after so many hours, and had today's beans.
+void Race(int rank, double hoursLeft, int cups = 7) {
+    Statics::Instance().permanent_event.Remove(PermanentEventExtension::COFFEE_EVENT_HOTTIME);
+    Schedule(CoffeeCave::EVENT_ID, -30, hoursLeft + 0.3);
+    ServerModel& model = ServerModel::Instance();
+    model.group_coffee_info_set.Clear();
+    for (int place = 1; place <= PLAYERS; ++place) {
+        const auto member = std::make_shared<ServerDatas::GroupCoffeeInfo>();
+        member->user_id = place == rank ? model.user_id() : std::to_string(place);
+        member->score = std::to_string(340 - place * 18);
+        member->updated = "2026-01-05 10:00:00";
+        model.group_coffee_info_set.Set(member->user_id, member);
+        if (place != rank) continue;
+        model.coffee_info = std::make_shared<ServerDatas::CoffeeInfo>();
+        *model.coffee_info = {
+            .race_id = std::to_string(RACE_OF_PICTURES),
+            .user_id = model.user_id(),
+            .score = member->score,
+            .bean = "14",
+            .mug = std::to_string(cups),
+            .wash_start = std::to_string(std::int64_t(model.serverTime().AddMinutes(-18).UnixMilliseconds() / 1000)),
+            .tuto_clear = "2"};
+    }
+    Server::Instance().userflag_update({}, "COFFEE_ATTEND_DATE", model.serverTime().ToText(), false);
+    Server::Instance().userflag_update({}, "COFFEE_TUTO_MINIGAME", "1", false);
+    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK, rank, false);
+    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_SCORE, 40, true);
+}
+
+void ShowCellar(int rank, double hoursLeft, int cups = 7) {
+    Race(rank, hoursLeft, cups);
+    Visitor::Show<PopupCoffeeCave>();
+}
+
+void ShowHotTime() {
+    Race(2, 5);
+    Schedule(PermanentEventExtension::COFFEE_EVENT_HOTTIME, -1, 4);
+    Visitor::Show<PopupCoffeeCave>();
+}
+
+// A newcomer, to whom Quenby has said her line.
+void ShowTutorial() {
+    Race(14, 53);
+    ServerModel::Instance().coffee_info->tuto_clear = "0";
+    Visitor::Show<PopupCoffeeCave>();
+    Visitor::Leave(Visitor::AwaitPopup(typeid(PopupTalkBox)));
+}
+
+void Climb() {
+    Race(4, 53);
+    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK, 13, true);
+    Visitor::Show<PopupCoffeeCave>();
+}
+
+template <class Popup> void ShowAtRace(Parameters parameters = nullptr) {
+    Race(4, 53);
+    PopupManager::Instance().Show<Popup>(parameters);
+}
+
+void ShowPrice(EType type) {
+    using EParam = PopupCoffeeCaveUseCash::EParam;
+    Race(4, 53, 0);
+    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>({{EParam::raceId, RACE_OF_PICTURES}, {EParam::type, type}});
+}
+
+void ShowCoffees(const std::vector<std::string>& ids) {
+    ServerModel& model = ServerModel::Instance();
+    model.coffee_list.clear();
+    for (const std::string& id : ids) {
+        model.coffee = std::make_shared<ServerDatas::Coffee>();
+        model.coffee->id = id;
+        model.coffee_list.push_back(model.coffee);
+    }
+    ShowAtRace<PopupCoffeeCaveReward>({{PopupCoffeeCaveReward::EParam::one_shot, ids.size() == 1}});
+}
+
+void Pour() { ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE_OF_PICTURES}, {"add_score", 2}}); }
+
+// Quenby has explained where to turn the jug.
+void ShowLesson() {
+    ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", true}, {"race_id", RACE_OF_PICTURES}, {"add_score", 2}});
+    for (int line = 0; line < 2; ++line) Visitor::Leave(Visitor::AwaitPopup(typeid(PopupTalkBox)));
+}
+
+// The jug stays over the cup, and Quenby draws on the foam.
+void FillTheCup() {
+    using ServerStatics::Systems;
+    Statics::Instance().systems.Set("coffee_cave_game_speed",
+                                    std::make_shared<Systems>(Systems{"coffee_cave_game_speed", "0~1"}));
+    Pour();
+}
+
+void ShowPrize() {
+    ShowCellar(1, 53);
+    Visitor::Wait(4);
+    Visitor::Press("BTN_present");
+}
+
+void ShowFilm(const char* name, int height) {
+    PopupManager::Instance().StartRoutine(
+        PopupCoffeeCave::Co_ShowVideo(name, StreamingVideo::ESHOW_TYPE::scale, 800, height));
+}
+
+void ShowBanner(double hoursLeft) {
+    Race(2, hoursLeft);
+    const auto banners = GameObject::FindComponent<UIBanner>();
+    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
+    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
+}
+
+const bool hasCoffeeCave = Exhibit::Add(
+    ERoom::MAP,
+    {
+        Exhibit::Popup<PopupCoffeeCave>("", [] { ShowCellar(4, 53); }).After(3),
+        Exhibit::Popup<PopupCoffeeCave>("washing", [] { ShowCellar(9, 53, 0); }).After(3),
+        Exhibit::Popup<PopupCoffeeCave>("hot", ShowHotTime).After(3),
+        Exhibit::Popup<PopupCoffeeCave>("reward", [] { ShowCellar(2, -3); }).After(3),
+        Exhibit::Popup<PopupCoffeeCave>("climb", Climb).After(2.4),
+        Exhibit::Popup<PopupCoffeeCave>("tutorial", ShowTutorial),
+        Exhibit::Popup<PopupCoffeeCave>("prize", ShowPrize),
+        Exhibit::Popup<PopupCoffeeCaveStart>("", [] { ShowAtRace<PopupCoffeeCaveStart>(); }),
+        Exhibit::Popup<PopupCoffeeCaveDetail>(),
+        Exhibit::Popup<PopupCoffeeCaveUseCash>("", [] { ShowPrice(EType::per_low); }),
+        Exhibit::Popup<PopupCoffeeCaveUseCash>("wash", [] { ShowPrice(EType::buy_wash); }),
+        Exhibit::Popup<PopupCoffeeCaveReward>("", [] { ShowCoffees({"32"}); }),
+        Exhibit::Popup<PopupCoffeeCaveReward>("all",
+                                              [] {
+                                                  ShowCoffees({"30", "31", "32", "30", "41", "42", "40", "31"});
+                                              }),
+        Exhibit::Popup<PopupCoffeeCaveNoReward>("",
+                                                [] {
+                                                    ShowAtRace<PopupCoffeeCaveNoReward>({{"rank", 31}});
+                                                }),
+        Exhibit::Popup<PopupCoffeeCaveMiniGame>("", Pour).After(4.2),
+        Exhibit::Popup<PopupCoffeeCaveMiniGame>("lesson", ShowLesson),
+        Exhibit::Popup<PopupCoffeeCaveMiniGame>("full", FillTheCup).After(16.9),
+        Exhibit::View("WorldMap_coffee", [] { ShowBanner(53); }),
+        Exhibit::View("WorldMap_coffee_reward", [] { ShowBanner(-3); }),
+        Exhibit::View("Film_coffee_normal", [] { ShowFilm(StreamingVideo::VideoName_CoffeeCave_Normal, 400); })
+            .After(1.6),
+        Exhibit::View("Film_coffee_caffeine", [] { ShowFilm(StreamingVideo::VideoName_CoffeeCave_Caffeine, 450); })
+            .After(1.9),
+    });
+
+}  // namespace

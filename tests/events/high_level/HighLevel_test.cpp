@@ -1,0 +1,268 @@
+#include "events/high_level/HighLevel.h"
+
+#include <set>
+
+#include "WithoutMap.h"
+#include "assets/Installed.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/Ranking.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/UserFlag.h"
+#include "data/statics/Stage.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/platform/Device.h"
+#include "events/EventHelper.h"
+#include "events/EventRows.h"
+#include "events/high_level/HighLevelTotalTableView.h"
+#include "events/high_level/PopupHighLevel.h"
+#include "events/high_level/PopupHighLevelGetReward.h"
+#include "stage/InGameStarter.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "stage/records/InGameDataManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+
+namespace {
+
+using EventHelper::HighLevel;
+using enum PopupHighLevel::E_PARAM;
+
+constexpr int SEASON = 7, DAYS = 12;
+
+// A player who has cleared all stages, on the first day of a season. The third level of the ranking is a treasure.
+class NightShift : public EventRows {
+protected:
+    NightShift() {
+        const DateTime today = DateTime::UtcNow().Date();
+        Json season = Json::Object().Set("id", 1).Set("event_id", HighLevel::EVENT_ID).Set("subevent_id", SEASON);
+        season.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(DAYS).ToText());
+        Serve("permanent_event", Json::Array().Add(season).WriteCompact());
+        ServeWrittenStages();
+        SignIn(999);
+        UseTexts("en");
+        InstallAllDownloads();
+        StandInForTheMap();
+        EventHelper::EventInstances();  // resets them when it is first asked
+        event.PreCheck(false);
+        Model().highLevelSeason = SEASON;
+    }
+    ~NightShift() override { InGameStarter::SetHighLevel(false); }
+
+    static bool Sends(const std::vector<ServerDatas::Batch>& calls) {
+        Json all = Json::Array();
+        for (const auto& call : calls) all.Add(call.PublishToJsonClass());
+        return Answers([&](auto answered) { Calls().batch(answered, all); });
+    }
+    static void ClearLevels(int count) {
+        for (int level = 1; level <= count; ++level)
+            ASSERT_TRUE(Sends({Calls().ranking_update_point({}, SEASON, 10, true),
+                               Calls().ranking_stageClear({}, SEASON, level, 0, true, true)}));
+        ASSERT_TRUE(Sends({Calls().ranking({}, SEASON, true), Calls().ranking_list({}, SEASON, 1, 40, 0, 0, true)}));
+    }
+    static int Level() { return ExtensionMethod::IntValue(Model().ranking->stage); }
+    static int Cash() { return Model().user_attr->cash; }
+
+    static Ref<PopupHighLevel> Open(Parameters param = nullptr) {
+        PopupManager::Instance().Show<PopupHighLevel>(std::move(param));
+        EXPECT_TRUE(Comes<PopupHighLevel>());
+        return PopupManager::Instance().GetPopup<PopupHighLevel>();
+    }
+    // Once the player may touch.
+    static bool Rests(const Ref<PopupHighLevel>& popup) {
+        return WaitUntil([&] { return popup && Top() == popup && !Control("OBJ_collider"); }, 30);
+    }
+    static void Press(const std::string& name) {
+        for (const auto& button : Top()->gameObject->GetComponentsInChildren<Button>())
+            if (button->gameObject->name == name) return Top()->OnButtonEvent(*button);
+        ADD_FAILURE() << "no " << name;
+    }
+    template <class Popup> static bool Comes() {
+        return WaitUntil([] { return Cast<Popup>(Top()) && Top()->IsOpened() && !Top()->IsAnimating(); });
+    }
+    template <class Popup> static void TapAway() {
+        ASSERT_TRUE(Comes<Popup>());
+        const auto popup = Top();
+        EXPECT_TRUE(WaitUntil([&] {
+            if (popup) popup->OnButtonEvent(*popup->gameObject->GetComponentsInChildren<Button>().front());
+            return !popup;
+        }));
+    }
+    static std::string TextOf(const std::string& label) { return Control(label)->GetComponent<Label>()->GetText(); }
+
+    HighLevel& event = HighLevel::It();
+};
+
+TEST_F(NightShift, CallsThePlayerToANewSeasonToMoreStagesAndToTheReward) {
+    EXPECT_TRUE(event.WorldMapKickCondition_Intro());
+    Calls().userflag_update({}, UserFlagExtension::HIGH_LEVEL_SEE_OPENING_VIDEO, "7", false);
+    EXPECT_FALSE(event.WorldMapKickCondition_Intro());
+    Model().highLevelSeason = 8;
+    EXPECT_TRUE(event.WorldMapKickCondition_Intro());
+    Model().highLevelSeason = SEASON;
+
+    EXPECT_FALSE(event.WorldMapKickCondition_RankUpOrEtc());
+    InGameStarter::SetHighLevel(true);
+    EXPECT_TRUE(event.WorldMapKickCondition_RankUpOrEtc());
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    EXPECT_FALSE(event.WorldMapKickCondition_RankUpOrEtc());
+    Device::SetNetworkStatus("WIFI");
+    Model().user_attr->heart = 0;
+    EXPECT_FALSE(event.WorldMapKickCondition_RankUpOrEtc());
+
+    ServerModel::isFirstFlow = true;
+    ClearLevels(1);
+    EXPECT_FALSE(event.WorldMapKickCondition_EndReward());
+    Frames(DAYS * 24 + 1, 3600);
+    EXPECT_TRUE(event.WorldMapKickCondition_EndReward());
+    Model().ranking->final_reward = "1";
+    EXPECT_FALSE(event.WorldMapKickCondition_EndReward());
+    Model().ranking->final_reward = "0";
+    Frames(48, 3600);
+    EXPECT_FALSE(event.WorldMapKickCondition_EndReward());
+}
+
+TEST_F(NightShift, ATreasureOnTheWayIsCollectedOnce) {
+    ClearLevels(2);
+    const int before = Cash();
+    const auto popup = Open({{prev_clear_stage, 2}});
+    TapAway<PopupSubtitleMissionAllClear>();
+    ASSERT_TRUE(Rests(popup));
+    EXPECT_EQ(Level(), 4);
+    EXPECT_EQ(Cash(), before + 50);
+    Press("BTN_startGame");
+    EXPECT_TRUE(Comes<PopupInGameStart>());
+}
+
+TEST_F(NightShift, ATreasureThatTheServerCouldNotHandOverStays) {
+    ClearLevels(2);
+    const int before = Cash();
+    Order("batch", {Fault::ERROR, 9004});
+    const auto popup = Open({{prev_clear_stage, 2}});
+    ASSERT_TRUE(Rests(popup));
+    EXPECT_EQ(Level(), 3);
+    Order("batch", {Fault::ERROR, 9004});
+    Press("BTN_startGame");
+    Wait(1);
+    ASSERT_TRUE(Rests(popup));
+    Press("BTN_startGame");
+    TapAway<PopupSubtitleMissionAllClear>();
+    ASSERT_TRUE(Rests(popup));
+    EXPECT_EQ(Level(), 4);
+    EXPECT_EQ(Cash(), before + 50);
+}
+
+TEST_F(NightShift, TheFinalRewardIsShownWhenItIsPaid) {
+    ClearLevels(1);
+    const int before = Cash();
+    Frames(DAYS * 24 + 1, 3600);
+    Order("ranking/getfinalreward", {Fault::ERROR, 9004});
+    const auto popup = Open({{auto_get_reward, true}});
+    ASSERT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing() && !Control("OBJ_collider"); }));
+    Wait(1);
+    while (Top() != popup) {  // what the server's refusal has brought
+        Top()->OnAndroidBackbutton();
+        Wait(1);
+    }
+    EXPECT_EQ(Cash(), before);
+    EXPECT_EQ(TextOf("TXT_startGame"), "Results");
+
+    Press("BTN_startGame");
+    TapAway<PopupHighLevelGetReward>();
+    TapAway<PopupSubtitleMissionAllClear>();
+    EXPECT_GE(Cash(), before + 100);
+    ASSERT_TRUE(Rests(popup));
+    Press("BTN_startGame");
+    EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
+TEST_F(NightShift, ALostStageIsTriedAgainAndNoneComesTwice) {
+    const auto play = [] {
+        const auto popup = Open();
+        EXPECT_TRUE(Rests(popup));
+        Press("BTN_startGame");
+        EXPECT_TRUE(Comes<PopupInGameStart>());
+        EXPECT_TRUE(InGameStarter::IsHighLevel());
+        const std::string stage = InGameDataManager::it().CurrentStageId();
+        PopupManager::Instance().Clear();
+        return stage;
+    };
+    const std::string first = play();
+    EXPECT_EQ(play(), first);
+    std::set<std::string> stages = {first};
+    for (const int level : {1, 2}) {
+        ClearLevels(level);
+        if (level == 1) stages.insert(play());
+    }
+    EXPECT_EQ(stages.size(), 2u);
+}
+
+TEST_F(NightShift, InTheLastMinutesThePlayerIsWarned) {
+    const auto left = [] { return HighLevel::It().Get(true).front()->GetLeftTime(); };
+    while (left() > TimeSpan::FromHours(2)) Frames(1, 3600);
+    while (left() > TimeSpan::FromMinutes(9.7)) Frames(1, 10);
+    const auto popup = Open();
+    ASSERT_TRUE(Rests(popup));
+    Press("BTN_startGame");
+    ASSERT_TRUE(WaitUntil([&] { return Top() != popup && !Top()->IsAnimating(); }));
+    EXPECT_NE(Shown().find("9 min"), std::string::npos) << Shown();
+    Top()->OnAndroidBackbutton();
+    EXPECT_TRUE(Comes<PopupInGameStart>());
+    EXPECT_FALSE(popup);
+}
+
+TEST_F(NightShift, WithoutItsStageThePlayerIsToldAndStays) {
+    const auto level = std::make_shared<ServerStatics::RankingStage>();
+    level->id = level->stage = level->type = 1;
+    level->stage_id = "STAGE_0";
+    Statics::Instance().ranking_stage.Set(1, level);
+    const auto popup = Open();
+    ASSERT_TRUE(Rests(popup));
+    Press("BTN_startGame");
+    ASSERT_TRUE(WaitUntil([&] { return Top() != popup && !Top()->IsAnimating(); }));
+    EXPECT_FALSE(InGameStarter::IsHighLevel());
+    Top()->OnAndroidBackbutton();
+    EXPECT_TRUE(Rests(popup));
+}
+
+TEST_F(NightShift, EarlierSeasonsComePageByPage) {
+    const auto popup = Open();
+    ASSERT_TRUE(Rests(popup));
+    Press("BTN_tab_prevRank");
+    ASSERT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing(); }));
+    EXPECT_EQ(TextOf("TXT_loading"), "Your earlier seasons will be listed here.");
+    EXPECT_EQ(LastArguments("ranking/previous").Get("season_start"), "1");
+
+    for (const int season : {8, 9, 10, 11, 12, 13, 14}) {
+        const auto record = std::make_shared<ServerDatas::SeasonRank>();
+        record->season = std::to_string(season);
+        record->rank = season == 14 ? "0" : std::to_string(season - 7);
+        Model().season_rank_set.Set(record->season, record);
+    }
+    Press("BTN_tab_curRank");
+    Press("BTN_tab_prevRank");
+    const auto table = popup->gameObject->GetComponentsInChildren<HighLevelTotalTableView>().front();
+    EXPECT_EQ(table->GetTotalCellCount(), 3);
+    Wait(1);
+    const auto pull = [&] {
+        table->GetComponent<ScrollView>()->content->SetAnchoredPosition({0, 400});
+        Frames(1);
+        EXPECT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing(); }));
+    };
+    const auto requests = [this] { return std::ranges::count(Paths(), "ranking/previous"); };
+    const auto before = requests();
+    Order("ranking/previous", {Fault::ERROR, 9004});
+    pull();
+    EXPECT_EQ(LastArguments("ranking/previous").Get("season_start"), "2");
+    EXPECT_EQ(LastArguments("ranking/previous").Get("season_end"), "7");
+    pull();
+    EXPECT_EQ(requests(), before + 2);
+    pull();  // there are none before
+    EXPECT_EQ(requests(), before + 2);
+}
+
+}  // namespace

@@ -1,0 +1,87 @@
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/Ranking.h"
+#include "events/EventRound.h"
+#include "events/high_level/HighLevel.h"
+#include "events/high_level/PopupHighLevel.h"
+#include "events/high_level/PopupHighLevelGetReward.h"
+#include "shop/PopupCashShopV2.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "world/hud/TopCoinUI.h"
+
+namespace {
+
+class NightShiftRound : public OnEventDays {
+protected:
+    static void Press(const std::string& button) {
+        for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
+            if (one->gameObject->name == button) return Top()->OnButtonEvent(*one);
+        ADD_FAILURE() << "no " << button;
+    }
+    // By the ranking's button.
+    static void EnterStage() {
+        ASSERT_TRUE(WaitUntil([] {
+            if (IsOnTop(typeid(PopupHighLevel))) Press("BTN_startGame");
+            return IsOnTop(typeid(PopupInGameStart));
+        }));
+        GameObject::FindComponent<TopCoinUI>()->OnClick();
+        ASSERT_TRUE(Meets<PopupCashShopV2>());
+        Top()->OnAndroidBackbutton();
+        ASSERT_TRUE(Meets<PopupInGameStart>());
+        ASSERT_TRUE(InGameStarter::IsHighLevel());
+        Press("BTN_start");
+        ASSERT_TRUE(WaitUntil([] {
+            const auto touch = InGameController::Instance().Touch();
+            return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
+        }));
+    }
+    // Leaves what else is on the way.
+    template <class Popup> static bool GetsTo(double longestSeconds = 60) {
+        return WaitUntil(
+            [] {
+                if (IsOnTop(typeid(Popup))) return true;
+                if (Top() && !IsOnTop(typeid(PopupHighLevel))) Top()->OnAndroidBackbutton();
+                return false;
+            },
+            longestSeconds);
+    }
+};
+
+TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward) {
+    const DateTime today = DateTime::UtcNow().Date();
+    Json season = Json::Object().Set("id", 13).Set("event_id", 13).Set("subevent_id", 7).Set("timer_type", 1);
+    season.Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
+    ServeEvents(Json::Array().Add(season).Write());
+    Approach(999);
+    Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());                                                     // after the film
+    EXPECT_FALSE(EventHelper::HighLevel::MyRanking());
+
+    EnterStage();
+    InGameController::Instance().MissionFinisher()->ClearGame();
+    ASSERT_TRUE(GetsTo<PopupHighLevelGetReward>());  // the card of who has joined
+    const auto ranking = EventHelper::HighLevel::MyRanking();
+    ASSERT_TRUE(ranking);
+    EXPECT_EQ(ranking->stage, "2");
+    EXPECT_GT(std::stoi(ranking->point), 0);
+    EXPECT_EQ(ServerModel::Instance().currentStage(), 999);
+
+    ASSERT_TRUE(WaitUntil([] {
+        if (IsOnTop(typeid(PopupHighLevelGetReward))) Press("BTN_bg");
+        return IsOnTop(typeid(PopupHighLevel));
+    }));
+    EnterStage();
+    const int points = std::stoi(ranking->point);
+    // As if the server hadn't had the clear of level 2 yet.
+    Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, "7_500_2_0_1", false);
+    InGameController::Instance().MissionFinisher()->ClearGame();
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());
+    EXPECT_EQ(EventHelper::HighLevel::MyRanking()->stage, "4");
+    EXPECT_GT(std::stoi(EventHelper::HighLevel::MyRanking()->point), points + 500);
+
+    Later(TimeSpan::FromHours(60));
+    StartGame();
+    ASSERT_TRUE(GetsTo<PopupHighLevelGetReward>());  // the trophy comes by itself
+    EXPECT_EQ(EventHelper::HighLevel::MyRanking()->final_reward, "1");
+}
+
+}  // namespace

@@ -1,0 +1,307 @@
+#include "assets/Installed.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/Message.h"
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/races/RoyaleInfo.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/files/Preferences.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/platform/Device.h"
+#include "events/EventHelper.h"
+#include "events/EventRows.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/royale/DiradAdizuz.h"
+#include "events/royale/PopupDiradAdizuz.h"
+#include "events/royale/PopupDiradAdizuzIntro.h"
+#include "events/royale/SeenRoyale.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "social/PopupHeartBox.h"
+#include "social/inbox/MessageBoxTableView.h"
+#include "social/inbox/MessageInfo.h"
+#include "stage/records/InGameDataManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/SimpleLoading.h"
+
+namespace {
+
+using EventHelper::DiradAdizuz;
+using ServerDatas::RoyaleRaceInfo;
+
+constexpr int SHOW = 7;
+
+class Royale : public EventRows {
+protected:
+    Royale() {
+        const DateTime today = DateTime::UtcNow().Date();
+        Json round = Json::Object().Set("id", 1).Set("event_id", DiradAdizuz::EVENT_ID).Set("subevent_id", SHOW);
+        round.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
+        Serve("permanent_event", Json::Array().Add(round).WriteCompact());
+        SignIn(20);
+        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
+        EventHelper::EventInstances();                // resets them when it is first asked
+        show.PreCheck(false);
+    }
+
+    // A stage in which so many blocks were removed, with the request that brings it to the server.
+    bool Clears(int blocks) {
+        return Ends(blocks, [this](Json& calls) { show.UpdateClear(calls, true); });
+    }
+    bool Loses(int blocks) {
+        return Ends(blocks, [this](Json& calls) { show.UpdateFail(calls, false); });
+    }
+    template <class Update> bool Ends(int blocks, Update update) {
+        InGameDataManager& play = InGameDataManager::it();
+        for (int more = blocks - play.GetRemovedNormalBlockCount(); more > 0; --more)
+            play.AddRemovedBlockType(EBlockType::NORMAL_1 + more % 5);
+        Json calls = Json::Array();
+        update(calls);
+        const bool isSent = Answers([&](auto answered) { Calls().batch(answered, calls); });
+        if (isSent) EventHelper::OnStageCallsSent();
+        return isSent;
+    }
+    void Arrives() {
+        Finish(show.Co_CheckEvent(DiradAdizuz::FlowStatus::EssentialCheck, [] { return false; }));
+    }
+    static int OwnPointsOnServer() {
+        EXPECT_TRUE(Answers([](auto answered) { Calls().royale_privateInfo(answered, SHOW, false); }));
+        return ExtensionMethod::IntValue(Model().royale_private_info->cnt);
+    }
+    void JoinTeam() {
+        Clears(400);
+        EXPECT_TRUE(Answers([](auto answered) { Calls().royale_completePrivateMission(answered, SHOW, false); }));
+        Arrives();
+        ASSERT_TRUE(show.Entry());
+    }
+    static void SetOnline(bool isOnline) { Device::SetNetworkStatus(isOnline ? "WIFI" : "NOT_CONNECTED"); }
+
+    template <class Popup> static Ref<Popup> Open(double secondsToRest) {
+        for (const char* bundle : {"lazer_royale", "angel_reward"}) InstallBundle(bundle);
+        PopupManager::Instance().Show<Popup>();
+        EXPECT_TRUE(Opens<Popup>());
+        Wait(secondsToRest);
+        return PopupManager::Instance().GetPopup<Popup>();
+    }
+    static bool Press(QorPopup& popup, const std::string& name) {
+        for (const auto& button : popup.gameObject->GetComponentsInChildren<Button>(false)) {
+            if (button->gameObject->name != name) continue;
+            popup.OnButtonEvent(*button);
+            Wait(1);
+            return true;
+        }
+        return false;
+    }
+    // What lies over the popup: alerts, and the reward.
+    static void ComeBackTo(const Ref<QorPopup>& popup) {
+        EXPECT_TRUE(WaitUntil([&] {
+            const auto top = PopupManager::Instance().topPopup();
+            if (top && top != popup && top->IsOpened()) top->OnAndroidBackbutton();
+            return !top || top == popup;
+        }));
+    }
+
+    DiradAdizuz& show = DiradAdizuz::It();
+};
+
+TEST_F(Royale, EveryRemovedBlockShines) {
+    EXPECT_TRUE(Loses(17));
+    EXPECT_EQ(OwnPointsOnServer(), 17);
+    EXPECT_TRUE(Clears(17));
+    EXPECT_EQ(OwnPointsOnServer(), 17 + 51);
+    Setting("royale_clear_weight", "2.5");
+    EXPECT_EQ(DiradAdizuz::StagePoints(true), 42) << "of 42.5 the even one";
+
+    Reach(16);
+    EXPECT_TRUE(show.IsActive());
+    EXPECT_TRUE(show.Get(true, true).empty()) << "the clear that is being booked was stage 15";
+    Setting("royale_min_stage", "17");
+    EXPECT_FALSE(show.IsActive());
+}
+
+TEST_F(Royale, PointsWaitUntilTheServerHasThem) {
+    SetOnline(false);
+    Clears(10);
+    Loses(10);
+    EXPECT_EQ(show.GetProgressData(SHOW), 40);
+    SetOnline(true);
+    Order("batch", {Fault::ERROR, 9004});
+    Arrives();
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_EQ(show.GetProgressData(SHOW), 40);
+    Arrives();
+    EXPECT_EQ(show.GetProgressData(SHOW), 0);
+    EXPECT_EQ(OwnPointsOnServer(), 40);
+    Arrives();
+    EXPECT_EQ(OwnPointsOnServer(), 40);
+}
+
+TEST_F(Royale, TheOwnGoalLeadsIntoATeam) {
+    Arrives();
+    EXPECT_FALSE(show.WorldMapKickCondition_Intro());
+    Clears(400);
+    Arrives();
+    EXPECT_TRUE(show.WorldMapKickCondition_Intro());
+    UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::ROYALE_INTRO, "7");
+    UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::ROYALE_INTRO_VIEW, "3");
+
+    auto popup = Open<PopupDiradAdizuzIntro>(4);
+    Order("royale/completeprivatemission", {Fault::ERROR, 9004});
+    popup->OnAndroidBackbutton();
+    Wait(1);
+    ComeBackTo(popup);
+    ASSERT_TRUE(popup && !popup->IsClosed());
+    EXPECT_FALSE(Model().royale_private_info->IsCompleted());
+    popup->OnAndroidBackbutton();
+    EXPECT_TRUE(WaitUntil([&] { return !popup; })) << "who can't get the reward now may leave";
+
+    popup = Open<PopupDiradAdizuzIntro>(4);
+    EXPECT_TRUE(Press(*popup, "BTN_reward"));
+    ASSERT_TRUE(Opens<PopupAngelReward>());
+    ASSERT_TRUE(WaitUntil([] {
+        if (const auto reward = PopupManager::Instance().GetPopup<PopupAngelReward>()) reward->OnClick();
+        return bool(PopupManager::Instance().GetPopup<PopupDiradAdizuz>());
+    }));
+    EXPECT_TRUE(show.Entry());
+    EXPECT_FALSE(popup);
+    EXPECT_FALSE(show.WorldMapKickCondition_Intro());
+    Clears(400);
+    Arrives();
+    EXPECT_EQ(show.Score(), 1200);
+}
+
+TEST_F(Royale, HeartsGoOutOnceADayAndOneComesBack) {
+    JoinTeam();
+    const auto popup = Open<PopupDiradAdizuz>(8);
+    Order("royale/sendheart", {Fault::ERROR, 9004});
+    EXPECT_TRUE(Press(*popup, "BTN_sendHeart"));
+    ComeBackTo(popup);
+    EXPECT_TRUE(Press(*popup, "BTN_sendHeart"));
+    EXPECT_FALSE(Press(*popup, "BTN_sendHeart"));
+    EXPECT_TRUE(Press(*popup, "BTN_sendHeartDisable"));
+
+    Calls().userAttr_heart_decr({}, 2, true, false);
+    const auto inbox = Open<PopupHeartBox>(2);
+    const auto list = inbox->gameObject->GetComponentsInChildren<MessageBoxTableView>(true).at(0);
+    const auto isHeart = [](const auto& entry) { return entry->IsSocialHeartMessage(); };
+    ASSERT_EQ(std::ranges::count_if(list->GetEntries(), isHeart), 1);
+    const int before = ServerDatas::UserAttr::GetHeart();
+    list->OnAccept_PopupMessage(*std::ranges::find_if(list->GetEntries(), isHeart));
+    Wait(2);
+    ComeBackTo(popup);
+    EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), before + 1);
+    EXPECT_EQ(DiradAdizuz::GetTodayRecievedMessage(), 1);
+
+    Frames(24, 3600);
+    EXPECT_TRUE(Press(*popup, "BTN_sendHeart")) << "tomorrow";
+}
+
+TEST_F(Royale, ThreeHeartsADayStayInTheInbox) {
+    const auto left = [] {
+        DiradAdizuz::Inbox inbox;
+        for (const char* sent : {"5000", "3000", "1000", "4000", "2000"}) {
+            const auto heart = std::make_shared<ServerDatas::Message>();
+            heart->id = heart->tm = sent;
+            heart->m_type = 3000;
+            inbox.Set(heart->id, heart);
+        }
+        std::vector<std::string> deleted;
+        DiradAdizuz::CheckMessagePolicy(inbox, deleted);
+        EXPECT_EQ(inbox.Count() + int(deleted.size()), 5);
+        std::string ids;
+        for (const auto& [id, heart] : inbox) ids += id + " ";
+        return ids;
+    };
+    EXPECT_EQ(left(), "3000 1000 2000 ");
+    DiradAdizuz::CountMessage();
+    EXPECT_TRUE(WaitUntil([] { return !SimpleLoading::IsShowing(); }));
+    EXPECT_EQ(left(), "1000 2000 ");
+    for (int more = 0; more < 3; ++more) DiradAdizuz::CountMessage();
+    EXPECT_EQ(left(), "");
+    Frames(24, 3600);
+    EXPECT_EQ(left(), "3000 1000 2000 ");
+}
+
+TEST_F(Royale, ARewardThatWasNotPaidCanBeClaimedAgain) {
+    JoinTeam();
+    Clears(60'000);
+    Arrives();
+    EXPECT_FALSE(show.WorldMapKickCondition_EndReward());
+    Frames(60, 3600);
+    const RoutineHandle arrival =
+        PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
+    ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupDiradAdizuz>()); }));
+    Wait(9);
+    const auto popup = PopupManager::Instance().GetPopup<PopupDiradAdizuz>();
+    EXPECT_TRUE(arrival);
+    for (const char* call : {"batch", "royale/reward"}) {
+        Order(call, {Fault::ERROR, 9004});
+        EXPECT_TRUE(Press(*popup, "BTN_go"));
+        ComeBackTo(popup);
+        EXPECT_EQ(show.ClaimedRank(), 0) << call;
+        EXPECT_FALSE(SimpleLoading::IsShowing()) << call;
+        ASSERT_TRUE(popup && !popup->IsClosed()) << call;
+        EXPECT_EQ(show.GetGroup().first, 1) << call;
+    }
+    const int before = Model().user_attr->cash;
+    EXPECT_TRUE(Press(*popup, "BTN_go"));
+    EXPECT_EQ(show.ClaimedRank(), 1);
+    EXPECT_EQ(Model().user_attr->cash, before + 300 + 200);
+    ComeBackTo(popup);
+    EXPECT_TRUE(WaitUntil([&] { return !popup && !arrival; }));
+    EXPECT_FALSE(show.WorldMapKickCondition_EndReward());
+
+    const auto inbox = Open<PopupHeartBox>(2);
+    const auto images = inbox->gameObject->GetComponentsInChildren<Image>(true);
+    EXPECT_EQ(std::ranges::count_if(images,
+                                    [](const auto& image) {
+                                        return image->gameObject->name == "IMG_badge" && image->IsEnabled() &&
+                                               image->sprite;
+                                    }),
+              1)
+        << "who has led their team wears its badge";
+}
+
+TEST_F(Royale, ItsPopupsCloseWithoutAShow) {
+    Statics::Instance().permanent_event.Clear();
+    show.PreCheck(false);
+    for (const char* way : {"BTN_close", "BTN_go"}) {
+        const auto popup = Open<PopupDiradAdizuz>(1);
+        EXPECT_TRUE(Press(*popup, way));
+        EXPECT_TRUE(WaitUntil([&] { return !popup; })) << way;
+    }
+    for (const char* way : {"BTN_close", "BTN_gameStart"}) {
+        const auto popup = Open<PopupDiradAdizuzIntro>(1);
+        EXPECT_TRUE(Press(*popup, way));
+        EXPECT_TRUE(WaitUntil([&] { return !popup; })) << way;
+    }
+}
+
+TEST_F(Royale, ANewPlaceIsNews) {
+    JoinTeam();
+    SeenRoyale seen = SeenRoyale::Of(SHOW);
+    seen.teamRank = show.Rank();
+    const auto isNews = [&](int place, int before) {
+        Model().diradAdizuzRank = place;
+        seen.rank = before;
+        seen.Remember();
+        return show.WorldMapKickCondition_RankUpOrEtc();
+    };
+    EXPECT_TRUE(isNews(1, 3));
+    EXPECT_FALSE(isNews(1, 1));
+    EXPECT_FALSE(isNews(1, 0)) << "never looked before";
+    EXPECT_FALSE(isNews(2, 3)) << "only the first place counts";
+    seen.teamRank = show.Rank() - 1;
+    EXPECT_TRUE(isNews(2, 2)) << "the team has fallen back";
+    SetOnline(false);
+    EXPECT_FALSE(isNews(1, 3));
+}
+
+TEST_F(Royale, TheBadgeIsThatOfTheLastShow) {
+    EXPECT_EQ(DiradAdizuz::GetBadgeSeasonId(), SHOW - 1);
+    Frames(60, 3600);
+    EXPECT_EQ(DiradAdizuz::GetBadgeSeasonId(), SHOW);
+    Statics::Instance().permanent_event.Clear();
+    EXPECT_EQ(DiradAdizuz::GetBadgeSeasonId(), 0);
+}
+
+}  // namespace

@@ -1,0 +1,103 @@
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/team/TeamUserInfo.h"
+#include "gallery/Exhibit.h"
+#include "server/Server.h"
+#include "team/PopupTeamHome.h"
+#include "team/PopupTeamInfo.h"
+#include "team/PopupTeamIntro.h"
+#include "team/PopupTeamSettings.h"
+#include "team/PopupTeamUserProfile.h"
+#include "team/PopupTeamUserProfileConfirm.h"
+#include "team/search/PopupTeamSearch.h"
+
+namespace {
+
+void Search(const char* keyword) {
+    Visitor::Show<PopupTeamSearch>();
+    ASSERT_TRUE(Visitor::AwaitPopup(typeid(PopupTeamSearch)));
+    Visitor::Write("IF_search", keyword);
+    Visitor::Press("BTN_search");
+}
+
+void ShowSettings(bool isNew) { Visitor::Show<PopupTeamSettings>({{PopupTeamSettings::EParam::IsTeamCreate, isNew}}); }
+
+void ChooseEmblem() {
+    ShowSettings(true);
+    Visitor::Press("BTN_selectEmblum");
+}
+
+// From here on the visitor leads a team. Members of a real one wait at its door.
+void FoundTeam() {
+    ServerModel& player = ServerModel::Instance();
+    if (player.my_team_info) return;
+    UserFlagExtension::Set(player.user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");
+    bool isDone = false;
+    Server& server = Server::Instance();
+    server.team_makeTeam([&](bool isSuccess) { isDone = isSuccess; }, "Crumbs", 7, 0, 20,
+                         "We bake early and share the crumbs.", "Pibbo", 1, false);
+    ASSERT_TRUE(Visitor::WaitUntil([&] { return isDone; }, 5));
+    isDone = false;
+    server.team_team([&](bool isSuccess) { isDone = isSuccess; }, 1, false);
+    ASSERT_TRUE(Visitor::WaitUntil([&] { return isDone; }, 5));
+    for (int place = 0; const auto& neighbour : player.team_user_info_list) {
+        const auto member = std::make_shared<ServerDatas::MyTeamUserInfo>();
+        static_cast<ServerDatas::TeamUserInfo&>(*member) = *neighbour;
+        member->grade = "0";
+        if (++place > 3) member->status = "100";
+        player.my_team_user_info_list.push_back(member);
+    }
+}
+
+void ShowHome(const char* button) {
+    FoundTeam();
+    Visitor::Show<PopupTeamHome>();
+    ASSERT_TRUE(Visitor::AwaitPopup(typeid(PopupTeamHome)));
+    Visitor::Press(button);
+}
+
+void ShowMembersToRemove() {
+    ShowHome("BTN_teamInfo");
+    Visitor::Press("BTN_kick");
+}
+
+void ShowWhatALevelIs() {
+    ShowHome("BTN_teamInfo");
+    Visitor::Press("BTN_level");
+}
+
+void ShowOwnCard() {
+    FoundTeam();
+    Visitor::Show<PopupTeamInfo>({{PopupTeamInfo::EParam::isMyTeamInfo, true}});
+}
+
+void ShowOwnSettings() {
+    FoundTeam();
+    ShowSettings(false);
+}
+
+const Parameters PROFILE{{PopupTeamUserProfile::PARAM_KEY_NICKNAME, "Pibbo"},
+                         {PopupTeamUserProfile::PARAM_KEY_IS_PUBLIC, false}};
+
+const bool hasTeams = Exhibit::Add(
+    ERoom::MAP,
+    {
+        Exhibit::Popup<PopupTeamIntro>(),
+        Exhibit::Popup<PopupTeamHome>().After(2),
+        Exhibit::Popup<PopupTeamSearch>(),
+        Exhibit::Popup<PopupTeamSearch>("found", [] { Search("en"); }).After(2),
+        Exhibit::Popup<PopupTeamSearch>("nothing", [] { Search("zzz"); }).After(2),
+        Exhibit::Popup<PopupTeamInfo>([] { PopupTeamInfo::OpenTeam(5, false); }).After(2),
+        Exhibit::Popup<PopupTeamUserProfile>(),
+        Exhibit::Popup<PopupTeamUserProfileConfirm>([] { Visitor::Show<PopupTeamUserProfileConfirm>(PROFILE); }),
+        Exhibit::Popup<PopupTeamSettings>([] { ShowSettings(true); }),
+        Exhibit::Popup<PopupTeamSettings>("emblems", ChooseEmblem),
+        Exhibit::Popup<PopupTeamSettings>("own", ShowOwnSettings),
+        Exhibit::Popup<PopupTeamInfo>("own", ShowOwnCard),
+        Exhibit::Popup<PopupTeamHome>("members", [] { ShowHome("BTN_teamInfo"); }),
+        Exhibit::Popup<PopupTeamHome>("removing", ShowMembersToRemove),
+        Exhibit::Popup<PopupTeamHome>("level", ShowWhatALevelIs),
+        Exhibit::Popup<PopupTeamHome>("ranking", [] { ShowHome("BTN_rank"); }).After(2),
+    });
+
+}  // namespace

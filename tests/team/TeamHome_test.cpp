@@ -1,0 +1,398 @@
+#include "core/GameConfig.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/statics/team/Team.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "team/PopupTeamIntro.h"
+#include "team/PopupTeamSettings.h"
+#include "team/TeamScreens.h"
+#include "team/TeamSystemHelper.h"
+#include "team/search/PopupTeamSearch.h"
+
+namespace {
+
+class TeamHome : public TeamScreens {
+protected:
+    TeamHome() { EnterTheGame(); }
+
+    static void Set(const std::string& key, const std::string& value) {
+        Statics::Instance().team.Set(key, std::make_shared<ServerStatics::Team>(ServerStatics::Team{key, value}));
+    }
+    void FailNext(const char* path) { Order(path, {Fault::ERROR, 9004}); }
+    Json TeamOfBen() { return ben.Call("team"); }
+};
+
+}  // namespace
+
+TEST_F(TeamHome, TheFirstPageTellsWhoPlaysAndAsksForAgreement) {
+    PopupManager::Instance().Show<PopupTeamIntro>();
+    Settle<PopupTeamIntro>();
+    Picture("team_intro");
+    EXPECT_TRUE(Text::Contains(TextOf("TXT_content1"), "played by the game"));
+    Press("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 2));
+    EXPECT_FALSE(Model().user_flag_set.Has(UserFlagExtension::TEAM_POLICY_AGREE));
+
+    PopupManager::Instance().Show<PopupTeamIntro>();
+    Settle<PopupTeamIntro>();
+    Press("BTN_confirm");
+    Settle<PopupTeamHome>();
+    EXPECT_GT(UserFlagExtension::GetLong(UserFlagExtension::TEAM_POLICY_AGREE), 1'000'000'000'000);
+    EXPECT_EQ(Rows(), "TideTable NetMenders SaltySpoons EarlyOvens NightLamps ");
+    Picture("team_join");
+}
+
+TEST_F(TeamScreens, NeighboursIntroduceTheirTeamsInThePlayersLanguage) {
+    GameConfig::SetUserLanguage("Korean");
+    EnterTheGame("ko");
+    OpenHome();
+    PressIn("TideTable", "BTN_join");
+    Settle<PopupTeamInfo>();
+    EXPECT_EQ(TextOf("TXT_team_intro"), "물때에 맞춰 구워요. 썰물엔 차 한잔!");
+}
+
+TEST_F(TeamHome, JoiningAnOpenTeamBringsItsHomeAndAGiftOnce) {
+    OpenHome();
+    PressIn("TideTable", "BTN_join");
+    Settle<PopupTeamInfo>();
+    Picture("team_card");
+    Press("BTN_join");
+    Settle<PopupTeamUserProfile>();
+    Write("IF_nickname", "x");
+    EXPECT_EQ(Toast(), "This name is too short or too long.");
+    Picture("team_profile");
+    Press("BTN_close");
+    ASSERT_TRUE(Opens<PopupTeamInfo>());
+    EXPECT_EQ(MyTeam(), "none") << "the player has changed their mind";
+
+    // The server fails: nothing has changed, and the next attempt goes through.
+    Press("BTN_join");
+    FailNext("team/jointeam");
+    ChooseProfile("Anna");
+    ExpectRefusal();
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(MyTeam(), "none");
+    Top()->Exit();
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 2));
+
+    const int coins = Model().user_attr->cash;
+    JoinTideTable();
+    EXPECT_EQ(MyTeam(), "TideTable");
+    EXPECT_EQ(TextOf("TXT_teamName"), "TideTable");
+    EXPECT_EQ(Model().user_attr->cash, coins + 500);
+    EXPECT_TRUE(Model().user_flag_set.Has(UserFlagExtension::FIRST_TEAM_GIFT_FLAG));
+    Picture("team_home");
+
+    Press("BTN_teamInfo");
+    EXPECT_EQ(TextOf("TXT_memberCount"), "(6/20)");
+    EXPECT_TRUE(Row("Anna"));
+    EXPECT_FALSE(Control("BTN_kick")) << "is for the leader";
+    Picture("team_members");
+    Press("BTN_teamSetting");
+    Settle<PopupTeamInfo>();
+    EXPECT_FALSE(Control("BTN_setting"));
+    Picture("team_own_card");
+
+    // Leaving: a failure changes nothing.
+    FailNext("team/withdrawteam");
+    Press("BTN_exit");
+    SayYes();
+    ExpectRefusal();
+    ASSERT_TRUE(Opens<PopupTeamInfo>());
+    EXPECT_EQ(MyTeam(), "TideTable");
+    Press("BTN_exit");
+    SayYes();
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(MyTeam(), "none");
+    EXPECT_TRUE(Control("OBJ_menu_no_team"));
+    PressIn("NetMenders", "BTN_join");
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
+    CloseAlertAbout("You can join again in 0");
+}
+
+TEST_F(TeamHome, AClosedTeamIsAskedAndAnswers) {
+    OpenHome();
+    PressIn("NightLamps", "BTN_join");
+    Settle<PopupTeamInfo>();
+    EXPECT_TRUE(Control("IMG_locked"));
+    Press("BTN_join");
+    ChooseProfile("Anna");
+    CloseAlertAbout("The leader has your request");
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(TeamSystemHelper::TeamID(), 0);
+    EXPECT_TRUE(Control("BTN_join") && Rows().starts_with("TideTable ")) << "still looks for a team";
+
+    PressIn("TideTable", "BTN_join");
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
+    ASSERT_TRUE(Opens<PopupSimple>()) << "asks about the other request first";
+    Press("BTN_no");
+    ASSERT_TRUE(Opens<PopupTeamInfo>());
+    Press("BTN_close");
+    Settle<PopupTeamHome>();
+
+    Later(TimeSpan::FromMinutes(6));
+    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
+    Cast<PopupTeamHome>(Top())->SetMainMenu(true);
+    TakeGift();
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(TextOf("TXT_teamName"), "NightLamps");
+}
+
+TEST_F(TeamHome, WhoCannotJoinIsToldWhyBeforeAnythingIsSent) {
+    OpenHome();
+    PressIn("TideTable", "BTN_join");
+    Settle<PopupTeamInfo>();
+    const auto refusal = [](const char* part) {
+        Press("BTN_join");
+        CloseAlertAbout(part);
+    };
+    Model().team_info->min_level = "31";
+    Set("max_team_member", "5");
+    refusal("further along");
+    Model().team_info->min_level = "30";
+    refusal("full");
+    EXPECT_EQ(std::ranges::count(Paths(), "team/jointeam"), 0);
+}
+
+TEST_F(TeamHome, SearchingFindsTeamsByAPartOfTheirNames) {
+    OpenHome();
+    Press("BTN_searchTeam");
+    Settle<PopupTeamSearch>();
+    EXPECT_TRUE(Control("IMG_nothing"));
+    Write("IF_search", "e");
+    Press("BTN_search");
+    EXPECT_EQ(Toast(), "Please enter more letters.");
+    Write("IF_search", "sp%");
+    Press("BTN_search");
+    EXPECT_TRUE(Control("OBJ_noResult"));
+    Write("IF_search", "LE");
+    Press("BTN_search");
+    EXPECT_FALSE(Control("OBJ_noResult") || Control("IMG_nothing"));
+    EXPECT_EQ(Rows(), "TideTable ");
+    Picture("team_search");
+
+    FailNext("team/searchteam");
+    Press("BTN_search");
+    ExpectRefusal();
+    ASSERT_TRUE(Opens<PopupTeamSearch>());
+    EXPECT_EQ(Rows(), "");
+    Press("BTN_search");
+    PressIn("TideTable", "BTN_base");
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
+    ChooseProfile("Anna");
+    CloseAlertAbout("Welcome");
+    TakeGift();
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(TextOf("TXT_teamName"), "TideTable");
+}
+
+TEST_F(TeamHome, ATeamThatIsGoneIsNotShown) {
+    const Json founded = ben.Call("team/maketeam", {{"name", "Shortlived"},
+                                                    {"emblem", "3"},
+                                                    {"is_open", "1"},
+                                                    {"min_level", "20"},
+                                                    {"intro", "Hi"},
+                                                    {"nickname", "Ben"},
+                                                    {"img_id", "0"}});
+    OpenHome();
+    ASSERT_TRUE(Row("Shortlived"));
+    ben.Call("team/withdrawteam", {{"team_id", founded["my_team_info"]["id"].AsText()}});
+    PressIn("Shortlived", "BTN_join");
+    EXPECT_EQ(Toast(), "This team does not exist any more.");
+    FailNext("team/team");
+    PressIn("TideTable", "BTN_join");
+    ExpectRefusal();
+    EXPECT_TRUE(Opens<PopupTeamHome>());
+}
+
+TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
+    OpenHome();
+    Press("BTN_createTeam");
+    Settle<PopupTeamSettings>();
+    Press("BTN_createTeam");
+    EXPECT_EQ(Toast(), "Please give your team a name.");
+    Write("IF_teamName", "bad name");
+    EXPECT_EQ(Control("IF_teamName")->GetComponent<InputField>()->GetText(), "");
+    Write("IF_teamName", "TideTable");
+    Press("BTN_createTeam");
+    EXPECT_EQ(Toast(), "Please introduce your team.");
+    Write("IF_introduce", "We <b>bake</b> & share.");
+    Press("BTN_createTeam");
+    EXPECT_EQ(Toast(), "There is a team of this name already.");
+    Write("IF_teamName", "Crumbs");
+
+    struct Step {
+        const char *button, *level;
+    };
+    for (const Step& step : {Step{"BTN_level_down", "20"},
+                             {"BTN_level_up", "21"},
+                             {"BTN_level_up_10", "30"},
+                             {"BTN_level_up", "30"},
+                             {"BTN_level_down_10", "20"},
+                             {"BTN_level_up", "21"}}) {
+        TapOnScreen(step.button);
+        EXPECT_EQ(TextOf("TXT_level"), step.level) << step.button;
+    }
+    Press("BTN_selectEmblum");
+    Picture("team_emblems");
+    Cast<PopupTeamSettings>(Top())->SetEmblum(7);
+    EXPECT_FALSE(Control("OBJ_selectEmblum"));
+    Press("BTN_nonPublic");
+    Picture("team_founding");
+
+    // The server fails once; the coins are still there.
+    const int coins = Model().user_attr->cash;
+    FailNext("team/maketeam");
+    Press("BTN_createTeam");
+    ChooseProfile("Anna");
+    EXPECT_TRUE(WaitUntil([] { return Toast() == "The team could not be made."; }, 3));
+    ExpectLog(ELog::ERROR, "could not be founded");
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(Model().user_attr->cash, coins);
+
+    Press("BTN_createTeam");
+    Settle<PopupTeamSettings>();
+    Write("IF_teamName", "Crumbs");
+    Write("IF_introduce", "We <b>bake</b> & share.");
+    Press("BTN_nonPublic");
+    Order("team/maketeam", {Fault::LOSE_REPLY});
+    Press("BTN_createTeam");
+    ChooseProfile("Anna");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    Press("BTN_Confirm");
+    TakeGift();
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(MyTeam(), "Crumbs");
+    EXPECT_EQ(Model().user_attr->cash, coins - 1000 + 500);
+
+    // Ben knocks, is let in, and removed again.
+    const std::string id = Text::From(TeamSystemHelper::TeamID());
+    const WireClient::Arguments request{{"team_id", id}, {"nickname", "Ben"}, {"img_id", "0"}};
+    ben.Call("team/jointeam", request);
+    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
+    Press("BTN_teamInfo");
+    EXPECT_TRUE(Control("IMG_newTeamInfo"));
+    EXPECT_EQ(Rows(), "Ben Anna ") << "who waits comes first";
+    Picture("team_applicant");
+    FailNext("team/memberapproval");
+    PressIn("Ben", "BTN_approve");
+    ExpectRefusal();
+    EXPECT_EQ(Rows(), "Ben Anna ");
+    PressIn("Ben", "BTN_approve");
+    EXPECT_EQ(TextOf("TXT_memberCount"), "(2/20)");
+    EXPECT_FALSE(Control("IMG_newTeamInfo"));
+    EXPECT_EQ(TeamOfBen()["my_team_info"]["name"].AsText(), "Crumbs");
+    Press("BTN_kick");
+    Picture("team_removing");
+    PressIn("Ben", "BTN_kick");
+    SayYes();
+    EXPECT_EQ(Rows(), "Anna ");
+    EXPECT_FALSE(TeamOfBen()["my_team_info"].IsObject());
+
+    // The settings, which the team's card then shows.
+    Press("BTN_teamSetting");
+    Settle<PopupTeamInfo>();
+    EXPECT_EQ(TextOf("TXT_team_intro"), Label::Plain("We <b>bake</b> & share."));
+    Press("BTN_setting");
+    Settle<PopupTeamSettings>();
+    EXPECT_FALSE(Control("IF_teamName")->GetComponent<InputField>()->interactable);
+    Press("BTN_public");
+    Write("IF_introduce", "");
+    Picture("team_settings");
+    Press("BTN_confirm");
+    Settle<PopupTeamInfo>();
+    EXPECT_EQ(TextOf("TXT_team_intro"), "");
+    EXPECT_FALSE(Control("IMG_locked"));
+
+    Press("BTN_exit");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    EXPECT_TRUE(Text::Contains(TextOf("TXT_content"), "only member"));
+    SayYes();
+    Settle<PopupTeamHome>();
+    EXPECT_FALSE(Row("Crumbs"));
+}
+
+TEST_F(TeamHome, TwoPlayersShareATeamUntilOneIsRemoved) {
+    const Json founded = ben.Call("team/maketeam", {{"name", "Crumbs"},
+                                                    {"emblem", "3"},
+                                                    {"is_open", "1"},
+                                                    {"min_level", "20"},
+                                                    {"intro", "Hi"},
+                                                    {"nickname", "Ben"},
+                                                    {"img_id", "0"}});
+    const std::string id = founded["my_team_info"]["id"].AsText();
+    OpenHome();
+    PressIn("Crumbs", "BTN_join");
+    Settle<PopupTeamInfo>();
+    Press("BTN_join");
+    ChooseProfile("Anna");
+    CloseAlertAbout("Welcome");
+    TakeGift();
+    Settle<PopupTeamHome>();
+    Press("BTN_teamInfo");
+    EXPECT_EQ(Rows(), "Ben Anna ");
+    EXPECT_EQ(TeamOfBen()["my_team_user_info_list"].Count(), 2);
+
+    ben.Call("team/memberkick", {{"team_id", id}, {"tgt_user_id", Model().user_id()}});
+    Press("BTN_teamSetting");
+    Settle<PopupTeamInfo>();
+    Press("BTN_exit");
+    SayYes();
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(MyTeam(), "none") << "and no error, since she wanted to go";
+    EXPECT_TRUE(Control("OBJ_menu_no_team"));
+}
+
+TEST_F(TeamHome, WhoCannotPayGoesToTheShop) {
+    Set("make_team_price", "5000");
+    PopupManager::Instance().Show<PopupTeamSettings>({{PopupTeamSettings::EParam::IsTeamCreate, true}});
+    Settle<PopupTeamSettings>();
+    Press("BTN_createTeam");
+    CloseAlertAbout("enough coins");
+    EXPECT_TRUE(WaitUntil([] { return !PopupManager::Instance().GetPopup<PopupTeamSettings>(); }, 3));
+}
+
+TEST_F(TeamHome, TheButtonsBelowTheChatCountDown) {
+    JoinTideTable();
+    const auto home = Cast<PopupTeamHome>(Top());
+    home->RefreshConversation({});
+    home->RefreshRequestHelp();
+    EXPECT_TRUE(Control("BTN_conversation") && Control("BTN_heartRequest"));
+    home->RefreshConversation(Model().serverTime().AddMinutes(1.5));
+    EXPECT_FALSE(Control("BTN_conversation"));
+    const std::string wait =
+        Control("BTN_conversation_disable")->gameObject->GetComponentInChildren<Label>()->GetText();
+    EXPECT_TRUE(wait == "Chat\n00:01:30" || wait == "Chat\n00:01:29") << wait;
+    Picture("team_waiting");
+}
+
+TEST_F(TeamHome, WithoutASeasonThereIsNoRanking) {
+    Statics::Instance().permanent_event.Clear();
+    OpenHome();
+    Press("BTN_rank2");
+    EXPECT_TRUE(Control("OBJ_noJoinableTeam"));
+    EXPECT_EQ(std::ranges::count(Paths(), "team/rank"), 0);
+}
+
+class TeamSeason : public TeamScreens {
+protected:
+    TeamSeason() {
+        Serve("permanent_event", R"([{"id": 13, "event_id": 13, "subevent_id": 7, "timer_type": 1}])");
+        EnterTheGame();
+    }
+};
+
+TEST_F(TeamSeason, TeamsAreRankedByTheirLevelsOnceAVisit) {
+    JoinTideTable();
+    Press("BTN_rank");
+    Picture("team_ranking");
+    EXPECT_EQ(Cells().size(), 6u);
+    Press("BTN_teamInfo");
+    Press("BTN_rank");
+    EXPECT_EQ(std::ranges::count(Paths(), "team/rank"), 1);
+    PressIn("NetMenders", "BTN_cell");
+    Settle<PopupTeamInfo>();
+    EXPECT_TRUE(Control("BTN_confirm") && !Control("BTN_join")) << "a member of another team";
+}
