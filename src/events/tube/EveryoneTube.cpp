@@ -21,6 +21,7 @@
 #include "engine/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
+#include "events/quillon/QuillonQuestManager.h"
 #include "events/tube/PopupEveryoneTube.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
@@ -189,7 +190,7 @@ void EveryoneTube::UpdateResult(Json& outJson) const {
     const std::string key = player.tube_user_info ? player.tube_user_info->game_key : "";
     const auto call = Server::Instance().tube_endgame({}, race, key, IntValue(likes[1]), run.GetItemResult(), true);
     outJson.Add(call.PublishToJsonClass());
-    // Not built: quillon, whose errands count runs: EventQuestProcess(EVENT_KEY(), "Play", outJson)
+    QuillonQuestManager::It().EventQuestProcess(EVENT_KEY(), "Play", outJson);
 }
 
 }  // namespace EventHelper

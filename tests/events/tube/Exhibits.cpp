@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int SEASON = 7, PLAYERS = 20;
+constexpr int SHOWN_SEASON = 7, PLAYERS = 20;
 
 // The player has so many likes and their place in a group of this tier. The last run began so many minutes ago.
 void Season(int tier, int rank, int minutesAgo = 100) {
@@ -22,7 +22,7 @@ void Season(int tier, int rank, int minutesAgo = 100) {
     model.tube_info_set.Clear();
     for (int place = 1; place <= PLAYERS; ++place) {
         const auto member = std::make_shared<ServerDatas::TubeInfo>();
-        member->race_id = Text::From(SEASON);
+        member->race_id = Text::From(SHOWN_SEASON);
         member->user_id = place == rank ? model.user_id() : std::to_string(place);
         member->tier = Text::From(tier);
         member->cnt = std::to_string(1480 - place * 63);
@@ -39,7 +39,7 @@ void Season(int tier, int rank, int minutesAgo = 100) {
 
 void ShowPopup(int hoursLeft) {
     ServerStatics::PermanentEvent season;
-    season.subevent_id = SEASON;
+    season.subevent_id = SHOWN_SEASON;
     season.timer_type = 1;
     season.end_date = ServerModel::Instance().serverTime().AddHours(hoursLeft).AddMinutes(20);
     Visitor::Show<PopupEveryoneTube>({{"event", season}});
