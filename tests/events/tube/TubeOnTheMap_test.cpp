@@ -29,7 +29,10 @@ protected:
 TEST_F(TubeOnTheMap, ItInvitesOnceAndThenHasItsButton) {
     ServeEvents(R"([{"id": 32, "event_id": 32, "subevent_id": 7}])");
     Approach(20);
-    ASSERT_TRUE(Meets<PopupTalkBox>());
+    ASSERT_TRUE(WaitUntil([] {  // other news may come first
+        if (Top() && !IsOnTop(typeid(PopupTalkBox)) && !IsOnTop(typeid(PopupEveryoneTube))) Top()->OnAndroidBackbutton();
+        return IsOnTop(typeid(PopupTalkBox));
+    })) << (Top() ? Top()->gameObject->name : "no popup");
     ASSERT_TRUE(WaitUntil([] {
         if (const auto talk = PopupManager::Instance().GetPopup<PopupTalkBox>()) talk->OnNextBtnClicked();
         return IsOnTop(typeid(PopupEveryoneTube));
