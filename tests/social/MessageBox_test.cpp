@@ -97,13 +97,11 @@ TEST_F(MessageBox, ALostAnswerPaysNothingTwiceAlsoTheDayAfter) {
     OpenBox();
     Calls().userAttr_heart_decr({}, 3, true, false);
     const int coins = Model().user_attr->cash, hearts = ServerDatas::UserAttr::GetHeart();
-    const auto takeWithoutAnswer = [](size_t row) {
-        Take(row);
-        while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
-    };
     for (const size_t row : {2, 1}) {
         Order("message/accept", {Fault::LOSE_REPLY});
-        takeWithoutAnswer(row);
+        Cells()[row]->OnButtonEvent(*In(Cells()[row], "BTN_confirm")->GetComponent<Button>());
+        ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
+        while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
     }
     Reopen();
     EXPECT_EQ(Rows(), "Friends send hearts; ");
@@ -130,5 +128,10 @@ TEST_F(MessageBox, WhoHasAPlaceInTheRankingFindsItsMedalOnTheBox) {
     Answers([](auto done) { Calls().ranking_stageClear(done, 7, 1, 0, true, false); });
     Reopen();
     Picture("ranked");
+    EXPECT_EQ(dress(), "body_rank 4");
+    Answers([](auto done) { Calls().ranking_update_point(done, 7, 1'000'000, false); });
+    Answers([](auto done) { Calls().ranking_stageClear(done, 7, 2, 0, true, false); });
+    Reopen();
+    Picture("first");
     EXPECT_EQ(dress(), "body_rank 1");
 }
