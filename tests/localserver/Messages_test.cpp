@@ -227,7 +227,8 @@ TEST_F(ServedMessages, TwoGamesOnOneMachineWriteToEachOtherAtTheSameTime) {
         for (const auto& arguments : calls)
             for (WireClient* client : {&anna, &ben}) {
                 const std::string address = client == &ben ? ben.address : gameServer->Address();
-                requests.emplace_back(address + path + "/v1", "POST").SetBody(client->Form(arguments), "application/x-www-form-urlencoded");
+                requests.emplace_back(address + path + "/v1", "POST")
+                    .SetBody(client->Form(arguments), "application/x-www-form-urlencoded");
             }
         for (HttpRequest& request : requests) request.Send();
         while (!std::ranges::all_of(requests, &HttpRequest::IsDone)) Http::Poll(0.05);
@@ -240,7 +241,8 @@ TEST_F(ServedMessages, TwoGamesOnOneMachineWriteToEachOtherAtTheSameTime) {
         for (const auto& [client, sender] : {std::pair(&anna, "ben"), {&ben, "anna"}}) {
             const std::string all = Hearts(*client);
             EXPECT_EQ(all.size(), std::string("1 from , 2 from , ").size() + 2 * strlen(sender)) << all;
-            for (const char* kind : {"1", "2"}) EXPECT_THAT(all, testing::HasSubstr(std::string(kind) + " from " + sender));
+            for (const char* kind : {"1", "2"})
+                EXPECT_THAT(all, testing::HasSubstr(std::string(kind) + " from " + sender));
         }
         const std::string ids = IdOf(anna, 1) + "," + IdOf(anna, 2) + "," + IdOf(ben, 1) + "," + IdOf(ben, 2);
         atOnce("message/accept", {{{"msg_id", ids}}, {{"msg_id", ids}}});
