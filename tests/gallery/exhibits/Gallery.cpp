@@ -1,9 +1,9 @@
 // The walk through the gallery, which tools/gallery starts. ./test leaves this folder out, as it has no *_test.cpp.
 #include <cstdlib>
 
-#include "data/model/UserFlagExtension.h"
 #include "FromTitle.h"
 #include "core/GameConfig.h"
+#include "data/model/UserFlagExtension.h"
 #include "engine/values/Text.h"
 #include "gallery/Exhibit.h"
 #include "server/Server.h"
