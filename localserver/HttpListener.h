@@ -17,7 +17,7 @@ namespace Local {
 // request at a time. This is the only code that knows the HTTP library.
 //
 // Everybody on this machine can reach the port. So all paths begin with a secret: whoever doesn't know it gets status
-// 404, and neither his body nor an idle connection is kept.
+// 404, and neither their body nor an idle connection is kept.
 class HttpListener {
 public:
     static constexpr std::size_t LARGEST_BODY = 4 << 20;  // bytes; more is answered with status 413

@@ -17,6 +17,7 @@
 #include "engine/files/Archive.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
@@ -41,6 +42,16 @@ std::vector<AssetbundleUrlExtension::Row> ListedBundles() {
 
 std::string BuiltInAddressOf(const ServerStatics::DataUrl& row) {
     return Text::Format("{0}/DataUrl/{1}.{2}", QORCommon::streamingAssetPath(), Crypto::Md5Hex(row.url), row.group);
+}
+
+// To find that out takes a while with a map, so the sum of a readable file is kept for the next starts.
+bool IsFileReadable(const ServerStatics::DataUrl& row, const std::string& path) {
+    const std::string text = Files::Read(path).value_or(""), key = "READABLE_" + row.group;
+    const int sum = int(Crypto::Crc32(text));
+    if (Preferences::Has(key) && Preferences::GetInt(key) == sum) return true;
+    if (!DataUrlExtension::IsReadable(row, text)) return false;
+    Preferences::SetInt(key, sum);
+    return true;
 }
 
 const std::string& NameOfTransfer(const WebRequestUnit& transfer) {
@@ -92,7 +103,7 @@ bool AssetbundleManager::HasDataFile(const ServerStatics::DataUrl& row) {
     const std::string path = DataUrlExtension::GetFullPath(row);
     if (!Files::Exists(path)) return false;
     bool& isReadable = _checkedDataFiles[path];
-    isReadable = isReadable || DataUrlExtension::IsReadable(row, Files::Read(path).value_or(""));
+    isReadable = isReadable || IsFileReadable(row, path);
     if (isReadable) return true;
     Log::Warning("The data file " + row.group + " is damaged");
     Files::Remove(path);

@@ -6,7 +6,6 @@ namespace EventHelper {
 
 // An event that has its place in the registry, its rounds and its flags, but no rules and nothing to show. Whoever
 // builds one derives it from EventBaseSingleton instead, and the compiler lists what it owes.
-// Not built: the single live events
 template <class T> class UnbuiltEvent : public EventBaseSingleton<T> {
 public:
     bool IsActive() const override { return false; }

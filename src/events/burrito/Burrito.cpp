@@ -53,6 +53,7 @@ bool Burrito::IsCollectablePoint(bool afterUpdated) const {
 }
 
 void Burrito::UpdateClear(Json& outJson, bool afterUpdated) {
+    _leaving.reset();
     if (!IsCollectablePoint(afterUpdated)) return;
     const auto share = ServerModel::Instance().burrito_user_info;
     if (share && share->point == 0) HasUpdatedFirstPoint = true;

@@ -22,8 +22,8 @@ public:
     int GetPoint() const;  // for clearing the present one
     bool IsCollectablePoint(bool afterUpdated) const;
     void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
+    void UpdateFail(Json&, bool) override { _leaving.reset(); }  // what the server has refused waits on
+    void UpdateExit(Json&) override { _leaving.reset(); }
     void OnStageCallsSent() override;
 
     // The calls that hand in what waits and fetch how the team and the player stand. Whoever sends them calls

@@ -6,10 +6,6 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
-#include "stage/popups/PopupInGameStart.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 COMPONENT(PopupTeamBurritoIntro);
 
@@ -41,21 +37,11 @@ void PopupTeamBurritoIntro::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (IsAnimating()) return;
     if (BTN_confirm != &button || !_isEventRunning) return Close();
-    const auto remember = [self = Ref(this)](bool isHighLevel) {
-        if (self) self->_isHighLevel = isHighLevel;
-    };
-    const auto leave = [self = Ref(this)] {
-        if (self) self->Close();
-    };
-    PopupInGameStart::GoStage(remember, leave, leave, false);
+    _nextStage.Go(*this);
 }
 
 void PopupTeamBurritoIntro::OnAndroidBackbutton() {
     if (!IsAnimating()) Close();
 }
 
-void PopupTeamBurritoIntro::PostClose() {
-    const auto map = WorldMapManager::Instance();
-    if (_isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
-        map->worldMapUI()->OnHighLevel();
-}
+void PopupTeamBurritoIntro::PostClose() { _nextStage.OnPopupClosed(); }

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -30,5 +31,5 @@ private:
     Ref<Button> BTN_close, BTN_confirm;
     Ref<Label> TXT_title, TXT_content, TXT_confirm, TXT_remainTime;
     bool _isEventRunning = true;
-    bool _isHighLevel = false;  // the button led to the ranking after the last stage
+    NextStage _nextStage;
 };

@@ -224,12 +224,12 @@ void CoffeeCave::AddBeans(Json& calls, int version, int beans) {
     if (NetworkHelper::IsOnline()) AddPendingPoints(calls, version);
 }
 
-void CoffeeCave::UpdateClear(Json& outJson, bool) {
+void CoffeeCave::AddClear(Json& outJson, bool) {
     const auto races = Get(true, true);
     if (!races.empty()) AddBeans(outJson, races.front()->subevent_id, GetClearBeanCount());
 }
 
-void CoffeeCave::UpdateFail(Json& outJson, bool) {
+void CoffeeCave::AddFailure(Json& outJson, bool) {
     const auto races = Get(true, false);
     const int beans = GetRewardBeanCount(E_REWARD_TYPE::stage_fail);
     if (races.empty() || beans < 1) return;

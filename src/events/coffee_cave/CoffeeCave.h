@@ -67,9 +67,8 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json& outJson, bool skipFailBonus) override;
-    void UpdateExit(Json&) override {}
+    void AddClear(Json& outJson, bool afterUpdated) override;
+    void AddFailure(Json& outJson, bool skipFailBonus) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 

@@ -34,12 +34,8 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
-#include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 using EventHelper::CoffeeCave;
 using ProjectExtensions::Locale;
@@ -108,9 +104,7 @@ void PopupCoffeeCave::PrevClose() {
 void PopupCoffeeCave::PostClose() {
     QorPopup::PostClose();
     SoundManager::Instance().StopThemaBGM();
-    const auto map = WorldMapManager::Instance();
-    if (_isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
-        map->worldMapUI()->OnHighLevel();
+    _nextStage.OnPopupClosed();
 }
 
 // The time
@@ -382,7 +376,7 @@ void PopupCoffeeCave::OnButtonEvent(Button& button) {
     if (OBJ_tutorial->IsActive() && BTN_take_coffee != &button) return;
 
     if (BTN_reward == &button) ClaimReward();
-    if (BTN_play_game == &button) GoToNextStage();
+    if (BTN_play_game == &button) _nextStage.Go(*this);
     if (BTN_take_coffee == &button) TakeCoffee(true);
     if (BTN_take_coffee_multi == &button) TakeCoffee(false);
     if (BTN_wash == &button) UseCash(EType::buy_wash);
@@ -390,16 +384,6 @@ void PopupCoffeeCave::OnButtonEvent(Button& button) {
     PopupManager::Instance().Show<PopupCoffeeCaveDetail>(nullptr, [self = Ref(this)](const Parameters&) {
         if (self) self->_tableView->ChangeMyName();
     });
-}
-
-void PopupCoffeeCave::GoToNextStage() {
-    const auto leave = [self = Ref(this)] {
-        if (self) self->Close();
-    };
-    const auto remember = [self = Ref(this)](bool isHighLevel) {
-        if (self) self->_isHighLevel = isHighLevel;
-    };
-    PopupInGameStart::GoStage(remember, leave, leave, false);
 }
 
 // The reward

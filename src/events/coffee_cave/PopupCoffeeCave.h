@@ -10,6 +10,7 @@
 #include "data/statics/events/CoffeeCave.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/values/TimeSpan.h"
+#include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -77,7 +78,6 @@ private:
     void CheckTutorial();
     void TalkBox_OnEndDialogue();
 
-    void GoToNextStage();
     void ClaimReward();
     void ShowRewards();
 
@@ -113,5 +113,5 @@ private:
     int _curRank = 0;  // 0 until the ranking has told it
     bool isHotTimeMode = false;
     bool _isTutorial = false;
-    bool _isHighLevel = false;  // the button led to the ranking after the last stage
+    NextStage _nextStage;
 };

@@ -73,7 +73,7 @@ int Hero::UncountedClears(int version) const {
 }
 
 // They wait on this device until the server has them.
-void Hero::AddClears(Json& calls, int version, int atLeast) {
+void Hero::AddUncounted(Json& calls, int version, int atLeast) {
     const int clears = GetBackupData(version) + std::max(UncountedClears(version), atLeast);
     if (clears <= 0) return;
     SetBackupData(version, clears);
@@ -83,16 +83,16 @@ void Hero::AddClears(Json& calls, int version, int atLeast) {
     OnPointsLeave(version);
 }
 
-void Hero::UpdateClear(Json& outJson, bool afterUpdated) {
+void Hero::AddClear(Json& outJson, bool afterUpdated) {
     const auto races = Get(true, afterUpdated);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;
-    AddClears(outJson, version, 1);
+    AddUncounted(outJson, version, 1);
     if (!IsUsingGauge) Add(outJson, SetPower(version, GetPower(version) + 1, true));
     Add(outJson, SetPowerDirty({}, -1, true));
 }
 
-void Hero::UpdateFail(Json& outJson, bool skipFailBonus) {
+void Hero::AddFailure(Json& outJson, bool skipFailBonus) {
     const auto races = Get(true, false);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;

@@ -38,9 +38,9 @@ public:
     std::string PrizeOf(int rank) const override;
 
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json& outJson, bool skipFailBonus) override;
-    void UpdateExit(Json& outJson) override { UpdateFail(outJson, true); }
+    void AddClear(Json& outJson, bool afterUpdated) override;
+    void AddFailure(Json& outJson, bool skipFailBonus) override;
+    void AddExit(Json& outJson) override { AddFailure(outJson, true); }
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
@@ -50,12 +50,12 @@ protected:
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "hero_dirty"; }
     std::function<void()> KeepGroup() const override;
-    void AddPendingPoints(Json& calls, int version) override { AddClears(calls, version, 0); }
+    void AddPendingPoints(Json& calls, int version) override { AddUncounted(calls, version, 0); }
     void ForgetPendingPoints(int version) override { ResetBackupData(version); }
 
 private:
     int UncountedClears(int version) const;
-    void AddClears(Json& calls, int version, int atLeast);
+    void AddUncounted(Json& calls, int version, int atLeast);
 };
 
 }  // namespace EventHelper

@@ -57,13 +57,10 @@ void PopupSummerDetail::OnAndroidBackbutton() {
 }
 
 void PopupSummerDetail::GoToStage() {
-    _toStage.Go(*this, [this] {
-        if (const auto missions = PopupManager::Instance().GetPopup<PopupMissionEvent>()) missions->Close();
-        Close();
-    });
+    _nextStage.GoAtOnce(*this, PopupManager::Instance().GetPopup<PopupMissionEvent>().Get());
 }
 
 void PopupSummerDetail::PostClose() {
     QorPopup::PostClose();
-    _toStage.OnClosed();
+    _nextStage.OnPopupClosed();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/mission_event/MissionEvent.h"
-#include "events/shared/WayToStage.h"
+#include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -29,7 +29,7 @@ private:
     Ref<Image> IMG_base;
     Ref<Button> BTN_close, BTN_confirm;
     Ref<Label> TXT_content, TXT_remainTime, TXT_confirm, TXT_title;
-    WayToStage _toStage;
+    NextStage _nextStage;
     RoutineHandle _coHotTimer;
 };
 

@@ -84,7 +84,7 @@ void Punch::AddPendingPoints(Json& calls, int version) {
     if (const int points = GetBackupData(version); points > 0) AddPoints(calls, version, points);
 }
 
-void Punch::UpdateClear(Json& outJson, bool afterUpdated) {
+void Punch::AddClear(Json& outJson, bool afterUpdated) {
     const auto races = Get(true, afterUpdated);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;
@@ -96,7 +96,7 @@ void Punch::UpdateClear(Json& outJson, bool afterUpdated) {
     Add(outJson, SetPowerDirty({}, -1, true));
 }
 
-void Punch::UpdateFail(Json& outJson, bool) {
+void Punch::AddFailure(Json& outJson, bool) {
     const auto races = Get(true, false);
     if (races.empty()) return;
     Add(outJson, DecreasePower(races.front()->subevent_id, true));

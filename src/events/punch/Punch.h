@@ -36,9 +36,9 @@ public:
     bool HasUnclaimedResult() const override { return Score() > 0 && ClaimedRank() == 0; }
     std::string PrizeOf(int rank) const override;
 
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json& outJson, bool skipFailBonus) override;
-    void UpdateExit(Json& outJson) override { UpdateFail(outJson, false); }
+    void AddClear(Json& outJson, bool afterUpdated) override;
+    void AddFailure(Json& outJson, bool skipFailBonus) override;
+    void AddExit(Json& outJson) override { AddFailure(outJson, false); }
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 

@@ -11,10 +11,6 @@
 #include "events/quillon/Quillon.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
-#include "stage/popups/PopupInGameStart.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 COMPONENT(PopupQuillon);
 
@@ -88,23 +84,11 @@ void PopupQuillon::ChangePhase(E_PHASE phase) {
 void PopupQuillon::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) Close();
-    else if (BTN_start == &button && !IsAnimating()) GoStage();
-}
-
-void PopupQuillon::GoStage() {
-    const auto close = [self = Ref(this)] {
-        if (self) self->Close();
-    };
-    const auto note = [self = Ref(this)](bool isHighLevel) {
-        if (self) self->_isHighLevel = isHighLevel;
-    };
-    PopupInGameStart::GoStage(note, close, close, false);
+    else if (BTN_start == &button && !IsAnimating()) _nextStage.Go(*this);
 }
 
 void PopupQuillon::PostClose() {
     QorPopup::PostClose();
-    const auto map = WorldMapManager::Instance();
-    if (_isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
-        map->worldMapUI()->OnHighLevel({}, false);
+    _nextStage.OnPopupClosed();
     SoundManager::Instance().StopSFX(MUSIC);
 }

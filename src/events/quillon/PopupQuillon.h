@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/values/DateTime.h"
+#include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -35,12 +36,11 @@ private:
     Routine Co_Timer();
     void ChangePhase(E_PHASE phase);
     void IntroAnimation();
-    void GoStage();
 
     Ref<Button> BTN_close, BTN_start;
     Ref<Label> TXT_title, TXT_content, TXT_start, TXT_time;
     Ref<RectTransform> RT_content;
     Ref<Skeleton> leftSpine, rightSpine;  // Quillon, and his lamp
     std::shared_ptr<ServerStatics::PermanentEvent> e;
-    bool _isHighLevel = false;  // the way on leads to the stages of the ranking
+    NextStage _nextStage;
 };

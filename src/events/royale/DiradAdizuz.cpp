@@ -44,8 +44,8 @@ int DiradAdizuz::StagePoints(bool isCleared) {
     return Numbers::RoundToInt(float(InGameDataManager::it().GetRemovedNormalBlockCount()) * weight);
 }
 
-void DiradAdizuz::UpdateClear(Json& outJson, bool afterUpdated) { Count(outJson, Get(true, afterUpdated), true); }
-void DiradAdizuz::UpdateFail(Json& outJson, bool) { Count(outJson, Get(true, false), false); }
+void DiradAdizuz::AddClear(Json& outJson, bool afterUpdated) { Count(outJson, Get(true, afterUpdated), true); }
+void DiradAdizuz::AddFailure(Json& outJson, bool) { Count(outJson, Get(true, false), false); }
 
 void DiradAdizuz::Count(Json& calls, const Rounds& shows, bool isCleared) {
     if (shows.empty()) return;

@@ -29,9 +29,8 @@ public:
     // A stage
     static int PersonalMissionGoal();
     static int StagePoints(bool isCleared);  // of the blocks that were removed in it
-    void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json& outJson, bool skipFailBonus) override;
-    void UpdateExit(Json&) override {}
+    void AddClear(Json& outJson, bool afterUpdated) override;
+    void AddFailure(Json& outJson, bool skipFailBonus) override;
 
     // The standing: the player within their team, and their team among the four. Both are as last fetched.
     std::shared_ptr<ServerDatas::RoyaleRaceInfo> Entry() const;  // in the present show; null until they are in a team

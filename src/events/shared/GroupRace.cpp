@@ -86,6 +86,21 @@ void GroupRace::OnStageCallsSent() {
 
 // The stage
 
+void GroupRace::UpdateClear(Json& outJson, bool afterUpdated) {
+    OnPointsRefused();
+    AddClear(outJson, afterUpdated);
+}
+
+void GroupRace::UpdateFail(Json& outJson, bool skipFailBonus) {
+    OnPointsRefused();
+    AddFailure(outJson, skipFailBonus);
+}
+
+void GroupRace::UpdateExit(Json& outJson) {
+    OnPointsRefused();
+    AddExit(outJson);
+}
+
 bool GroupRace::IsPowerDirty(int version) const {
     return UserFlagExtension::GetText(DirtyFlag()) == std::to_string(version);
 }

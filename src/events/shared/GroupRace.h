@@ -27,6 +27,11 @@ public:
     bool WorldMapKickCondition_EndReward() const override;
     bool WorldMapKickCondition_RankUpOrEtc() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+
+    // At the end of a stage. What the server has refused at the end of the last one waits on.
+    void UpdateClear(Json& outJson, bool afterUpdated) final;
+    void UpdateFail(Json& outJson, bool skipFailBonus) final;
+    void UpdateExit(Json& outJson) final;
     void OnStageCallsSent() override;
 
     virtual Routine Co_ClickBanner(int raceId);  // refreshes all, and opens the popup
@@ -56,6 +61,11 @@ protected:
     virtual void ShowPopup() const = 0;
     virtual const char* DirtyFlag() const { return ""; }  // "" when a stage that was broken off costs nothing
     virtual std::function<void()> KeepGroup() const = 0;
+
+    // What the end of a stage changes, and the calls that tell the server of it.
+    virtual void AddClear(Json& calls, bool afterUpdated) = 0;
+    virtual void AddFailure(Json& /*calls*/, bool /*skipFailBonus*/) {}
+    virtual void AddExit(Json& /*calls*/) {}
 
     // Points that wait: the calls that bring them to the server, and the end of the wait.
     virtual void AddPendingPoints(Json& calls, int version) = 0;

@@ -10,9 +10,12 @@ class QorPopup;
 class NextStage {
 public:
     void Go(QorPopup& popup);
+    void GoAtOnce(QorPopup& popup, QorPopup* below);  // for the rules of an event, whose own popup may be open below
     bool IsTaken() const { return _isTaken; }
     void OnPopupClosed() const;
 
 private:
+    void Go(QorPopup& popup, QorPopup* below, bool isAtOnce);
+
     bool _isTaken = false, isHighLevel = false;
 };

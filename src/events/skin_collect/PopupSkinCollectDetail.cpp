@@ -34,14 +34,11 @@ void PopupSkinCollectDetail::PrevOpen() {
 void PopupSkinCollectDetail::OnButtonEvent(Button& inButton) {
     QorPopup::OnButtonEvent(inButton);
     if (BTN_close == &inButton) Close();
-    if (BTN_confirm != &inButton) return;
-    _toStage.Go(*this, [this] {
-        if (const auto looks = PopupManager::Instance().GetPopup<PopupSkinCollect>()) looks->Close();
-        Close();
-    });
+    if (BTN_confirm == &inButton)
+        _nextStage.GoAtOnce(*this, PopupManager::Instance().GetPopup<PopupSkinCollect>().Get());
 }
 
 void PopupSkinCollectDetail::PostClose() {
     QorPopup::PostClose();
-    _toStage.OnClosed();
+    _nextStage.OnPopupClosed();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/shared/WayToStage.h"
+#include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -24,7 +24,7 @@ protected:
 private:
     Ref<Button> BTN_close, BTN_confirm;
     Ref<Label> TXT_content, TXT_confirm, TXT_title;
-    WayToStage _toStage;
+    NextStage _nextStage;
 };
 
 class PopupSpringDetail : public PopupSkinCollectDetail {

@@ -71,12 +71,12 @@ Routine PopupValentine::Co_Timer() {
 void PopupValentine::OnButtonEvent(Button& inButton) {
     QorPopup::OnButtonEvent(inButton);
     if (BTN_close == &inButton) Close();
-    else if (BTN_play == &inButton) _toStage.Go(*this, [this] { Close(); });
+    else if (BTN_play == &inButton) _nextStage.Go(*this);
 }
 
 void PopupValentine::PostClose() {
     QorPopup::PostClose();
-    _toStage.OnClosed();
+    _nextStage.OnPopupClosed();
 }
 
 // The rewards

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/values/OrderedMap.h"
-#include "events/shared/WayToStage.h"
+#include "events/shared/NextStage.h"
 #include "events/skin_collect/SkinCollect.h"
 #include "ui/popup/QorPopup.h"
 
@@ -50,7 +50,7 @@ private:
     Ref<PrefabValentineCell> m_prefab;
     Ref<Skeleton> m_spine;
     OrderedMap<int, Ref<PrefabValentineCell>> prefabs;  // by their places on the gauge
-    WayToStage _toStage;
+    NextStage _nextStage;
 };
 
 // The last reward is a look, and has a story.

@@ -131,7 +131,7 @@ bool TacoRacing::IsAvailableStage() {
            MissionManager::it().TrimmedStageId() != InGameTutoManager::TUTO_STAGE_TACO;
 }
 
-void TacoRacing::UpdateClear(Json& outJson, bool afterUpdated) {
+void TacoRacing::AddClear(Json& outJson, bool afterUpdated) {
     const auto races = Get(true, afterUpdated);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;

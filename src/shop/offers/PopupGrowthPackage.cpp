@@ -30,15 +30,11 @@
 #include "shop/offers/GrowthPackage.h"
 #include "shop/panels/CashShopPanelBase.h"
 #include "sound/SoundManager.h"
-#include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 COMPONENT(PopupGrowthPackage);
 
@@ -266,7 +262,7 @@ void PopupGrowthPackage::OnButtonEvent(Button& button) {
     if (isProcess) return;
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) return Close();
-    if (BTN_goStage == &button) return GoToNextStage();
+    if (BTN_goStage == &button) return _nextStage.Go(*this);
     if (BTN_withdrawal_right == &button) {
         const auto& settings = Statics::Instance().systems;
         return PopupWebView::OpenPopup(ExtensionMethod::Get(settings, ESystem::WITHDRAWAL_RIGHT_URL, ""), false, {});
@@ -281,19 +277,7 @@ void PopupGrowthPackage::OnAndroidBackbutton() {
     if (!isProcess) QorPopup::OnAndroidBackbutton();
 }
 
-void PopupGrowthPackage::GoToNextStage() {
-    const auto leave = [self = Ref(this)] {
-        if (self) self->Close();
-    };
-    const auto remember = [self = Ref(this)](bool isHigh) {
-        if (self) self->isHighLevel = isHigh;
-    };
-    PopupInGameStart::GoStage(remember, leave, leave, false);
-}
-
 void PopupGrowthPackage::PostClose() {
     RaiseCash(false);
-    const auto map = WorldMapManager::Instance();
-    if (isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
-        map->worldMapUI()->OnHighLevel();
+    _nextStage.OnPopupClosed();
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/statics/events/PermanentEvent.h"
+#include "events/shared/NextStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Image;
@@ -45,7 +46,6 @@ private:
     void MoveGauge(float from, float to);
     void SetCard(int card, StepStatus status);
     StepStatus StatusOf(int card, float progress, int claimed) const;
-    void GoToNextStage();
 
     // Claiming a card, from 1 to CARDS
     void Claim(int card);
@@ -72,5 +72,5 @@ private:
     bool isProcess = false;        // a purchase or a claim is under way, and the buttons are deaf
     bool _hasClaimFailed = false;  // once more is tried, then the player may leave
     bool _isCashAbove = false;
-    bool isHighLevel = false;
+    NextStage _nextStage;
 };

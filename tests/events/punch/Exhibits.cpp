@@ -4,6 +4,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
 #include "engine/values/FieldsJson.h"
+#include "events/EventHelper.h"
 #include "events/punch/PopupPunch.h"
 #include "events/punch/PopupPunchDetail.h"
 #include "events/punch/Punch.h"
@@ -29,8 +30,9 @@ void Race(int rank, int hoursLeft) {
                  .Set("start_date", now.AddDays(-1).ToText())
                  .Set("end_date", now.AddHours(hoursLeft).AddMinutes(20).ToText()),
              *row);
+    Statics::Instance().permanent_event.Clear();  // panels of other events stand in the same place
     Statics::Instance().permanent_event.Set(row->id, row);
-    EventHelper::Punch::It().PreCheck(false);
+    EventHelper::PreCheck(false);
 
     ServerModel& model = ServerModel::Instance();
     model.group_punch_info_set.Clear();
@@ -76,7 +78,7 @@ void LoseStage() {
 void ShowBanner() {
     Race(2, 53);
     const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH);
+    banners->RemoveBannerAll();
     banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH);
 }
 

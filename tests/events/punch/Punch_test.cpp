@@ -11,6 +11,7 @@
 #include "events/punch/PopupPunch.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/SimpleLoading.h"
+#include "world/hud/banners/UIBannerBase.h"
 
 namespace {
 
@@ -33,13 +34,11 @@ protected:
     }
 
     // The way in which a stage ends, with the request that brings it to the server.
-    bool Clears() {
-        return Ends([this](Json& calls) { race.UpdateClear(calls, true); });
+    static bool Clears() {
+        return Ends([](Json& calls) { EventHelper::UpdateClearBatch(calls, true); });
     }
-    bool Loses() {
-        return Ends([this](Json& calls) { race.UpdateFail(calls, false); });
-    }
-    template <class Update> bool Ends(Update update) {
+    static bool Loses() { return Ends(EventHelper::UpdateFailBatch); }
+    template <class Update> static bool Ends(Update update) {
         Json calls = Json::Array();
         update(calls);
         const bool isSent = Answers([&](auto answered) { Calls().batch(answered, calls); });
@@ -127,6 +126,30 @@ TEST_F(PunchRace, PointsWaitUntilTheServerHasThem) {
     EXPECT_EQ(PointsOnServer(), 180);
     Arrives();
     EXPECT_EQ(PointsOnServer(), 180);
+}
+
+// The next stage has nothing for the server, so nobody refuses it.
+TEST_F(PunchRace, RefusedPointsOutliveTheNextStage) {
+    Order("batch", {Fault::ERROR, 9004});
+    EXPECT_FALSE(Clears());
+    EXPECT_TRUE(Loses());
+    EXPECT_EQ(race.GetBackupData(RACE), 100);
+    Arrives();
+    EXPECT_EQ(PointsOnServer(), 100);
+}
+
+TEST_F(PunchRace, ATapOnTheBannerIsAnsweredWithoutBannerAndWithoutFlags) {
+    InstallBundle("punch");
+    race.SetProgressData(RACE, 1, false);
+    const auto banner = UIBannerBase::GetUIBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH);
+    banner->StartBanner();
+    Order("batch", {Fault::ERROR, 9004});
+    banner->OnClickButton();
+    EXPECT_TRUE(SimpleLoading::IsShowing());
+    GameObject::Destroy(Ref<GameObject>(banner->gameObject));
+    EXPECT_TRUE(Opens<PopupPunch>());
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_TRUE(Model().user_flag_set.Get(race.PermanentKey())) << "the player keeps what they had";
 }
 
 TEST_F(PunchRace, AStageThatWasNeverEndedIsLost) {

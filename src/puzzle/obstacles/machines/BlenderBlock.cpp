@@ -121,10 +121,10 @@ bool BlenderBlock::IsCurrentTarget(int cell) const {
     return std::ranges::any_of(_targetBlocks, isThere) || std::ranges::any_of(_targetNominees, isThere);
 }
 
-// Its neighbours are not kept, since a waterway may carry it along.
 void BlenderBlock::CheckAroundBlocks() {
     if (BlockSlidingManager::it().IsAllStopped()) return;
-    for (const int cell : IndexUtil::GetAdjacentIndice(Index())) {
+    if (_cell != Index()) _neighbours = IndexUtil::GetAdjacentIndice(_cell = Index());
+    for (const int cell : _neighbours) {
         const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(cell);
         if (!block || !IsValidTarget(*block) || IsCurrentTarget(cell)) continue;
         if (BlockSwapManager::it().IsSwappingBlock(cell)) continue;

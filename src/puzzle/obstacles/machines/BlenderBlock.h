@@ -50,6 +50,8 @@ private:
 
     RoutineHandle _workRoutine;
     std::vector<Ref<Block>> _targetNominees, _targetBlocks, _flyingBlocks;
+    std::vector<int> _neighbours;
+    int _cell = -1;                           // whose neighbours they are: a waterway may carry the blender along
     int _blendingBlockCount = 0;              // blocks inside that still owe their cup
     bool _updateMissionBlockPossible = true;  // false while a cup is being made
     bool _isLocked = false;
