@@ -1,4 +1,7 @@
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "events/wendel/PopupWendel.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "gallery/Exhibit.h"
@@ -19,9 +22,16 @@ void ShowReward() {
     Visitor::Show<PopupWendelReward>({{S_REWARD_ITEM_IDS, "1:0:70,5:0:1,3:3004:1"}, {B_IS_FIND_WENDEL, true}});
 }
 
+// The pantry as the calendar has it, but open on each day of the week.
 void ShowBanner() {
+    auto& schedule = Statics::Instance().permanent_event;
+    const auto run = std::make_shared<ServerStatics::PermanentEvent>(*schedule.Get(PermanentEventExtension::FIND_WENDEL));
+    run->week_days = "0,1,2,3,4,5,6";
+    schedule.Set(run->id, run);
     HideWendel();
-    GameObject::FindComponent<UIBanner>()->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_FIND_WENDEL);
+    const auto column = GameObject::FindComponent<UIBanner>();
+    column->RemoveBannerAll();  // of the exhibits before it
+    column->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_FIND_WENDEL);
 }
 
 const bool hasWendel = Exhibit::Add(ERoom::MAP, {
