@@ -1,7 +1,7 @@
-#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "engine/values/FieldsJson.h"
 #include "events/wendel/PopupWendel.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "gallery/Exhibit.h"
@@ -22,12 +22,13 @@ void ShowReward() {
     Visitor::Show<PopupWendelReward>({{S_REWARD_ITEM_IDS, "1:0:70,5:0:1,3:3004:1"}, {B_IS_FIND_WENDEL, true}});
 }
 
-// The pantry as the calendar has it, but open on each day of the week.
 void ShowBanner() {
-    auto& schedule = Statics::Instance().permanent_event;
-    const auto run = std::make_shared<ServerStatics::PermanentEvent>(*schedule.Get(PermanentEventExtension::FIND_WENDEL));
-    run->week_days = "0,1,2,3,4,5,6";
-    schedule.Set(run->id, run);
+    const auto run = std::make_shared<ServerStatics::PermanentEvent>();
+    FromJson(Json::Parse(R"({"id": 5, "event_id": 5, "enabled": 1, "market": "google", "max_version": "999.0.0",
+        "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00", "ui_out": "00:00",
+        "checker": "true", "start_date": "2020-01-01", "end_date": "2090-01-01"})"),
+             *run);
+    Statics::Instance().permanent_event.Set(run->id, run);
     HideWendel();
     const auto column = GameObject::FindComponent<UIBanner>();
     column->RemoveBannerAll();  // of the exhibits before it
