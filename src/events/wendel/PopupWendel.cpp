@@ -170,7 +170,8 @@ void PopupWendel::SendExitEvent() {
             if (self) self->Close();
         };
         if (!isSuccess) return SimplePopup::Alert("FIND_WENDEL_CANNOT_RECEIVE_REWARD", leave);
-        if (isTutorial) Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_TUTORIAL, "1", false);
+        if (isTutorial && (finds.isFound || !finds.rewards.empty()))
+            Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_TUTORIAL, "1", false);
         PopupManager::Instance().Show<PopupWendelReward>(finds.ForPopup(), [leave](const Parameters&) { leave(); });
     });
 }

@@ -152,6 +152,8 @@ Routine ArrivalRewards::Co_CheckNotice() {
 
 Routine ArrivalRewards::Co_UpdateCachedFindWendelData() {
     RefreshAchievements();
+    // The game may have ended between the payment and this.
+    if (OfflineValidationDataManager::HasTodaysWendelRewards()) WendelFinds::Forget();
     const ServerModel& model = ServerModel::Instance();
     if (model.wendel_game_id.value_or("").empty() || model.wendel_reward_list.empty()) co_return;
     const auto finds = WendelFinds::Noted();

@@ -1,8 +1,10 @@
+#include "assets/loaders/BundleAsset.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
@@ -122,6 +124,10 @@ TEST_P(FeastStory, GoesFromItsLetterToItsLastLook) {
     }
     EXPECT_EQ(Weather(), feast.weather);
     EXPECT_EQ(StartButton(), feast.startButton);
+    if (Feast().GetFeast().specialBlockType != SkinCollect::EACH_CLEAR) {
+        const char* points = feast.id == PermanentEventExtension::HALLOWEEN ? "pumpkin_reward" : "reward_icon";
+        EXPECT_TRUE(BundleAsset<Sprite>(Feast().ASSETBUNDLE_KEY(), points)) << "a cleared stage shows it";
+    }
 
     Feast().SetBackupData(ROUND, ENOUGH);
     Device::SetNetworkStatus("NOT_CONNECTED");

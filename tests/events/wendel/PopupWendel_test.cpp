@@ -147,6 +147,11 @@ TEST_F(Wendel, ASearchThatWasCutShortIsPaidAtTheNextStart) {
     PressBack();
     ASSERT_TRUE(WaitUntil(IsLive));
     EXPECT_FALSE(Banner());
+
+    WendelFinds{.rewards = {}, .isFound = true}.Note();  // as if it had ended again before they were forgotten
+    StartGame();
+    ASSERT_TRUE(WaitUntil(IsLive));
+    EXPECT_FALSE(WendelFinds::Noted()) << "they would be paid once more on another day";
 }
 
 TEST_F(Wendel, WhoFindsNothingGetsAHeartAndWhoWasPaidAlreadyCanLeave) {
