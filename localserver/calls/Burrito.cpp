@@ -122,9 +122,11 @@ void AnswerWithMember(Call& call, const Entrant& entrant, const Team& team, cons
     if (own != shares.end()) call.Answer("burrito_user_info", DescribeShare(*own, *entrant.round, team.id, hasReward));
 }
 
+// An empty text clears the game's copy: the player may have been removed from the team while playing.
 void ReadOwnShare(Call& call) {
     const Entrant entrant(call, BURRITO_ROUNDS);
     const auto team = TeamOfCaller(call);
+    if (!team) call.Answer("burrito_user_info", "");
     if (entrant.round && team) AnswerWithMember(call, entrant, *team, SharesOf(call, *entrant.round, *team));
 }
 

@@ -203,18 +203,18 @@ void PopupTeamHome::ShowChat() {
 }
 
 void PopupTeamHome::ShowMembers() {
-    const ServerModel& player = ServerModel::Instance();
-    const bool canRemove =
-        player.my_team_user_info && player.my_team_user_info->IsLeader() && player.my_team_user_info_list.size() > 1;
     BTN_teamSetting->gameObject->SetActive(true);
-    BTN_kick->gameObject->SetActive(canRemove);
     TXT_memberCount->gameObject->SetActive(true);
-    ShowMemberCount();
     _members = Fill(teamMemberTableView)->GetComponentInChildren<TeamHomeMemberTableView>();
     ResetMembers(false);
 }
 
 void PopupTeamHome::ResetMembers(bool kickMode) {
+    const ServerModel& player = ServerModel::Instance();
+    const bool canRemove =
+        player.my_team_user_info && player.my_team_user_info->IsLeader() && player.my_team_user_info_list.size() > 1;
+    BTN_kick->gameObject->SetActive(canRemove);
+    ShowMemberCount();
     _kickMode = kickMode;
     _members->Init(*this, _kickMode);
     _members->Refresh();
@@ -223,7 +223,6 @@ void PopupTeamHome::ResetMembers(bool kickMode) {
 void PopupTeamHome::RefreshMemberInfo() {
     if (!_members) return;
     ResetMembers(false);
-    ShowMemberCount();
     SetNewIcons();
 }
 

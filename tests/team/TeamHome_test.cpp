@@ -267,13 +267,20 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     EXPECT_EQ(MyTeam(), "Crumbs");
     EXPECT_EQ(Model().user_attr->cash, coins - 1000 + 500);
 
-    // Ben knocks, is let in, and removed again.
+    // Ben knocks and is refused, knocks again, is let in, and removed.
     const std::string id = Text::From(TeamSystemHelper::TeamID());
     const WireClient::Arguments request{{"team_id", id}, {"nickname", "Ben"}, {"img_id", "0"}};
-    ben.Call("team/jointeam", request);
-    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
-    Press("BTN_teamInfo");
-    EXPECT_TRUE(Control("IMG_newTeamInfo"));
+    for (const bool isRefused : {true, false}) {
+        ben.Call("team/jointeam", request);
+        ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
+        Press("BTN_teamInfo");
+        EXPECT_TRUE(Control("IMG_newTeamInfo"));
+        if (!isRefused) break;
+        PressIn("Ben", "BTN_reject");
+        EXPECT_EQ(Rows(), "Anna ");
+        EXPECT_FALSE(Control("BTN_kick")) << "there is nobody to remove";
+        Press("BTN_teamHome");
+    }
     EXPECT_EQ(Rows(), "Ben Anna ") << "who waits comes first";
     Picture("team_applicant");
     FailNext("team/memberapproval");

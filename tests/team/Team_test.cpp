@@ -145,8 +145,8 @@ TEST_F(Teams, MembersAreShownWithThePicturesOfTheBundle) {
     EXPECT_EQ(member.GetLevelIcon(), sprite("icon_zaruzuzid"));
 
     State(R"({"team_info_list": [{"is_open": 1}, {"is_open": true}]})");
-    EXPECT_EQ(model.team_info_list[0]->PublicToString(), "Open to all");
-    EXPECT_EQ(model.team_info_list[1]->PublicToString(), "By request");
+    EXPECT_EQ(model.team_info_list[0]->PublicToString(), "Public");
+    EXPECT_EQ(model.team_info_list[1]->PublicToString(), "Private");
 }
 
 }  // namespace

@@ -203,6 +203,10 @@ Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     co_await refresh.Wait();
     if (!refresh.HasSucceeded() || !TeamSystemHelper::IsValidMember()) co_return;
     OnStageCallsSent();
+    if (!ServerModel::Instance().burrito_user_info) {  // removed from the team meanwhile
+        HasUpdatedFirstPoint = false;
+        co_return;
+    }
 
     const bool isFirstTime = !SeenInThisRace();
     const bool isNewlyDone = HasAllCollectedPoint() && (isFirstTime || !HasTeamGotRewardByUserFlag());

@@ -1,7 +1,6 @@
 #include "events/quillon/InGameQuillonController.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "core/ExtensionMethod.h"
 #include "data/statics/ESystem.h"
@@ -10,7 +9,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/motion/Tween.h"
 #include "engine/values/Json.h"
-#include "engine/values/Text.h"
 #include "events/quillon/QuillonBlock.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/EnvironmentLayer.h"
@@ -31,67 +29,45 @@ void InGameQuillonController::Init() {
 }
 
 void InGameQuillonController::Clear() {
-    _quillonBlockRange.reset();
+    _plan = {};
     _quillonBlocks.clear();
     ObserverManager::it().RemoveEventListener(*this);
 }
 
 // The setting
 
-static std::vector<std::pair<int, int>> PairsIn(const Json& list) {
-    std::vector<std::pair<int, int>> pairs;
-    for (const std::string& entry : Text::Split(list.View(), ','))
-        if (const auto parts = Text::Split(entry, ':'); parts.size() == 2)
-            pairs.emplace_back(ExtensionMethod::IntValue(parts[0]), ExtensionMethod::IntValue(parts[1]));
-    return pairs;
-}
-
 bool InGameQuillonController::SetQuillonData() {
-    const Json data = Json::Parse(
-        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_QUILLON_BLOCK_DATA, std::string()));
-    const Json turns = data["active_turn"];
-    if (!turns) return false;
-    AddTurns(turns["remain_turn_base"], false);
-    AddTurns(turns["used_turn_base"], true);
-    std::ranges::sort(_quillonActiveTurns, std::greater());
-    _quillonBlockTurnToRemove = data["bomb_turn_count"] ? data["bomb_turn_count"].AsInt() : 1;
-    if (data["range"]) _quillonBlockRange = PairsIn(data["range"]);
+    const std::string setting =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_QUILLON_BLOCK_DATA, std::string());
+    const auto plan = EventBlockPlan::Read(setting, StageDataManager::it().stageData.turnCount);
+    if (!plan) return false;
+    _plan = *plan;
+    const Json turns = Json::Parse(setting)["bomb_turn_count"];
+    _quillonBlockTurnToRemove = turns ? turns.AsInt() : 1;
     return true;
-}
-
-void InGameQuillonController::AddTurns(const Json& list, bool isUsedTurn) {
-    for (const auto& [turn, count] : PairsIn(list)) {
-        const int left = isUsedTurn ? StageDataManager::it().stageData.turnCount - turn : turn;
-        if (_quillonBlockActiveTurnAndCount.emplace(left, count).second) _quillonActiveTurns.push_back(left);
-    }
 }
 
 // When
 
-std::optional<int> InGameQuillonController::NextTurn() const {
-    if (size_t(_quillonCreatedCount) >= _quillonActiveTurns.size()) return std::nullopt;
-    return _quillonActiveTurns[size_t(_quillonCreatedCount)];
+const EventBlockPlan::Drop* InGameQuillonController::NextDrop() const {
+    return _quillonCreatedCount < _plan.drops.size() ? &_plan.drops[_quillonCreatedCount] : nullptr;
 }
 
-bool InGameQuillonController::IsQuillonTurn() const {
-    const auto turn = NextTurn();
-    return turn && *turn >= RemainTurn();
-}
+bool InGameQuillonController::IsQuillonTurn() const { return NextDrop() && NextDrop()->remainTurn >= RemainTurn(); }
 
 bool InGameQuillonController::IsNextQuillonTurn() const {
-    const auto turn = NextTurn();
-    return turn && *turn + 1 == RemainTurn();
+    return NextDrop() && NextDrop()->remainTurn + 1 == RemainTurn();
 }
 
 bool InGameQuillonController::HasInitialQuillonBlock() const {
-    return std::ranges::count(_quillonActiveTurns, InGameController::Instance().TurnCounter()->InitialTurnCount()) > 0;
+    return _plan.HasDropAt(InGameController::Instance().TurnCounter()->InitialTurnCount());
 }
 
 // The drop
 
 Routine InGameQuillonController::Co_DoQuillon() {
-    const auto turn = NextTurn();
-    if (!turn) co_return;
+    if (!NextDrop()) co_return;
+    const int count = NextDrop()->count;
     LayerManager::it().EnvironmentLayer()->DisplayBgMotion("shot_2", false);
     SoundManager::Instance().PlaySFX("Quillon_Robotnooklings_shot");
     co_await Seconds(SECONDS_TO_THROW);
@@ -103,7 +79,7 @@ Routine InGameQuillonController::Co_DoQuillon() {
         const int wait = InGameEventManager::it().QuillonBlockTurnToRemove();
         bomb->SetQuillonBlockData(RemainTurn() - wait);
     };
-    for (const int cell : InGameSupportBlockTargeter().Find(_quillonBlockActiveTurnAndCount[*turn])) {
+    for (const int cell : InGameSupportBlockTargeter().Find(count)) {
         LayerManager::it().BlockLayer()->ChangeBlock(cell, EBlockType::SPECIAL_QUILLON, arm);
         co_await Seconds(SECONDS_BETWEEN_BOMBS);
         elapsed += SECONDS_BETWEEN_BOMBS;

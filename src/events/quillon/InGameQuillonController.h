@@ -1,27 +1,19 @@
 #pragma once
 
-#include <map>
-#include <optional>
-#include <utility>
 #include <vector>
 
 #include "core/ObserverManager.h"
 #include "engine/objects/Routine.h"
+#include "stage/events/EventBlockPlan.h"
 
 class Block;
-class Json;
 class QuillonBlock;
 
-// Quillon throws his bombs: at turns that a setting names, so many at a time. Each goes off some turns later.
-//
-//   "ingame_quillon_block_data": {"active_turn": {"used_turn_base": "0:3,6:2", "remain_turn_base": "5:1"},
-//                                 "bomb_turn_count": 2, "range": "-1:0,0:0,0:999"}
-//
-// Three bombs when the stage opens, two after six turns, one when five turns are left. The range lists the cells that a
-// bomb hits, by rows down and columns to the right of it; 999 is a whole line.
+// Quillon throws his bombs after the moves that the setting "ingame_quillon_block_data" names. Each goes off
+// "bomb_turn_count" turns later; the rest of the setting is an EventBlockPlan.
 class InGameQuillonController : public Object, public IHashReceiver {
 public:
-    using RangeData = std::vector<std::pair<int, int>>;
+    using RangeData = EventBlockPlan::RangeData;
 
     void Init();
     void Clear();
@@ -37,19 +29,16 @@ public:
     void ReceiveEvent(EObserverEventKey inEventKey, const Parameters& inParam) override;
 
     int QuillonBlockTurnToRemove() const { return _quillonBlockTurnToRemove; }  // turns from the drop to the blast
-    const RangeData* QuillonRangeData() const { return _quillonBlockRange ? &*_quillonBlockRange : nullptr; }
+    const RangeData* QuillonRangeData() const { return _plan.range ? &*_plan.range : nullptr; }
 
 private:
     static constexpr float SECONDS_TO_THROW = 0.8f, SECONDS_BETWEEN_BOMBS = 0.15f, SECONDS_OF_DROP = 0.5f;
 
     bool SetQuillonData();
-    void AddTurns(const Json& list, bool isUsedTurn);
-    std::optional<int> NextTurn() const;
+    const EventBlockPlan::Drop* NextDrop() const;  // null when all have come
 
-    std::vector<int> _quillonActiveTurns;  // the turns left at each drop, the largest first
-    std::map<int, int> _quillonBlockActiveTurnAndCount;
-    int _quillonCreatedCount = 0;  // drops that are over
+    EventBlockPlan _plan;
+    size_t _quillonCreatedCount = 0;  // drops that are over
     int _quillonBlockTurnToRemove = 1;
-    std::optional<RangeData> _quillonBlockRange;
     std::vector<Ref<QuillonBlock>> _quillonBlocks;
 };

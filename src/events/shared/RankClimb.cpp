@@ -30,7 +30,8 @@ float RankClimb::LocationOf(const QORVerticalTableView& table, int rank) const {
     const int above = LineOf(rank) - rowsAbove;
     if (above <= 0) return 0;
     const float top = -table.GetPositionY(above, 0) - table.currentCellsize() / 2;
-    return std::clamp(top, 0.0f, std::max(0.0f, table.contentSize() - table.viewSize()));
+    const float visible = ContentOf(table).transform->Parent()->gameObject->GetComponent<RectTransform>()->Size().y;
+    return std::clamp(top, 0.0f, std::max(0.0f, table.contentSize() - visible));
 }
 
 double RankClimb::SecondsFor(int places, float way) const {

@@ -88,6 +88,9 @@ Routine TacoRacing::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipP
 // A race counts as introduced after its story, and at the latest with the popup.
 Routine TacoRacing::Co_Introduce(int version, std::string story) {
     const auto remember = [version] { Preferences::SetInt(ELOCAL_DATA_KEY::TACO_RACING_SEASON, version); };
+    // The standing that the player has seen was that of another race.
+    for (const char* key : {ELOCAL_DATA_KEY::TACO_RACING_PREV_RANK, ELOCAL_DATA_KEY::TACO_RACING_PREV_TACO_CNT})
+        Preferences::SetInt(key, 0);
     if (!story.empty()) {
         WaitForSignal told;
         PlayStory(story, [told]() mutable { told.Signal(); });

@@ -203,6 +203,25 @@ TEST_F(BurritoRace, WhoComesToADoneTeamHasHadNoPartInIt) {
     EXPECT_EQ(Flag(), "") << "gone from the server too";
 }
 
+TEST_F(BurritoRace, WhoIsRemovedWhilePlayingHearsNoMoreOfIt) {
+    ben.Call("team/withdrawteam", {{"team_id", "1"}});
+    const Json founded = ben.Call("team/maketeam", {{"name", "Crumbs"},
+                                                    {"emblem", "3"},
+                                                    {"is_open", "1"},
+                                                    {"min_level", "20"},
+                                                    {"intro", "Hi"},
+                                                    {"nickname", "Ben"},
+                                                    {"img_id", "0"}});
+    const int crumbs = founded["my_team_info"]["id"].AsInt();
+    ASSERT_TRUE(Answers([&](auto done) { Calls().team_joinTeam(done, crumbs, "Anna", 0, false); }));
+    Arrive();
+    Leave();
+    ben.Call("team/memberkick", {{"team_id", std::to_string(crumbs)}, {"tgt_user_id", Model().user_id()}});
+    ASSERT_TRUE(Clear());
+    Arrive();
+    EXPECT_FALSE(Top());
+}
+
 TEST_F(BurritoRace, APopupThatIsLeftAtOnceStillShowsTheReward) {
     Join();
     Arrive();

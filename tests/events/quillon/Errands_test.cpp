@@ -29,7 +29,8 @@ protected:
     QuillonErrands() {
         if (WantsPictures()) OpenWindow();
         const DateTime today = DateTime::UtcNow().Date();
-        Json round = Json::Object().Set("id", ERRAND_ROUND).Set("event_id", Quillon::EVENT_ID).Set("subevent_id", ERRAND_ROUND);
+        Json round =
+            Json::Object().Set("id", ERRAND_ROUND).Set("event_id", Quillon::EVENT_ID).Set("subevent_id", ERRAND_ROUND);
         round.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(4).ToText());
         ServeEvents(Json::Array().Add(round).WriteCompact());
     }

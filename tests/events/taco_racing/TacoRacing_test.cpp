@@ -5,10 +5,13 @@
 #include "data/model/records/races/GroupRaceInfo.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
 #include "events/taco_racing/PopupTacoRacing.h"
+#include "events/taco_racing/PrefabTacoRacingCell.h"
+#include "events/taco_racing/TacoRacingTableView.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -104,6 +107,17 @@ TEST_F(TacoRace, EachRaceIsIntroducedOnce) {
         PopupManager::Instance().StartRoutine(race.Co_CheckEvent(FlowStatus::Intro, [] { return false; }));
     ASSERT_TRUE(Opens<PopupTacoRacing>());
     EXPECT_FALSE(race.WorldMapKickCondition_Intro());
+
+    Wait(1);
+    Picture("taco_last_place");
+    const auto [rank, group] = race.GetSortedUsers();
+    EXPECT_EQ(rank, int(group.size()));
+    for (const auto& row :
+         GameObject::FindComponent<TacoRacingTableView>()->gameObject->GetComponentsInChildren<PrefabTacoRacingCell>())
+        if (row->gameObject->name == "NewMyCell") {
+            const auto window = row->transform->Parent()->Parent()->gameObject->GetComponent<RectTransform>();
+            EXPECT_GE(row->rectTransfrom().WorldRect().y, window->WorldRect().y) << "the last row is cut off";
+        }
     EXPECT_TRUE(WaitUntil([&] {
         if (const auto popup = PopupManager::Instance().GetPopup<PopupTacoRacing>()) popup->OnAndroidBackbutton();
         return !flow;
