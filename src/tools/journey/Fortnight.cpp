@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iostream>
 
+#include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/DrivenDate.h"
 #include "engine/Time.h"
@@ -66,7 +67,8 @@ void Fortnight::Look() {
         EventHelper::EventBase* rules = EventHelper::GetEventBaseByEventId(event.id);
         if (!rules) continue;
         const auto rounds = rules->Get(true, false);
-        if (rounds.empty()) continue;
+        const bool waitsForTheEnd = event.id == 13 && !ServerStatics::Stage::IsLastStage();
+        if (rounds.empty() || waitsForTheEnd) continue;
         Event& known = _events[event.id];
         known.ran.insert(_day);
         if (rules->GetProgressData(rounds.front()->subevent_id) > 0)

@@ -52,7 +52,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
 // What an event's popup has to give comes before its other buttons, but not for ever.
 constexpr int CLAIMS = 6;
 constexpr std::string_view WAYS_INTO_EVENTS = "BTN_getReward BTN_reward BTN_final_reward BTN_go BTN_push BTN_ready "
-                                              "BTN_take_coffee BTN_sendHeart BTN_spin BTN_join";
+                                              "BTN_take_coffee BTN_sendHeart BTN_spin";
 constexpr int LAST_STAGE = 61;  // after the last of the story there may be a ranking
 
 Vector2 MiddleOfWindow() { return {float(Screen::Width()) / 2, float(Screen::Height()) / 2}; }
