@@ -125,6 +125,7 @@ void SendAllCoffees(Call& call) {
 // Beans and cups
 
 void AddBeans(Call& call, Entrant& entrant) {
+    if (!entrant.TakeStage()) return;  // the reply was lost
     Json& counts = entrant.score->counts;
     const std::int64_t added = std::clamp<std::int64_t>(call.Number("count"), 0, INT32_MAX);
     counts.Set("bean", std::min<std::int64_t>(counts["bean"].AsLong() + added, INT32_MAX));

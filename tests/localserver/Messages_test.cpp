@@ -1,5 +1,7 @@
 #include "Online.h"
 #include "WireClient.h"
+#include "engine/network/Http.h"
+#include "engine/network/HttpRequest.h"
 
 namespace {
 
@@ -214,4 +216,37 @@ TEST_F(ServedMessages, ACouponWorksOnceInItsWeek) {
     EXPECT_NE(IdOf(anna, 23001), "");
     Later(TimeSpan::FromDays(28));
     EXPECT_EQ(use(anna, codes[present]), 200);
+}
+
+// Each game has a server of its own; they share the database.
+TEST_F(ServedMessages, TwoGamesOnOneMachineWriteToEachOtherAtTheSameTime) {
+    const Local::GameServer second(serverOptions);
+    ben.address = second.Address();
+    const auto atOnce = [&](const std::string& path, const std::vector<WireClient::Arguments>& calls) {
+        std::vector<HttpRequest> requests;
+        for (const auto& arguments : calls)
+            for (WireClient* client : {&anna, &ben}) {
+                const std::string address = client == &ben ? ben.address : gameServer->Address();
+                requests.emplace_back(address + path + "/v1", "POST")
+                    .SetBody(client->Form(arguments), "application/x-www-form-urlencoded");
+            }
+        for (HttpRequest& request : requests) request.Send();
+        while (!std::ranges::all_of(requests, &HttpRequest::IsDone)) Http::Poll(0.05);
+        for (const HttpRequest& request : requests) EXPECT_FALSE(WireClient::DataOf(request).Has("error"));
+    };
+    for (int day = 0; day < 3; ++day) {
+        const WireClient::Arguments heart{{"receiver_id", anna.userId + "," + ben.userId}, {"m_type", "1"}};
+        const WireClient::Arguments request{{"receiver_id", anna.userId + "," + ben.userId}, {"m_type", "2"}};
+        atOnce("message/send", {heart, request, heart, request});
+        for (const auto& [client, sender] : {std::pair(&anna, "ben"), {&ben, "anna"}}) {
+            const std::string all = Hearts(*client);
+            EXPECT_EQ(all.size(), std::string("1 from , 2 from , ").size() + 2 * strlen(sender)) << all;
+            for (const char* kind : {"1", "2"})
+                EXPECT_THAT(all, testing::HasSubstr(std::string(kind) + " from " + sender));
+        }
+        const std::string ids = IdOf(anna, 1) + "," + IdOf(anna, 2) + "," + IdOf(ben, 1) + "," + IdOf(ben, 2);
+        atOnce("message/accept", {{{"msg_id", ids}}, {{"msg_id", ids}}});
+        EXPECT_EQ(Hearts(anna) + Hearts(ben), "");
+        Later(TimeSpan::FromDays(1));
+    }
 }

@@ -89,3 +89,49 @@ TEST_F(MessageBox, TheLetterBoxTellsWhetherLettersGetThrough) {
         EXPECT_EQ(Model().user_data->msg_blocked, fails ? "1" : "0");
     }
 }
+
+TEST_F(MessageBox, ALostAnswerPaysNothingTwiceAlsoTheDayAfter) {
+    SignIn(5);
+    Befriend();
+    SendHeart();
+    OpenBox();
+    Calls().userAttr_heart_decr({}, 3, true, false);
+    const int coins = Model().user_attr->cash, hearts = ServerDatas::UserAttr::GetHeart();
+    for (const size_t row : {2, 1}) {
+        Order("message/accept", {Fault::LOSE_REPLY});
+        Cells()[row]->OnButtonEvent(*In(Cells()[row], "BTN_confirm")->GetComponent<Button>());
+        ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
+        while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
+    }
+    Reopen();
+    EXPECT_EQ(Rows(), "Friends send hearts; ");
+    EXPECT_TRUE(Answers([](auto done) { Calls().userAttr(done, false); }));
+    EXPECT_EQ(Model().user_attr->cash, coins + 300);
+    EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), hearts + 1);
+
+    Later(TimeSpan::FromDays(1));
+    Reopen();
+    EXPECT_EQ(Rows(), "Friends send hearts; ");
+    EXPECT_EQ(Model().user_attr->cash, coins + 300);
+}
+
+TEST_F(MessageBox, WhoHasAPlaceInTheRankingFindsItsMedalOnTheBox) {
+    Serve("permanent_event", R"([{"id": 13, "event_id": 13, "subevent_id": 7, "timer_type": 1}])");
+    SignIn(5);
+    Model().highLevelSeason = 7;
+    const auto dress = [] {
+        const auto figure = Control("LetterBox")->GetComponent<Skeleton>();
+        return figure->AnimationName() + " " + figure->Skin();
+    };
+    OpenBox();
+    EXPECT_EQ(dress(), "body_default default");
+    Answers([](auto done) { Calls().ranking_stageClear(done, 7, 1, 0, true, false); });
+    Reopen();
+    Picture("ranked");
+    EXPECT_EQ(dress(), "body_rank 4");
+    Answers([](auto done) { Calls().ranking_update_point(done, 7, 1'000'000, false); });
+    Answers([](auto done) { Calls().ranking_stageClear(done, 7, 2, 0, true, false); });
+    Reopen();
+    Picture("first");
+    EXPECT_EQ(dress(), "body_rank 1");
+}

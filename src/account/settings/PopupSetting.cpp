@@ -66,11 +66,11 @@ void PopupSetting::PrevOpen() {
     SetButtonStatus();
     SetGameInfo();
 
-    // Versions that the store has yet to review have no coupons.
+    // A build for players has no platform behind these. Versions that the store has yet to review have no coupons.
     const auto reviewed = Statics::Instance().systems.Get(ESystem::COUPON_VERSION_GOOGLE);
-    BTN_coupon->gameObject->SetActive(
-        !reviewed || QORCommon::CheckVersion(reviewed->value, QorBuildSettings::CLIENT_VERSION()) >= 0);
-    // A build for players has no platform behind these.
+    const bool isReviewed =
+        !reviewed || QORCommon::CheckVersion(reviewed->value, QorBuildSettings::CLIENT_VERSION()) >= 0;
+    BTN_coupon->gameObject->SetActive(isReviewed && ParloSDK::HasAccounts());
     _btnParlo->transform->Parent()->gameObject->SetActive(ParloSDK::HasAccounts());  // with all three switches
     BTN_community->gameObject->SetActive(ParloSDK::HasPages());
     BTN_GDPR->gameObject->SetActive(QorPaymentSettings::IsEuropeanEdition());

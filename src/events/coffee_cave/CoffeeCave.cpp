@@ -174,8 +174,10 @@ void CoffeeCave::AddStandingCalls(Json& calls, int raceId) {
     Add(calls, Server::Instance().userflag({}, true));
 }
 
-void CoffeeCave::AddPendingPoints(Json& calls, int version) {
-    const int beans = GetProgressData(version), points = GetBackupData(version);
+void CoffeeCave::AddPendingPoints(Json& calls, int version) { AddWaiting(calls, version, 0); }
+
+void CoffeeCave::AddWaiting(Json& calls, int version, int dailyBeans) {
+    const int beans = GetProgressData(version) + dailyBeans, points = GetBackupData(version);
     if (beans <= 0 && points <= 0) return;
     if (!EntryIn(version)) Add(calls, Server::Instance().coffee({}, version, true));
     if (beans > 0) Add(calls, Server::Instance().coffee_addBean({}, version, beans, true));
@@ -188,11 +190,11 @@ void CoffeeCave::ForgetPendingPoints(int version) {
     ResetBackupData(version);
 }
 
-void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCalls,
-                      std::function<void(bool)> answered) {
+void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCalls, std::function<void(bool)> answered,
+                      int dailyBeans) {
     const KeptGroup group(*this);
     Json calls = Json::Array();
-    AddPendingPoints(calls, raceId);
+    AddWaiting(calls, raceId, dailyBeans);
     if (calls.Count() == 0 && !EntryIn(raceId)) Add(calls, Server::Instance().coffee({}, raceId, true));
     addCalls(calls);
     Server::Instance().batch(

@@ -56,8 +56,10 @@ public:
     bool IsHotTimeEvent() const;  // it runs
 
     // Sends calls from the cellar as one request. What still waits for the server goes first: a new coffee would end
-    // the last pouring. When they fail, the group is as it was.
-    void Send(int raceId, const std::function<void(Json& calls)>& addCalls, std::function<void(bool)> answered);
+    // the last pouring. When they fail, the group is as it was. The day's beans join those that wait, since the server
+    // takes beans once for each upload of the offline log.
+    void Send(int raceId, const std::function<void(Json& calls)>& addCalls, std::function<void(bool)> answered,
+              int dailyBeans = 0);
     void AddPoured(int raceId, int points, std::function<void(bool)> answered);  // they wait when that fails
 
     bool WorldMapKickCondition_Intro() const override;
@@ -82,6 +84,7 @@ protected:
 
 private:
     void AddBeans(Json& calls, int version, int beans);
+    void AddWaiting(Json& calls, int version, int dailyBeans);
 };
 
 }  // namespace EventHelper

@@ -320,19 +320,17 @@ void PopupCoffeeCave::CheckAttendReward() {
 
     SimpleLoading::Show(3);
     const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
-    const auto addCalls = [race = Race(), beans](Json& calls) {
-        calls.Add(Server::Instance().coffee_addBean({}, race, beans, true).PublishToJsonClass());
-    };
-    const int before = CoffeeCave::Beans(Race());
-    CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this), race = Race(), now, beans, before](bool isSuccess) {
+    const auto onAnswered = [self = Ref(this), now, beans](bool isSuccess) {
         SimpleLoading::Hide();
-        const bool hasBeans = isSuccess && CoffeeCave::Beans(race) > before;
+        const bool hasBeans = isSuccess && CoffeeCave::It().IsActive();  // the race may have ended meanwhile
         if (hasBeans)
             Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, now.ToText(), false);
         if (!self) return;
         if (hasBeans) self->ShowGift(beans);
         else self->CheckTutorial();
-    });
+    };
+    CoffeeCave::It().Send(
+        Race(), [](Json&) {}, onAnswered, beans);
 }
 
 void PopupCoffeeCave::ShowGift(int beans) {

@@ -110,7 +110,8 @@ Routine JukeboxPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()> s
     if (skipProcess()) co_return;
     if (reason == FlowStatus::Intro && mso) co_await Co_Introduce(mso);
     const std::string installed = UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE);
-    if (reason != FlowStatus::EssentialCheck || installed.empty()) co_return;
+    const bool stands = !installed.empty() && !UserFlagExtension::GetText(MSG_SPECIAL_OFFER_SEASON).empty();
+    if (reason != FlowStatus::EssentialCheck || !stands) co_return;
 
     // The rows of a season are gone some time after it; then the jukebox leaves as those of other seasons do.
     const auto& offers = Statics::Instance().msg_special_offer;

@@ -10,6 +10,7 @@
 #include "data/statics/events/Events.h"
 #include "data/statics/messages/Message.h"
 #include "data/statics/shop/Payment.h"
+#include "engine/interface/Label.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "social/FriendManager.h"
@@ -45,7 +46,7 @@ MessageInfo::MessageInfo(ServerDatas::Message& msg)
     if (msg.isEventType()) SetTextsOfCampaign();
     SetTextsOfEvent();
     SetOwnTexts(msg);
-    messageText = WithLineBreaks(Text::Replace(messageText, "[sender_name]", sender_name));
+    messageText = WithLineBreaks(Text::Replace(messageText, "[sender_name]", Label::Plain(sender_name)));
 }
 
 void MessageInfo::SetSender() {

@@ -198,7 +198,7 @@ TEST_F(Settings, ThePrivacyRequestNamesThePlayerAsTheServerReadsIt) {
 TEST_F(Settings, WithoutThePlatformHelpIsAPageOfOurOwnAndAccountsAreHidden) {
     ParloSDK::SetAccountChooser({});
     Open();
-    for (const char* button : {"btnGMail", "btnFacebook", "btnParlo", "BTN_community"})
+    for (const char* button : {"btnGMail", "btnFacebook", "btnParlo", "BTN_community", "BTN_coupon"})
         EXPECT_FALSE(Control(button)) << button;
     Touch("BTN_Support");
     Wait(0.6);

@@ -131,6 +131,13 @@ TEST_F(CoffeeRace, BeansWaitUntilTheServerHasThem) {
     EXPECT_EQ(BeansOnServer(), 11);
     Arrives();
     EXPECT_EQ(BeansOnServer(), 11);
+    Json known = Json::Array();  // to the server, but the game has ended before its answer
+    race.UpdateClear(known, true);
+    EXPECT_TRUE(Answers([&](auto answered) { Calls().batch(answered, known); }));
+    EXPECT_EQ(race.GetProgressData(RACE), 5);
+    Arrives();
+    EXPECT_EQ(race.GetProgressData(RACE), 0);
+    EXPECT_EQ(BeansOnServer(), 16);
     Setting("coffee_cave_reward_bean", "0,0,0,0");
     Json calls = Json::Array();
     race.UpdateFail(calls, false);
@@ -149,9 +156,10 @@ TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     cellar->OnAndroidBackbutton();
     EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
 
+    EXPECT_TRUE(Ends(true));
     PopupManager::Instance().Show<PopupCoffeeCave>();
     ASSERT_TRUE(WaitUntil(IsOnTop<PopupAngelReward>));
-    EXPECT_EQ(BeansOnServer(), 3);
+    EXPECT_EQ(BeansOnServer(), 5 + 3);
     ASSERT_TRUE(WaitUntil([] {
         if (IsOnTop<PopupAngelReward>()) Top()->OnAndroidBackbutton();
         return IsOnTop<PopupTalkBox>();
@@ -160,10 +168,10 @@ TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     ComeBackTo(cellar);
     Press(*cellar, "BTN_take_coffee_multi");  // she points at the other one
     Wait(1);
-    EXPECT_EQ(BeansOnServer(), 3);
+    EXPECT_EQ(BeansOnServer(), 8);
     Press(*cellar, "BTN_take_coffee");
     ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>)) << "she explains the pouring";
-    EXPECT_EQ(BeansOnServer(), 2);
+    EXPECT_EQ(BeansOnServer(), 7);
 
     const auto game = PopupManager::Instance().GetPopup<PopupCoffeeCaveMiniGame>();
     ASSERT_TRUE(game);

@@ -21,6 +21,7 @@
 #include "events/high_level/HighLevelTotalTableView.h"
 #include "events/high_level/PopupHighLevel.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
@@ -134,6 +135,39 @@ TEST_F(NightShift, ATreasureOnTheWayIsCollectedOnce) {
     ASSERT_TRUE(Rests(popup));
     EXPECT_EQ(Level(), 4);
     EXPECT_EQ(Cash(), before + 50);
+    Press("BTN_startGame");
+    EXPECT_TRUE(Comes<PopupInGameStart>());
+}
+
+TEST_F(NightShift, AFriendOnTheWayIsFreed) {
+    ClearLevels(8);
+    const int before = ServerDatas::UserAttr::GetHeart();
+    const auto popup = Open({{prev_clear_stage, 8}});
+    ASSERT_TRUE(WaitUntil([] { return bool(Control("spine_miravel")); }));
+    Wait(0.5);
+    Picture("rescue");
+    ASSERT_TRUE(Comes<PopupSubtitleMissionAllClear>());
+    Picture("rescue_reward");
+    TapAway<PopupSubtitleMissionAllClear>();
+    ASSERT_TRUE(Rests(popup));
+    Picture("rescue_over");
+    EXPECT_EQ(Level(), 10);
+    EXPECT_EQ(ServerDatas::UserAttr::GetHeart(), before + 1);
+}
+
+TEST_F(NightShift, WithoutANetworkThePlayerIsToldAndStays) {
+    ClearLevels(1);
+    const auto popup = Open();
+    ASSERT_TRUE(Rests(popup));
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    for (const char* button : {"BTN_startGame", "BTN_tab_prevRank", "BTN_info"}) {
+        Press(button);
+        ASSERT_TRUE(Comes<PopupNetworkUnavailable>()) << button;
+        Picture(std::string("offline_") + button);
+        Top()->OnAndroidBackbutton();
+        ASSERT_TRUE(Rests(popup)) << button;
+    }
+    Device::SetNetworkStatus("WIFI");
     Press("BTN_startGame");
     EXPECT_TRUE(Comes<PopupInGameStart>());
 }

@@ -1,3 +1,4 @@
+#include "WireClient.h"
 #include "assets/Installed.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Message.h"
@@ -7,6 +8,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
@@ -193,6 +195,43 @@ TEST_F(Royale, HeartsGoOutOnceADayAndOneComesBack) {
 
     Frames(24, 3600);
     EXPECT_TRUE(Press(*popup, "BTN_sendHeart")) << "tomorrow";
+}
+
+// Another real player, who shows their name.
+TEST_F(Royale, FriendsMeetInOneTeam) {
+    WireClient mina("mina");
+    const auto call = [&mina](const std::string& path, WireClient::Arguments arguments = {}) {
+        arguments.emplace_back("race_id", "7");
+        return mina.Call("royale/" + path, arguments);
+    };
+    mina.LogIn();
+    mina.Call("userprofile/update", {{"name", "Mina"}, {"img_visible", "1"}, {"img_url", ""}});
+    call("privateinfo");
+    mina.Upload("1012:1:0:10:10:0;");
+    call("addprivatecnt", {{"cnt", "2000"}});
+    call("completeprivatemission");
+    mina.Upload("1012:1:0:10:10:0;");
+    call("addcnt", {{"cnt", "50000"}});
+    JoinTeam();
+    EXPECT_EQ(Model().royale_race_info_set.Count(), 6);
+    EXPECT_EQ(show.GetGroup().second.front()->user_id, mina.userId);
+
+    const auto popup = Open<PopupDiradAdizuz>(8);
+    Picture("two_players");
+    const auto labels = popup->gameObject->GetComponentsInChildren<Label>(false);
+    EXPECT_EQ(std::ranges::count_if(labels, [](const auto& label) { return label->GetText() == "Mina"; }), 1);
+    const auto hearts = [](const Json& answer) { return answer["message_stat"]["total_cnt"].AsInt(); };
+    const int before = hearts(mina.Call("message/stat"));
+    EXPECT_TRUE(Press(*popup, "BTN_sendHeart"));
+    EXPECT_EQ(hearts(mina.Call("message/stat")), before + 1);
+
+    call("sendheart");
+    const auto inbox = Open<PopupHeartBox>(2);
+    Picture("two_players_hearts");
+    const auto list = inbox->gameObject->GetComponentsInChildren<MessageBoxTableView>(true).at(0);
+    EXPECT_EQ(
+        std::ranges::count_if(list->GetEntries(), [](const auto& entry) { return entry->IsSocialHeartMessage(); }), 2)
+        << "from Mina, and from a neighbour";
 }
 
 TEST_F(Royale, ThreeHeartsADayStayInTheInbox) {
