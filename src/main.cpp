@@ -73,7 +73,7 @@ static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)
         Json::Parse(Resources::Text("statics/en"));  // until the player's own are there
     Scene::Load(FirstScene(options));
     if (options.automatic && options.stage.empty()) {
-        Journey& journey = Journey::Begin(options.until);
+        Journey& journey = Journey::Begin(options.until, options.days);
         if (options.monkey) Monkey::Join(journey, options.seed.value_or(0), std::move(spoilNextRequest));
     }
     if (options.fast) Engine::showsEveryDriven = FRAMES_FOR_A_FAST_PICTURE;

@@ -45,6 +45,8 @@ const Option OPTIONS[] = {
      [](auto& options, auto&) { return options.automatic = true; }},
     {EFor::DEVELOPERS, "--until", "N", "with --auto: end when stage N is reached",
      [](auto& options, auto& value) { return ReadNumber(value, options.until) && options.until > 0; }},
+    {EFor::DEVELOPERS, "--days", "N", "with --auto: go on for so many days, take part in all events, and report",
+     [](auto& options, auto& value) { return ReadNumber(value, options.days) && options.days > 0; }},
     {EFor::DEVELOPERS, "--monkey", "", "with --auto: add random gestures and a server that fails",
      [](auto& options, auto&) { return options.monkey = true; }},
     {EFor::DEVELOPERS, "--developer", "", "stages show the developers' buttons",

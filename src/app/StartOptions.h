@@ -15,6 +15,7 @@ struct StartOptions {
     std::string stage;                  // starts with this stage, such as STAGE_7
     bool automatic = false;             // the stage, or without one the whole game, plays itself
     int until = 1000000;                // the stage at which a game that plays itself from the title ends
+    int days = 0;                       // 0: no end by the calendar
     bool monkey = false;                // and random gestures and mishaps get in its way
     bool developer = false;             // stages show the developers' buttons
     std::optional<std::uint64_t> seed;  // none: another game each time

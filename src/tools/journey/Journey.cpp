@@ -49,6 +49,12 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"", "BTN_start BTN_play BTN_confirm BTN_ok BTN_yes BTN_retry BTN_get BTN_next BTN_close BTN_count_base"},
 };
 
+// What an event's popup has to give comes before its other buttons, but not for ever.
+constexpr int CLAIMS = 6;
+constexpr std::string_view WAYS_INTO_EVENTS = "BTN_getReward BTN_reward BTN_final_reward BTN_go BTN_push BTN_ready "
+                                              "BTN_take_coffee BTN_sendHeart BTN_spin";
+constexpr int LAST_STAGE = 61;  // after the last of the story there may be a ranking
+
 Vector2 MiddleOfWindow() { return {float(Screen::Width()) / 2, float(Screen::Height()) / 2}; }
 
 bool IsInScene(const char* name) { return Scene::Active().Name() == name && !LoadingManager::Instance().IsShowing(); }
@@ -69,11 +75,12 @@ bool IsReadyToMoveOn() {
 
 }  // namespace
 
-Journey& Journey::Begin(int untilStage) {
+Journey& Journey::Begin(int untilStage, int days) {
     const auto object = GameObject::Create("Journey");
     object->KeepAcrossScenes();
     Journey& journey = *object->AddComponent<Journey>();
     journey._untilStage = untilStage;
+    if (days > 0) journey._fortnight.emplace(days);
     journey._logListener = Log::Listen([&journey](const Log::Line& line) {
         const bool isError = line.level == ELog::ERROR || line.level == ELog::ASSERT;
         if (journey._firstError.empty() && (line.level == ELog::EXCEPTION || (isError && !journey.isRough)))
@@ -95,8 +102,10 @@ void Journey::Update() {
     if (hand.IsBusy() || _sinceAction < SECONDS_TO_THINK) return;
     _sinceAction = 0;
     TakeNotes();
-    if (_hasStarted && _standing.stage >= _untilStage && !_isEnding && !InGame::IsGamePlaying &&
-        !LoadingManager::Instance().IsShowing() && Scene::Active().Name() != ResourceName::SCENE_TITLE)
+    if (_fortnight && _hasStarted) _fortnight->Look();
+    const bool isThere = _standing.stage >= _untilStage || (_fortnight && _fortnight->IsOver());
+    if (_hasStarted && isThere && !_isEnding && !InGame::IsGamePlaying && !LoadingManager::Instance().IsShowing() &&
+        Scene::Active().Name() != ResourceName::SCENE_TITLE)
         CompareWithServer();
     if (!_isEnding || Sight::TopPopup() == "PopupSimple") Act();
 }
@@ -112,13 +121,19 @@ void Journey::TakeNotes() {
         std::cout << line << std::endl;
         _sinceProgress = 0;
     };
-    if (_standing.stage > before.stage) note(ResourceName::GetStageID(before.stage) + " cleared");
+    if (_standing.stage > before.stage) {
+        note(ResourceName::GetStageID(before.stage) + " cleared");
+        if (_fortnight) _fortnight->NoteStage();
+    }
     for (const std::string& mission : _standing.missions)
         if (!std::ranges::binary_search(before.missions, mission)) note(mission + " done");
 
     const auto flow = InGame::isInitialized ? InGameController::Instance().Flow() : nullptr;
     const bool isLost = flow && flow->CurrentStatus() == EInGameFlowState::FAIL;
-    if (isLost && !_wasLost) note(ResourceName::GetStageID(_standing.stage) + " lost");
+    if (isLost && !_wasLost) {
+        note(ResourceName::GetStageID(_standing.stage) + " lost");
+        if (_fortnight) _fortnight->NoteStage();
+    }
     _wasLost = isLost;
 }
 
@@ -148,7 +163,10 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     if (popup == "PopupInGameStart" && _standing.stage >= FIRST_STAGE_AFTER_MAP &&
         (CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_close"))
         return;
+    const bool hasPlayedEnough = _fortnight && (_fortnight->HasPlayedEnough() || _standing.hearts == 0);
+    if (popup == "PopupInGameStart" && hasPlayedEnough && Press(buttons, "BTN_close")) return;
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
+    if (_fortnight && _triesInPopup <= CLAIMS && Press(buttons, WAYS_INTO_EVENTS)) return;
     if (popup == "PopupSeasonMove") return void(Press(buttons, IsReadyToMoveOn() ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
@@ -173,6 +191,14 @@ void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
 void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
     if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
+    if (_fortnight && Sight::Find(buttons, "BTN_setting")) {
+        if (const auto invitation = _fortnight->FindInvitation(buttons)) return hand.Tap(*invitation);
+        if (_fortnight->HasPlayedEnough() || _standing.hearts == 0) {
+            _sinceProgress = 0;
+            return _fortnight->RestUntilNextVisit();
+        }
+        if (Sight::Find(buttons, "BTN_stage") && _standing.stage >= LAST_STAGE) _fortnight->NoteStage();
+    }
     if (Press(buttons, "BTN_ok BTN_confirm BTN_stage")) return;
     if (buttons.size() == 1 && Press(buttons, "BTN_changeWorld")) return;  // an invitation leaves only this one open
     // With the top bar in reach nothing covers the town: the lower bar is on its way, and a tap would hit a house.
@@ -224,6 +250,7 @@ void Journey::CompareWithServer() {
 }
 
 void Journey::End(int exitCode) {
+    if (_fortnight && !_fortnight->Report() && exitCode == 0) exitCode = EVENT_MISSED;
     if (!_firstError.empty()) std::cout << "First error: " << _firstError << std::endl;
     std::cout << "End: " << Standing::Now().ToText() << std::endl;
     SetEnabled(false);

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/QORBehaviour.h"
+#include "tools/journey/Fortnight.h"
 #include "tools/journey/Hand.h"
 #include "tools/journey/Sight.h"
 #include "tools/journey/Standing.h"
@@ -13,9 +15,9 @@
 // mission. At the stage where it is to end it asks the server for the player's state, and both must agree.
 class Journey : public QORBehaviour {
 public:
-    static constexpr int STUCK = 3, ERROR_LOGGED = 4;  // exit codes
+    static constexpr int STUCK = 3, ERROR_LOGGED = 4, EVENT_MISSED = 5;  // exit codes
 
-    static Journey& Begin(int untilStage);
+    static Journey& Begin(int untilStage, int days = 0);  // 0: without an end by the calendar
 
     Hand hand;
     bool isRough = false;  // a monkey plays along, so errors are expected; exceptions still count
@@ -41,6 +43,7 @@ private:
     void End(int exitCode);
 
     int _untilStage = 0;
+    std::optional<Fortnight> _fortnight;  // while it lasts for days
     Standing _standing;
     bool _hasStarted = false, _isEnding = false, _wasLost = false;
     double _sinceAction = 0, _sinceProgress = 0;
