@@ -29,8 +29,9 @@ protected:
 
 TEST_F(TubeOnTheMap, ItInvitesOnceAndThenHasItsButton) {
     ServeEvents(R"([{"id": 32, "event_id": 32, "subevent_id": 7}])");
-    Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
     Approach(20);
+    Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
+    StartGame();
     ASSERT_TRUE(WaitUntil([] {  // other news may come first
         if (Top() && !IsOnTop(typeid(PopupTalkBox)) && !IsOnTop(typeid(PopupEveryoneTube)))
             Top()->OnAndroidBackbutton();
