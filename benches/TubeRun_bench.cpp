@@ -105,4 +105,4 @@ static void LoudestFrame(benchmark::State& state) {
     state.counters["µs"] = *std::ranges::max_element(microseconds);
 }
 BENCHMARK(LoudestFrame);
-static const Figure LOUDEST = Figure::AtMost("slowest frame of a tube run", "LoudestFrame", "µs", 8000);
+static const Figure LOUDEST = Figure::AtMost("slowest frame of a tube run", "LoudestFrame", "µs", 4000);

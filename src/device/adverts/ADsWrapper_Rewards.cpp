@@ -1,5 +1,6 @@
 // What follows an advert: the way back into the game, and each placement's reward.
 
+#include "data/model/ServerModel.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "device/adverts/ADsWrapper.h"
 #include "device/adverts/PopupAdvertise.h"
@@ -12,6 +13,7 @@
 #include "events/taro/PopupTaro.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
+#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "social/PopupHeartBox.h"
@@ -38,16 +40,15 @@ template <class Popup> void CloseIfActive() {
     popup->CloseWithoutClosingAnimation();
 }
 
-void StartTubeRunForAdvert(float spinnerDelay) {
-    SimpleLoading::Show(spinnerDelay);
-    const auto onAnswered = [](bool isSuccess) {
-        if (!isSuccess) return SimpleLoading::Hide();
+void StartTubeRunForAdvert() {
+    using EventHelper::EveryoneTube;
+    EveryoneTube::RequestRun(EveryoneTube::It().GetRaceID(), "advertise", [](bool isStarted) {
+        if (!isStarted)
+            return SimplePopup::Alert(ProjectExtensions::Locale(ServerModel::Instance().latestErrorMessage()));
         EveryoneTubeManager::it().Init([](bool isReady) {
-            SimpleLoading::Hide();
             if (isReady) InGameStarter::StartEveryoneTube();
         });
-    };
-    Server::Instance().tube_startgame(onAnswered, EventHelper::EveryoneTube::It().GetRaceID(), "advertise", false);
+    });
 }
 
 void CountAdvertForQuest() {
@@ -123,7 +124,7 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
             break;
         case EveryoneTube:
             co_await ConfirmRewardAsync(row, &isConfirmed);
-            if (isConfirmed) StartTubeRunForAdvert(SPINNER_DELAY);
+            if (isConfirmed) StartTubeRunForAdvert();
             break;
         case InGameItemFerrow:
             if (const auto popup = ActivePopup<PopupInGameStart>()) {

@@ -107,31 +107,41 @@ int EveryoneTube::GetNextTier(int rank) {
 
 // Calls
 
-void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls) {
-    Server& server = Server::Instance();
-    const auto group = ServerModel::Instance().tube_info_set;
+// What a run left behind is forgotten once the server has it.
+static void SendWithUnsentResult(const Json& calls, std::function<void(bool isSent)> onAnswered) {
     Json all = Json::Array();
     const bool bringsResult = !EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::AddUnsentResult(all);
-    all.Add(server.tube({}, raceId, true).PublishToJsonClass());
-    all.Add(server.tube_group({}, raceId, true).PublishToJsonClass());
     for (const Json& call : calls.Items()) all.Add(call);
     SimpleLoading::Show(3);
-    server.batch(
-        [group, bringsResult, onAnswered = std::move(onAnswered)](bool isFresh) {
+    Server::Instance().batch(
+        [bringsResult, onAnswered = std::move(onAnswered)](bool isSent) {
             SimpleLoading::Hide();
-            if (!isFresh) ServerModel::Instance().tube_info_set = group;
-            else if (bringsResult) InGameDataManager::it().RemoveEveryoneTubeCache();
-            if (onAnswered) onAnswered(isFresh);
+            if (isSent && bringsResult) InGameDataManager::it().RemoveEveryoneTubeCache();
+            onAnswered(isSent);
         },
         all);
 }
 
-Json EveryoneTube::CallsToStart(int raceId, const char* method) {
+void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls) {
     Server& server = Server::Instance();
-    Json calls = Json::Array();
-    if (!Entry(raceId)) calls.Add(server.tube({}, raceId, true).PublishToJsonClass());
-    calls.Add(server.tube_startgame({}, raceId, method, true).PublishToJsonClass());
-    return calls;
+    const auto group = ServerModel::Instance().tube_info_set;  // asking for it empties it
+    Json all = Json::Array().Add(server.tube({}, raceId, true).PublishToJsonClass());
+    all.Add(server.tube_group({}, raceId, true).PublishToJsonClass());
+    for (const Json& call : calls.Items()) all.Add(call);
+    SendWithUnsentResult(all, [group, onAnswered = std::move(onAnswered)](bool isFresh) {
+        if (!isFresh) ServerModel::Instance().tube_info_set = group;
+        if (onAnswered) onAnswered(isFresh);
+    });
+}
+
+void EveryoneTube::RequestRun(int raceId, const char* method, std::function<void(bool isStarted)> onAnswered,
+                              Json calls) {
+    Server& server = Server::Instance();
+    Json all = Json::Array();
+    if (!Entry(raceId)) all.Add(server.tube({}, raceId, true).PublishToJsonClass());
+    all.Add(server.tube_startgame({}, raceId, method, true).PublishToJsonClass());
+    for (const Json& call : calls.Items()) all.Add(call);
+    SendWithUnsentResult(all, std::move(onAnswered));
 }
 
 std::optional<ServerDatas::Batch> EveryoneTube::ServerBatch_ChangeNickName(int raceId) {

@@ -32,11 +32,12 @@ public:
     static int GetRaceRank(const Ranking& rankingList = GetSortedUsers());  // the player's place from 1; 0 outside it
     static int GetNextTier(int rank);  // where such a place of the group leads; 0 leads nowhere
 
-    // Brings entry and group up to date, with further calls behind. The result of a run that ended without a network
-    // goes ahead. Without an answer all stays as it was.
+    // The result of a run that ended without a network goes ahead of both, and further calls behind.
+    //   Refresh brings entry and group up to date. Without an answer all stays as it was.
+    //   RequestRun has the server start a run, and joins a season of which nothing has been heard yet.
     static void Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls = {});
-    // The call that starts a run, and before it the one that joins a season of which nothing has been heard yet.
-    static Json CallsToStart(int raceId, const char* method);
+    static void RequestRun(int raceId, const char* method, std::function<void(bool isStarted)> onAnswered,
+                           Json calls = {});
 
     bool WorldMapKickCondition_IntermediateReward() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;

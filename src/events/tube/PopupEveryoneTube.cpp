@@ -26,7 +26,6 @@
 #include "events/tube/PopupEveryoneTubeDetail.h"
 #include "events/tube/TubePause.h"
 #include "locale/ProjectExtensions.h"
-#include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -262,15 +261,12 @@ void PopupEveryoneTube::OnPlay() {
 
 // It begins only when the server knows of it. After a failure the player is free to go, also from the tutorial.
 void PopupEveryoneTube::RequestRun(const char* method) {
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this), phase = _status](bool isStarted) {
-        SimpleLoading::Hide();
+    EveryoneTube::RequestRun(RaceId(), method, [self = Ref(this), phase = _status](bool isStarted) {
         if (!self) return;
         if (isStarted) return self->GoToInGame(phase);
         self->OBJ_tutorial->SetActive(false);
         SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
-    };
-    Server::Instance().batch(onAnswered, EveryoneTube::CallsToStart(RaceId(), method));
+    });
 }
 
 void PopupEveryoneTube::PayForRun() {

@@ -13,7 +13,6 @@
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/TubePause.h"
 #include "locale/ProjectExtensions.h"
-#include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/CanvasDepthChanger.h"
@@ -81,11 +80,9 @@ void PopupEveryoneTubeCash::Pay() {
     EveryoneTubeManager& run = EveryoneTubeManager::it();
     const int price = _currentCashAmount;
     const bool isLimitReset = run.ResetRequiredByUsedCashAmount(price);
-    Json calls = EveryoneTube::CallsToStart(EveryoneTube::It().GetRaceID(), "cash");
+    Json calls = Json::Array();
     if (isLimitReset) EveryoneTubeManager::RequestResetItemLimit(calls);
-    SimpleLoading::Show(3);
     const auto onAnswered = [self = Ref(this), price, isLimitReset](bool isAnswered) {
-        SimpleLoading::Hide();
         const bool isPaid = isAnswered && EveryoneTube::It().IsActive();
         EveryoneTubeManager& run = EveryoneTubeManager::it();
         if (isPaid) run.UpdateUsedCashAmount(price);
@@ -96,5 +93,5 @@ void PopupEveryoneTubeCash::Pay() {
         self->SetParam("game_start", isPaid);
         self->Close();
     };
-    Server::Instance().batch(onAnswered, calls);
+    EveryoneTube::RequestRun(EveryoneTube::It().GetRaceID(), "cash", onAnswered, calls);
 }

@@ -63,9 +63,8 @@ static void StoreNewTubeRun(int race, std::string campaign, std::string gameKey)
     LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_RACE_ID, race, true);
 }
 
-// An earlier result that still waits goes out, before it is forgotten.
+// An earlier result has gone out with the request for this run.
 void InGameDataManager::CacheEveryoneTubeCoreData() {
-    if (Json unsent = Json::Array(); EveryoneTubeManager::AddUnsentResult(unsent)) Server::Instance().batch({}, unsent);
     const ServerModel& player = ServerModel::Instance();
     const int race = player.tube_info ? ExtensionMethod::IntValue(player.tube_info->race_id)
                                       : EventHelper::EveryoneTube::It().GetRaceID();

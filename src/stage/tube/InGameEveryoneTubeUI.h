@@ -57,7 +57,6 @@ private:
 
     static bool IsFirstGame(const Ranking& ranking);
     void Play(const char* state);
-    void PlayPibbo(const std::string& animation);
     void DisplayPibboSpineIdle();
     void DisplayPibboSpineAnimation(int likes);
     Routine Co_DisplayUserNewRecordView(Ref<PrefabEveryoneTubeInGameRankerCell> userCell);

@@ -151,7 +151,7 @@ void Journey::Act() {
     } else if (IsInScene(ResourceName::SCENE_WORLDMAP)) {
         ActOnMap(Sight::Buttons());
     } else if (!hand.IsBusy()) {
-        Press(Sight::Buttons(), "BTN_skip BTN_DisConnect BTN_confirm BTN_next");
+        Press(Sight::Buttons(), "BTN_skip BTN_DisConnect BTN_confirm BTN_next btnTouch");
     }
 }
 

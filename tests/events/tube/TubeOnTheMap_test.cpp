@@ -1,3 +1,4 @@
+#include "data/model/UserFlagExtension.h"
 #include "events/EventRound.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
@@ -29,8 +30,11 @@ protected:
 TEST_F(TubeOnTheMap, ItInvitesOnceAndThenHasItsButton) {
     ServeEvents(R"([{"id": 32, "event_id": 32, "subevent_id": 7}])");
     Approach(20);
+    Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
+    StartGame();
     ASSERT_TRUE(WaitUntil([] {  // other news may come first
-        if (Top() && !IsOnTop(typeid(PopupTalkBox)) && !IsOnTop(typeid(PopupEveryoneTube))) Top()->OnAndroidBackbutton();
+        if (Top() && !IsOnTop(typeid(PopupTalkBox)) && !IsOnTop(typeid(PopupEveryoneTube)))
+            Top()->OnAndroidBackbutton();
         return IsOnTop(typeid(PopupTalkBox));
     })) << (Top() ? Top()->gameObject->name : "no popup");
     ASSERT_TRUE(WaitUntil([] {

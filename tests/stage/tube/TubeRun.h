@@ -86,8 +86,10 @@ protected:
     }
 
     static void StartRun(const char* method) {
-        Calls().tube_startgame({}, EventHelper::EveryoneTube::It().GetRaceID(), method, false);
-        Drain();
+        bool isStarted = false;
+        EventHelper::EveryoneTube::RequestRun(EventHelper::EveryoneTube::It().GetRaceID(), method,
+                                              [&](bool started) { isStarted = started; });
+        ASSERT_TRUE(WaitUntil([&] { return isStarted; }));
         bool isReady = false;
         Run().Init([&](bool ready) { isReady = ready; });
         ASSERT_TRUE(isReady);
