@@ -1,7 +1,9 @@
 #include "engine/platform/Sharing.h"
 #include "account/agegate/WithoutAgeGate.h"
 #include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
+#include "device/VellicorNativeExtension.h"
 #include "engine/Input.h"
 #include "engine/drawing/GifReader.h"
 #include "engine/drawing/Screen.h"
@@ -21,6 +23,7 @@ class SharingTheTown : public Hud {
 protected:
     SharingTheTown() {
         serverOptions.pictures = _pictures;
+        ServeTable("daily_item_rewards", R"([{"id": 7, "item_ids": "1:0:50"}])");
         ServeRounds({PermanentEvent}, 2);
         Pictures::Use(_pictures, [] {});
         Sharing::SetSheetViewer([this](const Sharing::Sheet& sheet) { links.push_back(sheet.body); });
@@ -28,6 +31,7 @@ protected:
     void Open(const char* language = "en") {
         ShowMap(language);
         SwitchAgeGateOff();
+        VellicorNativeExtension::Instance().Initialize("", {});
         IndicatorUI::CreateInstance();
         TapPart("BTN_share");
     }
@@ -56,7 +60,7 @@ protected:
     }
     std::vector<std::string> Kept() const { return Files::List(_pictures); }
     static std::string Flag(const char* key) { return UserFlagExtension::GetText(key); }
-    static int Coins() { return Model().cash(); }
+    static int Coins() { return Model().user_attr->cash; }
 
     std::vector<std::string> links;
 

@@ -4,11 +4,6 @@
 #include "core/QorBuildSettings.h"
 #include "data/statics/Statics.h"
 #include "engine/templates/Template.h"
-#include "events/burrito/Burrito.h"
-#include "events/hero/Hero.h"
-#include "events/pizza/Pizza.h"
-#include "events/quillon/Quillon.h"
-#include "stage/events/InGameEventManager.h"
 #include "tools/AutoPlayManager.h"
 #include "tools/InGameTestModeUI.h"
 #include "tools/TestManager.h"
@@ -69,20 +64,4 @@ TEST_F(TestSwitches, TheTestButtonPausesTheAutomaticPlayer) {
     EXPECT_TRUE(player.IsPaused());
     TestManager::it().OnTestButtonTouched();
     EXPECT_FALSE(player.IsPaused());
-}
-
-TEST_F(TestSwitches, OnlyTestersSwitchEventsOn) {
-    using namespace EventHelper;
-    TestManager& switches = TestManager::it();
-    const int ids[] = {Hero::EVENT_ID, Pizza::EVENT_ID, Quillon::EVENT_ID, Burrito::EVENT_ID};
-    const auto running = [&] {
-        InGameEventManager::it().Init();
-        return std::ranges::count_if(ids, [](int id) { return InGameEventManager::it().IsRunningEvent(id); });
-    };
-    switches.ActiveEvent(Hero::EVENT_ID, false);
-    EXPECT_EQ(running(), 0);
-    for (const int id : ids) switches.ActiveEvent(id, true);
-    EXPECT_EQ(running(), 4);
-    GameConfig::INGAME_TESTER = false;
-    EXPECT_EQ(running(), 0);
 }

@@ -31,6 +31,7 @@
 #include "shop/offers/BriefOfferManager.h"
 #include "shop/offers/PopupBriefSpecialOffer.h"
 #include "sound/SoundManager.h"
+#include "storage/LocalDataManager.h"
 #include "ui/IndicatorUI.h"
 
 COMPONENT(BriefLoader);
@@ -152,6 +153,7 @@ void BriefLoader::InitSound() {
 }
 
 void BriefLoader::InitInGameTester() {
+    LocalDataManager::Instance().Init(ServerRequestManager::Instance().userId());
     AppControllers::Instance().Clear();
     AppControllers::Instance().Register({std::make_shared<PushNotificationController>(),
                                          std::make_shared<MaintenanceController>(),

@@ -22,7 +22,7 @@ void Main::Settings::Describe(Fields& field) {
     FIELDS(field, api_url, client_id, client_secret, adx_app_id, adx_video_unit, adx_page_unit, test_devices);
 }
 
-void Main::Awake() {
+void Main::Start() {
     if (const auto text = Files::Read(Files::SaveFolder() + "/" + SETTINGS_FILE))
         FromJson(Json::Parse(*text), _settings);
     CreateGroups();

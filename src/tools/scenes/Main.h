@@ -19,7 +19,7 @@
 //    "adx_video_unit": "...", "adx_page_unit": "...", "test_devices": ["...", "...", "..."]}
 class Main : public TestBase {
 protected:
-    void Awake() override;
+    void Start() override;  // the lists are ready then
 
 private:
     struct Settings {

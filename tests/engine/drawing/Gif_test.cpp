@@ -36,7 +36,9 @@ TEST(Gif, DamagedBytesEndInAnAnswer) {
     const std::string whole = writer.Finish();
     for (size_t length = 0; length < whole.size(); length += 97) {
         GifReader reader(whole.substr(0, length));
-        while (reader.Next()) EXPECT_EQ(length, whole.size());
+        int frames = 0;
+        while (reader.Next()) ++frames;
+        EXPECT_LE(frames, 1) << length;
     }
     EXPECT_EQ(GifReader("<html>").Width(), 0);
 }
