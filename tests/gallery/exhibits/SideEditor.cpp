@@ -22,6 +22,11 @@ void DrawStory() {
     SideEditor::Instance()->ScriptEditor()->Reset();
 }
 
+void PlayStory() {
+    DrawStory();
+    SideEditor::Instance()->ScriptEditor()->Play();
+}
+
 void ListMissionsOfWorld() { OpenTab("TabMissions"); }
 
 void DrawCells() {
@@ -33,6 +38,7 @@ void DrawCells() {
 const bool hasSideEditor =
     Exhibit::Add(ERoom::MAP, {
                                  Exhibit::Panel<SideEditor>("story", DrawStory).WithIds(),
+                                 Exhibit::Panel<SideEditor>("story_playing", PlayStory).After(3).WithIds(),
                                  Exhibit::Panel<SideEditor>("missions", ListMissionsOfWorld).WithIds(),
                                  Exhibit::Panel<SideEditor>("map", DrawCells).WithIds(),
                              });
