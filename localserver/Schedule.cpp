@@ -86,8 +86,8 @@ Json Schedule::Unfold(const Json& rows, const Json& events, DateTime now) {
             continue;
         }
         const Rhythm rhythm(EventOf(row, events));
-        const int present = rhythm.LastBegun(now);
-        for (int round = std::max(present - 1, 1); round <= present + 1; ++round) {
+        const int present = rhythm.LastBegun(now), beside = row["repeat"]["once"].AsBool() ? 0 : 1;
+        for (int round = std::max(present - beside, 1); round <= present + beside; ++round) {
             const Json copy = ForRound(row, rhythm, round);
             if (row.Has("repeat")) AddDates(copy, rhythm, round);
             unfolded.Add(copy);

@@ -18,7 +18,8 @@ namespace Local {
 //
 //   {"id": 12, "for_rounds_of": 7, "race_id": "{round}", "item_ids": "1:0:50"}
 //
-// A row of another table can also have a "repeat" of its own. "{begins}" and "{ends}" stand for the round's dates.
+// A row of another table can also have a "repeat" of its own. "{begins}" and "{ends}" stand for the round's dates. With
+// "once": true in it only the round that began last is sent, for lists where each row is seen.
 namespace Schedule {
 
 bool Repeats(const Json& rows);  // whether any of them does

@@ -54,10 +54,11 @@ static std::string FolderOfThisDevice(std::string folder, const StartOptions& op
     return folder;
 }
 
-// A stage that the command line names begins without the title's steps.
+// A stage that the command line names begins without the title's steps. The side editor goes on to the title itself.
 static std::string FirstScene(const StartOptions& options) {
     if (!options.scene.empty()) return options.scene;
-    return options.stage.empty() ? ResourceName::SCENE_TITLE : "StageLauncher";
+    if (!options.stage.empty()) return "StageLauncher";
+    return options.developer ? "SideEditor" : ResourceName::SCENE_TITLE;
 }
 
 static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)> spoilNextRequest = {}) {

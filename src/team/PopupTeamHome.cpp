@@ -78,8 +78,7 @@ void PopupTeamHome::PrevClose() {
 }
 
 void PopupTeamHome::OnAndroidBackbutton() {
-    if (chatTableView && chatTableView->IsMacroMenuShown()) chatTableView->HideMacroMenu();
-    else QorPopup::OnAndroidBackbutton();
+    if (!chatTableView || !chatTableView->HideMacroMenu()) QorPopup::OnAndroidBackbutton();
 }
 
 void PopupTeamHome::SetMainMenu(bool resetData) {
@@ -199,7 +198,7 @@ void PopupTeamHome::ShowMessage(const char* key) {
 
 void PopupTeamHome::ShowChat() {
     chatTableView = Fill(teamChatTableView)->GetComponentInChildren<TeamChatTableView>();
-    chatTableView->Init(*this, RT_mainTable);
+    chatTableView->Init(*this);
     chatTableView->View_API(TeamChatTableView::UpdateType::First, true, false, false);
 }
 

@@ -77,9 +77,11 @@ float QORBaseTableView::PlaceInLine(int place, float cellSize) const {
 void QORBaseTableView::UpdateCellStatus() {
     if (!IsComplete()) return;
     const float location = currentContentLocation(), window = viewSize(), space = spaceBetweenLines();
+    float end = _frontBorder - space;
     for (int line = 0; line < _lineCount; ++line) {
-        const float size = GetCellSizeAt(line), start = _frontBorder + float(line) * (size + space);
-        const bool isInView = location < start + size && start < location + window;
+        const float start = end + space;
+        end = start + GetCellSizeAt(line);
+        const bool isInView = location < end && start < location + window;
         if (isInView == _enabledCellDic.Has(line)) continue;
         if (isInView) {
             auto cells = CreateCellList(line);

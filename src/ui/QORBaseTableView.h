@@ -54,9 +54,9 @@ protected:
     // Shows an entry in a cell: that number line * cells per line + place.
     virtual void ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) = 0;
 
-    // A list whose lines differ in size overrides these two and the positions.
+    // A list whose lines differ in size overrides this one, the positions and the content's size.
     virtual float GetCellSizeAt(int line) const;
-    virtual void UpdateCellStatus();
+    virtual void UpdateCellStatus();  // which lines have cells
 
     virtual std::vector<Ref<QORBaseTableViewCell>> CreateCellList(int line);
     virtual void ResetContentSize() = 0;

@@ -128,6 +128,7 @@ TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
 
 TEST_F(LiveEvents, TheRegistryIsMadeAnewForAnotherPlayer) {
     SignIn(PAST_DOWNLOADS);
+    Setting("old_event_enable", "0");
     PreCheck(false);
     EXPECT_EQ(EventInstances().size(), 16u);
     EXPECT_EQ(GetEventBaseByEventId(20), nullptr);

@@ -79,8 +79,9 @@ TEST_F(EventRewards, PagesFollowOneAnotherAndTheBarsAreLeftAsTheyWere) {
 
 TEST_F(EventRewards, ItClosesAlsoWhereNoBarAnswers) {
     Serve("permanent_event", R"([{"id": 1, "event_id": 20}])");
-    SignIn(5);
+    SignIn(15);
     InstallBundle("angel_reward");
+    InstallBundle("halloween");  // on whose pictures the event would wait
     EventHelper::Halloween::It().PreCheck(false);
     bool isClosed = false;
     PopupAngelReward::Show([&] { isClosed = true; }, false,

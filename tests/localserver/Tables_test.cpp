@@ -121,6 +121,8 @@ TEST_F(ServedContent, ACutDownloadGoesOnWhereItEnded) {
 
 TEST_F(ServedContent, EventsStillRunTenYearsOn) {
     serverOptions.tables.Set("hero_reward", R"([{"id": 1}, {"id": 2, "for_rounds_of": 7, "race_id": "{round}"}])");
+    serverOptions.tables.Set("minimap", R"([{"id": 3, "start": "{begins}",
+        "repeat": {"every": 14, "from": 3, "days": 4, "once": true}}])");
     ServeTable("permanent_event", R"([{"id": 7, "repeat": {"every": 14, "from": 3, "days": 4}}])");
     const auto rounds = [&] { return Columns("permanent_event", {"id", "subevent_id", "start_date", "end_date"}); };
 
@@ -129,6 +131,7 @@ TEST_F(ServedContent, EventsStillRunTenYearsOn) {
                         "700053 53 2026-01-01 00:00:00 2026-01-04 23:59:59\n"
                         "700054 54 2026-01-15 00:00:00 2026-01-18 23:59:59\n");
     EXPECT_EQ(Columns("hero_reward", {"id", "race_id"}), "1 \n200052 52\n200053 53\n200054 54\n");
+    EXPECT_EQ(Columns("minimap", {"id", "start"}), "300053 2026-01-01 00:00:00\n");
 
     const auto isOurs = [](const std::string& name) { return name == "permanent_event" || name == "hero_reward"; };
     Later(TimeSpan::FromDays(9));

@@ -22,13 +22,15 @@ using testing::ElementsAreArray;
 using testing::IsSupersetOf;
 
 constexpr std::string_view SAFFRON_QUAY =
-    "fine,BAKERY Complete_1,DOOR Complete_1,ROOF Complete_1,FRONT Complete_1,PAVING Complete_1,TEAROOM Complete_1,"
+    "fine,EVENT01_AREA01_HELLOWEEN_BIGTREE Complete_1,BAKERY Complete_1,DOOR Complete_1,ROOF Complete_1,FRONT "
+    "Complete_1,PAVING Complete_1,TEAROOM Complete_1,"
     "FOUNTAIN Complete_1,TABLE_1 Complete_1,TABLE_2 Complete_1,TABLE_3 Complete_1,PLANTER_1 Complete_1,"
     "PLANTER_2 Complete_1,PLANTER_3 Complete_1,MENU Complete_1,GATE Complete_1,MILL Complete_1,LIGHTHOUSE Complete_1,"
     "BOAT Complete_1,GRAIN_BOAT Complete_1,CHAR_PIBBO default,CHAR_TOBBLE spoon,CHAR_QUENBY default,"
     "NPC_TAMSIN default,NPC_FERROW default,NPC_PIPWICK default";
 constexpr std::string_view ORCHARD_HILL =
-    "fine,JAM_KITCHEN Complete_1,HILL_BENCH Complete_1,HILL_LADDER_1 Complete_1,HILL_LADDER_2 Complete_1,"
+    "fine,AEA04_TAMSINHOUSE_TREE_01 Complete_1,JAM_KITCHEN Complete_1,HILL_BENCH Complete_1,HILL_LADDER_1 "
+    "Complete_1,HILL_LADDER_2 Complete_1,"
     "HILL_LADDER_3 Complete_1,HILL_HIVES Complete_1,HILL_MILL Complete_1,HILL_LAMP_1 Complete_1,"
     "HILL_LAMP_2 Complete_1,HILL_LAMP_3 Complete_1,HILL_LAMP_4 Complete_1,HILL_BOAT Complete_1,"
     "HILL_STALL Complete_1,HILL_SIGN Complete_1,HILL_RING Complete_1,HILL_CLOTH Complete_1,"
@@ -46,6 +48,7 @@ protected:
 
     void StartWithStars() {
         if (std::getenv("PICTURES")) OpenWindow();
+        ServeTable("permanent_event", "[]");  // a feast would bring its weather
         StartGame();
         for (int stage = 1; stage <= STARS; ++stage) {
             const OfflineValidationDataManager::OneChange change;

@@ -18,6 +18,7 @@
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
+#include "events/shared/SheetReward.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
@@ -149,14 +150,7 @@ ServerDatas::Batch MissionEvent::ServerAPI_info(std::function<void(bool)> callba
 }
 
 void MissionEvent::ServerAPI_reward(std::function<void(bool)> callback, int raceId, int rewardId) {
-    bool isGranted = false;  // known at once, while the batch only says whether the server was reached
-    const auto note = [&](bool isSuccess) { isGranted = isSuccess; };
-    const std::string campaign = GetCampaignKey(raceId);
-    Json calls = Json::Array();
-    calls.Add(ServerAPI_info({}, raceId, true).PublishToJsonClass());
-    calls.Add(
-        Server::Instance().wreward_reward(note, campaign, rewardId, REWARD_SHEET_NAME, true).PublishToJsonClass());
-    Server::Instance().batch([=](bool) { callback(isGranted); }, calls);
+    ClaimSheetReward(std::move(callback), GetCampaignKey(raceId), rewardId, REWARD_SHEET_NAME);
 }
 
 // Statistics

@@ -10,11 +10,7 @@
 #include "events/mission_event/PopupMissionEvent.h"
 #include "events/mission_event/Summer19.h"
 #include "locale/ProjectExtensions.h"
-#include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 COMPONENT(PopupSummerDetail);
 COMPONENT(PopupHalloween19Detail);
@@ -61,18 +57,13 @@ void PopupSummerDetail::OnAndroidBackbutton() {
 }
 
 void PopupSummerDetail::GoToStage() {
-    const auto leave = [self = Ref(this)] {
+    _toStage.Go(*this, [this] {
         if (const auto missions = PopupManager::Instance().GetPopup<PopupMissionEvent>()) missions->Close();
-        if (self) self->Close();
-    };
-    const auto note = [self = Ref(this)](bool isHighLevel) {
-        if (self) self->_isHighLevel = isHighLevel;
-    };
-    PopupInGameStart::GoStage(note, leave, leave, true);
+        Close();
+    });
 }
 
 void PopupSummerDetail::PostClose() {
     QorPopup::PostClose();
-    const auto map = WorldMapManager::Instance();
-    if (_isHighLevel && map && !MissionScriptEventManager::Instance().playingEvent()) map->worldMapUI()->OnHighLevel();
+    _toStage.OnClosed();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "events/mission_event/MissionEvent.h"
+#include "events/shared/WayToStage.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -28,7 +29,7 @@ private:
     Ref<Image> IMG_base;
     Ref<Button> BTN_close, BTN_confirm;
     Ref<Label> TXT_content, TXT_remainTime, TXT_confirm, TXT_title;
-    bool _isHighLevel = false;  // the player goes to the ranking instead
+    WayToStage _toStage;
     RoutineHandle _coHotTimer;
 };
 

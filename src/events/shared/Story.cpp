@@ -16,7 +16,7 @@ static void SetMapEnabled(const WorldMapManager& map, bool isEnabled) {
     else map.ScriptEventManager()->StopIdleEvent();
 }
 
-void PlayStory(const std::string& script, std::function<void()> callback) {
+void PlayStory(const std::string& script, std::function<void()> callback, bool savesChanges) {
     PopupManager::Instance().CloseAll();
     const auto map = WorldMapManager::Instance();
     SetMapEnabled(*map, false);
@@ -24,7 +24,7 @@ void PlayStory(const std::string& script, std::function<void()> callback) {
         if (map) SetMapEnabled(*map, true);
         if (callback) callback();
     };
-    map->ScriptEventManager()->PlayScriptForce(onEnded, script, true, true, false);
+    map->ScriptEventManager()->PlayScriptForce(onEnded, script, savesChanges, true, false);
 }
 
 }  // namespace EventHelper

@@ -7,7 +7,7 @@ namespace EventHelper {
 
 // Tells a story of an event on the world map, which belongs to it meanwhile: popups close, nobody idles, and there are
 // no bars and no touches. The callback may be empty. It comes at the story's end, and at once when there is no such
-// script.
-void PlayStory(const std::string& script, std::function<void()> callback);
+// script. What the story has changed stays, unless it is only to be seen.
+void PlayStory(const std::string& script, std::function<void()> callback, bool savesChanges = true);
 
 }  // namespace EventHelper

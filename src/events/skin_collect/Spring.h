@@ -2,13 +2,18 @@
 
 #include "events/skin_collect/SkinCollect.h"
 
-// Not built: skin_collect
 namespace EventHelper {
 
-class Spring : public SkinCollect<Spring> {
+// Blossom days.
+class Spring : public EventBaseSingleton<Spring, SkinCollect> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::SPRING_EVENT;
     static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "spring"};
+
+    const Feast& GetFeast() const override;
+
+private:
+    std::string FinalRewardSkinInfo() const override;
 };
 
 }  // namespace EventHelper

@@ -2,13 +2,19 @@
 
 #include "events/skin_collect/SkinCollect.h"
 
-// Not built: skin_collect
 namespace EventHelper {
 
-class Valentine : public SkinCollect<Valentine> {
+// Pipwick delivers thank-you letters. Each round has rewards of its own.
+class Valentine : public EventBaseSingleton<Valentine, SkinCollect> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::VALENTINE_EVENT;
     static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "valentine"};
+
+    const Feast& GetFeast() const override;
+    std::vector<Step> StepsOf(const ServerStatics::PermanentEvent& e) const override;
+
+private:
+    const char* REWARD_SHEET_NAME() const override { return "valentine"; }
 };
 
 }  // namespace EventHelper

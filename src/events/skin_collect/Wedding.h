@@ -2,13 +2,15 @@
 
 #include "events/skin_collect/SkinCollect.h"
 
-// Not built: skin_collect
 namespace EventHelper {
 
-class Wedding : public SkinCollect<Wedding> {
+// The hedgehogs of the mill marry.
+class Wedding : public EventBaseSingleton<Wedding, SkinCollect> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::WEDDING;
     static constexpr EventFacts FACTS{E_EventCategory::SkinCollection, "wedding"};
+
+    const Feast& GetFeast() const override;
 };
 
 }  // namespace EventHelper

@@ -1,29 +1,57 @@
 #pragma once
 
-#include "events/UnbuiltEvent.h"
+#include "events/EventBase.h"
 
-// Not built: taro
+namespace ServerStatics {
+struct PermanentEvent;
+struct TaroItem;
+}  // namespace ServerStatics
+
 namespace EventHelper {
 
-// A card a day, which brings luck until the next.
-class Taro : public UnbuiltEvent<Taro> {
+// Tamsin reads a card a day, and its luck lasts until midnight. The server keeps the cards; hearts, boosters and clears
+// ask here which one is today's, and how strong it is.
+class Taro : public EventBaseSingleton<Taro> {
 public:
     enum class CardID { None, HEART, CASH, CRAB, AXE, FERROW, SKUNK };
 
     static constexpr int EVENT_ID = PermanentEventExtension::TARO;
     static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "taro", "taro_reward_time", 24};
-    void CheckTodayCardID() {}
-    CardID GetTodayCardID() const { return CardID::None; }
-    CardID GetYesterdayCardID() const { return CardID::None; }
-    int CheckedDate() const {
-        return 1;
-    }  // day of the year when the cards were looked at; no heart grows while it is 0
-    float GetCardParam(CardID /*card*/) const { return 0; }
-    bool CheckBookmark() const { return false; }
+
+    void Reset() override;
+    bool IsActive() const override { return !Get(true, false).empty(); }
+
+    // The card drawn so many days from today, by the round's clock; null for none.
+    std::shared_ptr<ServerStatics::TaroItem> GetActiveCard(int dayOffset) const;
+
+    // Looks today's and yesterday's card up. Until the next look they stay as they are, also past midnight.
+    void CheckTodayCardID();
+    CardID GetTodayCardID() const { return cachedTodayCardID; }
+    CardID GetYesterdayCardID() const { return cachedYesterDayCard; }
+    int CheckedDate() const { return _checkedDate; }  // the day of the year of that look; 0 before the first
+    bool CheckBookmark() const { return cachedTodayCardID != CardID::None; }
+
+    float GetCardParam(CardID card) const;
     // Of what a card gives more: its parameter on its day, else the usual number.
     int GetCountToday(CardID card, int usual) const {
         return GetTodayCardID() == card ? int(GetCardParam(card)) : usual;
     }
+
+    bool WorldMapKickCondition_Intro() const override;
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    Routine Co_ClickBanner(ServerStatics::PermanentEvent e);  // refreshes the cards and opens their popup
+
+    void UpdateClear(Json&, bool) override {}
+    void UpdateFail(Json&, bool) override {}
+    void UpdateExit(Json&) override {}
+
+private:
+    static int Today();
+    static bool HasJoined(int raceId);
+    Routine Co_Refresh(int raceId);
+
+    int _checkedDate = 0;
+    CardID cachedTodayCardID = CardID::None, cachedYesterDayCard = CardID::None;
 };
 
 }  // namespace EventHelper

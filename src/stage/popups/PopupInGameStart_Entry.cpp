@@ -54,34 +54,25 @@ void PopupInGameStart::GoStage(std::function<void(bool)> onCheckHighLevel, std::
     }
 }
 
-// Hands in the points that the player has gathered for the team's burrito. When that fails, they keep them.
+// The team's burrito, with the points that the player has gathered for it.
 void PopupInGameStart::PreProcess(std::function<void()> onReady) {
     EventHelper::Burrito& burrito = EventHelper::Burrito::It();
-    const auto runs = burrito.Get(true, false);
-    if (!NetworkHelper::IsOnline() || !burrito.IsActive() || runs.empty() || !TeamSystemHelper::IsValidMember()) {
+    if (!NetworkHelper::IsOnline() || !burrito.IsActive() || !TeamSystemHelper::IsValidMember()) {
         if (onReady) onReady();
         return;
     }
 
-    Server& server = Server::Instance();
-    const int race = runs.front()->subevent_id;
-    const int points = burrito.GetProgressData(race);
     Json calls = Json::Array();
-    calls.Add(server.team({}, true).PublishToJsonClass());
-    if (points > 0) {
-        calls.Add(server.burrito_addPoint({}, race, int(points), true).PublishToJsonClass());
-        calls.Add(burrito.ResetProgressData(race, true).PublishToJsonClass());
-    }
-    calls.Add(server.burrito({}, TeamSystemHelper::TeamID(), race, true).PublishToJsonClass());
-    calls.Add(server.burrito_user({}, race, true).PublishToJsonClass());
+    calls.Add(Server::Instance().team({}, true).PublishToJsonClass());
+    burrito.AddRefreshCalls(calls, burrito.GetRaceId());
 
     IsPreProcessing = true;
     SimpleLoading::Show(1);
-    const auto onAnswered = [race, points, onReady](bool isSuccess) {
-        if (!isSuccess && points > 0) EventHelper::Burrito::It().SetProgressData(race, points, false);
+    const auto onAnswered = [onReady](bool isSuccess) {
+        if (isSuccess) EventHelper::Burrito::It().OnStageCallsSent();
         SimpleLoading::Hide();
         IsPreProcessing = false;
         if (onReady) onReady();
     };
-    server.batch(onAnswered, calls);
+    Server::Instance().batch(onAnswered, calls);
 }

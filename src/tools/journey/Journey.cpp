@@ -30,7 +30,9 @@ namespace {
 // The buttons that a player who spends nothing presses, the first that is there. Other popups take the last row.
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
     {"PopupAppReview", "BTN_later"},
+    {"PopupChangeWorld", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
+    {"PopupHalloween19Intro", "BTN_close"},
     {"PopupInGameExit", "BTN_close"},
     {"PopupGrowthPackage", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
@@ -38,6 +40,8 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
                          "BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},
     {"PopupSpecialOffer", "BTN_close"},
+    {"PopupTaro",
+     "BTN_ready BTN_reward BTN_cash BTN_close BTN_TaroCard1 BTN_TaroCard2 BTN_TaroCard3 BTN_TaroCard4 BTN_TaroCard5"},
     {"PopupTimeMissionInfo", "BTN_complete BTN_close"},
     {"", "BTN_start BTN_play BTN_confirm BTN_ok BTN_yes BTN_retry BTN_get BTN_next BTN_close BTN_count_base"},
 };
@@ -167,6 +171,7 @@ void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
     if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
     if (Press(buttons, "BTN_ok BTN_confirm BTN_stage")) return;
+    if (buttons.size() == 1 && Press(buttons, "BTN_changeWorld")) return;  // an invitation leaves only this one open
     // With the top bar in reach nothing covers the town: the lower bar is on its way, and a tap would hit a house.
     if (Sight::Find(buttons, "BTN_setting")) return;
     if (!Press(buttons, "BTN_teamBadge")) hand.Tap(MiddleOfWindow());  // a tutorial points at it

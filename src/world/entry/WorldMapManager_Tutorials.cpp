@@ -7,6 +7,7 @@
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/Canvas.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/templates/Template.h"
@@ -48,12 +49,16 @@ Routine WorldMapManager::Co_ShowTutorial(E_TUTORIAL_TYPE type) {
     co_await closed.Wait();
 }
 
+// The day of the last one, so that nobody who wants no team is asked at every arrival.
+static constexpr const char* TEAM_INVITATION = "TEAM_INVITATION_DAY";
+
 Routine WorldMapManager::Co_StartTutorial(std::function<void(bool)> callback) {
     ServerModel& model = ServerModel::Instance();
     const bool isFirstWorld = GameConfig::GetWorldInfo() == GameConfig::world_1;
     const bool isTeamDue =
         model.currentStage() >= TeamSystemHelper::Get(Statics::Instance().team, "join_min_level", 40) &&
-        !model.user_flag_set.Get(UserFlagExtension::TEAM_POLICY_AGREE);
+        !model.user_flag_set.Get(UserFlagExtension::TEAM_POLICY_AGREE) &&
+        Preferences::GetText(TEAM_INVITATION) != model.localServerTime().ToText("yyyy-MM-dd");
 
     if (isFirstWorld && model.currentStage() == 1) {
         model.isBeginnerTutorialFlow = true;
@@ -70,6 +75,7 @@ Routine WorldMapManager::Co_StartTutorial(std::function<void(bool)> callback) {
         co_await SeasonMoveTutorial();
         callback(true);
     } else if (isTeamDue) {
+        Preferences::SetText(TEAM_INVITATION, model.localServerTime().ToText("yyyy-MM-dd"));
         model.isBeginnerTutorialFlow = IsTutorial = true;
         ShowBars(true, true);
         _scriptEventManager->StopIdleEvent();

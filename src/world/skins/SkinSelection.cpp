@@ -17,9 +17,7 @@
 #include "engine/values/Fields.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
-#include "events/skin_collect/PopupChristmasDetail.h"
-#include "events/skin_collect/PopupHalloweenDetail.h"
-#include "events/skin_collect/PopupSpringDetail.h"
+#include "events/skin_collect/PopupSkinCollectDetail.h"
 #include "events/skin_collect/Spring.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
@@ -42,6 +40,12 @@ static SkinSelection::Skins SkinsOnOffer(std::string_view groupId) {
         if (skin->target_group_id == groupId && skin->CheckEnabled() && skin->CheckReached()) skins.push_back(skin);
     std::ranges::stable_sort(skins, {}, &SkinSelection::Skin::order);
     return skins;
+}
+
+int SkinSelection::PlaceOf(const Skin& skin) {
+    const Skins skins = SkinsOnOffer(skin.target_group_id);
+    const auto found = std::ranges::find(skins, skin.id, &Skin::id);
+    return found == skins.end() ? 0 : int(found - skins.begin()) + 1;
 }
 
 static bool StandsForCovers(const WorldObject& object) {

@@ -29,6 +29,7 @@ public:
     // free, and the story stores it. Opening another group while it is open drops the first one's callback.
     void Open(const std::string& inGroupId, int order, Callback inCallback, bool inMissionMode,
               std::optional<Vector3> inTargetPosition);
+    static int PlaceOf(const Skin& skin);        // in the list of its group, from 1 on; 0 when it isn't offered
     bool Cancel();                               // false when it wasn't open
     bool SelectItem(int inIndex, bool inForce);  // false while the panel slides
     void OnOK();

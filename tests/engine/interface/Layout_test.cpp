@@ -60,6 +60,16 @@ TEST_F(LayoutTest, ACanvasFillsWhatItsCameraSeesInEveryWindow) {
     }
 }
 
+// It is part of what the cameras see, and doesn't lie over the window as well.
+TEST_F(LayoutTest, ACanvasInTheWorldIsOnlyShownByCameras) {
+    const auto camera = GameObject::Create("Camera")->AddComponent<Camera>();
+    const auto sign = GameObject::Create("Sign")->AddComponent<Canvas>();
+    EXPECT_TRUE(sign->IsShownBy(nullptr));
+    sign->standsInWorld = true;
+    EXPECT_TRUE(sign->IsShownBy(camera.Get()));
+    EXPECT_FALSE(sign->IsShownBy(nullptr));
+}
+
 TEST_F(LayoutTest, WritingTheTransformMovesTheAnchoredPositionAndTheOtherWayRound) {
     auto canvas = GameObject::Create("canvas")->AddComponent<Canvas>();
     RectTransform& panel = MakeRect("panel", *canvas, {400, 200});

@@ -52,7 +52,8 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     season.Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
     ServeEvents(Json::Array().Add(season).Write());
     Approach(999);
-    ASSERT_TRUE(GetsTo<PopupHighLevel>());  // after the film
+    Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
+    ASSERT_TRUE(GetsTo<PopupHighLevel>());                                                     // after the film
     EXPECT_FALSE(EventHelper::HighLevel::MyRanking());
 
     EnterStage();

@@ -2,6 +2,7 @@
 #include "data/model/records/messages/RewardInfo.h"
 #include "data/model/records/world/EvMissionStat.h"
 #include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
@@ -20,6 +21,7 @@ using ServerStatics::PermanentEvent;
 
 // It ends in two days. The first missions are done and paid for, and there are points for the next one.
 template <class Event> PermanentEvent Begin(std::initializer_list<const char*> done, std::initializer_list<int> taken) {
+    Statics::Instance().systems.Remove("skin_event_hurdle_level");  // nobody is too new for it
     ServerModel& model = ServerModel::Instance();
     const DateTime now = model.serverTime();
     const auto round = std::make_shared<PermanentEvent>();

@@ -3,6 +3,7 @@
 
 #include "FromTitle.h"
 #include "core/GameConfig.h"
+#include "data/model/UserFlagExtension.h"
 #include "engine/values/Text.h"
 #include "gallery/Exhibit.h"
 #include "server/Server.h"
@@ -67,6 +68,7 @@ protected:
         for (const char* mission : {"AREA01_INTRO", "AREA01_ABORTWORK_BROKENWOOD", "AREA01_DOOR", "AREA01_ROOF",
                                     "AREA01_ABORTWORK_PICTURESUGGEST", "AREA01_FRONT", "AREA01_PAVING"})
             server.mission_clear({}, mission, false, false);
+        server.userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
         server.userAttr_heart_decr({}, 2, true, false);
         server.mission_set({}, "AREA01_TEAROOM", Json::Object().Set("count", "0"), true);
         ASSERT_NO_FATAL_FAILURE(StartGame());

@@ -9,6 +9,7 @@
 #include "team/PopupTeamSettings.h"
 #include "team/PopupTeamUserProfile.h"
 #include "team/PopupTeamUserProfileConfirm.h"
+#include "team/TeamSystemHelper.h"
 #include "team/search/PopupTeamSearch.h"
 
 namespace {
@@ -30,7 +31,7 @@ void ChooseEmblem() {
 // From here on the visitor leads a team. Members of a real one wait at its door.
 void FoundTeam() {
     ServerModel& player = ServerModel::Instance();
-    if (player.my_team_info) return;
+    if (TeamSystemHelper::TeamID() > 0) return;
     UserFlagExtension::Set(player.user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");
     bool isDone = false;
     Server& server = Server::Instance();
@@ -94,6 +95,8 @@ const bool hasTeams = Exhibit::Add(
         Exhibit::Popup<PopupTeamSettings>("emblems", ChooseEmblem),
         Exhibit::Popup<PopupTeamSettings>("own", ShowOwnSettings),
         Exhibit::Popup<PopupTeamInfo>("own", ShowOwnCard),
+        Exhibit::Popup<PopupTeamHome>("chat", [] { ShowHome("BTN_heartRequest"); }).After(2),
+        Exhibit::Popup<PopupTeamHome>("chat_menu", [] { ShowHome("BTN_conversation"); }),
         Exhibit::Popup<PopupTeamHome>("members", [] { ShowHome("BTN_teamInfo"); }),
         Exhibit::Popup<PopupTeamHome>("removing", ShowMembersToRemove),
         Exhibit::Popup<PopupTeamHome>("level", ShowWhatALevelIs),

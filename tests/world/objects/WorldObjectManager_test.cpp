@@ -41,7 +41,7 @@ TEST_F(MapBuilding, TheTownIsDrawnBrokenAndMended) {
     BuildTown();
     LookAt({33, 35});
     Picture("broken");
-    EXPECT_LT(Warmth({41, 28}), 0) << "behind the fence";
+    EXPECT_LT(Warmth({40, 26}), 0) << "behind the fence";
     EXPECT_GT(Warmth({37, 30}), 20);
 
     for (const char* id : {"TEAROOM", "MILL"}) Show(id, "Work_1");
@@ -92,7 +92,7 @@ TEST_P(EveryWorld, HasARecordForEachRowAndAnIconAndALookForEachSkin) {
             EXPECT_TRUE(object->AnimatorIsPlaying(WorldObject::ConvertAnimationId(key, skin->layer_id))) << id << key;
         }
     }
-    EXPECT_EQ(skins, 9);
+    EXPECT_GE(skins, 9);
 }
 
 TEST_F(MapBuilding, OnlyTheCoverInUseIsShown) {

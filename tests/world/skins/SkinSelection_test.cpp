@@ -4,11 +4,15 @@
 
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/StructureSkins.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/objects/MessageBroker.h"
-#include "events/skin_collect/PopupSpringDetail.h"
+#include "engine/values/FieldsJson.h"
+#include "events/skin_collect/PopupSkinCollectDetail.h"
 #include "events/skin_collect/Spring.h"
 #include "ui/IndicatorUI.h"
 #include "world/ground/TileSetObject.h"
@@ -231,7 +235,6 @@ TEST_F(ChoosingSkins, ALongListOpensAtItsSkinAndAFailureKeepsItOpen) {
 }
 
 TEST_F(ChoosingSkins, AnEventsSkinIsNotToBeHadWithoutItsPoints) {
-    AllowMissing("PopupSpringDetail");
     IndicatorUI::CreateInstance();
     const auto skin = Statics::Instance().world_structure_skin_v2.Get("ROOF_2");
     const auto takeAs = [&](const char* event, bool isMission) {
@@ -254,6 +257,15 @@ TEST_F(ChoosingSkins, AnEventsSkinIsNotToBeHadWithoutItsPoints) {
 
 TEST_F(ChoosingSkins, AnEventsPointsAreOnlySpentWhenTheServerAgrees) {
     auto& spring = EventHelper::Spring::It();
+    const auto round = std::make_shared<ServerStatics::PermanentEvent>();
+    FromJson(
+        Json::Parse(R"({"event_id": 34, "subevent_id": 7, "enabled": 1, "max_version": "999.0.0", "market": "google",
+        "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00", "ui_out": "00:00",
+        "checker": "true", "start_date": "2026-01-01", "end_date": "2027-01-01"})"),
+        *round);
+    spring.PreCheckedEvents = {round};
+    Statics::Instance().systems.Remove("skin_event_hurdle_level");
+    Calls().stage_info_set({}, 5, 1, false, false);
     spring.SetBackupData(spring.SubEventID(), 50);
     auto& skins = Statics::Instance().world_structure_skin_v2;
     const auto skin = skins.Get("ROOF_2");

@@ -1,5 +1,6 @@
 #include "puzzle/blocks/effects/EffectLayer.h"
 
+#include "data/ItemIdsData.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
@@ -89,7 +90,8 @@ InGameInitialMotionHandler& EffectLayer::InitialMotionHandler() {
 }
 
 bool EffectLayer::IsBlockingTouch() const {
-    return _isShuffling || (_initialMotionHandler && !_initialMotionHandler->IsTouchable());
+    return _isShuffling || (_initialMotionHandler && !_initialMotionHandler->IsTouchable()) ||
+           (_everyoneTubeEffector && _everyoneTubeEffector->IsCoveringBoard());
 }
 
 bool EffectLayer::IsInitialMotionDisplaying() const {
@@ -218,7 +220,8 @@ void EffectLayer::DisplayTubeRewardTurnEffect(int index, int count) {
 }
 
 void EffectLayer::DisplayTubeRewardNormalItemEffect(int index, int itemType, int itemId, int count) {
-    if (_everyoneTubeEffector) _everyoneTubeEffector->DisplayTubeRewardNormalItemEffect(index, itemType, itemId, count);
+    if (_everyoneTubeEffector)
+        _everyoneTubeEffector->DisplayTubeRewardNormalItemEffect(index, ItemIdsData(itemType, itemId, count));
 }
 
 Routine EffectLayer::WaitForFlyingSmallLikes() {

@@ -1,5 +1,6 @@
 #include "RunningClocks.h"
 #include "engine/DrivenDate.h"
+#include "events/taro/Taro.h"
 
 class GrowingHearts : public RunningClocks {
 protected:
@@ -64,6 +65,9 @@ TEST_F(GrowingHearts, GrowWhileTheGameIsClosed) {
         Kill();
         Later(TimeSpan::FromMinutes(31));
         Launch(isOnline);
+        EXPECT_EQ(Shown(), hearts - 1) << "today's card may shorten the wait";
+        EventHelper::Taro::It().CheckTodayCardID();
+        Hearts().SimulateHeart();
         EXPECT_EQ(Shown(), hearts);
         Frames(2);
     }

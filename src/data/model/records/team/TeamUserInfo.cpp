@@ -58,10 +58,13 @@ Ref<Sprite> TeamUserInfo::GetLevelIcon() const {
 
 void TeamUserInfo::SetProfile(const TeamUserInfo& info, Ref<Image> picture, Ref<Label> name) {
     if (name) name->SetText(ProjectExtensions::Decrypt(info.nickname));
-    if (!picture) return;
-    const bool hasPicture = ExtensionMethod::IntValue(info.img_id) == 1;
+    if (picture) SetPicture(picture, info.img_id, info.img_url);
+}
+
+void TeamUserInfo::SetPicture(Ref<Image> picture, std::string_view img_id, const std::string& img_url) {
+    const bool hasPicture = ExtensionMethod::IntValue(img_id) == 1;
     picture->sprite = TeamSystemHelper::GetSprite(hasPicture ? "img_default_profile2" : "img_default_profile");
-    if (hasPicture) ExtensionMethod::SetUrlImage(picture, ProjectExtensions::Decrypt(info.img_url), false);
+    if (hasPicture) ExtensionMethod::SetUrlImage(picture, ProjectExtensions::Decrypt(img_url), false);
     else ExtensionMethod::ForgetUrlImage(picture);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/objects/Object.h"
 
@@ -40,6 +41,7 @@ struct TeamUserInfo {
     // With pictures of the teams' bundle. Either control may be null.
     Ref<Sprite> GetLevelIcon() const;
     static void SetProfile(const TeamUserInfo& info, Ref<Image> picture, Ref<Label> name);
+    static void SetPicture(Ref<Image> picture, std::string_view img_id, const std::string& img_url);  // as in records
 
     void Describe(Fields& field);
 };

@@ -1,0 +1,1 @@
+endFeastWeather "fog"

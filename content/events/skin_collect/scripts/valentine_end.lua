@@ -1,0 +1,2 @@
+-- Pipwick tidies up after himself.
+wait(0)

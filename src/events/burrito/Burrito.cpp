@@ -1,0 +1,231 @@
+#include "events/burrito/Burrito.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/StageInfo.h"
+#include "data/model/records/messages/Reward.h"
+#include "data/model/records/team/Burrito.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/Text.h"
+#include "events/burrito/PopupTeamBurrito.h"
+#include "events/burrito/PopupTeamBurritoIntro.h"
+#include "events/shared/RoundRequest.h"
+#include "server/Server.h"
+#include "stage/InGameStarter.h"
+#include "stage/records/InGameDataManager.h"
+#include "team/TeamSystemHelper.h"
+#include "ui/popup/PopupManager.h"
+
+namespace EventHelper {
+
+static void Add(Json& calls, const ServerDatas::Batch& call) { calls.Add(call.PublishToJsonClass()); }
+
+void Burrito::Reset() {
+    EventBase::Reset();
+    IsOfflineMode = HasUpdatedFirstPoint = false;
+    _leaving.reset();
+    _reward.clear();
+}
+
+int Burrito::GetRaceId() const {
+    const auto rounds = Get(true, false);
+    return rounds.empty() ? -1 : rounds.front()->subevent_id;
+}
+
+// The points of the stages
+
+int Burrito::GetPoint() const {
+    constexpr int HARD = 1;
+    const bool isHard = InGameDataManager::it().CurrentUiMode() == HARD && !InGameStarter::IsHighLevel();
+    return TeamSystemHelper::TeamBurritoPoint(isHard);
+}
+
+bool Burrito::IsCollectablePoint(bool afterUpdated) const {
+    return !Get(true, afterUpdated).empty() && TeamSystemHelper::IsValidMember() &&
+           ServerModel::Instance().burrito_team_info && !HasAllCollectedPoint();
+}
+
+void Burrito::UpdateClear(Json& outJson, bool afterUpdated) {
+    if (!IsCollectablePoint(afterUpdated)) return;
+    const auto share = ServerModel::Instance().burrito_user_info;
+    if (share && share->point == 0) HasUpdatedFirstPoint = true;
+
+    const int race = Get(true, afterUpdated).front()->subevent_id;
+    const int points = GetPoint() + GetProgressData(race);
+    SetProgressData(race, points, true);
+    if (!NetworkHelper::IsOnline()) return;
+    Add(outJson, Server::Instance().burrito_addPoint({}, race, points, true));
+    _leaving = {race, points};
+}
+
+void Burrito::OnStageCallsSent() {
+    if (!_leaving) return;
+    const auto [race, sent] = *std::exchange(_leaving, std::nullopt);
+    if (const int waiting = GetProgressData(race); waiting > 0)
+        SetProgressData(race, std::max(0, waiting - sent), false);
+}
+
+// The points go first, so that the answers count them.
+void Burrito::AddRefreshCalls(Json& calls, int raceId) {
+    Server& server = Server::Instance();
+    _leaving.reset();
+    if (const int waiting = GetProgressData(raceId); waiting > 0) {
+        Add(calls, server.burrito_addPoint({}, raceId, waiting, true));
+        _leaving = {raceId, waiting};
+    }
+    Add(calls, server.burrito({}, TeamSystemHelper::TeamID(), raceId, true));
+    Add(calls, server.burrito_user({}, raceId, true));
+}
+
+void Burrito::UpdateTeamBurritoInfo(std::function<void(bool isSuccess)> inCallback) {
+    if (!IsActive()) return inCallback(true);
+    Json calls = Json::Array();
+    AddRefreshCalls(calls, GetRaceId());
+    const auto onAnswered = [inCallback = std::move(inCallback)](bool isSuccess) {
+        if (isSuccess) It().OnStageCallsSent();
+        inCallback(isSuccess);
+    };
+    Server::Instance().batch(onAnswered, calls);
+}
+
+// How the team and the player stand
+
+int Burrito::Total() {
+    const auto team = ServerModel::Instance().burrito_team_info;
+    return team ? team->total : 0;
+}
+
+bool Burrito::HasAllCollectedPoint() const {
+    const ServerModel& model = ServerModel::Instance();
+    return model.my_team_user_info && model.burrito_team_info &&
+           Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint();
+}
+
+bool Burrito::HasUserGotReward() const {
+    const auto share = ServerModel::Instance().burrito_user_info;
+    return share && share->reward;
+}
+
+bool Burrito::TeamRewardRequired() const {
+    return !HasTeamGotRewardByUserFlag() && HasAllCollectedPoint() && !HasUserGotReward();
+}
+
+bool Burrito::IsBurritoBlockActivatable() const {
+    return IsActive() && HasAllCollectedPoint() && TeamSystemHelper::IsValidMember();
+}
+
+bool Burrito::BookmarkRequired() const {
+    constexpr int USUAL_LEVEL = 40;
+    const auto stages = ServerModel::Instance().stage_info;
+    const auto isFarEnough = [&] {
+        return stages && stages->GetTotalStage() >=
+                             TeamSystemHelper::Get(Statics::Instance().team,
+                                                   TeamSystemHelper::EVENT_BURRITO_BOOKMARK_ACTIVE_LV, USUAL_LEVEL);
+    };
+    return IsActive() && (TeamSystemHelper::IsValidMember() || isFarEnough());
+}
+
+// What the player was last shown. The flag reads "7:250:False": the race, the team's points, and whether it was done.
+
+std::optional<Burrito::Seen> Burrito::ReadSeen() {
+    const auto parts = Text::Split(UserFlagExtension::GetText(UserFlagExtension::BURRITO_USER_INFO), ':');
+    if (parts.size() != 3) return std::nullopt;
+    return Seen{ExtensionMethod::IntValue(parts[0]), ExtensionMethod::IntValue(parts[1]), parts[2] == "True"};
+}
+
+std::optional<Burrito::Seen> Burrito::SeenInThisRace() const {
+    const auto seen = ReadSeen();
+    return seen && seen->raceId == GetRaceId() ? seen : std::nullopt;
+}
+
+int Burrito::GetLastPointByUserFlag() const {
+    const auto seen = SeenInThisRace();
+    return seen ? seen->points : Total();
+}
+
+bool Burrito::HasTeamGotRewardByUserFlag() const {
+    const auto seen = SeenInThisRace();
+    return seen ? seen->isDone : Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint();
+}
+
+// As long as the reward is due the race isn't done for the player, even if they have seen the whole burrito.
+void Burrito::UpdateUserFlagData() {
+    const bool isDone = Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint() && !TeamRewardRequired();
+    const Seen now{GetRaceId(), Total(), isDone};
+    if (ReadSeen() == now) return;
+    const std::string flag = Text::Format("{0}:{1}:{2}", now.raceId, now.points, now.isDone);
+    Server::Instance().userflag_update({}, UserFlagExtension::BURRITO_USER_INFO, flag, false);
+}
+
+void Burrito::OnJoinTeam(int /*teamId*/) {
+    if (!IsActive()) return;
+    UpdateTeamBurritoInfo([](bool isSuccess) {
+        if (isSuccess) It().UpdateUserFlagData();
+    });
+}
+
+void Burrito::ResetUserData() {
+    Server::Instance().userflag_del({}, std::vector<std::string>{UserFlagExtension::BURRITO_USER_INFO}, false);
+    ServerModel::Instance().user_flag_set.Remove(UserFlagExtension::BURRITO_USER_INFO);
+}
+
+// On the map
+
+Routine Burrito::Co_ClaimReward(int raceId) {
+    Json calls = Json::Array();
+    Add(calls, Server::Instance().burrito_reward({}, raceId, true));
+    const RoundRequest claim(calls);
+    co_await claim.Wait();
+    const auto& rewards = ServerModel::Instance().reward_list;
+    if (claim.HasSucceeded() && !rewards.empty()) _reward = rewards.front()->item_ids;
+}
+
+// Who comes to a race for the first time is invited to it, and paid at once if the team is already done.
+Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
+    _leaving.reset();  // what the server has refused at the end of a stage waits on
+    const auto rounds = Get(false, false);
+    if (!TeamSystemHelper::IsValidMember() || rounds.empty()) co_return;
+    const auto race = std::make_shared<const ServerStatics::PermanentEvent>(*rounds.front());
+    IsOfflineMode = !NetworkHelper::IsOnline();
+    if (IsOfflineMode) co_return;
+
+    Json calls = Json::Array();
+    AddRefreshCalls(calls, race->subevent_id);
+    const RoundRequest refresh(calls);
+    co_await refresh.Wait();
+    if (!refresh.HasSucceeded() || !TeamSystemHelper::IsValidMember()) co_return;
+    OnStageCallsSent();
+
+    const bool isFirstTime = !SeenInThisRace();
+    const bool isNewlyDone = HasAllCollectedPoint() && (isFirstTime || !HasTeamGotRewardByUserFlag());
+    if (GetLastPointByUserFlag() > Total()) UpdateUserFlagData();  // points go with a member's account
+    if (isNewlyDone && !HasUserGotReward()) {
+        co_await Co_ClaimReward(race->subevent_id);
+        if (!HasUserGotReward()) co_return;  // the next arrival asks again
+    }
+    if (skipProcess()) co_return;
+
+    WaitForSignal closed;
+    const auto onClosed = [closed](const Parameters&) mutable { closed.Signal(); };
+    PopupManager& popups = PopupManager::Instance();
+    if (HasUpdatedFirstPoint || isNewlyDone || !_reward.empty()) {
+        using enum PopupTeamBurrito::PARAM_KEY;
+        popups.Show<PopupTeamBurrito>(
+            {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, std::exchange(_reward, "")}}, onClosed);
+        co_await closed.Wait();
+    } else if (isFirstTime) {
+        popups.Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, race}}, onClosed);
+        co_await closed.Wait();
+        UpdateUserFlagData();
+    }
+    HasUpdatedFirstPoint = false;
+}
+
+}  // namespace EventHelper

@@ -1,5 +1,0 @@
-#include "events/skin_collect/PopupHalloweenDetail.h"
-
-#include "engine/objects/ComponentClasses.h"
-
-COMPONENT(PopupHalloweenDetail);

@@ -1,5 +1,0 @@
-#include "events/skin_collect/PopupSpringDetail.h"
-
-#include "engine/objects/ComponentClasses.h"
-
-COMPONENT(PopupSpringDetail);

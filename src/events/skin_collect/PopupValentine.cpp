@@ -1,0 +1,186 @@
+#include "events/skin_collect/PopupValentine.h"
+
+#include <algorithm>
+
+#include "assets/loaders/BundleAsset.h"
+#include "core/GameConfig.h"
+#include "data/TimeLeft.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/skin_collect/PrefabValentineCell.h"
+#include "events/skin_collect/Valentine.h"
+#include "events/skin_collect/Wedding.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "world/travel/PopupSeasonMove.h"
+
+COMPONENT(PopupValentine);
+COMPONENT(PopupWedding);
+
+using EventHelper::SkinCollect;
+using ProjectExtensions::Locale;
+
+SkinCollect& PopupValentine::Event() const { return EventHelper::Valentine::It(); }
+SkinCollect& PopupWedding::Event() const { return EventHelper::Wedding::It(); }
+
+void PopupValentine::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, BTN_play, BTN_close, TXT_play, TXT_remainTime, TXT_title, TXT_next_goal, TXT_point, RT_gage,
+           RT_LayoutGrid_Upper, RT_balloon, m_prefab, m_spine);
+}
+
+int PopupValentine::RaceID() const { return _event ? _event->subevent_id : 0; }
+
+// Opening and closing
+
+void PopupValentine::PrevOpen() {
+    QorPopup::PrevOpen();
+    const std::string texts = "POPUP_" + Event().Name();
+    TXT_title->SetText(Locale(texts + "_TITLE"));
+    TXT_play->SetText(Locale(texts + "_PLAY"));
+    RT_balloon->gameObject->SetActive(false);
+    m_spine->timeScale = 0;
+    m_spine->Play("in", false);
+    m_spine->Queue("idle1", true);
+    const auto rounds = Event().Get(true, false);
+    if (rounds.empty()) return TXT_remainTime->SetText(Locale("EVENT_POPUP_END_DATE_3"));
+    _event = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    StartRoutine(Co_Timer());
+    Refresh();
+}
+
+void PopupValentine::PostOpen() {
+    QorPopup::PostOpen();
+    m_spine->timeScale = 1;
+}
+
+Routine PopupValentine::Co_Timer() {
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_1", [this] { return _event->GetLeftTime(); });
+    TXT_remainTime->SetText(Locale("EVENT_POPUP_END_DATE_3"));
+}
+
+void PopupValentine::OnButtonEvent(Button& inButton) {
+    QorPopup::OnButtonEvent(inButton);
+    if (BTN_close == &inButton) Close();
+    else if (BTN_play == &inButton) _toStage.Go(*this, [this] { Close(); });
+}
+
+void PopupValentine::PostClose() {
+    QorPopup::PostClose();
+    _toStage.OnClosed();
+}
+
+// The rewards
+
+void PopupValentine::Refresh() {
+    if (!_event) return;
+    SetPrefabCells();
+    SetGage();
+}
+
+void PopupValentine::SetPrefabCells() {
+    const int points = Event().GetBackupData(RaceID());
+    TXT_point->SetText(Text::From(points));
+    bool isNextFound = false;
+    for (const SkinCollect::Step& step : Event().StepsOf(*_event)) {
+        const bool isReached = points >= step.total_point;
+        if (step.IsFinal()) {
+            ShowFinalReward(step, isReached && !Event().IsTaken(RaceID(), step));
+            continue;
+        }
+        auto& cell = prefabs[step.Place()];
+        if (!cell) {
+            cell = GameObject::Clone(*m_prefab->gameObject, RT_LayoutGrid_Upper->transform)
+                       ->GetComponent<PrefabValentineCell>();
+            cell->gameObject->SetActive(true);
+        }
+        cell->Init(step, points, !isReached && !isNextFound, *this);
+        isNextFound |= !isReached;
+    }
+}
+
+// Between two rewards it grows with each point. The final one stands behind the others.
+void PopupValentine::SetGage() {
+    const int points = Event().GetBackupData(RaceID());
+    float reached = 0, next = 0;
+    int last = 0;
+    for (const SkinCollect::Step& step : Event().StepsOf(*_event)) {
+        const float needed = float(step.total_point);
+        if (points >= step.total_point) {
+            last = std::max(last, step.IsFinal() ? prefabs.Count() + 1 : step.Place());
+            reached = std::max(reached, needed);
+        } else {
+            next = next == 0 ? needed : std::min(next, needed);
+        }
+    }
+    const float part = next > reached ? (float(points) - reached) / (next - reached) : 0;
+    RT_gage->SetSize({(float(last) + part) * GAGE_PER_UNIT, GAUGE_HEIGHT});
+}
+
+void PopupValentine::RefreshBalloonPos(int points, PrefabValentineCell& child) {
+    RT_balloon->gameObject->SetActive(true);
+    RT_balloon->transform->SetParent(child.transform, Transform::EKeep::LOCAL);
+    RT_balloon->SetAnchoredPosition({});
+    RT_balloon->GetComponent<Animator>()->Play("show_top");
+    TXT_next_goal->SetText(
+        Text::Replace(Locale("POPUP_" + Event().Name() + "_NEXT_REWARD"), "[stage]", Text::From(points)));
+}
+
+// The wedding's last reward
+
+void PopupWedding::Describe(Fields& field) {
+    PopupValentine::Describe(field);
+    FIELDS(field, BTN_getReward, IMG_final_reward, IMG_final_done, TXT_final_reward, TXT_final_reward_name,
+           TXT_getReward);
+}
+
+void PopupWedding::PrevOpen() {
+    TXT_final_reward->SetText(Locale("SKIN_EVENT_FINAL_REWARD"));
+    TXT_getReward->SetText(Locale("BT_GET"));
+    BTN_getReward->gameObject->SetActive(false);
+    PopupValentine::PrevOpen();
+}
+
+void PopupWedding::ShowFinalReward(const SkinCollect::Step& step, bool isDue) {
+    finalData = step;
+    BTN_getReward->gameObject->SetActive(isDue);
+    IMG_final_done->SetEnabled(Event().IsTaken(RaceID(), step));
+    const auto skin = step.GetSkin();
+    if (!skin) return;
+    TXT_final_reward_name->SetText(Locale(skin->name));
+    IMG_final_reward->sprite = BundleAsset<Sprite>(skin->icon_assetbundle_id, skin->icon);
+}
+
+void PopupWedding::OnButtonEvent(Button& inButton) {
+    PopupValentine::OnButtonEvent(inButton);
+    if (BTN_getReward == &inButton && !IsClosed() && !SimpleLoading::IsShowing()) GetFinalReward();
+}
+
+// The row is only marked when the look is the player's, and the story only told when both are done.
+void PopupWedding::GetFinalReward() {
+    const auto skin = finalData.GetSkin();
+    if (!skin) return;
+    if (!Text::Contains(skin->icon_assetbundle_id, Text::From(int(GameConfig::GetWorldInfo()))))
+        return PopupManager::Instance().Show<PopupSeasonMove>();
+    Event().ClearRewardPopup();
+    if (!SkinCollect::TakeSkin(*skin)) return;
+    SimpleLoading::Show(3);
+    const auto onAnswered = [self = Ref(this), event = &Event(), round = *_event, skin,
+                             step = finalData](bool isGranted) {
+        SimpleLoading::Hide();
+        if (!isGranted) return;
+        event->LogReward(round.subevent_id, skin->id, true);
+        event->FinalRewardProcess(round, skin, step.cam_pos);
+        if (self && !self->IsClosed()) self->Close();
+    };
+    Event().ServerAPI_reward(onAnswered, RaceID(), finalData.id);
+}

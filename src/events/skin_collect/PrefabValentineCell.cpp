@@ -1,0 +1,104 @@
+#include "events/skin_collect/PrefabValentineCell.h"
+
+#include "assets/loaders/BundleAsset.h"
+#include "core/GameConfig.h"
+#include "data/ItemIdsData.h"
+#include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/skin_collect/PopupValentine.h"
+#include "locale/ProjectExtensions.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "world/travel/PopupSeasonMove.h"
+
+COMPONENT(PrefabValentineCell);
+
+using EventHelper::SkinCollect;
+using ProjectExtensions::Locale;
+using enum PopupAngelReward::EParam;
+
+void PrefabValentineCell::Describe(Fields& field) {
+    FIELDS(field, OBJ_done, OBJ_lock_stage, IMG_box_skin, IMG_box_item, IMG_icon, IMG_lv_status, IMG_next_top,
+           BTN_getReward, BTN_next_goal, TXT_reward_name, TXT_getReward, TXT_lock_stage);
+}
+
+void PrefabValentineCell::Init(const SkinCollect::Step& step, int points, bool isNext, PopupValentine& popup) {
+    _parent = Ref(&popup);
+    data = step;
+    skinData = step.GetSkin();
+    isBuyable = points >= step.total_point;
+    const bool isBuyed = popup.Event().IsTaken(popup.RaceID(), step);
+
+    TXT_getReward->SetText(Locale("BT_GET"));
+    TXT_lock_stage->SetText(Text::From(step.total_point));
+    if (skinData) {
+        TXT_reward_name->SetText(Locale(skinData->name));
+        IMG_icon->sprite = BundleAsset<Sprite>(skinData->icon_assetbundle_id, skinData->icon);
+    } else if (const auto items = ItemIdsData::ParseItemIDs(step.item_ids); !items.empty()) {
+        TXT_reward_name->SetText(items.front().name());
+        IMG_icon->sprite = items.front().GetSpriteImage(true);
+    }
+    IMG_box_skin->SetEnabled(bool(skinData));
+    IMG_box_item->SetEnabled(!skinData);
+    IMG_next_top->SetEnabled(isNext);
+    IMG_lv_status->sprite = BundleAsset<Sprite>(popup.Event().ASSETBUNDLE_KEY(), isNext      ? "level_next"
+                                                                                 : isBuyable ? "level_done"
+                                                                                             : "level_none");
+    BTN_next_goal->gameObject->SetActive(!isBuyable && !isBuyed);
+    OBJ_lock_stage->SetActive(!isBuyable && !isBuyed);
+    BTN_getReward->gameObject->SetActive(isBuyable && !isBuyed);
+    OBJ_done->SetActive(isBuyed);
+}
+
+void PrefabValentineCell::OnButtonEvent(Button& inButton) {
+    QORBehaviour::OnButtonEvent(inButton);
+    if (BTN_next_goal == &inButton) return _parent->RefreshBalloonPos(data.total_point, *this);
+    if (BTN_getReward != &inButton || SimpleLoading::IsShowing()) return;  // the answer to the last tap
+    if (!isBuyable) IndicatorUI::Show(IndicatorText::INDICATOR_HALLOWEEN_MISSION_CONDITION);
+    else if (skinData) GetSkin();
+    else GetItems();
+}
+
+void PrefabValentineCell::GetItems() {
+    Present({{S_REWARD_ITEM_IDS, data.item_ids}, {B_UPDATE_FROM_SERVER_DATA, true}},
+            [](PopupValentine& popup) { popup.Refresh(); });
+}
+
+void PrefabValentineCell::GetSkin() {
+    if (!Text::Contains(skinData->icon_assetbundle_id, Text::From(int(GameConfig::GetWorldInfo()))))
+        return PopupManager::Instance().Show<PopupSeasonMove>();
+    if (!SkinCollect::TakeSkin(*skinData)) return;
+    const std::string card = Text::Format("{0},{1},{2}", skinData->icon_assetbundle_id, skinData->name, skinData->icon);
+    Present({{S_REWARD_CARD_IMAGE, card}}, [skin = skinData, cam_pos = data.cam_pos](PopupValentine& popup) {
+        popup.Close();
+        SkinCollect::ShowSkin(*skin, cam_pos);
+    });
+}
+
+// Only what was granted is shown. What was not can be taken again.
+void PrefabValentineCell::Present(Parameters page, std::function<void(PopupValentine& popup)> onClosed) {
+    SkinCollect& event = _parent->Event();
+    event.ClearRewardPopup();  // the next one is announced again
+    const std::string name = event.Name();
+    page.Set(S_TITLE, name + "_REWARD_TITLE");
+    page.Set(S_SKELETON_NAME, name == "VALENTINE" ? "VALENTINEDAY" : name);
+    const auto onAnswered = [popup = _parent, &event, race = _parent->RaceID(), items = data.item_ids, page,
+                             onClosed = std::move(onClosed)](bool isGranted) {
+        SimpleLoading::Hide();
+        if (!isGranted) return;
+        event.LogReward(race, items, true);
+        const auto close = [popup, onClosed] {
+            if (popup) onClosed(*popup);
+        };
+        PopupAngelReward::Show(close, true, {page});
+    };
+    SimpleLoading::Show(3);
+    event.ServerAPI_reward(onAnswered, _parent->RaceID(), data.id);
+}

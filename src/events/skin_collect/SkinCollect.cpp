@@ -1,0 +1,288 @@
+#include "events/skin_collect/SkinCollect.h"
+
+#include <algorithm>
+
+#include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/messages/RewardInfo.h"
+#include "data/model/records/world/StructureSkins.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/SkinCollectReward.h"
+#include "data/statics/world/WorldStructure.h"
+#include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/values/Text.h"
+#include "events/rewards/PopupLetter.h"
+#include "events/shared/SheetReward.h"
+#include "events/shared/Story.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "server/ServerLog.h"
+#include "stage/records/InGameDataManager.h"
+#include "storage/LocalDataManager.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/objects/WorldObjectManager.h"
+#include "world/script/WorldMapScriptEventManager.h"
+#include "world/skins/SkinPrice.h"
+
+namespace EventHelper {
+
+using ServerStatics::PermanentEvent;
+using ServerStatics::WorldStructureSkinV2;
+
+std::string SkinCollect::Name() const { return Text::ToUpper(std::string(ASSETBUNDLE_KEY())); }
+
+int SkinCollect::SubEventID() const {
+    const auto rounds = Get(true, false);
+    return rounds.empty() ? 0 : rounds.front()->subevent_id;
+}
+
+int SkinCollect::Point() const {
+    const int race = SubEventID();
+    return race == 0 ? 0 : GetBackupData(race);
+}
+
+void SkinCollect::UpdateClear(Json&, bool afterUpdated) {
+    const auto rounds = Get(true, afterUpdated);
+    if (rounds.empty()) return;
+    const int block = GetFeast().specialBlockType;
+    const int gain = block == EACH_CLEAR ? 1 : InGameDataManager::it().GetCreatedSpecialBlockType(block);
+    if (gain == 0) return;
+    const int race = rounds.front()->subevent_id, total = GetBackupData(race) + gain;
+    SetBackupData(race, total);
+    LogPoint(race, gain, total, true);
+}
+
+// Looks
+
+// Two feasts may run at a time, and each sells its own.
+SkinCollect::Skins SkinCollect::SkinsOf(int worldSeason) const {
+    return RowFilter::Where(Statics::Instance().world_structure_skin_v2, [&](const Skin& skin) {
+        return skin.price != "0" && Text::Contains(skin.icon_assetbundle_id, Text::From(worldSeason)) &&
+               SkinPrice(skin).event == EEventIds::ID(EventId()) && skin.CheckEventEnabled();
+    });
+}
+
+std::shared_ptr<WorldStructureSkinV2> SkinCollect::GetFinalSkin_TypeA(int worldSeason) const {
+    const auto pair = ExtensionMethod::PartOf(FinalRewardSkinInfo(), worldSeason - 1, '|');
+    const auto id = pair ? ExtensionMethod::PartOf(*pair, 1, ',') : std::nullopt;
+    return id ? Statics::Instance().world_structure_skin_v2.Get(*id) : nullptr;
+}
+
+bool SkinCollect::IsFinalSkinDue(int worldSeason) const {
+    const auto last = GetFinalSkin_TypeA(worldSeason);
+    const Skins others = SkinsOf(worldSeason);
+    return last && !HasSkin(*last) && !others.empty() &&
+           std::ranges::all_of(others, [](const auto& skin) { return HasSkin(*skin); });
+}
+
+bool SkinCollect::HasSkin(const Skin& skin) {
+    const auto owned = ServerModel::Instance().structure_skins_set.Get(skin.target_group_id);
+    return owned && owned->HasSkin(skin.id);
+}
+
+bool SkinCollect::TakeSkin(const Skin& skin) {
+    bool isTaken = false;  // the device itself answers, at once
+    Server::Instance().skin_buySkin([&](bool isSuccess) { isTaken = isSuccess; }, skin.id, false, true);
+    if (!isTaken) return false;
+    Json looks = Json::Object();
+    for (const auto& [id, structure] : Statics::Instance().world_structure)
+        if (structure->selection_group_id == skin.target_group_id)
+            looks.Set(id, Json::Object()
+                              .Set("animation", WorldStructureSkinV2::result_ani_key)
+                              .Set("enable", "True")
+                              .Set("world_id", structure->world_id));
+    if (looks.Count() > 0) Server::Instance().structure_set({}, looks, true);
+    return true;
+}
+
+void SkinCollect::ShowSkin(const Skin& skin, const std::string& cam_pos) {
+    const auto map = WorldMapManager::Instance();
+    const auto row = Statics::Instance().world_structure_skin_v2.Get(skin.id);
+    const auto group = map ? map->ObjectManager()->GetGroup(skin.target_group_id) : std::vector<Ref<WorldObject>>();
+    if (!group.empty() && row) map->ObjectManager()->SetWorldMapSkin(group.front(), row, cam_pos);
+}
+
+// Rewards on the way
+
+bool SkinCollect::Step::IsFinal() const { return Text::Contains(index, "final"); }
+
+int SkinCollect::Step::Place() const {
+    return IsFinal() ? 0 : ExtensionMethod::IntValue(ExtensionMethod::PartOf(index, 1, '_').value_or(""));
+}
+
+std::shared_ptr<WorldStructureSkinV2> SkinCollect::Step::GetSkin() const {
+    return Text::Contains(item_ids, ":") ? nullptr : Statics::Instance().world_structure_skin_v2.Get(item_ids);
+}
+
+std::vector<SkinCollect::Step> SkinCollect::StepsOf(const PermanentEvent& e) const {
+    std::vector<Step> steps;
+    for (const auto& [id, row] : Statics::Instance().skin_collect_reward)
+        if (row->event_id == e.event_id)
+            steps.push_back({row->id, row->index, row->total_point, row->item_ids, row->cam_pos});
+    return steps;
+}
+
+bool SkinCollect::IsTaken(int raceId, const Step& step) const {
+    const auto ofThisRound = ServerModel::Instance().reward_info_set_set.Find(GetCampaignKey(raceId));
+    return ofThisRound && ofThisRound->Has(Text::From(step.id));
+}
+
+bool SkinCollect::IsRewardable(const PermanentEvent& e) const {
+    const int points = GetBackupData(e.subevent_id);
+    return std::ranges::any_of(
+        StepsOf(e), [&](const Step& step) { return step.total_point <= points && !IsTaken(e.subevent_id, step); });
+}
+
+ServerDatas::Batch SkinCollect::ServerAPI_info(std::function<void(bool)> callback, int raceId, bool isBatch) {
+    return Server::Instance().wreward(std::move(callback), GetCampaignKey(raceId), isBatch);
+}
+
+void SkinCollect::ServerAPI_reward(std::function<void(bool)> callback, int raceId, int rewardId) {
+    ClaimSheetReward(std::move(callback), GetCampaignKey(raceId), rewardId, REWARD_SHEET_NAME());
+}
+
+void SkinCollect::FinalRewardProcess(const PermanentEvent& e, std::shared_ptr<Skin> skin, const std::string& cam_pos) {
+    const auto show = [skin = std::move(skin), cam_pos] { ShowSkin(*skin, cam_pos); };
+    const auto story = TryGetLuaName(e, LuaType::FinalReward);
+    if (story) PlayStory(Text::Format(*story, int(GameConfig::GetWorldInfo())), show);
+    else show();
+}
+
+// On the map
+
+std::optional<std::string> SkinCollect::TryGetLuaName(const PermanentEvent& e, LuaType luaType) {
+    const auto name = ExtensionMethod::PartOf(e.lua_script, int(luaType), ',');
+    return name && !ExtensionMethod::IsNullOrEmpty(*name) ? name : std::nullopt;
+}
+
+std::string SkinCollect::GetLuaEnd() const { return std::string(ASSETBUNDLE_KEY()) + "_end"; }
+
+std::string SkinCollect::GetLocalKey_Enterance(int worldSeason) const {
+    return GetFeast().SeperatelyWorldLua ? Text::Format("ENTERANCE_{0}_{1}", worldSeason, Name())
+                                         : "ENTERANCE_" + Name();
+}
+
+// The worlds of other events have neither the tree nor the townsfolk.
+bool SkinCollect::WorldMapKickCondition_Intro() const {
+    const auto rounds = Get(true, false);
+    return !rounds.empty() && !GameConfig::IsEventWorld() && TryGetLuaName(*rounds.front(), LuaType::Enterance) &&
+           LocalDataManager::Instance().GetUserData<int>(GetLocalKey_Enterance(GameConfig::GetWorldInfo())) !=
+               rounds.front()->subevent_id;
+}
+
+bool SkinCollect::WorldMapKickCondition_IntermediateReward() const {
+    if (WorldMapKickCondition_Intro()) return false;
+    const auto rounds = Get(true, true);
+    return !rounds.empty() && IsRewardable(*rounds.front());
+}
+
+Routine SkinCollect::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    const auto rounds = Get(true, false);
+    if (rounds.empty()) {
+        if (reason == FlowStatus::EssentialCheck) co_await Co_TidyUp();
+        co_return;
+    }
+    const PermanentEvent e = *rounds.front();
+    if (reason == FlowStatus::EssentialCheck) co_await Co_Dress(e);
+    else if (reason == FlowStatus::Intro) co_await Co_Introduce(e, skipProcess);
+    else if (reason == FlowStatus::IntermediateReward && !skipProcess())
+        PopupManager::Instance().Show(GetFeast().mainPopupType, {}, {});
+}
+
+static Routine Co_PlayBesides(Ref<WorldMapScriptEventManager> scripts, std::string name) {
+    WaitForSignal ended;
+    if (scripts && scripts->PlayScriptForce([ended](bool) mutable { ended.Signal(); }, name, true, true, false))
+        co_await ended.Wait();
+}
+
+Routine SkinCollect::Co_Dress(PermanentEvent e) {
+    DressButtons();
+    WaitForSignal answered;
+    ServerAPI_info([answered](bool) mutable { answered.Signal(); }, e.subevent_id, false);
+    co_await answered.Wait();
+    const auto environment = TryGetLuaName(e, LuaType::Environment);
+    if (!environment || GameConfig::IsEventWorld()) co_return;
+    SetTownDressed(true);
+    co_await Co_PlayBesides(ScriptEventManager(), *environment);
+}
+
+// Once in each town, at the first arrival after the feast; the buttons are plain again at any arrival.
+Routine SkinCollect::Co_TidyUp() {
+    const auto& schedule = Statics::Instance().permanent_event;
+    if (!PermanentEventExtension::GetEnableList(schedule, EventId()).empty()) co_return;  // it waits for its pictures
+    LocalDataManager& device = LocalDataManager::Instance();
+    for (const std::string& key :
+         {GetLocalKey_Popup(), GetLocalKey_Enterance(GameConfig::world_1), GetLocalKey_Enterance(GameConfig::world_2)})
+        if (device.GetUserData<int>(key) != 0) device.ResetUserData<int>(key);
+    if (GameConfig::IsEventWorld() || !IsTownDressed()) co_return;
+    co_await Co_PlayBesides(ScriptEventManager(), GetLuaEnd());
+    SetTownDressed(false);
+}
+
+bool SkinCollect::IsTownDressed() const {
+    return (GetProgressData(DRESSED_TOWNS) & (1 << GameConfig::GetWorldInfo())) != 0;
+}
+
+void SkinCollect::SetTownDressed(bool isDressed) {
+    if (isDressed == IsTownDressed()) return;
+    SetProgressData(DRESSED_TOWNS, GetProgressData(DRESSED_TOWNS) ^ (1 << GameConfig::GetWorldInfo()), false);
+}
+
+Routine SkinCollect::Co_Introduce(PermanentEvent e, std::function<bool()> skipProcess) {
+    while (skipProcess()) {
+        const auto map = WorldMapManager::Instance();
+        if (!map || map->IsReservedClickBanner()) co_return;  // which opens when the arrival is over
+        co_await NextFrame();
+    }
+    WaitForSignal done;
+    if (*GetFeast().LetterText) {
+        using enum PopupLetter::EParam;
+        PopupManager::Instance().Show<PopupLetter>(
+            {{LetterPicture, BundleAsset<Sprite>(ASSETBUNDLE_KEY(), "letter_photo")},
+             {LetterText, ProjectExtensions::Locale(GetFeast().LetterText)}},
+            [done](const Parameters&) mutable { done.Signal(); });
+        co_await done.Wait();
+    }
+    co_await NextFrame();
+    const auto onTold = [done, key = GetLocalKey_Enterance(GameConfig::GetWorldInfo()),
+                         race = e.subevent_id]() mutable {
+        LocalDataManager::Instance().SetUserData<int>(key, race, true);
+        done.Signal();
+    };
+    PlayStory(TryGetLuaName(e, LuaType::Enterance).value_or(""), onTold, false);
+    co_await done.Wait();
+
+    LocalDataManager& device = LocalDataManager::Instance();
+    if (device.GetUserData<int>(GetLocalKey_Popup()) == e.subevent_id) co_return;
+    device.SetUserData<int>(GetLocalKey_Popup(), e.subevent_id, true);
+    PopupManager::Instance().Show(GetFeast().mainPopupType, {}, {});
+    if (GetFeast().detailPopupType) PopupManager::Instance().Show(*GetFeast().detailPopupType, {}, {});
+}
+
+// Statistics
+
+static void SendFeastLog(const EventBase& event, int race, Json details, bool sendingDirect) {
+    Json data = Json::Object()
+                    .Set("event", NamesOf(PermanentEventExtension::EEventId()).NameOf(event.EventId()))
+                    .Set("race_id", Text::From(race));
+    for (const auto& [name, value] : details.Members()) data.Set(name, value);
+    ServerLog::SendLog(EServerMethod::LOGS_STATS, "skincollect", data, sendingDirect);
+}
+
+void SkinCollect::LogPoint(int race_id, int diff, int total, bool sendingDirect) const {
+    SendFeastLog(*this, race_id, Json::Object().Set("diff", Text::From(diff)).Set("total", Text::From(total)),
+                 sendingDirect);
+}
+
+void SkinCollect::LogReward(int race_id, const std::string& reward, bool sendingDirect) const {
+    SendFeastLog(*this, race_id, Json::Object().Set("action", "reward").Set("reward", reward), sendingDirect);
+}
+
+}  // namespace EventHelper

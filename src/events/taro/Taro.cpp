@@ -1,0 +1,116 @@
+#include "events/taro/Taro.h"
+
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/events/TaroInfo.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/events/TaroItem.h"
+#include "events/shared/RoundRequest.h"
+#include "events/taro/PopupTaro.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+namespace EventHelper {
+
+void Taro::Reset() {
+    EventBase::Reset();
+    _checkedDate = 0;
+    cachedTodayCardID = cachedYesterDayCard = CardID::None;
+}
+
+// The cards
+
+std::shared_ptr<ServerStatics::TaroItem> Taro::GetActiveCard(int dayOffset) const {
+    const auto rounds = Get(false, false);
+    const auto* deck = Statics::Instance().taro_card();
+    if (rounds.empty() || !deck) return nullptr;
+    const DateTime day = rounds.front()->serverTimeLocalOrGmt().Date().AddDays(dayOffset);
+    for (const auto& [id, card] : ServerModel::Instance().taro_card_set)
+        if (card->IsReceived() && card->Date() == day) return deck->Get(card->id);
+    return nullptr;
+}
+
+int Taro::Today() { return ServerModel::Instance().localServerTime().DayOfYear(); }
+
+void Taro::CheckTodayCardID() {
+    const auto cardOf = [this](int dayOffset) {
+        const auto card = GetActiveCard(dayOffset);
+        return card ? CardID(card->card_id) : CardID::None;
+    };
+    cachedTodayCardID = cardOf(0);
+    cachedYesterDayCard = cardOf(-1);
+    _checkedDate = Today();
+}
+
+float Taro::GetCardParam(CardID card) const {
+    if (card == CardID::None) return 0;
+    const auto* deck = Statics::Instance().taro_card();
+    const auto row = deck ? deck->Get(int(card)) : nullptr;
+    return row ? row->param : 0;
+}
+
+// On the world map
+
+bool Taro::HasJoined(int raceId) {
+    const auto& record = ServerModel::Instance().taro_info;
+    return record && ExtensionMethod::IntValue(record->race_id) == raceId;
+}
+
+Routine Taro::Co_Refresh(int raceId) {
+    SimpleLoading::Show(3);
+    WaitForSignal answered;
+    const auto onAnswered = [answered](bool) mutable {
+        SimpleLoading::Hide();
+        answered.Signal();
+    };
+    Server::Instance().taro(onAnswered, raceId, false);
+    co_await answered.Wait();
+    CheckTodayCardID();
+}
+
+bool Taro::WorldMapKickCondition_Intro() const {
+    const auto rounds = Get(false, false);
+    return NetworkHelper::IsOnline() && !rounds.empty() && !rounds.front()->isExpired_uiOut() && !CheckBookmark();
+}
+
+Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    const auto rounds = Get(false, false);
+    const bool isEssential = reason == FlowStatus::EssentialCheck;
+    if (rounds.empty() || isEssential) {
+        const bool isNewDay = !rounds.empty() && _checkedDate != Today();
+        if (isNewDay && NetworkHelper::IsOnline()) co_await Co_Refresh(rounds.front()->subevent_id);
+        else CheckTodayCardID();
+        co_return;
+    }
+    const int raceId = rounds.front()->subevent_id;
+    if (reason != FlowStatus::Intro || skipProcess() || !WorldMapKickCondition_Intro()) co_return;
+    if (!HasJoined(raceId)) co_await Co_Refresh(raceId);
+
+    WaitForSignal closed;
+    PopupManager::Instance().Show<PopupTaro>({}, [closed](const Parameters&) mutable { closed.Signal(); });
+    co_await closed.Wait();
+}
+
+Routine Taro::Co_ClickBanner(ServerStatics::PermanentEvent e) {
+    if (!NetworkHelper::IsOnline()) {
+        PopupManager::Instance().Show<PopupNetworkUnavailable>();
+        co_return;
+    }
+    if (e.isExpired_uiOut()) co_return;
+    SimpleLoading::Show(3);
+    co_await NextFrame();
+    Json calls = Json::Array();
+    calls.Add(Server::Instance().taro({}, e.subevent_id, true).PublishToJsonClass());
+    calls.Add(Server::Instance().advertise({}, true).PublishToJsonClass());
+    const RoundRequest request(calls);
+    co_await request.Wait();
+    if (!request.HasSucceeded()) co_return;
+    CheckTodayCardID();
+    PopupManager::Instance().Show<PopupTaro>();
+}
+
+}  // namespace EventHelper

@@ -1,0 +1,158 @@
+// What the player sends from the team's chat, and the menu in which they find it.
+
+#include <algorithm>
+
+#include "data/model/ServerModel.h"
+#include "data/model/records/team/TeamInfo.h"
+#include "data/model/records/team/TeamUserInfo.h"
+#include "data/statics/team/TeamChatMacro.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/InputField.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "team/PopupTeamHome.h"
+#include "team/TeamSystemHelper.h"
+#include "team/chat/ChatData.h"
+#include "team/chat/TeamChatMacroPageButton.h"
+#include "team/chat/TeamChatTableView.h"
+#include "ui/SimpleLoading.h"
+
+using ServerStatics::TeamChatMacro;
+
+// Lines
+
+void TeamChatTableView::ChatMacro_API(int macroId) { Chat_API(int(TeamChat::ChatType::Macro), Text::From(macroId)); }
+void TeamChatTableView::ChatText_API(const std::string& text) { Chat_API(int(TeamChat::ChatType::Message), text); }
+
+// The answer brings the chat, so that only the requests are fetched after it.
+void TeamChatTableView::Chat_API(int type, const std::string& content) {
+    const auto onAnswered = [self = Ref(this)](bool) {
+        SimpleLoading::Hide();
+        if (self) self->View_API(UpdateType::Auto, true, true, false);
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().teamChat_chat(onAnswered, TeamId, type, content, LastChatId(), false);
+}
+
+// Hearts
+
+void TeamChatTableView::RequestHeart_API() {
+    const auto onAnswered = [self = Ref(this)](bool) {
+        SimpleLoading::Hide();
+        if (self) self->View_API(UpdateType::Auto, true, false, true);
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().teamChat_askHelp(onAnswered, TeamId, false);
+}
+
+// The server counts each heart for the team and for who gave it. So does the game, until it hears from there again.
+static void CountHeart() {
+    const ServerModel& player = ServerModel::Instance();
+    if (player.my_team_info) player.my_team_info->UpdateHelpCount();
+    if (player.my_team_user_info) player.my_team_user_info->UpdateHelpCount();
+    const auto& members = player.my_team_user_info_list;
+    const auto me = std::ranges::find_if(members, [](const auto& member) { return member->IsMe(); });
+    if (me != members.end() && *me != player.my_team_user_info) (*me)->UpdateHelpCount();
+}
+
+void TeamChatTableView::SendHeart_API(int receiver_id, std::function<void()> callback) {
+    const auto onAnswered = [self = Ref(this), callback = std::move(callback)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (self) self->View_API(UpdateType::Auto, false, false, false);
+        if (!isSuccess) return;
+        callback();
+        CountHeart();
+    };
+    SimpleLoading::Show(SPINNER_DELAY);
+    Server::Instance().teamChat_offerHelp(onAnswered, TeamId, receiver_id, UserId, false);
+}
+
+// The menu
+
+bool TeamChatTableView::IsActiveMacroMenu() const { return _isMacroMenuOpen && RT_Macro->gameObject->IsActive(); }
+
+bool TeamChatTableView::ShowMacroMenu() {
+    if (IsActiveMacroMenu()) return false;
+    ToggleMacroMenu(true);
+    if (RT_MacroGrid_Page->Children().empty()) CreateMacroPages();
+    return true;
+}
+
+bool TeamChatTableView::HideMacroMenu() {
+    if (!IsActiveMacroMenu()) return false;
+    ToggleMacroMenu(false);
+    return true;
+}
+
+// It comes up from the lower edge of the screen, and the chat makes room for it.
+void TeamChatTableView::ToggleMacroMenu(bool showOrHide) {
+    constexpr float ROOM = 110;
+    constexpr double SLIDE = 0.3;
+    _isMacroMenuOpen = showOrHide;
+    Transform& menu = *RT_Macro->transform;
+    Tween::Kill(menu);
+    Tween::Kill(*_rectTransform);
+    RT_Macro->gameObject->SetActive(true);
+    _macroCanvas->SetSortingLayer(TeamPopup->sortingLayerName());
+    _macroCanvas->sortingOrder = TeamPopup->sortingOrder() + 1;
+
+    const auto screen = _macroCanvas->Root().GetComponent<RectTransform>();
+    const Rect edges = screen->WorldRect();
+    RT_Macro->SetSize({screen->Size().x, RT_Macro->Size().y});
+    menu.SetPosition({edges.Center().x, edges.y, menu.Position().z});
+    const Vector3 showPos = menu.LocalPosition(), hidePos = showPos - Vector3(0, RT_Macro->Size().y, 0);
+
+    if (showOrHide) _rectTransform->SetSize(originViewSize - Vector2(0, ROOM));
+    else Tween::Size(*_rectTransform, originViewSize, SLIDE);
+    GoToLast();
+    menu.SetLocalPosition(showOrHide ? hidePos : showPos);
+    Tween::MoveLocal(menu, showOrHide ? showPos : hidePos, SLIDE).OnComplete([this, showOrHide] {
+        RT_Macro->gameObject->SetActive(showOrHide);
+    });
+}
+
+void TeamChatTableView::CreateMacroPages() {
+    for (const int page : TeamChatMacro::GetPages())
+        macroPageButton->Instantiate<TeamChatMacroPageButton>(RT_MacroGrid_Page.Get())->Init(page, [this, page] {
+            ShowMacroPage(page);
+        });
+    if (const auto first = RT_MacroGrid_Page->gameObject->GetComponentInChildren<Button>()) first->Click();
+}
+
+void TeamChatTableView::ShowMacroPage(int page) {
+    for (const auto& grid : {RT_MacroGrid_MacroText, RT_MacroGrid_MacroEmoji})
+        for (const auto& old : grid->Children()) GameObject::Destroy(Ref(old->gameObject));
+    for (const auto& group : TeamChatMacro::GetGroups(page)) AddMacroButton(*group);
+}
+
+void TeamChatTableView::AddMacroButton(const TeamChatMacro& group) {
+    Ref<GameObject> button;
+    if (group.page == TeamChatMacro::PICTURE_PAGE) {
+        button = macroEmojiButton->Instantiate(RT_MacroGrid_MacroEmoji.Get());
+        TeamSystemHelper::ShowSprite(button->transform->Children().front()->gameObject->GetComponent<Image>(),
+                                     group.message_icon);
+    } else if (group.page == TeamChatMacro::TEXT_PAGE) {
+        button = macroTextButton->Instantiate(RT_MacroGrid_MacroText.Get());
+        button->GetComponentInChildren<Label>()->SetText(ProjectExtensions::Locale(group.group_locale));
+    } else {
+        return;
+    }
+    button->GetComponent<Button>()->onClick = [this, group] {
+        if (const auto line = group.PickFromGroup()) ChatMacro_API(line->id);
+        HideMacroMenu();
+    };
+}
+
+void TeamChatTableView::SendTyped() {
+    const std::string text = IF_Message->GetText();
+    if (Text::Trim(text).empty()) return;
+    IF_Message->SetText("");
+    ChatText_API(text);
+    HideMacroMenu();
+}

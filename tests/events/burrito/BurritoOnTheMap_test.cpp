@@ -1,0 +1,50 @@
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/team/Burrito.h"
+#include "events/EventRound.h"
+#include "events/burrito/Burrito.h"
+#include "events/burrito/PopupTeamBurrito.h"
+#include "events/burrito/PopupTeamBurritoIntro.h"
+
+namespace {
+
+// The whole game, with a player who is in the neighbours' team TideTable.
+class BurritoOnTheMap : public OnEventDays {
+protected:
+    BurritoOnTheMap() {
+        if (WantsPictures()) OpenWindow();
+        ServeEvents(R"([{"id": 736, "event_id": 736, "subevent_id": 7, "timer_type": 1}])");
+    }
+    static void CloseAll() {
+        EXPECT_TRUE(WaitUntil(
+            [] {
+                if (Top()) Top()->OnAndroidBackbutton();
+                return PopupManager::Instance().hasNoPopup() && IsLive();
+            },
+            60));
+    }
+};
+
+}  // namespace
+
+TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
+    Approach(25);
+    Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);
+    bool hasJoined = false;
+    Server::Instance().team_joinTeam([&](bool isSuccess) { hasJoined = isSuccess; }, 1, "Anna", 0, false);
+    ASSERT_TRUE(WaitUntil([&] { return hasJoined; }));
+    StartGame();
+    ASSERT_TRUE(Meets<PopupTeamBurritoIntro>());
+    Picture("map_intro");
+    CloseAll();
+
+    Visit(true);
+    ASSERT_TRUE(WaitUntil([] {  // the map may have a question first
+        if (Top() && !Cast<PopupTeamBurrito>(Top())) Top()->OnAndroidBackbutton();
+        return bool(Cast<PopupTeamBurrito>(Top()));
+    }));
+    EXPECT_EQ(ServerModel::Instance().burrito_user_info->point, 10);
+    EXPECT_EQ(EventHelper::Burrito::It().GetProgressData(7), 0);
+    Wait(3);
+    Picture("map_popup");
+    CloseAll();
+}

@@ -1,0 +1,123 @@
+#include "data/model/ServerModel.h"
+#include "data/model/records/messages/RewardInfo.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/model/records/world/StructureSkins.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/Valentine.h"
+#include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
+#include "events/skin_collect/Christmas.h"
+#include "events/skin_collect/Halloween.h"
+#include "events/skin_collect/PopupSkinCollect.h"
+#include "events/skin_collect/PopupSkinCollectDetail.h"
+#include "events/skin_collect/PopupValentine.h"
+#include "events/skin_collect/Spring.h"
+#include "events/skin_collect/Valentine.h"
+#include "events/skin_collect/Wedding.h"
+#include "gallery/Exhibit.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/banners/UIBanner.h"
+
+namespace {
+
+using namespace EventHelper;
+using ServerStatics::EWorldBannerId;
+
+constexpr int FEAST_ROUND = 7;
+
+// It ends in two days, and nobody is too new for it.
+template <class Event> void Celebrate(int points) {
+    Statics& tables = Statics::Instance();
+    ServerModel& model = ServerModel::Instance();
+    tables.systems.Remove("skin_event_hurdle_level");
+    const DateTime now = model.serverTime();
+    const auto round = std::make_shared<ServerStatics::PermanentEvent>();
+    Json row = Json::Parse(R"({"enabled": 1, "max_version": "999.0.0", "market": "google", "inc_country": "all",
+        "week_days": "0,1,2,3,4,5,6", "checker": "true", "start": "00:00", "end": "00:00", "ui_out": "00:00",
+        "timer_type": 1})");
+    row.Set("id", Event::EVENT_ID).Set("event_id", Event::EVENT_ID).Set("subevent_id", FEAST_ROUND);
+    row.Set("start_date", now.AddDays(-1).ToText()).Set("end_date", now.AddDays(2).AddHours(5).ToText());
+    FromJson(row, *round);
+    tables.permanent_event.Set(round->id, round);
+    Event::It().PreCheckedEvents = {round};
+    Event::It().SetBackupData(FEAST_ROUND, points);
+
+    const auto paved = std::make_shared<ServerDatas::MissionStat>();
+    paved->clear = 1;
+    model.mission_stat_set.Set("AREA01_PAVING", paved);
+}
+
+void Own(const char* skinId) {
+    const auto skin = Statics::Instance().world_structure_skin_v2.Get(skinId);
+    auto& group = ServerModel::Instance().structure_skins_set[skin->target_group_id];
+    if (!group) group = std::make_shared<ServerDatas::StructureSkins>();
+    group->data[skin->id] = {};
+}
+
+template <class Event> void TakeSteps(std::initializer_list<int> ids) {
+    auto& taken = ServerModel::Instance().reward_info_set_set[Event::It().GetCampaignKey(FEAST_ROUND)];
+    for (const int id : ids)
+        taken.Set(Text::From(id),
+                  std::make_shared<ServerDatas::RewardInfo>(id, ServerModel::Instance().localServerTime()));
+}
+
+void ShowSpring() {
+    Celebrate<Spring>(52);
+    Own("EVENT_AREA01_BIGTREE_SPRING_01");
+    Visitor::Show<PopupSpring>();
+}
+void ShowChristmas() {
+    Celebrate<Christmas>(1240);
+    Visitor::Show<PopupChristmas>();
+}
+void ShowHalloween() {
+    Celebrate<Halloween>(85);
+    Visitor::Show<PopupHalloween>();
+}
+// The rows of a round come with the round's number.
+void ShowValentine() {
+    Celebrate<Valentine>(6);
+    for (const auto& [id, row] : Statics::Instance().valentine) row->race_id = row->id < 700'000 ? FEAST_ROUND : 0;
+    int first = 0;
+    for (const auto& step : Valentine::It().StepsOf(*Valentine::It().PreCheckedEvents.front()))
+        if (step.Place() == 1) first = step.id;
+    TakeSteps<Valentine>({first});
+    Visitor::Show<PopupValentine>();
+}
+void ShowWedding() {
+    Celebrate<Wedding>(12);
+    TakeSteps<Wedding>({3601, 3602, 3603});
+    Visitor::Show<PopupWedding>();
+}
+
+void ShowBanners() {
+    Celebrate<Spring>(3);
+    Celebrate<Christmas>(3);
+    Celebrate<Halloween>(3);
+    Celebrate<Valentine>(0);
+    Celebrate<Wedding>(12);
+    const auto banners = GameObject::FindComponent<UIBanner>();
+    for (const auto banner :
+         {EWorldBannerId::BANNER_ID_HALLOWEEN, EWorldBannerId::BANNER_ID_CHRISTMAS, EWorldBannerId::BANNER_ID_VALENTINE,
+          EWorldBannerId::BANNER_ID_SPRING, EWorldBannerId::BANNER_ID_WEDDING}) {
+        banners->RemoveBanner(banner);
+        banners->AddBanner(banner);
+    }
+}
+
+const bool hasFeasts = Exhibit::Add(ERoom::MAP, {
+                                                    Exhibit::Popup<PopupSpring>(ShowSpring).After(3),
+                                                    Exhibit::Popup<PopupChristmas>(ShowChristmas).After(3),
+                                                    Exhibit::Popup<PopupHalloween>(ShowHalloween).After(3),
+                                                    Exhibit::Popup<PopupValentine>(ShowValentine).After(3),
+                                                    Exhibit::Popup<PopupWedding>(ShowWedding).After(3),
+                                                    Exhibit::Popup<PopupSpringDetail>(),
+                                                    Exhibit::Popup<PopupChristmasDetail>(),
+                                                    Exhibit::Popup<PopupHalloweenDetail>(),
+                                                    Exhibit::View("WorldMap_feasts", ShowBanners),
+                                                });
+
+}  // namespace

@@ -1,0 +1,112 @@
+#include "data/model/records/UserAttr.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/platform/Device.h"
+#include "events/EventRows.h"
+#include "events/skin_collect/Christmas.h"
+#include "events/skin_collect/Halloween.h"
+#include "events/skin_collect/Spring.h"
+#include "events/skin_collect/Valentine.h"
+#include "events/skin_collect/Wedding.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "stage/records/InGameDataManager.h"
+
+namespace {
+
+using namespace EventHelper;
+
+// All five feasts at a time.
+class Feasts : public EventRows {
+protected:
+    static constexpr int ROUND = 7;
+
+    Feasts() {
+        Json rounds = Json::Array();
+        for (const int id : {20, 26, 31, 34, 36})
+            rounds.Add(Json::Object().Set("id", id).Set("event_id", id).Set("subevent_id", ROUND));
+        Serve("permanent_event", rounds.WriteCompact());
+        Serve("valentine", R"([{"id": 1, "race_id": 6, "index": "step_1", "price": 1, "item_ids": "1:0:10"},
+                               {"id": 2, "race_id": 7, "index": "step_1", "price": 3, "item_ids": "1:0:10"}])");
+        SignIn(16);
+        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
+        for (SkinCollect* feast : all) feast->PreCheck(false);
+    }
+    void ClearStage() {
+        Json calls = Json::Array();
+        for (SkinCollect* feast : all) feast->UpdateClear(calls, false);
+        EXPECT_EQ(calls.Count(), 0);
+    }
+    std::vector<int> Points() const {
+        std::vector<int> points;
+        for (const SkinCollect* feast : all) points.push_back(feast->Point());
+        return points;
+    }
+    static std::shared_ptr<ServerStatics::WorldStructureSkinV2> Look(const char* id) {
+        return Statics::Instance().world_structure_skin_v2.Get(id);
+    }
+    static bool Claim(SkinCollect& feast, int id) {
+        return Answers([&](auto answered) { feast.ServerAPI_reward(answered, ROUND, id); });
+    }
+
+    const std::vector<SkinCollect*> all{&Halloween::It(), &Christmas::It(), &Spring::It(), &Valentine::It(),
+                                        &Wedding::It()};
+};
+
+TEST_F(Feasts, StagesBringEachItsOwnPoints) {
+    InGameDataManager::it().Clear();
+    ClearStage();
+    EXPECT_EQ(Points(), std::vector({0, 0, 0, 1, 1}));
+    for (int i = 0; i < 2; ++i)
+        InGameDataManager::it().AddCreatedSpecialBlockType(EBlockType::SPECIAL_POINT_ATTACKER, 1);
+    ClearStage();
+    EXPECT_EQ(Points(), std::vector({0, 2, 2, 2, 2}));
+    InGameDataManager::it().AddCreatedSpecialBlockType(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2, 1);
+    ClearStage();
+    EXPECT_EQ(Points(), std::vector({1, 4, 4, 3, 3}));
+    InGameDataManager::it().Clear();
+}
+
+TEST_F(Feasts, ARewardIsGrantedOnceAndWithoutANetwork) {
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Valentine& feast = Valentine::It();
+    const auto round = feast.PreCheckedEvents.front();
+    feast.SetBackupData(ROUND, 2);
+    EXPECT_FALSE(feast.IsRewardable(*round)) << "the other round's row";
+    feast.SetBackupData(ROUND, 3);
+    EXPECT_TRUE(feast.IsRewardable(*round));
+    const int cash = Model().user_attr->cash;
+    const auto claim = [&] {
+        bool isGranted = false;
+        feast.ServerAPI_reward([&](bool answer) { isGranted = answer; }, ROUND, 2);
+        Wait(1);
+        return isGranted;
+    };
+    EXPECT_TRUE(claim());
+    EXPECT_FALSE(claim());
+    EXPECT_EQ(Model().user_attr->cash, cash + 10);
+    EXPECT_FALSE(feast.IsRewardable(*round));
+}
+
+TEST_F(Feasts, WhoHasAllLooksOfATownIsDueTheLast) {
+    const auto ids = [](const SkinCollect& feast, int town) {
+        std::string found;
+        for (const auto& skin : feast.SkinsOf(town)) found += skin->id + " ";
+        return found;
+    };
+    EXPECT_EQ(ids(Christmas::It(), 1), "EVENT_AREA01_BIGTREE_01 EVENT_AREA01_BIGTREE_02 ");
+    EXPECT_EQ(ids(Spring::It(), 2), "AEA04_TAMSINHOUSE_TREE_01_SPRING_01 AEA04_TAMSINHOUSE_TREE_01_SPRING_02 ");
+    EXPECT_EQ(ids(Spring::It(), GameConfig::summer_19), "");
+
+    EXPECT_TRUE(SkinCollect::TakeSkin(*Look("EVENT_AREA01_BIGTREE_01")));
+    EXPECT_FALSE(Christmas::It().IsFinalSkinDue(1));
+    EXPECT_TRUE(SkinCollect::TakeSkin(*Look("EVENT_AREA01_BIGTREE_02")));
+    EXPECT_TRUE(Christmas::It().IsFinalSkinDue(1));
+    EXPECT_FALSE(Christmas::It().IsFinalSkinDue(2));
+    EXPECT_FALSE(Spring::It().IsFinalSkinDue(1));
+    EXPECT_FALSE(Halloween::It().IsFinalSkinDue(1));
+    EXPECT_TRUE(SkinCollect::TakeSkin(*Christmas::It().GetFinalSkin_TypeA(1)));
+    EXPECT_FALSE(Christmas::It().IsFinalSkinDue(1));
+}
+
+}  // namespace

@@ -1,0 +1,79 @@
+#include "data/model/ServerModel.h"
+#include "data/model/records/events/TaroInfo.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
+#include "events/taro/PopupTaro.h"
+#include "events/taro/Taro.h"
+#include "gallery/Exhibit.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "world/hud/banners/UIBanner.h"
+
+namespace {
+
+// The player is in the so manieth of five days, and has drawn these cards, the first of them on the first day.
+void ReadCards(int day, const std::vector<int>& drawn) {
+    ServerModel& model = ServerModel::Instance();
+    const DateTime first = model.localServerTime().Date().AddDays(1 - day);
+    const Json round = Json::Parse(R"({"id": 37, "event_id": 37, "subevent_id": 7, "enabled": 1, "market": "google",
+        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
+        "ui_out": "00:00", "checker": "true", "timer_type": 0})");
+    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
+    FromJson(Json(round).Set("start_date", first.ToText()).Set("end_date", first.AddDays(5).AddSeconds(-1).ToText()),
+             *row);
+    Statics::Instance().permanent_event.Set(row->id, row);
+    EventHelper::Taro::It().PreCheck(false);
+
+    model.taro_info = std::make_shared<ServerDatas::TaroInfo>();
+    model.taro_info->race_id = "7";
+    model.taro_card_set.Clear();
+    for (int id = 1; id <= 6; ++id) {
+        const auto place = std::ranges::find(drawn, id);
+        const auto card = std::make_shared<ServerDatas::TaroCard>();
+        card->id = id;
+        if (place != drawn.end())
+            card->received_date = first.AddDays(double(place - drawn.begin())).AddHours(12).ToText();
+        card->DecodeFromCustomData({});
+        model.taro_card_set.Set(Text::From(id), card);
+    }
+    EventHelper::Taro::It().CheckTodayCardID();
+}
+
+void ShowCards(int day, const std::vector<int>& drawn) {
+    ReadCards(day, drawn);
+    Visitor::Show<PopupTaro>();
+}
+
+void GoToStageWithCard() {
+    ReadCards(2, {3, 5});
+    PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
+}
+
+void ShowTaroBanner() {
+    ReadCards(2, {3});
+    GameObject::FindComponent<UIBanner>()->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_TARO);
+}
+
+const bool hasTaro =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupTaro>("",
+                                                           [] {
+                                                               ShowCards(3, {4, 2});
+                                                           })
+                                     .After(3),
+                                 Exhibit::Popup<PopupTaro>("today",
+                                                           [] {
+                                                               ShowCards(3, {4, 2, 1});
+                                                           })
+                                     .After(3),
+                                 Exhibit::Popup<PopupTaro>("gift",
+                                                           [] {
+                                                               ShowCards(5, {4, 2, 1, 3, 5});
+                                                           })
+                                     .After(3),
+                                 Exhibit::Popup<PopupInGameStart>("taro", GoToStageWithCard).After(2.5),
+                                 Exhibit::View("WorldMap_taro", ShowTaroBanner),
+                             });
+
+}  // namespace

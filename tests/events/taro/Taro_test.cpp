@@ -1,0 +1,240 @@
+#include "events/taro/Taro.h"
+
+#include "Board.h"
+#include "account/agegate/WithoutAgeGate.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/model/records/events/TaroInfo.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "device/adverts/ADsWrapper.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "events/EventHelper.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/taro/PopupTaro.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "stage/InGameFlowController.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/StartPopup.h"
+#include "tools/PopupPretendAdvert.h"
+#include "tools/PretendAdverts.h"
+#include "ui/SimpleLoading.h"
+
+namespace {
+
+using EventHelper::Taro;
+
+// A player of the local server on five days of cards.
+class TeaCards : public StartPopup {
+protected:
+    using CardID = Taro::CardID;
+
+    TeaCards() {
+        const DateTime today = DateTime::UtcNow().Date();
+        Json round = Json::Parse(R"({"id": 37, "event_id": 37, "subevent_id": 7, "enabled": 1, "market": "google",
+            "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00",
+            "end": "00:00", "ui_out": "00:00", "checker": "true", "timer_type": 0})");
+        round.Set("start_date", today.ToText()).Set("end_date", today.AddDays(5).AddSeconds(-1).ToText());
+        ServeTable("permanent_event", Json::Array().Add(round).WriteCompact());
+        Begin(true);
+        Reach(16);
+        Upload();
+    }
+    static void Begin(bool isOnline) {
+        Start(isOnline);
+        LocalDataManager::Instance().Init("55");
+        InstallAllDownloads();
+        EventHelper::EventInstances();  // resets them when it is first asked
+        Taro::It().PreCheck(false);
+    }
+
+    // The arrival on the map, up to its end or to a popup that it waits for.
+    static void Arrives() {
+        const RoutineHandle flow =
+            PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
+        EXPECT_TRUE(WaitUntil([&] { return !flow || IsOnTop<PopupTaro>(); }));
+        Wait(2);
+    }
+    template <class Popup> static bool IsOnTop() {
+        return Cast<Popup>(Top()) && Top()->IsOpened() && !Top()->IsAnimating() && !SimpleLoading::IsShowing();
+    }
+    static bool Shows(const char* name) { return bool(GameObject::Find(name)); }
+    static void Leave() {
+        Top()->OnAndroidBackbutton();
+        EXPECT_TRUE(WaitUntil([] { return !Top(); }, 3));
+    }
+
+    static void Shuffle() {
+        TapOn("BTN_ready");
+        ASSERT_TRUE(WaitUntil([] { return Shows("RT_drawUI"); }, 10));
+    }
+    // The first card that is still to be had.
+    static void Pick() {
+        for (const auto& button : Top()->gameObject->GetComponentsInChildren<Button>())
+            if (button->gameObject->name.starts_with("BTN_TaroCard") && button->GetComponent<Image>()->IsEnabled())
+                return TapOn(button->gameObject->name);
+        ADD_FAILURE() << "no card is left";
+    }
+    static void TakeReward() {
+        ASSERT_TRUE(WaitUntil([] { return IsOnTop<PopupAngelReward>(); }, 10));
+        Wait(2.5);
+        Picture("reward");
+        Top()->OnAndroidBackbutton();
+        ASSERT_TRUE(WaitUntil([] { return IsOnTop<PopupTaro>() && Shows("RT_baseUI"); }, 10));
+        Wait(3);
+    }
+    static void Draw() {
+        Shuffle();
+        Picture("shuffled");
+        Pick();
+        ASSERT_TRUE(WaitUntil([] { return Shows("RT_confirmUI"); }, 10));
+        Wait(1.5);
+        Picture("drawn");
+        Tap({5, 5});
+        TakeReward();
+    }
+    // From a failed request, and from the alert that it may leave.
+    static bool ComesBack() {
+        Wait(4);
+        return WaitUntil(
+            [] {
+                if (!Cast<PopupTaro>(Top()) && Top()->IsOpened()) Top()->OnAndroidBackbutton();
+                return IsOnTop<PopupTaro>() && Shows("RT_baseUI");
+            },
+            30);
+    }
+    static int Cards() {
+        return int(std::ranges::count_if(Model().taro_card_set, [](auto& card) { return card.value->IsReceived(); }));
+    }
+
+    static int Count(int type) {
+        int count = 0;
+        for (int cell = 0; cell < BoardSize::cells; ++cell) count += Board::TypeAt(cell) == type;
+        return count;
+    }
+    // A stage with three boosters, on the day of this card.
+    static void ExpectLuckInAStage(CardID card) {
+        SCOPED_TRACE(int(card));
+        Give("3:3001:1,3:3002:1,3:3004:1,5:0:1");
+        Open();
+        EXPECT_TRUE(Shows("Bookmark_1"));
+        for (const int booster : {ZUDAVU, SKUNK, FERROW}) TapSlot(booster);
+        PressPlay();
+        const InGameTurnCounter& turns = *InGameController::Instance().TurnCounter();
+        EXPECT_EQ(turns.RemainTurn() - turns.InitialTurnCount(), card == CardID::FERROW ? 4 : 2);
+        EXPECT_EQ(Count(EBlockType::SPECIAL_ZUDAVU), card == CardID::CRAB ? 3 : 2);
+        EXPECT_EQ(Count(EBlockType::SPECIAL_SKUNK), card == CardID::SKUNK ? 2 : 1);
+        EXPECT_EQ(InGameItemManager::GetAxCount(), card == CardID::AXE ? 2 : 1);
+        EXPECT_EQ(Model().heartSimulator->heartInterval(), card == CardID::HEART ? 900 : 1800);
+        InGameController::Instance().Flow()->MoveToWorldMap(false, true);
+        EXPECT_TRUE(ComesToTheMap());
+    }
+};
+
+}  // namespace
+
+TEST_F(TeaCards, EachDayACardWhoseLuckIsFeltAndAtLastOneGift) {
+    for (int day = 1; day <= 5; ++day) {
+        SCOPED_TRACE(day);
+        Arrives();
+        ASSERT_TRUE(IsOnTop<PopupTaro>());
+        Draw();
+        Picture("today");
+        EXPECT_EQ(Cards(), day);
+        EXPECT_EQ(Shows("BTN_reward"), day == 5);
+        const CardID card = Taro::It().GetTodayCardID();
+        ASSERT_NE(card, CardID::None);
+        if (day == 5) break;
+        Leave();
+        Arrives();
+        EXPECT_FALSE(Top()) << "it comes unasked until the card is drawn";
+        ExpectLuckInAStage(card);
+        Later(TimeSpan::FromHours(24));
+    }
+    const auto before = Progress();
+    Order("taro/getfinalreward", {Fault::ERROR, 9004});
+    TapOn("BTN_reward");
+    EXPECT_TRUE(ComesBack());
+    EXPECT_EQ(Progress(), before);
+    TapOn("BTN_reward");
+    Wait(2.5);
+    Picture("magic");
+    TakeReward();
+    Picture("empty");
+    const auto after = Progress();
+    EXPECT_NE(after, before);
+    TapOn("BTN_reward");
+    EXPECT_TRUE(WaitUntil([] { return !Top(); }, 3));
+    EXPECT_EQ(Progress(), after);
+}
+
+TEST_F(TeaCards, AFailedDrawCanBeTriedAgainAndPaysOnce) {
+    Order("taro", {Fault::ERROR, 9004});
+    Arrives();
+    EXPECT_TRUE(ComesBack());
+    for (const Fault& fault : {Fault{Fault::ERROR, 9004}, Fault{Fault::LOSE_REPLY}}) {
+        Shuffle();
+        Order("taro/drawcard", fault);
+        Pick();
+        EXPECT_TRUE(ComesBack());
+        Wait(1.5);
+        Picture("failed");
+        EXPECT_EQ(Cards(), 0);
+    }
+    Draw();
+    EXPECT_EQ(Cards(), 1);
+    const auto owned = Progress();
+    Pull();
+    EXPECT_EQ(Progress(), owned);
+}
+
+TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {
+    Arrives();
+    const auto lastNight = Top();
+    Later(Model().localServerTime().Date().AddDays(1) - Model().localServerTime() - TimeSpan::FromMinutes(1));
+    Wait(70);
+    ASSERT_TRUE(IsOnTop<PopupTaro>());
+    EXPECT_FALSE(lastNight);
+    Draw();
+    EXPECT_TRUE(GameObject::Find("Day1")->transform->Find("x")->gameObject->IsActive());
+    EXPECT_TRUE(GameObject::Find("Day2")->transform->Find("o")->gameObject->IsActive());
+    const CardID card = Taro::It().GetTodayCardID();
+
+    Kill();
+    Begin(false);
+    StandInForTheMap();
+    Arrives();
+    EXPECT_FALSE(Top());
+    EXPECT_EQ(Taro::It().GetTodayCardID(), card);
+    EXPECT_GT(Taro::It().GetCardParam(card), 0);
+    PopupManager::Instance().StartRoutine(Taro::It().Co_ClickBanner(*Taro::It().Get(true, false).front()));
+    EXPECT_TRUE(Opens<PopupNetworkUnavailable>());
+
+    Later(TimeSpan::FromHours(24));
+    Taro::It().CheckTodayCardID();
+    EXPECT_EQ(Taro::It().GetTodayCardID(), CardID::None);
+    EXPECT_EQ(Taro::It().GetYesterdayCardID(), card);
+}
+
+TEST_F(TeaCards, AnAdvertDoublesTheCoinsOfTheCoinCard) {
+    ServeTable("taro_item", R"([{"id": 2, "reward_type": "card", "card_id": 2, "item_ids": "1:0:40", "param": 1.4,
+                                 "weight": 1}])");
+    Begin(true);
+    SwitchAgeGateOff();
+    PretendAdverts::Install({});
+    ADsWrapper::Instance().CheckAds();
+    Arrives();
+    const int coins = Model().user_attr->cash;
+    Shuffle();
+    Pick();
+    ASSERT_TRUE(WaitUntil([] { return Shows("BTN_cashAds"); }, 10));
+    Wait(1.5);
+    Picture("offer");
+    EXPECT_EQ(Model().user_attr->cash, coins + 40);
+    TapOn("BTN_cashAds");
+    ASSERT_TRUE(WaitUntil([] { return Cast<PopupPretendAdvert>(Top()) && Control("BTN_confirm"); }, 20));
+    Wait(1);
+    TapOn("BTN_confirm");
+    TakeReward();
+    EXPECT_EQ(Model().user_attr->cash, coins + 80);
+    EXPECT_EQ(Cards(), 1);
+}

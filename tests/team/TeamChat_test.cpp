@@ -1,0 +1,279 @@
+#include "core/GameConfig.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/team/TeamHelpInfo.h"
+#include "data/statics/team/Team.h"
+#include "social/PopupHeartBox.h"
+#include "team/TeamScreens.h"
+#include "team/TeamSystemHelper.h"
+#include "team/chat/TeamChatCell.h"
+#include "team/chat/TeamChatTableView.h"
+
+namespace {
+
+// Anna and Ben are in the neighbours' team TideTable, and Anna looks at its chat.
+class TeamChatPage : public TeamScreens {
+protected:
+    void Join(const char* language = "en") {
+        EnterTheGame(language);
+        ben.Call("team/jointeam", {{"team_id", "1"}, {"nickname", "Ben"}, {"img_id", "0"}});
+        JoinTeamOnTheWire();
+        OpenHome();
+        Wait(1);
+        Drain();
+    }
+    static void JoinTeamOnTheWire() {
+        ASSERT_TRUE(Answers([](auto done) { Calls().team_joinTeam(done, 1, "Anna", 0, false); }));
+        UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");
+    }
+    static Ref<TeamChatTableView> Chat() { return GameObject::FindComponent<TeamChatTableView>(); }
+    static void Set(const std::string& key, const std::string& value) {
+        Statics::Instance().team.Set(key, std::make_shared<ServerStatics::Team>(ServerStatics::Team{key, value}));
+    }
+    Json Says(WireClient& who, const char* type, const std::string& content) {
+        return who.Call("teamchat/chat", {{"team_id", "1"}, {"type", type}, {"content", content}, {"last_id", "0"}});
+    }
+
+    // What the shown entries say, from above, one a line: "Ben: Ahoy!".
+    static std::string Shown() {
+        std::string all;
+        for (const auto& cell : Cells()) {
+            std::string name, content;
+            for (const auto& label : cell->gameObject->GetComponentsInChildren<Label>()) {
+                const std::string& control = label->gameObject->name;
+                if (control == "TXT_Message" || control == "TXT_Macro" || control == "TXT_Help")
+                    name = label->GetText() + ":";
+                if (control == "TXT_MessageContent" || control == "TXT_MacroContent" || control == "TXT_Status")
+                    content = " " + label->GetText();
+            }
+            all += name + content + "\n";
+        }
+        return all;
+    }
+    static bool Shows(const std::string& part) { return Text::Contains(Shown(), part); }
+    static bool Hears(const std::string& part, double seconds = 30) {
+        return WaitUntil([&] { return Shows(part); }, seconds);
+    }
+    static int Hearts(const std::string& name) {
+        for (const auto& cell : Cells()) {
+            int filled = 0;
+            bool isTheirs = false;
+            for (const auto& label : cell->gameObject->GetComponentsInChildren<Label>())
+                isTheirs |= label->gameObject->name == "TXT_Help" && label->GetText() == name;
+            for (const auto& image : cell->gameObject->GetComponentsInChildren<Image>())
+                filled += image->gameObject->name.starts_with("IMG_Heart") && image->fill == 1;
+            if (isTheirs) return filled;
+        }
+        return -1;
+    }
+    static int Coins() { return Model().user_attr->cash; }
+};
+
+}  // namespace
+
+TEST_F(TeamChatPage, ReadyMadeLinesGoOutAndNeighboursAnswer) {
+    Join();
+    EXPECT_TRUE(Shows("Ben has joined the team.") && Shows("Anna has joined the team.")) << Shown();
+    Picture("chat");
+
+    Press("BTN_conversation");
+    Wait(0.5);
+    EXPECT_TRUE(Chat()->IsActiveMacroMenu());
+    EXPECT_FALSE(Chat()->ShowMacroMenu());
+    EXPECT_EQ(Control("RT_MacroGrid_MacroText")->transform->Children().size(), 8u);
+    Picture("chat_menu");
+    Top()->OnAndroidBackbutton();
+    Wait(0.5);
+    EXPECT_TRUE(Cast<PopupTeamHome>(Top()) && !Control("RT_Macro")) << "the menu goes first";
+
+    Press("BTN_conversation");
+    Wait(0.5);
+    Control("RT_MacroGrid_Page")->transform->Children().at(1)->gameObject->GetComponent<Button>()->Click();
+    Frames(2);
+    Picture("chat_pictures");
+    EXPECT_EQ(Control("RT_MacroGrid_MacroEmoji")->transform->Children().size(), 8u);
+    Control("RT_MacroGrid_MacroEmoji")->transform->Children().at(0)->gameObject->GetComponent<Button>()->Click();
+    ASSERT_TRUE(Hears("Anna: \n", 3)) << Shown();
+    Wait(0.5);
+    EXPECT_FALSE(Control("RT_Macro"));
+
+    const auto lines = Model().team_chat_info_set.Count();
+    ASSERT_TRUE(WaitUntil([&] { return Model().team_chat_info_set.Count() > lines; }, 45)) << "nobody answers";
+    Wait(0.5);
+    Picture("chat_answered");
+}
+
+TEST_F(TeamChatPage, TwoPlayersTalkInTheirOwnWords) {
+    Join();
+    Says(ben, "2", "Who <b>has</b> jam?");
+    ASSERT_TRUE(Hears("Ben: " + Label::Plain("Who <b>has</b> jam?"), 8)) << Shown();
+
+    Press("BTN_conversation");
+    Wait(0.5);
+    Write("IF_Message", "  ");
+    Press("BTN_Send");
+    EXPECT_TRUE(Chat()->IsActiveMacroMenu()) << "there was nothing to send";
+    Write("IF_Message", "Me!");
+    Press("BTN_Send");
+    ASSERT_TRUE(Hears("Anna: Me!", 3)) << Shown();
+    const Json heard = ben.Call("teamchat", {{"team_id", "1"}, {"last_id", "0"}})["team_chat_info_set"];
+    EXPECT_TRUE(Text::Contains(heard.Write(), "Me!"));
+
+    // A line that the server doesn't take isn't shown, and the next one goes through.
+    Order("teamchat/chat", {Fault::ERROR, 9004});
+    Chat()->ChatText_API("Lost");
+    ExpectRefusal();
+    EXPECT_FALSE(Shows("Lost"));
+    Chat()->ChatText_API("Found");
+    EXPECT_TRUE(Hears("Anna: Found", 3)) << Shown();
+}
+
+TEST_F(TeamChatPage, LooksMoreOftenWhilePeopleTalk) {
+    Join();
+    const auto asked = [this] { return std::ranges::count(Paths(), "batch"); };
+    const auto next = [&] {
+        const auto before = asked();
+        EXPECT_TRUE(WaitUntil([&] { return asked() > before; }));
+        Drain();
+        Frames(2);
+        return Chat()->GetCurrentRefreshTime();
+    };
+    EXPECT_EQ(Chat()->GetCurrentRefreshTime(), 5);
+    for (const float period : {10.0f, 20.0f, 20.0f}) EXPECT_EQ(next(), period) << "nobody speaks";
+    for (const float period : {5.0f, 2.5f, 2.0f}) {
+        ben.Call("teamchat/chat", {{"team_id", "1"}, {"type", "2"}, {"content", "Ho"}, {"last_id", "0"}});
+        EXPECT_EQ(next(), period);
+    }
+}
+
+TEST_F(TeamChatPage, WhoWritesTooMuchWaitsAlsoAfterComingBack) {
+    Set("chat_limit_count", "3");
+    Join();
+    Set("chat_limit_count", "3");
+    Chat()->ChatText_API("One");
+    ASSERT_TRUE(Hears("Anna: One", 3));
+    Wait(2);
+    EXPECT_TRUE(Control("BTN_conversation")) << "two lines, with the one that she has come";
+    Chat()->ChatText_API("Two");
+    ASSERT_TRUE(Hears("Anna: Two", 3));
+    Wait(1.5);
+    EXPECT_FALSE(Control("BTN_conversation"));
+    Press("BTN_teamInfo");
+    Press("BTN_teamHome");
+    Wait(1.5);
+    EXPECT_FALSE(Control("BTN_conversation"));
+    EXPECT_TRUE(WaitUntil([] { return bool(Control("BTN_conversation")); }, 65));
+}
+
+TEST_F(TeamChatPage, TheTeamFillsARequestForHearts) {
+    Join();
+    Order("teamchat/askhelp", {Fault::ERROR, 9004});
+    Press("BTN_heartRequest");
+    ExpectRefusal();
+    EXPECT_EQ(Hearts("Anna"), -1);
+    EXPECT_TRUE(Control("BTN_heartRequest")) << "she can ask again";
+
+    Press("BTN_heartRequest");
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Anna") == 0; }, 8)) << Shown();
+    EXPECT_FALSE(Control("BTN_heartRequest"));
+    Picture("chat_asked");
+    Later(TimeSpan::FromMinutes(6));
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Anna") == 2; }, 25)) << Hearts("Anna");
+    ASSERT_TRUE(Chat()->GetMyHelpData());
+    Later(TimeSpan::FromMinutes(180));
+    EXPECT_TRUE(WaitUntil([] { return Hearts("Anna") == -1; }, 25)) << "full requests leave";
+
+    // The hearts are in the inbox.
+    ASSERT_TRUE(Answers([](auto done) { Calls().message_list(done, false, 0, false); }));
+    EXPECT_GE(Model().message_set.Count(), 5);
+}
+
+TEST_F(TeamChatPage, AHeartForATeammateEarnsCoinsOnce) {
+    Join();
+    ben.Call("teamchat/askhelp", {{"team_id", "1"}});
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 0; }, 8)) << Shown();
+    const auto give = [] {
+        for (const auto& cell : Cells())
+            for (const auto& label : cell->gameObject->GetComponentsInChildren<Label>())
+                if (label->gameObject->name == "TXT_Help" && label->GetText() == "Ben")
+                    for (const auto& button : cell->gameObject->GetComponentsInChildren<Button>())
+                        if (button->gameObject->name == "BTN_SendHeart") return button->Click();
+        ADD_FAILURE() << "no button";
+    };
+    const int coins = Coins(), given = Model().my_team_user_info->help_count;
+    Order("teamchat/offerhelp", {Fault::ERROR, 9004});
+    give();
+    ExpectRefusal();
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(Model().my_team_user_info->help_count, given);
+
+    give();
+    Wait(0.4);
+    Picture("chat_gives");
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 1; }, 8)) << Shown();
+    EXPECT_EQ(Coins(), coins + 20);
+    EXPECT_EQ(Model().my_team_user_info->help_count, given + 1);
+    EXPECT_TRUE(ben.Call("teamchat/helpteam", {{"team_id", "1"}, {"is_new", "0"}}));
+    Picture("chat_given");
+    EXPECT_TRUE(Control("BTN_SendHeart_disable"));
+}
+
+TEST_F(TeamChatPage, ALostLineLeavesTheChatAsItWas) {
+    Join();
+    const std::string before = Shown();
+    for (int i = 0; i < 2; ++i) Order("batch", {Fault::ERROR, 9004});
+    Wait(12);
+    EXPECT_EQ(Shown(), before);
+    Says(ben, "2", "Still there?");
+    EXPECT_TRUE(Hears("Ben: Still there?", 45)) << Shown();
+}
+
+TEST_F(TeamChatPage, NewLinesDontMoveTheListWhileThePlayerReads) {
+    Join();
+    for (int line = 1; line <= 12; ++line) Says(ben, "2", "Line " + std::to_string(line));
+    ASSERT_TRUE(Hears("Line 12", 25)) << Shown();
+    EXPECT_FALSE(Shows("Line 1\n"));
+    Chat()->LocateCell(0, TeamChatTableView::ERangeAnchor::FRONT);
+    Frames(2);
+    const std::string top = Shown();
+    Says(ben, "2", "Line 13");
+    const auto lines = Model().team_chat_info_set.Count();
+    ASSERT_TRUE(WaitUntil([&] { return Model().team_chat_info_set.Count() > lines; }, 25));
+    Frames(2);
+    EXPECT_EQ(Shown(), top);
+    Chat()->ChatText_API("Here I am");
+    EXPECT_TRUE(Hears("Anna: Here I am", 3)) << "to one's own the list goes";
+}
+
+TEST_F(TeamChatPage, TheOwnRequestLeadsToTheInbox) {
+    Join();
+    Press("BTN_heartRequest");
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Anna") == 0; }, 8)) << Shown();
+    Press("BTN_GoMessageBox");
+    EXPECT_TRUE(Opens<PopupHeartBox>());
+}
+
+TEST_F(TeamChatPage, SpeaksKorean) {
+    GameConfig::SetUserLanguage("Korean");
+    Join("ko");
+    EXPECT_TRUE(Shows("Anna 님이 팀에 들어왔어요.")) << Shown();
+    Press("BTN_conversation");
+    Wait(0.5);
+    Picture("chat_ko");
+}
+
+TEST_F(TeamChatPage, ADeadLineIsToldOnce) {
+    Join();
+    const std::string before = Shown();
+    gameServer.reset();
+    int alerts = 0;
+    for (int second = 0; second < 60; ++second) {
+        Wait(1);
+        if (!Top() || Cast<PopupTeamHome>(Top())) continue;
+        ++alerts;
+        Top()->OnAndroidBackbutton();
+        WaitUntil([] { return bool(Cast<PopupTeamHome>(Top())); }, 3);
+    }
+    EXPECT_EQ(alerts, 1);
+    EXPECT_EQ(Shown(), before);
+    RestartServer();
+}
