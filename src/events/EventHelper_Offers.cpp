@@ -38,7 +38,7 @@ Routine CheckOfferFlow(std::function<bool()> skipConditionFunc) {
         const Parameters shown{{PopupSpecialOffer::OFFER, SpecialOfferManager::it().RunningOfferData()}};
         co_await ArrivalPopups::Co_Show<PopupSpecialOffer>(shown);
     } else if (offer->eventId == PermanentEventExtension::BRIEF_SPECIAL_OFFER) {
-        const Parameters shown{{"offerData", BriefOfferManager::it().RunningOfferData()}};
+        const Parameters shown{{PopupBriefSpecialOffer::OFFER, BriefOfferManager::it().RunningOfferData()}};
         co_await ArrivalPopups::Co_Show<PopupBriefSpecialOffer>(shown);
     } else {
         co_await ArrivalPopups::Co_Show<PopupGrowthPackage>();

@@ -10,8 +10,10 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/Friend.h"
 #include "data/model/records/Message.h"
+#include "data/model/records/Ranking.h"
 #include "data/model/records/UserData.h"
 #include "data/model/records/races/RoyaleInfo.h"
+#include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -22,6 +24,7 @@
 #include "events/royale/DiradAdizuz.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "shop/offers/JukeboxPackage.h"
 #include "social/FacebookConnection.h"
 #include "social/FriendManager.h"
 #include "social/hearts/HeartPost.h"
@@ -31,19 +34,22 @@
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
 
 COMPONENT(PopupHeartBox);
 
 using EventHelper::DiradAdizuz;
+using EventHelper::JukeboxPackage;
 using ProjectExtensions::Locale;
 
 void PopupHeartBox::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, BTN_close, BTN_facebookLogin, BTN_facebookInvitation, IMG_myProfile, IMG_badge, TXT_myName,
-           TXT_myLevel, TXT_myProfile, TXT_comment, m_spine_profile, m_spine_hand, BTN_tab_message, BTN_tab_heartSend,
-           BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message, OBJ_tab_heart, _tableView_message,
-           _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable, BTN_noFriend, OBJ_heartSend_disable,
-           OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend, TXT_noFriendBt);
+    FIELDS(field, BTN_close, BTN_facebookLogin, BTN_facebookInvitation, BTN_tab_invite, BTN_letterBox, IMG_myProfile,
+           IMG_badge, TXT_myName, TXT_myLevel, TXT_myProfile, TXT_comment, m_spine_profile, m_spine_hand,
+           BTN_tab_message, BTN_tab_heartSend, BTN_tab_heartRequest, BTN_friendly, BTN_namely, OBJ_tab_message,
+           OBJ_tab_heart, _tableView_message, _tableView_heart, BTN_heartSend_enable, BTN_heartRequest_enable,
+           BTN_noFriend, OBJ_heartSend_disable, OBJ_heartRequest_disable, OBJ_heart_noFriend, TXT_noFriend,
+           TXT_noFriendBt);
 }
 
 // Opening and closing
@@ -60,7 +66,7 @@ void PopupHeartBox::Awake() {
 
 void PopupHeartBox::PrevOpen() {
     QorPopup::PrevOpen();
-    RefreshMessageBlock();
+    RefreshMessageBlock(false);
     m_spine_profile->timeScale = m_spine_hand->timeScale = 0;
     TXT_myProfile->SetText(Locale("POPUP_HEARTBOX_PROFILE"));
     _tableView_message->FixScroll();
@@ -94,6 +100,8 @@ void PopupHeartBox::OnButtonEvent(Button& button) {
     else if (isToggle(BTN_friendly)) SortingHeartFriend(ESortingType::friendly);
     else if (isToggle(BTN_namely)) SortingHeartFriend(ESortingType::namely);
     else if (BTN_heartSend_enable == &button || BTN_heartRequest_enable == &button) SendHeartMsg();
+    else if (BTN_tab_invite == &button) QorVXP::ShareInvite();
+    else if (BTN_letterBox == &button) RefreshMessageBlock(true);
     else if (BTN_noFriend == &button) PopupManager::Instance().Show<PopupSocialLogin>();
     else if (BTN_facebookInvitation == &button) QorVXP::FacebookInvite();
     else if (BTN_facebookLogin == &button)
@@ -127,14 +135,22 @@ void PopupHeartBox::LoadMessages() {
     const int badgeSeason = ServerModel::Instance().royaleBadgeSeason;
     Server& server = Server::Instance();
     Json calls = Json::Array().Add(server.message_list({}, true, 0, true).PublishToJsonClass());
+    const int rankingSeason = ServerModel::Instance().highLevelSeason;
+    if (rankingSeason > 0) calls.Add(server.ranking({}, rankingSeason, true).PublishToJsonClass());
     if (badgeSeason > 0) calls.Add(server.royale_info({}, badgeSeason, true).PublishToJsonClass());
+    const auto jukebox = ServerModel::Instance().jukebox;
+    if (const auto seasons = JukeboxPackage::It().Get(true); !seasons.empty())
+        calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true).PublishToJsonClass());
     SimpleLoading::Show(SPINNER_DELAY);
     const auto entry = ServerModel::Instance().royale_race_info;  // in the present show, which the reply replaces
-    const auto onAnswered = [self = Ref(this), old = std::move(old), entry](bool isSuccess) {
+    const auto onAnswered = [self = Ref(this), old = std::move(old), entry, jukebox](bool isSuccess) {
         SimpleLoading::Hide();
-        if (!isSuccess) ServerModel::Instance().message_set = old;
-        else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
+        if (!isSuccess) {
+            ServerModel::Instance().message_set = old;
+            ServerModel::Instance().jukebox = jukebox;
+        } else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
         if (self) self->ShowBadge();
+        if (self) self->ShowRank();
         ServerModel::Instance().royale_race_info = entry;
         if (self) self->ShowMessages();
     };
@@ -149,6 +165,17 @@ void PopupHeartBox::ShowBadge() {
                           ExtensionMethod::IntValue(entry->race_id) == model.royaleBadgeSeason;
     IMG_badge->SetEnabled(hasBadge);
     if (hasBadge) IMG_badge->sprite = DiradAdizuz::It().GetBadgeSprite(1, true);
+}
+
+// Who has a place in the running ranking finds their letter box dressed for it.
+void PopupHeartBox::ShowRank() {
+    const ServerModel& model = ServerModel::Instance();
+    const auto place = model.ranking;
+    const auto tier = place && place->user_id == model.user_id() ? place->GetRankInfo() : nullptr;
+    if (model.highLevelSeason < 1 || !tier) return;
+    for (const auto& figure : {m_spine_profile, m_spine_hand}) figure->SetSkin(Text::From(tier->spine_skin_id));
+    m_spine_profile->Play("body_rank", true);
+    m_spine_hand->Play("hand_rank", true);
 }
 
 void PopupHeartBox::ShowMessages() {
@@ -224,15 +251,28 @@ void PopupHeartBox::SendHeartMsg() {
     });
 }
 
-// Whoever looks into the box wants messages again.
-void PopupHeartBox::RefreshMessageBlock() {
+static bool IsMessageBlocked() {
     const auto player = ServerModel::Instance().user_data;
-    if (!player || player->msg_blocked != "1") return;
-    player->SetStatusMsgBlock(false);
-    const auto onAnswered = [](bool isSuccess) {
+    return player && player->msg_blocked == "1";
+}
+
+// Whoever looks into the box wants messages again.
+void PopupHeartBox::RefreshMessageBlock(bool bShowPopup) {
+    if (!IsMessageBlocked()) return bShowPopup ? TellMessageBlock() : void();
+    ServerModel::Instance().user_data->SetStatusMsgBlock(false);
+    if (bShowPopup) SimpleLoading::Show(SPINNER_DELAY);
+    const auto onAnswered = [bShowPopup](bool isSuccess) {
         if (!isSuccess) ServerModel::Instance().user_data->SetStatusMsgBlock(true);
+        if (!bShowPopup) return;
+        SimpleLoading::Hide();
+        TellMessageBlock();
     };
     Server::Instance().register_msg_block(onAnswered, false, false);
+}
+
+void PopupHeartBox::TellMessageBlock() {
+    if (IsMessageBlocked()) SimplePopup::Alert("POPUP_KAKAO_MSG_DENY_CONTENT", {}, "POPUP_KAKAO_MSG_DENY_TITLE");
+    else SimplePopup::Alert("POPUP_KAKAO_MSG_ALLOW_CONTENT", {}, "POPUP_KAKAO_MSG_ALLOW_TITLE");
 }
 
 // The player's card

@@ -44,6 +44,7 @@ private:
     void LoadMessages();
     void ShowMessages();
     void ShowBadge();
+    void ShowRank();
 
     // Friends
     void TryToShowFriends(TabMenu tab);
@@ -51,14 +52,16 @@ private:
     void SortingHeartFriend(ESortingType sortType);
     void SendHeartMsg();
 
-    void RefreshMessageBlock();
+    void RefreshMessageBlock(bool bShowPopup);
+    static void TellMessageBlock();
     void UpdateFacebookConnectionStatus();
     void UpdateMyProfile();
 
     TabMenu currentTab = TabMenu::Message;
     ESortingType currentSortType = ESortingType::friendly;
 
-    Ref<Button> BTN_close, BTN_facebookLogin, BTN_facebookInvitation;
+    Ref<Button> BTN_close, BTN_facebookLogin, BTN_facebookInvitation, BTN_tab_invite;
+    Ref<Button> BTN_letterBox;  // tells whether friends' messages get through
     Ref<Image> IMG_myProfile, IMG_badge;
     Ref<Label> TXT_myName, TXT_myLevel, TXT_myProfile, TXT_comment;
     Ref<Skeleton> m_spine_profile, m_spine_hand;  // the letter box and its flag

@@ -1,7 +1,9 @@
+#include "data/model/records/friends/FriendRanking.h"
 #include "social/LetterBox.h"
 #include "social/hearts/PopupHeartRequest.h"
 #include "social/hearts/PopupSocialLogin.h"
 #include "social/hearts/PrefabHeartCell.h"
+#include "ui/popup/PopupSimple.h"
 
 namespace {
 
@@ -80,4 +82,45 @@ TEST_F(Hearts, TheTabsSendAndAskEachFriendOnceADay) {
         EXPECT_TRUE(Control("IMG_base_disable"));
     }
     EXPECT_EQ(InboxOfBen(), "1 2 57 ");
+}
+
+TEST_F(Hearts, ADiscardedRequestIsGoneForGood) {
+    SignIn(5);
+    Befriend();
+    SendHeart("2");
+    OpenBox();
+    Take(1);
+    ASSERT_TRUE(Opens<PopupHeartRequest>());
+    for (const char* answer : {"BTN_no", "BTN_yes"}) {
+        Top()->gameObject->GetComponentInChildren<PrefabHeartCell>(false)->OnButtonEvent(
+            *Control("BTN_discard")->GetComponent<Button>());
+        ASSERT_TRUE(Opens<PopupSimple>());
+        Picture("heart_discard");
+        Press(answer);
+        if (answer == std::string("BTN_no")) ASSERT_TRUE(Opens<PopupHeartRequest>());
+    }
+    ASSERT_TRUE(Opens<PopupHeartBox>()) << "it was the only one";
+    Reopen();
+    EXPECT_EQ(Rows(), "Friends send hearts; Welcome to the quay!; ");
+}
+
+TEST_F(Hearts, AFriendInTheRankingShowsTheirPlace) {
+    SignIn(5);
+    Befriend();
+    OpenBox();
+    QorVXP::SetFACEBOOK_ID("me");
+    Press("BTN_tab_heartSend");
+    const auto rank = [] { return Control("TXT_userRank")->GetComponent<Label>()->GetText(); };
+    EXPECT_EQ(rank(), "");
+    const auto place = std::make_shared<ServerDatas::FriendRanking>();
+    place->user_id = Model().friend_set.Get(ben.playerId)->user_id;
+    place->rank = 3;
+    Model().highLevelSeason = 1;
+    Model().friend_ranking_list.push_back(place);
+    Press("BTN_namely");
+    EXPECT_EQ(rank(), "3.");
+    Model().highLevelSeason = 0;
+    Press("BTN_friendly");
+    EXPECT_EQ(rank(), "");
+    ExpectLog(ELog::ERROR, "Assetbundle is Null");  // nothing is downloaded here
 }

@@ -1,3 +1,4 @@
+#include "locale/ProjectExtensions.h"
 #include "social/LetterBox.h"
 #include "social/hearts/PopupHeartFull.h"
 #include "ui/rewards/PopupCommonReward.h"
@@ -66,4 +67,25 @@ TEST_F(MessageBox, AFailedLookKeepsTheMessagesAndTheBlock) {
     Reopen();
     EXPECT_EQ(Model().user_data->msg_blocked, "0");
     EXPECT_EQ(Rows(), WITH_WELCOME);
+}
+
+TEST_F(MessageBox, TheLetterBoxTellsWhetherLettersGetThrough) {
+    SignIn(5);
+    OpenBox();
+    for (const auto& [isBlocked, fails, text] : {std::tuple(false, false, "POPUP_KAKAO_MSG_ALLOW_CONTENT"),
+                                                 {true, true, "POPUP_KAKAO_MSG_DENY_CONTENT"},
+                                                 {true, false, "POPUP_KAKAO_MSG_ALLOW_CONTENT"}}) {
+        Model().user_data->SetStatusMsgBlock(isBlocked);
+        if (fails) Order("register/msg/block", {Fault::ERROR, 9004});
+        Top()->OnButtonEvent(*Control("BTN_letterBox")->GetComponent<Button>());
+        Drain();
+        Frames(3);
+        std::string said;
+        while (!Cast<PopupHeartBox>(Top())) {
+            if (const auto label = Control("TXT_content")) said += label->GetComponent<Label>()->GetText();
+            Top()->Exit(), Wait(1);
+        }
+        EXPECT_THAT(said, testing::HasSubstr(ProjectExtensions::Locale(text)));
+        EXPECT_EQ(Model().user_data->msg_blocked, fails ? "1" : "0");
+    }
 }

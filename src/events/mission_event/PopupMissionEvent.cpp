@@ -31,6 +31,8 @@
 #include "events/mission_event/Summer19.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "locale/ProjectExtensions.h"
+#include "shop/offers/PopupSeasonOffer.h"
+#include "shop/offers/SeasonOffer.h"
 #include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -81,7 +83,6 @@ void PopupMissionEvent::PrevOpen() {
     _tableView->FixScroll();
     _tableView->Init(*this, _missionList);
     PlayCharacter();
-    // Not built: the season offer, which introduces itself above this popup and ends with RefreshData
 }
 
 void PopupMissionEvent::PostOpen() {
@@ -203,6 +204,17 @@ Routine PopupMissionEvent::Co_SetGage() {
     RememberGauge(to);
     _isRewardProcess = false;
     StartFinalMission();
+    if (!IsClosed()) IntroduceSeasonOffer();
+}
+
+// Its gift has points for the missions.
+void PopupMissionEvent::IntroduceSeasonOffer() {
+    const auto& offer = EventHelper::SeasonOffer::It();
+    if (GameConfig::GetWorldInfo() != Event().GetSeason().world || !offer.IsActive() || !offer.IsTutorialRequired())
+        return;
+    PopupSeasonOffer::Open([self = Ref(this)](bool) {
+        if (self) self->RefreshData();
+    });
 }
 
 // What the server refuses can be claimed when the popup opens again.

@@ -79,6 +79,7 @@ private:
     Routine Co_SetGage();
     Routine Co_GetMissionClearReward(int reward_id);
     void StartFinalMission();
+    void IntroduceSeasonOffer();
     void ShowFinalReward() const;
 
     Ref<MissionEventRewardIcon> OBJ_rewardIcon;  // of the first reward; the others are copies

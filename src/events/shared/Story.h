@@ -10,4 +10,8 @@ namespace EventHelper {
 // script. What the story has changed stays, unless it is only to be seen.
 void PlayStory(const std::string& script, std::function<void()> callback, bool savesChanges = true);
 
+// The same for a story on which something hangs: it says whether the story was told to its end.
+void TellStory(const std::string& script, std::function<void(bool isTold)> callback, bool savesChanges = true);
+bool IsStoryHere(const std::string& script);  // whether the present world has it
+
 }  // namespace EventHelper

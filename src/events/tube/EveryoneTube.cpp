@@ -1,27 +1,62 @@
 #include "events/tube/EveryoneTube.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 #include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "core/StringHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/messages/Reward.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/tube/Diru1TubeTier.h"
 #include "engine/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
+#include "events/quillon/QuillonQuestManager.h"
+#include "events/tube/PopupEveryoneTube.h"
 #include "server/Server.h"
+#include "stage/InGameStarter.h"
+#include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/rewards/PopupCommonReward.h"
+#include "world/hud/WorldMapUI.h"
 
 using ExtensionMethod::IntValue;
 
 namespace EventHelper {
 
+int EveryoneTube::HurdleLevel() const {
+    return std::max(EventBase::HurdleLevel(),
+                    ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_MIN_STAGE, 10));
+}
+
 int EveryoneTube::GetRaceID() const {
     const Rounds seasons = Get(false, false);
     return seasons.empty() ? 0 : seasons.front()->subevent_id;
 }
+
+std::shared_ptr<ServerDatas::TubeInfo> EveryoneTube::Entry(int raceId) {
+    const auto& entry = ServerModel::Instance().tube_info;
+    return entry && IntValue(entry->race_id) == raceId ? entry : nullptr;
+}
+
+bool EveryoneTube::IsTutorialComplete() {
+    const auto& player = ServerModel::Instance().tube_user_info;
+    return player && player->is_tutorial_complete;
+}
+
+// The group
 
 EveryoneTube::Ranking EveryoneTube::GetSortedUsers() {
     Ranking members;
@@ -34,11 +69,116 @@ EveryoneTube::Ranking EveryoneTube::GetSortedUsers() {
     return members;
 }
 
-int EveryoneTube::GetRaceRank() {
-    const Ranking members = GetSortedUsers();
-    const auto mine = std::ranges::find(members, ServerModel::Instance().user_id(), &ServerDatas::TubeInfo::user_id);
-    return mine == members.end() ? 0 : int(mine - members.begin()) + 1;
+int EveryoneTube::GetRaceRank(const Ranking& rankingList) {
+    const auto mine =
+        std::ranges::find(rankingList, ServerModel::Instance().user_id(), &ServerDatas::TubeInfo::user_id);
+    return mine == rankingList.end() ? 0 : int(mine - rankingList.begin()) + 1;
 }
+
+static constexpr int FIRST_SEASON = 1;
+
+// In the first season nobody has earned a tier yet: the whole table is dealt out anew.
+static int TierAfterFirstSeason(int rank, int members, const std::vector<int>& shares) {
+    const auto share = [&](std::size_t tier) { return int(std::ceil(float(members) * float(shares[tier - 1]) / 100)); };
+    if (rank <= share(1)) return 1;
+    if (rank <= share(2)) return 2;
+    if (rank > members - share(5)) return 5;
+    return rank > members - share(4) ? 4 : 3;
+}
+
+int EveryoneTube::GetNextTier(int rank) {
+    const ServerModel& player = ServerModel::Instance();
+    if (!player.tube_info) return 0;
+    const int tier = IntValue(player.tube_info->tier), members = player.tube_info_set.Count();
+    if (rank < 1) return tier;
+    if (IntValue(player.tube_info->race_id) == FIRST_SEASON) {
+        const std::string ratio =
+            ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_FIRST_SEASON_RATIO, "");
+        const auto shares = StringHelper::StringToList(ratio, ',');
+        if (shares && shares->size() == 5) return TierAfterFirstSeason(rank, members, *shares);
+    }
+    const auto row = Statics::Instance().diru1_tube_tier.Get(tier);
+    const auto shares = row ? row->GetShares() : std::nullopt;
+    if (!shares) return tier;
+    if (float(rank) <= std::ceil(float(members) * shares->up / 100)) return tier - 1;
+    const bool isAmongLast = float(rank) > float(members) - std::ceil(float(members) * shares->down / 100);
+    return rank >= 2 && isAmongLast ? tier + 1 : tier;
+}
+
+// Calls
+
+void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls) {
+    Server& server = Server::Instance();
+    const auto group = ServerModel::Instance().tube_info_set;
+    Json all = Json::Array();
+    const bool bringsResult = !EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::AddUnsentResult(all);
+    all.Add(server.tube({}, raceId, true).PublishToJsonClass());
+    all.Add(server.tube_group({}, raceId, true).PublishToJsonClass());
+    for (const Json& call : calls.Items()) all.Add(call);
+    SimpleLoading::Show(3);
+    server.batch(
+        [group, bringsResult, onAnswered = std::move(onAnswered)](bool isFresh) {
+            SimpleLoading::Hide();
+            if (!isFresh) ServerModel::Instance().tube_info_set = group;
+            else if (bringsResult) InGameDataManager::it().RemoveEveryoneTubeCache();
+            if (onAnswered) onAnswered(isFresh);
+        },
+        all);
+}
+
+Json EveryoneTube::CallsToStart(int raceId, const char* method) {
+    Server& server = Server::Instance();
+    Json calls = Json::Array();
+    if (!Entry(raceId)) calls.Add(server.tube({}, raceId, true).PublishToJsonClass());
+    calls.Add(server.tube_startgame({}, raceId, method, true).PublishToJsonClass());
+    return calls;
+}
+
+std::optional<ServerDatas::Batch> EveryoneTube::ServerBatch_ChangeNickName(int raceId) {
+    return Server::Instance().tube_changeNickname({}, raceId, true);
+}
+
+// The map
+
+bool EveryoneTube::WorldMapKickCondition_IntermediateReward() const {
+    const int season = GetRaceID();
+    const auto entry = season > 0 ? Entry(season) : nullptr;
+    return entry && entry->rank == 0 && (InGameStarter::IsTube() || !IsTutorialComplete());
+}
+
+Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()>) {
+    const Rounds seasons = Get(false, false);
+    if (!seasons.empty() && NetworkHelper::IsOnline()) {
+        const ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
+        if (reason == FlowStatus::IntermediateReward) ShowIntermediateReward(season);
+        if (reason == FlowStatus::EssentialCheck) {
+            const bool isRunning = IsActive();
+            WaitForSignal answered;
+            Refresh(season.subevent_id, [answered](bool) mutable { answered.Signal(); });
+            co_await answered.Wait();
+            const bool isShown = isRunning || ServerModel::Instance().tube_info;
+            if (const auto map = WorldMapUI()) map->CheckEveryoneTube(isShown, isShown ? &season : nullptr);
+        }
+    }
+    InGameStarter::SetTube(false);
+}
+
+// Timed goods of a run begin to count at once, so they come first.
+void EveryoneTube::ShowIntermediateReward(const ServerStatics::PermanentEvent& season) {
+    ClearRewardPopup();
+    auto& rewards = ServerModel::Instance().reward_list;
+    std::vector<std::string> timed;
+    for (const auto& reward : rewards) {
+        if (reward->reason != "reward/tubeingame") continue;
+        for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(reward->item_ids))
+            if (item.IsItemHavingTimeLimit()) timed.push_back(item.GetItemIdsString());
+    }
+    if (timed.empty()) return PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
+    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", Text::Join(timed, ",")}});
+    rewards.clear();
+}
+
+// The end of a run
 
 void EveryoneTube::UpdateResult(Json& outJson) const {
     const EveryoneTubeManager& run = EveryoneTubeManager::it();
@@ -50,6 +190,7 @@ void EveryoneTube::UpdateResult(Json& outJson) const {
     const std::string key = player.tube_user_info ? player.tube_user_info->game_key : "";
     const auto call = Server::Instance().tube_endgame({}, race, key, IntValue(likes[1]), run.GetItemResult(), true);
     outJson.Add(call.PublishToJsonClass());
+    QuillonQuestManager::It().EventQuestProcess(EVENT_KEY(), "Play", outJson);
 }
 
 }  // namespace EventHelper

@@ -1,19 +1,20 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
-#include "events/UnbuiltEvent.h"
+#include "events/EventBase.h"
 
 namespace ServerDatas {
 struct TubeInfo;
 }
 
-// Not built: the season of the tube
 namespace EventHelper {
 
-// The race for the most likes in one tube run.
-class EveryoneTube : public UnbuiltEvent<EveryoneTube> {
+// The race for the most likes in one tube run. Groups are made within a tier, from 5 up to 1, and the place at the end
+// of a season decides on the next tier.
+class EveryoneTube : public EventBaseSingleton<EveryoneTube> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::EVERYONE_TUBE_EVENT;
     static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "everyone_tube", "tube_reward_time", 24};
@@ -21,17 +22,37 @@ public:
     bool IsActive() const override { return !Get(true, false).empty(); }
     int GetRaceID() const;  // of the present season; 0 for none
 
+    // The player in it
+    static std::shared_ptr<ServerDatas::TubeInfo> Entry(int raceId);  // null until they have joined
+    static bool IsTutorialComplete();
+
     // The group: more likes first, then who had them earlier.
     using Ranking = std::vector<std::shared_ptr<ServerDatas::TubeInfo>>;
     static Ranking GetSortedUsers();
-    static int GetRaceRank();  // the player's place from 1; 0 outside the group
+    static int GetRaceRank(const Ranking& rankingList = GetSortedUsers());  // the player's place from 1; 0 outside it
+    static int GetNextTier(int rank);  // where such a place of the group leads; 0 leads nowhere
+
+    // Brings entry and group up to date, with further calls behind. The result of a run that ended without a network
+    // goes ahead. Without an answer all stays as it was.
+    static void Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls = {});
+    // The call that starts a run, and before it the one that joins a season of which nothing has been heard yet.
+    static Json CallsToStart(int raceId, const char* method);
+
+    bool WorldMapKickCondition_IntermediateReward() const override;
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
     // A run ends with a failure or an exit.
+    void UpdateClear(Json&, bool) override {}
     void UpdateFail(Json& outJson, bool) override { UpdateResult(outJson); }
     void UpdateExit(Json& outJson) override { UpdateResult(outJson); }
 
+protected:
+    int HurdleLevel() const override;
+
 private:
     void UpdateResult(Json& outJson) const;
+    void ShowIntermediateReward(const ServerStatics::PermanentEvent& season);
 };
 
 }  // namespace EventHelper

@@ -1,17 +1,56 @@
 #pragma once
 
-#include "events/UnbuiltEvent.h"
+#include <functional>
+#include <memory>
 
-// Not built: the jukebox package
+#include "data/statics/events/PermanentEvent.h"
+#include "events/EventBase.h"
+
+namespace ServerDatas {
+struct Jukebox;
+}
+namespace ServerStatics {
+struct MsgSpecialOffer;
+}
+
 namespace EventHelper {
 
-// The jukebox, which is on offer for a season.
-class JukeboxPackage : public UnbuiltEvent<JukeboxPackage> {
+// A jukebox in three parts, which are to be had for a season: one is a gift, two are sold. A letter tells of it, once,
+// and a message in the box leads to its shop. Whoever has all parts can put it up on the map, where a story takes it
+// away again some days later.
+class JukeboxPackage : public EventBaseSingleton<JukeboxPackage> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::MSG_SPECIAL_OFFER;
     static constexpr EventFacts FACTS{E_EventCategory::Offer, "jukebox"};
+    static constexpr int INSTALLATION = 4;  // counts as a part
+    using Offer = std::shared_ptr<ServerStatics::MsgSpecialOffer>;
+    using Parts = std::shared_ptr<ServerDatas::Jukebox>;
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
+    bool IsActive() const override { return !Get(true).empty(); }
+    bool IsOnOffer() const;  // a season runs, and the player hasn't put up its jukebox
+    bool IsRunning(int season) const;
+
+    static Parts PartsOf(int season);  // that the player has, as far as the game knows; null for none
+    static bool HasPart(int season, int part);
+    // Asks the server for them. What was known stays when no answer comes.
+    static void RefreshParts(int season, std::function<void(bool isAnswered)> onDone);
+
+    void OpenShop() const;  // of the present season, with what the server says
+    static void Install(const Offer& offer);
+
+    bool WorldMapKickCondition_Intro() const override;
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    void UpdateClear(Json&, bool) override {}
+    void UpdateFail(Json&, bool) override {}
+    void UpdateExit(Json&) override {}
+
+private:
+    static Routine Co_Introduce(Offer offer);
+    static Routine Co_TakeAway(std::string story);
+    static Routine Co_ForgetInstallation();
+
+    mutable Offer mso;  // whose letter is due
 };
 
 }  // namespace EventHelper

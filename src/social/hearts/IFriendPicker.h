@@ -5,6 +5,10 @@
 
 #include "engine/objects/Object.h"
 
+namespace ServerDatas {
+struct Friend;
+}
+
 // A popup in which the player picks friends. It keeps who is picked, and the cards of the friends show it.
 class IFriendPicker {
 public:
@@ -14,7 +18,8 @@ public:
     bool IsSelectedHeartFriend(const std::string& pid) const;
     void ClearSelectedHeartFriend();
 
-    virtual bool AsksForHearts() const { return false; }  // else it sends them
+    virtual bool AsksForHearts() const { return false; }                   // else it sends them
+    virtual void DiscardRequest(const ServerDatas::Friend& /*asking*/) {}  // the player has said so
 
 protected:
     virtual void ShowSelection() = 0;

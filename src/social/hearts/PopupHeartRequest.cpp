@@ -10,10 +10,12 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/Server.h"
 #include "social/FriendManager.h"
 #include "social/hearts/HeartPost.h"
 #include "social/hearts/SendHeartTableView.h"
 #include "sound/SoundManager.h"
+#include "ui/SimpleLoading.h"
 
 COMPONENT(PopupHeartRequest);
 
@@ -28,14 +30,40 @@ void PopupHeartRequest::PrevOpen() {
     for (const auto& label : {TXT_heartSendBt, TXT_heartSendBt_disable})
         label->SetText(ProjectExtensions::Locale("POPUP_HEARTBOX_HEART_SEND_BT"));
 
-    FriendManager::Friends friends;
     for (const std::string& id : Text::Split(GetParam<std::string>(FRIEND_USER_IDS), ',')) {
         const auto asking = FriendManager::GetFriendDataBy(id);
-        if (asking && std::ranges::count(friends, asking) == 0) friends.push_back(asking);
+        if (asking && std::ranges::count(_friends, asking) == 0) _friends.push_back(asking);
     }
-    FriendManager::SortForSending(friends, FriendManager::ESortingType::namely);
-    _tableView_heart->Reset(std::move(friends), *this);
+    FriendManager::SortForSending(_friends, FriendManager::ESortingType::namely);
+    ShowFriends();
+}
+
+void PopupHeartRequest::ShowFriends() {
+    _tableView_heart->Reset(_friends, *this);
     _tableView_heart->Refresh();
+}
+
+// All requests of this friend leave the inbox, and the popup goes with the last one.
+void PopupHeartRequest::DiscardRequest(const ServerDatas::Friend& asking) {
+    auto& inbox = ServerModel::Instance().message_set;
+    std::vector<std::string> ids;
+    for (const auto& [id, message] : inbox)
+        if (message->GetMessageType() == ServerDatas::EMessageType::HEART_REQUEST && message->sender == asking.user_id)
+            ids.push_back(id);
+    Json calls = Json::Array();
+    for (const std::string& id : ids) calls.Add(Server::Instance().message_delete({}, id, true).PublishToJsonClass());
+    SimpleLoading::Show(3);
+    const auto onAnswered = [self = Ref(this), ids, pid = asking.platform_id](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!isSuccess) return;
+        for (const std::string& id : ids) ServerModel::Instance().message_set.Remove(id);
+        if (!self) return;
+        self->SetParam(EParam::B_SUCCESS, true);
+        std::erase_if(self->_friends, [&](const auto& known) { return known->platform_id == pid; });
+        if (self->_friends.empty()) self->Close();
+        else self->ShowFriends();
+    };
+    Server::Instance().batch(onAnswered, calls);
 }
 
 void PopupHeartRequest::ShowSelection() {

@@ -1,25 +1,31 @@
 #include "social/hearts/PrefabHeartCell.h"
 
 #include "assets/UrlImage.h"
+#include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/records/Friend.h"
+#include "data/statics/rewards/RankingFinalReward.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "events/high_level/HighLevel.h"
 #include "events/royale/DiradAdizuz.h"
 #include "locale/ProjectExtensions.h"
 #include "social/hearts/IFriendPicker.h"
+#include "ui/popup/SimplePopup.h"
 
 COMPONENT(PrefabHeartCell);
 
 using ProjectExtensions::Locale;
 
 void PrefabHeartCell::Describe(Fields& field) {
-    FIELDS(field, IMG_select1, IMG_select2, IMG_base_disable, IMG_userProfile, IMG_badge, BTN_base_normal, TXT_userName,
-           TXT_userLevel, _defaultProfile);
+    FIELDS(field, IMG_select1, IMG_select2, IMG_base_disable, IMG_userProfile, IMG_badge, IMG_ranker_frame,
+           IMG_ranker_frame_disable, BTN_base_normal, BTN_discard, TXT_userName, TXT_userLevel, TXT_userRank,
+           spr_cell_default_enable, spr_cell_default_disable, _defaultProfile);
 }
 
 void PrefabHeartCell::SetInfo(std::shared_ptr<ServerDatas::Friend> friendInfo, IFriendPicker& parent) {
@@ -35,8 +41,26 @@ void PrefabHeartCell::SetInfo(std::shared_ptr<ServerDatas::Friend> friendInfo, I
     const bool isAvailable = IsAvailable();
     BTN_base_normal->gameObject->SetActive(isAvailable);
     IMG_base_disable->SetActive(!isAvailable);
+    SetRank();
     if (isAvailable) TXT_userLevel->SetText(Text::Format("{0} {1}", Locale("LEVEL"), _friendInfo->GetStageNumber()));
     else _timer = StartRoutine(Co_Timer());
+}
+
+// The pictures are there once the ranking's bundle is.
+void PrefabHeartCell::SetRank() {
+    const int rank = _friendInfo->GetHighLevelRank();
+    const auto tier = rank > 0 ? _friendInfo->GetRankInfo() : nullptr;
+    const auto look = tier ? *tier : ServerStatics::RankingFinalReward();
+    const auto show = [](Image& image, const std::string& name, Ref<Sprite> otherwise) {
+        const auto found = name.empty() ? nullptr : BundleAsset<Sprite>(EventHelper::HighLevel::FACTS.bundle, name);
+        image.sprite = found ? found : otherwise;
+        image.SetEnabled(bool(image.sprite));
+    };
+    show(*BTN_base_normal->GetComponent<Image>(), look.bg_enable_name, spr_cell_default_enable);
+    show(*IMG_base_disable->GetComponent<Image>(), look.bg_disable_name, spr_cell_default_disable);
+    show(*IMG_ranker_frame, IsAvailable() ? look.frame_enable_name : "", nullptr);
+    show(*IMG_ranker_frame_disable, IsAvailable() ? "" : look.frame_disable_name, nullptr);
+    TXT_userRank->SetText(tier ? Text::Format("{0}{1}", rank, Locale("POST_FIX_RANK")) : "");
 }
 
 bool PrefabHeartCell::IsAvailable() const {
@@ -45,6 +69,16 @@ bool PrefabHeartCell::IsAvailable() const {
 
 void PrefabHeartCell::OnButtonEvent(Button& button) {
     if (BTN_base_normal == &button) CheckSelect(!isSelected);
+    else if (BTN_discard == &button) AskToDiscard();
+}
+
+void PrefabHeartCell::AskToDiscard() {
+    const std::string name = Label::Plain(_friendInfo->GetNickname());
+    const std::string question = Text::Replace(Locale("POPUP_HEART_REQUEST_DISCARD"), "[USER_NAME]", name);
+    const auto discard = [self = Ref(this), asking = _friendInfo] {
+        if (self) self->_parent->DiscardRequest(*asking);
+    };
+    SimplePopup::Alert_YesNo(question, discard, {}, {}, "BT_DELETE_N", "BT_NO");
 }
 
 void PrefabHeartCell::CheckSelect(bool selected) {

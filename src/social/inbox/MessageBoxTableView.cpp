@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "app/AppControllers.h"
+#include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserAttr.h"
@@ -20,6 +21,7 @@
 #include "events/prizes/PopupWinEvent.h"
 #include "events/royale/DiradAdizuz.h"
 #include "server/Server.h"
+#include "shop/offers/JukeboxPackage.h"
 #include "social/FriendManager.h"
 #include "social/PopupHeartBox.h"
 #include "social/hearts/PopupHeartFull.h"
@@ -33,6 +35,7 @@
 
 COMPONENT(MessageBoxTableView);
 
+using EventHelper::JukeboxPackage;
 using ServerDatas::Message;
 using enum ServerDatas::EMessageType;
 
@@ -103,6 +106,7 @@ MessageBoxTableView::Entries MessageBoxTableView::GenerateMsgInfoList() {
         else entries.push_back(std::make_shared<MessageInfo>(*message));
     }
     DeleteMessages(expired);
+    AddJukeboxOffer(entries);
     AddAdvert(entries);
     std::ranges::stable_sort(entries, {}, [](const Entry& entry) {
         const int kind = entry->msgType == LOCAL_JUKEBOX_OFFER ? 0 : entry->msgType == LOCAL_ADVERTISE_REWARD ? 1 : 2;
@@ -120,6 +124,14 @@ void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
     }
     SimpleLoading::Show(SPINNER_DELAY);
     Server::Instance().batch([](bool) { SimpleLoading::Hide(); }, calls);
+}
+
+void MessageBoxTableView::AddJukeboxOffer(Entries& entries) {
+    const JukeboxPackage& jukebox = JukeboxPackage::It();
+    if (!NetworkHelper::IsOnline() || !jukebox.IsOnOffer()) return;
+    Message offer;
+    offer.SetJukeboxLocalMessage(*jukebox.Get(true).front());
+    entries.push_back(std::make_shared<MessageInfo>(offer));
 }
 
 void MessageBoxTableView::AddAdvert(Entries& entries) const {
@@ -155,6 +167,7 @@ void MessageBoxTableView::OnAccept_PopupMessage(Entry msgInfo) {
         case PUSH_AGREE: return;
         case MSG_EVENT_GIFT_PRIZES_INFO: return SimplePopup::Alert("POPUP_KAKAO_EMOTICON_MSG");
         case MSG_EVENT_GIFT_PRIZES: return AskForAddress(msgInfo);
+        case LOCAL_JUKEBOX_OFFER: return OpenJukeboxShop();
         case LOCAL_ADVERTISE_REWARD:
             return ADsWrapper::Instance().TryViewAdvertiseWithAgePolicy(ADsWrapper::AdsType::Message, {});
         default: return Accept(msgInfo);
@@ -180,6 +193,14 @@ void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {
             onAnswered, msgInfo->gift_code, answer.Get<std::string>(PopupWinEvent::USER_INFO), msgInfo->id);
     };
     PopupManager::Instance().Show<PopupWinEvent>({{PopupWinEvent::GIFT_CODE, msgInfo->gift_code}}, send);
+}
+
+void MessageBoxTableView::OpenJukeboxShop() {
+    if (JukeboxPackage::It().IsActive()) return JukeboxPackage::It().OpenShop();
+    const auto rebuild = [self = Ref(this)] {
+        if (self) self->Rebuild();
+    };
+    SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", rebuild, "EVENT_DONE");
 }
 
 void MessageBoxTableView::Accept(const Entry& msgInfo) {
@@ -219,14 +240,20 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
     std::vector<std::string> ids;
     for (size_t index = 0; index < count; ++index) ids.push_back(hearts[index]->id);
 
+    SendAcceptMsgList(ids, [self = Ref(this), count] {
+        ShowReward(Text::Format("5:0:{0}", int(count)), [self](const Parameters&) {
+            if (self) self->Rebuild();
+        });
+    });
+}
+
+void MessageBoxTableView::SendAcceptMsgList(const std::vector<std::string>& ids, std::function<void()> onAccepted) {
     SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [self = Ref(this), ids](bool isSuccess) {
+    const auto onAnswered = [ids, onAccepted = std::move(onAccepted)](bool isSuccess) {
         SimpleLoading::Hide();
         if (!isSuccess) return;
         for (const std::string& id : ids) ServerModel::Instance().message_set.Remove(id);
-        ShowReward(Text::Format("5:0:{0}", int(ids.size())), [self](const Parameters&) {
-            if (self) self->Rebuild();
-        });
+        onAccepted();
     };
     Server::Instance().message_accept(onAnswered, ids, {}, false);
 }

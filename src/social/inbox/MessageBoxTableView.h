@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <set>
 #include <string>
@@ -34,15 +35,18 @@ protected:
 private:
     Entries GenerateMsgInfoList();
     static bool IsOutdated(const ServerDatas::Message& message, std::set<std::string>& senders);
+    static void AddJukeboxOffer(Entries& entries);
     void AddAdvert(Entries& entries) const;
     static void DeleteMessages(const std::vector<std::string>& ids);
     void Rebuild();
 
     void AskToDelete(const Entry& msgInfo);
     void AskForAddress(const Entry& msgInfo);
+    void OpenJukeboxShop();
     void Accept(const Entry& msgInfo);
     void OnAcceptServerCallback(const Entry& msgInfo, bool isSuccess);
     void AcceptHearts(const Entries& hearts);
+    static void SendAcceptMsgList(const std::vector<std::string>& ids, std::function<void()> onAccepted);
     void AnswerRequests(const Entries& requests);
 
     Ref<PopupHeartBox> _parent;

@@ -30,15 +30,18 @@ namespace {
 // The buttons that a player who spends nothing presses, the first that is there. Other popups take the last row.
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
     {"PopupAppReview", "BTN_later"},
+    {"PopupBriefSpecialOffer", "BTN_close"},
     {"PopupChangeWorld", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
     {"PopupHalloween19Intro", "BTN_close"},
+    {"PopupHeartBox", "BTN_close"},
     {"PopupInGameExit", "BTN_close"},
     {"PopupGrowthPackage", "BTN_close"},
     {"PopupInGameFail", "BTN_close"},
     {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
                          "BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},
+    {"PopupSeasonOffer", "BTN_close BTN_purchase"},  // the cross waits for the gift
     {"PopupSpecialOffer", "BTN_close"},
     {"PopupTaro",
      "BTN_ready BTN_reward BTN_cash BTN_close BTN_TaroCard1 BTN_TaroCard2 BTN_TaroCard3 BTN_TaroCard4 BTN_TaroCard5"},

@@ -8,7 +8,6 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/clocks/InfinityItemChecker.h"
-#include "data/model/records/Jukebox.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -125,7 +124,7 @@ bool NeedsNoBundle() { return true; }
 bool HasWendelBundle() { return EventHelper::EventBase::CheckBundleStatus("find_wendel"); }
 bool HasBriefOfferBundle() { return EventHelper::EventBase::CheckBundleStatus("brief_special_offer"); }
 bool HasSeasonOfferLeft() {
-    return HasBundle<EventHelper::SeasonOffer>() && !EventHelper::SeasonOffer::It().HasAllPurchased();
+    return HasBundle<EventHelper::SeasonOffer>() && !EventHelper::SeasonOffer::It().IsSoldOut();
 }
 
 constexpr EventBanner EVENT_BANNERS[] = {
@@ -265,10 +264,8 @@ void WorldMapManager::SetEvents() {
         if (shows) _uiBanner->AddBanner(banner);
         else _uiBanner->RemoveBanner(banner);
     };
-    const auto& package = EventHelper::JukeboxPackage::It();
-    const auto jukebox = ServerModel::Instance().jukebox;
-    show(EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER,
-         !package.Get(true).empty() && !(jukebox && jukebox->isInstalled()) && package.CheckBundleStatus());
+    const auto& jukebox = EventHelper::JukeboxPackage::It();
+    show(EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER, jukebox.IsOnOffer() && jukebox.CheckBundleStatus());
     show(EWorldBannerId::BANNER_ID_CASH_SHOP,
          ExtensionMethod::Get(Statics::Instance().systems, "cash_shop_banner_visible", 0) == 1);
 }

@@ -155,18 +155,12 @@ void WorldMapUI::OnClickEveryoneTube() {
     if (races.empty()) return;
     const ServerStatics::PermanentEvent race = *races.front();  // the reply may replace the table
 
-    Server& server = Server::Instance();
-    Json calls = Json::Array();
-    calls.Add(server.tube({}, race.subevent_id, true).PublishToJsonClass());
-    calls.Add(server.tube_group({}, race.subevent_id, true).PublishToJsonClass());
-    calls.Add(server.advertise({}, true).PublishToJsonClass());
     const auto onAnswered = [race](bool) {
-        SimpleLoading::Hide();
         OfferTubeAdvertisement();
         PopupManager::Instance().Show<PopupEveryoneTube>({{"event", race}});
     };
-    SimpleLoading::Show(SPINNER_DELAY);
-    server.batch(onAnswered, calls);
+    const Json adverts = Json::Array().Add(Server::Instance().advertise({}, true).PublishToJsonClass());
+    EventHelper::EveryoneTube::Refresh(race.subevent_id, onAnswered, adverts);
 }
 
 // Advertisements

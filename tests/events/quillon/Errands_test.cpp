@@ -21,7 +21,7 @@ namespace {
 
 using EventHelper::Quillon;
 
-constexpr int ROUND = 7;
+constexpr int ERRAND_ROUND = 7;
 
 // A player on the map while Quillon has errands, for four days.
 class QuillonErrands : public OnEventDays {
@@ -29,7 +29,7 @@ protected:
     QuillonErrands() {
         if (WantsPictures()) OpenWindow();
         const DateTime today = DateTime::UtcNow().Date();
-        Json round = Json::Object().Set("id", ROUND).Set("event_id", Quillon::EVENT_ID).Set("subevent_id", ROUND);
+        Json round = Json::Object().Set("id", ERRAND_ROUND).Set("event_id", Quillon::EVENT_ID).Set("subevent_id", ERRAND_ROUND);
         round.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(4).ToText());
         ServeEvents(Json::Array().Add(round).WriteCompact());
     }
@@ -95,7 +95,7 @@ protected:
     }
     static void FinishQuest() {
         EXPECT_TRUE(
-            Do([](auto answered) { Server::Instance().quillon_addPoint(answered, false, ROUND, 5000, false); }));
+            Do([](auto answered) { Server::Instance().quillon_addPoint(answered, false, ERRAND_ROUND, 5000, false); }));
     }
     // By the calls alone.
     static void FillBattery() {
@@ -104,10 +104,10 @@ protected:
         for (int quests = 0; Gauge() < Quillon::MaxBattery(); ++quests) {
             ASSERT_LT(quests, 6);
             EXPECT_TRUE(Do([&](auto answered) {
-                server.quillon_getQuest(answered, false, ROUND, Quillon::METHOD_NONE, "", false);
+                server.quillon_getQuest(answered, false, ERRAND_ROUND, Quillon::METHOD_NONE, "", false);
             }));
             FinishQuest();
-            EXPECT_TRUE(Do([&](auto answered) { server.quillon_questClear(answered, false, ROUND, false); }));
+            EXPECT_TRUE(Do([&](auto answered) { server.quillon_questClear(answered, false, ERRAND_ROUND, false); }));
         }
     }
     static int Bombs() {

@@ -1,0 +1,100 @@
+#include "events/tube/PopupEveryoneTubeCash.h"
+
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "device/AnalyticsManager.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/values/Fields.h"
+#include "engine/values/Json.h"
+#include "engine/values/Text.h"
+#include "events/tube/EveryoneTube.h"
+#include "events/tube/TubePause.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "shop/PopupCashShopV2.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+
+using EventHelper::EveryoneTube;
+using ProjectExtensions::Locale;
+
+COMPONENT(PopupEveryoneTubeCash);
+
+void PopupEveryoneTubeCash::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, BTN_close, BTN_confirm, TXT_content, TXT_title, TXT_confirm);
+}
+
+void PopupEveryoneTubeCash::PrevOpen() {
+    QorPopup::PrevOpen();
+    TXT_title->SetText(Locale("POPUP_EVERYONETUBE_USE_CASH_TITLE"));
+    TXT_content->SetText(Locale("POPUP_EVERYONETUBE_USE_CASH_CONTENT"));
+    StartRoutine(Co_Price());
+    using Depth = CanvasDepthChanger;
+    const std::string layer(sortingLayerName());
+    MessageBroker::Publish(Depth::MessageDepth{Depth::E_CANVAS_ID::Heart, layer, sortingOrder() + 1, false});
+    MessageBroker::Publish(Depth::MessageDepth{Depth::E_CANVAS_ID::Cash, layer, sortingOrder() + 1, true});
+}
+
+void PopupEveryoneTubeCash::PostClose() {
+    using Depth = CanvasDepthChanger;
+    MessageBroker::Publish(Depth::MessagePop{Depth::E_CANVAS_ID::Heart});
+    MessageBroker::Publish(Depth::MessagePop{Depth::E_CANVAS_ID::Cash});
+}
+
+Routine PopupEveryoneTubeCash::Co_Price() {
+    const TubePause pause = TubePause::Get();
+    for (int elapsed = 0; (elapsed = TubePause::SecondsSince()) < pause.seconds;) {
+        _currentCashAmount = pause.PriceAfter(elapsed);
+        TXT_confirm->SetText(Text::From(_currentCashAmount));
+        co_await Seconds(1);
+    }
+    co_await Until([this] { return !IsAnimating() && !SimpleLoading::IsShowing(); });
+    Close();
+}
+
+void PopupEveryoneTubeCash::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (IsClosed() || SimpleLoading::IsShowing()) return;
+    if (BTN_confirm == &button) OnConfirm();
+    if (BTN_close == &button) Close();
+}
+
+void PopupEveryoneTubeCash::OnConfirm() {
+    if (ServerModel::Instance().user_attr->cash < _currentCashAmount) {
+        AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
+        return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
+    }
+    EveryoneTubeManager::it().Init([this](bool isReady) {
+        if (isReady) Pay();
+    });
+}
+
+// What was spent counts once it is paid, and a run that nobody has paid for is no run. When the season has ended
+// meanwhile, the server takes nothing and knows of none.
+void PopupEveryoneTubeCash::Pay() {
+    EveryoneTubeManager& run = EveryoneTubeManager::it();
+    const int price = _currentCashAmount;
+    const bool isLimitReset = run.ResetRequiredByUsedCashAmount(price);
+    Json calls = EveryoneTube::CallsToStart(EveryoneTube::It().GetRaceID(), "cash");
+    if (isLimitReset) EveryoneTubeManager::RequestResetItemLimit(calls);
+    SimpleLoading::Show(3);
+    const auto onAnswered = [self = Ref(this), price, isLimitReset](bool isAnswered) {
+        SimpleLoading::Hide();
+        const bool isPaid = isAnswered && EveryoneTube::It().IsActive();
+        EveryoneTubeManager& run = EveryoneTubeManager::it();
+        if (isPaid) run.UpdateUsedCashAmount(price);
+        if (isPaid && isLimitReset) run.ResetAcquiredItemData();
+        if (!isPaid || !self) run.Clear(true);
+        if (!isAnswered) SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+        if (!self) return;
+        self->SetParam("game_start", isPaid);
+        self->Close();
+    };
+    Server::Instance().batch(onAnswered, calls);
+}

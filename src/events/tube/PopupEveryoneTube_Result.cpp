@@ -1,0 +1,167 @@
+#include <algorithm>
+#include <utility>
+
+#include "core/ExtensionMethod.h"
+#include "core/StringHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/messages/Reward.h"
+#include "data/model/records/tube/TubeInfo.h"
+#include "data/statics/Statics.h"
+#include "data/statics/tube/TubeReward.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/tube/EveryoneTube.h"
+#include "events/tube/PopupEveryoneTube.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/SimplePopup.h"
+
+// The result of a season: the place, its reward, and the next tier.
+
+using EventHelper::EveryoneTube;
+using ExtensionMethod::IntValue;
+using ProjectExtensions::Locale;
+
+// "8,2": the season that comes next, and the tier that the player expects there.
+static constexpr const char* EXPECTED = "TUBE_PREV_DATA";
+
+static void Expect(int race, int tier) {
+    Server::Instance().userflag_update({}, EXPECTED, Text::Format("{0},{1}", race, tier), false);
+}
+
+static std::string NameOfTier(int tier) { return Locale("POPUP_EVERYONETUBE_TITILE_TIER_" + Text::From(tier)); }
+
+int PopupEveryoneTube::GetNextTier(int rank) const { return EveryoneTube::GetNextTier(rank); }
+
+void PopupEveryoneTube::ForgetStanding() {
+    LocalDataManager& device = LocalDataManager::Instance();
+    device.SetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK, 0, false);
+    device.SetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_LIKE_CNT, 0, true);
+}
+
+// How the window looks then
+
+void PopupEveryoneTube::ShowSeasonEnd() {
+    const bool hasResult = HasResultToShow();
+    TXT_reward->SetText(Locale(hasResult ? "POPUP_TUBE_RESULT_VIEW" : "EVENT_DONE"));
+    if (!hasResult) CloseWindow();
+    OBJ_tutorial->SetActive(false);  // its only way on has gone
+    BTN_play->gameObject->SetActive(false);
+    BTN_play_ads->gameObject->SetActive(false);
+    BTN_reward->gameObject->SetActive(true);
+}
+
+// A place that isn't known may have brought something.
+bool PopupEveryoneTube::HasResultToShow() {
+    const auto entry = Entry();
+    if (!entry || entry->rank != 0) return false;
+    finalRank = EveryoneTube::GetRaceRank();
+    const int tier = IntValue(entry->tier);
+    if (finalRank == 0 || GetNextTier(finalRank) != tier) return true;
+    return IntValue(entry->cnt) > 0 && std::ranges::any_of(Statics::Instance().tube_final_reward, [&](const auto& row) {
+               return row.value->tier == tier && row.value->rank == finalRank;
+           });
+}
+
+void PopupEveryoneTube::CloseWindow() {
+    for (const auto& figure : {m_spine, m_spine_tobble, m_spine_quenby}) {
+        figure->Clear();
+        figure->gameObject->SetActive(false);
+    }
+    IMG_bg->color = Color(0, 0, 0);
+    for (const auto& picture : {IMG_table, IMG_computer}) picture->SetEnabled(false);
+    OBJ_loading360->SetActive(true);
+    OBJ_loading360->GetComponent<Animator>()->Play("turn");
+}
+
+// The claim. The server works the place out itself, and what it says is shown.
+
+void PopupEveryoneTube::OnReward() {
+    ForgetStanding();
+    const auto entry = Entry();
+    if (!entry || entry->rank != 0) return Close();
+    if (finalRank != 0) return ClaimReward();
+    EveryoneTube::Refresh(RaceId(), [self = Ref(this)](bool) {
+        if (!self) return;
+        self->finalRank = EveryoneTube::GetRaceRank();
+        if (self->finalRank != 0) self->ClaimReward();
+        else self->OnClaimFailed();
+    });
+}
+
+void PopupEveryoneTube::ClaimReward() {
+    ServerModel::Instance().reward_list.clear();
+    SimpleLoading::Show(3);
+    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+        SimpleLoading::Hide();
+        if (!self) return;
+        const auto entry = self->Entry();
+        if (!isSuccess || !entry || entry->rank == 0) return self->OnClaimFailed();
+        self->finalRank = entry->rank;
+        const int tier = IntValue(entry->tier), next = self->GetNextTier(entry->rank);
+        const auto leave = [self] {
+            if (!self) return;
+            self->ChangePhase(E_PHASE::end);
+            self->Close();
+        };
+        self->ShowRewardPopup(leave, tier, next);
+        Expect(self->RaceId() + 1, next);
+    };
+    Server::Instance().tube_reward(onAnswered, RaceId(), finalRank, false);
+}
+
+void PopupEveryoneTube::OnClaimFailed() {
+    _hasClaimFailed = true;
+    SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+}
+
+void PopupEveryoneTube::ShowRewardPopup(std::function<void()> endCallBack, int inCurTier, int inNextTier) {
+    using enum PopupAngelReward::EParam;
+    std::vector<std::string> items;
+    for (const auto& reward : std::exchange(ServerModel::Instance().reward_list, {}))
+        if (reward->reason == "reward/tube") items.push_back(reward->item_ids);
+
+    std::vector<Parameters> pages;
+    if (!items.empty())
+        pages.push_back({{S_TITLE, NameOfTier(inCurTier)},
+                         {S_SUB_TITLE, Text::Replace(Locale("TUBE_REWARD_RANK"), "[rank]", Text::From(finalRank))},
+                         {B_UPDATE_FROM_SERVER_DATA, true},
+                         {S_REWARD_ITEM_IDS, Text::Join(items, ",")}});
+    if (inCurTier != inNextTier) {
+        const std::string way = inNextTier < inCurTier ? "UP" : "DOWN";
+        const std::string title = Locale("TUBE_FIANL_REWARD_TITLE_" + way);
+        pages.push_back({{S_SUB_TITLE, Text::Replace(title, "[tier]", NameOfTier(inNextTier))},
+                         {S_SUB_TITLE_CONTENT, Locale("TUBE_FIANL_REWARD_CONTENT_" + way)},
+                         {B_UPDATE_FROM_SERVER_DATA, true},
+                         {E_TUBE_REWARD, Text::Format("tube_common,dt_{0},dt_{1},tube_{2}", inCurTier, inNextTier,
+                                                      Text::ToLower(way))},
+                         {S_SKELETON_NAME, std::string("TUBE")}});
+    }
+    if (!pages.empty()) PopupAngelReward::Show(std::move(endCallBack), true, std::move(pages));
+    else if (endCallBack) endCallBack();
+}
+
+// Who didn't look at their last result has moved all the same, and hears of it before their first likes of a season.
+void PopupEveryoneTube::TellOfTierChange() {
+    const int race = RaceId(), tier = CurrentTier();
+    if (race < 1 || tier < 1) return;
+    const std::string expected = UserFlagExtension::GetText(EXPECTED);
+    if (ExtensionMethod::IsNullOrEmpty(expected)) return Expect(race, tier);
+    const auto entry = Entry();
+    if ((entry && IntValue(entry->cnt) != 0) || !EveryoneTube::IsTutorialComplete()) return;
+    auto parts = StringHelper::StringToList(expected, ',').value_or(std::vector<int>());
+    parts.resize(2);
+    const int prevRace = parts[0], prevTier = parts[1];
+    if (race == prevRace && tier == prevTier) return;
+    if (race != prevRace && tier != prevTier && prevRace > 0 && prevTier > 0) ShowRewardPopup({}, prevTier, tier);
+    Expect(race, tier);
+}

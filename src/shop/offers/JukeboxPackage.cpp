@@ -1,0 +1,162 @@
+#include "shop/offers/JukeboxPackage.h"
+
+#include <algorithm>
+
+#include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
+#include "core/NetworkHelper.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/Jukebox.h"
+#include "data/statics/Statics.h"
+#include "data/statics/offers/MsgSpecialOffer.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/values/Text.h"
+#include "events/rewards/PopupLetter.h"
+#include "events/shared/RoundRequest.h"
+#include "events/shared/Story.h"
+#include "locale/ProjectExtensions.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "server/Server.h"
+#include "shop/offers/PopupMsgOfferShop.h"
+#include "social/PopupHeartBox.h"
+#include "ui/SimpleLoading.h"
+#include "world/entry/ArrivalPopups.h"
+
+namespace EventHelper {
+
+using ServerStatics::MsgSpecialOffer;
+using UserFlagExtension::MSG_SPECIAL_OFFER_INSTALL_DATE;
+using UserFlagExtension::MSG_SPECIAL_OFFER_SEASON;
+
+// The parts
+
+auto JukeboxPackage::PartsOf(int season) -> Parts {
+    const Parts parts = ServerModel::Instance().jukebox;
+    return parts && ExtensionMethod::IntValue(parts->season) == season ? parts : nullptr;
+}
+
+bool JukeboxPackage::HasPart(int season, int part) {
+    const Parts parts = PartsOf(season);
+    return parts && std::ranges::count(Text::Split(parts->seqs, ','), Text::From(part)) > 0;
+}
+
+void JukeboxPackage::RefreshParts(int season, std::function<void(bool isAnswered)> onDone) {
+    SimpleLoading::Show(3);
+    const auto onAnswered = [known = ServerModel::Instance().jukebox, onDone = std::move(onDone)](bool isAnswered) {
+        SimpleLoading::Hide();
+        if (!isAnswered) ServerModel::Instance().jukebox = known;
+        onDone(isAnswered);
+    };
+    Server::Instance().wpayment_jukebox(onAnswered, season, false);
+}
+
+// The season
+
+bool JukeboxPackage::IsRunning(int season) const {
+    return std::ranges::count(Get(true), season, &ServerStatics::PermanentEvent::subevent_id) > 0;
+}
+
+// The flags know of a jukebox whose installation has not reached the server.
+static bool StandsOnMap(int season) {
+    const auto parts = JukeboxPackage::PartsOf(season);
+    return (parts && parts->isInstalled()) || (UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) == season &&
+                                               !UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE).empty());
+}
+
+bool JukeboxPackage::IsOnOffer() const {
+    const auto seasons = Get(true);
+    return !seasons.empty() && !StandsOnMap(seasons.front()->subevent_id);
+}
+
+void JukeboxPackage::OpenShop() const {
+    const auto seasons = Get(true);
+    const Offer offer = seasons.empty() ? nullptr : MsgSpecialOffer::GetBySeason(seasons.front()->subevent_id);
+    if (!offer) return;
+    RefreshParts(offer->season, [offer](bool isAnswered) {
+        // Without them the shop would sell what the player has.
+        if (!isAnswered && !PartsOf(offer->season)) return PopupManager::Instance().Show<PopupNetworkUnavailable>();
+        PopupManager::Instance().Show<PopupMsgOfferShop>({{PopupMsgOfferShop::EPARAM::msgOfferInfo, offer}});
+    });
+}
+
+// On the map
+
+void JukeboxPackage::Install(const Offer& offer) {
+    TellStory(offer->start_lua_script, [offer](bool isTold) {
+        if (!isTold) return;
+        const std::string now = ServerModel::Instance().serverTime().ToText();
+        Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
+        Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, now, false);
+        SimpleLoading::Show(3);
+        Server::Instance().wpayment_installJukebox([](bool) { SimpleLoading::Hide(); }, offer->season, INSTALLATION,
+                                                   false);
+    });
+}
+
+bool JukeboxPackage::WorldMapKickCondition_Intro() const {
+    const auto seasons = Get(true);
+    mso = seasons.empty() ? nullptr : MsgSpecialOffer::GetBySeason(seasons.front()->subevent_id);
+    return mso && UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) != mso->season;
+}
+
+// A date that can't be read is taken for an old one, or the jukebox would never go.
+static bool HasHadItsDays(const MsgSpecialOffer& offer, const std::string& installed) {
+    const auto date = DateTime::Parse(installed);
+    return !date || (ServerModel::Instance().serverTime() - *date).TotalDays() >= offer.daily_reward_times - 1;
+}
+
+Routine JukeboxPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    if (skipProcess()) co_return;
+    if (reason == FlowStatus::Intro && mso) co_await Co_Introduce(mso);
+    const std::string installed = UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE);
+    if (reason != FlowStatus::EssentialCheck || installed.empty()) co_return;
+
+    // The rows of a season are gone some time after it; then the jukebox leaves as those of other seasons do.
+    const auto& offers = Statics::Instance().msg_special_offer;
+    Offer offer = MsgSpecialOffer::GetBySeason(UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON));
+    if (offer && !HasHadItsDays(*offer, installed)) co_return;
+    if (!offer && !offers.IsEmpty()) offer = offers.First().value;
+    co_await Co_TakeAway(offer ? offer->end_lua_script : "");
+}
+
+Routine JukeboxPackage::Co_Introduce(Offer offer) {
+    Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
+    using enum PopupLetter::EParam;
+    const Parameters letter{{LetterPicture, BundleAsset<Sprite>(offer->bundle_path, "letter_photo")},
+                            {LetterText, ProjectExtensions::Locale(offer->letter)}};
+    co_await ArrivalPopups::Co_Show<PopupLetter>(letter);
+    const Parameters inbox{{"type", PopupHeartBox::TabMenu::Message}};
+    co_await ArrivalPopups::Co_Show<PopupHeartBox>(inbox);
+}
+
+// In another world it waits for the player's return.
+Routine JukeboxPackage::Co_TakeAway(std::string story) {
+    if (!story.empty()) {
+        if (!IsStoryHere(story)) co_return;
+        WaitForSignal ended;
+        const auto isGone = std::make_shared<bool>(false);
+        TellStory(story, [ended, isGone](bool isTold) mutable {
+            *isGone = isTold;
+            ended.Signal();
+        });
+        co_await ended.Wait();
+        if (!*isGone) co_return;
+    }
+    co_await Co_ForgetInstallation();
+}
+
+// The empty flag also travels with the offline log.
+Routine JukeboxPackage::Co_ForgetInstallation() {
+    Server& server = Server::Instance();
+    server.userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, "", false);
+    if (!NetworkHelper::IsOnline()) co_return;
+    const std::vector<std::string> keys = {MSG_SPECIAL_OFFER_INSTALL_DATE};
+    Json calls = Json::Array();
+    calls.Add(server.userflag_del({}, keys, true).PublishToJsonClass());
+    calls.Add(server.userflag({}, true).PublishToJsonClass());
+    const RoundRequest request(calls);
+    co_await request.Wait();
+}
+
+}  // namespace EventHelper

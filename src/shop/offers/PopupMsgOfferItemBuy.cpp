@@ -1,0 +1,150 @@
+#include "shop/offers/PopupMsgOfferItemBuy.h"
+
+#include "account/settings/PopupPolicyAgreeBeforePayment.h"
+#include "assets/loaders/BundleAsset.h"
+#include "data/ItemIdsData.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/Jukebox.h"
+#include "data/statics/offers/MsgSpecialOffer.h"
+#include "data/statics/shop/ItemPackage.h"
+#include "data/statics/shop/Payment.h"
+#include "engine/Log.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "payment/Checkout.h"
+#include "payment/PaymentManager.h"
+#include "server/Server.h"
+#include "shop/offers/JukeboxPackage.h"
+#include "shop/panels/CashShopPanelBase.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
+#include "ui/rewards/PopupCommonReward.h"
+
+COMPONENT(PopupMsgOfferItemBuy);
+
+using EventHelper::JukeboxPackage;
+using ProjectExtensions::Locale;
+
+void PopupMsgOfferItemBuy::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, IMG_reward, BTN_confirm, BTN_buy, BTN_close, TXT_content, TXT_title, TXT_confirm, TXT_price,
+           TXT_currency);
+}
+
+// What it shows
+
+void PopupMsgOfferItemBuy::PrevOpen() {
+    QorPopup::PrevOpen();
+    _part = GetParam<int>(EPARAM::item_index);
+    _mso = GetParam<std::shared_ptr<ServerStatics::MsgSpecialOffer>>(EPARAM::msgOfferInfo);
+    IMG_reward->sprite = BundleAsset<Sprite>(_mso->bundle_path, Text::Format("item_{0}_1", _part));
+    TXT_title->SetText(Locale(_mso->NameOfPart(_part)));
+    BTN_confirm->gameObject->SetActive(_part == 1);
+    BTN_buy->gameObject->SetActive(_part != 1);
+    if (_part == 1) ShowGift();
+    else ShowProduct();
+}
+
+static std::string NamesOfItems(const std::string& itemIds) {
+    std::vector<std::string> names;
+    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
+        if (!item.IsNull()) names.push_back(Text::Format("{0} X {1:N0}", item.name(), item.item_count));
+    return Text::Join(names, ", ");
+}
+
+void PopupMsgOfferItemBuy::ShowGift() {
+    TXT_content->SetText(NamesOfItems(_mso->free_item_ids));
+    TXT_confirm->SetText(Locale("BT_ACCEPT"));
+}
+
+static int CoinsOf(const ServerStatics::Payment& product) {
+    return product.count + product.count_bonus + product.dc_count;
+}
+
+static std::string ItemsOf(const ServerStatics::Payment& product) {
+    const auto package = ServerStatics::ItemPackage::GetItemPackageById(product.item_package_id);
+    return package ? package->item_ids : "";
+}
+
+void PopupMsgOfferItemBuy::ShowProduct() {
+    _paymentInfo = ServerStatics::Payment::GetPaymentById(_mso->PaymentOfPart(_part));
+    if (!_paymentInfo) return Log::Error("no payment data");
+    CashShopPanelBase::ShowPrice(*_paymentInfo, *TXT_price, *TXT_currency);
+    const std::string coins = Text::Format("{0} {1:N0}", Locale("CASH"), CoinsOf(*_paymentInfo));
+    const std::string items = NamesOfItems(ItemsOf(*_paymentInfo));
+    TXT_content->SetText(items.empty() ? coins : coins + ", " + items);
+}
+
+// Getting it
+
+void PopupMsgOfferItemBuy::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (_isBusy) return;
+    if (BTN_close == &button) return Close();
+    if (BTN_confirm == &button) return Begin();
+    if (!_paymentInfo) return;
+    PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
+        if (self && isAgreed) self->Begin();
+    });
+}
+
+// An order whose answer was lost may have gone through meanwhile: nobody pays for a part twice. And after the season a
+// part is of no use.
+void PopupMsgOfferItemBuy::Begin() {
+    if (std::exchange(_isBusy, true)) return;
+    JukeboxPackage::RefreshParts(_mso->season, [self = Ref(this)](bool isAnswered) {
+        if (!self) return;
+        self->_isBusy = false;
+        if (!isAnswered)
+            return self->_part == 1 ? self->Close() : Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
+        if (JukeboxPackage::HasPart(self->_mso->season, self->_part)) return self->Finish("");
+        if (!JukeboxPackage::It().IsRunning(self->_mso->season))
+            return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE");
+        self->_isBusy = true;
+        if (self->_part == 1) self->TakeGift();
+        else self->Purchase();
+    });
+}
+
+void PopupMsgOfferItemBuy::TakeGift() {
+    SimpleLoading::Show(3);
+    const auto onAnswered = [self = Ref(this)](bool isTaken) {
+        SimpleLoading::Hide();
+        if (!self) return;
+        if (isTaken) self->Finish(self->_mso->free_item_ids);
+        else self->Close();
+    };
+    Server::Instance().wpayment_installJukebox(onAnswered, _mso->season, _part, false);
+}
+
+void PopupMsgOfferItemBuy::Purchase() {
+    Checkout::Buy(*_paymentInfo, [self = Ref(this)](bool isBought) {
+        if (!self) return;
+        self->_isBusy = isBought;
+        if (isBought) self->OnBought();
+    });
+}
+
+// The part is the player's, whether or not the server can be asked for it at once.
+void PopupMsgOfferItemBuy::OnBought() {
+    JukeboxPackage::RefreshParts(_mso->season, [self = Ref(this)](bool) {
+        if (!self) return;
+        if (!JukeboxPackage::HasPart(self->_mso->season, self->_part))
+            if (const auto parts = JukeboxPackage::PartsOf(self->_mso->season))
+                parts->seqs += Text::Format(parts->seqs.empty() ? "{0}" : ",{0}", self->_part);
+        const std::string items = ItemsOf(*self->_paymentInfo);
+        self->Finish(Text::Format("1:0:{0}", CoinsOf(*self->_paymentInfo)) + (items.empty() ? "" : "," + items));
+    });
+}
+
+void PopupMsgOfferItemBuy::Finish(const std::string& rewards) {
+    if (!rewards.empty()) PopupManager::Instance().Reserve<PopupCommonReward>({{"item_ids", rewards}});
+    SetParam(EPARAM::buy_success, true);
+    Close();
+}

@@ -1,0 +1,259 @@
+#include "shop/offers/PopupSeasonOffer.h"
+
+#include "app/LoadingManager.h"
+#include "app/PopupWebView.h"
+#include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/QORCommon.h"
+#include "core/QorBuildSettings.h"
+#include "core/WaitForSignal.h"
+#include "data/TimeLeft.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
+#include "data/statics/ESystem.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/LayoutGroup.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "locale/ProjectExtensions.h"
+#include "payment/PaymentManager.h"
+#include "shop/offers/PopupSeasonOfferCell.h"
+#include "shop/offers/SeasonOffer.h"
+#include "sound/SoundManager.h"
+#include "ui/popup/PopupManager.h"
+
+COMPONENT(PopupSeasonOffer);
+
+using EventHelper::SeasonOffer;
+using ProjectExtensions::Locale;
+
+void PopupSeasonOffer::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, IMG_eventTimeBg, IMG_reward_picture, IMG_reward_gauge_bg, IMG_reward_gauge_bar,
+           IMG_reward_gauge_spr_0, IMG_reward_gauge_spr_1, IMG_reward_gauge_goal, IMG_tutoDimmed, _openFxImage,
+           BTN_close, BTN_withdrawal_right, TXT_userCash, TXT_remainTime, TXT_title, TXT_app_info, RT_items,
+           _openFxAnimator, _rewardGoalAnimator);
+}
+
+// Opening and closing
+
+void PopupSeasonOffer::Open(std::function<void(bool isOpened)> inCallback) {
+    SeasonOffer::It().ReadyForPopupOpen([callback = std::move(inCallback)](bool isReady) {
+        const auto answer = [callback](bool isOpened) {
+            if (callback) callback(isOpened);
+        };
+        if (isReady)
+            return PopupManager::Instance().Show<PopupSeasonOffer>(nullptr,
+                                                                   [answer](const Parameters&) { answer(true); });
+        SeasonOffer::It().ReleasePopupCell();
+        answer(false);
+    });
+}
+
+void PopupSeasonOffer::PrevOpen() {
+    QorPopup::PrevOpen();
+    PaymentManager::Instance().CheckUnfinishedPayment({});
+    if (const auto rounds = SeasonOffer::It().Get(true, false); !rounds.empty()) _event = *rounds.front();
+    _isTutorial = SeasonOffer::It().IsTutorialRequired();
+    IMG_tutoDimmed->gameObject->SetActive(false);
+    _openFxImage->gameObject->SetActive(false);
+    SetTitleText();
+    SetPictures();
+    CreatePanels();
+    ShowCash();
+    IMG_reward_gauge_bar->GetRect().SetSize(GaugeSize());
+    TXT_app_info->gameObject->SetActive(!GameConfig::IsGlobalBuildProject() && !QorBuildSettings::IsIosReveiw());
+    StartRoutine(Co_TickRemainTime());
+    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
+    ObserverManager::it().AddEventListener(*this, EObserverEventKey::PURCHASE_SEASON_OFFER);
+}
+
+void PopupSeasonOffer::PostOpen() {
+    QorPopup::PostOpen();
+    if (_isTutorial) return DisplayTutorial();
+    _isTouchable = true;
+    OpenBoughtSteps();
+}
+
+void PopupSeasonOffer::PostClose() {
+    QorPopup::PostClose();
+    ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::user_attr);
+    ObserverManager::it().RemoveEventListener(*this, EObserverEventKey::PURCHASE_SEASON_OFFER);
+    SeasonOffer::It().ReleasePopupCell();
+}
+
+void PopupSeasonOffer::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (!_isTouchable) return;
+    if (BTN_close == &button) return Exit();
+    if (BTN_withdrawal_right != &button) return;
+    const auto& settings = Statics::Instance().systems;
+    PopupWebView::OpenPopup(ExtensionMethod::Get(settings, ESystem::WITHDRAWAL_RIGHT_URL, ""), false, {});
+}
+
+void PopupSeasonOffer::OnAndroidBackbutton() {
+    if (_isTouchable) QorPopup::OnAndroidBackbutton();
+}
+
+// What it shows
+
+void PopupSeasonOffer::SetTitleText() {
+    const auto& parts = SeasonOffer::It().GetPopupDataTitleInfo();
+    std::vector<std::string> words;
+    for (const UITextData& part : parts)
+        words.push_back(Text::Format("<color={0}>{1}</color>", part.TextColor, Locale(part.Value)));
+    TXT_title->SetText(Text::Join(words, " "));
+    if (parts.empty()) return;
+    TXT_title->fontSize = TXT_title->largestSize = float(parts.front().FontSize);
+    TXT_title->outline = QORCommon::ParseHtmlColor(parts.front().TextShadowColor);
+}
+
+void PopupSeasonOffer::SetPictures() {
+    const SeasonOffer& offer = SeasonOffer::It();
+    IMG_eventTimeBg->sprite = offer.GetPopupDataSprite("time_bg");
+    IMG_reward_gauge_bg->sprite = offer.GetPopupDataSprite("gauge_bg");
+    IMG_reward_gauge_bar->sprite = offer.GetPopupDataSprite("gauge_bar");
+    IMG_reward_gauge_spr_0->sprite = IMG_reward_gauge_spr_1->sprite = offer.GetPopupDataSprite("gauge_spr");
+    IMG_reward_gauge_goal->sprite = offer.GetPopupDataSprite("gauge_goal");
+    IMG_reward_picture->sprite = BundleAsset<Sprite>("pictures", offer.FinalRewardInfo().popup_pictureName);
+    if (const auto& style = offer.GetPopupDataEventTimeInfo()) {
+        TXT_remainTime->fontSize = TXT_remainTime->largestSize = float(style->FontSize);
+        TXT_remainTime->color = QORCommon::ParseHtmlColor(style->TextColor);
+        TXT_remainTime->outline = QORCommon::ParseHtmlColor(style->TextShadowColor);
+    }
+}
+
+void PopupSeasonOffer::CreatePanels() {
+    _cells = SeasonOffer::It().GetPopupCells();
+    for (const auto& cell : _cells) {
+        cell->transform->SetParent(RT_items->transform, Transform::EKeep::LOCAL);
+        cell->transform->SetLocalScale({1, 1, 1});
+    }
+    if (!_cells.empty()) RT_items->cell = _cells.front()->GetSizeDelta();
+}
+
+void PopupSeasonOffer::ShowCash() {
+    const auto& goods = ServerModel::Instance().user_attr;
+    TXT_userCash->SetText(Text::Format("{0:N0}", goods ? goods->cash : 0));
+}
+
+Routine PopupSeasonOffer::Co_TickRemainTime() {
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_1", [this] { return _event.GetLeftTime(); });
+    TXT_remainTime->SetText(Locale("EVENT_DONE"));
+}
+
+int PopupSeasonOffer::GetPurchasedOfferCount() const {
+    const SeasonOffer& offer = SeasonOffer::It();
+    return int(std::ranges::count_if(offer.GetSeasonOfferIds(), [&](int id) { return offer.IsPurchasedItem(id); }));
+}
+
+Vector2 PopupSeasonOffer::GaugeSize() const {
+    static constexpr float WIDTHS[] = {0, GAUGE_STEP_1, GAUGE_STEP_2, GAUGE_MAX_WIDTH};
+    const int taken = GetPurchasedOfferCount();
+    return {taken < int(std::size(WIDTHS)) ? WIDTHS[taken] : 0, IMG_reward_gauge_bar->GetRect().Size().y};
+}
+
+// The gift first
+
+static void Lift(GameObject& part, const QorPopup& popup, int above) {
+    const auto canvas = part.GetOrAddComponent<Canvas>();
+    canvas->overridesSorting = true;
+    canvas->SetSortingLayer(popup.sortingLayerName());
+    canvas->sortingOrder = popup.sortingOrder() + above;
+}
+
+void PopupSeasonOffer::DisplayTutorial() {
+    constexpr float DARKNESS = 0.7f;
+    constexpr double DURATION = 0.8;
+    IMG_tutoDimmed->gameObject->SetActive(true);
+    Lift(*IMG_tutoDimmed->gameObject, *this, 1);
+    IMG_tutoDimmed->SetAlpha(0);
+    Tween::Fade(*IMG_tutoDimmed, DARKNESS, DURATION);
+    const auto gift = std::ranges::find_if(_cells, [](const auto& cell) { return cell->IsFree(); });
+    if (gift != _cells.end()) Lift(*(*gift)->gameObject, *this, 2);
+}
+
+void PopupSeasonOffer::EndTutorial() {
+    if (!std::exchange(_isTutorial, false)) return;
+    IMG_tutoDimmed->gameObject->SetActive(false);
+    for (const auto& cell : _cells)
+        if (const auto canvas = cell->GetComponent<Canvas>()) canvas->overridesSorting = false;
+}
+
+// Purchases
+
+// Without its gift the player can leave too: the server may be out of reach.
+void PopupSeasonOffer::ReceiveEvent(EObserverEventKey, const Parameters& parameters) {
+    const auto type = parameters.Get<EMsgType>("type");
+    if (type == EMsgType::PURCHASE_TRY) {
+        _isTouchable = false;
+    } else if (type == EMsgType::PURCHASE_MOTION_COMPLETE) {
+        StartRoutine(OnCellOpened(parameters.Get<int>("related_event_type")));
+    } else {
+        EndTutorial();
+        _isTouchable = type == EMsgType::PURCHASE_FAIL || !SeasonOffer::It().HasAllPurchased();
+    }
+}
+
+void PopupSeasonOffer::ReceiveEvent(EEventListenerKey) {
+    ShowCash();
+    if (_isTouchable) OpenBoughtSteps();
+}
+
+// Orders that have gone through late
+void PopupSeasonOffer::OpenBoughtSteps() {
+    for (const auto& cell : _cells) cell->OpenIfBought();
+}
+
+Routine PopupSeasonOffer::OnCellOpened(int inRelatedEventType) {
+    constexpr double FILLING = 0.5, UNTIL_GOAL = 0.2;
+    Tween::Size(IMG_reward_gauge_bar->GetRect(), GaugeSize(), FILLING);
+    co_await Seconds(UNTIL_GOAL);
+    if (!SeasonOffer::It().HasAllPurchased() || std::exchange(_hasShownReward, true)) co_return;
+    co_await Co_ShowFinalReward(inRelatedEventType);
+    _isTouchable = true;
+}
+
+Routine PopupSeasonOffer::Co_ShowFinalReward(int world) {
+    constexpr double SHAKING = 0.3;
+    _rewardGoalAnimator->Play("back_light_shake");
+    co_await Seconds(SHAKING);
+    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });  // it would be refused
+    WaitForSignal closed;
+    SeasonOffer& offer = SeasonOffer::It();
+    offer.DisplayFinalRewardPopup([closed]() mutable { closed.Signal(); });
+    co_await closed.Wait();
+    if (!offer.IsFinalRewardPossible()) co_return;
+    if (GameConfig::GetWorldInfo() == world) {
+        offer.RequestFinalRewardLuaScript({});
+    } else {
+        offer.ForceMoveWorldForFinalReward = true;
+        LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType(world));
+    }
+}
+
+void PopupSeasonOffer::DisplayOpenFx(Vector3 inPos, Vector2 inSize) {
+    constexpr Vector2 MARGIN{40, 34};
+    _openFxImage->GetRect().SetSize(inSize + MARGIN);
+    _openFxAnimator->transform->SetPosition(inPos);
+    SoundManager::Instance().PlaySFX("Shop_Unwrap");
+    _openFx.Stop();
+    _openFx = StartRoutine(Co_DisplayOpenFx());
+}
+
+Routine PopupSeasonOffer::Co_DisplayOpenFx() {
+    constexpr double DURATION = 1.5;
+    _openFxAnimator->gameObject->SetActive(true);
+    _openFxAnimator->Play("open");
+    co_await Seconds(DURATION);
+    _openFxAnimator->gameObject->SetActive(false);
+}

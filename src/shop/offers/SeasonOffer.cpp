@@ -1,0 +1,255 @@
+#include "shop/offers/SeasonOffer.h"
+
+#include <algorithm>
+
+#include "assets/AssetbundleUrlExtension.h"
+#include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/NetworkHelper.h"
+#include "core/WaitForSignal.h"
+#include "data/model/ServerModel.h"
+#include "data/model/records/shop/OfferReward.h"
+#include "data/model/records/world/StructureStat.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/offers/SeasonOffer.h"
+#include "data/statics/shop/Payment.h"
+#include "engine/Log.h"
+#include "engine/templates/Template.h"
+#include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "events/mission_event/MissionEvent.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/shared/RoundRequest.h"
+#include "events/shared/Story.h"
+#include "server/Server.h"
+#include "shop/offers/PopupSeasonOfferCell.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+
+namespace EventHelper {
+
+using ServerStatics::Payment;
+
+static auto StepsOf(int race) {
+    auto steps = RowFilter::Where(Statics::Instance().season_offer, [race](const ServerStatics::SeasonOffer& step) {
+        return step.condition_val == race;
+    });
+    std::ranges::stable_sort(steps, {}, &ServerStatics::SeasonOffer::offer_id);
+    return steps;
+}
+
+static bool IsGift(const std::shared_ptr<ServerStatics::SeasonOffer>& step) { return step->GetPaymentId() < 0; }
+
+static bool IsTaken(const ServerDatas::OfferReward& gift) { return Text::ToLower(gift.purchased) == "true"; }
+
+static MissionEvent* SeasonOf(int eventId) { return dynamic_cast<MissionEvent*>(GetEventBaseByEventId(eventId)); }
+
+void SeasonOffer::Reset() {
+    ReleasePopupCell();
+    EventBase::Reset();
+    RaceId = RelatedSeasonalEventType = 0;
+    ForceMoveWorldForFinalReward = _hasOfferedRide = false;
+    _currentActiveIds.clear();
+    _purchasedFreeItemIds.clear();
+    _finalRewardData = {};
+}
+
+// The round
+
+Routine SeasonOffer::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
+    if (reason != FlowStatus::EssentialCheck || !NetworkHelper::IsOnline()) co_return;
+    const auto rounds = Get(true, false);
+    if (rounds.empty()) co_return;
+    co_await Co_ReadRace(rounds.front()->subevent_id);
+    if (!skipProcess()) co_await Co_ResumeFinalReward();
+}
+
+Routine SeasonOffer::Co_ReadRace(int race) {
+    const auto steps = StepsOf(race);
+    if (steps.empty()) co_return;
+    RaceId = race;
+    RelatedSeasonalEventType = steps.front()->related_event_type;
+    const auto described =
+        std::ranges::find_if(steps, [](const auto& step) { return !step->final_reward_data.empty(); });
+    if (described != steps.end()) ParseFinalRewardData((*described)->final_reward_data);
+
+    _purchasedFreeItemIds.clear();
+    if (std::ranges::any_of(steps, IsGift)) {
+        WaitForSignal answered;
+        Server::Instance().seasonoffer([answered](bool) mutable { answered.Signal(); }, race, false);
+        co_await answered.Wait();
+        NoteGifts();
+    }
+    _currentActiveIds.clear();
+    for (const auto& step : steps) _currentActiveIds.push_back(step->id);
+    ParsePopupData();
+}
+
+void SeasonOffer::NoteGifts() {
+    _purchasedFreeItemIds.clear();
+    for (const auto& [key, gift] : ServerModel::Instance().offer_reward_set)
+        if (IsTaken(*gift)) _purchasedFreeItemIds.push_back(ExtensionMethod::IntValue(gift->id));
+}
+
+// What the player has
+
+bool SeasonOffer::IsPurchasedItem(int id) const {
+    const auto step = Statics::Instance().season_offer.Get(id);
+    if (!step) return false;
+    if (IsGift(step)) return std::ranges::count(_purchasedFreeItemIds, step->offer_id) > 0;
+    return Payment::GetPaymentCount(step->payment_id_aos) > 0 || Payment::GetPaymentCount(step->payment_id_ios) > 0;
+}
+
+void SeasonOffer::OnPurchased(int offerId) {
+    if (std::ranges::count(_purchasedFreeItemIds, offerId) == 0) _purchasedFreeItemIds.push_back(offerId);
+}
+
+bool SeasonOffer::HasAllPurchased() const {
+    return !_currentActiveIds.empty() &&
+           std::ranges::all_of(_currentActiveIds, [this](int id) { return IsPurchasedItem(id); });
+}
+
+bool SeasonOffer::IsSoldOut() const {
+    const auto rounds = Get(true, false);
+    return !rounds.empty() && rounds.front()->subevent_id == RaceId && HasAllPurchased();
+}
+
+bool SeasonOffer::IsTutorialRequired() const {
+    const auto& gifts = ServerModel::Instance().offer_reward_set;
+    return std::ranges::any_of(StepsOf(RaceId), IsGift) && !gifts.IsEmpty() &&
+           std::ranges::none_of(gifts, [](const auto& entry) { return IsTaken(*entry.value); });
+}
+
+// Gifts
+
+void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> onDone) {
+    constexpr float SPINNER_DELAY = 1;  // seconds
+    Server& server = Server::Instance();
+    SimpleLoading::Show(SPINNER_DELAY);
+    const auto finish = [step, onDone = std::move(onDone)](bool) {
+        SimpleLoading::Hide();
+        It().NoteGifts();
+        const bool isTaken = It().IsPurchasedItem(step.id);
+        if (isTaken) It().CreditSeasonalPoints(step);
+        onDone(isTaken);
+    };
+    const auto onAnswered = [finish, race = RaceId](bool isSuccess) {
+        if (isSuccess) finish(true);
+        else Server::Instance().seasonoffer(finish, race, false);
+    };
+    server.batch(onAnswered,
+                 Json::Array().Add(server.seasonoffer_reward({}, RaceId, step.offer_id, true).PublishToJsonClass()));
+}
+
+void SeasonOffer::CreditSeasonalPoints(const Step& step) const {
+    const auto round = RowFilter::First(
+        Statics::Instance().permanent_event,
+        [&](const ServerStatics::PermanentEvent& event) { return event.event_id == step.related_event_type; });
+    MissionEvent* season = SeasonOf(step.related_event_type);
+    if (step.seasonal_item <= 0 || !season || !round) return;
+    const int total = season->GetBackupData(round->subevent_id) + step.seasonal_item;
+    season->SetBackupData(round->subevent_id, total);
+    season->LogPoint(round->subevent_id, "season_offer", step.seasonal_item, total, true);
+}
+
+// The popup's cells
+
+void SeasonOffer::ReadyForPopupOpen(std::function<void(bool isReady)> callback) {
+    PopupManager::Instance().StartRoutine(Co_PrepareCells(std::move(callback)));
+}
+
+// The map can have missed the round's beginning, without a network or because it slept.
+Routine SeasonOffer::Co_PrepareCells(std::function<void(bool isReady)> callback) {
+    const auto rounds = Get(true, false);
+    if (!rounds.empty() && rounds.front()->subevent_id != RaceId) {
+        SimpleLoading::Show();
+        co_await Co_ReadRace(rounds.front()->subevent_id);
+        SimpleLoading::Hide();
+    }
+    callback(MakeCells());
+}
+
+bool SeasonOffer::MakeCells() {
+    ReleasePopupCell();
+    if (_currentActiveIds.empty()) return false;
+    const auto plan = BundleAsset<Template>(ASSETBUNDLE_KEY(), "PopupSeasonOfferCell");
+    if (!plan) {
+        Log::Error("The season's offer has no PopupSeasonOfferCell in its bundle");
+        return false;
+    }
+    _cellContainer = GameObject::Create("season_offer_pool");
+    _cellContainer->SetActive(false);
+    for (const int id : _currentActiveIds) {
+        _popupCells.push_back(plan->Instantiate<PopupSeasonOfferCell>(_cellContainer->transform));
+        if (!_popupCells.back()->Init(id)) return false;
+    }
+    return true;
+}
+
+void SeasonOffer::ReleasePopupCell() {
+    for (const auto& cell : std::exchange(_popupCells, {}))
+        if (cell) GameObject::Destroy(Ref(cell->gameObject));
+    if (_cellContainer) GameObject::Destroy(std::exchange(_cellContainer, nullptr));
+}
+
+// The structure
+
+void SeasonOffer::ParseFinalRewardData(std::string_view text) {
+    const Json data = Json::Parse(text);
+    FinalRewardData& reward = _finalRewardData;
+    if (const Json popup = data["popup"]) {
+        reward.popup_skeleton = popup["skeleton"].AsText();
+        reward.popup_assetPath = popup["asset_path"].AsText();
+        reward.popup_pictureName = popup["picture_name"].AsText();
+        const auto size = Text::Split(popup.Has("image_size") ? popup["image_size"].View() : "800x512", 'x');
+        if (size.size() == 2) {
+            reward.img_width = ExtensionMethod::IntValue(size[0]);
+            reward.img_height = ExtensionMethod::IntValue(size[1]);
+        }
+    }
+    reward.luaName = data["lua"].AsText();
+    reward.rewardName = data["reward"].AsText();
+}
+
+void SeasonOffer::DisplayFinalRewardPopup(std::function<void()> onClosed) const {
+    using enum PopupAngelReward::EParam;
+    const FinalRewardData& reward = _finalRewardData;
+    PopupAngelReward::Show(
+        std::move(onClosed), true,
+        {Parameters{
+            {S_SKELETON_NAME, reward.popup_skeleton},
+            {V_CUSTOM_REWARD_SIZE, Vector2(float(reward.img_width), float(reward.img_height))},
+            {COMMON_BUNDLE_REWARD, Text::Format("{0},{1},{2}", AssetbundleUrlExtension::GetPath(reward.popup_assetPath),
+                                                "", reward.popup_pictureName)}}});
+}
+
+bool SeasonOffer::IsFinalRewardPossible() const {
+    return !_finalRewardData.rewardName.empty() && !_finalRewardData.luaName.empty() &&
+           !ServerModel::Instance().structure_stat_set.Get(_finalRewardData.rewardName);
+}
+
+void SeasonOffer::RequestFinalRewardLuaScript(std::function<void()> callback) {
+    ForceMoveWorldForFinalReward = false;
+    if (IsFinalRewardPossible() && GameConfig::GetWorldInfo() == RelatedSeasonalEventType)
+        return PlayStory(_finalRewardData.luaName, std::move(callback));
+    if (callback) callback();
+}
+
+// The player may have left before the story, or a purchase may have gone through late. In another world they are asked
+// once, and find it there whenever they come.
+Routine SeasonOffer::Co_ResumeFinalReward() {
+    if (!HasAllPurchased() || !IsFinalRewardPossible()) co_return;
+    if (GameConfig::GetWorldInfo() == RelatedSeasonalEventType) {
+        WaitForSignal told;
+        RequestFinalRewardLuaScript([told]() mutable { told.Signal(); });
+        co_await told.Wait();
+    } else if (const MissionEvent* season = SeasonOf(RelatedSeasonalEventType);
+               season && !std::exchange(_hasOfferedRide, true)) {
+        season->AskToRide();
+    }
+}
+
+}  // namespace EventHelper

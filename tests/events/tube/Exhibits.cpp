@@ -1,0 +1,113 @@
+#include "data/model/ServerModel.h"
+#include "data/model/records/tube/TubeInfo.h"
+#include "data/model/records/tube/TubeUserInfo.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "engine/values/Text.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/tube/PopupEveryoneTube.h"
+#include "events/tube/PopupEveryoneTubeCash.h"
+#include "events/tube/PopupEveryoneTubeDetail.h"
+#include "gallery/Exhibit.h"
+#include "locale/ProjectExtensions.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+
+namespace {
+
+constexpr int SHOWN_SEASON = 7, PLAYERS = 20;
+
+// The player has so many likes and their place in a group of this tier. The last run began so many minutes ago.
+void Season(int tier, int rank, int minutesAgo = 100) {
+    ServerModel& model = ServerModel::Instance();
+    model.tube_info_set.Clear();
+    for (int place = 1; place <= PLAYERS; ++place) {
+        const auto member = std::make_shared<ServerDatas::TubeInfo>();
+        member->race_id = Text::From(SHOWN_SEASON);
+        member->user_id = place == rank ? model.user_id() : std::to_string(place);
+        member->tier = Text::From(tier);
+        member->cnt = std::to_string(1480 - place * 63);
+        member->updated = "2026-01-05 10:00:00";
+        model.tube_info_set.Set(member->user_id, member);
+        if (place == rank) model.tube_info = std::make_shared<ServerDatas::TubeInfo>(*member);
+    }
+    model.tube_user_info = std::make_shared<ServerDatas::TubeUserInfo>();
+    model.tube_user_info->is_tutorial_complete = true;
+    const auto started = (model.serverTime().AddMinutes(-minutesAgo) - DateTime(1970, 1, 1)).TotalSeconds();
+    model.tube_user_info->game_started = std::to_string(std::int64_t(started));
+    LocalDataManager::Instance().ResetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK);
+}
+
+void ShowPopup(int hoursLeft) {
+    ServerStatics::PermanentEvent season;
+    season.subevent_id = SHOWN_SEASON;
+    season.timer_type = 1;
+    season.end_date = ServerModel::Instance().serverTime().AddHours(hoursLeft).AddMinutes(20);
+    Visitor::Show<PopupEveryoneTube>({{"event", season}});
+}
+
+Exhibit::Step InSeason(int tier, int rank, int hoursLeft, int minutesAgo = 100) {
+    return [=] {
+        Season(tier, rank, minutesAgo);
+        ShowPopup(hoursLeft);
+    };
+}
+
+void Climb() {
+    Season(3, 4);
+    LocalDataManager::Instance().ResetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK, 15);
+    LocalDataManager::Instance().ResetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_LIKE_CNT, 400);
+    ShowPopup(53);
+}
+
+void FirstVisit() {
+    Season(5, 20);
+    ServerModel::Instance().tube_info->cnt = "0";
+    ShowPopup(53);
+}
+
+void ChangeOfTier(const char* way, const char* next) {
+    using enum PopupAngelReward::EParam;
+    using ProjectExtensions::Locale;
+    const std::string title = Locale(Text::Format("TUBE_FIANL_REWARD_TITLE_{0}", way));
+    const std::string tier = Locale(Text::Format("POPUP_EVERYONETUBE_TITILE_TIER_{0}", next));
+    PopupAngelReward::Show(
+        {}, false,
+        {{{S_SUB_TITLE, Text::Replace(title, "[tier]", tier)},
+          {S_SUB_TITLE_CONTENT, Text::Format("TUBE_FIANL_REWARD_CONTENT_{0}", way)},
+          {E_TUBE_REWARD, Text::Format("tube_common,dt_3,dt_{0},tube_{1}", next, Text::ToLower(way))},
+          {S_SKELETON_NAME, std::string("TUBE")}}});
+}
+
+const bool hasTubeSeason = Exhibit::Add(
+    ERoom::MAP, {
+                    Exhibit::Popup<PopupEveryoneTube>("", InSeason(5, 7, 53)).After(2),
+                    Exhibit::Popup<PopupEveryoneTube>("pause", InSeason(4, 17, 5, 20)).After(2),
+                    Exhibit::Popup<PopupEveryoneTube>("highest", InSeason(1, 1, 53)).After(2),
+                    Exhibit::Popup<PopupEveryoneTube>("second", InSeason(2, 12, 53)).After(2),
+                    Exhibit::Popup<PopupEveryoneTube>("climb", Climb).After(2.4),
+                    Exhibit::Popup<PopupEveryoneTube>("first", FirstVisit).After(2),
+                    Exhibit::Popup<PopupEveryoneTube>("result", InSeason(3, 2, -3)).After(2),
+                    Exhibit::Popup<PopupEveryoneTube>("over", InSeason(3, 12, -3)).After(2),
+                    Exhibit::Popup<PopupEveryoneTubeCash>("",
+                                                          [] {
+                                                              Season(5, 7, 20);
+                                                              Visitor::Show<PopupEveryoneTubeCash>();
+                                                          }),
+                    Exhibit::Popup<PopupEveryoneTubeDetail>("",
+                                                            [] {
+                                                                Season(3, 7);
+                                                                Visitor::Show<PopupEveryoneTubeDetail>();
+                                                            })
+                        .After(2),
+                    Exhibit::Popup<PopupEveryoneTubeDetail>("bubble",
+                                                            [] {
+                                                                Season(3, 7);
+                                                                Visitor::Show<PopupEveryoneTubeDetail>();
+                                                                Visitor::Wait(2);  // the sign has dropped
+                                                                Visitor::Press("BTN_t4");
+                                                            }),
+                    Exhibit::Popup<PopupAngelReward>("tube_up", [] { ChangeOfTier("UP", "2"); }).After(2),
+                    Exhibit::Popup<PopupAngelReward>("tube_down", [] { ChangeOfTier("DOWN", "4"); }).After(2),
+                });
+
+}  // namespace

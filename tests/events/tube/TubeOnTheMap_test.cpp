@@ -1,0 +1,60 @@
+#include "events/EventRound.h"
+#include "events/tube/EveryoneTube.h"
+#include "events/tube/PopupEveryoneTube.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "world/talk/PopupTalkBox.h"
+
+namespace {
+
+class TubeOnTheMap : public OnEventDays {
+protected:
+    TubeOnTheMap() {
+        if (WantsPictures()) OpenWindow();
+    }
+
+    static Ref<Button> Find(const std::string& name) {
+        for (const auto& button : GameObject::FindComponents<Button>())
+            if (button->gameObject->name == name && button->gameObject->IsActive()) return button;
+        return nullptr;
+    }
+    static void Press(const std::string& name) {
+        ASSERT_TRUE(WaitUntil([&] { return bool(Find(name)); })) << name;
+        Find(name)->Click();
+    }
+};
+
+}  // namespace
+
+TEST_F(TubeOnTheMap, ItInvitesOnceAndThenHasItsButton) {
+    ServeEvents(R"([{"id": 32, "event_id": 32, "subevent_id": 7}])");
+    Approach(20);
+    ASSERT_TRUE(WaitUntil([] {  // other news may come first
+        if (Top() && !IsOnTop(typeid(PopupTalkBox)) && !IsOnTop(typeid(PopupEveryoneTube))) Top()->OnAndroidBackbutton();
+        return IsOnTop(typeid(PopupTalkBox));
+    })) << (Top() ? Top()->gameObject->name : "no popup");
+    ASSERT_TRUE(WaitUntil([] {
+        if (const auto talk = PopupManager::Instance().GetPopup<PopupTalkBox>()) talk->OnNextBtnClicked();
+        return IsOnTop(typeid(PopupEveryoneTube));
+    }));
+    Press("BTN_play");
+    ASSERT_TRUE(WaitUntil([] {
+        const auto touch = InGameController::Instance().Touch();
+        return EveryoneTubeManager::it().IsPlaying() && InGame::isInitialized && touch && touch->IsTouchable();
+    }));
+
+    InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, [] { EveryoneTubeManager::it().ProcessGameResult(); });
+    ASSERT_TRUE(WaitUntil([] {
+        if (const auto card = Find("btnTouch")) card->Click();
+        return Scene::Active().Name() == "WorldMap";
+    }));
+    EXPECT_TRUE(ArrivesInPeace());
+    EXPECT_TRUE(EventHelper::EveryoneTube::IsTutorialComplete());
+    Picture("tube_button");
+    Press("BTN_everyone");
+    ASSERT_TRUE(Meets<PopupEveryoneTube>());
+    Wait(1);
+    Picture("tube_on_the_map");
+    Top()->OnAndroidBackbutton();
+    EXPECT_TRUE(ArrivesInPeace());
+}

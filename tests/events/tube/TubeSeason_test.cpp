@@ -1,0 +1,328 @@
+#include "core/ExtensionMethod.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/messages/Reward.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/service/OfflineAction.h"
+#include "data/statics/tube/Diru1TubeTier.h"
+#include "events/rewards/PopupAngelReward.h"
+#include "events/tube/PopupEveryoneTube.h"
+#include "events/tube/PopupEveryoneTubeCash.h"
+#include "localserver/Refusal.h"
+#include "server/PopupNetworkUnavailable.h"
+#include "stage/tube/PopupInGameEveryoneTubeFail.h"
+#include "stage/tube/TubeRun.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupSimple.h"
+#include "ui/rewards/PopupCommonReward.h"
+#include "world/talk/PopupTalkBox.h"
+
+namespace {
+
+using EventHelper::EveryoneTube;
+
+constexpr int SEASON = 7, MINUTE = 60, HOUR = 3600;
+constexpr const char* ENDLESS = "goal apple 900";
+
+class TubeSeason : public TubeRun {
+protected:
+    // The way from the map's button.
+    static void OpenPopup() {
+        Refresh();
+        ShowPopup();
+    }
+    static void ShowPopup() {
+        PopupManager::Instance().Show<PopupEveryoneTube>({{"event", *EveryoneTube::It().Get(false, false).front()}});
+        ASSERT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetOpenedPopup(typeid(PopupEveryoneTube))); }));
+        Wait(0.5);
+    }
+    static void HearOut() {
+        ASSERT_TRUE(WaitUntil([] {
+            if (const auto talk = PopupManager::Instance().GetPopup<PopupTalkBox>()) talk->OnNextBtnClicked();
+            return IsOpen<PopupEveryoneTube>();
+        }));
+        Wait(0.5);
+    }
+    static bool IsAway() {
+        return WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3);
+    }
+    // A run of so many likes, without playing it.
+    static void Score(int likes, const char* method = "tuto") {
+        const int race = EveryoneTube::It().GetRaceID();
+        Send({Calls().tube_startgame({}, race, method, true)});
+        Send({Calls().tube_endgame({}, race, Model().tube_user_info->game_key, likes, "", true)});
+    }
+    static bool RunBegins() {
+        return WaitUntil([] { return Run().IsPlaying() && bool(Sight::Hint()); });
+    }
+    static void LeaveRun() {
+        ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+        TapOn("BTN_close");
+        EndCard();
+        ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    }
+    static void Confirm() {
+        ASSERT_TRUE(Opens<PopupSimple>());
+        Press("BTN_confirm");
+    }
+    static std::string Expected() { return UserFlagExtension::GetText("TUBE_PREV_DATA"); }
+    static int Tier() { return ExtensionMethod::IntValue(Model().tube_tier_info->tier); }
+};
+
+}  // namespace
+
+TEST_F(TubeSeason, TheFirstVisitLeadsToTheFirstRun) {
+    Enter(ENDLESS);
+    OpenPopup();
+    ASSERT_TRUE(Opens<PopupTalkBox>());
+    Wait(2);
+    Picture("talk");
+    HearOut();
+    Picture("finger");
+    for (const char* other : {"BTN_close", "BTN_info"}) TapOn(other);
+    Top()->OnAndroidBackbutton();
+    EXPECT_TRUE(IsOpen<PopupEveryoneTube>());
+
+    // Nobody is caught in it when the server fails.
+    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    TapOn("BTN_play");
+    Confirm();
+    EXPECT_FALSE(Run().IsPlaying());
+    TapOn("BTN_close");
+    ASSERT_TRUE(IsAway());
+
+    OpenPopup();
+    HearOut();
+    TapOn("BTN_play");
+    ASSERT_TRUE(RunBegins());
+    LeaveRun();
+    Refresh();
+    EXPECT_TRUE(EveryoneTube::IsTutorialComplete());
+}
+
+TEST_F(TubeSeason, ASeasonThatEndsMeanwhileLetsTheNewcomerGo) {
+    Enter(ENDLESS);
+    OpenPopup();
+    HearOut();
+    Frames(80, HOUR);
+    Order("tube/reward", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    TapOn("BTN_close");
+    Confirm();
+    TapOn("BTN_close");
+    EXPECT_TRUE(IsAway());
+}
+
+TEST_F(TubeSeason, ARunDuringThePauseCostsCoinsOnceItBegins) {
+    Enter(ENDLESS);
+    Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500");
+    Upload();
+    Score(40);
+    OpenPopup();
+    TapOn("BTN_play");  // the first one after the tutorial is free
+    ASSERT_TRUE(RunBegins());
+    LeaveRun();
+
+    const int cash = Cash();
+    const auto spent = [] {
+        return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::TUBE_USED_CASH_AMOUNT);
+    };
+    OpenPopup();
+    Wait(1);
+    Picture("pause");
+    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    TapOn("BTN_play");
+    ASSERT_TRUE(Opens<PopupEveryoneTubeCash>());
+    EXPECT_EQ(TextOf("TXT_confirm"), "100");
+    Picture("price");
+    TapOn("BTN_confirm");
+    Confirm();
+    ASSERT_TRUE(Opens<PopupEveryoneTube>());
+    EXPECT_FALSE(Run().IsPlaying());
+    EXPECT_EQ(Run().CurrentLevel(), 0);
+    EXPECT_EQ(Cash(), cash);
+    EXPECT_EQ(spent(), 0);
+
+    Frames(35, MINUTE);
+    TapOn("BTN_play");
+    ASSERT_TRUE(Opens<PopupEveryoneTubeCash>());
+    EXPECT_EQ(TextOf("TXT_confirm"), "50");
+    TapOn("BTN_confirm");
+    ASSERT_TRUE(RunBegins());
+    EXPECT_EQ(Cash(), cash - 50);
+    EXPECT_EQ(spent(), 50);
+}
+
+TEST_F(TubeSeason, TheOfferGoesWhenTheNextRunIsFree) {
+    Enter(ENDLESS);
+    Score(40);
+    Score(40, "none");
+    OpenPopup();
+    TapOn("BTN_play");
+    ASSERT_TRUE(Opens<PopupEveryoneTubeCash>());
+    Frames(61, MINUTE);
+    ASSERT_TRUE(Opens<PopupEveryoneTube>());
+    Wait(1);
+    TapOn("BTN_play");
+    ASSERT_TRUE(RunBegins());
+}
+
+TEST_F(TubeSeason, AResultIsPaidOnceAndLeadsToTheNextTier) {
+    Enter(ENDLESS);
+    Score(5000);
+    Frames(80, HOUR);
+    OpenPopup();
+    Wait(1);
+    const int cash = Cash();
+    EXPECT_EQ(Tier(), 5);
+
+    // Whoever can't get it can leave, and try again.
+    Order("tube/reward", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    TapOn("BTN_reward");
+    Confirm();
+    EXPECT_EQ(Cash(), cash);
+    TapOn("BTN_close");
+    ASSERT_TRUE(IsAway());
+
+    OpenPopup();
+    Wait(1);
+    Picture("season_end");
+    TapOn("BTN_reward");
+    ASSERT_TRUE(Opens<PopupAngelReward>());
+    Wait(2);
+    Picture("reward");
+    const int rewarded = Cash();
+    EXPECT_GT(rewarded, cash);
+    EXPECT_EQ(Tier(), 4);
+    EXPECT_EQ(Expected(), "8,4");
+    ASSERT_TRUE(WaitUntil([] {
+        if (Top() && Top()->IsOpened()) Top()->OnAndroidBackbutton();
+        return !Top();
+    }));
+
+    OpenPopup();
+    TapOn("BTN_reward");
+    ASSERT_TRUE(IsAway());
+    EXPECT_EQ(Cash(), rewarded);
+}
+
+TEST_F(TubeSeason, APlaceThatIsNotKnownMovesNobody) {
+    Enter(ENDLESS);
+    Score(5000);
+    const int members = Model().tube_info_set.Count();
+    ASSERT_GT(members, 1);
+    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    bool isFresh = true;
+    EveryoneTube::Refresh(SEASON, [&](bool fresh) { isFresh = fresh; });
+    Drain();
+    EXPECT_FALSE(isFresh);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_EQ(Model().tube_info_set.Count(), members);
+
+    Frames(80, HOUR);
+    Model().tube_info_set.Clear();
+    EXPECT_EQ(EveryoneTube::GetRaceRank(), 0);
+    EXPECT_EQ(EveryoneTube::GetNextTier(0), 5);
+    ShowPopup();
+    Wait(1);
+    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    TapOn("BTN_reward");
+    Confirm();
+    EXPECT_EQ(Model().tube_info->rank, 0);
+    EXPECT_EQ(Tier(), 5);
+    TapOn("BTN_reward");  // finds the place first
+    ASSERT_TRUE(Opens<PopupAngelReward>());
+    EXPECT_EQ(Model().tube_info->rank, 1);
+    ExpectLog(ELog::ERROR, "no Tube data");
+}
+
+TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
+    using enum EveryoneTube::FlowStatus;
+    const auto arrive = [](EveryoneTube::FlowStatus reason) {
+        const RoutineHandle check = PopupManager::Instance().StartRoutine(EveryoneTube::It().Co_CheckEvent(reason, {}));
+        EXPECT_TRUE(WaitUntil([&] { return !check; }));
+    };
+    Enter(ENDLESS);
+    EXPECT_TRUE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward()) << "the first run is due";
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    const int likes = Likes();
+    ASSERT_GT(likes, 0);
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    TapOn("BTN_close");
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    arrive(EssentialCheck);
+    EXPECT_TRUE(InGameDataManager::it().HasCachedEveryoneTubeInfo());
+
+    Device::SetNetworkStatus("WIFI");
+    InGameStarter::SetTube(true);
+    arrive(EssentialCheck);
+    EXPECT_FALSE(InGameStarter::IsTube());
+    EXPECT_FALSE(InGameDataManager::it().HasCachedEveryoneTubeInfo());
+    EXPECT_EQ(Model().tube_info->cnt, std::to_string(likes));
+    EXPECT_FALSE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward());
+
+    // The popup comes for goods without a time, the timed ones are named.
+    for (const auto& [items, popup] :
+         {std::pair<const char*, const std::type_info*>{"1:0:20", &typeid(PopupEveryoneTube)},
+          {"1:0:20,3:20003:1", &typeid(PopupCommonReward)}}) {
+        Model().reward_list = {std::make_shared<ServerDatas::Reward>(ServerDatas::Reward{items, "reward/tubeingame"})};
+        arrive(IntermediateReward);
+        EXPECT_TRUE(WaitUntil([&] { return bool(PopupManager::Instance().GetOpenedPopup(*popup)); }, 3)) << items;
+        PopupManager::Instance().Clear();
+        Wait(1);
+    }
+}
+
+TEST_F(TubeSeason, WithoutANetworkItClosesAndSaysWhy) {
+    Enter(ENDLESS);
+    Score(40);
+    OpenPopup();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    TapOn("BTN_play");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    TapOn("BTN_close");
+    EXPECT_TRUE(IsAway());
+}
+
+TEST_F(TubeSeason, WhoMissedTheirResultHearsOfTheNewTier) {
+    Enter(ENDLESS);
+    Score(40);
+    Calls().userflag_update({}, "TUBE_PREV_DATA", "6,3", false);
+    Model().tube_info->cnt = "0";
+    ShowPopup();
+    ASSERT_TRUE(Opens<PopupAngelReward>());
+    Wait(2);
+    Picture("tier_down");
+    EXPECT_EQ(Expected(), "7,5");
+}
+
+TEST_F(TubeSeason, SharesOfAGroupMoveUpAndDown) {
+    Enter(ENDLESS);
+    struct Case {
+        const char *race, *tier;
+        int members;
+        const char* ratio;
+        std::map<int, int> next;  // by place
+    };
+    for (const Case& one :
+         {Case{"7", "3", 20, "25,25", {{1, 2}, {5, 2}, {6, 3}, {15, 3}, {16, 4}, {20, 4}}},
+          Case{"7", "3", 1, "0,100", {{1, 3}}}, Case{"7", "3", 50, "10,30", {{5, 2}, {6, 3}, {35, 3}, {36, 4}}},
+          Case{"7", "3", 20, "lots", {{1, 3}, {20, 3}}},
+          Case{"1", "3", 20, "25,25", {{1, 1}, {2, 2}, {5, 2}, {6, 3}, {15, 3}, {16, 4}, {20, 5}}}}) {
+        Statics::Instance().systems.Set("tube_first_season_ratio",
+                                        std::make_shared<ServerStatics::Systems>(
+                                            ServerStatics::Systems{"tube_first_season_ratio", "5,25,50,25,5"}));
+        Statics::Instance().diru1_tube_tier.Get(3)->ratio = one.ratio;
+        Model().tube_info->race_id = one.race;
+        Model().tube_info->tier = one.tier;
+        Model().tube_info_set.Clear();
+        for (int member = 1; member <= one.members; ++member)
+            Model().tube_info_set.Set(std::to_string(member), std::make_shared<ServerDatas::TubeInfo>());
+        for (const auto& [place, tier] : one.next)
+            EXPECT_EQ(EveryoneTube::GetNextTier(place), tier) << one.ratio << " of " << one.members << ": " << place;
+    }
+}

@@ -1,0 +1,63 @@
+#include "shop/offers/SeasonOffer.h"
+
+#include "data/model/ServerModel.h"
+#include "data/model/records/shop/PaymentStatsTotal.h"
+#include "data/statics/Statics.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/offers/SeasonOffer.h"
+#include "engine/values/FieldsJson.h"
+#include "gallery/Exhibit.h"
+#include "shop/offers/PopupSeasonOffer.h"
+#include "world/hud/banners/UIBanner.h"
+
+namespace {
+
+// A round of the game's own steps, which began yesterday.
+void SellSeasonOffer() {
+    const auto& steps = Statics::Instance().season_offer;
+    const int round = steps.begin()->value->condition_val;
+    const DateTime now = ServerModel::Instance().serverTime();
+    const Json columns = Json::Parse(R"({"id": 44, "event_id": 44, "enabled": 1, "market": "google",
+        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
+        "ui_out": "00:00", "checker": "true", "timer_type": 1})");
+    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
+    FromJson(Json(columns)
+                 .Set("subevent_id", round)
+                 .Set("start_date", now.AddDays(-1).ToText())
+                 .Set("end_date", now.AddDays(1).AddMinutes(90).ToText()),
+             *row);
+    Statics::Instance().permanent_event.Set(row->id, row);
+    EventHelper::SeasonOffer::It().PreCheck(false);
+}
+
+void ShowSeasonOffer(std::initializer_list<const char*> bought) {
+    SellSeasonOffer();
+    auto& purchases = ServerModel::Instance().payment_stats_total_set;
+    for (const char* product : {"531", "532"}) purchases.Remove(product);
+    for (const char* product : bought)
+        purchases.Set(product, std::make_shared<ServerDatas::PaymentStatsTotal>(
+                                   ServerDatas::PaymentStatsTotal{product, "1", "2026-01-01 00:00:00"}));
+    EventHelper::SeasonOffer::It().ReadyForPopupOpen([](bool) {
+        ServerModel::Instance().offer_reward_set.Clear();  // else nothing but the gift can be touched
+        Visitor::Show<PopupSeasonOffer>();
+    });
+}
+
+void ShowSeasonOfferBanner() {
+    SellSeasonOffer();
+    ServerModel::Instance().payment_stats_total_set.Clear();
+    const auto banners = GameObject::FindComponent<UIBanner>();
+    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER);
+    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER);
+    Statics::Instance().permanent_event.Clear();  // for the next exhibits
+    EventHelper::SeasonOffer::It().PreCheck(false);
+}
+
+const bool hasSeasonOffer =
+    Exhibit::Add(ERoom::MAP, {
+                                 Exhibit::Popup<PopupSeasonOffer>([] { ShowSeasonOffer({}); }),
+                                 Exhibit::Popup<PopupSeasonOffer>("bought", [] { ShowSeasonOffer({"531"}); }),
+                                 Exhibit::View("WorldMap_season_offer", ShowSeasonOfferBanner),
+                             });
+
+}  // namespace

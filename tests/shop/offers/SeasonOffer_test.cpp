@@ -1,0 +1,200 @@
+#include "shop/offers/SeasonOffer.h"
+
+#include "app/LoadingManager.h"
+#include "data/model/records/world/StructureStat.h"
+#include "data/statics/offers/SeasonOffer.h"
+#include "events/mission_event/Summer19.h"
+#include "payment/PaymentManager.h"
+#include "shop/offers/OnSale.h"
+#include "shop/offers/PopupSeasonOffer.h"
+#include "shop/offers/PopupSeasonOfferCell.h"
+#include "world/script/MissionScriptEventManager.h"
+
+namespace {
+
+using EventHelper::Summer19;
+
+// A player in the town during a season's offer, with the game's own steps: a gift and two things to buy.
+class SeasonOfferSale : public OnSale {
+protected:
+    static constexpr int SANDBAR = 1, GIFT = 1, ICES = 2, BEACH = 3;
+    static constexpr const char* SLIDE = "AREA_SUMMER01_SLIDE";
+
+    void Begin() {
+        if (WantsPictures()) OpenWindow();
+        ServeEvents(R"([{"id": 44, "event_id": 44, "subevent_id": 7, "timer_type": 1},
+                        {"id": 734, "event_id": 734, "subevent_id": 1, "timer_type": 1}])");
+        ServeRows("season_offer", R"([
+            {"id": 1, "offer_id": 1, "payment_id_aos": -1, "payment_id_ios": -1, "item_ids": "1:0:50",
+             "seasonal_item": 10, "popup_data": "season_offer_summer", "final_reward_data": "{\"popup\":
+             {\"skeleton\": \"SUMMER\", \"asset_path\": \"pictures\", \"picture_name\": \"season_offer_summer\",
+             \"image_size\": \"400x256\"}, \"lua\": \"sandbar_slide\", \"reward\": \"AREA_SUMMER01_SLIDE\"}"},
+            {"id": 2, "offer_id": 2, "payment_id_aos": 531, "payment_id_ios": 531},
+            {"id": 3, "offer_id": 3, "payment_id_aos": 532, "payment_id_ios": 532}])",
+                  R"({"condition_val": 7, "related_event_type": 734})");
+        Approach(14);
+        ASSERT_TRUE(WaitUntil(IsLive));
+        PretendStore::Install(EOutcome::BUY);
+    }
+    static EventHelper::SeasonOffer& Offer() { return EventHelper::SeasonOffer::It(); }
+    static bool Has(int step) { return Offer().IsPurchasedItem(step); }
+    static int Shells() { return Summer19::It().GetBackupData(SANDBAR); }
+    static bool IsOpen() { return Sight::TopPopup() == "PopupSeasonOffer"; }
+
+    static void OpenOffer() {
+        TapOn("SeasonOfferBanner", "");
+        ASSERT_TRUE(WaitUntil(IsOpen, 5)) << Sight::Describe();
+        Wait(1.5);
+    }
+    static void TapStep(int step) {
+        ASSERT_TRUE(WaitUntil(IsOpen, 8)) << Sight::Describe();
+        Wait(0.5);
+        Picture("season_offer_before_" + std::to_string(step));
+        const auto cells = Offer().GetPopupCells();
+        for (const auto& button : Sight::Buttons())
+            if (button.object->Parent() == cells.at(size_t(step) - 1)->gameObject) return Tap(button.point);
+    }
+    static void TakeGift() {
+        TapStep(GIFT);
+        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupAngelReward"; }, 5)) << Sight::Describe();
+        Wait(2.5);
+        Picture("season_offer_gift");
+        TapUntil(IsOpen);
+        Wait(2);
+    }
+    // As a player would who wants to see the end of a story.
+    static void TapUntil(const std::function<bool()>& isThere) {
+        for (int tap = 0; tap < 600 && !isThere(); ++tap) {
+            auto& story = MissionScriptEventManager::Instance();
+            if (story.playingEvent() && !WantsPictures()) story.SetFastFoward(true);
+            Wait(0.5);
+            const auto yes = Sight::Find(Sight::Buttons(), "BTN_yes BTN_ok");
+            if (!isThere()) Tap(yes ? *yes : Vector2(568, 320));
+            if (tap % 4 == 0 && story.playingEvent()) Picture("season_offer_story_" + std::to_string(1000 + tap));
+        }
+        ASSERT_TRUE(isThere()) << Sight::Describe();
+    }
+    static bool HasSlide() { return bool(ServerModel::Instance().structure_stat_set.Get(SLIDE)) && IsLive(); }
+};
+
+TEST_F(SeasonOfferSale, TheGiftComesFirstUnlessTheServerHasNone) {
+    Begin();
+    OpenOffer();
+    Tap(Sight::Find(Sight::Buttons(), "BTN_close").value_or(Vector2()));
+    PopupManager::Instance().OnAndroidBackButton();
+    TapStep(ICES);
+    Wait(1);
+    EXPECT_TRUE(IsOpen());
+
+    for (const char* call : {"batch", "seasonoffer"}) Order(call, {Fault::ERROR, 9004});
+    TapStep(GIFT);
+    TapOn("BTN_confirm", "PopupSimple");
+    EXPECT_EQ(Coins() + Shells(), 0);
+    TapOn("BTN_close", "PopupSeasonOffer");
+    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
+}
+
+TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsThereAtTheNextTapAndOnlyOnce) {
+    Begin();
+    OpenOffer();
+    Server::Instance().seasonoffer_reward({}, 7, GIFT, false);
+    ASSERT_TRUE(WaitUntil([] { return Coins() == 50; }, 3));
+    EXPECT_FALSE(Has(GIFT));
+    TakeGift();
+    EXPECT_TRUE(Has(GIFT));
+    TapStep(GIFT);
+    Wait(1);
+    EXPECT_TRUE(IsOpen());
+    EXPECT_EQ(Coins(), 50);
+    EXPECT_EQ(Shells(), 10);
+}
+
+TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {
+    Begin();
+    OpenOffer();
+    TakeGift();
+    const int coins = Coins();
+    bool hasAgreed = false;
+    for (const EOutcome outcome : {EOutcome::CANCEL, EOutcome::FAIL, EOutcome::FORGE}) {
+        PretendStore::Install(outcome);
+        TapStep(ICES);
+        if (!std::exchange(hasAgreed, true)) Agree();
+        TapOn("BTN_confirm", "PopupSimple");
+        ASSERT_TRUE(WaitUntil(IsOpen, 5)) << Sight::Describe();
+        Wait(1);
+        EXPECT_FALSE(Has(ICES));
+        EXPECT_EQ(Coins(), coins);
+    }
+
+    PretendStore::Install(EOutcome::BUY);
+    Order("payment/cash/accept", {Fault::ERROR, 9101});
+    TapStep(ICES);
+    TapOn("BTN_confirm", "PopupSimple");
+    TapOn("BTN_close", "PopupSeasonOffer");
+    OpenOffer();
+    EXPECT_TRUE(Has(ICES)) << "the order is found, and its step opens by itself";
+    EXPECT_EQ(Coins(), coins + 1000);
+    Wait(2);
+    Picture("season_offer_two_taken");
+    TapStep(ICES);
+    Wait(1);
+    EXPECT_TRUE(IsOpen()) << "it can't be bought twice";
+
+    PretendStore::Install(EOutcome::LOSE_ANSWER);
+    TapStep(BEACH);
+    TapOn("BTN_confirm", "PopupPaymentSuccess");
+    EXPECT_TRUE(Offer().HasAllPurchased());
+    EXPECT_EQ(Coins(), coins + 4500);
+}
+
+TEST_F(SeasonOfferSale, IntroducesItselfAboveTheMissionsOfItsWorld) {
+    Begin();
+    LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::summer_19);
+    TapUntil([] { return GameConfig::GetWorldInfo() == GameConfig::summer_19 && IsLive(); });
+    for (const bool isNew : {true, false}) {
+        TapOn("Summer19Banner", "");
+        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupMissionEvent"; }, 5)) << Sight::Describe();
+        Wait(3);
+        EXPECT_EQ(IsOpen(), isNew);
+        if (isNew) TakeGift();
+        if (isNew) TapOn("BTN_close", "PopupSeasonOffer");
+        Picture("season_offer_missions");
+        TapOn("BTN_close", "PopupMissionEvent");
+        ASSERT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
+    }
+}
+
+class SeasonOfferReward : public SeasonOfferSale, public testing::WithParamInterface<bool> {};
+
+TEST_P(SeasonOfferReward, AllStepsBringTheSlide) {
+    const bool quitsBefore = GetParam();
+    Begin();
+    OpenOffer();
+    TakeGift();
+    const int coins = Coins();
+    TapStep(ICES);
+    Agree();
+    TapOn("BTN_confirm", "PopupPaymentSuccess");
+    TapStep(BEACH);
+    TapOn("BTN_confirm", "PopupPaymentSuccess");
+    ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupAngelReward"; }, 8)) << Sight::Describe();
+    Wait(2.5);
+    Picture("season_offer_final");
+    EXPECT_EQ(Coins(), coins + 4500);
+    EXPECT_TRUE(Summer19::It().IsHotTimeEvent());
+
+    if (quitsBefore) {
+        StartGame();
+        ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupSimple"; }, 20)) << "they are asked to ride there";
+    }
+    TapUntil(HasSlide);
+    EXPECT_EQ(GameConfig::GetWorldInfo(), GameConfig::summer_19);
+    EXPECT_FALSE(GameObject::Find("SeasonOfferBanner"));
+    Wait(2);
+    Picture("season_offer_slide");
+    EXPECT_FALSE(Offer().IsFinalRewardPossible());
+}
+
+INSTANTIATE_TEST_SUITE_P(Quits, SeasonOfferReward, testing::Bool());
+
+}  // namespace
