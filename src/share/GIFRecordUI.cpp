@@ -130,7 +130,7 @@ std::string GIFRecordUI::SharePage() {
     std::string page = ExtensionMethod::Get(Statics::Instance().systems, "gif_html_template", std::string());
     for (const std::string key : {"HVN_HTML_SITE_NAME", "HVN_HTML_TITLE", "HVN_HTML_DESCRIPTION"})
         page = Text::Replace(page, "[" + key + "]", ProjectExtensions::Locale(key));
-    page = Text::Replace(page, "[HVN_LANGUAGE]", GameConfig::GetLanguageCountryKey());
+    page = Text::Replace(page, "[HVN_LANGUAGE]", GameConfig::GetUserLanguageString());
     return Text::Replace(page, "[STORE_LINK]", QORCommon::marketUrl());
 }
 

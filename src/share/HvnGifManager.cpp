@@ -116,9 +116,8 @@ void HvnGifManager::Cancel() {
     const CaptureCallback callback = std::exchange(_callback, {});
     const bool wasCapturing = IsCapturing();
     End();
-    if (!wasCapturing) return;
     Log::Info("Creating GIF is Canceled!");
-    if (callback) callback("", "");
+    if (wasCapturing && callback) callback("", "");
 }
 
 void HvnGifManager::End() {

@@ -18,13 +18,14 @@
 
 namespace {
 
-// A player on the map, with the share service of the local server. Today is the first day of a share event.
+// A player on the map, with the share service of the local server. A share event runs.
 class SharingTheTown : public Hud {
 protected:
     SharingTheTown() {
         serverOptions.pictures = _pictures;
-        ServeTable("daily_item_rewards", R"([{"id": 7, "item_ids": "1:0:50"}])");
-        ServeRounds({PermanentEvent}, 2);
+        ServeTable("permanent_event",
+                   R"([{"id": 17, "event_id": 17, "enabled": 1, "repeat": {"every": 2, "from": 0, "days": 2}}])");
+        ServeTable("daily_item_rewards", R"([{"id": "{round}", "for_rounds_of": 17, "item_ids": "1:0:50"}])");
         Pictures::Use(_pictures, [] {});
         Sharing::SetSheetViewer([this](const Sharing::Sheet& sheet) { links.push_back(sheet.body); });
     }
@@ -65,7 +66,6 @@ protected:
     std::vector<std::string> links;
 
 private:
-    static constexpr int PermanentEvent = 17;
     const std::string _pictures = Files::SaveFolder() + "/Pictures of a town";
 };
 

@@ -229,13 +229,13 @@ void Main::RequestInterstitial() {
         .unitId = _settings.adx_page_unit, .maxContentRating = "", .testDevices = _settings.test_devices};
     Adverts::Load(Adverts::EKind::PAGE, request, [self = Ref(this)](bool loaded) {
         if (!self) return;
-        self->_hasInterstitial = loaded;
         self->WriteInterstitial(loaded ? "OnAdLoaded" : "OnAdFailedToLoad");
     });
     WriteOutputText("RequestInterstitial  " + _settings.adx_page_unit);
 }
 
 void Main::ShowInterstitial() {
+    if (!_hasInterstitial) return;
     const bool isLoaded = Adverts::IsLoaded(Adverts::EKind::PAGE);
     WriteOutputText(isLoaded ? "ShowInterstitial show" : "ShowInterstitial loading");
     if (!isLoaded) return;
@@ -248,10 +248,7 @@ void Main::OnInterstitialEvent(Adverts::EEvent event) {
     using enum Adverts::EEvent;
     if (event == OPENED) WriteInterstitial("OnAdOpening");
     else if (event == LEFT_APPLICATION) WriteInterstitial("OnAdLeavingApplication");
-    else if (event == CLOSED) {
-        _hasInterstitial = false;
-        WriteInterstitial("OnAdClosed");
-    }
+    else if (event == CLOSED) WriteInterstitial("OnAdClosed");
 }
 
 void Main::WriteInterstitial(const char* event) {

@@ -63,5 +63,5 @@ private:
     Settings _settings;
     int level = 1;
     bool _hasVideos = false;        // INITIALIZE has been pressed
-    bool _hasInterstitial = false;  // one was requested and isn't used up
+    bool _hasInterstitial = false;  // one has been requested
 };

@@ -8,9 +8,11 @@
 #include "engine/values/Fields.h"
 #include "tools/scenes/TestBlocks.h"
 
-// A copy within a list, so far from its upper left corner.
-static Ref<GameObject> AddBlock(const Ref<GameObject>& original, const ScrollView& list, Vector2 place) {
+// A copy within a list, so far from its upper left corner. It is named after its label.
+static Ref<GameObject> AddBlock(const Ref<GameObject>& original, const ScrollView& list, Vector2 place,
+                                const std::string& label) {
     const auto block = GameObject::Clone(*original, list.content->transform);
+    block->name = label;
     block->GetComponent<RectTransform>()->SetAnchoredPosition(place);
     block->SetActive(true);
     return block;
@@ -28,7 +30,8 @@ void TestBase::Update() {
 void TestBase::CreateGroup(GroupInfo groupInfo) {
     const std::string name = groupInfo.groupName();
     const float place = GROUP_WIDTH * float(_groupInfos.Count());
-    const auto block = AddBlock(_groupButtonBlockTemplate, *_groupList, {place, 0})->GetComponent<GroupButtonBlock>();
+    const auto block =
+        AddBlock(_groupButtonBlockTemplate, *_groupList, {place, 0}, name)->GetComponent<GroupButtonBlock>();
     block->_delegate = [this](const std::string& label) { OnClickGroupButton(label); };
     block->SetText(name);
     _groupInfos.Set(name, std::move(groupInfo));
@@ -44,14 +47,14 @@ void TestBase::OnClickGroupButton(const std::string& name) {
     for (const std::string& place : group->inputFields) {
         const Vector2 below{0, -LINE_HEIGHT * float(_inputFields.size())};
         _inputFields.push_back(
-            AddBlock(_inputFieldBlockTemplate, *_inputFieldList, below)->GetComponent<InputFieldBlock>());
+            AddBlock(_inputFieldBlockTemplate, *_inputFieldList, below, place)->GetComponent<InputFieldBlock>());
         _inputFields.back()->SetPlaceText(place);
     }
 
     Stretch(*_buttonList, size_t(group->buttons.Count()));
     for (const auto& [label, call] : group->buttons) {
         const Vector2 below{0, -LINE_HEIGHT * float(_buttons.size())};
-        _buttons.push_back(AddBlock(_buttonBlockTemplate, *_buttonList, below));
+        _buttons.push_back(AddBlock(_buttonBlockTemplate, *_buttonList, below, label));
         const auto block = _buttons.back()->GetComponent<ButtonBlock>();
         block->AddListener(call);
         block->SetText(label);

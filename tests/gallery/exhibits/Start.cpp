@@ -86,6 +86,15 @@ void ChooseTemplates() {
     Visitor::Press("BTN_folder");
 }
 
+void ChooseServer() { OpenScene("BriefLoader"); }
+
+void TryPlatform() {
+    OpenScene("SdkBench");
+    Visitor::WaitUntil([] { return bool(GameObject::Find("Parlo")); });
+    Visitor::Press("Parlo");
+    Visitor::Press("LOGIN_GUEST");
+}
+
 void AskToDownload() {
     using enum PopupDownloadAgree::EParam;
     Visitor::Show<PopupDownloadAgree>({{F_DOWNLOAD_SIZE, 23.4f}, {B_GOTO_INGAME, false}});
@@ -116,6 +125,9 @@ const bool hasTitle =
                                    Exhibit::View("MapTool", CheckMap).WithIds(),
                                    Exhibit::View("MapTool_pick", PickMap).WithIds(),
                                    Exhibit::View("PrefabReplacer", ChooseTemplates).WithIds(),
+                                   Exhibit::View("BriefLoader_servers", ChooseServer).WithIds(),
+                                   Exhibit::View("BriefLoader", [] { Visitor::Press("BTN_DEV"); }).After(3).WithIds(),
+                                   Exhibit::View("SdkBench", TryPlatform).After(0.5).WithIds(),
                                });
 
 const bool hasAlerts = Exhibit::Add(
