@@ -118,20 +118,19 @@ TEST_F(SdkBench, EachLevelUpIsOneHigher) {
 // No group of services has fields so far.
 TEST_F(SdkBench, AFieldGivesWhatIsWrittenOrWhatStandsThereMeanwhile) {
     struct Reach : TestBase {
-        static constexpr auto create = &Reach::CreateGroup;
-        static constexpr auto number = &Reach::GetParamAsInt;
+        using TestBase::CreateGroup, TestBase::GetParamAsInt;
     };
     Open();
     TestBase& bench = *GameObject::FindComponent<Main>();
     TestBase::GroupInfo group("Fields");
     group.AddInputField("7");
     group.AddInputField("");
-    (bench.*Reach::create)(group);
+    (bench.*&Reach::CreateGroup)(group);
     ScrollTo("groupList", {1, 0});
     Press("Fields");
     Press("Fields");
 
-    const auto number = [&](int field, bool usesPlace) { return (bench.*Reach::number)(field, 5, usesPlace); };
+    const auto number = [&](int field, bool usesPlace) { return (bench.*&Reach::GetParamAsInt)(field, 5, usesPlace); };
     EXPECT_EQ(number(0, false), 5);
     EXPECT_EQ(number(0, true), 7);
     EXPECT_EQ(number(1, true), 5);
