@@ -135,9 +135,9 @@ Routine BriefLoader::DownloadAssetbundles() {
         progress->AddTotalSize(bytes);
         progress->AddTotalCount(count);
     });
-    downloads.ChangePreset(AssetbundleManager::E_PRESET::large);
     WaitForSignal done;
-    downloads.DownloadAssetBundle([done]() mutable { done.Signal(); }, progress);
+    if (downloads.DownloadAssetBundle([done]() mutable { done.Signal(); }, progress))
+        downloads.ChangePreset(AssetbundleManager::E_PRESET::large);
     co_await done.Wait();
     downloads.SaveCachDataToLocal(true);
     co_await NextFrame();

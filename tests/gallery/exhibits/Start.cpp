@@ -88,6 +88,11 @@ void ChooseTemplates() {
 
 void ChooseServer() { OpenScene("BriefLoader"); }
 
+void StartQuickly() {
+    Visitor::Press("BTN_DEV");
+    EXPECT_TRUE(Visitor::WaitUntil([] { return bool(GameObject::Find("BTN_cashShop")); }));
+}
+
 void TryPlatform() {
     OpenScene("SdkBench");
     Visitor::WaitUntil([] { return bool(GameObject::Find("Parlo")); });
@@ -126,7 +131,7 @@ const bool hasTitle =
                                    Exhibit::View("MapTool_pick", PickMap).WithIds(),
                                    Exhibit::View("PrefabReplacer", ChooseTemplates).WithIds(),
                                    Exhibit::View("BriefLoader_servers", ChooseServer).WithIds(),
-                                   Exhibit::View("BriefLoader", [] { Visitor::Press("BTN_DEV"); }).After(3).WithIds(),
+                                   Exhibit::View("BriefLoader", StartQuickly).WithIds(),
                                    Exhibit::View("SdkBench", TryPlatform).After(0.5).WithIds(),
                                });
 
