@@ -122,6 +122,9 @@ const bool hasTitle =
                                    Exhibit::View("Title", AwaitGauge).After(0.4),
                                    Exhibit::View("Intro", AwaitIntro).After(4),
                                    Exhibit::View("GameMain_tutorial", BeginFirstStage),
+                                   Exhibit::View("BriefLoader_servers", ChooseServer).WithIds(),
+                                   Exhibit::View("BriefLoader", StartQuickly).WithIds(),
+                                   Exhibit::View("SdkBench", TryPlatform).After(0.5).WithIds(),
                                    Exhibit::View("InGameTester_servers", OpenTester).WithIds(),
                                    Exhibit::View("InGameTester", [] { Visitor::Press("BTN_DEV"); }).After(3).WithIds(),
                                    Exhibit::View("InGameTester_offline", OpenTesterOffline).After(5).WithIds(),
@@ -130,9 +133,6 @@ const bool hasTitle =
                                    Exhibit::View("MapTool", CheckMap).WithIds(),
                                    Exhibit::View("MapTool_pick", PickMap).WithIds(),
                                    Exhibit::View("PrefabReplacer", ChooseTemplates).WithIds(),
-                                   Exhibit::View("BriefLoader_servers", ChooseServer).WithIds(),
-                                   Exhibit::View("BriefLoader", StartQuickly).WithIds(),
-                                   Exhibit::View("SdkBench", TryPlatform).After(0.5).WithIds(),
                                });
 
 const bool hasAlerts = Exhibit::Add(
