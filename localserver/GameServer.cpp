@@ -12,6 +12,7 @@
 #include "localserver/Downloads.h"
 #include "localserver/HttpListener.h"
 #include "localserver/Refusal.h"
+#include "localserver/SharedPictures.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -21,7 +22,7 @@ namespace {
 using HttpRequest = HttpListener::Request;
 using Response = HttpListener::Response;
 
-constexpr std::string_view DOWNLOAD_FOLDER = "content/";
+constexpr std::string_view DOWNLOAD_FOLDER = "content/", SHARE_SERVICE = "content/share";
 constexpr std::size_t SECRET_BYTES = 16;
 constexpr std::size_t PACKED_FROM = 4096;  // bytes of a reply
 constexpr int PARTIAL_CONTENT = 206, NOT_FOUND = 404, RANGE_NOT_SATISFIABLE = 416;
@@ -80,12 +81,15 @@ public:
           _database(options.database, options.isDurable, options.hasPlayers),
           _dispatcher(_database, _tables, options.seed),
           _keepsJournal(options.keepsJournal),
-          listener(_root, [this](const HttpRequest& request) { return Handle(request); }),
+          _sharedPictures(options.pictures),
+          listener(_root, std::string(SHARE_SERVICE), [this](const HttpRequest& request) { return Handle(request); }),
           address("http://127.0.0.1:" + std::to_string(listener.Port()) + _root) {}
 
 private:
     Response Handle(const HttpRequest& request) {
         const std::string& path = request.path;
+        if (request.method == "POST" && path == SHARE_SERVICE)
+            return Serve(path, {}, [&] { return _sharedPictures.Keep(request.body); });
         try {
             if (request.method == "POST") return HandlePost(request, Post::Read(path, request.body, _keys));
         } catch (const BadRequest& bad) {
@@ -130,6 +134,7 @@ private:
     Database _database;
     Dispatcher _dispatcher;
     const bool _keepsJournal;
+    const SharedPictures _sharedPictures;
 
 public:
     std::mutex lock;  // guards the two lists, which tests reach from their own thread

@@ -23,6 +23,7 @@ public:
         bool isDurable = false;   // whether commits survive a power cut
         bool hasPlayers = false;  // somebody has played with it, so that it can't be empty
         bool keepsJournal = false;
+        std::string pictures = {};                         // the folder for what players share; without one they can't
         OrderedMap<std::string, std::string> tables = {};  // JSON arrays of rows, in the place of the build's
     };
 

@@ -21,6 +21,7 @@ struct Exchange {
 
     HttpListener::Request request;
     bool knowsSecret = false, isTooLarge = false;
+    std::size_t largestBody = HttpListener::LARGEST_BODY;
     std::optional<HttpListener::Response> response;
     std::ifstream file;        // the response's
     std::uint64_t length = 0;  // of what is sent
@@ -29,7 +30,7 @@ struct Exchange {
                            const char*, const char* bytes, std::size_t* count, void** state) {
         auto* exchange = static_cast<Exchange*>(*state);
         if (!exchange) {
-            *state = Begin(static_cast<HttpListener*>(listener)->_secret, connection, path, method).release();
+            *state = Begin(*static_cast<HttpListener*>(listener), connection, path, method).release();
             return MHD_YES;
         }
         if (*count == 0) return exchange->Answer(*static_cast<HttpListener*>(listener), connection);
@@ -37,13 +38,15 @@ struct Exchange {
         return MHD_YES;
     }
 
-    static std::unique_ptr<Exchange> Begin(const std::string& secret, MHD_Connection* connection, std::string_view path,
-                                           const char* method) {
+    static std::unique_ptr<Exchange> Begin(const HttpListener& listener, MHD_Connection* connection,
+                                           std::string_view path, const char* method) {
         auto begun = std::make_unique<Exchange>();
+        const std::string& secret = listener._secret;
         begun->knowsSecret = Crypto::SameSecret(path.substr(0, secret.size()), secret);
         if (begun->knowsSecret)
             begun->request = {method, std::string(path.substr(secret.size())), "", Header(connection, "Range"),
                               Header(connection, "X-Custom-Compress")};
+        if (begun->request.path == listener._pathOfPictures) begun->largestBody = HttpListener::LARGEST_PICTURES;
         return begun;
     }
 
@@ -58,7 +61,7 @@ struct Exchange {
 
     void Receive(std::string_view bytes) {
         if (!knowsSecret) return;
-        isTooLarge |= request.body.size() + bytes.size() > HttpListener::LARGEST_BODY;
+        isTooLarge |= request.body.size() + bytes.size() > largestBody;
         if (!isTooLarge) request.body += bytes;
     }
 
@@ -107,8 +110,9 @@ struct Exchange {
     }
 };
 
-HttpListener::HttpListener(std::string secret, std::function<Response(const Request&)> handler)
-    : _secret(std::move(secret)), _handler(std::move(handler)) {
+HttpListener::HttpListener(std::string secret, std::string pathOfPictures,
+                           std::function<Response(const Request&)> handler)
+    : _secret(std::move(secret)), _pathOfPictures(std::move(pathOfPictures)), _handler(std::move(handler)) {
     sockaddr_in loopback{};
     loopback.sin_family = AF_INET;
     loopback.sin_addr.s_addr = htonl(INADDR_LOOPBACK);

@@ -21,8 +21,9 @@ namespace Local {
 class HttpListener {
 public:
     static constexpr std::size_t LARGEST_BODY = 4 << 20;  // bytes; more is answered with status 413
-    static constexpr unsigned MOST_CONNECTIONS = 128;     // each takes one of the files that the game may open
-    static constexpr unsigned IDLE_SECONDS = 10;          // then a connection is closed
+    static constexpr std::size_t LARGEST_PICTURES = 32 << 20;
+    static constexpr unsigned MOST_CONNECTIONS = 128;  // each takes one of the files that the game may open
+    static constexpr unsigned IDLE_SECONDS = 10;       // then a connection is closed
 
     struct Request {
         std::string method, path, body;  // the path after the secret
@@ -45,8 +46,8 @@ public:
         std::uint64_t fileStart = 0;  // the bytes before it are left out
     };
 
-    // The secret is a folder: "/secret/". Throws when it can't listen.
-    HttpListener(std::string secret, std::function<Response(const Request&)> handler);
+    // The secret is a folder: "/secret/". One path may take pictures. Throws when it can't listen.
+    HttpListener(std::string secret, std::string pathOfPictures, std::function<Response(const Request&)> handler);
     ~HttpListener();
     HttpListener(const HttpListener&) = delete;
 
@@ -57,7 +58,7 @@ private:
     friend struct Exchange;
     bool Hold(MHD_Connection* connection);  // false while the listener ends
 
-    const std::string _secret;
+    const std::string _secret, _pathOfPictures;
     const std::function<Response(const Request&)> _handler;
     std::mutex _lock;       // guards the two fields below
     std::mutex _answering;  // so that a release also finds the request that is about to be held

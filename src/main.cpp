@@ -18,6 +18,7 @@
 #include "engine/objects/Scene.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ParloSDK.h"
+#include "engine/platform/Pictures.h"
 #include "engine/platform/SystemAlert.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/values/Random.h"
@@ -53,10 +54,11 @@ static std::string FolderOfThisDevice(std::string folder, const StartOptions& op
     return folder;
 }
 
-// A stage that the command line names begins without the title's steps.
+// A stage that the command line names begins without the title's steps. The side editor goes on to the title itself.
 static std::string FirstScene(const StartOptions& options) {
     if (!options.scene.empty()) return options.scene;
-    return options.stage.empty() ? ResourceName::SCENE_TITLE : "StageLauncher";
+    if (!options.stage.empty()) return "StageLauncher";
+    return options.developer ? "SideEditor" : ResourceName::SCENE_TITLE;
 }
 
 static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)> spoilNextRequest = {}) {
@@ -112,6 +114,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
             .seed = IsThrowaway(options) && options.seed ? *options.seed : std::random_device()(),
             .isDurable = !IsThrowaway(options),
             .hasPlayers = !QorVXP::SERVER_PID().empty(),
+            .pictures = Pictures::Folder(),
             .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
         });
     } catch (const std::exception& error) {
@@ -158,6 +161,7 @@ int main(int argc, char** argv) {
     const FolderLock lock(Files::SaveFolder());
     if (lock.IsTaken()) return SayThatItRuns(options);
     if (options.date) DrivenDate::MoveMachineTo(options.date->Date().AddHours(12));
+    if (options.headless) Pictures::Use(Files::SaveFolder() + "/pictures", [] {});
     if (IsDriven(options))
         DrivenDate::Start(IsThrowaway(options) && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());
     const int exitCode = PlayWithServer(options, allSaves);

@@ -49,7 +49,7 @@ const Option OPTIONS[] = {
      [](auto& options, auto& value) { return ReadNumber(value, options.days) && options.days > 0; }},
     {EFor::DEVELOPERS, "--monkey", "", "with --auto: add random gestures and a server that fails",
      [](auto& options, auto&) { return options.monkey = true; }},
-    {EFor::DEVELOPERS, "--developer", "", "stages show the developers' buttons",
+    {EFor::DEVELOPERS, "--developer", "", "stages and the map show the developers' tools",
      [](auto& options, auto&) { return options.developer = true; }},
     {EFor::DEVELOPERS, "--seed", "S", "the same number gives the same game",
      [](auto& options, auto& value) { return ReadNumber(value, options.seed.emplace()); }},

@@ -7,6 +7,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/platform/ParloSDK.h"
+#include "engine/platform/Pictures.h"
 #include "engine/platform/Sharing.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -66,7 +67,10 @@ void PretendSignIn::Install() {
     ParloSDK::SetPageViewer([](ParloSDK::ParloLaunchUI page) {
         ShowPage(page == ParloSDK::ParloLaunchUI::INVITATION ? "PRETEND_INVITATION_DESC" : "PRETEND_PAGE_DESC");
     });
-    Sharing::SetSheetViewer([](const Sharing::Sheet&) { ShowPage("PRETEND_SHARING_DESC"); });
+    Sharing::SetSheetViewer([](const Sharing::Sheet& sheet) {
+        const bool isPicture = sheet.body.starts_with("file://");
+        if (!isPicture || !Pictures::OpenFolder()) ShowPage("PRETEND_SHARING_DESC");
+    });
     ParloSDK::SetPeople(PeopleAround);
     ParloSDK::SetCouponDesk(RedeemCoupon);
 }

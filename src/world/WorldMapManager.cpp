@@ -6,6 +6,7 @@
 #include "engine/Application.h"
 #include "engine/Time.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
@@ -50,6 +51,7 @@ void WorldMapManager::Awake() {
     PopupManager::Instance().Clear();
     gameObject->KeepAcrossScenes();
     PrepareRecorder();
+    MessageBroker::Subscribe<Screen::Resized>(*this, [this](const auto&) { PrepareRecorder(); });
     MissionEventManager::Instance().Initialize();
     if (_skipBtnCanvas) _skipBtnCanvas->SetActive(false);
 }

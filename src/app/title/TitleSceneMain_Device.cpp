@@ -1,29 +1,22 @@
-#include "account/QorVXP.h"
 #include "app/AppControllers.h"
-#include "app/AppManager.h"
+#include "app/DevicePlugins.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
 #include "assets/UrlImageLoader.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/QorBuildSettings.h"
 #include "core/QorPaymentSettings.h"
-#include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "device/SoomlaTracebackHelper.h"
-#include "device/VellicorNativeExtension.h"
 #include "device/push/PushNotificationController.h"
-#include "engine/Log.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/sound/AudioSource.h"
-#include "engine/values/Json.h"
-#include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "locale/ProjectExtensions.h"
-#include "payment/PaymentManager.h"
 #include "server/MaintenanceController.h"
 #include "server/ServerLog.h"
 #include "sound/SoundManager.h"
@@ -36,44 +29,16 @@
 
 namespace {
 
-constexpr const char* MAIN_ACTIVITY = "kitchen.sweet.match.MainActivity";
-constexpr float LONGEST_SILENCE = 10;  // seconds that the native plugin may owe an answer
-
 // Of pictures from the network.
 constexpr std::int64_t PICTURE_EXPIRY = 604'800'000, MISSING_PICTURE_RETRY = 6'000'000;  // ms
 constexpr int PICTURES_IN_MEMORY = 50, PICTURES_ON_DISK = 300;
 
-void NoteDevice(const Json& device) {
-    VellicorNativeExtension::Instance().CancelLocalNotificationAll();
-    Log::Info("[VellicorNativeExtension][Initialize]" + device.Write());
-    AppManager::it().installReferrer = device["install_referer"].AsText();
-    AppManager::it().appParam = device["app_params"].AsText();
-    const std::string country = Text::ToUpper(device["country"].AsText());
-    QorVXP::SetVX_COUNTRY_ISO(country);
-    QorVXP::SetCDN_COUNTRY_ISO(country);
-    QorVXP::SetGLOBAL_TIME_OFFSET(device["timeoffset"].AsInt());
-}
-
 }  // namespace
 
-// When the plug-in stays silent, what the last start has noted of the device still holds.
 Routine TitleSceneMain::PROC_INIT_PLUGINS() {
-    if (QorPaymentSettings::Market() != QorPaymentSettings::MARKET::MYCARD) PaymentManager::Instance().Init();
-
-    WaitForSignal started;
-    VellicorNativeExtension::Instance().Initialize(MAIN_ACTIVITY, [started](int, const Json& answer) mutable {
-        NoteDevice(answer);
-        started.Signal();
-    });
-    co_await started.Wait(LONGEST_SILENCE);
+    co_await DevicePlugins::Co_Start();
     ServerLog::SendInitLog("nativePlugin_ok");
-
-    WaitForSignal toldLanguage;
-    VellicorNativeExtension::Instance().GetLanguage([toldLanguage](int code, const Json& answer) mutable {
-        if (code >= 0) QorVXP::SetOS_LANGUAGE(answer["language"].AsText());
-        toldLanguage.Signal();
-    });
-    co_await toldLanguage.Wait(LONGEST_SILENCE);
+    co_await DevicePlugins::Co_AskLanguage();
     ServerLog::SendInitLog("getLanguage_ok");
 
     if (UsesTraceback()) {

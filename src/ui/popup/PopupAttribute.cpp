@@ -113,6 +113,7 @@ constexpr PopupRow POPUPS[] = {
     {"WorldMap/Setting_Notice", "PopupRegisterCoupon"},
     {"WorldMap/Setting_Notice", "PopupSelectLanguage"},
     {"WorldMap/Setting_Notice", "PopupSetting", NO_BARS},
+    {"WorldMap/Sharing", "PopupGIFViewer"},
     {"WorldMap/Shop", "PopupCashShop", NO_BARS},
     {"WorldMap/Shop", "PopupHeartShop", TOP_BAR},
     {"WorldMap/Shop", "PopupPaymentSuccess", TOP_BAR},

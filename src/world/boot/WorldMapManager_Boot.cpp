@@ -12,6 +12,7 @@
 #include "engine/Log.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/objects/MessageBroker.h"
@@ -113,16 +114,14 @@ Routine WorldMapManager::Co_OpenReservedBanner() {
     ServerModel::Instance().reservationBanner = ServerStatics::EWorldBannerId::NONE;
 }
 
+// The pictures have the window's shape. Players who play at the same time have folders of their own.
 void WorldMapManager::PrepareRecorder() {
     const auto& systems = Statics::Instance().systems;
-    HvnGifManager& recorder = HvnGifManager::Instance();
-    recorder.Cancel();
-    recorder._width = ExtensionMethod::Get(systems, "gif_width", 640);
-    recorder._height = int(float(recorder._width) / float(Screen::Width()) * float(Screen::Height()));
-    recorder._framePerSec = ExtensionMethod::Get(systems, "gif_frames_per_sec", 10);
-    recorder._gifPath = Files::TemporaryFolder() + "/hvn_ucc_gif.gif";
-    recorder._pngPath = Files::TemporaryFolder() + "/hvn_ucc_png.png";
-    recorder._cameraList = {_mainCamera, _uiCamera};
+    const int width = ExtensionMethod::Get(systems, "gif_width", 640);
+    const int height = int(float(width) / float(Screen::Width()) * float(Screen::Height()));
+    const std::string folder = Files::TemporaryFolder() + "/" + Crypto::Md5Hex(Files::SaveFolder());
+    HvnGifManager::Instance().Init(width, height, ExtensionMethod::Get(systems, "gif_frames_per_sec", 10),
+                                   folder + "/hvn_ucc_gif.gif", folder + "/hvn_ucc_png.png", {_mainCamera, _uiCamera});
 }
 
 void WorldMapManager::CreateAnimals() {

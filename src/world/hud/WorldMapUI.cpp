@@ -28,6 +28,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Fields.h"
+#include "share/GIFRecordUI.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/I_IgnoreCharaterVisiblity.h"
 #include "ui/popup/PopupManager.h"
@@ -64,7 +65,8 @@ static void ReceiveSubTitleRewards(const MessageWorldMapUI::MessageSubtitleRewar
 
 void WorldMapUI::Describe(Fields& field) {
     FIELDS(field, topUI_ani, bottomUI_ani, _rightBottomUI, _topGameCenterUI, _fadeInOut, _fadeText, _RecordBI,
-           _bubbleUI, _btnFastForward, _noiseFilter, _nextMissionUI, _pictureUI, _skinSelection, _progressBar);
+           _bubbleUI, _btnFastForward, _noiseFilter, _nextMissionUI, _pictureUI, _gifRecordUI, _skinSelection,
+           _progressBar);
     DescribeButtons(field);
 }
 
@@ -78,7 +80,7 @@ void WorldMapUI::Awake() {
     _fadeInOut->gameObject->SetActive(false);
     _rightBottomUI->Init();
     newMessageIcon->SetActive(false);
-    BTN_share->gameObject->SetActive(QORCommon::dailySNSSharingCount() > 0);
+    BTN_share->gameObject->SetActive(QORCommon::dailySNSSharingCount() > 0 && GIFRecordUI::FindShareService());
     if (_topGameCenterUI) _topGameCenterUI->gameObject->SetActive(OffersGameServices());
     SetMissionIconSkin(WorldMapMissionButton::EMISSION_SKIN::normal);
 

@@ -15,6 +15,7 @@
 
 class Animator;
 class BubbleGuard;
+class GIFRecordUI;
 class Image;
 class Label;
 class NextMissionUI;
@@ -68,6 +69,7 @@ public:
     bool TakesTap() const;  // no finger is down, no skin is being chosen, and the last tap is half a second ago
     void OnTouchSetting();
     void OnTouchMessage();
+    void OnTouchShare();
     void OnClickChangeWorld();
     void OnButtonClickTeamBadge();
     void OnClickEveryoneTube();
@@ -133,6 +135,7 @@ private:
     Ref<GameObject> _bubbleUI, _btnFastForward, _noiseFilter;
     Ref<NextMissionUI> _nextMissionUI;  // may be absent
     Ref<PictureUI> _pictureUI;
+    Ref<GIFRecordUI> _gifRecordUI;
     Ref<SkinSelection> _skinSelection;
     Ref<WorldMapTouchProgressBar> _progressBar;
 

@@ -21,6 +21,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
+#include "share/GIFRecordUI.h"
 #include "social/PopupHeartBox.h"
 #include "team/PopupTeamHome.h"
 #include "team/PopupTeamIntro.h"
@@ -29,7 +30,6 @@
 #include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
-#include "ui/popup/UnbuiltPopup.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapBottomRightUI.h"
 #include "world/hud/WorldMapUI.h"
@@ -53,7 +53,7 @@ void WorldMapUI::OnButtonEvent(Button& button) {
     else if (BTN_message == &button) OnTouchMessage();
     else if (BTN_teamBadge == &button) OnButtonClickTeamBadge();
     else if (BTN_changeWorld == &button) OnClickChangeWorld();
-    else if (BTN_share == &button) UnbuiltPopup::TellThePlayer();  // Not built: sharing
+    else if (BTN_share == &button) OnTouchShare();
 }
 
 bool WorldMapUI::TakesTap() const {
@@ -79,6 +79,10 @@ void WorldMapUI::SetSettingNoticeNewIcon() {
 
 void WorldMapUI::OnTouchMessage() {
     if (TakesTopButton()) PopupManager::Instance().Show<PopupHeartBox>({{"type", PopupHeartBox::TabMenu::Message}});
+}
+
+void WorldMapUI::OnTouchShare() {
+    if (TakesTopButton()) _gifRecordUI->Show();
 }
 
 void WorldMapUI::OnClickChangeWorld() {

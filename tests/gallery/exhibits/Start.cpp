@@ -8,6 +8,8 @@
 #include "data/statics/messages/Notice.h"
 #include "device/PopupAppReview.h"
 #include "device/push/PopupPushOnOff.h"
+#include "engine/files/Files.h"
+#include "engine/interface/InputField.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/Scene.h"
 #include "engine/platform/Device.h"
@@ -15,6 +17,7 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameStarter.h"
 #include "tools/journey/Sight.h"
+#include "tools/maptool/TiledValidation.h"
 #include "ui/popup/SimplePopup.h"
 
 namespace {
@@ -35,12 +38,14 @@ void BeginFirstStage() {
 }
 
 // A start of the program with another scene.
-void OpenTester() {
+void OpenScene(const char* name) {
     InGameStarter::EndRunningStage();
     ServerModel::FinishSaving();
     Engine::Reset();
-    Scene::Load("InGameTester");
+    Scene::Load(name);
 }
+
+void OpenTester() { OpenScene("InGameTester"); }
 
 void OpenTesterOffline() {
     OpenTester();
@@ -49,6 +54,51 @@ void OpenTesterOffline() {
 }
 
 void DrawVeil() { LoadingScene::LoadScene("InGameTester"); }
+
+// The developers' tools are in no other room, since nothing is left of the game behind them.
+void OpenBundles() {
+    OpenScene("BundleUploader");
+    Visitor::WaitUntil([] { return bool(GameObject::Find("DevBucket")); });
+    for (const auto& [field, text] : {std::pair("localPath", "build/content/cdn"),
+                                      {"platform", "bundles"},
+                                      {"DevRegion", "here"},
+                                      {"DevKeyId", "me"},
+                                      {"DevSecret", "mine"},
+                                      {"DevBucket", "gallery"},
+                                      {"DevPath", "game"}})
+        GameObject::Find(field)->GetComponent<InputField>()->SetText(text);
+    Visitor::Press("BTN_check");
+}
+
+void CheckMap() {
+    OpenScene("MapTool");
+    Visitor::WaitUntil([] { return bool(GameObject::FindComponent<TiledValidation>()); });
+    const std::string map = Files::TemporaryFolder() + "/map.json";
+    Files::Write(map, R"({"width": 4, "height": 4, "tilewidth": 70, "tileheight": 35, "layers": [
+        {"type": "objectgroup", "name": "building"}, {"type": "objectgroup", "name": "building size"}]})");
+    GameObject::FindComponent<TiledValidation>()->Validate(map);
+}
+
+void PickMap() { Visitor::Press("load"); }
+
+void ChooseTemplates() {
+    OpenScene("PrefabReplacer");
+    Visitor::Press("BTN_folder");
+}
+
+void ChooseServer() { OpenScene("BriefLoader"); }
+
+void StartQuickly() {
+    Visitor::Press("BTN_DEV");
+    EXPECT_TRUE(Visitor::WaitUntil([] { return bool(GameObject::Find("BTN_cashShop")); }));
+}
+
+void TryPlatform() {
+    OpenScene("SdkBench");
+    Visitor::WaitUntil([] { return bool(GameObject::Find("Parlo")); });
+    Visitor::Press("Parlo");
+    Visitor::Press("LOGIN_GUEST");
+}
 
 void AskToDownload() {
     using enum PopupDownloadAgree::EParam;
@@ -72,10 +122,17 @@ const bool hasTitle =
                                    Exhibit::View("Title", AwaitGauge).After(0.4),
                                    Exhibit::View("Intro", AwaitIntro).After(4),
                                    Exhibit::View("GameMain_tutorial", BeginFirstStage),
+                                   Exhibit::View("BriefLoader_servers", ChooseServer).WithIds(),
+                                   Exhibit::View("BriefLoader", StartQuickly).WithIds(),
+                                   Exhibit::View("SdkBench", TryPlatform).After(0.5).WithIds(),
                                    Exhibit::View("InGameTester_servers", OpenTester).WithIds(),
                                    Exhibit::View("InGameTester", [] { Visitor::Press("BTN_DEV"); }).After(3).WithIds(),
                                    Exhibit::View("InGameTester_offline", OpenTesterOffline).After(5).WithIds(),
                                    Exhibit::View("Loading_veil", DrawVeil).After(0.6).WithIds(),
+                                   Exhibit::View("BundleUploader", OpenBundles).After(3).WithIds(),
+                                   Exhibit::View("MapTool", CheckMap).WithIds(),
+                                   Exhibit::View("MapTool_pick", PickMap).WithIds(),
+                                   Exhibit::View("PrefabReplacer", ChooseTemplates).WithIds(),
                                });
 
 const bool hasAlerts = Exhibit::Add(

@@ -1,0 +1,244 @@
+#include "share/GIFRecordUI.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "account/QorVXP.h"
+#include "account/agegate/PopupAgeGate.h"
+#include "assets/download/ContentNetwork.h"
+#include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
+#include "core/QORCommon.h"
+#include "core/QorBuildSettings.h"
+#include "data/PermanentEventExtension.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/records/UserFlag.h"
+#include "data/statics/RowFilter.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/downloads/CountryCode.h"
+#include "data/statics/downloads/NativeShareData.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/rewards/DailyItemRewards.h"
+#include "data/statics/service/OfflineAction.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
+#include "engine/platform/Sharing.h"
+#include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "share/HvnGifManager.h"
+#include "share/PopupGIFViewer.h"
+#include "ui/IndicatorUI.h"
+#include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
+#include "world/hud/MessageWorldMapUI.h"
+
+COMPONENT(GIFRecordUI);
+
+void GIFRecordUI::Describe(Fields& field) {
+    FIELDS(field, _btnRecord, _btnStop, _btnExit, _edgeON, _edgeOFF, _recAnimator, _controls, _time, _length);
+}
+
+void GIFRecordUI::Awake() {
+    MessageBroker::Subscribe<std::string>(*this, [this](const std::string& text) {
+        if (text == EXIT_KEY) OnClickExit();
+    });
+    // The controls aren't on the picture. The mark is on it, and only on it.
+    MessageBroker::Subscribe<MessageWorldMapUI::MessageRecordBI>(
+        *this, [this](const auto& message) { _controls->alpha = message.Enabled ? 0 : 1; });
+}
+
+void GIFRecordUI::OnButtonEvent(Button& button) {
+    if (_btnRecord == &button) OnClickRecord();
+    else if (_btnStop == &button) OnClickStop();
+    else if (_btnExit == &button) OnClickExit();
+}
+
+// Opening and closing
+
+std::shared_ptr<ServerStatics::NativeShareData> GIFRecordUI::FindShareService() {
+    static constexpr int OTHER_COUNTRIES = 3;
+    const Statics& statics = Statics::Instance();
+    const auto country = statics.country_code.Get(Text::ToUpper(QorVXP::CDN_COUNTRY_ISO()));
+    const int network = country ? country->cdn_id : OTHER_COUNTRIES;
+    const std::string deploy = QorBuildSettings::REFINED_DEPLOY_LEVEL();
+    return RowFilter::First(statics.native_share_data, [&](const ServerStatics::NativeShareData& row) {
+        return Text::ToUpper(row.deploy) == deploy && row.cdn_id == network;
+    });
+}
+
+void GIFRecordUI::Show() {
+    if (!CheckUsable()) return IndicatorUI::Show(IndicatorText::INDICATOR_SNS_SHARING_EXCESS);
+    PopupAgeGate::CheckProcess([self = Ref(this)](bool mayGoOn) {
+        if (self && mayGoOn) self->Open();
+    });
+}
+
+void GIFRecordUI::Open() {
+    _nativeShareData = FindShareService();
+    if (_nativeShareData) gameObject->SetActive(true);
+    else Log::Warning("No share service takes pictures from here");
+}
+
+void GIFRecordUI::OnEnable() {
+    _recorder = &HvnGifManager::Instance();
+    Enable();
+    MessageBroker::Publish(MessageWorldMapUI::MessageSetAllUIActive{false});
+    MessageBroker::Publish(MessageWorldMapUI::MessageUILock{true});
+}
+
+void GIFRecordUI::OnDisable() {
+    if (_recorder) _recorder->Cancel();
+    MessageBroker::Publish(MessageWorldMapUI::MessageUILock{false});
+    MessageBroker::Publish(MessageWorldMapUI::MessageSetAllUIActive{true});
+}
+
+void GIFRecordUI::OnClickExit() { gameObject->SetActive(false); }
+
+void GIFRecordUI::UpdateUI(bool inBegan) {
+    _btnRecord->gameObject->SetActive(!inBegan);
+    _btnStop->gameObject->SetActive(inBegan);
+    _edgeOFF->SetActive(!inBegan);
+    _edgeON->SetActive(inBegan);
+    _recAnimator->Play(inBegan ? "Play" : "Ready");
+}
+
+void GIFRecordUI::Update() {
+    const float done = _recorder->IsCapturing() ? _recorder->Progress() : 0;
+    _length->fill = done;
+    _time->SetText(Text::Format("0:{0:00}", int(std::ceil(Length() * (1 - done)))));
+}
+
+// Recording
+
+float GIFRecordUI::Length() {
+    return ExtensionMethod::Get(Statics::Instance().systems, "gif_record_time", USUAL_LENGTH);
+}
+
+// The web page on which the share service shows the picture.
+std::string GIFRecordUI::SharePage() {
+    std::string page = ExtensionMethod::Get(Statics::Instance().systems, "gif_html_template", std::string());
+    for (const std::string key : {"HVN_HTML_SITE_NAME", "HVN_HTML_TITLE", "HVN_HTML_DESCRIPTION"})
+        page = Text::Replace(page, "[" + key + "]", ProjectExtensions::Locale(key));
+    page = Text::Replace(page, "[HVN_LANGUAGE]", GameConfig::GetUserLanguageString());
+    return Text::Replace(page, "[STORE_LINK]", QORCommon::marketUrl());
+}
+
+void GIFRecordUI::OnClickRecord() {
+    UpdateUI(true);
+    _recorder->Capture(Length(),
+                       [self = Ref(this), page = SharePage()](const std::string& gifPath, const std::string& pngPath) {
+                           if (self) self->OnRecorded(gifPath, pngPath, page);
+                       });
+}
+
+void GIFRecordUI::OnClickStop() {
+    UpdateUI(false);
+    _recorder->Stop();
+}
+
+void GIFRecordUI::OnClickCancel() {
+    UpdateUI(false);
+    _recorder->Cancel();
+}
+
+void GIFRecordUI::OnRecorded(const std::string& gifPath, const std::string& pngPath, const std::string& page) {
+    using enum PopupGIFViewer::EParam;
+    if (gifPath.empty() || pngPath.empty()) return UpdateUI(false);
+    IndicatorUI::Show(IndicatorText::INDICATOR_COPY_SNS_HASH_TAG, {}, TOAST_OF_HASH_TAG);
+    PopupManager::Instance().Show<PopupGIFViewer>(
+        {{S_FILE_PATH, gifPath}, {S_HASH_TAG, ProjectExtensions::Locale("SNS_HASH_TAG")}},
+        [=, self = Ref(this)](const Parameters& answer) {
+            if (!self) return;
+            if (answer.Get<bool>(B_UPLOAD)) self->Upload(gifPath, pngPath, page);
+            self->UpdateUI(false);
+        });
+}
+
+// Sharing
+
+void GIFRecordUI::Upload(const std::string& gifPath, const std::string& pngPath, const std::string& page) {
+    SimpleLoading::Show(SPINNER_DELAY);
+    const auto onUploaded = [self = Ref(this)](const std::optional<std::string>& link) {
+        SimpleLoading::Hide();
+        if (self) self->OnUploaded(link);
+    };
+    _recorder->Upload(onUploaded, gifPath, pngPath, page, ContentNetwork::AddressOf(_nativeShareData->domain));
+}
+
+void GIFRecordUI::OnUploaded(const std::optional<std::string>& link) {
+    if (link) Log::Info(Text::Format("SNS_SHARE_URL: {0}", *link));
+    UpdateUI(false);
+    if (!link || link->empty()) return;
+    Sharing::ShowSheet({.body = *link, .subject = "", .mimeType = "text/plain", .chooserTitle = "Select sharing app"});
+    UpdateSharingCount();
+}
+
+namespace {
+
+// What the player's flag tells of the last day on which he shared. A day that can't be read is long past.
+struct Shared {
+    DateTime day;
+    int count = 0;
+
+    static Shared Read() {
+        const Json flag = Json::Parse(UserFlagExtension::GetText(UserFlagExtension::SNS_SHARING_DATA));
+        return {DateTime::Parse(flag["date"].View()).value_or(DateTime()).Date(), flag["count"].AsInt()};
+    }
+    int Today(DateTime now) const { return day < now.Date() ? 0 : count; }
+};
+
+DateTime LocalNow() { return ServerModel::Instance().GetServerTime(true); }
+
+void SetFlag(const char* key, const std::string& value) { Server::Instance().userflag_update({}, key, value, false); }
+
+void GrantReward(const std::string& itemIds) {
+    const OfflineValidationDataManager::OneChange change;
+    SetFlag(UserFlagExtension::SNS_SHARING_REWARD_DATE, LocalNow().ToText());
+    OfflineValidationDataManager::Instance().GrantAll(ServerStatics::OfflineAction::ID_GET_SNS_SHARING_REWARD, itemIds);
+}
+
+}  // namespace
+
+bool GIFRecordUI::CheckUsable() { return Shared::Read().Today(LocalNow()) < QORCommon::dailySNSSharingCount(); }
+
+void GIFRecordUI::UpdateSharingCount() {
+    const DateTime now = LocalNow();
+    const int count = Shared::Read().Today(now);
+    if (count < QORCommon::dailySNSSharingCount()) {
+        Json shared = Json::Object();
+        shared.Set("date", now.ToText()).Set("count", std::to_string(count + 1));
+        SetFlag(UserFlagExtension::SNS_SHARING_DATA, shared.WriteCompact());
+    }
+    OnClickExit();  // the reward flies to the bars, which must be there
+    CheckReward();
+}
+
+void GIFRecordUI::CheckReward() {
+    using enum PopupSubtitleMissionAllClear::EParam;
+    const Statics& statics = Statics::Instance();
+    const auto runs =
+        PermanentEventExtension::GetEnableList(statics.permanent_event, PermanentEventExtension::SNS_SHARE);
+    if (runs.empty()) return;
+    const int id = runs.front()->subevent_id;
+    const auto reward = statics.daily_item_rewards.Get(id);
+    if (!reward) return Log::Error(Text::Format("업데이트 아이템 아이디가 존재하지 않습니다.(ID : {0})", id));
+    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::SNS_SHARING_REWARD_DATE));
+    if (last && last->Date() >= LocalNow().Date()) return;
+
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
+        {{S_REWARD_ITEM_IDS, reward->item_ids},
+         {V_ITEM_APPEAR_POS, Vector3()},
+         {S_TITLE, "POPUP_SHARING_REWARDS_TITLE"}},
+        [itemIds = reward->item_ids](const Parameters&) { GrantReward(itemIds); });
+}

@@ -1,0 +1,5 @@
+#include "tools/mapeditor/PopupSampleTest.h"
+
+#include "engine/objects/ComponentClasses.h"
+
+COMPONENT(PopupSampleTest);
