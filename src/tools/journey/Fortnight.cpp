@@ -95,7 +95,10 @@ void Fortnight::RestUntilNextVisit() {
     DrivenDate::Advance(TimeSpan::FromSeconds(600));
     Time::real += 600;
     const int hour = Now().Hour();
-    if (hour != before && std::ranges::find(VISITS, hour) != std::end(VISITS)) _stagesLeft = STAGES_A_VISIT;
+    if (hour != before && std::ranges::find(VISITS, hour) != std::end(VISITS)) {
+        _stagesLeft = STAGES_A_VISIT;
+        _claims.clear();
+    }
 }
 
 std::optional<Vector2> Fortnight::FindInvitation(const std::vector<Sight::Control>& buttons) {

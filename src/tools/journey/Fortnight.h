@@ -22,6 +22,7 @@ public:
 
     bool HasPlayedEnough() const { return _stagesLeft <= 0; }
     void NoteStage() { --_stagesLeft; }
+    bool MayClaimIn(const std::string& popup) { return ++_claims[popup] <= CLAIMS; }
     void RestUntilNextVisit();  // lets the clock run on for a while; at the next visit there are stages to play again
 
     // A banner or a bookmark that nobody has touched today.
@@ -32,6 +33,7 @@ public:
 
 private:
     static constexpr int STAGES_A_VISIT = 6;
+    static constexpr int CLAIMS = 4;  // presses in one popup, a visit
 
     struct Event {
         std::set<int> ran, seen;    // days
@@ -41,6 +43,7 @@ private:
 
     std::map<int, Event> _events;
     std::set<std::string> _visited;  // on this day
+    std::map<std::string, int> _claims;
     DateTime _end;
     int _day = 0, _stagesLeft = STAGES_A_VISIT;
     std::string _popup;

@@ -49,8 +49,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"", "BTN_start BTN_play BTN_confirm BTN_ok BTN_yes BTN_retry BTN_get BTN_next BTN_close BTN_count_base"},
 };
 
-// What an event's popup has to give comes before its other buttons, but not for ever.
-constexpr int CLAIMS = 6;
+// What an event's popup has to give comes before its other buttons.
 constexpr std::string_view WAYS_INTO_EVENTS = "BTN_getReward BTN_reward BTN_final_reward BTN_go BTN_push BTN_ready "
                                               "BTN_take_coffee BTN_sendHeart BTN_spin";
 constexpr int LAST_STAGE = 61;  // after the last of the story there may be a ranking
@@ -166,7 +165,8 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     const bool hasPlayedEnough = _fortnight && (_fortnight->HasPlayedEnough() || _standing.hearts == 0);
     if (popup == "PopupInGameStart" && hasPlayedEnough && Press(buttons, "BTN_close")) return;
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
-    if (_fortnight && _triesInPopup <= CLAIMS && Press(buttons, WAYS_INTO_EVENTS)) return;
+    if (_fortnight && Sight::Find(buttons, WAYS_INTO_EVENTS) && _fortnight->MayClaimIn(popup))
+        return void(Press(buttons, WAYS_INTO_EVENTS));
     if (popup == "PopupSeasonMove") return void(Press(buttons, IsReadyToMoveOn() ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,

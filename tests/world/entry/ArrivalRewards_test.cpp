@@ -109,7 +109,7 @@ TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {
     Arrive();
     struct Case {
         Texts notes;
-        bool isRefused;
+        bool isPaidAlready;
         Texts shown;
         int cash;
     };
@@ -125,13 +125,13 @@ TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {
             reward->id = id;
             reward->item_ids = items;
         }
-        if (!c.isRefused) SetFlag(UserFlagExtension::FIND_WENDEL_UPDATE_DATE, "");  // else today's are taken
+        if (!c.isPaidAlready) SetFlag(UserFlagExtension::FIND_WENDEL_UPDATE_DATE, "");
         LocalDataManager& device = LocalDataManager::Instance();
         device.ResetUserData<Texts>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD, c.notes);
 
         const int cash = Cash();
         EXPECT_EQ(PopupsOf(ArrivalRewards::Co_UpdateCachedFindWendelData()), c.shown);
         EXPECT_EQ(Cash() - cash, c.cash);
-        EXPECT_EQ(device.GetUserData<Texts>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD), c.isRefused ? c.notes : Texts{});
+        EXPECT_EQ(device.GetUserData<Texts>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD), Texts{});
     }
 }
