@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "account/SNS.h"
+#include "account/QorVXP.h"
+#include "account/platform/SNSParlo.h"
 #include "app/AppControllers.h"
 #include "app/DevicePlugins.h"
 #include "assets/AssetbundleManager.h"
@@ -82,9 +83,7 @@ Routine BriefLoader::Co_StartUp() {
     ContentNetwork::Choose();
     ServerRequestManager::Instance().Initialize(Statics::Instance(), ServerModel::Instance(),
                                                 QorBuildSettings::DEPLOY_LEVEL());
-    SNS::SetPlatform(SNS::EPlatform::PARLO);
-    SNS::Instance()->Initialize();
-    SNS::Instance()->LoginAsGuest();
+    StartRoutine(Co_SignInToPlatform());
 
     co_await DevicePlugins::Co_Start();
     co_await DevicePlugins::Co_AskLanguage();
@@ -92,6 +91,14 @@ Routine BriefLoader::Co_StartUp() {
     co_await DownloadAssetbundles();
     InitSound();
     InitInGameTester();
+}
+
+// As a guest, unless the platform remembers an account of this device, which a guest would replace. It takes no calls
+// before it is ready, and the start goes on meanwhile.
+Routine BriefLoader::Co_SignInToPlatform() {
+    QorVXP::ParloInitialize();
+    co_await Until([] { return SNSParlo::IsReady(); });
+    QorVXP::LoginSNS();
 }
 
 // A login that fails leaves the start waiting here; another one lets it go on.

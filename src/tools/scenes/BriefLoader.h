@@ -28,6 +28,7 @@ private:
     static constexpr const char* NO_TABLES = R"({"0":0})";  // the versions of a game that has none yet
 
     Routine Co_StartUp();
+    static Routine Co_SignInToPlatform();
     Routine LoginGameServiceServer(std::string versions, bool isReLogin);
     void OnInitializedServer(bool isSuccess);
     Routine LoadLocaleFromRemote();

@@ -1,6 +1,10 @@
 #include "Online.h"
+#include "engine/files/Files.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/Scene.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/ParloSDK.h"
+#include "engine/values/Json.h"
 #include "shop/PopupCashShopV2.h"
 
 class BriefLoaderScene : public Online {
@@ -29,3 +33,16 @@ TEST_F(BriefLoaderScene, WaitsForAnotherLoginWhenOneFails) {
     Open();
     ASSERT_TRUE(WaitUntil([] { return Step() == "OnInitializedServer : False"; })) << Step();
 }
+
+class BriefLoaderAccount : public BriefLoaderScene, public testing::WithParamInterface<std::string> {};
+
+// A guest would replace the account that the platform remembers on this device.
+TEST_P(BriefLoaderAccount, IsTheOneOfThisDeviceOrAGuest) {
+    const std::string path = Files::SaveFolder() + "/platform_account";
+    if (!GetParam().empty()) Files::Write(path, R"({"module": 9, "name": ")" + GetParam() + "\"}");
+    Open();
+    ASSERT_TRUE(WaitUntil([] { return ParloSDK::LastParameters(ParloSDK::ParloAPI::LOGIN).has_value(); }));
+    EXPECT_EQ(Json::Parse(Files::Read(path).value_or(""))["name"].AsText(),
+              GetParam().empty() ? Device::UniqueId() : GetParam());
+}
+INSTANTIATE_TEST_SUITE_P(, BriefLoaderAccount, testing::Values("", "Robin"));
