@@ -94,7 +94,7 @@ void Journey::Update() {
     hand.Step();
     _sinceAction += Time::delta;
     _sinceProgress += Time::delta;
-    if (_sinceProgress > LONGEST_STANDSTILL) {
+    if (_sinceProgress > (_fortnight ? LONGEST_DAY_OFF : LONGEST_STANDSTILL)) {
         std::cout << "Stuck: " << Sight::Describe() << std::endl;
         return End(STUCK);
     }

@@ -29,6 +29,7 @@ protected:
 private:
     static constexpr double SECONDS_TO_THINK = 0.25;
     static constexpr double LONGEST_STANDSTILL = 30 * 60;  // seconds of game time
+    static constexpr double LONGEST_DAY_OFF = 24 * 60 * 60;
 
     void TakeNotes();
     void Act();

@@ -13,10 +13,13 @@
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/hints/HintFinder.h"
+#include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
+#include "stage/InGameFlowController.h"
 #include "stage/InGameTouchController.h"
 #include "stage/display/InGameUI.h"
 #include "stage/items/ItemRemoveAtInfo.h"
@@ -120,6 +123,11 @@ std::string Sight::Describe() {
     if (LoadingManager::Instance().IsShowing()) seen += ", loading";
     for (const auto& popup : PopupManager::Instance().opendPopupList())
         if (popup) seen += ", " + ClassOfPopup(*popup);
+    if (InGame::isInitialized && InGameController::IsRunning())
+        seen += Text::Format(", stage {0}, board {1}, flow {2}, touchable {3}", MissionManager::it().StageId(),
+                             int(BlockStableJudgeManager::it().CheckStable(true)),
+                             int(InGameController::Instance().Flow()->CurrentStatus()),
+                             int(InGameController::Instance().Touch()->IsTouchable()));
     seen += ", buttons:";
     for (const Control& button : Buttons()) seen += " " + button.name;
     return seen;
