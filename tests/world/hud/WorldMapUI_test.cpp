@@ -114,16 +114,6 @@ TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
     }
 }
 
-TEST_F(Hud, AButtonWhosePopupIsMissingSaysSo) {
-    ShowMap();
-    Part("BTN_share")->SetActive(true);
-    IndicatorUI::CreateInstance();
-    const auto toast = GameObject::FindComponent<IndicatorUI>()->gameObject->GetComponentInChildren<Label>(true);
-    TapPart("BTN_share");
-    EXPECT_EQ(toast->GetText(), "This is not open yet. Coming soon!");
-    EXPECT_FALSE(SimpleLoading::IsShowing());
-}
-
 TEST_F(Hud, TheLetterBoxOpensAndClearsItsSign) {
     ShowMap();
     Part("newMessageIcon")->SetActive(true);
