@@ -87,7 +87,7 @@ Inspection::Faults Exhibit::Visit(const std::string& picturePath) const {
         std::erase_if(faults, [](const std::string& fault) { return fault.ends_with(Inspection::SHOWS_KEY); });
 
     // What it was opened from, and what follows it.
-    for (int left = 0; type && left < 5 && Visitor::WaitUntil([] { return bool(Visitor::Top()); }, 0.8); ++left)
+    for (int left = 0; type && left < 5 && Visitor::WaitUntil([] { return bool(Visitor::Top()); }, 0.2); ++left)
         Visitor::Leave(Visitor::Top());
 
     Append(faults, Inspection::OfLog(log.Lines()));
