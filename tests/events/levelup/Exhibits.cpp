@@ -29,12 +29,6 @@ void OpenRound() {
         server.wreward_reward({}, LevelUp::It().GetCampaignKey(7), id, LevelUp::REWARD_SHEET_NAME, false);
 }
 
-// The ranking comes back a while after its stage was left, and would stand before this one.
-void ShowIntro() {
-    while (Visitor::WaitUntil([] { return bool(Visitor::Top()); }, 4)) Visitor::Leave(Visitor::Top());
-    Visitor::Show<PopupLevelUpIntro>();
-}
-
 void ShowGauge() {
     OpenRound();
     PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
@@ -49,7 +43,7 @@ void ShowBox() {
 
 const bool hasLevelUp =
     Exhibit::Add(ERoom::MAP, {
-                                 Exhibit::Popup<PopupLevelUpIntro>(ShowIntro),
+                                 Exhibit::Popup<PopupLevelUpIntro>(),
                                  Exhibit::Popup<PopupInGameStart>("levelup", ShowGauge).After(5),
                                  Exhibit::Popup<PopupInGameStart>("levelup_box", ShowBox).After(0.8),
                              });
