@@ -11,6 +11,8 @@
 #include "engine/values/TypeName.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardSize.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
@@ -83,10 +85,16 @@ std::optional<Sight::Move> Sight::Hint() {
     if (const auto shot = ShotOfCleaner()) return shot;
 
     HintFinder& finder = BlockBoardManager::it().HintFinder();
-    if (!finder.FindHintBlocks(LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus())) return std::nullopt;
-    const HintInfo& hint = finder.HintInfo();
-    const Vector2 from = AutoPlayManager::CellInWindow(hint.targetIndex);
-    return Move{from, hint.isSpecialBlock ? from : AutoPlayManager::CellInWindow(hint.indexToSwap)};
+    const std::vector<int> types = LayerManager::it().BlockLayer()->GetCurrentBlockTypeStatus();
+    if (!finder.FindHintBlocks(types)) return std::nullopt;
+    const HintInfo hint = finder.HintInfo();
+    int destination = hint.isSpecialBlock ? hint.targetIndex : hint.indexToSwap;
+    if (types[size_t(destination)] == EBlockType::SPECIAL_RAINBOW && hint.isSpecialBlock)  // takes no tap
+        for (const int side : {EDirection::TOP, EDirection::RIGHT, EDirection::BOTTOM, EDirection::LEFT})
+            if (const int neighbour = IndexUtil::GetIndexByDirection(hint.targetIndex, side);
+                finder.IsMove(types, hint.targetIndex, neighbour))
+                destination = neighbour;
+    return Move{AutoPlayManager::CellInWindow(hint.targetIndex), AutoPlayManager::CellInWindow(destination)};
 }
 
 // What the finger of the tutorial shows, or else a tap on the middle of the board.
