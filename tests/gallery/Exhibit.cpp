@@ -10,7 +10,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/TypeName.h"
 #include "tools/journey/Sight.h"
-#include "ui/popup/UnbuiltPopup.h"
 
 static std::map<ERoom, std::vector<Exhibit>>& Rooms() {
     static std::map<ERoom, std::vector<Exhibit>> rooms;
@@ -52,15 +51,13 @@ std::vector<Exhibit> Exhibit::All() {
     return all;
 }
 
-// A class has a header of its name, in which a mark stands right above it until it is built.
+// A class has a header of its name.
 std::vector<std::string> Exhibit::BuiltPopupsNotAmong(const std::vector<Exhibit>& exhibits) {
     std::vector<std::string> names;
     for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
         const std::string name = file.path().stem();
         const std::type_info* type = file.path().extension() == ".h" ? ComponentClasses::TypeOf(name) : nullptr;
-        if (!type || !PopupAttribute::Of(*type) || UnbuiltPopup::Has(*type)) continue;
-        const std::regex mark("// Not built:.*\nclass " + name + " ");
-        if (std::regex_search(Files::Read(file.path()).value_or(""), mark)) continue;
+        if (!type || !PopupAttribute::Of(*type)) continue;
         const auto showsIt = [&](const Exhibit& exhibit) { return exhibit.type && *exhibit.type == *type; };
         if (std::ranges::none_of(exhibits, showsIt)) names.push_back(name);
     }

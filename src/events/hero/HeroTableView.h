@@ -1,42 +1,14 @@
 #pragma once
 
-#include <functional>
-#include <memory>
-#include <vector>
+#include "data/model/records/races/HeroInfo.h"
+#include "events/hero/PrefabHeroCell.h"
+#include "events/shared/RaceTableView.h"
 
-#include "core/CoroutineStarter.h"
-#include "ui/QORVerticalTableView.h"
-
-class PrefabHeroCell;
-namespace ServerDatas {
-struct GroupHeroInfo;
-}
-
-// The group of the hero race from the fourth place on. When the player has climbed since they last looked, their row
-// climbs as well.
-class HeroTableView : public QORVerticalTableView {
-public:
-    using Group = std::vector<std::shared_ptr<ServerDatas::GroupHeroInfo>>;
-    static constexpr int LEADERS = 3;  // they stand above the list
-
-    // The whole group, the best first. The callback comes when the player's row has its place.
-    void Init(const Group& list, int myRank, int prevRank, int prevClearCount, std::function<void()> callback);
-    void StartAnimation() { parentPopupOpend = true; }  // the popup has opened
-    void ChangeMyName() { Refresh(); }
-
+// The player's row shines while it climbs.
+class HeroTableView : public RaceTableView<PrefabHeroCell, ServerDatas::GroupHeroInfo> {
 protected:
-    void ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) override;
-
-private:
-    Routine Co_UpdateCells();
-    Ref<PrefabHeroCell> CreateCell(int rank);
-
-    Group heroGroupList;
-    std::shared_ptr<ServerDatas::GroupHeroInfo> myHeroInfo;
-    int curRank = 0, prevRank = 0, prevClearCount = 0;
-    bool parentPopupOpend = false, animationDone = false;
-    std::function<void()> endCallBack;
-    Ref<PrefabHeroCell> hidedCell;  // the player's own row, while its copy climbs
-    Ref<PrefabHeroCell> _climbing;
-    CoroutineStarter _update;
+    int PointsOf(const ServerDatas::GroupHeroInfo& member) const override { return member.ClearCount(); }
+    void OnClimb(PrefabHeroCell& row, RankClimb::EMoment moment) override {
+        row.TurnOnLight(moment != RankClimb::EMoment::LANDS);
+    }
 };

@@ -14,7 +14,6 @@
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/QorPopup.h"
-#include "ui/popup/UnbuiltPopup.h"
 
 PopupManager& PopupManager::Instance() { return QorSingletonManager::Get<PopupManager>(); }
 
@@ -26,12 +25,6 @@ Ref<Camera> PopupManager::DrawingCamera() {
 // Opening
 
 Ref<QorPopup> PopupManager::Show(ReservedPopupData request) {
-    if (UnbuiltPopup::Has(*request.popupType)) {
-        SimpleLoading::Hide();
-        UnbuiltPopup::TellThePlayer();
-        if (request.closedCallback) Invoke(0, std::bind_front(request.closedCallback, request.param));
-        return nullptr;
-    }
     const PopupAttribute* attribute = PopupAttribute::Of(*request.popupType);
     if (!attribute)
         Log::Error(TypeName(*request.popupType) + " is not declared as a popup, or not entered as a component class");

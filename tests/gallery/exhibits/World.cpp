@@ -43,7 +43,7 @@ void Talk(const std::string& speaker, const std::string& listener) {
     Visitor::Show<PopupTalkBox>({{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}});
 }
 
-void Toast() { IndicatorUI::Show(ProjectExtensions::Locale("INDICATOR_NOT_OPEN_YET"), {}, 1); }
+void Toast() { IndicatorUI::Show(ProjectExtensions::Locale("INDICATOR_MINIMAP_LOW_LEVEL"), {}, 1); }
 
 void ChooseRoof() {
     ShowBars(false);
