@@ -4,6 +4,7 @@
 #include <iostream>
 #include <utility>
 
+#include "app/AppManager.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Stage.h"
@@ -81,6 +82,7 @@ Fortnight::Fortnight(int days) : _end(Now().Date().AddDays(days)) {}
 bool Fortnight::IsOver() const { return Now() >= _end; }
 
 void Fortnight::Look() {
+    if (IsOver()) return;
     const int today = DayOf(Now());
     for (const Listed& event : CALENDAR)
         for (const auto& round : RoundsOf(event)) {
@@ -100,17 +102,17 @@ void Fortnight::Look() {
 }
 
 void Fortnight::RestUntilNextVisit() {
-    constexpr int VISITS[] = {12, 19};  // o'clock
+    constexpr int NEW_START = 12, STILL_OPEN = 19;  // o'clock
     if (!_popups.empty())
         std::cout << Now().ToText("yyyy-MM-dd HH:mm: ") << Text::Join(std::exchange(_popups, {}), " ") << std::endl;
     const int before = Now().Hour();
     DrivenDate::Advance(TimeSpan::FromSeconds(600));
     Time::real += 600;
     const int hour = Now().Hour();
-    if (hour != before && std::ranges::find(VISITS, hour) != std::end(VISITS)) {
-        _stagesLeft = STAGES_A_VISIT;
-        errands.BeginAnew();
-    }
+    if (hour == before || (hour != NEW_START && hour != STILL_OPEN)) return;
+    _stagesLeft = STAGES_A_VISIT;
+    errands.BeginAnew();
+    if (hour == NEW_START) AppManager::GoToTitle(false);
 }
 
 // The report

@@ -10,8 +10,8 @@
 #include "tools/journey/Errands.h"
 
 // A journey that lasts for days. The player comes twice a day for a few stages, since hearts allow no more, and takes
-// part in whatever the calendar brings. At the end there is a line for each event: when it ran and was seen, the
-// player's places, and what it has paid.
+// part in whatever the calendar brings. At noon they start the game anew, and in the evening it is still open. At the
+// end there is a line for each event: when it ran and was seen, the player's places, and what it has paid.
 class Fortnight {
 public:
     explicit Fortnight(int days);

@@ -140,11 +140,10 @@ void Journey::TakeNotes() {
 // Playing
 
 void Journey::Act() {
-    if (_fortnight && Errands::FillIn(hand)) return;
-    if (AgeGateManager::Instance().IsShownPopup() &&
-        Press(Sight::Buttons(), "IV_BTN_Ok IV_BTN_X CFV_BTN_Cancel FADV_BTN_Ok"))
-        return;
     const std::string popup = Sight::TopPopup();
+    const bool isAskedForAge = AgeGateManager::Instance().IsShownPopup();
+    if (_fortnight && (isAskedForAge || !popup.empty()) && Errands::FillIn(hand)) return;
+    if (isAskedForAge && Press(Sight::Buttons(), "IV_BTN_Ok IV_BTN_X CFV_BTN_Cancel FADV_BTN_Ok")) return;
     if (std::exchange(_popup, popup) != popup) _triesInPopup = 0;
     if (const auto move = popup.empty() ? Sight::Hint() : std::nullopt; move && !Press(Sight::Buttons(), "BTN_skip")) {
         hand.Play(move->from, move->to);

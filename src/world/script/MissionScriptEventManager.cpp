@@ -19,6 +19,7 @@
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 #include "world/camera/WorldCameraController.h"
@@ -160,8 +161,10 @@ bool MissionScriptEventManager::LoadEventFromPackage(const std::string& inScript
 
 // Playing
 
+// A popup that the player has opened meanwhile, such as the team's home, would hide the story.
 void MissionScriptEventManager::PlayOnClearedMap(const std::string& missionId, bool stopsIdleMotions,
                                                  Callback onEnded) {
+    PopupManager::Instance().CloseAll();
     MessageBroker::Publish(MessageWorldMapUI::MessageSetAllUIActive{false});
     const auto map = WorldMapManager::Instance();
     const bool hasMap = map && map->ScriptEventManager();  // which its boot makes last
