@@ -17,6 +17,8 @@
 #include "puzzle/board/EDirection.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/script/FastForwardButton.h"
 #include "world/script/ScriptChanges.h"
@@ -124,6 +126,15 @@ TEST_F(MissionStory, IsPaidAndRecordedAtItsEnd) {
     Drain();
     EXPECT_FALSE(Offline().GetOfflineVaildateData()) << "the results wait for another call";
     ExpectWoodIsDone();
+}
+
+TEST_F(MissionStory, ClosesThePopupThatWouldHideIt) {
+    OpenStory();
+    SimplePopup::Alert("TIME_LEFT");
+    Wait(1);
+    Begin("WOOD");
+    Wait(1);
+    EXPECT_TRUE(Story().playingEvent() && PopupManager::Instance().hasNoPopup());
 }
 
 TEST_F(MissionStory, FastForwardLeavesTheSameWorldSooner) {
