@@ -94,12 +94,12 @@ bool MaySend(Call& call, int kind, const std::string& receiver) {
     const Json minutes = call.tables.Setting(isRequest ? "heart_request_interval" : "heart_send_interval");
     const std::string& sender = call.Caller().userId;
     const auto last = call.database.First("SELECT time FROM hearts WHERE sender = ? AND receiver = ? AND kind = ?",
-                                          {sender, receiver, std::int64_t(kind)});
+                                          {sender, receiver, kind});
     const std::int64_t now = call.Milliseconds(), interval = minutes.AsInt() * std::int64_t(60'000);
     const std::int64_t elapsed = last ? now - std::stoll(*last) : interval;
     if (elapsed >= 0 && elapsed + CLOCK_SLACK < interval) return false;  // negative: the clock was set back
     call.database.Run("INSERT OR REPLACE INTO hearts (sender, receiver, kind, time) VALUES (?, ?, ?, ?)",
-                      {sender, receiver, std::int64_t(kind), now});
+                      {sender, receiver, kind, now});
     return true;
 }
 

@@ -30,7 +30,7 @@ void SendLines(Call& call, const Team& team) {
     for (const auto& row :
          call.database.Run("SELECT * FROM (SELECT id, user_id, nickname, img_url, img_id, type, content, created FROM "
                            "team_lines WHERE team = ? AND id > ? ORDER BY id DESC LIMIT ?) ORDER BY id",
-                           {std::int64_t(team.id), last, last > 0 ? -1 : LINES_AT_FIRST})) {
+                           {team.id, last, last > 0 ? -1 : LINES_AT_FIRST})) {
         Json line = WithWriter(row[1], team.id, row[2], row[3], row[4]).Set("id", row[0]);
         lines.Set(row[0], line.Set("type", row[5]).Set("content", row[6]).Set("created", row[7]));
     }

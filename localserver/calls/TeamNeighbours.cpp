@@ -84,7 +84,7 @@ const Promise::Kind ANSWER{"team_answer", WriteAnswer};
 int CountAnswers(Call& call, const Team& team) {
     int count = 0;
     for (const auto& row : call.database.Run("SELECT user_id FROM team_lines WHERE team = ? AND created > ?",
-                                             {std::int64_t(team.id), call.Milliseconds() - 10 * Promise::MINUTE}))
+                                             {team.id, call.Milliseconds() - 10 * Promise::MINUTE}))
         if (Neighbour::WithUserId(call.tables, row[0])) ++count;
     const std::string coming = std::to_string(team.id) + ":";
     for (const auto& row : call.database.Run("SELECT detail FROM promises WHERE kind = 'team_answer'"))
@@ -108,7 +108,7 @@ std::optional<Member> FindRecruit(Call& call, const Team& team) {
         Member member = Member::Of(call, neighbour.userId);
         const bool isTurnedAway = call.database
                                       .First("SELECT user_id FROM team_turned_away WHERE team = ? AND user_id = ?",
-                                             {std::int64_t(team.id), neighbour.userId})
+                                             {team.id, neighbour.userId})
                                       .has_value();
         if (!neighbour.team.empty() || member.status != Member::NONE || isTurnedAway) continue;
         if (member.Level(call) < team.minLevel) continue;
