@@ -3,6 +3,7 @@
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
+#include "localserver/Durations.h"
 #include "localserver/Feature.h"
 #include "localserver/Promise.h"
 #include "localserver/Tables.h"
@@ -80,7 +81,7 @@ void Write(Call& call) {
 void Ask(Call& call) {
     const Team team = Team::OfCaller(call);
     const std::string& user = call.Caller().userId;
-    const std::int64_t interval = Team::Setting(call, "heart_ask_cool_time", 480) * std::int64_t(60'000);
+    const std::int64_t interval = Team::Setting(call, "heart_ask_cool_time", 480) * MINUTE;
     if (call.Milliseconds() - TeamHelp::LastAsked(call, user) >= interval) {
         TeamHelp::Ask(call, team, user, call.Milliseconds());
         TeamNeighbours::Help(call, team);
