@@ -18,7 +18,7 @@
 void RewardClaim::Start() const {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    SimpleLoading::Show();
+    SimpleLoading::Show(0);
     Server::Instance().batch(
         [self = *this](bool isSuccess) {
             if (isSuccess && self.popup) return self.Claim();

@@ -165,7 +165,7 @@ void SeasonOffer::ReadyForPopupOpen(std::function<void(bool isReady)> callback) 
 Routine SeasonOffer::Co_PrepareCells(std::function<void(bool isReady)> callback) {
     const auto rounds = Get(true, false);
     if (!rounds.empty() && rounds.front()->subevent_id != RaceId) {
-        SimpleLoading::Show();
+        SimpleLoading::Show(0);
         co_await Co_ReadRace(rounds.front()->subevent_id);
         SimpleLoading::Hide();
     }
