@@ -33,6 +33,15 @@ protected:
         return WaitUntil([&] { return IsOnTop(popup); });
     }
     template <class Popup> static bool Meets() { return Meets(typeid(Popup)); }
+    static void Press(const std::string& button) {
+        for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
+            if (one->gameObject->name == button) return one->Click();
+        ADD_FAILURE() << "no " << button;
+    }
+    static void PressBack() { PopupManager::Instance().OnAndroidBackButton(); }
+    static bool IsOnMap() {
+        return WaitUntil([] { return PopupManager::Instance().hasNoPopup(); });
+    }
     static int Cash() { return ServerModel::Instance().user_attr->cash; }
 
     // The player leaves the map for a stage; they clear it or turn back.
@@ -92,11 +101,6 @@ protected:
         const RoutineHandle flow =
             PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
         EXPECT_TRUE(WaitUntil([&] { return !flow || Top(); }));
-    }
-    static void Press(const std::string& button) {
-        for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
-            if (one->gameObject->name == button) return Top()->OnButtonEvent(*one);
-        ADD_FAILURE() << "no " << button;
     }
     // Until the player has the map. An arrival may wait for its popups.
     static void CloseAll() {
