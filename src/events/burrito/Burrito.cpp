@@ -6,6 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "core/WaitForSignal.h"
+#include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/StageInfo.h"
@@ -14,6 +15,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
+#include "events/EventInvitation.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
 #include "events/shared/RoundRequest.h"
@@ -225,7 +227,7 @@ Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
         popups.Show<PopupTeamBurrito>(
             {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, std::exchange(_reward, "")}}, onClosed);
         co_await closed.Wait();
-    } else if (isFirstTime) {
+    } else if (isFirstTime && Invitations::Take(InvitationOf(*this))) {
         popups.Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, race}}, onClosed);
         co_await closed.Wait();
         UpdateUserFlagData();

@@ -6,6 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "core/WaitForSignal.h"
+#include "data/Invitations.h"
 #include "data/ItemExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -18,6 +19,7 @@
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
+#include "events/EventInvitation.h"
 #include "events/shared/SheetReward.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
@@ -27,6 +29,7 @@
 #include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
+#include "world/travel/MinimapCell.h"
 
 namespace EventHelper {
 
@@ -102,7 +105,7 @@ void MissionEvent::UpdateClear(Json&, bool afterUpdated) {
 
 bool MissionEvent::IsInvitationDue() const {
     return IsActive() && ServerStatics::Mission::IsClearedMission(INVITING_FROM) &&
-           GameConfig::GetWorldInfo() != GetSeason().world &&
+           MinimapCell::CanEnter(std::string(NameOf(GetSeason().world))) &&
            !UserFlagExtension::Get(ServerModel::Instance().user_flag_set, GetSeason().introFlag);
 }
 
@@ -116,7 +119,7 @@ Routine MissionEvent::Co_CheckEvent(FlowStatus reason, std::function<bool()> ski
     co_await answered.Wait();
     if (skipProcess()) co_return;
     if (GameConfig::GetWorldInfo() == GetSeason().world) co_await Co_Return();
-    else if (WorldMapKickCondition_Intro()) co_await Co_Invite();
+    else if (WorldMapKickCondition_Intro() && Invitations::Take(InvitationOf(*this))) co_await Co_Invite();
 }
 
 // The date is that of the last visit. Rounds can't be told apart by their number, since the world goes on through all.
