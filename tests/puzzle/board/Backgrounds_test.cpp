@@ -82,9 +82,8 @@ TEST_F(Backgrounds, EachIsWholeAndItsPropsAnswer) {
 TEST_F(Backgrounds, TheLanternShowHasOneOfItsOwn) {
     InstallBundle("ingame_bg");
     Schedule(EventHelper::DiradAdizuz::It());
-    Enter(7, "turns 25", BOARD_WITH_HOLES.substr(1));
-    InGameStarter::Start("STAGE_7", 1);
-    ASSERT_TRUE(WaitUntil(IsPlayable));
+    Begin("name STAGE_7\ncolours 1 2 3 4 5\nturns 25\ngoal apple 30\nboard\n" +
+          std::string(BOARD_WITH_HOLES.substr(1)));
     EXPECT_EQ(GameObject::Find("BgLayer")->GetComponent<SpriteRenderer>()->sprite->name, "backdrop_ep9997");
     Picture("background_9997");
 }
