@@ -4,11 +4,13 @@
 
 #include "assets/AssetbundleManager.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "events/EventInvitation.h"
 #include "events/burrito/Burrito.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/hero/Hero.h"
@@ -161,7 +163,10 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
 
     auto news = std::ranges::find(all, FlowStatus::Intro, &DueEvent::reason);
     if (news == all.end()) news = std::ranges::find(all, FlowStatus::RankUpOrEtc, &DueEvent::reason);
-    if (news != all.end()) co_await news->event->Co_CheckEvent(news->reason, skipConditionFunc);
+    if (news == all.end() || !Invitations::HasRoom()) co_return;
+    // A busy map refuses it, or lets it wait; then it may come again today.
+    if (!skipConditionFunc()) Invitations::Take(news->reason == FlowStatus::Intro ? InvitationOf(*news->event) : "");
+    co_await news->event->Co_CheckEvent(news->reason, skipConditionFunc);
 }
 
 // At the end of a stage. The events' changes go to the disk at once, so that ten of them cost no more than one.

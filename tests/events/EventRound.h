@@ -5,6 +5,7 @@
 #include <string>
 #include <typeinfo>
 
+#include "data/Invitations.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/interface/Button.h"
 #include "engine/platform/Device.h"
@@ -98,6 +99,7 @@ protected:
     }
     // What happens at each arrival on the map, without the way there; up to its end, or to a popup that it waits for.
     static void ArriveAgain() {
+        Invitations::BeginArrival();
         const RoutineHandle flow =
             PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
         EXPECT_TRUE(WaitUntil([&] { return !flow || Top(); }));
