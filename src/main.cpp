@@ -125,8 +125,8 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Device::SetNetworkStatus("WIFI");
     return Play(options, [&server](Monkey::EMishap mishap) {
         using Local::Fault;
-        static const Fault FAULTS[] = {
-            {Fault::DROP}, {Fault::GARBAGE}, {Fault::STATUS, 503}, {Fault::LOSE_REPLY}, {Fault::HANG_UP}};
+        static const Fault FAULTS[] = {{Fault::DROP},       {Fault::GARBAGE}, {Fault::STATUS, 503},
+                                       {Fault::LOSE_REPLY}, {Fault::HANG_UP}, {Fault::HOLD}};
         server->Order("", FAULTS[int(mishap)]);
     });
 }
@@ -160,7 +160,7 @@ int main(int argc, char** argv) {
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
     const FolderLock lock(Files::SaveFolder());
     if (lock.IsTaken()) return SayThatItRuns(options);
-    if (options.date) DrivenDate::MoveMachineTo(options.date->Date().AddHours(12));
+    if (options.date) DrivenDate::MoveMachineTo(*options.date);
     if (options.headless) Pictures::Use(Files::SaveFolder() + "/pictures", [] {});
     if (IsDriven(options))
         DrivenDate::Start(IsThrowaway(options) && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());
