@@ -21,7 +21,6 @@
 #include "engine/values/Text.h"
 #include "events/EventInvitation.h"
 #include "events/shared/RoundLog.h"
-#include "events/shared/SheetReward.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGameStarter.h"
