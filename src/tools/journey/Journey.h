@@ -22,7 +22,8 @@ public:
     static Journey& Begin(int untilStage, int days = 0);  // 0: without an end by the calendar
 
     Hand hand;
-    bool isRough = false;  // a monkey plays along, so errors are expected; exceptions still count
+    Fortnight::Books books;  // for a journey that lasts for days
+    bool isRough = false;    // a monkey plays along, so errors are expected; exceptions still count
 
 protected:
     void Update() override;
@@ -31,7 +32,6 @@ protected:
 private:
     static constexpr double SECONDS_TO_THINK = 0.25;
     static constexpr double LONGEST_STANDSTILL = 30 * 60;  // seconds of game time
-    static constexpr double LONGEST_DAY_OFF = 24 * 60 * 60;
 
     void TakeNotes();
     void Act();
@@ -49,7 +49,7 @@ private:
     std::optional<Fortnight> _fortnight;  // while it lasts for days
     Attention _attention;
     Standing _standing;
-    bool _hasStarted = false, _isEnding = false, _wasLost = false;
+    bool _hasStarted = false, _isEnding = false, _wasOver = false;
     double _sinceAction = 0, _sinceProgress = 0;
     std::string _popup;  // on top at the last action
     int _triesInPopup = 0;
