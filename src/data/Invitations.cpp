@@ -34,9 +34,8 @@ bool Invitations::IsFreeToday(std::string_view who) { return IsOldEnough() && st
 bool Invitations::HasRoom() { return IsOldEnough() && !isTaken; }
 
 bool Invitations::Take(std::string_view who) {
-    if (!HasRoom() || (!who.empty() && !IsFreeToday(who))) return false;
+    if (!HasRoom() || !IsFreeToday(who)) return false;
     isTaken = true;
-    if (who.empty()) return true;
     auto guests = OfToday();
     guests.emplace_back(who);
     LocalDataManager::Instance().SetUserData<std::string>(TODAY, Text::Join(guests, "|"), true);

@@ -15,7 +15,6 @@ void BeginArrival();
 
 bool IsFreeToday(std::string_view who);  // it could come, if not at this arrival then at the next
 bool HasRoom();                          // nothing has opened at this arrival yet
-// True when it may open now, which it then has to. Without a name it may come again today.
-bool Take(std::string_view who = {});
+bool Take(std::string_view who);         // true when it may open now, which it then has to
 
 }  // namespace Invitations

@@ -161,12 +161,13 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
             co_await due.event->Co_CheckEvent(reward, skipConditionFunc);
         }
 
-    auto news = std::ranges::find(all, FlowStatus::Intro, &DueEvent::reason);
+    // News of the player's own place needs no invitation. A busy map refuses an introduction, or lets it wait; then it
+    // may come again today.
+    auto news = all.end();
+    if (Invitations::HasRoom()) news = std::ranges::find(all, FlowStatus::Intro, &DueEvent::reason);
+    if (news != all.end() && !skipConditionFunc()) Invitations::Take(InvitationOf(*news->event));
     if (news == all.end()) news = std::ranges::find(all, FlowStatus::RankUpOrEtc, &DueEvent::reason);
-    if (news == all.end() || !Invitations::HasRoom()) co_return;
-    // A busy map refuses it, or lets it wait; then it may come again today.
-    if (!skipConditionFunc()) Invitations::Take(news->reason == FlowStatus::Intro ? InvitationOf(*news->event) : "");
-    co_await news->event->Co_CheckEvent(news->reason, skipConditionFunc);
+    if (news != all.end()) co_await news->event->Co_CheckEvent(news->reason, skipConditionFunc);
 }
 
 // At the end of a stage. The events' changes go to the disk at once, so that ten of them cost no more than one.

@@ -14,11 +14,9 @@ TEST_F(Inviting, OneAtAnArrivalNobodyTwiceADayAndNoneBeforeStageFive) {
         const char* who;
         bool isGranted;
     };
-    const std::vector<Asked> arrivals[] = {{{"cards", true}, {"team", false}, {"", false}},
+    const std::vector<Asked> arrivals[] = {{{"cards", true}, {"team", false}},
                                            {{"cards", false}, {"team", true}},
-                                           {{"cards", false}, {"", true}, {"coffee", false}},
-                                           {{"", true}},
-                                           {{"coffee", true}}};
+                                           {{"cards", false}, {"team", false}, {"coffee", true}}};
     Reach(5);
     for (const auto& arrival : arrivals) {
         Invitations::BeginArrival();

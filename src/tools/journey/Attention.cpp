@@ -30,19 +30,16 @@ constexpr std::pair<const char*, const char*> ASKERS[] = {
     {"lantern wood", "Halloween19"},
     {"sandbar", "ChangeWorld"},
     {"letter", "Letter HeartBox Spring Christmas Halloween SkinCollect Valentine Wedding"},
-    {"coffee", "CoffeeCave"},
-    {"royale", "DiradAdizuz"},
-    {"tube", "EveryoneTube"},
-    {"level-up", "LevelUp"},
-    {"cards", "Taro"},
-    {"taco race", "TacoRacing"},
+    {"coffee", "CoffeeCaveStart"},
+    {"royale", "DiradAdizuzIntro"},
 };
 
-// The story, what the player has won, and what they have asked for.
+// The story, what the player has won, their place in a race, and what they have asked for.
 constexpr std::string_view WELCOME =
     "TalkBox CutScene NormalMissionList TimeMissionInfo SeasonMove AllClear PopupInGameStart PopupSimple "
     "PopupNetworkUnavailable AngelReward GetReward CommonReward WendelReward FinalReward CoffeeCaveReward "
-    "CoffeeCaveNoReward PopupTeamBurrito";
+    "PopupTeamBurrito PopupPunch PopupHero TacoRacing PopupCoffeeCave PopupDiradAdizuz PopupHighLevel "
+    "PopupEveryoneTube";
 
 bool HasPartOf(std::string_view className, std::string_view names) {
     return std::ranges::any_of(Text::Split(names, ' '),
@@ -51,8 +48,7 @@ bool HasPartOf(std::string_view className, std::string_view names) {
 
 std::string AskerOf(const std::string& popup) {
     for (const auto& [asker, classes] : ASKERS)
-        if (HasPartOf(popup, classes))
-            return HasPartOf(popup, "GetReward CoffeeCaveReward CoffeeCaveNoReward") ? "" : asker;
+        if (HasPartOf(popup, classes)) return asker;
     return HasPartOf(popup, WELCOME) ? "" : popup;
 }
 
