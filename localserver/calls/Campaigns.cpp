@@ -21,7 +21,6 @@ constexpr int ONE_PLUS_ONE = 101, REACH_STAGE = 701, CLEAR_STAGES = 702, UNCONDI
 constexpr int PRIZE_BY_POST = 1503;  // the kind of message that asks the winner for their address
 constexpr const char* DRAWN = "event_gifts";
 
-
 std::string GoodsOf(const Json& row) {
     const std::string goods = row["item_ids"].AsText();
     return goods == "NONE" ? "" : goods;

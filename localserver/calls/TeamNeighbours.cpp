@@ -189,8 +189,8 @@ void TeamNeighbours::ConsiderRequest(Call& call, const Team& team, const Member&
     for (const Member& member : NeighboursIn(call, team.id))
         if (member.isLeader)
             Promise::Make(call, AGREEMENT,
-                          {member.userId, applicant.userId,
-                           call.Milliseconds() + MINUTES_UNTIL_AGREED * MINUTE, std::to_string(team.id)});
+                          {member.userId, applicant.userId, call.Milliseconds() + MINUTES_UNTIL_AGREED * MINUTE,
+                           std::to_string(team.id)});
 }
 
 void TeamNeighbours::JoinLater(Call& call, const Team& team) {
