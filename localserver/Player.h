@@ -38,12 +38,13 @@ public:
     void Save() const;    // the four fields from `device` on
     void Delete() const;  // with all their records
 
-    int Stage() const;                                                          // the one that they are at, from 1
     Json Record(std::string_view collection, std::string_view key = "") const;  // none when there is none
     Json Collection(std::string_view collection) const;  // as a reply carries it; records in order of first writing
     void Write(std::string_view collection, std::string_view key, const Json& record) const;
     void Write(std::string_view collection, const Json& record) const { Write(collection, "", record); }
     void Remove(std::string_view collection, std::string_view key) const;
+
+    int Stage() const;  // the one that they are at, from 1
 
     // The machine's clock may have been ahead, and set right since. What it dated later than now (ms since 1970) would
     // keep hearts and adverts back until then, so it counts as of now.

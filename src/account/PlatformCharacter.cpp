@@ -75,7 +75,7 @@ void QorVXP::OnOnCharacterSet() {
 }
 
 void QorVXP::ParloInitRetry() {
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    SimpleLoading::Show();
     ParloAsyncLogin({});
     ParloAsyncSetCharacter();
     OnCharacterSet.Add(*this, &QorVXP::OnOnCharacterSet);

@@ -30,7 +30,7 @@ void QorVXP::LoginSocialPlatform(std::function<void()> callback) {
         GameServices::Activate({.email = true, .serverAuthCode = true, .idToken = true});
     if (GameServices::IsSignedIn()) return;
 
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    SimpleLoading::Show();
     const auto hasAnswered = std::make_shared<bool>(false);
     GameServices::SignIn([hasAnswered, callback = std::move(callback)](bool isSuccess, const std::string&) {
         SimpleLoading::Hide();

@@ -161,7 +161,7 @@ public:
 private:
     static constexpr int LONGEST_NAME = 10;
     static constexpr float PLATFORM_WAIT_SECONDS = 15;  // the longest that a player waits for the platform
-    static constexpr float SPINNER_DELAY_SECONDS = 3, GAME_SERVICE_WAIT_SECONDS = 4;
+    static constexpr float GAME_SERVICE_WAIT_SECONDS = 4;
     static constexpr int FRIENDS_A_PAGE = 100;
 
     static void Publish(MessageEvent::EMessageType type);

@@ -77,7 +77,7 @@ Routine StreamingVideo::Co_PlayVideo(std::string fileName) {
     }
 
     Open(path, fileName);
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     co_await Until([this] { return _isVideoReady; });
     SimpleLoading::Hide();
     if (!_bFadeInOutOption) _bg->color.a = _bgAlpha;

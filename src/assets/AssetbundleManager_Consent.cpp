@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr float SECONDS_UNTIL_SPINNER = 3;
 constexpr float SMALLEST_SHOWN_MEGABYTES = 0.1f;
 
 }  // namespace
@@ -64,7 +63,7 @@ Routine AssetbundleManager::CheckTotalDownloadSize(std::vector<std::string> path
         else if (question.IsRefused()) hasAll = false;
     };
     while (true) {
-        SimpleLoading::Show(SECONDS_UNTIL_SPINNER);
+        SimpleLoading::Show();
         co_await ParallelRequest(unanswered, onAnswered, {}, 0, 1);
         SimpleLoading::Hide();
         std::erase_if(unanswered, [](const auto& question) { return question->IsSucceed() || question->IsRefused(); });

@@ -54,11 +54,9 @@ int AppReview::GetCurrentCount() {
 }
 
 void AppReview::SendToServer(Callback callback, int count) {
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onAnswered = [callback = std::move(callback)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([callback = std::move(callback)](bool isSuccess) {
         if (callback) callback(isSuccess);
-    };
+    });
     Server::Instance().userflag_update(onAnswered, UserFlagExtension::CURRENT_APPREVIEW_COUNT, Text::From(count),
                                        false);
 }

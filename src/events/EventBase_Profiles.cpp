@@ -99,8 +99,7 @@ void EventBase::SetupOtherProfile(const ServerDatas::GroupMember& member, Ref<Im
 }
 
 void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId) {
-    constexpr float SPINNER_DELAY = 3;  // seconds
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     const std::string name = ProjectExtensions::Encrypt(MyNickName());
     const std::string picture = ProjectExtensions::Encrypt(MyThumbnail());
     Server& server = Server::Instance();

@@ -114,7 +114,7 @@ Routine PopupSelectLanguage::Co_InitializeLanguage(std::function<void(bool)> cal
     const std::string language = SelectedItem();
     const auto row = LanguageV3Extension::Get(Statics::Instance().language_v3, language);
     const auto packs = Statics::Instance().locale.value_or(ServerStatics::LocaleUrl());
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    SimpleLoading::Show();
 
     if (!packs.HasInLocal(language)) {
         auto result = ELoadingCallback::NONE;

@@ -46,7 +46,6 @@ private:
 
     static constexpr Vector2 CELL_SIZE{200, 50};
     static constexpr int COLUMNS = 3;
-    static constexpr float SPINNER_DELAY_SECONDS = 3;
     static constexpr double LONGEST_DOWNLOAD_SECONDS = 120;  // the screen is blocked meanwhile
     static constexpr const char* ERROR_KEY = "<Error>";      // in a page that a content network sends for a lost file
 

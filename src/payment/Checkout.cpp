@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr float CHECKOUT_SPINNER_DELAY = 3;  // seconds
-
 bool IsPaidByCard() { return QorPaymentSettings::Market() == QorPaymentSettings::MARKET::MYCARD; }
 
 std::optional<float> CardPriceOf(const ServerStatics::Payment& payment) {
@@ -56,7 +54,7 @@ void Checkout::Buy(const ServerStatics::Payment& payment, std::function<void(boo
         if (!isBought) PurchaseFailed(errorCode);
         if (onDone) onDone(isBought);
     };
-    SimpleLoading::Show(CHECKOUT_SPINNER_DELAY);
+    SimpleLoading::Show();
     if (!IsPaidByCard())
         return PaymentManager::Instance().Purchase(
             [finish](bool isSuccess, int, int errorCode) { finish(isSuccess, errorCode); },
@@ -75,7 +73,7 @@ void Checkout::Buy(const ServerStatics::Payment& payment, std::function<void(boo
 void Checkout::PurchaseFailed(int errorCode) {
     const auto lookForOrder = [errorCode] {
         if (errorCode != PaymentResponseHandler::ERROR_CODE_BAD_RESPONSE_RECEIVED) return;
-        SimpleLoading::Show(CHECKOUT_SPINNER_DELAY);
+        SimpleLoading::Show();
         PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo([](bool) { SimpleLoading::Hide(); },
                                                                                 true);
     };

@@ -168,7 +168,7 @@ void GIFRecordUI::OnRecorded(const std::string& gifPath, const std::string& pngP
 // Sharing
 
 void GIFRecordUI::Upload(const std::string& gifPath, const std::string& pngPath, const std::string& page) {
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     const auto onUploaded = [self = Ref(this)](const std::optional<std::string>& link) {
         SimpleLoading::Hide();
         if (self) self->OnUploaded(link);

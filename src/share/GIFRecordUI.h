@@ -47,7 +47,6 @@ protected:
 
 private:
     static constexpr float USUAL_LENGTH = 5;       // seconds of a recording
-    static constexpr float SPINNER_DELAY = 3;      // seconds
     static constexpr float TOAST_OF_HASH_TAG = 3;  // seconds
 
     void Open();

@@ -121,11 +121,9 @@ void PopupHeartShop::OnAndroidBackbutton() {
 
 void PopupHeartShop::Buy() {
     if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) return GoToCashShop();
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [self = Ref(this)](bool isBought) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isBought) {
         if (self) isBought ? self->OnBought() : self->OnRefused();
-    };
+    });
     Server::Instance().payment_package(onAnswered, _targetItemPackage->id, "1", 1, false);
 }
 

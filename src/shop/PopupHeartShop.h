@@ -31,7 +31,6 @@ protected:
     void PostClose() override;
 
 private:
-    static constexpr float SPINNER_DELAY = 3;  // seconds
     static constexpr int ADVERTS_DECLINED_A_DAY = 3;
 
     void SayWhenTheNextComes(int seconds);

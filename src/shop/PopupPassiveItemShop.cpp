@@ -104,15 +104,13 @@ void PopupPassiveItemShop::BuyItem(const Package& package) {
     if (!package) return;
     if (ServerModel::Instance().user_attr->cash < package->cash) return OpenCashShopPopup();
 
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [self = Ref(this), package](bool isBought) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), package](bool isBought) {
         if (!isBought) return Log::Error("BuyItem Error");
         IndicatorUI::Show(IndicatorText::INDICATOR_BUY_COMPLETE,
                           {{IndicatorParam::item_name, ProjectExtensions::Locale(package->name)},
                            {IndicatorParam::item_count, Text::From(GetItemCount(package->item_ids))}});
         if (self) self->Close();
-    };
+    });
     Server::Instance().payment_package(onAnswered, package->id, "1", 1, false);
 }
 

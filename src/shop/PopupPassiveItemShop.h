@@ -34,8 +34,7 @@ protected:
 private:
     using Package = std::shared_ptr<ServerStatics::ItemPackage>;
 
-    static constexpr int COUNTER_ABOVE = 10;   // in sorting order
-    static constexpr float SPINNER_DELAY = 3;  // seconds
+    static constexpr int COUNTER_ABOVE = 10;  // in sorting order
 
     void SetItemPackage();
     Routine Co_ShowOffers();

@@ -124,7 +124,7 @@ void InGameMissionFinisher_Fail::OnClickedExitOnFailPopup(const std::string& ans
 
 void InGameMissionFinisher_Fail::OnStageFailPopupClosed(EMissionResult result) {
     if (result == EMissionResult::PLAY_ON) return _keepPlayingCallback();
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     InGameDataManager::it().OnStageFailed(EMissionResult::FAIL, [self = Ref(this)] {
         SimpleLoading::Hide();
         if (self) self->OnFailureRecorded();

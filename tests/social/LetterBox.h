@@ -29,6 +29,9 @@ protected:
         Drain();
         Frames(3);
     }
+    static void CloseAlerts() {  // over the box
+        while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
+    }
     static void Reopen() {
         Top()->Exit();
         ASSERT_TRUE(WaitUntil([] { return !Top(); }, 2));

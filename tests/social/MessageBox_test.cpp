@@ -16,7 +16,7 @@ TEST_F(MessageBox, TheWelcomeGiftIsTakenOnceAndStaysAfterAFailure) {
 
     Order("message/accept", {Fault::ERROR, 9004});
     Take(1);
-    while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
+    CloseAlerts();
     EXPECT_EQ(Rows(), WITH_WELCOME);
     EXPECT_EQ(Model().user_attr->cash, coins);
 
@@ -60,7 +60,7 @@ TEST_F(MessageBox, AFailedLookKeepsTheMessagesAndTheBlock) {
     Model().user_data->SetStatusMsgBlock(true);
     for (const char* path : {"batch", "register/msg/block"}) Order(path, {Fault::ERROR, 9004});
     Reopen();
-    while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
+    CloseAlerts();
     EXPECT_EQ(Rows(), WITH_WELCOME);
     EXPECT_EQ(Model().user_data->msg_blocked, "1");
 
@@ -101,7 +101,7 @@ TEST_F(MessageBox, ALostAnswerPaysNothingTwiceAlsoTheDayAfter) {
         Order("message/accept", {Fault::LOSE_REPLY});
         Cells()[row]->OnButtonEvent(*In(Cells()[row], "BTN_confirm")->GetComponent<Button>());
         ASSERT_TRUE(WaitUntil([] { return !Cast<PopupHeartBox>(Top()); }, 30));
-        while (!Cast<PopupHeartBox>(Top())) Top()->Exit(), Wait(1);
+        CloseAlerts();
     }
     Reopen();
     EXPECT_EQ(Rows(), "Friends send hearts; ");

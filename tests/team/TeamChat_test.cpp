@@ -1,7 +1,6 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/TeamHelpInfo.h"
-#include "data/statics/team/Team.h"
 #include "social/PopupHeartBox.h"
 #include "team/TeamScreens.h"
 #include "team/TeamSystemHelper.h"
@@ -26,9 +25,6 @@ protected:
         UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");
     }
     static Ref<TeamChatTableView> Chat() { return GameObject::FindComponent<TeamChatTableView>(); }
-    static void Set(const std::string& key, const std::string& value) {
-        Statics::Instance().team.Set(key, std::make_shared<ServerStatics::Team>(ServerStatics::Team{key, value}));
-    }
     Json Says(WireClient& who, const char* type, const std::string& content) {
         return who.Call("teamchat/chat", {{"team_id", "1"}, {"type", type}, {"content", content}, {"last_id", "0"}});
     }

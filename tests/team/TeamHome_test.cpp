@@ -1,6 +1,5 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/statics/team/Team.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "team/PopupTeamIntro.h"
 #include "team/PopupTeamSettings.h"
@@ -14,9 +13,6 @@ class TeamHome : public TeamScreens {
 protected:
     TeamHome() { EnterTheGame(); }
 
-    static void Set(const std::string& key, const std::string& value) {
-        Statics::Instance().team.Set(key, std::make_shared<ServerStatics::Team>(ServerStatics::Team{key, value}));
-    }
     void FailNext(const char* path) { Order(path, {Fault::ERROR, 9004}); }
     Json TeamOfBen() { return ben.Call("team"); }
 };
@@ -184,16 +180,10 @@ TEST_F(TeamHome, SearchingFindsTeamsByAPartOfTheirNames) {
 }
 
 TEST_F(TeamHome, ATeamThatIsGoneIsNotShown) {
-    const Json founded = ben.Call("team/maketeam", {{"name", "Shortlived"},
-                                                    {"emblem", "3"},
-                                                    {"is_open", "1"},
-                                                    {"min_level", "20"},
-                                                    {"intro", "Hi"},
-                                                    {"nickname", "Ben"},
-                                                    {"img_id", "0"}});
+    const std::string id = FoundedByBen("Shortlived");
     OpenHome();
     ASSERT_TRUE(Row("Shortlived"));
-    ben.Call("team/withdrawteam", {{"team_id", founded["my_team_info"]["id"].AsText()}});
+    ben.Call("team/withdrawteam", {{"team_id", id}});
     PressIn("Shortlived", "BTN_join");
     EXPECT_EQ(Toast(), "This team does not exist any more.");
     FailNext("team/team");
@@ -317,14 +307,7 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
 }
 
 TEST_F(TeamHome, TwoPlayersShareATeamUntilOneIsRemoved) {
-    const Json founded = ben.Call("team/maketeam", {{"name", "Crumbs"},
-                                                    {"emblem", "3"},
-                                                    {"is_open", "1"},
-                                                    {"min_level", "20"},
-                                                    {"intro", "Hi"},
-                                                    {"nickname", "Ben"},
-                                                    {"img_id", "0"}});
-    const std::string id = founded["my_team_info"]["id"].AsText();
+    const std::string id = FoundedByBen("Crumbs");
     OpenHome();
     PressIn("Crumbs", "BTN_join");
     JoinShownTeam();

@@ -6,6 +6,7 @@
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/team/TeamInfo.h"
 #include "data/model/records/team/TeamUserInfo.h"
+#include "data/statics/team/Team.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/InputField.h"
 #include "events/EventRows.h"
@@ -143,6 +144,9 @@ protected:
             Wait(0.5);
         }
     }
+    static void Set(const std::string& key, const std::string& value) {  // in the table "team"
+        Statics::Instance().team.Set(key, std::make_shared<ServerStatics::Team>(ServerStatics::Team{key, value}));
+    }
     static std::string MyTeam() { return Model().my_team_info ? Model().my_team_info->name : "none"; }
 
     void JoinShownTeam() {  // from its card
@@ -157,6 +161,17 @@ protected:
         OpenHome();
         PressIn("TideTable", "BTN_join");
         JoinShownTeam();
+    }
+
+    std::string FoundedByBen(const std::string& name) {  // the new team's id
+        const Json reply = ben.Call("team/maketeam", {{"name", name},
+                                                      {"emblem", "3"},
+                                                      {"is_open", "1"},
+                                                      {"min_level", "20"},
+                                                      {"intro", "Hi"},
+                                                      {"nickname", "Ben"},
+                                                      {"img_id", "0"}});
+        return reply["my_team_info"]["id"].AsText();
     }
 
     WireClient ben{"ben"};

@@ -52,11 +52,9 @@ void PopupPolicyAgree::OnAgree_All_BtnClicked() {
     if (!_next || _agree) return;
     ShowMarks(true);
     _agree = true;
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (self) self->OnRecorded(isSuccess);
-    };
+    });
     Server::Instance().userAgree_update(onAnswered, false);
 }
 

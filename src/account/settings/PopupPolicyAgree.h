@@ -21,7 +21,6 @@ protected:
 
 private:
     static constexpr float SECONDS_UNTIL_ARMED = 0.3f;  // a tap that was meant for something else agrees to nothing
-    static constexpr float SPINNER_DELAY_SECONDS = 3;
 
     void FlipMark(Image& mark);
     void ShowMarks(bool areShown);

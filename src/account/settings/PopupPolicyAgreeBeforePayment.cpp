@@ -71,11 +71,9 @@ void PopupPolicyAgreeBeforePayment::OnButtonEvent(Button& button) {
 void PopupPolicyAgreeBeforePayment::Agree() {
     if (HasParam(EParam::B_AGREE) || !IsAgreed()) return;
     SetParam(EParam::B_AGREE, true);
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (self) self->OnRecorded(isSuccess);
-    };
+    });
     Server::Instance().userAgree_update(onAnswered, false);
 }
 

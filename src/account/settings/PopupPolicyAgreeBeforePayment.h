@@ -31,8 +31,6 @@ protected:
     void PrevOpen() override;
 
 private:
-    static constexpr float SPINNER_DELAY_SECONDS = 3;
-
     void Agree();
     void OnRecorded(bool isSuccess);
 

@@ -192,12 +192,10 @@ void PopupSetting::OnTouchSFX() {
 void PopupSetting::OnTouchPush() {
     if (!IsOnlineOrSaysSo()) return;
     const bool isDisabled = _btnPush->IsOn();
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onAnswered = [self = Ref(this), isDisabled](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), isDisabled](bool isSuccess) {
         if (self && isSuccess) self->OnPushSwitched(isDisabled);
         else if (self) ShowServerError();
-    };
+    });
     Server::Instance().register_pushtoken_disable(onAnswered, isDisabled, true, false);
 }
 
@@ -256,7 +254,7 @@ void PopupSetting::OnTouchCredits() {
 
 void PopupSetting::ForceStaticUpdate() {
     if (QorBuildSettings::IsService() || SimpleLoading::IsShowing()) return;
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    SimpleLoading::Show();
     const auto onLoggedIn = [self = Ref(this)](bool isSuccess) {
         if (self && isSuccess) self->StartRoutine(self->Co_DownloadLocale());
         else SimpleLoading::Hide();

@@ -31,7 +31,6 @@ private:
     using Switch = Ref<PopupSettingToggleButton>;
     using Module = ParloSDK::LoginModuleType;
 
-    static constexpr float SPINNER_DELAY_SECONDS = 3;
     static constexpr float SECONDS_BETWEEN_SIGN_INS = 0.5f;
     static constexpr float PLATFORM_WAIT_SECONDS = 15;  // the longest that it may stay silent
 

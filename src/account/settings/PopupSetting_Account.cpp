@@ -67,7 +67,7 @@ Routine PopupSetting::Co_Login(Module module, bool signsOutFirst) {
     Log::Info(Text::Format("PopupSetting::isThirdPartySignedIn : {0}", isThirdPartySignedIn));
     QorVXP::singleton().ClearFacebookInfo();
     QorVXP::singleton().SetLeavesLateAccount(false);
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    SimpleLoading::Show();
     if (signsOutFirst) {
         co_await Co_SignOut();
         if (_platformAnswer != EPlatformAnswer::DONE) co_return OnSignInFailed();
@@ -185,14 +185,12 @@ void PopupSetting::Unregister() { StartRoutine(Co_Unregister()); }
 Routine PopupSetting::Co_Unregister() {
     co_await Co_Upload();
     if (!_isUploaded) co_return;
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!self) return;
         if (!isSuccess) return ShowServerError();
         QorParloSDK::Unregister([](const auto&) {});
         self->StartRoutine(self->Co_Logout(ELeaving::FOR_GOOD));
-    };
+    });
     Server::Instance().register_un(onAnswered, QorVXP::SERVER_PID(), false);
 }
 
@@ -200,7 +198,7 @@ Routine PopupSetting::Co_Unregister() {
 Routine PopupSetting::Co_Logout(ELeaving leaving) {
     co_await Co_Upload();
     if (!_isUploaded) co_return;
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+    SimpleLoading::Show();
     co_await Co_SignOut();
     // The platform would sign the same account in again at the title. A deleted one has no way back anyway.
     const bool isLinked = QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
@@ -230,7 +228,7 @@ Routine PopupSetting::Co_Upload() {
         if (NetworkHelper::IsOnline()) {
             const auto onAnswered = [goesOn](bool isSuccess) { *goesOn = isSuccess; };
             const auto& data = upload->data;
-            SimpleLoading::Show(SPINNER_DELAY_SECONDS);
+            SimpleLoading::Show();
             Server::Instance().offline_validate_log(onAnswered, data.offlineLog, data.timeStamp, data.data,
                                                     data.heartTm, false, data.logIndex, false);
         } else {

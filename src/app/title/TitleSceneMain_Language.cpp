@@ -36,7 +36,6 @@ constexpr const char* DEFAULT_LANGUAGE = "English";
 constexpr const char* DEFAULT_LANGUAGE_TITLE_RESOURCE_PATH = "Fonts/En/title";
 constexpr const char* DEFAULT_LANGUAGE_CONTENTS_RESOURCE_PATH = "Fonts/En/contents";
 constexpr const char* ERROR_KEY = "<Error>";  // in a page that a content network sends in the place of a file
-constexpr float SPINNER_DELAY = 3;            // seconds
 constexpr double LONGEST_STALL = 15;          // seconds without a byte, all pauses of a download together
 constexpr int FONT_ATTEMPTS = 3;
 
@@ -100,7 +99,7 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
     const auto row = LanguageV3Extension::Get(statics.language_v3, wanted);
     GameConfig::SetUserLanguage(row ? row->country_name : DEFAULT_LANGUAGE);  // chooses among the built-in texts
 
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     if (!statics.locale) statics.locale.emplace();
     const std::string address = statics.locale->GetUrl(wanted);  // "" until the first login
     if (LoadTextsAndNeedDownload(address)) co_await LoadLocaleFromRemote(address);
@@ -119,7 +118,7 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
 Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
     while (true) {
         Log::Info("[LOCALE] Downloading " + address);
-        SimpleLoading::Show(SPINNER_DELAY);
+        SimpleLoading::Show();
         HttpRequest request(ContentNetwork::AddressOf(address));
         co_await Co_Download(&request);
         SimpleLoading::Hide();
@@ -154,7 +153,7 @@ Routine TitleSceneMain::Co_LoadFonts(std::string bundlePath) {
             SimpleLoading::Hide();
             co_await TitleWaits::Co_NetworkUnavailable(false);
         }
-        SimpleLoading::Show(SPINNER_DELAY);
+        SimpleLoading::Show();
         HttpRequest request(QORCommon::cdnAssetbundlePath() + "/" + bundlePath);
         request.SetLargestBody(HttpRequest::LARGEST_FILE);
         co_await Co_Download(&request);

@@ -78,7 +78,7 @@ private:
     static constexpr float FIRST_INTERSTITIAL_DELAY = 4, LOAD_TIMEOUT = 1, LAST_OPEN_TIMEOUT = 5;
     static constexpr float SOUND_DELAY = 0.05f, LATE_REWARD_TIMEOUT = 1, FINISH_DELAY = 0.25f;
     static constexpr float SHORTEST_VIDEO = 1;  // one that closes sooner was broken, not cancelled
-    static constexpr float SPINNER_DELAY = 3, CONFIRM_SPINNER_DELAY = 5, LOG_INTERVAL = 0.1f;
+    static constexpr float CONFIRM_SPINNER_DELAY = 5, LOG_INTERVAL = 0.1f;
 
     static bool IsInterstitial(Form form) { return form == Form::RewardInterstitial || form == Form::InterstitialView; }
     static Form _GetForm(AdsType placement);

@@ -66,7 +66,7 @@ Routine ADsWrapper::OnFinishedAsync() {
     const AdsType placement = _currentAdsType;
     const Row row = _currentReward;
     const Form form = Form(row->form);
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     co_await NextFrame();
     for (float left = LATE_REWARD_TIMEOUT; !IsRewarded && left > 0; left -= Time::delta) co_await NextFrame();
 

@@ -175,7 +175,7 @@ Routine PopupCoffeeCaveMiniGame::Co_End() {
 Routine PopupCoffeeCaveMiniGame::Co_SendScore() {
     const int seconds = std::clamp(Numbers::RoundToInt(scoreTime), LEAST_SCORE, BEST_SCORE);
     Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_TUTO_MINIGAME, "1", false);
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     WaitForSignal answered;
     EventHelper::CoffeeCave::It().AddPoured(GetParam<int>("race_id"), seconds * GetParam<int>("add_score"),
                                             [answered](bool) mutable {

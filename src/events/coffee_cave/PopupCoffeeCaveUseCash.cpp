@@ -75,7 +75,7 @@ void PopupCoffeeCaveUseCash::Buy() {
         return SimplePopup::Alert_WithExit("POPUP_TEXT_NOT_ENOUGH_POPUP_TITLE", recharge, {},
                                            "POPUP_TEXT_NOT_ENOUGH_POPUP_RECHARGE", true);
 
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     ServerModel::Instance().coffee = nullptr;
     const auto addCalls = [this](Json& calls) {
         Server& server = Server::Instance();

@@ -51,7 +51,7 @@ void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
     }
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     SetCollider(true);
     ServerModel::Instance().coffee = nullptr;
     ServerModel::Instance().coffee_list.clear();

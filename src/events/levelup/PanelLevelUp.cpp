@@ -97,7 +97,7 @@ Routine PanelLevelUp::Co_Setup() {
 void PanelLevelUp::CoverTouches(bool areCovered) {
     if (areCovered == _coversTouches) return;
     _coversTouches = areCovered;
-    if (areCovered) SimpleLoading::Show(3);
+    if (areCovered) SimpleLoading::Show();
     else SimpleLoading::Hide();
 }
 

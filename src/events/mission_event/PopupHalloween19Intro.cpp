@@ -11,6 +11,6 @@ COMPONENT(PopupHalloween19Intro);
 
 void PopupHalloween19Intro::Accept() {
     const auto ride = [](bool) { LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::halloween_19); };
-    if (NetworkHelper::IsOnline()) SimpleLoading::Show(3);  // offline no ride begins that would take it away
+    if (NetworkHelper::IsOnline()) SimpleLoading::Show();  // offline no ride begins that would take it away
     Server::Instance().userflag_update(ride, UserFlagExtension::HALLOWEEN_TUTORIAL_19, "1", false);
 }

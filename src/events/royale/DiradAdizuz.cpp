@@ -226,7 +226,7 @@ void DiradAdizuz::CheckMessagePolicy(Inbox& message_set, std::vector<std::string
 }
 
 void DiradAdizuz::CountMessage() {
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     Server::Instance().userflag_update([](bool) { SimpleLoading::Hide(); }, UserFlagExtension::ROYALE_SOCIAL_COUNT,
                                        Today() + "," + Text::From(GetTodayRecievedMessage() + 1), false);
 }

@@ -172,13 +172,11 @@ void PopupDiradAdizuz::DisableHearts() {
 
 void PopupDiradAdizuz::SendHearts() {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!isSuccess || !HasSentToday()) return;
         IndicatorUI::Show(IndicatorText::INDICATOR_ROYALE_TEAM_HEART, {}, 0.75f);
         if (self && self->curPhase == E_PHASE::playing) self->heartTimer.Start(*self, self->Co_HeartTimer());
-    };
+    });
     Server::Instance().royale_sendHeart(onAnswered, e->subevent_id, false);
 }
 

@@ -98,7 +98,7 @@ static void SendWithUnsentResult(const Json& calls, std::function<void(bool isSe
     Json all = Json::Array();
     const bool bringsResult = !EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::AddUnsentResult(all);
     for (const Json& call : calls.Items()) all.Add(call);
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     Server::Instance().batch(
         [bringsResult, onAnswered = std::move(onAnswered)](bool isSent) {
             SimpleLoading::Hide();

@@ -90,9 +90,7 @@ void PopupEveryoneTube::OnReward() {
 
 void PopupEveryoneTube::ClaimReward() {
     ServerModel::Instance().reward_list.clear();
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!self) return;
         const auto entry = self->Entry();
         if (!isSuccess || !entry || entry->rank == 0) return self->OnClaimFailed();
@@ -105,7 +103,7 @@ void PopupEveryoneTube::ClaimReward() {
         };
         self->ShowRewardPopup(leave, tier, next);
         Expect(self->RaceId() + 1, next);
-    };
+    });
     Server::Instance().tube_reward(onAnswered, RaceId(), finalRank, false);
 }
 

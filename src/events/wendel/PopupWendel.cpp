@@ -161,7 +161,7 @@ void PopupWendel::Exit() {
 }
 
 void PopupWendel::SendExitEvent() {
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     const WendelFinds finds = _puzzle->GetFinds();
     finds.Claim([self = Ref(this), isTutorial = _isTutorial, finds](bool isSuccess) {
         SimpleLoading::Hide();

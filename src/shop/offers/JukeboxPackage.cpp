@@ -42,12 +42,11 @@ bool JukeboxPackage::HasPart(int season, int part) {
 }
 
 void JukeboxPackage::RefreshParts(int season, std::function<void(bool isAnswered)> onDone) {
-    SimpleLoading::Show(3);
-    const auto onAnswered = [known = ServerModel::Instance().jukebox, onDone = std::move(onDone)](bool isAnswered) {
-        SimpleLoading::Hide();
-        if (!isAnswered) ServerModel::Instance().jukebox = known;
-        onDone(isAnswered);
-    };
+    const auto onAnswered = SimpleLoading::ShowUntil(
+        [known = ServerModel::Instance().jukebox, onDone = std::move(onDone)](bool isAnswered) {
+            if (!isAnswered) ServerModel::Instance().jukebox = known;
+            onDone(isAnswered);
+        });
     Server::Instance().wpayment_jukebox(onAnswered, season, false);
 }
 
@@ -92,7 +91,7 @@ void JukeboxPackage::Install(const Offer& offer) {
         const std::string now = ServerModel::Instance().serverTime().ToText();
         Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_SEASON, Text::From(offer->season), false);
         Server::Instance().userflag_update({}, MSG_SPECIAL_OFFER_INSTALL_DATE, now, false);
-        SimpleLoading::Show(3);
+        SimpleLoading::Show();
         Server::Instance().wpayment_installJukebox([](bool) { SimpleLoading::Hide(); }, offer->season, INSTALLATION,
                                                    false);
     });

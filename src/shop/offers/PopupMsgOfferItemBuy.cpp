@@ -111,13 +111,11 @@ void PopupMsgOfferItemBuy::Begin() {
 }
 
 void PopupMsgOfferItemBuy::TakeGift() {
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this)](bool isTaken) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isTaken) {
         if (!self) return;
         if (isTaken) self->Finish(self->_mso->free_item_ids);
         else self->Close();
-    };
+    });
     Server::Instance().wpayment_installJukebox(onAnswered, _mso->season, _part, false);
 }
 

@@ -113,12 +113,10 @@ void PopupSpecialOffer::Pay(std::function<void(bool isBought)> onDone) {
 }
 
 void PopupSpecialOffer::PurchaseFreeItem(std::function<void(bool isTaken)> onDone) {
-    SimpleLoading::Show(3);
-    const auto onAnswered = [onDone = std::move(onDone)](bool isTaken) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([onDone = std::move(onDone)](bool isTaken) {
         if (!isTaken) Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
         onDone(isTaken);
-    };
+    });
     Server::Instance().wpayment_freeOffer(onAnswered, _payment->id, false);
 }
 

@@ -175,7 +175,7 @@ void InGameSettingPanel::Quit() {
     InGameFlowController& flow = *InGameController::Instance().Flow();
     if (flow.CurrentStatus() == EInGameFlowState::FAIL) return;
     flow.SetCurrentStatus(EInGameFlowState::FAIL);
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, [self = Ref(this)] {
         SimpleLoading::Hide();
         if (!self) return;

@@ -161,7 +161,7 @@ void PopupInGameFail::OnBuyContinue() {
     }
     const std::optional<Json> calls = SetPlusTurnItem();
     if (!calls) return;
-    SimpleLoading::Show(3);
+    SimpleLoading::Show();
     Server::Instance().batch(
         [self = Ref(this)](bool isSent) {
             SimpleLoading::Hide();

@@ -108,12 +108,10 @@ void PopupInGameInduce::PurchaseItem() {
         AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
         return PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
     }
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this)](bool isBought) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isBought) {
         if (!isBought) Log::Error("BuyItem Error");
         else if (self) self->OnPurchased();
-    };
+    });
     Server::Instance().payment_package(onAnswered, _targetItemPackage->id, "1", 1, false);
 }
 

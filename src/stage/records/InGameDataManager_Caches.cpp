@@ -88,11 +88,10 @@ bool InGameDataManager::HasCachedEveryoneTubeInfo() const {
 }
 
 void InGameDataManager::SendEveryoneTubeResult(Json calls, std::function<void()> onDone) {
-    static constexpr float SPINNER_DELAY = 3;  // seconds
     if (calls.Count() == 0) return onDone();
     const auto onAnswer = [calls, onDone](const Parameters& answer) {
         if (!answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY, false)) return onDone();
-        SimpleLoading::Show(SPINNER_DELAY);
+        SimpleLoading::Show();
         SendEveryoneTubeResult(calls, onDone);
     };
     const auto onSent = [onAnswer, onDone](bool isSent) {

@@ -53,8 +53,6 @@
 
 namespace {
 
-constexpr float SPINNER_DELAY = 3;  // seconds
-
 Routine Co_Uncover() {
     WaitForSignal opening;
     LoadingManager::Instance().Hiding({}, [opening]() mutable { opening.Signal(); });
@@ -82,7 +80,7 @@ Routine Co_PlaySecondWorldFilm() {
 Routine TryToUpdateMissionByAdmin() {
     const auto flag = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
     if (!flag || flag->value == "null") co_return;
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     const auto isReset = std::make_shared<std::optional<bool>>();
     MissionScriptEventManager::Instance().GotoMissionReady([isReset](bool isSuccess) { *isReset = isSuccess; },
                                                            flag->value, true);
@@ -97,7 +95,7 @@ bool HasMissionsInArea(int area) {
 }
 
 Routine Co_SetEpisode(int episode) {
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     WaitForSignal answered;
     Server::Instance().stage_episode_set([answered](bool) mutable { answered.Signal(); }, episode, false, false);
     co_await answered.Wait();

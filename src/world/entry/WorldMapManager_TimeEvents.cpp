@@ -290,12 +290,10 @@ void WorldMapManager::ResetAtMidnight() {
 
     Json calls = Json::Array();
     calls.Add(Server::Instance().advertise({}, true).PublishToJsonClass());
-    SimpleLoading::Show(3);
-    const auto onAnswered = [map = Ref<WorldMapManager>(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([map = Ref<WorldMapManager>(this)](bool isSuccess) {
         if (map) map->SetADs();
         if (!isSuccess)
             SimplePopup::Alert(ServerModel::Instance().latestErrorMessage(), [] { AppManager::GoToTitle(false); });
-    };
+    });
     Server::Instance().batch(onAnswered, calls);
 }

@@ -105,7 +105,6 @@ private:
     enum class ESPIDER_STATE { _in, _out, _idle1, _idle2 };
 
     static constexpr float FAST_FORWARD_PITCH = 2;
-    static constexpr float SPINNER_DELAY = 3;  // seconds
     static constexpr int TEAM_MIN_LEVEL = 40;  // unless the table team says otherwise
 
     void FitToWindow();

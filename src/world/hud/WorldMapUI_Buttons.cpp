@@ -120,13 +120,11 @@ void WorldMapUI::OnButtonClickTeamBadge() {
     Json calls = Json::Array();
     calls.Add(server.userflag({}, true).PublishToJsonClass());
     calls.Add(server.team({}, true).PublishToJsonClass());
-    const auto onAnswered = [](bool) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
         if (ServerModel::Instance().user_flag_set.Has("TEAM_POLICY_AGREE"))
             PopupManager::Instance().Show<PopupTeamHome>();
         else PopupManager::Instance().Show<PopupTeamIntro>();
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     server.batch(onAnswered, calls);
 }
 

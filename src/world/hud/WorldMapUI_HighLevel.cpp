@@ -26,8 +26,7 @@ struct RankingVisit {
     static constexpr const char* POINT = "HIGH_LEVEL_MY_POINT";
     static constexpr const char* CLEARED_STAGES = "HIGH_LEVEL_PREV_CLEARED_STAGE";
     static constexpr const char* SEASON = "HIGH_LEVEL_MY_SEASON";
-    static constexpr int NEIGHBOURS = 9;       // ranks listed above and below the player's
-    static constexpr float SPINNER_DELAY = 3;  // seconds
+    static constexpr int NEIGHBOURS = 9;  // ranks listed above and below the player's
 
     WorldMapUI::Callback onEnded;
     bool autoGetReward = false;
@@ -56,7 +55,7 @@ struct RankingVisit {
 
 void RankingVisit::OnHighLevelProcess() const {
     if (!onEnded) SoundManager::Instance().PlaySFX("UI_Icyicon");
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     ServerModel& player = ServerModel::Instance();
     player.season_rank_set.Clear();
 

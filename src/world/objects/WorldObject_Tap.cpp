@@ -59,13 +59,11 @@ static void ShowTacoRace() {
     Json calls = Json::Array();
     calls.Add(server.taco({}, true).PublishToJsonClass());
     calls.Add(server.taco_group({}, races.front()->subevent_id, true).PublishToJsonClass());
-    SimpleLoading::Show(3);
-    const auto onAnswer = [isRunning = races.front()->GetLeftTime().TotalSeconds() > 0](bool) {
-        SimpleLoading::Hide();
+    const auto onAnswer = SimpleLoading::ShowUntil([isRunning = races.front()->GetLeftTime().TotalSeconds() > 0](bool) {
         const auto& entry = ServerModel::Instance().user_race_info;
         if (entry && (isRunning || (entry->taco_cnt() >= 1 && entry->rank == 0)))
             ShowOverQuietTown(typeid(PopupTacoRacing));
-    };
+    });
     server.batch(onAnswer, calls);
 }
 

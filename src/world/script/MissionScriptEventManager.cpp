@@ -234,7 +234,7 @@ void MissionScriptEventManager::MissionComplete(Callback inCallback, int inAreaI
         if (!RecordMission(batch, inMissionId)) return AlertMissionFailure("E_MISSION_NOT_RECORDED");
         GetUpdateObjectJson(batch, *_scriptEvent);
     }
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     UploadMissionResults();
     ServerModel::Instance().Dispatch("user_attr");
     Server::Instance().batch(
@@ -264,14 +264,12 @@ void MissionScriptEventManager::GoOnAfter(Callback inCallback, int inAreaId, con
 }
 
 void MissionScriptEventManager::GoToNextAreaAndStartScript(Callback inCallback, int area) {
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [=, this](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([=, this](bool isSuccess) {
         if (!isSuccess) return AlertMissionFailure("NO_ERROR_MESSAGE");
         const auto connections = MissionEventManager::Instance().GetMissionList(area, Mission::CONNECTION);
         if (connections.empty()) inCallback();
         else StartConnectedMission(inCallback, area, connections.front()->id);
-    };
+    });
     Server::Instance().wepisode_set(onAnswered, area, int(GameConfig::GetWorldInfo()), false);
 }
 
@@ -286,7 +284,7 @@ void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const 
             Server::Instance().eventworld_missionClear(note, inMissionId, event_id, false, true).PublishToJsonClass());
         if (isRecorded) GetUpdateObjectJson(batch, *_scriptEvent);
     }
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     Server::Instance().batch(
         [=](bool isSuccess) {
             SimpleLoading::Hide();

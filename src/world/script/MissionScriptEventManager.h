@@ -49,7 +49,6 @@ public:
 
 private:
     static constexpr float FAST_FORWARD_RATIO = 10;  // unless the table systems has one
-    static constexpr float SPINNER_DELAY = 3;        // seconds
 
     bool LoadEventByMissionId(const std::string& missionId);
     bool LoadEventFromPackage(const std::string& inScriptName);

@@ -244,7 +244,7 @@ template <class Event, class DetailPopup> void SkinSelection::BuyWithPoints(cons
 
 // After a failure the panel stays open.
 std::function<void(bool)> SkinSelection::AwaitServer(bool isNew, std::function<void()> onSuccess) {
-    SimpleLoading::Show(SECONDS_UNTIL_SPINNER);
+    SimpleLoading::Show();
     return [self = Ref(this), isNew, onSuccess = std::move(onSuccess)](bool isSuccess) {
         SimpleLoading::Hide();
         if (!isSuccess) return;

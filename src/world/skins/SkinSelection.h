@@ -41,7 +41,7 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static constexpr float CAMERA_SECONDS = 1, SECONDS_UNTIL_SPINNER = 3;
+    static constexpr float CAMERA_SECONDS = 1;
 
     static const char* PLAY_OPENING_ANIMATION();
     static const char* PLAY_CLOSING_ANIMATION();

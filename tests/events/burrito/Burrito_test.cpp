@@ -195,14 +195,7 @@ TEST_F(BurritoRace, WhoComesToADoneTeamHasHadNoPartInIt) {
 
 TEST_F(BurritoRace, WhoIsRemovedWhilePlayingHearsNoMoreOfIt) {
     ben.Call("team/withdrawteam", {{"team_id", "1"}});
-    const Json founded = ben.Call("team/maketeam", {{"name", "Crumbs"},
-                                                    {"emblem", "3"},
-                                                    {"is_open", "1"},
-                                                    {"min_level", "20"},
-                                                    {"intro", "Hi"},
-                                                    {"nickname", "Ben"},
-                                                    {"img_id", "0"}});
-    const int crumbs = founded["my_team_info"]["id"].AsInt();
+    const int crumbs = std::stoi(FoundedByBen("Crumbs"));
     ASSERT_TRUE(Answers([&](auto done) { Calls().team_joinTeam(done, crumbs, "Anna", 0, false); }));
     Arrive();
     Leave();

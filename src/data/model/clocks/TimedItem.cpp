@@ -46,15 +46,13 @@ void TimedItem::TakeGift(const ServerStatics::PermanentEvent& run, const std::sh
 void TimedItem::AskForGift(int runId, double eventEnd, std::shared_ptr<ServerDatas::Item> latest) {
     _askedEventEnd = eventEnd;
     const double markBefore = latest ? std::exchange(latest->eventExpiredTime, eventEnd) : 0;
-    const auto onAnswered = [self = Ref(this), latest, markBefore](bool isGiven) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), latest, markBefore](bool isGiven) {
         if (isGiven) return;
         if (latest) latest->eventExpiredTime = markBefore;
         if (!self) return;
         self->_askedEventEnd = 0;
         self->_pausedUntil = Time::real + RETRY_PAUSE;
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     const std::string itemId = std::to_string(latest ? latest->item_id : _groupKey);
     Server::Instance().item_addByEvent(onAnswered, itemId, runId, QorVXP::GLOBAL_TIME_OFFSET(), false);
 }

@@ -30,7 +30,6 @@ public:
 
 private:
     static constexpr int LONGEST_HOURS = 48;
-    static constexpr float SPINNER_DELAY = 3;  // seconds
     static constexpr double RETRY_PAUSE = 60;  // seconds after a refusal; displays ask for the time all the while
 
     void TakeGift(const ServerStatics::PermanentEvent& run, const std::shared_ptr<ServerDatas::Item>& latest);
