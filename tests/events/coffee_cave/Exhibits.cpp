@@ -16,7 +16,6 @@
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
-#include "world/hud/banners/UIBanner.h"
 #include "world/talk/PopupTalkBox.h"
 
 namespace {
@@ -147,9 +146,7 @@ void ShowFilm(const char* name, int height) {
 
 void ShowBanner(double hoursLeft) {
     Race(2, hoursLeft);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE});
 }
 
 const bool hasCoffeeCave = Exhibit::Add(

@@ -11,7 +11,6 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "world/WorldMapManager.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -73,9 +72,7 @@ void GoToStage(int gauge) {
 
 void ShowBanner() {
     Race(2, 53);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_HERO);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_HERO);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_HERO});
 }
 
 const bool hasHero =

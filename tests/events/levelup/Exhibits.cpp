@@ -1,3 +1,4 @@
+#include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -18,7 +19,8 @@ void OpenRound() {
     const auto round = std::make_shared<ServerStatics::PermanentEvent>();
     FromJson(Json::Parse(R"({"id": 8, "event_id": 8, "subevent_id": 7, "enabled": 1, "market": "google",
         "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00",
-        "end": "00:00", "ui_out": "00:00", "checker": "true", "start_date": "2020-01-01", "end_date": "2090-01-01"})"),
+        "end": "00:00", "ui_out": "00:00", "checker": "true", "start_date": "2020-01-01"})")
+                 .Set("end_date", ServerModel::Instance().serverTime().AddDays(2).ToText()),
              *round);
     Statics::Instance().permanent_event.Set(round->id, round);
     LevelUp::It().PreCheck(false);

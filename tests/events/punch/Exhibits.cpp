@@ -13,7 +13,6 @@
 #include "stage/popups/PopupInGameStart.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "world/WorldMapManager.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -77,9 +76,7 @@ void LoseStage() {
 
 void ShowBanner() {
     Race(2, 53);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBannerAll();
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_PUNCH});
 }
 
 const bool hasPunch =

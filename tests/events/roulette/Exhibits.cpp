@@ -4,7 +4,6 @@
 #include "engine/values/FieldsJson.h"
 #include "events/roulette/PopupHotTimeRoulette.h"
 #include "gallery/Exhibit.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -27,7 +26,7 @@ void ShowWheel() {
 
 void ShowBanner() {
     OpenHotTime();
-    GameObject::FindComponent<UIBanner>()->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_ROULETTE);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_ROULETTE});
 }
 
 const bool hasRoulette = Exhibit::Add(ERoom::MAP, {

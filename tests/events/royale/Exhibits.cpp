@@ -16,7 +16,6 @@
 #include "gallery/Exhibit.h"
 #include "social/hearts/PopupHeartRequest.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "world/hud/banners/UIBanner.h"
 #include "world/talk/PopupTalkBox.h"
 
 namespace {
@@ -100,9 +99,7 @@ void ShowWelcome() {
 
 void ShowBanner() {
     Begin(3, 1, 53);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE});
 }
 
 // Two friends, of whom one has led their team.

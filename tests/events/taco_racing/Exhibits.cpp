@@ -10,7 +10,6 @@
 #include "events/taco_racing/TacoRacing.h"
 #include "gallery/Exhibit.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -55,9 +54,7 @@ void ShowRace(int from, int rank, int hoursLeft) {
 
 void ShowBanner() {
     Race(2, 2, 53);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_TACO_RACING);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_TACO_RACING);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_TACO_RACING});
 }
 
 const bool hasTacoRace =

@@ -8,7 +8,6 @@
 #include "events/taro/Taro.h"
 #include "gallery/Exhibit.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -52,7 +51,7 @@ void GoToStageWithCard() {
 
 void ShowTaroBanner() {
     ReadCards(2, {3});
-    GameObject::FindComponent<UIBanner>()->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_TARO);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_TARO});
 }
 
 const bool hasTaro =

@@ -6,7 +6,6 @@
 #include "events/wendel/PopupWendelReward.h"
 #include "gallery/Exhibit.h"
 #include "server/Server.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -30,9 +29,7 @@ void ShowBanner() {
              *run);
     Statics::Instance().permanent_event.Set(run->id, run);
     HideWendel();
-    const auto column = GameObject::FindComponent<UIBanner>();
-    column->RemoveBannerAll();  // of the exhibits before it
-    column->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_FIND_WENDEL);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_FIND_WENDEL});
 }
 
 const bool hasWendel = Exhibit::Add(ERoom::MAP, {
