@@ -4,12 +4,9 @@
 #include <string>
 
 #include "data/model/ServerModel.h"
-#include "data/statics/world/WorldmapBanner.h"
-#include "engine/objects/GameObject.h"
-#include "world/hud/banners/UIBanner.h"
 
-// What the exhibits of races have in common: the group in which the player has their place, and the banner. The race
-// itself is a Schedule::Open of round 7.
+// What the exhibits of races have in common: the group in which the player has their place. The race itself is a
+// Schedule::Open of round 7.
 namespace ShownRace {
 
 constexpr int ROUND = 7, PLAYERS = 16;
@@ -35,12 +32,6 @@ std::shared_ptr<Member> FillGroup(OrderedMap<std::string, std::shared_ptr<Member
         if (rank == playersRank) mine = member;
     }
     return mine;
-}
-
-inline void HangBanner(ServerStatics::EWorldBannerId banner) {
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(banner);
-    banners->AddBanner(banner);
 }
 
 }  // namespace ShownRace

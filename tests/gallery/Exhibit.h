@@ -15,10 +15,12 @@
 //       Exhibit::Popup<PopupHeartShop>("empty", [] { SpendAllHearts(); Visitor::Press("Lives"); }).After(3),
 //   });
 struct Exhibit {
-    // Each is one start of the game. Its popups and panels come first, then its views in the order of their file.
+    // Each is one start of the game. Its popups and panels come first, then its views, those of a file in
+    // its order.
     enum class ERoom {
         TITLE,  // a new player, as the game starts; for views only
         MAP,    // a player in the first chapter, with stars, coins and a building site
+        WORLD,  // the same player, whom the views take to the end of the world
         STAGE,  // the same player in the middle of a stage
     };
     using Step = std::function<void()>;

@@ -6,6 +6,7 @@
 #include "engine/interface/Canvas.h"
 #include "engine/objects/Scene.h"
 #include "tools/journey/Sight.h"
+#include "world/hud/banners/UIBanner.h"
 
 Ref<QorPopup> Visitor::AwaitPopup(const std::type_info& popupType) {
     const auto isOpen = [&] {
@@ -33,6 +34,12 @@ void Visitor::Write(std::string_view field, std::string text) {
     Tap(canvas->WorldToScreen(object->GetComponent<RectTransform>()->WorldRect().Center()));
     Input::Type(std::move(text));
     Frames(2);
+}
+
+void Visitor::HangBanners(const std::vector<ServerStatics::EWorldBannerId>& banners) {
+    const auto column = GameObject::FindComponent<UIBanner>();
+    column->RemoveBannerAll();
+    for (const auto banner : banners) column->AddBanner(banner);
 }
 
 void Visitor::AwaitScene(std::string_view scene) {

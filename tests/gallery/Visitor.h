@@ -2,8 +2,10 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Headless.h"
+#include "data/statics/world/WorldmapBanner.h"
 #include "engine/objects/GameObject.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
@@ -21,6 +23,7 @@ struct Visitor : Headless {
 
     static void Press(std::string_view buttons);  // waits until they can reach one of these names, separated by blanks
     static void Write(std::string_view field, std::string text);
+    static void HangBanners(const std::vector<ServerStatics::EWorldBannerId>& banners);  // no others on the map
     static void AwaitScene(std::string_view scene);  // until the loading screen has gone
 
     // A popup or a panel. They try the back key, the usual buttons and a tap on the middle; then it is taken away.

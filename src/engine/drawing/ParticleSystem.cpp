@@ -104,7 +104,11 @@ void ParticleSystem::StepAnimation() {
         _due += rate * float(Time::delta);
         int whole = int(_due);
         _due -= float(whole);
+        const size_t before = _particles.size();
         GiveOff(whole);
+        // They were born one after the other since the last frame, not in a clump.
+        for (size_t i = before; i < _particles.size(); ++i)
+            _particles[i].born -= Time::delta * double(_particles.size() - 1 - i) / whole;
         if (Time::Reached(_now - _began, duration)) {
             _gives = loops;
             _began = _now;

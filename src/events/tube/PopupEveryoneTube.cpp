@@ -44,7 +44,7 @@ static constexpr const char* MUSIC = "BGM_Popup_EveryoneTube";
 void PopupEveryoneTube::Describe(Fields& field) {
     QorPopup::Describe(field);
     FIELDS(field, OBJ_loading360, OBJ_prev_league, OBJ_tutorial, OBJ_tutorial_mask, IMG_bg, IMG_table, IMG_pause,
-           IMG_play, IMG_tier_bg, IMG_computer, IMG_tier_title, BTN_detail, BTN_close, BTN_play, BTN_play_ads,
+           IMG_play, IMG_wait, IMG_tier_bg, IMG_computer, IMG_tier_title, BTN_detail, BTN_close, BTN_play, BTN_play_ads,
            BTN_reward, BTN_skip, BTN_stop, TXT_title, TXT_remainTime, TXT_prev_league, TXT_tier_title, TXT_play,
            TXT_play_ads, TXT_reward, m_spine, m_spine_tobble, m_spine_quenby, _tableView);
 }
@@ -185,6 +185,7 @@ void PopupEveryoneTube::AnimationComplete_Quenby() {
 void PopupEveryoneTube::ChangePhase(E_PHASE status) {
     if (_status == status) return;
     _status = status;
+    IMG_wait->gameObject->SetActive(status == E_PHASE::cash);
     if (status == E_PHASE::reward || status == E_PHASE::end) ShowSeasonEnd();
     if (status == E_PHASE::tuto || status == E_PHASE::none) TXT_play->SetText(Locale("POPUP_EVERYONETUBE_PLAY"));
 }

@@ -120,7 +120,7 @@ void ShowFilm(const char* name, int height) {
 
 void ShowBanner(double hoursLeft) {
     Race(2, hoursLeft);
-    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE});
 }
 
 const bool hasCoffeeCave = Exhibit::Add(

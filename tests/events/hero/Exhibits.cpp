@@ -47,7 +47,7 @@ void GoToStage(int gauge) {
 
 void ShowBanner() {
     Race(2, 53);
-    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_HERO);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_HERO});
 }
 
 const bool hasHero =

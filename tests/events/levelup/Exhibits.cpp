@@ -1,3 +1,4 @@
+#include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "events/levelup/LevelUp.h"
 #include "events/levelup/PopupLevelUpIntro.h"

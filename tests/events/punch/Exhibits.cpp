@@ -51,7 +51,7 @@ void LoseStage() {
 
 void ShowBanner() {
     Race(2, 53);
-    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_PUNCH});
 }
 
 const bool hasPunch =

@@ -4,7 +4,6 @@
 #include "events/roulette/PopupHotTimeRoulette.h"
 #include "gallery/Exhibit.h"
 #include "gallery/Schedule.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -21,7 +20,7 @@ void ShowWheel() {
 
 void ShowBanner() {
     OpenHotTime();
-    GameObject::FindComponent<UIBanner>()->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_ROULETTE);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_ROULETTE});
 }
 
 const bool hasRoulette = Exhibit::Add(ERoom::MAP, {

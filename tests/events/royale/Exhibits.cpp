@@ -84,7 +84,7 @@ void ShowWelcome() {
 
 void ShowBanner() {
     Begin(3, 1, 53);
-    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE});
 }
 
 // Two friends, of whom one has led their team.

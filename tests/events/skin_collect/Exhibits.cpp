@@ -19,7 +19,6 @@
 #include "gallery/Exhibit.h"
 #include "gallery/Schedule.h"
 #include "world/WorldMapManager.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -88,13 +87,9 @@ void ShowBanners() {
     Celebrate<Halloween>(3);
     Celebrate<Valentine>(0);
     Celebrate<Wedding>(12);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    for (const auto banner :
-         {EWorldBannerId::BANNER_ID_HALLOWEEN, EWorldBannerId::BANNER_ID_CHRISTMAS, EWorldBannerId::BANNER_ID_VALENTINE,
-          EWorldBannerId::BANNER_ID_SPRING, EWorldBannerId::BANNER_ID_WEDDING}) {
-        banners->RemoveBanner(banner);
-        banners->AddBanner(banner);
-    }
+    Visitor::HangBanners({EWorldBannerId::BANNER_ID_HALLOWEEN, EWorldBannerId::BANNER_ID_CHRISTMAS,
+                          EWorldBannerId::BANNER_ID_VALENTINE, EWorldBannerId::BANNER_ID_SPRING,
+                          EWorldBannerId::BANNER_ID_WEDDING});
 }
 
 const bool hasFeasts = Exhibit::Add(ERoom::MAP, {

@@ -29,7 +29,7 @@ void ShowRace(int from, int rank, int hoursLeft) {
 
 void ShowBanner() {
     Race(2, 2, 53);
-    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_TACO_RACING);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_TACO_RACING});
 }
 
 const bool hasTacoRace =

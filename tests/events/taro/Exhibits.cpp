@@ -7,7 +7,6 @@
 #include "gallery/Exhibit.h"
 #include "gallery/Schedule.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -48,7 +47,7 @@ void GoToStageWithCard() {
 
 void ShowTaroBanner() {
     ReadCards(2, {3});
-    GameObject::FindComponent<UIBanner>()->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_TARO);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_TARO});
 }
 
 const bool hasTaro =

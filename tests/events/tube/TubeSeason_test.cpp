@@ -133,7 +133,7 @@ TEST_F(TubeSeason, ARunDuringThePauseCostsCoinsOnceItBegins) {
     Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
     TapOn("BTN_play");
     ASSERT_TRUE(Opens<PopupEveryoneTubeCash>());
-    EXPECT_EQ(TextOf("TXT_confirm"), "100");
+    EXPECT_EQ(TextOf("TXT_price"), "100");
     Picture("price");
     TapOn("BTN_confirm");
     Confirm();

@@ -4,7 +4,6 @@
 #include "gallery/Exhibit.h"
 #include "gallery/Schedule.h"
 #include "server/Server.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -23,9 +22,7 @@ void ShowReward() {
 void ShowBanner() {
     Schedule::Open(PermanentEventExtension::FIND_WENDEL);
     HideWendel();
-    const auto column = GameObject::FindComponent<UIBanner>();
-    column->RemoveBannerAll();  // of the exhibits before it
-    column->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_FIND_WENDEL);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_FIND_WENDEL});
 }
 
 const bool hasWendel = Exhibit::Add(ERoom::MAP, {

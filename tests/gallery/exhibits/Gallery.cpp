@@ -91,6 +91,12 @@ TEST_P(Gallery, Map) {
     WalkThrough(ERoom::MAP);
 }
 
+TEST_P(Gallery, World) {
+    if (Wanted(ERoom::WORLD).empty()) return;
+    ASSERT_NO_FATAL_FAILURE(ArriveInTheFirstChapter());
+    WalkThrough(ERoom::WORLD);
+}
+
 TEST_P(Gallery, Stage) {
     if (Wanted(ERoom::STAGE).empty()) return;
     ASSERT_NO_FATAL_FAILURE(ArriveInTheFirstChapter());

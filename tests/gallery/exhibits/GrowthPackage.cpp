@@ -4,7 +4,6 @@
 #include "gallery/Exhibit.h"
 #include "gallery/Schedule.h"
 #include "shop/offers/PopupGrowthPackage.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -25,9 +24,7 @@ void ShowGrowth(int sale, int clears) {
 
 void ShowGrowthBanner() {
     SellGrowth(4, -1);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_GROWTH_PACKAGE);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_GROWTH_PACKAGE);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_GROWTH_PACKAGE});
     Statics::Instance().permanent_event.Clear();  // it would open at the next arrival
     GrowthPackage::It().PreCheck(false);
 }

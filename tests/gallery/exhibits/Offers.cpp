@@ -12,7 +12,6 @@
 #include "shop/offers/PopupMsgOfferDetailView.h"
 #include "shop/offers/PopupMsgOfferItemBuy.h"
 #include "shop/offers/PopupMsgOfferShop.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -29,12 +28,8 @@ void ShowBanners() {
     brief->payment_id_aos = 511;
     Statics::Instance().brief_special_offer.Set(SEASON, brief);
     ServerModel::Instance().jukebox = nullptr;
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    for (const auto banner : {EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER,
-                              EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER, EWorldBannerId::BANNER_ID_COMMUNITY}) {
-        banners->RemoveBanner(banner);
-        banners->AddBanner(banner);
-    }
+    Visitor::HangBanners({EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER, EWorldBannerId::BANNER_ID_MSG_SPECIAL_OFFER,
+                          EWorldBannerId::BANNER_ID_COMMUNITY});
     // Neither shall open at the next arrival.
     Statics::Instance().permanent_event.Remove(PermanentEventExtension::BRIEF_SPECIAL_OFFER);
     UserFlagExtension::Set(ServerModel::Instance().user_flag_set, UserFlagExtension::MSG_SPECIAL_OFFER_SEASON,

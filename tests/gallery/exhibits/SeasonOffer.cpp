@@ -7,7 +7,6 @@
 #include "gallery/Exhibit.h"
 #include "gallery/Schedule.h"
 #include "shop/offers/PopupSeasonOffer.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
@@ -33,9 +32,7 @@ void ShowSeasonOffer(std::initializer_list<const char*> bought) {
 void ShowSeasonOfferBanner() {
     SellSeasonOffer();
     ServerModel::Instance().payment_stats_total_set.Clear();
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER);
+    Visitor::HangBanners({ServerStatics::EWorldBannerId::BANNER_ID_SEASON_OFFER});
     Statics::Instance().permanent_event.Clear();  // for the next exhibits
     EventHelper::SeasonOffer::It().PreCheck(false);
 }

@@ -4,6 +4,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "ui/IndicatorUI.h"
+#include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/PopupGuide.h"
 #include "world/hud/WorldMapUI.h"
@@ -64,6 +65,13 @@ void FinishTheQuay() {
 }
 
 void FinishTheHill() {
+    Visitor::Press("FastForward");  // they still tell why they came, which is the first mission
+    const auto hasEnded = [] {
+        return bool(PopupManager::Instance().GetOpenedPopup(typeid(PopupSubtitleMissionAllClear)));
+    };
+    EXPECT_TRUE(Visitor::WaitUntil(hasEnded, 60));
+    Visitor::Press("BTN_next");
+    Visitor::WaitUntil([] { return !Visitor::Top(); }, 4);
     FinishWorld({"HILL_INTRO", "HILL_PATH", "HILL_KITCHEN", "HILL_LADDERS", "HILL_MILL", "HILL_BENCH", "HILL_HIVES",
                  "HILL_LAMPS", "HILL_BOAT", "HILL_STALL", "HILL_CLOTH", "HILL_FINISHED"});
 }
@@ -93,14 +101,17 @@ const bool hasWorld = Exhibit::Add(
                     Exhibit::Popup<PopupChangeWorld>(),
                     Exhibit::Popup<PopupSeasonMove>(),
                     Exhibit::Panel<SkinSelection>("", ChooseRoof),
-
-                    Exhibit::View("WorldMap", [] {}),
-                    Exhibit::View("WorldMap_toast", Toast).After(0.8),
-                    Exhibit::View("WorldMap_finished", FinishTheQuay).After(4),
-                    Exhibit::View("WorldMap_travel", Travel).After(1),
-                    Exhibit::View("WorldMap_film", [] { Visitor::AwaitScene("WorldMap"); }).After(3),
-                    Exhibit::View("WorldMap_world_2", SkipFilm).After(7),
-                    Exhibit::View("WorldMap_all_finished", FinishTheHill).After(4),
                 });
+
+const bool hasJourney =
+    Exhibit::Add(ERoom::WORLD, {
+                                   Exhibit::View("WorldMap", [] {}),
+                                   Exhibit::View("WorldMap_toast", Toast).After(0.8),
+                                   Exhibit::View("WorldMap_finished", FinishTheQuay).After(4),
+                                   Exhibit::View("WorldMap_travel", Travel).After(1),
+                                   Exhibit::View("WorldMap_film", [] { Visitor::AwaitScene("WorldMap"); }).After(3),
+                                   Exhibit::View("WorldMap_world_2", SkipFilm).After(7),
+                                   Exhibit::View("WorldMap_all_finished", FinishTheHill).After(4),
+                               });
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "world/hud/bookmarks/UIBookmark.h"
 
+#include <algorithm>
+
 #include "engine/interface/Image.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -61,10 +64,19 @@ Ref<UIBookmarkBase> UIBookmark::FindBookmark(ServerStatics::EBookmarkID id) cons
 
 void UIBookmark::Arrange() {
     SlotColumn::Arrange();
-    const auto isUsed = [this](int side) {
-        return bool(FindEntry<UIBookmarkBase>(
-            [=](const UIBookmarkBase& bookmark) { return bookmark.staticData && bookmark.staticData->side == side; }));
+    HangRope(*ropeLeft, 0, _leftSlots);
+    HangRope(*ropeRight, 1, _rightSlots);
+}
+
+// Down to the last bookmark of that side; none without one.
+void UIBookmark::HangRope(Image& rope, int side, const std::vector<Ref<Transform>>& slots) const {
+    const auto isThere = [=](const Ref<SlotEntry>& entry) {
+        const auto bookmark = Cast<UIBookmarkBase>(entry);
+        return bookmark && bookmark->staticData && bookmark->staticData->side == side;
     };
-    ropeLeft->SetEnabled(isUsed(0));
-    ropeRight->SetEnabled(isUsed(1));
+    const size_t count = std::min(size_t(std::ranges::count_if(_entries, isThere)), slots.size());
+    rope.SetEnabled(count > 0);
+    if (count == 0) return;
+    const float end = slots[count - 1]->LocalPosition().y;
+    rope.GetRect().SetSizeDelta({rope.GetRect().SizeDelta().x, rope.transform->LocalPosition().y - end});
 }

@@ -27,6 +27,8 @@ protected:
     void Arrange() override;
 
 private:
+    void HangRope(Image& rope, int side, const std::vector<Ref<Transform>>& slots) const;
+
     Ref<Image> ropeLeft, ropeRight;
     Ref<PopupInGameStart> parentPopup;
 };
