@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <gtest/gtest-spi.h>
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Sprite.h"
@@ -85,6 +86,18 @@ TEST_F(Inspections, FindAStandInWithoutAWayOut) {
     EXPECT_THAT(faults, Contains(HasSubstr("can't be left")));
     EXPECT_THAT(faults, Contains(HasSubstr("a stand-in for the template")));
     EXPECT_FALSE(Visitor::Top());
+}
+
+static void TellAgain() { SimplePopup::Alert("The oven is hot.", TellAgain); }
+
+TEST_F(Inspections, LeaveAllPopupsUnlessEachBringsAnother) {
+    SimplePopup::Alert("The oven is hot.");  // it opens a frame later
+    Visitor::LeaveAll(0.2);
+    EXPECT_FALSE(Visitor::Top());
+
+    TellAgain();
+    EXPECT_NONFATAL_FAILURE(Visitor::LeaveAll(0.2), "followed by another");
+    PopupManager::Instance().Clear();
 }
 
 TEST_F(Inspections, FindAPopupThatDoesNotOpen) {

@@ -105,10 +105,10 @@ void AskToDownload() {
     Visitor::Show<PopupDownloadAgree>({{F_DOWNLOAD_SIZE, 23.4f}, {B_GOTO_INGAME, false}});
 }
 
-// Its picture doesn't come.
-void ShowNotice() {
+void ShowNotice(const std::string& picture) {
     const auto notice = std::make_shared<ServerStatics::Notice>();
     notice->id = 7;
+    notice->web_img_url = picture;
     notice->btn_sub = "BT_OK";
     Statics::Instance().notice.Set(notice->id, notice);
     Visitor::Show<PopupNotice>({{"event_id", notice->id}});
@@ -142,7 +142,8 @@ const bool hasAlerts = Exhibit::Add(
                     Exhibit::Popup<PopupExitApp>(),
                     Exhibit::Popup<PopupNetworkUnavailable>(),
                     Exhibit::Popup<PopupDownloadAgree>(AskToDownload),
-                    Exhibit::Popup<PopupNotice>(ShowNotice),
+                    Exhibit::Popup<PopupNotice>([] { ShowNotice(""); }),
+                    Exhibit::Popup<PopupNotice>("recipe", [] { ShowNotice("WEB_IMAGE:weekend_recipe"); }).After(2),
                     Exhibit::Popup<PopupWebView>(ShowPage),
                     Exhibit::Popup<PopupAppReview>(),
                     Exhibit::Popup<PopupPushOnOff>([] {
