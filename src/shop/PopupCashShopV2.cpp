@@ -8,7 +8,6 @@
 #include "data/model/records/UserAttr.h"
 #include "data/statics/shop/Payment.h"
 #include "device/adverts/ADsWrapper.h"
-#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
@@ -32,10 +31,9 @@
 COMPONENT(PopupCashShopV2);
 
 void PopupCashShopV2::Describe(Fields& field) {
-    QorPopup::Describe(field);
-    FIELDS(field, IMG_cashBg, IMG_paidCash, IMG_freeCash, BTN_cashInfo, BTN_cashInfoBalloon, BTN_close,
-           BTN_withdrawal_right, TXT_userCash, TXT_cashInfoPaid, TXT_cashInfoFree, TXT_paidCashAmount,
-           TXT_freeCashAmount, TXT_app_info, _scrollView);
+    CashShopPopup::Describe(field);
+    FIELDS(field, IMG_cashBg, IMG_paidCash, IMG_freeCash, TXT_userCash, TXT_paidCashAmount, TXT_freeCashAmount,
+           _scrollView);
 }
 
 // The way in
@@ -112,8 +110,7 @@ Ref<PopupCashShopV2> PopupCashShopV2::Shown() {
 // Opening and closing
 
 void PopupCashShopV2::PrevOpen() {
-    QorPopup::PrevOpen();
-    _isMultiTouch = std::exchange(Input::multiTouch, false);  // two fingers could buy two things at once
+    CashShopPopup::PrevOpen();
     PaymentManager::Instance().CheckUnfinishedPayment({});
 
     _isExtendedPopup = GetParam<bool>(POPUP_PARAM_EXTENDED);
@@ -122,8 +119,9 @@ void PopupCashShopV2::PrevOpen() {
     _scrollView->Display();
     TXT_app_info->SetText(ProjectExtensions::Locale("POPUP_CASH_SHOP_V2_APP_INFO"));
     UpdateCashText();
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
-    SetCashInfoByCountry();
+    const bool hasInfo = SetCashInfoByCountry();
+    IMG_cashBg->GetRect().SetAnchoredPosition({hasInfo ? 15.5f : 0, 0});
+    IMG_cashBg->GetRect().SetSize({hasInfo ? 213.0f : 190.0f, 45.6f});
 }
 
 void PopupCashShopV2::OnButtonEvent(Button& button) {
@@ -150,11 +148,8 @@ void PopupCashShopV2::PrevClose() {
     QorPopup::PrevClose();
 }
 
-void PopupCashShopV2::Release() {
-    if (!_isMultiTouch) return;
-    Input::multiTouch = *std::exchange(_isMultiTouch, std::nullopt);
-    if (!_scrollView) return;  // destroyed, and so no listener any more
-    ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::user_attr);
+void PopupCashShopV2::PostClose() {
+    CashShopPopup::PostClose();
     _scrollView->Clear();
 }
 
@@ -174,22 +169,6 @@ Vector3 PopupCashShopV2::GetUserCashPosition() const { return TXT_userCash->tran
 
 void PopupCashShopV2::OnAdsFreeCashReceived(const std::string& inReward) {
     _scrollView->OnAdsFreeCashReceived(inReward);
-}
-
-void PopupCashShopV2::SetCashInfoByCountry() {
-    const bool hasInfo = CashInfo::IsRequired();
-    IMG_cashBg->GetRect().SetAnchoredPosition({hasInfo ? 15.5f : 0, 0});
-    IMG_cashBg->GetRect().SetSize({hasInfo ? 213.0f : 190.0f, 45.6f});
-    BTN_cashInfo->gameObject->SetActive(hasInfo);
-    BTN_cashInfoBalloon->gameObject->SetActive(false);
-}
-
-void PopupCashShopV2::SetCashInfoVisible(bool isVisible) {
-    if (isVisible)
-        autoHideCashInfo.Start(*this, CashInfo::Co_ShowBalloon(
-                                          BTN_cashInfoBalloon, [this] { WriteCashInfo(); }, CashInfo::BALLOON_SECONDS));
-    else if (BTN_cashInfoBalloon->gameObject->IsActive())
-        autoHideCashInfo.Start(*this, CashInfo::Co_ShowBalloon(BTN_cashInfoBalloon, {}, 0));
 }
 
 // Two titles, each followed by a coin and its amount, in a balloon as wide as they need.

@@ -1,20 +1,14 @@
 #pragma once
 
-#include <optional>
-
-#include "core/CoroutineStarter.h"
-#include "data/model/ServerModelListeners.h"
+#include "shop/CashShopPopup.h"
 #include "ui/popup/PopupManager.h"
-#include "ui/popup/QorPopup.h"
 
-class Button;
 class CashShopScrollView;
 class Image;
-class Label;
 
 // The shop for coins and packs, with the player's own offers and their free coins. It opens with four columns, and
 // "More" unfolds all that it has. Every way into it leads through OpenPopup or ReservePopup.
-class PopupCashShopV2 : public QorPopup, public IServerModelListener {
+class PopupCashShopV2 : public CashShopPopup {
 public:
     enum class EPanelType { TARGETED, CUSTOM, ITEM_PACK, CASH_PACK, FREE_CASH, ADS, MORE };
 
@@ -39,11 +33,10 @@ public:
     void ChangeExtendedPopup();
     void OnAdsFreeCashReceived(const std::string& inReward);  // "1:0:20"
 
-    // The player's coins at the top, and the balloon that tells bought ones from free ones.
+    // The player's coins at the top.
     void UpdateCashText();
     void UpdateUserCashCount(int inCount);
     Vector3 GetUserCashPosition() const;
-    void SetCashInfoVisible(bool isVisible);
 
     void Exit() override;
     void OnButtonEvent(Button& button) override;
@@ -53,21 +46,15 @@ public:
 protected:
     void PrevOpen() override;
     void PrevClose() override;
-    void PostClose() override { Release(); }
-    void OnDestroy() override { Release(); }  // a popup that is swept away doesn't close
+    void PostClose() override;
+    void WriteCashInfo() override;
 
 private:
-    void Release();
-    void SetCashInfoByCountry();
-    void WriteCashInfo();
     Routine Co_ChangeToExtendedView();
 
     Ref<Image> IMG_cashBg, IMG_paidCash, IMG_freeCash;
-    Ref<Button> BTN_cashInfo, BTN_cashInfoBalloon, BTN_close, BTN_withdrawal_right;
-    Ref<Label> TXT_userCash, TXT_cashInfoPaid, TXT_cashInfoFree, TXT_paidCashAmount, TXT_freeCashAmount, TXT_app_info;
+    Ref<Label> TXT_userCash, TXT_paidCashAmount, TXT_freeCashAmount;
     Ref<CashShopScrollView> _scrollView;
 
-    bool _isExtendedPopup = false;      // or on its way there
-    std::optional<bool> _isMultiTouch;  // as it was before; none once it is restored
-    CoroutineStarter autoHideCashInfo;
+    bool _isExtendedPopup = false;  // or on its way there
 };

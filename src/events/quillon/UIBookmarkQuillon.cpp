@@ -219,38 +219,7 @@ Routine UIBookmarkQuillon::Co_QuestProcess() {
     co_await Co_ReportStreaks();
     const auto current = Quillon::It().CurrentQuest();
     if (!current) co_return;
-    const ServerStatics::QuillonQuest quest = *current;  // a reply may replace the table
-    {
-        const TouchesHeld held;
-        SetUiMode(Status::Quest);
-        const int goal = std::max(1, Record()->goal), point = std::clamp(Record()->point, 0, goal);
-        const bool hasBonus = Record()->HasBonusReward();
-        IMG_questBackground->sprite = WorldMapAssetBundleManager::GetObject<Sprite>(
-            Quillon::It().AssetBundlePath(), Text::Format("bg_mission_{0}", TierOfQuest()));
-        QuestDisplay::ShowIcons(quest, *IMG_questIcon, *IMG_questOptionIcon, ICON_Y);
-        const std::string title = QuestDisplay::TitleOf(quest);
-        if (Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID) == quest.id) {
-            StartRoutine(Co_Glow(0));
-            TXT_questTitle->SetText(title);
-            StopRoutine("Co_HelpBalloon");
-            StartRoutine(Co_HelpBalloon(), "Co_HelpBalloon");
-        } else {
-            StartRoutine(Co_Glow(FADE));
-            co_await Seconds(0.5);
-            TXT_questTitle->SetText("");
-            Tween::Write(*TXT_questTitle, title, TYPING_DURATION);
-            Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID, quest.id);
-            Remember(ELOCAL_DATA_KEY::QUILLON_PREV_NOCHANGE_COUNT, 0);
-            Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT, 0);
-        }
-        RT_rewardBonus->gameObject->SetActive(hasBonus);
-        RT_rewardBattery->gameObject->SetActive(!hasBonus);
-        batteryIconSpine->Play(Text::Format("idle{0}", TierOfQuest()), true);
-
-        const int shown = std::min(Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT), goal);
-        co_await Co_SetProgress(shown, goal, hasBonus);
-        if (point != shown) co_await Co_SetProgress(point, goal, hasBonus);
-    }
+    co_await Co_ShowQuest(*current);
     if (!IsRewardDue()) co_return;
     bool isPaid = false;
     co_await Co_QuestRewardProcess(&isPaid);
@@ -258,6 +227,39 @@ Routine UIBookmarkQuillon::Co_QuestProcess() {
     mayAskForQuest = true;
     co_await Co_SetBattery(false);
     co_await Co_TransiteUI(CurrentStatus(), false);
+}
+
+// A new one is written before the player's eyes; then the gauge rises from what they saw last.
+Routine UIBookmarkQuillon::Co_ShowQuest(ServerStatics::QuillonQuest quest) {
+    const TouchesHeld held;
+    SetUiMode(Status::Quest);
+    const int goal = std::max(1, Record()->goal), point = std::clamp(Record()->point, 0, goal);
+    const bool hasBonus = Record()->HasBonusReward();
+    IMG_questBackground->sprite = WorldMapAssetBundleManager::GetObject<Sprite>(
+        Quillon::It().AssetBundlePath(), Text::Format("bg_mission_{0}", TierOfQuest()));
+    QuestDisplay::ShowIcons(quest, *IMG_questIcon, *IMG_questOptionIcon, ICON_Y);
+    const std::string title = QuestDisplay::TitleOf(quest);
+    if (Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID) == quest.id) {
+        StartRoutine(Co_Glow(0));
+        TXT_questTitle->SetText(title);
+        StopRoutine("Co_HelpBalloon");
+        StartRoutine(Co_HelpBalloon(), "Co_HelpBalloon");
+    } else {
+        StartRoutine(Co_Glow(FADE));
+        co_await Seconds(0.5);
+        TXT_questTitle->SetText("");
+        Tween::Write(*TXT_questTitle, title, TYPING_DURATION);
+        Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID, quest.id);
+        Remember(ELOCAL_DATA_KEY::QUILLON_PREV_NOCHANGE_COUNT, 0);
+        Remember(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT, 0);
+    }
+    RT_rewardBonus->gameObject->SetActive(hasBonus);
+    RT_rewardBattery->gameObject->SetActive(!hasBonus);
+    batteryIconSpine->Play(Text::Format("idle{0}", TierOfQuest()), true);
+
+    const int shown = std::min(Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_POINT), goal);
+    co_await Co_SetProgress(shown, goal, hasBonus);
+    if (point != shown) co_await Co_SetProgress(point, goal, hasBonus);
 }
 
 Routine UIBookmarkQuillon::Co_ReportStreaks() {

@@ -13,7 +13,8 @@ class RectTransform;
 class Skeleton;
 namespace ServerStatics {
 struct PermanentEvent;
-}
+struct QuillonQuest;
+}  // namespace ServerStatics
 
 // Quillon's errands beside the popup before a stage: the present quest with its progress and reward, and the battery
 // that it charges. A finished quest is rewarded here, and the next one fetched. What the server refuses is tried again
@@ -52,6 +53,7 @@ private:
     Routine Co_CheckServer();
     Routine Co_TransiteUI(Status status, bool skipAnimation);
     Routine Co_QuestProcess();
+    Routine Co_ShowQuest(ServerStatics::QuillonQuest quest);  // a copy: a reply may replace the table
     Routine Co_ReportStreaks();
     Routine Co_QuestRewardProcess(bool* isPaid);
     static Routine Co_ShowRewards(std::string batteries, std::string items, std::string gift);

@@ -55,9 +55,8 @@ void PopupTaro::Describe(Fields& field) {
 
 void PopupTaro::PrevOpen() {
     QorPopup::PrevOpen();
-    const auto rounds = Taro::It().Get(true, false);
-    if (rounds.empty()) return;
-    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    e = Taro::It().RoundToShow();
+    if (!e) return;
     for (const auto& card : cards) aPositions.push_back(card->transform->LocalPosition());
     CountDays();
     continueFinalReward = CheckContinueFinal(CheckAttendance());
@@ -82,14 +81,18 @@ void PopupTaro::PrevOpen() {
 
     taroCardGroup->SetLocalScale(0);
     Tween::Scale(*taroCardGroup, {1, 1, 1}, 0.2);
+    SetupEffects();
+    SoundManager::Instance().PlayThemaBGM("BGM_Popup_Tarot");
+    ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::TaroDoubleCash,
+                                              ADsWrapper::QuorbixLogType::Exposure);
+}
+
+void PopupTaro::SetupEffects() {
     for (const auto& effect : {magicParticle, backLight, trailParticle}) {
         effect->SetSortingLayer(sortingLayerName());
         effect->sortingOrder = sortingOrder() + (effect == backLight ? 0 : int(cards.size()) + 2);
     }
     trailParticle->gameObject->SetActive(false);
-    SoundManager::Instance().PlayThemaBGM("BGM_Popup_Tarot");
-    ADsWrapper::Instance().EnqueueLog_Quorbix(ADsWrapper::AdsType::TaroDoubleCash,
-                                              ADsWrapper::QuorbixLogType::Exposure);
 }
 
 void PopupTaro::PostOpen() {
@@ -194,22 +197,22 @@ void PopupTaro::SetTodayCard(int cardID, double duration, std::function<void()> 
     todayTaroCard->SetForceAnimation("Back");
     CoroutineRunner(*this)
         .Add([this] { todayTaroCard->SetForceAnimation("ToFront"); }, 0.4f)
-        .Add(
-            [this] {
-                todayTaroCard->SetForceAnimation("Light");
-                Transform& spark = *trailParticle->transform;
-                spark.SetPosition(todayTaroCard->RootTransform().Position());
-                trailParticle->gameObject->SetActive(true);
-                Tween::Jump(spark, spark.Parent()->LocalPoint(TXT_count->transform->Position()), 10, 1, 0.5)
-                    .Ease(EEase::LINEAR)
-                    .OnComplete([this] {
-                        trailParticle->gameObject->SetActive(false);
-                        PlayMagic(*magicParticle);
-                        ShowCount();
-                    });
-            },
-            1)
+        .Add([this] { SendSparkToCount(); }, 1)
         .Run();
+}
+
+void PopupTaro::SendSparkToCount() {
+    todayTaroCard->SetForceAnimation("Light");
+    Transform& spark = *trailParticle->transform;
+    spark.SetPosition(todayTaroCard->RootTransform().Position());
+    trailParticle->gameObject->SetActive(true);
+    Tween::Jump(spark, spark.Parent()->LocalPoint(TXT_count->transform->Position()), 10, 1, 0.5)
+        .Ease(EEase::LINEAR)
+        .OnComplete([this] {
+            trailParticle->gameObject->SetActive(false);
+            PlayMagic(*magicParticle);
+            ShowCount();
+        });
 }
 
 void PopupTaro::ShowCount() { TXT_count->SetText(Text::Format("{0}/{1}", int(draws_serverModel.size()), DAYS)); }

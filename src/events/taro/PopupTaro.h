@@ -62,6 +62,7 @@ private:
     static constexpr const char* MAGIC = "Tamsin_magic";
 
     // The table
+    void SetupEffects();
     void CountDays();
     void SetupCards(int todayChooseCardID);
     void SetTodayCard(int cardID, double duration, std::function<void()> callback);
@@ -70,6 +71,7 @@ private:
     bool IsRewardAvailable() const;
     bool IsAtRest() const { return status == UIStatus::Ready || status == UIStatus::End; }
     void TalkNPC();
+    void SendSparkToCount();
     void ShowCount();
     void PlayMagic(ParticleSystem& effect);
 

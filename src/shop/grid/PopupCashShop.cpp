@@ -17,7 +17,6 @@
 #include "data/statics/shop/CashShopPremiumPack.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "data/statics/shop/Payment.h"
-#include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -45,11 +44,9 @@ COMPONENT(PopupCashShop);
 // Opening and closing
 
 void PopupCashShop::PrevOpen() {
-    QorPopup::PrevOpen();
-    isMultiTouch = std::exchange(Input::multiTouch, false);  // two fingers could buy two things at once
+    CashShopPopup::PrevOpen();
     PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
     InitData();
-    ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
 }
 
 void PopupCashShop::InitData() {
@@ -59,7 +56,7 @@ void PopupCashShop::InitData() {
     SetNormalItemPanel();
     SetPremiumPanel();
     SetEventData();
-    SetCashInfoByCountry();
+    TXT_cash->GetRect().SetAnchoredPosition({SetCashInfoByCountry() ? 10.0f : 20.0f, 2});
 
     CashShopPanelBase::ShowAppInfo(*TXT_app_info);
 }
@@ -89,12 +86,6 @@ void PopupCashShop::PrevClose() {
         !Payment::IsPaymentBonusEventPlaying(Payment::Category::cash, PopupCashShopV2::ONE_PLUS_ONE_EVENT_ID))
         MessageBroker::Publish(TopCoinUI::MessageEventBanner{.bShow = false, .eventStart = "end"});
     QorPopup::PrevClose();
-}
-
-void PopupCashShop::Release() {
-    if (!isMultiTouch) return;
-    Input::multiTouch = *std::exchange(isMultiTouch, std::nullopt);
-    if (TXT_cash) ServerModel::Instance().RemoveEventListener(*this, EEventListenerKey::user_attr);  // else destroyed
 }
 
 // The grid
@@ -225,21 +216,6 @@ void PopupCashShop::ReceiveEvent(EEventListenerKey) {
     TXT_cash->SetText(Text::Format("{0:N0}", _coinCount));
 }
 
-void PopupCashShop::SetCashInfoByCountry() {
-    const bool hasInfo = CashInfo::IsRequired();
-    BTN_cashInfo->gameObject->SetActive(hasInfo);
-    TXT_cash->GetRect().SetAnchoredPosition({hasInfo ? 10.0f : 20.0f, 2});
-    BTN_cashInfoBalloon->gameObject->SetActive(false);
-}
-
-void PopupCashShop::SetCashInfoVisible(bool isVisible) {
-    if (isVisible)
-        autoHideCashInfo.Start(*this, CashInfo::Co_ShowBalloon(
-                                          BTN_cashInfoBalloon, [this] { WriteCashInfo(); }, CashInfo::BALLOON_SECONDS));
-    else if (BTN_cashInfoBalloon->gameObject->IsActive())
-        autoHideCashInfo.Start(*this, CashInfo::Co_ShowBalloon(BTN_cashInfoBalloon, {}, 0));
-}
-
 void PopupCashShop::WriteCashInfo() {
     constexpr int MARGINS = 30, NARROWEST = 143, WIDEST = 223, HEIGHT = 106;
     float longest = 0;
@@ -256,11 +232,9 @@ void PopupCashShop::WriteCashInfo() {
 }
 
 void PopupCashShop::Describe(Fields& field) {
-    QorPopup::Describe(field);
+    CashShopPopup::Describe(field);
     FIELDS(field, OBJ_premiumPackSpineContainer, OBJ_premiumItemContainer, OBJ_items, IMG_premiumPackBg,
-           IMG_premiumPackContents, IMG_premiumPackTitle, IMG_eventTime, BTN_premiumBuy, BTN_close,
-           BTN_withdrawal_right, BTN_cashInfo, BTN_cashInfoBalloon, TXT_premiumPanelTitle, TXT_premiumItemPrice,
-           TXT_premiumItemPriceSymbol, TXT_premiumCashCount, TXT_popupTitle, TXT_app_info, TXT_eventTime,
-           TXT_cashInfoPaid, TXT_cashInfoFree, TXT_cashInfoTotal, TXT_cash, _premiumPackSpineDefault,
-           _premiumPackSpineSpecial);
+           IMG_premiumPackContents, IMG_premiumPackTitle, IMG_eventTime, BTN_premiumBuy, TXT_premiumPanelTitle,
+           TXT_premiumItemPrice, TXT_premiumItemPriceSymbol, TXT_premiumCashCount, TXT_popupTitle, TXT_eventTime,
+           TXT_cashInfoTotal, TXT_cash, _premiumPackSpineDefault, _premiumPackSpineSpecial);
 }
