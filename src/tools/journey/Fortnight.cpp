@@ -4,6 +4,7 @@
 #include <iostream>
 #include <utility>
 
+#include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
@@ -12,11 +13,11 @@
 #include "engine/Time.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
-#include "events/EventBase.h"
-#include "events/EventHelper.h"
 #include "world/hud/SlotColumn.h"
 
 namespace {
+
+constexpr const char *FEAST = "action/1023 action/1024", *WORLD = "action/1024 action/1025";
 
 // An event is seen when a popup, a banner or a bookmark whose class has one of these names is on the screen; of two
 // events whose names fit, the first counts. The last columns are reasons in the server's table "gains": of the reward
@@ -39,13 +40,13 @@ constexpr struct Listed {
     {35, "Pizza", "Pizza"},
     {38, "Quillon", "Quillon", "", "quillon/questclear quillon/reward"},
     {8, "Level-up", "LevelUp", "", "action/1017"},
-    {34, "Spring", "Spring", "", "action/1024"},
-    {31, "Valentine", "Valentine", "", "action/1023"},
-    {734, "Sandbar", "MissionEvent Summer", "", "action/1025"},
-    {26, "Christmas", "Christmas", "", "action/1024"},
-    {36, "Wedding", "Wedding", "", "action/1023"},
-    {735, "Lantern Wood", "Halloween19", "", "action/1025"},
-    {20, "Halloween", "Halloween", "", "action/1024"},
+    {34, "Spring", "Spring", "", FEAST},
+    {31, "Valentine", "Valentine", "", FEAST},
+    {734, "Sandbar", "MissionEvent Summer", "", WORLD},
+    {26, "Christmas", "Christmas", "", FEAST},
+    {36, "Wedding", "Wedding", "", FEAST},
+    {735, "Lantern Wood", "Halloween19", "", WORLD},
+    {20, "Halloween", "Halloween", "", FEAST},
     {1, "Roulette", "Roulette", "", "action/1015"},
     {5, "Find Wendel", "Wendel", "", "action/1016"},
     {24, "Brief offer", "BriefSpecialOffer"},
@@ -62,11 +63,9 @@ const Listed* EventOf(std::string_view className) {
     return nullptr;
 }
 
-// That run now, for this player.
+// That run now. The ranking waits for players who have cleared all stages.
 PermanentEventExtension::Runs RoundsOf(const Listed& event) {
-    const bool waitsForTheEnd = event.id == PermanentEventExtension::HIGH_LEVEL;
-    if (waitsForTheEnd && !ServerStatics::Stage::IsLastStage()) return {};
-    if (const auto* rules = EventHelper::GetEventBaseByEventId(event.id)) return rules->Get(true, false);
+    if (event.id == PermanentEventExtension::HIGH_LEVEL && !ServerStatics::Stage::IsLastStage()) return {};
     return PermanentEventExtension::GetEnableListForUI(Statics::Instance().permanent_event, event.id);
 }
 

@@ -31,7 +31,7 @@ public:
     bool Report(const Books& books) const;
 
 private:
-    static constexpr int STAGES_A_VISIT = 6;
+    static constexpr int STAGES_A_VISIT = 5;
 
     struct Event {
         std::set<int> ran, seen;         // days

@@ -49,6 +49,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupTaro",
      "BTN_ready BTN_reward BTN_cash BTN_close BTN_TaroCard1 BTN_TaroCard2 BTN_TaroCard3 BTN_TaroCard4 BTN_TaroCard5"},
     {"PopupTimeMissionInfo", "BTN_complete BTN_close"},
+    {"PopupWendel", ""},
     {"PretendSignIn", "Robin"},
     {"", "BTN_start BTN_play BTN_confirm BTN_ok BTN_yes BTN_retry BTN_get BTN_next BTN_close BTN_count_base"},
 };
@@ -174,13 +175,14 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     const bool hasPlayedEnough = _fortnight && (_fortnight->HasPlayedEnough() || _standing.hearts == 0);
     if (popup == "PopupInGameStart" && hasPlayedEnough && Press(buttons, "BTN_close")) return;
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
-    if (const auto throwing = popup == "PopupWendel" ? Sight::Bomb() : std::nullopt)
-        return hand.Drag(throwing->from, throwing->to);
+    if (const auto bomb = popup == "PopupWendel" ? Sight::Bomb() : std::nullopt) return hand.Drag(bomb->from, bomb->to);
     if (popup == "PopupSeasonMove") return void(Press(buttons, IsReadyToMoveOn() ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
                                           [&](const auto& row) { return row.first == popup || row.first.empty(); });
     if (Press(buttons, way->second)) return;
+    const bool endsByItself = popup == "PopupPretendAdvert" || popup == "PopupWendel";
+    if (endsByItself && _triesInPopup < TRIES_BEFORE_BACK_KEY / 2) return;
     // A tutorial leaves only one open. A counter that is lifted above the popup is not its button.
     const bool isOnlyWay = buttons.size() == 1 && buttons[0].object->GetComponentInParent<QorPopup>();
     hand.Tap(isOnlyWay ? buttons[0].point : MiddleOfWindow());
