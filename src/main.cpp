@@ -134,8 +134,8 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Device::SetNetworkStatus("WIFI");
     const auto spoilNextRequest = [&server](Monkey::EMishap mishap) {
         using Local::Fault;
-        static const Fault FAULTS[] = {{Fault::DROP},       {Fault::GARBAGE}, {Fault::STATUS, 503},
-                                       {Fault::LOSE_REPLY}, {Fault::HANG_UP}, {Fault::HOLD}};
+        static const Fault FAULTS[] = {
+            {Fault::DROP}, {Fault::GARBAGE}, {Fault::STATUS, 503}, {Fault::LOSE_REPLY}, {Fault::HANG_UP}};
         server->Order("", FAULTS[int(mishap)]);
     };
     const auto books = [&](const char* query) { return Local::Database(database, false).Run(query); };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
 #include "core/FileIOExtension.h"
 #include "core/NetworkHelper.h"
@@ -14,11 +13,10 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
-#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "storage/KeySettings.h"
 #include "team/TeamSystemHelper.h"
-#include "ui/popup/SimplePopup.h"
 
 using ServerDatas::EMessageType;
 
@@ -271,6 +269,5 @@ void EventController::LoadFromFile() {
 void EventController::SaveToFile() const {
     const std::string name = GetDataFileName();
     if (FileIOExtension::SaveAsFile(_storage, GetDataFilePath(name), name) == FileIOExtension::EReturn::WRITING_ERROR)
-        SimplePopup::Alert(ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE"),
-                           [] { AppManager::GoToTitle(false); });
+        OfflineValidationDataManager::Instance().TellOfFullDisk();
 }

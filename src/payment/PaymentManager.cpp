@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "account/QorParloSDK.h"
-#include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
 #include "core/FileIOExtension.h"
 #include "core/QORCommon.h"
@@ -23,6 +22,7 @@
 #include "locale/ProjectExtensions.h"
 #include "payment/PaymentService.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "ui/popup/SimplePopup.h"
 
 struct PaymentManager::Buyer {
@@ -73,8 +73,8 @@ std::string BuyingMarkerPath() { return Files::SaveFolder() + "/" + Crypto::Md5H
 
 void WriteBuyingMarker(bool isBuying) {
     const std::string path = BuyingMarkerPath();
-    if (FileIOExtension::SaveAsFile(isBuying, path, path) != FileIOExtension::EReturn::WRITING_ERROR) return;
-    SimplePopup::Alert(ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE"), [] { AppManager::GoToTitle(false); });
+    if (FileIOExtension::SaveAsFile(isBuying, path, path) == FileIOExtension::EReturn::WRITING_ERROR)
+        OfflineValidationDataManager::Instance().TellOfFullDisk();
 }
 
 }  // namespace

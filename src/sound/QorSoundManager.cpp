@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AppManager.h"
 #include "core/GameConfig.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
@@ -250,8 +249,6 @@ int QorSoundManager::GetOptionData(std::string_view key, int otherwise) const {
 bool QorSoundManager::SetOptionData(std::string_view key, int value) {
     _options.Set(key, value);
     if (Files::Write(SoundOptionPath(), _options.ToBinary(), Files::EWrite::FOR_GOOD)) return true;
-    SimplePopup::Alert(
-        ProjectExtensions::Locale("DEVICE_OUT_OF_SPACE"), [] { AppManager::it().CloseApp(); }, {}, true,
-        PopupSimple::ESoundType::fail);
+    SimplePopup::Alert(ProjectExtensions::Locale("DEVICE_OUT_OF_SPACE"), {}, {}, true, PopupSimple::ESoundType::fail);
     return false;
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AppManager.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
@@ -92,8 +91,8 @@ Json UrlImageDataBase::ToJsonClass() const {
     return Json::Object().Set("resourceDic", pictures).Set("cacheList", ToJson(ComposeCacheList()));
 }
 
+// Whoever ended the game on a full disk would lose what else waits to be written.
 void UrlImageDataBase::Save() const {
     if (Files::Write(_savePath, ToJsonClass().ToBinary())) return;
-    SimplePopup::Alert(
-        "DEVICE_OUT_OF_SPACE", [] { AppManager::it().CloseApp(); }, "", false, PopupSimple::ESoundType::fail);
+    SimplePopup::Alert("DEVICE_OUT_OF_SPACE", {}, "", false, PopupSimple::ESoundType::fail);
 }

@@ -55,6 +55,7 @@ public:
     double HeartTM() const;  // since when the next heart grows; ms since 1970, as are all times here
     double LastUpdateTimeToServer() const;
     bool NeedServerUpdate() const;  // the log is too long or too old for playing on without the server
+    void TellOfFullDisk();          // for whoever keeps what they couldn't write; not more often than once a stage
 
     // Uploads (OfflineUpload.cpp). One goes out again unchanged until the server has answered it.
     struct OfflineData {
@@ -118,7 +119,6 @@ private:
     void LoadIfNeeded();
     void CatchUpModel(const std::optional<OfflineData>& unanswered);
     bool WriteState();
-    void TellOfFullDisk();
     void SaveModelSoon();
     void SaveModel();
     Json ReadFile(const std::string& path) const;

@@ -41,6 +41,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupInGameFail", "BTN_close"},
     {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
                          "BTN_confirm BTN_ok BTN_next BTN_close"},
+    {"PopupNetworkUnavailable", "BTN_close BTN_Confirm"},  // a cross gives up, so that the game has to do without
     {"PopupPolicyAgree", "btnAgreeAll"},
     {"PopupPretendAdvert", "BTN_confirm"},           // once it is over
     {"PopupSeasonOffer", "BTN_close BTN_purchase"},  // the cross waits for the gift
@@ -264,7 +265,8 @@ void Journey::CompareWithServer() {
 }
 
 void Journey::End(int exitCode) {
-    if (_fortnight && !_fortnight->Report(books) && exitCode == 0) exitCode = EVENT_MISSED;
+    const bool isWhole = !_fortnight || _fortnight->Report(books);
+    if (!isWhole && !isRough && exitCode == 0) exitCode = EVENT_MISSED;  // a monkey may well miss one
     if (!_firstError.empty()) std::cout << "First error: " << _firstError << std::endl;
     if (_fortnight && !_attention.Report() && exitCode == 0) exitCode = EVENT_MISSED;
     std::cout << "End: " << Standing::Now().ToText() << std::endl;

@@ -1,6 +1,7 @@
 #include "tools/journey/Monkey.h"
 
 #include "engine/Application.h"
+#include "engine/DrivenDate.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
 #include "engine/drawing/DrawingDevice.h"
@@ -42,9 +43,11 @@ void Monkey::Meddle() {
         DrawingDevice::ResizeWindow(width, _random.Int(400, 900));
     } else if (whim < 92) {
         Input::TurnWheel(_random.Float(-3, 3));
-    } else if (whim < 96) {
+    } else if (whim < 95) {
         Application::SetFocused(false);
         _rest = _random.Float(0, 1);
+    } else if (whim < 96) {
+        DrivenDate::Advance(TimeSpan::FromHours(_random.Int(0, 2) == 0 ? 1 : -1));
     } else if (_spoilNextRequest) {
         _spoilNextRequest(EMishap(_random.Int(0, int(EMishap::COUNT))));
     }

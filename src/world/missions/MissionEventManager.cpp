@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AppManager.h"
 #include "core/FileIOExtension.h"
 #include "core/GameConfig.h"
 #include "core/QORCommon.h"
@@ -15,8 +14,8 @@
 #include "data/statics/world/EventMission.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "storage/KeySettings.h"
-#include "ui/popup/SimplePopup.h"
 
 using ServerStatics::EventMission;
 using ServerStatics::Mission;
@@ -137,6 +136,5 @@ void MissionEventManager::LoadPrevCompleteMissionIds() {
 void MissionEventManager::SavePrevCompleteMissionIds() {
     const auto result =
         FileIOExtension::SaveAsFile(_prevCompleteMissionIds, CompletedIdsPath(), CompletedIdsPassPhrase());
-    if (result == FileIOExtension::EReturn::WRITING_ERROR)
-        SimplePopup::Alert("INSUFFICIENT_STORAGE_SPACE", [] { AppManager::GoToTitle(false); });
+    if (result == FileIOExtension::EReturn::WRITING_ERROR) OfflineValidationDataManager::Instance().TellOfFullDisk();
 }
