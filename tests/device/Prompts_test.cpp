@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/logging/SimpleLogger.h"
+#include "data/Invitations.h"
 #include "data/Tables.h"
 #include "device/AppReview.h"
 #include "device/push/PopupPushOnOff.h"
@@ -14,6 +15,7 @@
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "storage/LocalDataManager.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/PopupManager.h"
 
@@ -31,6 +33,7 @@ protected:
         State(R"({"user_info": {"id": "7"}, "user_attr": {}, "stage_info": {"current_stage": 20}})");
         HoursLater(0);
         OfflineValidationDataManager::Instance().Init();
+        LocalDataManager::Instance().Init("7");
     }
 
     void HoursLater(double hours) {
@@ -40,6 +43,7 @@ protected:
 
     bool Asks() {
         isDone = false;
+        Invitations::BeginArrival();
         AppReview::ShowPopupReview([this] { isDone = true; });
         Wait(1);
         EXPECT_NE(isDone, Sight::TopPopup() == "PopupAppReview");
