@@ -93,6 +93,7 @@ void Fortnight::Look() {
     };
     for (const auto& entry : GameObject::FindComponents<SlotEntry>())
         if (entry->gameObject->IsActive()) see(ClassOf(*entry));
+    if (GameObject::FindComponent<PanelLevelUp>()) see("PanelLevelUp");  // beside the popup before a stage
     const std::string popup = Sight::TopPopup();
     if (std::exchange(_popup, popup) == popup || popup.empty()) return;
     see(popup);
