@@ -33,9 +33,10 @@ bool Invitations::IsFreeToday(std::string_view who) { return IsOldEnough() && st
 
 bool Invitations::HasRoom() { return IsOldEnough() && !isTaken; }
 
+bool Invitations::TakeRoom() { return HasRoom() && (isTaken = true); }
+
 bool Invitations::Take(std::string_view who) {
-    if (!HasRoom() || !IsFreeToday(who)) return false;
-    isTaken = true;
+    if (!IsFreeToday(who) || !TakeRoom()) return false;
     auto guests = OfToday();
     guests.emplace_back(who);
     LocalDataManager::Instance().SetUserData<std::string>(TODAY, Text::Join(guests, "|"), true);

@@ -16,5 +16,6 @@ void BeginArrival();
 bool IsFreeToday(std::string_view who);  // it could come, if not at this arrival then at the next
 bool HasRoom();                          // nothing has opened at this arrival yet
 bool Take(std::string_view who);         // true when it may open now, which it then has to
+bool TakeRoom();                         // the same for one that may come again today
 
 }  // namespace Invitations

@@ -52,6 +52,11 @@ EventBase::Rounds EventBase::Get(bool uiOutOrEndTime, bool isClearTime) const {
     return open;
 }
 
+std::shared_ptr<ServerStatics::PermanentEvent> EventBase::RoundToShow(bool uiOutOrEndTime) const {
+    const Rounds rounds = Get(uiOutOrEndTime, false);
+    return rounds.empty() ? nullptr : std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+}
+
 int EventBase::HurdleLevel() const {
     switch (EventCategory()) {
         case E_EventCategory::SkinCollection:

@@ -30,6 +30,7 @@
 #include "events/taco_racing/TacoRacing.h"
 #include "events/taro/Taro.h"
 #include "events/tube/EveryoneTube.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/SeasonOffer.h"
@@ -169,17 +170,22 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
     if (news != all.end()) co_await news->event->Co_CheckEvent(news->reason, skipConditionFunc);
 }
 
-// At the end of a stage
+// At the end of a stage. The events' changes go to the disk at once, so that ten of them cost no more than one.
+
+using OneChange = OfflineValidationDataManager::OneChange;
 
 void UpdateClearBatch(Json& jsonCalls, bool afterUpdated) {
+    const OneChange change(false);
     for (EventBase* event : EventInstances()) event->UpdateClear(jsonCalls, afterUpdated);
 }
 
 void UpdateFailBatch(Json& jsonCalls) {
+    const OneChange change(false);
     for (EventBase* event : EventInstances()) event->UpdateFail(jsonCalls, false);
 }
 
 void UpdateExitBatch(Json& jsonCalls) {
+    const OneChange change(false);
     for (EventBase* event : EventInstances()) event->UpdateExit(jsonCalls);
 }
 

@@ -32,6 +32,7 @@ protected:
             {"key": "appreviewer_end_count", "value": "3"}, {"key": "market_url_google", "value": "https://store.example"}])");
         State(R"({"user_info": {"id": "7"}, "user_attr": {}, "stage_info": {"current_stage": 20}})");
         HoursLater(0);
+        LocalDataManager::Instance().Init("7");
         OfflineValidationDataManager::Instance().Init();
         LocalDataManager::Instance().Init("7");
     }

@@ -179,12 +179,7 @@ TEST_F(TeamHome, SearchingFindsTeamsByAPartOfTheirNames) {
     EXPECT_EQ(Rows(), "");
     Press("BTN_search");
     PressIn("TideTable", "BTN_base");
-    Settle<PopupTeamInfo>();
-    Press("BTN_join");
-    ChooseProfile("Anna");
-    CloseAlertAbout("Welcome");
-    TakeGift();
-    Settle<PopupTeamHome>();
+    JoinShownTeam();
     EXPECT_EQ(TextOf("TXT_teamName"), "TideTable");
 }
 
@@ -332,12 +327,7 @@ TEST_F(TeamHome, TwoPlayersShareATeamUntilOneIsRemoved) {
     const std::string id = founded["my_team_info"]["id"].AsText();
     OpenHome();
     PressIn("Crumbs", "BTN_join");
-    Settle<PopupTeamInfo>();
-    Press("BTN_join");
-    ChooseProfile("Anna");
-    CloseAlertAbout("Welcome");
-    TakeGift();
-    Settle<PopupTeamHome>();
+    JoinShownTeam();
     Press("BTN_teamInfo");
     EXPECT_EQ(Rows(), "Ben Anna ");
     EXPECT_EQ(TeamOfBen()["my_team_user_info_list"].Count(), 2);

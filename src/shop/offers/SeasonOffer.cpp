@@ -168,10 +168,8 @@ void SeasonOffer::CreditSeasonalPoints(const Step& step) const {
         Statics::Instance().permanent_event,
         [&](const ServerStatics::PermanentEvent& event) { return event.event_id == step.related_event_type; });
     MissionEvent* season = SeasonOf(step.related_event_type);
-    if (step.seasonal_item <= 0 || !season || !round) return;
-    const int total = season->GetBackupData(round->subevent_id) + step.seasonal_item;
-    season->SetBackupData(round->subevent_id, total);
-    season->LogPoint(round->subevent_id, "season_offer", step.seasonal_item, total, true);
+    if (step.seasonal_item > 0 && season && round)
+        season->AddPoints(round->subevent_id, "season_offer", step.seasonal_item);
 }
 
 // The popup's cells
@@ -184,7 +182,7 @@ void SeasonOffer::ReadyForPopupOpen(std::function<void(bool isReady)> callback) 
 Routine SeasonOffer::Co_PrepareCells(std::function<void(bool isReady)> callback) {
     const auto rounds = Get(true, false);
     if (!rounds.empty() && rounds.front()->subevent_id != RaceId) {
-        SimpleLoading::Show();
+        SimpleLoading::Show(0);
         co_await Co_ReadRace(rounds.front()->subevent_id);
         SimpleLoading::Hide();
     }

@@ -118,8 +118,13 @@ void Journey::TakeNotes() {
     const Standing before = std::exchange(_standing, Standing::Now());
     if (!std::exchange(_hasStarted, true)) {
         std::cout << "Start: " << _standing.ToText() << std::endl;
+        if (const std::string lost = _diary.emplace().Lost(Diary::EKnownBy::DEVICE); !lost.empty()) {
+            std::cout << "Lost: " << lost << std::endl;
+            End(LOST);
+        }
         return;
     }
+    _diary->Note();
     const auto note = [this](const std::string& line) {
         std::cout << line << std::endl;
         _sinceProgress = 0;
@@ -245,6 +250,7 @@ void Journey::CompareWithServer() {
     for (const Server::Batch& call :
          {server.userAttr({}, true), server.item({}, true), server.stage_info({}, true), server.mission({}, true)})
         calls.Add(call.PublishToJsonClass());
+    Diary::AddCalls(calls);
     server.batch(
         [self = Ref(this), here = Standing::Now()](bool isAnswered) {
             if (!self) return;
@@ -252,6 +258,8 @@ void Journey::CompareWithServer() {
             if (!isAnswered) return;
             if (!here.AgreesWith(Standing::Now()))
                 Log::Exception("The device has " + here.ToText() + ", the server " + Standing::Now().ToText());
+            if (const std::string lost = self->_diary->Lost(Diary::EKnownBy::SERVER); !lost.empty())
+                Log::Exception("The server has lost " + lost);
             self->Invoke(0.1, [self] { self->End(self->_firstError.empty() ? 0 : ERROR_LOGGED); });
         },
         calls);

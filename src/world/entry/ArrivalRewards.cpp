@@ -145,7 +145,10 @@ Routine ArrivalRewards::Co_CheckNotice() {
     for (const auto& [id, notice] : Statics::Instance().notice)
         if (notice->CheckEvent(ServerStatics::Notice::E_NOTICE_TYPE::worldmap)) due.push_back(id);
     for (const int id : due) {
-        if (!Invitations::Take(Text::Format("notice {0}", id))) continue;
+        // Once a day, and at each start of the game until the player puts it away.
+        const bool mayOpen =
+            Invitations::Take(Text::Format("notice {0}", id)) || (ServerModel::isFirstFlow && Invitations::TakeRoom());
+        if (!mayOpen) continue;
         const Parameters shown{{"event_id", id}};
         co_await ArrivalPopups::Co_Show<PopupNotice>(shown);
     }
