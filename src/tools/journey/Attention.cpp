@@ -16,7 +16,6 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/entry/WorldMapTutorial.h"
-#include "world/touch/WorldTouchController.h"
 
 namespace {
 
@@ -26,7 +25,7 @@ constexpr const char* OFFER = "offer";
 constexpr std::pair<const char*, const char*> ASKERS[] = {
     {OFFER, "SpecialOffer GrowthPackage MsgOffer SeasonOffer HeartShop CashShop"},
     {"burrito", "TeamBurritoIntro"},
-    {"team", "TeamIntro TeamHome TeamSearch TeamInfo PolicyAgree"},
+    {"team", "TeamIntro TeamHome TeamSearch TeamInfo TeamUserProfile PolicyAgree"},
     {"lantern wood", "Halloween19"},
     {"sandbar", "ChangeWorld"},
     {"letter", "Letter HeartBox Spring Christmas Halloween SkinCollect Valentine Wedding"},
@@ -58,24 +57,21 @@ std::string Today() { return DrivenDate::Now().value_or(DateTime::UtcNow()).ToTe
 
 // An event's popup that opens with a reward is one that the player has won.
 std::string Attention::RewardsShown() {
+    const LocalDataManager& device = LocalDataManager::Instance();
     std::string shown;
+    if (device.GetUserId().empty()) return shown;
     for (const auto& event : EventHelper::EventInstances())
-        shown +=
-            LocalDataManager::Instance().GetUserData<std::string>(Text::Format("event_reward_{0}", event->EventId())) +
-            " ";
+        shown += device.GetUserData<std::string>(Text::Format("event_reward_{0}", event->EventId())) + " ";
     return shown;
 }
 
 void Attention::Look() {
-    const bool isOnMap =
-        Scene::Active().Name() == ResourceName::SCENE_WORLDMAP && !LoadingManager::Instance().IsShowing();
-    const auto touch = WorldTouchController::Instance();
-    if (!isOnMap) {
-        if (std::exchange(_isArriving, true)) return;
+    const bool wasOnMap = std::exchange(
+        _isOnMap, Scene::Active().Name() == ResourceName::SCENE_WORLDMAP && !LoadingManager::Instance().IsShowing());
+    if (!_isOnMap) return EndArrival();
+    if (!wasOnMap) {
+        _isArriving = true;
         _rewardsBefore = RewardsShown();
-        _askers.clear();
-        _seen.clear();
-        return;
     }
     if (!_isArriving) return;
 
@@ -83,11 +79,11 @@ void Attention::Look() {
         if (const std::string& key = overlay->KeyForClose(); key == "team" || key == "event_summer")
             Note(key == "team" ? "team" : "sandbar");
     const Ref<QorPopup> popup = PopupManager::Instance().topPopup();
-    if (!popup && touch && touch->TouchEnable()) return EndArrival();
-    if (std::exchange(_popup, popup) == popup || !popup) return;
+    if (!popup || std::ranges::count(_popups, popup) > 0) return;
+    _popups.push_back(popup);
     if (const std::string rewards = RewardsShown(); std::exchange(_rewardsBefore, rewards) != rewards) return;
     const std::string name = Sight::TopPopup(), asker = AskerOf(name);
-    if (!asker.empty()) Note(_seen.insert(name).second ? asker : asker + " again");
+    if (!asker.empty()) Note(_classes.insert(name).second ? asker : asker + " again");
 }
 
 void Attention::Note(const std::string& asker) {
@@ -95,13 +91,16 @@ void Attention::Note(const std::string& asker) {
 }
 
 void Attention::EndArrival() {
-    _isArriving = false;
+    if (!std::exchange(_isArriving, false)) return;
     ++_arrivals;
     if (_askers.empty()) ++_calm;
     const int stage = ServerModel::Instance().currentStage();
     const bool isSecondOffer = std::ranges::count(_askers, OFFER) > 0 && !_offerDays.insert(Today()).second;
     if (_askers.size() > 1 || isSecondOffer || (stage < FIRST_STAGE && !_askers.empty()))
         _complaints.push_back(Text::Format("{0}, stage {1}: {2}", Today(), stage, Text::Join(_askers, ", ")));
+    _askers.clear();
+    _popups.clear();
+    _classes.clear();
 }
 
 bool Attention::Report() const {

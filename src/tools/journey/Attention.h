@@ -13,20 +13,20 @@ class QorPopup;
 class Attention {
 public:
     void Look();          // at each action of the journey, before it
+    void EndArrival();    // the player goes their own way
     bool Report() const;  // false when an arrival asked too much
 
 private:
     static constexpr int FIRST_STAGE = 5;
 
-    void EndArrival();
     void Note(const std::string& asker);
     static std::string RewardsShown();
 
-    bool _isArriving = false;
+    bool _isArriving = false, _isOnMap = false;
     std::vector<std::string> _askers;  // at this arrival
     std::string _rewardsBefore;
-    std::set<std::string> _seen;  // classes of its popups
-    Ref<QorPopup> _popup;         // the last that was on top
+    std::vector<Ref<QorPopup>> _popups;  // that have opened at this arrival
+    std::set<std::string> _classes;      // of them
 
     int _arrivals = 0, _calm = 0;
     std::set<std::string> _offerDays;

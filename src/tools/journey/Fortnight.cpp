@@ -96,6 +96,7 @@ void Fortnight::Look() {
     };
     for (const auto& entry : GameObject::FindComponents<SlotEntry>())
         if (entry->gameObject->IsActive()) see(ClassOf(*entry));
+    if (GameObject::FindComponent<PanelLevelUp>()) see("PanelLevelUp");  // beside the popup before a stage
     see(popup);
     if (!popup.empty()) _popups.push_back(popup);
 }

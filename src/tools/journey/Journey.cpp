@@ -202,6 +202,7 @@ void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
 void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
     const bool isFree = bool(Sight::Find(buttons, "BTN_setting"));
+    if (isFree) _attention.EndArrival();
     if (_fortnight && isFree && _fortnight->errands.Run(Errands::MAP, buttons, hand)) return;
     if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
     if (_fortnight && isFree) {
