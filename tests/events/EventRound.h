@@ -5,6 +5,7 @@
 #include <string>
 #include <typeinfo>
 
+#include "data/Invitations.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/interface/Button.h"
 #include "engine/platform/Device.h"
@@ -34,6 +35,15 @@ protected:
         return WaitUntil([&] { return IsOnTop(popup); });
     }
     template <class Popup> static bool Meets() { return Meets(typeid(Popup)); }
+    static void Press(const std::string& button) {
+        for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
+            if (one->gameObject->name == button) return one->Click();
+        ADD_FAILURE() << "no " << button;
+    }
+    static void PressBack() { PopupManager::Instance().OnAndroidBackButton(); }
+    static bool IsOnMap() {
+        return WaitUntil([] { return PopupManager::Instance().hasNoPopup(); });
+    }
     static int Cash() { return ServerModel::Instance().user_attr->cash; }
 
     // The player leaves the map for a stage; they clear it or turn back.
@@ -95,14 +105,10 @@ protected:
     }
     // What happens at each arrival on the map, without the way there; up to its end, or to a popup that it waits for.
     static void ArriveAgain() {
+        Invitations::BeginArrival();
         const RoutineHandle flow =
             PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
         EXPECT_TRUE(WaitUntil([&] { return !flow || Top(); }));
-    }
-    static void Press(const std::string& button) {
-        for (const auto& one : Top()->gameObject->GetComponentsInChildren<Button>())
-            if (one->gameObject->name == button) return Top()->OnButtonEvent(*one);
-        ADD_FAILURE() << "no " << button;
     }
     // Until the player has the map. An arrival may wait for its popups.
     static void CloseAll() {

@@ -18,7 +18,7 @@
 void RewardClaim::Start() const {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    SimpleLoading::Show();
+    SimpleLoading::Show(0);
     const EventHelper::GroupRace::KeptGroup group(race);
     Json standing = Json::Array();
     race.AddStandingCalls(standing, raceId);

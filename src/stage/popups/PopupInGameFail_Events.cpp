@@ -8,7 +8,6 @@
 #include "engine/interface/Toggle.h"
 #include "engine/motion/Animator.h"
 #include "engine/values/Text.h"
-#include "events/pizza/DroneAtStake.h"
 #include "events/pizza/Pizza.h"
 #include "events/punch/PanelPunchSmall.h"
 #include "events/punch/Punch.h"
@@ -60,10 +59,10 @@ void PopupInGameFail::SetEventContents() {
 
 void PopupInGameFail::SetEventReOpenContents() {
     TXT_toggleText->SetText(Locale("POPUP_INGAME_STAGE_FAIL_TOGGLE_TEXT"));
-    if (DroneAtStake::Exists() && IsWarnedOf(Pizza::EVENT_ID)) {
+    if (Pizza::It().IsDroneAtStake() && IsWarnedOf(Pizza::EVENT_ID)) {
         OBJ_EventPizza->SetActive(true);
         TXT_content->SetText(Locale("POPUP_INGAME_STAGE_FAIL_PIZZA_DRON"));
-        IMG_pizzaDron->sprite = DroneAtStake::Picture();
+        IMG_pizzaDron->sprite = Pizza::DronePicture(Pizza::It().GetLevel());
     } else if (!Punch::It().Get(true, false).empty() && IsWarnedOf(Punch::EVENT_ID)) {
         OBJ_EventSmashHands->SetActive(true);
         TXT_content->SetText(Locale("POPUP_INGAME_STAGE_FAIL_DESC_ON_SMASH_HAND_EVENT"));

@@ -68,6 +68,12 @@ void ShowRules() {
     Visitor::Show<PopupHighLevelInfo>({{PopupHighLevelInfo::IMG_URL, row->url()}});
 }
 
+void GoToBattle() {
+    NightShift(8, 5, 60);
+    InGameStarter::Load("STAGE_9", 1);
+    Visitor::Show<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
+}
+
 void ShowButton() {
     NightShift(8, 5, 60);
     WorldMapManager::Instance()->worldMapUI()->CheckHighLevelStage(true,
@@ -102,6 +108,7 @@ const bool hasHighLevel = Exhibit::Add(
         Exhibit::Popup<PopupHighLevelGetReward>("final", [] { Celebrate(PopupHighLevelGetReward::EPARAM::final); })
             .After(3),
         Exhibit::Popup<PopupHighLevelInfo>("", ShowRules).After(2),
+        Exhibit::Popup<PopupInGameStart>("battle", GoToBattle).After(2.5),
         Exhibit::View("WorldMap_high_level", ShowButton),
     });
 
