@@ -65,7 +65,9 @@ void Online::ServeRounds(const std::vector<int>& eventIds, int days) {
     for (const int id : eventIds) {
         Json round = Json::Object().Set("id", id).Set("event_id", id).Set("subevent_id", 7).Set("enabled", 1);
         round.Set("timer_type", 1).Set("start_date", begins.ToText()).Set("end_date", ends.ToText());
-        rounds.Add(round);
+        round.Set("max_version", "999.0.0").Set("market", "google").Set("inc_country", "all").Set("checker", "true");
+        rounds.Add(
+            round.Set("week_days", "0,1,2,3,4,5,6").Set("start", "00:00").Set("ui_out", "00:00").Set("end", "00:00"));
     }
     ServeTable("permanent_event", rounds.WriteCompact());
 }

@@ -90,8 +90,8 @@ protected:
         return dynamic_cast<EventHelper::GroupRace&>(*EventHelper::GetEventBaseByEventId(GetParam().id));
     }
     static int Points() { return GetParam().points ? GetParam().points() : Race().Points(); }
-    // Two rounds, three days apart: number 7 runs until the end of tomorrow.
-    void ServeRounds() {
+    // Three days apart: number 7 runs until the end of tomorrow.
+    void ServeTwoRounds() {
         const DateTime today = DateTime::UtcNow().Date();
         Json rounds = Json::Array();
         for (const int number : {7, 8}) {

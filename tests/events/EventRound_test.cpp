@@ -4,7 +4,7 @@ GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(EventRound);
 
 TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     const LiveEvent& event = GetParam();
-    ServeRounds();
+    ServeTwoRounds();
     Approach(event.stage);
     CloseAll();
     ASSERT_TRUE(Race().IsActive());

@@ -15,10 +15,7 @@ protected:
 
     void Begin(EventHelper::GroupRace& race, int stage) {
         _race = &race;
-        const DateTime today = DateTime::UtcNow().Date();
-        Json round = Json::Object().Set("id", 1).Set("event_id", race.EventId()).Set("subevent_id", RACE);
-        round.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
-        Serve("permanent_event", Json::Array().Add(round).WriteCompact());
+        ServeRounds({race.EventId()}, 2);
         SignIn(stage);
         Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
         EventHelper::EventInstances();                // resets them when it is first asked

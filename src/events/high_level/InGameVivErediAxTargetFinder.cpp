@@ -2,21 +2,15 @@
 
 #include <algorithm>
 
-#include "core/RandomUtil.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"
-#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetPriority.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "stage/items/InGameItemManager.h"
 
 std::vector<int> InGameVivErediAxTargetFinder::Find(int count) const {
-    std::vector<int> candidates = RandomUtil::GetIntList(0, BoardSize::cells), chosen;
-    CrossBlockTargetPriority::SortByIndex(candidates);
-    for (const int cell : candidates)
-        if (int(chosen.size()) < count && CheckTargetValid(cell)) chosen.push_back(cell);
-    return chosen;
+    return CrossBlockTargetPriority::Choose(count, CheckTargetValid);
 }
 
 bool InGameVivErediAxTargetFinder::CheckTargetValid(int cell) {

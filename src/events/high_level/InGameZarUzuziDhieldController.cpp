@@ -44,10 +44,10 @@ void InGameZarUzuziDhieldController::Init() {
     _shieldDeltaCount = numberOf("delta_count", 1);
     InGameDataManager::it().UpdateWinCountValidation();
     _winCount = InGameDataManager::it().GetWinningStreakCount();
-    _shieldCountByTurn = GetShieldCountByTurn(GetZarUzuziDhieldCount(), listOf("shield_count_percent", "100"));
 
     _creator = GameObject::Create("ZarUzuziDhieldCreator")->AddComponent<ZarUzuziDhieldCreator>();
-    _creator->Init(listOf("active_turn", "10"), _shieldCountByTurn,
+    _creator->Init(listOf("active_turn", "10"),
+                   GetShieldCountByTurn(GetZarUzuziDhieldCount(), listOf("shield_count_percent", "100")),
                    [this](Ref<ZarUzuziDhield> shield) { OnShieldCreated(shield); });
     InGameObjectPoolManager::it().ObstacleFactory().PreloadZarUzuziDhields(GetZarUzuziDhieldCount());
 }

@@ -26,7 +26,6 @@ public:
     void AttackAt(int cell);  // breaks its shield, if it has one
 
 private:
-    std::vector<int> _activeTurns, _shieldCountByTurn;
     int _minShieldCount = 0, _maxShieldCount = 0, _shieldDeltaCount = 0;
     int _winCount = 0;
     std::vector<Ref<ZarUzuziDhield>> _shields;

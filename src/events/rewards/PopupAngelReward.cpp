@@ -11,27 +11,17 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
+#include "events/shared/RewardClaim.h"
 #include "events/skin_collect/Halloween.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/PopupManager.h"
-#include "ui/popup/SimplePopup.h"
 #include "ui/rewards/AllClearRewardIcon.h"
 #include "ui/rewards/RewardShow.h"
 
 COMPONENT(PopupAngelReward);
-
-static void ExplainEndlessHearts(const std::string& itemIds) {
-    std::string name;
-    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
-        if (item.HasHeartInfiniteItem()) name = item.name();
-    if (name.empty()) return;
-    const std::string text = ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_MESSAGE");
-    SimplePopup::Alert(Text::Replace(text, "[item_name]", name), {},
-                       ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_TITLE"));
-}
 
 void PopupAngelReward::Show(std::function<void()> onClose, bool checkInifiniteHeart,
                             std::vector<Parameters> paramArray) {
@@ -49,7 +39,7 @@ void PopupAngelReward::Show(std::function<void()> onClose, bool checkInifiniteHe
             start->RefreshItemCounts();
             start->RefreshBookmarks();
         }
-        if (checkInifiniteHeart) ExplainEndlessHearts(lastItems);
+        if (checkInifiniteHeart) RewardClaim::ExplainEndlessHearts(lastItems);
     };
     const auto created = [rest = std::deque(paramArray.begin() + 1, paramArray.end())](QorPopup& popup) {
         if (!rest.empty()) static_cast<PopupAngelReward&>(popup).SetNextReward(rest);

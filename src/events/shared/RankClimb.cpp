@@ -9,6 +9,7 @@
 #include "engine/interface/ScrollView.h"
 #include "engine/motion/Tween.h"
 #include "engine/values/Text.h"
+#include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "ui/QORBaseTableViewCell.h"
 #include "ui/QORVerticalTableView.h"
@@ -85,14 +86,17 @@ Routine RankClimb::Co_Climb(RankClimb climb, Ref<QORVerticalTableView> table, Re
     Tween::ShakePosition(place, SHAKE, {8, 8}, 30).Delay(SHAKE_DELAY);
 }
 
-Routine RankClimb::Co_ChangeRank(Ref<Label> text, int from, int to) {
+Routine RankClimb::Co_ChangeRank(Ref<Label> text, int from, int to, const char* textKey) {
+    const auto show = [&](int rank) {
+        text->SetText(textKey ? ProjectExtensions::Locale(textKey, rank) : Text::From(rank));
+    };
     const double speed = 2 - std::min(1.0, (from - to) * 0.2);
     for (double part = 0; part < 1;) {
         part = std::min(1.0, part + Time::delta * speed);
-        text->SetText(Text::From(int(std::ceil(from + (to - from) * part))));
+        show(int(std::ceil(from + (to - from) * part)));
         co_await NextFrame();
         if (!text) co_return;
     }
     Tween::PunchScale(*text->transform, {0.2f, 0.2f, 0.2f}, 0.25);
-    text->SetText(Text::From(to));
+    show(to);
 }

@@ -50,8 +50,8 @@ struct RankClimb {
     static Routine Co_Climb(RankClimb climb, Ref<QORVerticalTableView> table, Ref<QORBaseTableViewCell> row, int from,
                             int to, std::function<void(EMoment)> onMoment = {});
 
-    // Counts a place down to the new one, faster for a few places than for many.
-    static Routine Co_ChangeRank(Ref<Label> text, int from, int to);
+    // Counts a place down to the new one, faster for a few places than for many. The key is that of a text around it.
+    static Routine Co_ChangeRank(Ref<Label> text, int from, int to, const char* textKey = nullptr);
 
     // Where the list scrolls to for a rank.
     float LocationOf(const QORVerticalTableView& table, int rank) const;

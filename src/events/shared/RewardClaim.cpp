@@ -1,6 +1,6 @@
 #include "events/shared/RewardClaim.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
@@ -43,12 +43,13 @@ void RewardClaim::Claim() const {
     });
 }
 
-static void ExplainEndlessHearts(const ItemIdsData& hearts) {
+void RewardClaim::ExplainEndlessHearts(const std::string& itemIds, std::function<void()> closed) {
+    std::string name;
+    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
+        if (item.HasHeartInfiniteItem()) name = item.name();
+    if (name.empty()) return;
     const std::string text = ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_MESSAGE");
-    const auto openMessages = [] {
-        PopupManager::Instance().Reserve<PopupHeartBox>({{"type", PopupHeartBox::TabMenu::Message}});
-    };
-    SimplePopup::Alert(Text::Replace(text, "[item_name]", hearts.name()), openMessages,
+    SimplePopup::Alert(Text::Replace(text, "[item_name]", name), std::move(closed),
                        "POPUP_EVENT_COLLECT_WAFFLE_REWARD_TITLE");
 }
 
@@ -59,8 +60,8 @@ void RewardClaim::Show(const std::string& itemIds, std::function<void()> closed,
         {{S_REWARD_ITEM_IDS, itemIds}, {V_ITEM_APPEAR_POS, from}, {B_UPDATE_FROM_SERVER_DATA, true}},
         [itemIds, closed](const Parameters&) {
             closed();
-            const auto items = ItemIdsData::ParseItemIDs(itemIds);
-            const auto hearts = std::ranges::find_if(items, &ItemIdsData::HasHeartInfiniteItem);
-            if (hearts != items.end()) ExplainEndlessHearts(*hearts);
+            ExplainEndlessHearts(itemIds, [] {
+                PopupManager::Instance().Reserve<PopupHeartBox>({{"type", PopupHeartBox::TabMenu::Message}});
+            });
         });
 }

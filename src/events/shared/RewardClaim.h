@@ -30,6 +30,8 @@ struct RewardClaim {
     // The rewards, "1:0:100", over the whole screen; endless hearts explain themselves afterwards, and lead to the
     // message box. They jump from a place of the world, or from the screen's own. Without any it goes on at once.
     static void Show(const std::string& itemIds, std::function<void()> closed, Vector3 from = {});
+    static void ExplainEndlessHearts(const std::string& itemIds,
+                                     std::function<void()> closed = {});  // if there are any
 
 private:
     void Claim() const;

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "core/RandomUtil.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"
-#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetPriority.h"
@@ -16,15 +14,11 @@ std::vector<int> InGameSupportBlockTargeter::Find(int count) const {
     return int(plain.size()) == count ? plain : Find(count, true);
 }
 
-std::vector<int> InGameSupportBlockTargeter::Find(int count, bool addEmptyBlock) const {
-    std::vector<int> candidates = RandomUtil::GetIntList(0, BoardSize::cells), chosen;
-    CrossBlockTargetPriority::SortByIndex(candidates);
-    for (const int cell : candidates)
-        if (int(chosen.size()) < count && CheckTargetValid(cell, addEmptyBlock)) chosen.push_back(cell);
-    return chosen;
+std::vector<int> InGameSupportBlockTargeter::Find(int count, bool addEmptyBlock) {
+    return CrossBlockTargetPriority::Choose(count, [=](int cell) { return CheckTargetValid(cell, addEmptyBlock); });
 }
 
-bool InGameSupportBlockTargeter::CheckTargetValid(int cell, bool addEmptyBlock) const {
+bool InGameSupportBlockTargeter::CheckTargetValid(int cell, bool addEmptyBlock) {
     const LayerManager& layers = LayerManager::it();
     if (!layers.BoardLayer()->IsBlockPlaceablePosition(cell) || layers.ObstacleLayer()->HasLockingBlockObstacleAt(cell))
         return false;

@@ -8,6 +8,6 @@ public:
     std::vector<int> Find(int count) const;  // all different; fewer on a board without room
 
 private:
-    std::vector<int> Find(int count, bool addEmptyBlock) const;
-    bool CheckTargetValid(int cell, bool addEmptyBlock) const;
+    static std::vector<int> Find(int count, bool addEmptyBlock);
+    static bool CheckTargetValid(int cell, bool addEmptyBlock);
 };

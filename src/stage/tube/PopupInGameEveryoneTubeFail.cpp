@@ -109,8 +109,7 @@ void PopupInGameEveryoneTubeFail::SetPointContents() {
     const auto competitor = isFirst ? race->GetBehindUserTubeInfo() : race->GetAheadUserTubeInfo();
     OBJ_competitorInfo->SetActive(bool(competitor));
     if (!competitor) return OBJ_userInfo->GetComponent<RectTransform>()->SetAnchoredPosition({});
-    event.SetupOtherProfile(ExtensionMethod::IntValue(competitor->user_id), IMG_profile_others,
-                            ProjectExtensions::Decrypt(competitor->img_url), nullptr, "");
+    event.SetupOtherProfile(*competitor, IMG_profile_others, nullptr);
     TXT_point_others->SetText(competitor->cnt);
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "core/CoroutineStarter.h"
 #include "core/QORBehaviour.h"
 
 class Animator;
@@ -40,7 +41,6 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    Routine Co_UpdateRankGraually(int inOldValue, int inNewValue);
     Routine Co_DisplayOvertakeAnimation();
 
     Ref<GameObject> OBJ_userInfo, OBJ_myInfo;  // of others, and of the run
@@ -51,5 +51,5 @@ private:
 
     int _rank = 0, _point = 0;
     std::shared_ptr<ServerDatas::TubeInfo> _tubeInfoData;
-    RoutineHandle _updateRankCoroutine;
+    CoroutineStarter _updateRankCoroutine;
 };

@@ -1,7 +1,6 @@
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
-#include "data/model/records/events/UserRaceInfo.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -11,10 +10,9 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/mission_event/PopupMissionEventFinalReward.h"
+#include "events/shared/RoundRequest.h"
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "events/taco_racing/TacoRacing.h"
-#include "locale/ProjectExtensions.h"
-#include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "ui/SimpleLoading.h"
@@ -46,25 +44,24 @@ static void ShowOverQuietTown(const std::type_info& popupType) {
     PopupManager::Instance().Show(popupType, nullptr, [](const Parameters&) { LetTownsfolkIdle(true); });
 }
 
-// After its end the race is still shown to a player who took part and hasn't been given a rank.
+// After its end the race is still shown to a player whose reward waits.
 static void ShowTacoRace() {
     if (!PopupManager::Instance().hasNoPopup()) return;
-    const auto races = EventHelper::TacoRacing::It().Get(false, false);
-    if (races.empty()) return;
-    if (!NetworkHelper::IsOnline())
-        return PopupManager::Instance().Show<PopupNetworkUnavailable>(
-            {{PopupNetworkUnavailable::EParam::S_DESCRIPTION, ProjectExtensions::Locale("RANKING_OFFLINE")}});
+    auto& race = EventHelper::TacoRacing::It();
+    const auto rounds = race.Get(false, false);
+    if (rounds.empty()) return;
+    if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
-    Server& server = Server::Instance();
+    const EventHelper::GroupRace::KeptGroup group(race);
     Json calls = Json::Array();
-    calls.Add(server.taco({}, true).PublishToJsonClass());
-    calls.Add(server.taco_group({}, races.front()->subevent_id, true).PublishToJsonClass());
-    const auto onAnswer = SimpleLoading::ShowUntil([isRunning = races.front()->GetLeftTime().TotalSeconds() > 0](bool) {
-        const auto& entry = ServerModel::Instance().user_race_info;
-        if (entry && (isRunning || (entry->taco_cnt() >= 1 && entry->rank == 0)))
+    race.AddStandingCalls(calls, rounds.front()->subevent_id);
+    const bool isRunning = rounds.front()->GetLeftTime() > TimeSpan();
+    const auto onAnswer = SimpleLoading::ShowUntil([&race, group, isRunning](bool hasSucceeded) {
+        if (!hasSucceeded) group.PutBack();
+        if (ServerModel::Instance().user_race_info && (isRunning || race.HasUnclaimedResult()))
             ShowOverQuietTown(typeid(PopupTacoRacing));
     });
-    server.batch(onAnswer, calls);
+    Server::Instance().batch(onAnswer, calls);
 }
 
 void WorldObject::ClickObject() {

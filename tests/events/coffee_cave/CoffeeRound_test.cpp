@@ -46,10 +46,7 @@ protected:
 
 TEST_F(BeansInAStage, ItsEndTellsHowManyItHasBrought) {
     if (WantsPictures()) OpenWindow();
-    const DateTime today = DateTime::UtcNow().Date();
-    Json race = Json::Object().Set("id", 40).Set("event_id", CoffeeCave::EVENT_ID).Set("subevent_id", 7);
-    race.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
-    ServeEvents(Json::Array().Add(race).Write());
+    ServeRounds({CoffeeCave::EVENT_ID}, 2);
     Approach(12);
     ASSERT_TRUE(WaitUntil([] {
         if (Top()) Top()->OnAndroidBackbutton();

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <functional>
 
+#include "core/RandomUtil.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 
@@ -71,6 +73,14 @@ void SortByIndex(std::vector<int>& cells) {
     const auto& blocks = *LayerManager::it().BlockLayer();
     std::ranges::stable_sort(cells, std::greater(),
                              [&blocks](int cell) { return Lookup(blocks.GetBlockTypeAt(cell), 0); });
+}
+
+std::vector<int> Choose(int count, const std::function<bool(int cell)>& suits) {
+    std::vector<int> candidates = RandomUtil::GetIntList(0, BoardSize::cells), chosen;
+    SortByIndex(candidates);
+    for (const int cell : candidates)
+        if (int(chosen.size()) < count && suits(cell)) chosen.push_back(cell);
+    return chosen;
 }
 
 }  // namespace CrossBlockTargetPriority

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/objects/Object.h"
@@ -22,5 +23,7 @@ inline constexpr int BUBBLE_WRAP = 1000111;       // over the cell
 int GetPriority(int missionType);  // of a block type, another goal or a wrap
 void Sort(std::vector<CrossBlockTargetInfo>& targets);
 void SortByIndex(std::vector<int>& cells);  // by the blocks that stand there
+// The first cells of the board that suit, by their blocks and then by chance. There may be fewer.
+std::vector<int> Choose(int count, const std::function<bool(int cell)>& suits);
 
 }  // namespace CrossBlockTargetPriority
