@@ -1,6 +1,6 @@
+#include "WireClient.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/records/team/TeamUserInfo.h"
 #include "gallery/Exhibit.h"
 #include "server/Server.h"
 #include "team/PopupTeamHome.h"
@@ -28,25 +28,23 @@ void ChooseEmblem() {
     Visitor::Press("BTN_selectEmblum");
 }
 
-// From here on the visitor leads a team. Members of a real one wait at its door.
+// From here on the visitor leads a team. Three others are in it, and two wait at its door.
 void FoundTeam() {
-    ServerModel& player = ServerModel::Instance();
     if (TeamSystemHelper::TeamID() > 0) return;
-    UserFlagExtension::Set(player.user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");
+    UserFlagExtension::Set(ServerModel::Instance().user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");
     bool isDone = false;
     Server& server = Server::Instance();
     server.team_makeTeam([&](bool isSuccess) { isDone = isSuccess; }, "Crumbs", 7, 0, 20,
                          "We bake early and share the crumbs.", "Pibbo", 1, false);
     ASSERT_TRUE(Visitor::WaitUntil([&] { return isDone; }, 5));
-    isDone = false;
-    server.team_team([&](bool isSuccess) { isDone = isSuccess; }, 1, false);
-    ASSERT_TRUE(Visitor::WaitUntil([&] { return isDone; }, 5));
-    for (int place = 0; const auto& neighbour : player.team_user_info_list) {
-        const auto member = std::make_shared<ServerDatas::MyTeamUserInfo>();
-        static_cast<ServerDatas::TeamUserInfo&>(*member) = *neighbour;
-        member->grade = "0";
-        if (++place > 3) member->status = "100";
-        player.my_team_user_info_list.push_back(member);
+
+    const int team = TeamSystemHelper::TeamID();
+    for (const std::string name : {"Coco", "Kit", "Sunny", "Marigold", "Pip"}) {
+        WireClient player(name);
+        player.LogIn();
+        player.Upload("", R"({"stage_info": {"current_stage": "30"}})");
+        player.Call("team/jointeam", {{"team_id", std::to_string(team)}, {"nickname", name}, {"img_id", "0"}});
+        if (name != "Coco" && name != "Kit") server.team_memberApproval({}, team, std::stoi(player.userId), false);
     }
 }
 
