@@ -251,7 +251,7 @@ TEST_F(TeamChatPage, TheOwnRequestLeadsToTheInbox) {
 TEST_F(TeamChatPage, SpeaksKorean) {
     GameConfig::SetUserLanguage("Korean");
     Join("ko");
-    EXPECT_TRUE(Shows("Anna 님이 팀에 들어왔어요.")) << Shown();
+    EXPECT_TRUE(Shows("Anna님이 팀에 들어왔어요.")) << Shown();
     Press("BTN_conversation");
     Wait(0.5);
     Picture("chat_ko");
