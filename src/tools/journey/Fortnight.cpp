@@ -13,6 +13,7 @@
 #include "engine/Time.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
+#include "events/levelup/PanelLevelUp.h"
 #include "world/hud/SlotColumn.h"
 
 namespace {
