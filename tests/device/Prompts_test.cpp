@@ -34,7 +34,6 @@ protected:
         HoursLater(0);
         LocalDataManager::Instance().Init("7");
         OfflineValidationDataManager::Instance().Init();
-        LocalDataManager::Instance().Init("7");
     }
 
     void HoursLater(double hours) {
