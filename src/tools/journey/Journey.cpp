@@ -107,6 +107,7 @@ void Journey::Update() {
     _sinceAction = 0;
     TakeNotes();
     if (_fortnight && _hasStarted) _fortnight->Look();
+    if (_fortnight) _attention.Look();
     const bool isThere = _standing.stage >= _untilStage || (_fortnight && _fortnight->IsOver());
     if (_hasStarted && isThere && !_isEnding && !InGame::IsGamePlaying && !LoadingManager::Instance().IsShowing() &&
         Scene::Active().Name() != ResourceName::SCENE_TITLE)
@@ -270,6 +271,7 @@ void Journey::End(int exitCode) {
     const bool isWhole = !_fortnight || _fortnight->Report(books);
     if (!isWhole && !isRough && exitCode == 0) exitCode = EVENT_MISSED;  // a monkey may well miss one
     if (!_firstError.empty()) std::cout << "First error: " << _firstError << std::endl;
+    if (_fortnight && !_attention.Report() && exitCode == 0) exitCode = EVENT_MISSED;
     std::cout << "End: " << Standing::Now().ToText() << std::endl;
     SetEnabled(false);
     Application::Quit(exitCode);
