@@ -6,6 +6,7 @@
 
 #include "account/agegate/AgeGateManager.h"
 #include "app/LoadingManager.h"
+#include "app/StartOptions.h"
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
@@ -178,6 +179,7 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     if (const auto bomb = popup == "PopupWendel" ? Sight::Bomb() : std::nullopt) return hand.Drag(bomb->from, bomb->to);
     if (popup == "PopupSeasonMove") return void(Press(buttons, IsReadyToMoveOn() ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
+    if (popup == "PretendSignIn" && Press(buttons, StartOptions::Given().player)) return;  // an account for each
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
                                           [&](const auto& row) { return row.first == popup || row.first.empty(); });
     if (Press(buttons, way->second)) return;
