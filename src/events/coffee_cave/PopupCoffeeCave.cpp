@@ -70,20 +70,14 @@ void PopupCoffeeCave::PrevOpen() {
     OBJ_tutorial->SetActive(false);
     PrepareCups();
 
-    const auto copyOf = [](const std::shared_ptr<ServerStatics::PermanentEvent>& run) {
-        return run ? std::make_shared<ServerStatics::PermanentEvent>(*run) : nullptr;
-    };
-    _hotTimeEvent = copyOf(CoffeeCave::It().GetHotTimeEvent());
+    if (const auto hotTime = CoffeeCave::It().GetHotTimeEvent())
+        _hotTimeEvent = std::make_shared<ServerStatics::PermanentEvent>(*hotTime);
     StartRoutine(Co_CheckHotTimeEvent());
 
     m_spine_sign->Play("on", true);
-    const auto races = CoffeeCave::It().Get(false, false);
-    if (races.empty()) {
-        ChangePhase(E_PHASE::END);
-    } else {
-        _eventData = copyOf(races.front());
-        _timer.Start(*this, Co_Timer());
-    }
+    _eventData = CoffeeCave::It().RoundToShow(false);
+    if (_eventData) _timer.Start(*this, Co_Timer());
+    else ChangePhase(E_PHASE::END);
     RefreshData();
     RefreshQuenbySkin(true, false);
     RefreshTableView(false, false);

@@ -23,9 +23,8 @@ void PopupCoffeeCaveStart::Describe(Fields& field) {
 void PopupCoffeeCaveStart::PrevOpen() {
     QorPopup::PrevOpen();
     TXT_title->SetText(Locale("POPUP_COFFEE_TITLE"));
-    const auto races = CoffeeCave::It().Get(false, false);
-    if (races.empty()) return ChangePhase(E_PHASE::END);
-    _eventData = std::make_shared<ServerStatics::PermanentEvent>(*races.front());
+    _eventData = CoffeeCave::It().RoundToShow(false);
+    if (!_eventData) return ChangePhase(E_PHASE::END);
     StartRoutine(Co_Timer());
 }
 

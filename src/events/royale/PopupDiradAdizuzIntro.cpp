@@ -67,10 +67,9 @@ void PopupDiradAdizuzIntro::PrevOpen() {
     BTN_reward->gameObject->SetActive(false);
     rewardSpine->gameObject->SetActive(false);
     AnimateVideoUnit(VideoType::noise, {}, true, true);
-    const auto shows = DiradAdizuz::It().Get(true, false);
-    if (shows.empty()) return ChangePhase(E_PHASE::end);
+    e = DiradAdizuz::It().RoundToShow();
+    if (!e) return ChangePhase(E_PHASE::end);
 
-    e = std::make_shared<ServerStatics::PermanentEvent>(*shows.front());
     prevScore = SeenRoyale::Of(e->subevent_id).score;
     SetScore(prevScore, 0, {});
     isInputLock = IsRewardDue();

@@ -19,8 +19,6 @@ namespace EventHelper {
 //   class Punch : public EventBaseSingleton<Punch, GroupRace> { ... };
 class GroupRace : public EventBase {
 public:
-    bool IsActive() const override { return !Get(true, false).empty(); }
-
     // The standing, as the server has sent it last
     virtual GroupRanking GetSortedUsers() const = 0;
     virtual int Points() const = 0;           // of the player; 0 without an entry

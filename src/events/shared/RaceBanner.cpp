@@ -7,6 +7,5 @@ std::string RaceBanner::Comment() const {
 
 std::string RaceBanner::CallToCollect() const {
     if (!Race().HasUnclaimedResult()) return {};
-    const bool hasPrize = !ExtensionMethod::IsNullOrEmpty(Race().PrizeOf(Race().Rank()));
-    return hasPrize ? "BT_GET_REWARD" : "COMMON_SEASON_CONFIRM";
+    return Race().HasPrize() ? "BT_GET_REWARD" : "COMMON_SEASON_CONFIRM";
 }

@@ -24,13 +24,10 @@ void RacePopup::Describe(Fields& field) {
 
 void RacePopup::PrevOpen() {
     QorPopup::PrevOpen();
-    const auto races = Race().Get(false, false);
-    OBJ_block->SetActive(!races.empty());
-    if (races.empty()) {
-        isClickable = true;
-        return ChangePhase(E_PHASE::end);
-    }
-    e = std::make_shared<ServerStatics::PermanentEvent>(*races.front());
+    e = Race().RoundToShow(false);
+    OBJ_block->SetActive(bool(e));
+    isClickable = !e;
+    if (!e) return ChangePhase(E_PHASE::end);
     if (Music()) SoundManager::Instance().PlayThemaBGM(Music());
     PrepareRace();
     ShowStanding();

@@ -45,9 +45,8 @@ void PopupTacoRacing::PrevOpen() {
     TXT_noti_1->SetText(Locale("POPUP_TACO_RACE_NOTI"));
     TXT_detail->SetText(Locale("POPUP_TACO_RACE_DETAIL"));
     TXT_goStage->SetText(Locale("BT_COLLECT_EVENT"));
-    const auto races = TacoRacing::It().Get(false, false);
-    if (races.empty()) return ChangePhase(E_PHASE::end);
-    e = std::make_shared<ServerStatics::PermanentEvent>(*races.front());
+    e = TacoRacing::It().RoundToShow(false);
+    if (!e) return ChangePhase(E_PHASE::end);
 
     SetBlocked(true);
     TacoRacing::It().FindRank();
