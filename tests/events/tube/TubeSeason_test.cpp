@@ -146,7 +146,7 @@ TEST_F(TubeSeason, ARunDuringThePauseCostsCoinsOnceItBegins) {
     Frames(35, MINUTE);
     TapOn("BTN_play");
     ASSERT_TRUE(Opens<PopupEveryoneTubeCash>());
-    EXPECT_EQ(TextOf("TXT_confirm"), "50");
+    EXPECT_EQ(TextOf("TXT_price"), "50");
     TapOn("BTN_confirm");
     ASSERT_TRUE(RunBegins());
     EXPECT_EQ(Cash(), cash - 50);
