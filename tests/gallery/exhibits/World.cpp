@@ -70,8 +70,8 @@ void FinishTheHill() {
         return bool(PopupManager::Instance().GetOpenedPopup(typeid(PopupSubtitleMissionAllClear)));
     };
     EXPECT_TRUE(Visitor::WaitUntil(hasEnded, 60));
-    Visitor::Press("BTN_next");
-    Visitor::WaitUntil([] { return !Visitor::Top(); }, 4);
+    for (int left = 0; left < 2 && Visitor::WaitUntil([] { return bool(Visitor::Top()); }, 4); ++left)
+        Visitor::Leave(Visitor::Top());  // the reward comes second
     FinishWorld({"HILL_INTRO", "HILL_PATH", "HILL_KITCHEN", "HILL_LADDERS", "HILL_MILL", "HILL_BENCH", "HILL_HIVES",
                  "HILL_LAMPS", "HILL_BOAT", "HILL_STALL", "HILL_CLOTH", "HILL_FINISHED"});
 }
