@@ -42,7 +42,6 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupInGameFail", "BTN_close"},
     {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
                          "BTN_confirm BTN_ok BTN_next BTN_close"},
-    {"PopupNetworkUnavailable", "BTN_close BTN_Confirm"},  // a cross gives up, so that the game has to do without
     {"PopupPolicyAgree", "btnAgreeAll"},
     {"PopupPretendAdvert", "BTN_confirm"},           // once it is over
     {"PopupSeasonOffer", "BTN_close BTN_purchase"},  // the cross waits for the gift
