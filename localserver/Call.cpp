@@ -2,6 +2,7 @@
 
 #include "engine/values/Text.h"
 #include "localserver/Database.h"
+#include "localserver/Gains.h"
 #include "localserver/Inventory.h"
 
 namespace Local {
@@ -110,6 +111,7 @@ void Call::Grant(const Goods& goods) {
     if (goods.count == 0) return;
     Inventory inventory(Caller(), tables);
     inventory.Add(goods, Milliseconds());
+    Gains::Note(*this, path, goods);
     for (const auto& [collection, records] : inventory.Changed().Members()) Answer(collection, records);
 }
 

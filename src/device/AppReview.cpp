@@ -4,6 +4,7 @@
 
 #include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
+#include "data/Invitations.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -25,7 +26,7 @@ void AppReview::ShowPopupReview(const std::function<void()>& onDone) {
     const auto finish = [onDone] {
         if (onDone) onDone();
     };
-    if (!CheckAvailable()) return finish();
+    if (!CheckAvailable() || !Invitations::Take("review")) return finish();
     const auto ask = [finish](bool) {
         PopupManager::Instance().Show<PopupAppReview>(nullptr, [finish](const Parameters&) { finish(); });
     };
@@ -53,11 +54,9 @@ int AppReview::GetCurrentCount() {
 }
 
 void AppReview::SendToServer(Callback callback, int count) {
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onAnswered = [callback = std::move(callback)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([callback = std::move(callback)](bool isSuccess) {
         if (callback) callback(isSuccess);
-    };
+    });
     Server::Instance().userflag_update(onAnswered, UserFlagExtension::CURRENT_APPREVIEW_COUNT, Text::From(count),
                                        false);
 }

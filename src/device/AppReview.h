@@ -21,5 +21,4 @@ private:
     static constexpr const char* TIME_SPACE = "appreviewer_time_before_reminding";  // hours
     static constexpr const char* BEGIN_COUNT = "appreviewer_begin_count";
     static constexpr const char* END_COUNT = "appreviewer_end_count";
-    static constexpr float SPINNER_DELAY_SECONDS = 3;
 };

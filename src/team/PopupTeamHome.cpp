@@ -205,6 +205,17 @@ void PopupTeamHome::ShowMembers() {
     TXT_memberCount->gameObject->SetActive(true);
     _members = Fill(teamMemberTableView)->GetComponentInChildren<TeamHomeMemberTableView>();
     ResetMembers(false);
+
+    // Others may have asked to join, or left, since the player came.
+    const auto onAnswered = [self = Ref(this), page = _members](bool isSuccess) {
+        if (!isSuccess || !page) return;
+        self->ResetMembers(self->_kickMode);
+        self->SetNewIcons();
+    };
+    Json calls = Json::Array();
+    for (const auto& call : {Server::Instance().team({}, true), Server::Instance().team_notice({}, true)})
+        calls.Add(call.PublishToJsonClass());
+    Server::Instance().batch(onAnswered, calls);
 }
 
 void PopupTeamHome::ResetMembers(bool kickMode) {

@@ -62,7 +62,7 @@ void PopupTeamUserProfile::ShowAccountPicture(Ref<Image> image) {
 }
 
 void PopupTeamUserProfile::ChangeProfileVisibility(bool isPublic) {
-    constexpr float OUTLINE = 2;
+    constexpr float OUTLINE = 1.2f;
     _isPublic = isPublic;
     IMG_selected->transform->SetParent((isPublic ? BTN_public : BTN_private)->transform);
     IMG_selected->GetComponent<RectTransform>()->SetAnchoredPosition({});

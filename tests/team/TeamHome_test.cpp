@@ -257,8 +257,8 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     const WireClient::Arguments request{{"team_id", id}, {"nickname", "Ben"}, {"img_id", "0"}};
     for (const bool isRefused : {true, false}) {
         ben.Call("team/jointeam", request);
-        ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
         Press("BTN_teamInfo");
+        ASSERT_TRUE(WaitUntil([] { return bool(Row("Ben")); }, 3)) << "the home was open when he knocked";
         EXPECT_TRUE(Control("IMG_newTeamInfo"));
         if (!isRefused) break;
         PressIn("Ben", "BTN_reject");

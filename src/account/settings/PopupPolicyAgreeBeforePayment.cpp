@@ -38,6 +38,12 @@ void PopupPolicyAgreeBeforePayment::CheckProcess(std::function<void(bool)> onChe
     });
 }
 
+void PopupPolicyAgreeBeforePayment::CheckProcess(Component& shop, std::function<void()> pay) {
+    CheckProcess([shop = Ref(&shop), pay = std::move(pay)](bool mayPay) {
+        if (shop && mayPay) pay();
+    });
+}
+
 void PopupPolicyAgreeBeforePayment::PrevOpen() {
     QorPopup::PrevOpen();
     for (const auto& toggle : _toggles) toggle->SetOn(false);
@@ -65,11 +71,9 @@ void PopupPolicyAgreeBeforePayment::OnButtonEvent(Button& button) {
 void PopupPolicyAgreeBeforePayment::Agree() {
     if (HasParam(EParam::B_AGREE) || !IsAgreed()) return;
     SetParam(EParam::B_AGREE, true);
-    SimpleLoading::Show(SPINNER_DELAY_SECONDS);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (self) self->OnRecorded(isSuccess);
-    };
+    });
     Server::Instance().userAgree_update(onAnswered, false);
 }
 

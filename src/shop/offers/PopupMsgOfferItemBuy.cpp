@@ -89,9 +89,7 @@ void PopupMsgOfferItemBuy::OnButtonEvent(Button& button) {
     if (BTN_close == &button) return Close();
     if (BTN_confirm == &button) return Begin();
     if (!_paymentInfo) return;
-    PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
-        if (self && isAgreed) self->Begin();
-    });
+    PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Begin(); });
 }
 
 // An order whose answer was lost may have gone through meanwhile: nobody pays for a part twice. And after the season a
@@ -113,13 +111,11 @@ void PopupMsgOfferItemBuy::Begin() {
 }
 
 void PopupMsgOfferItemBuy::TakeGift() {
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this)](bool isTaken) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isTaken) {
         if (!self) return;
         if (isTaken) self->Finish(self->_mso->free_item_ids);
         else self->Close();
-    };
+    });
     Server::Instance().wpayment_installJukebox(onAnswered, _mso->season, _part, false);
 }
 

@@ -32,7 +32,7 @@ Ref<QorPopup> PopupManager::Show(ReservedPopupData request) {
     const auto popup = InstantiatePopup(*request.popupType, attribute->local_path);
     if (!popup) return nullptr;
     _opening.push_back(popup);
-    SimpleLoading::Show(3);  // touches wait until it is there
+    SimpleLoading::Show();  // touches wait until it is there
     StartRoutine(Co_Open(popup, std::move(request)));
     return popup;
 }
