@@ -82,7 +82,8 @@ Fortnight::Fortnight(int days) : _end(Now().Date().AddDays(days)) {}
 bool Fortnight::IsOver() const { return Now() >= _end; }
 
 void Fortnight::Look() {
-    if (IsOver()) return;
+    const std::string popup = Sight::TopPopup();
+    if (std::exchange(_popup, popup) == popup || IsOver()) return;  // the schedule's conditions take their time
     const int today = DayOf(Now());
     for (const Listed& event : CALENDAR)
         for (const auto& round : RoundsOf(event)) {
@@ -95,10 +96,8 @@ void Fortnight::Look() {
     };
     for (const auto& entry : GameObject::FindComponents<SlotEntry>())
         if (entry->gameObject->IsActive()) see(ClassOf(*entry));
-    const std::string popup = Sight::TopPopup();
-    if (std::exchange(_popup, popup) == popup || popup.empty()) return;
     see(popup);
-    _popups.push_back(popup);
+    if (!popup.empty()) _popups.push_back(popup);
 }
 
 void Fortnight::RestUntilNextVisit() {

@@ -17,7 +17,7 @@ public:
     explicit Fortnight(int days);
 
     bool IsOver() const;
-    void Look();  // at each action
+    void Look();  // at each action; notes what is new on the screen
 
     Errands errands;
     bool HasPlayedEnough() const { return _stagesLeft <= 0; }
