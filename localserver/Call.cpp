@@ -23,6 +23,8 @@ Call::Call(Request& request, std::string path, Arguments arguments)
 
 std::int64_t Call::Milliseconds() const { return static_cast<std::int64_t>(now.UnixMilliseconds()); }
 
+std::string Call::Today() const { return now.ToText("yyyy-MM-dd"); }
+
 void Call::RefuseArgument(std::string_view name) {
     throw Refusal{Refusal::BAD_ARGUMENT, "\"" + std::string(name) + "\" is missing or malformed"};
 }

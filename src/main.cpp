@@ -134,8 +134,8 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Device::SetNetworkStatus("WIFI");
     const auto spoilNextRequest = [&server](Monkey::EMishap mishap) {
         using Local::Fault;
-        static const Fault FAULTS[] = {
-            {Fault::DROP}, {Fault::GARBAGE}, {Fault::STATUS, 503}, {Fault::LOSE_REPLY}, {Fault::HANG_UP}};
+        static const Fault FAULTS[] = {{Fault::DROP},       {Fault::GARBAGE}, {Fault::STATUS, 503},
+                                       {Fault::LOSE_REPLY}, {Fault::HANG_UP}, {Fault::HOLD}};
         server->Order("", FAULTS[int(mishap)]);
     };
     const auto books = [&](const char* query) { return Local::Database(database, false).Run(query); };
@@ -171,7 +171,7 @@ int main(int argc, char** argv) {
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
     const FolderLock lock(Files::SaveFolder());
     if (lock.IsTaken()) return SayThatItRuns(options);
-    if (options.date) DrivenDate::MoveMachineTo(options.date->Date().AddHours(12));
+    if (options.date) DrivenDate::MoveMachineTo(*options.date);
     if (options.headless) Pictures::Use(Files::SaveFolder() + "/pictures", [] {});
     if (IsDriven(options))
         DrivenDate::Start(IsThrowaway(options) && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());

@@ -34,3 +34,11 @@ Routine TimeLeft::Co_CountDown(Ref<Label> label, std::string textKey, std::funct
         co_await UntilNextText(shown);
     }
 }
+
+Routine TimeLeft::Co_Tick(Ref<Label> label, std::function<TimeSpan()> left) {
+    for (TimeSpan shown = left(); shown > TimeSpan(); shown = left()) {
+        label->SetText(TimeManager::GetRemainTimeString(shown));
+        co_await Seconds(1);
+    }
+    label->SetText(TimeManager::GetRemainTimeString({}));
+}

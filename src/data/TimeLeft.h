@@ -23,5 +23,7 @@ Seconds UntilNextText(TimeSpan left);  // a minute, on the last day a second
 //   co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_PUNCH_REMAIN_TIME_1", [this] { return LeftToPlay(); });
 //   ChangePhase(EPhase::REWARD);
 Routine Co_CountDown(Ref<Label> label, std::string textKey, std::function<TimeSpan()> left);
+// The same without a text around it, every second, down to "00:00:00".
+Routine Co_Tick(Ref<Label> label, std::function<TimeSpan()> left);
 
 }  // namespace TimeLeft

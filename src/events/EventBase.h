@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -19,6 +20,9 @@ class Label;
 class Sprite;
 class WorldMapScriptEventManager;
 class WorldMapUI;
+namespace ServerDatas {
+struct GroupMember;
+}
 
 namespace EventHelper {
 
@@ -75,6 +79,9 @@ public:
     void PreCheck(bool uiOutOrEndTime) const;  // reads the schedule; all else goes by what this has found
     mutable PermanentEventExtension::Runs PreCheckedEvents;
     Rounds Get(bool uiOutOrEndTime, bool isClearTime) const;  // those of them that are open to this player now
+    bool IsActive() const override { return !Get(true, false).empty(); }
+    // A copy of the first of them, for whoever shows it: the schedule may be read anew meanwhile. Null for none.
+    std::shared_ptr<ServerStatics::PermanentEvent> RoundToShow(bool uiOutOrEndTime = true) const;
     int GetUnclassifiedEventHurdleLevel() const;
 
     // On the world map. The two rewards may only be announced while there is a pre-checked round.
@@ -92,9 +99,9 @@ public:
     void ClearRewardPopup();
 
     // When a stage ends, each adds its calls to the batch.
-    virtual void UpdateClear(Json& outJson, bool afterUpdated) = 0;
-    virtual void UpdateFail(Json& outJson, bool skipFailBonus) = 0;
-    virtual void UpdateExit(Json& outJson) = 0;
+    virtual void UpdateClear(Json& /*outJson*/, bool /*afterUpdated*/) {}
+    virtual void UpdateFail(Json& /*outJson*/, bool /*skipFailBonus*/) {}
+    virtual void UpdateExit(Json& /*outJson*/) {}
     virtual void OnStageCallsSent() {}  // the server has taken them
 
     // Values in the player's flags, which also work offline. Those of another round read as the default. The entries
@@ -140,6 +147,7 @@ public:
     void SetupMyProfile(Ref<Image> image, Ref<Label> text) const;  // either control may be null
     void SetupOtherProfile(int userIndex, Ref<Image> image, const std::string& imageUrl, Ref<Label> text,
                            const std::string& nickName) const;
+    void SetupOtherProfile(const ServerDatas::GroupMember& member, Ref<Image> image, Ref<Label> text) const;
     void ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId);
     // The call that tells its own ranking of that change. An event without hidden profiles overrides it to give none.
     virtual std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId);

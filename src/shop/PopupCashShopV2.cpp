@@ -1,13 +1,11 @@
 #include "shop/PopupCashShopV2.h"
 
-#include "app/PopupWebView.h"
+#include "account/settings/LegalPages.h"
 #include "assets/AssetbundleUrlExtension.h"
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
 #include "data/statics/shop/Payment.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/Input.h"
@@ -136,9 +134,7 @@ void PopupCashShopV2::OnButtonEvent(Button& button) {
     if (&button != BTN_withdrawal_right.Get()) return;
 
     SetCashInfoVisible(false);
-    const std::string page = ExtensionMethod::Get(Statics::Instance().systems, ESystem::WITHDRAWAL_RIGHT_URL, "");
-    if (page.empty()) return Log::Error("The table systems has no withdrawal_right_url");
-    PopupWebView::OpenPopup(page, false, {});
+    LegalPages::OpenWithdrawalRight();
 }
 
 void PopupCashShopV2::Exit() {

@@ -16,7 +16,6 @@
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "shop/TargetedOfferManager.h"
-#include "ui/input/TouchUtil.h"
 #include "world/hud/TopGameCenterUI.h"
 
 COMPONENT(UIBannerCashShop);
@@ -73,7 +72,7 @@ bool UIBannerCashShop::HasCashEvent() {
 }
 
 void UIBannerCashShop::OnClickButton() {
-    if (!PopupManager::Instance().hasNoPopup() || TouchUtil::IsTouching()) return;
+    if (!MayOpenPopup()) return;
     Server::Instance().logs_stats({}, "cash_shop", Json::Object().Set("new", _newSignDisplaying ? "1" : "0"), false);
     PopupCashShopV2::OpenPopup(true, {}, {}, nullptr);
 }

@@ -97,6 +97,11 @@ bool InGameStarter::Load(const std::string& stageId, int episode) {
     return true;
 }
 
+bool InGameStarter::IsHard() {
+    constexpr int HARD = 1;
+    return !IsHighLevel() && InGameDataManager::it().CurrentUiMode() == HARD;
+}
+
 // The turns that a stage of the ranking event gets on top, by the player's level there.
 static int AddedTurns() {
     const auto& ranking = ServerModel::Instance().ranking;

@@ -28,6 +28,7 @@ public:
     // The stage belongs to the ranking event for players who have played all others.
     static bool IsHighLevel() { return _isHighLevel; }
     static void SetHighLevel(bool isHighLevel) { _isHighLevel = isHighLevel; }
+    static bool IsHard();  // one of the hard stages among those others
     static bool IsTube() { return _isTube; }
     static void SetTube(bool isTube) { _isTube = isTube; }
 

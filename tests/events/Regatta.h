@@ -24,7 +24,6 @@ public:
         if (!EventHelper::GetEventBaseByEventId(EVENT_ID)) EventHelper::EventInstances().push_back(&It());
     }
 
-    bool IsActive() const override { return !Get(true, false).empty(); }
     bool WorldMapKickCondition_Intro() const override { return IsActive() && !HasDateData(Round()); }
     bool WorldMapKickCondition_EndReward() const override {
         return !IsActive() && !Get(false, false).empty() && GetProgressData(Round()) > 0;
@@ -40,8 +39,6 @@ public:
         if (Get(true, afterUpdated).empty()) return;
         calls.Add(SetProgressData(Round(), GetProgressData(Round()) + 1, true).PublishToJsonClass());
     }
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
 
 private:
     int Round() const { return PreCheckedEvents.front()->subevent_id; }

@@ -38,6 +38,12 @@ void PopupPolicyAgreeBeforePayment::CheckProcess(std::function<void(bool)> onChe
     });
 }
 
+void PopupPolicyAgreeBeforePayment::CheckProcess(Component& shop, std::function<void()> pay) {
+    CheckProcess([shop = Ref(&shop), pay = std::move(pay)](bool mayPay) {
+        if (shop && mayPay) pay();
+    });
+}
+
 void PopupPolicyAgreeBeforePayment::PrevOpen() {
     QorPopup::PrevOpen();
     for (const auto& toggle : _toggles) toggle->SetOn(false);

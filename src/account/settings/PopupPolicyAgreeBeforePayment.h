@@ -11,13 +11,15 @@ class Toggle;
 
 // What a player has to agree to, once, before they pay for anything. Every purchase begins with
 //
-//   PopupPolicyAgreeBeforePayment::CheckProcess([](bool mayPay) { ... });
+//   PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Purchase(); });
 class PopupPolicyAgreeBeforePayment : public QorPopup {
 public:
     enum class EParam { B_AGREE };  // the answer; also there while the agreement is being recorded
 
     // False for a player who is too young. It isn't called at all when they leave without agreeing.
     static void CheckProcess(std::function<void(bool mayPay)> onChecked);
+    // The same for a popup or cell that sells something: it pays only if it still exists then.
+    static void CheckProcess(Component& shop, std::function<void()> pay);
 
     bool IsAgreed() const;  // every toggle is on
     void OnToggleEvent(Toggle& toggle) override;

@@ -5,7 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
+#include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/StageInfo.h"
@@ -14,14 +14,14 @@
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
+#include "events/EventInvitation.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
 #include "events/shared/RoundRequest.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
-#include "stage/records/InGameDataManager.h"
 #include "team/TeamSystemHelper.h"
-#include "ui/popup/PopupManager.h"
+#include "world/entry/ArrivalPopups.h"
 
 namespace EventHelper {
 
@@ -41,11 +41,7 @@ int Burrito::GetRaceId() const {
 
 // The points of the stages
 
-int Burrito::GetPoint() const {
-    constexpr int HARD = 1;
-    const bool isHard = InGameDataManager::it().CurrentUiMode() == HARD && !InGameStarter::IsHighLevel();
-    return TeamSystemHelper::TeamBurritoPoint(isHard);
-}
+int Burrito::GetPoint() const { return TeamSystemHelper::TeamBurritoPoint(InGameStarter::IsHard()); }
 
 bool Burrito::IsCollectablePoint(bool afterUpdated) const {
     return !Get(true, afterUpdated).empty() && TeamSystemHelper::IsValidMember() &&
@@ -103,10 +99,11 @@ int Burrito::Total() {
     return team ? team->total : 0;
 }
 
+bool Burrito::IsDone() { return Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint(); }
+
 bool Burrito::HasAllCollectedPoint() const {
     const ServerModel& model = ServerModel::Instance();
-    return model.my_team_user_info && model.burrito_team_info &&
-           Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint();
+    return model.my_team_user_info && model.burrito_team_info && IsDone();
 }
 
 bool Burrito::HasUserGotReward() const {
@@ -153,13 +150,12 @@ int Burrito::GetLastPointByUserFlag() const {
 
 bool Burrito::HasTeamGotRewardByUserFlag() const {
     const auto seen = SeenInThisRace();
-    return seen ? seen->isDone : Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint();
+    return seen ? seen->isDone : IsDone();
 }
 
 // As long as the reward is due the race isn't done for the player, even if they have seen the whole burrito.
 void Burrito::UpdateUserFlagData() {
-    const bool isDone = Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint() && !TeamRewardRequired();
-    const Seen now{GetRaceId(), Total(), isDone};
+    const Seen now{GetRaceId(), Total(), IsDone() && !TeamRewardRequired()};
     if (ReadSeen() == now) return;
     const std::string flag = Text::Format("{0}:{1}:{2}", now.raceId, now.points, now.isDone);
     Server::Instance().userflag_update({}, UserFlagExtension::BURRITO_USER_INFO, flag, false);
@@ -184,25 +180,26 @@ Routine Burrito::Co_ClaimReward(int raceId) {
     Add(calls, Server::Instance().burrito_reward({}, raceId, true));
     const RoundRequest claim(calls);
     co_await claim.Wait();
-    const auto& rewards = ServerModel::Instance().reward_list;
+    const auto& rewards = ServerModel::Instance().reward_list;  // after a refusal still those of another call
     if (claim.HasSucceeded() && !rewards.empty()) _reward = rewards.front()->item_ids;
+}
+
+Parameters Burrito::ForPopup() {
+    using enum PopupTeamBurrito::PARAM_KEY;
+    return {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, std::exchange(_reward, "")}};
 }
 
 // Who comes to a race for the first time is invited to it, and paid at once if the team is already done.
 Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     _leaving.reset();  // what the server has refused at the end of a stage waits on
-    const auto rounds = Get(false, false);
-    if (!TeamSystemHelper::IsValidMember() || rounds.empty()) co_return;
-    const auto race = std::make_shared<const ServerStatics::PermanentEvent>(*rounds.front());
+    const auto race = RoundToShow();
+    if (!TeamSystemHelper::IsValidMember() || !race) co_return;
     IsOfflineMode = !NetworkHelper::IsOnline();
     if (IsOfflineMode) co_return;
 
-    Json calls = Json::Array();
-    AddRefreshCalls(calls, race->subevent_id);
-    const RoundRequest refresh(calls);
+    const RoundRequest refresh([this](const ServerCallback& answered) { UpdateTeamBurritoInfo(answered); });
     co_await refresh.Wait();
     if (!refresh.HasSucceeded() || !TeamSystemHelper::IsValidMember()) co_return;
-    OnStageCallsSent();
     if (!ServerModel::Instance().burrito_user_info) {  // removed from the team meanwhile
         HasUpdatedFirstPoint = false;
         co_return;
@@ -217,17 +214,10 @@ Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
     }
     if (skipProcess()) co_return;
 
-    WaitForSignal closed;
-    const auto onClosed = [closed](const Parameters&) mutable { closed.Signal(); };
-    PopupManager& popups = PopupManager::Instance();
     if (HasUpdatedFirstPoint || isNewlyDone || !_reward.empty()) {
-        using enum PopupTeamBurrito::PARAM_KEY;
-        popups.Show<PopupTeamBurrito>(
-            {{LAST_POINT, GetLastPointByUserFlag()}, {HAS_REWARD, std::exchange(_reward, "")}}, onClosed);
-        co_await closed.Wait();
-    } else if (isFirstTime) {
-        popups.Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, race}}, onClosed);
-        co_await closed.Wait();
+        co_await ArrivalPopups::Co_Show<PopupTeamBurrito>(ForPopup());
+    } else if (isFirstTime && Invitations::Take(InvitationOf(*this))) {
+        co_await ArrivalPopups::Co_Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, *race}});
         UpdateUserFlagData();
     }
     HasUpdatedFirstPoint = false;

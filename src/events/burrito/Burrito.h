@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/values/Parameters.h"
 #include "events/EventBase.h"
 
 namespace EventHelper {
@@ -14,7 +15,6 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::TEAM_BURRITO;
     static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "team_burrito"};
 
-    bool IsActive() const override { return !Get(true, false).empty(); }
     void Reset() override;
     int GetRaceId() const;  // -1 when there is none
 
@@ -32,7 +32,9 @@ public:
     void UpdateTeamBurritoInfo(std::function<void(bool isSuccess)> inCallback);  // sends them
 
     // How they stand.
-    bool HasAllCollectedPoint() const;  // the team has reached its goal
+    static int Total();                 // the team's points
+    static bool IsDone();               // they reach the goal
+    bool HasAllCollectedPoint() const;  // the same, for a member
     bool HasUserGotReward() const;
     bool TeamRewardRequired() const;         // for which the player hasn't had the reward yet
     bool IsBurritoBlockActivatable() const;  // burritos help in the stages of a team that has done its part
@@ -42,6 +44,10 @@ public:
     int GetLastPointByUserFlag() const;  // the team's points
     bool HasTeamGotRewardByUserFlag() const;
     void UpdateUserFlagData();  // it is as things stand now
+
+    // Asks for the reward. Once it is paid it waits for the popup, which shows how far the burrito has come.
+    Routine Co_ClaimReward(int raceId);
+    Parameters ForPopup();  // of PopupTeamBurrito
 
     void OnJoinTeam(int teamId);
     void ResetUserData();  // the player has left their team
@@ -59,9 +65,6 @@ private:
     };
     static std::optional<Seen> ReadSeen();
     std::optional<Seen> SeenInThisRace() const;
-    static int Total();
-
-    Routine Co_ClaimReward(int raceId);
 
     struct Points {
         int raceId, count;

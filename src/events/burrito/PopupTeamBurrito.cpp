@@ -6,7 +6,6 @@
 #include "core/ExtensionMethod.h"
 #include "data/TimeLeft.h"
 #include "data/model/ServerModel.h"
-#include "data/model/records/team/Burrito.h"
 #include "data/model/records/team/TeamInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
@@ -40,27 +39,19 @@ void PopupTeamBurrito::Describe(Fields& field) {
            BTN_info, BTN_close, _table, _skeletonMainCharacter, _skeletonCompleteBadge);
 }
 
-int PopupTeamBurrito::Total() {
-    const auto team = ServerModel::Instance().burrito_team_info;
-    return team ? team->total : 0;
-}
-
-bool PopupTeamBurrito::IsDone() { return Total() >= TeamSystemHelper::TeamBurritoEventGoalPoint(); }
-
 void PopupTeamBurrito::PrevOpen() {
     QorPopup::PrevOpen();
     TXT_title->SetText(Locale("POPUP_TEAM_BURRITO_TITLE_TEXT"));
     _skeletonCompleteBadge->gameObject->SetActive(false);
-    const auto rounds = Burrito::It().Get(true, false);
-    if (rounds.empty()) return;
-    _event = std::make_shared<const ServerStatics::PermanentEvent>(*rounds.front());
+    _event = Burrito::It().RoundToShow();
+    if (!_event) return;
     _reward = GetParam<std::string>(PARAM_KEY::HAS_REWARD);
     if (ExtensionMethod::IsNullOrEmpty(_reward)) _reward.clear();
 
     ShowTeam();
     const int lastPoint = GetParam<int>(PARAM_KEY::LAST_POINT);
     SetGauge(lastPoint);
-    const bool isAtRest = lastPoint == Total() && IsDone() && _reward.empty();
+    const bool isAtRest = lastPoint == Burrito::Total() && Burrito::IsDone() && _reward.empty();
     _skeletonMainCharacter->Play(isAtRest ? "hug1" : "idle1", true);
     StartRoutine(Co_RemainTime());
     SoundManager::Instance().PlayThemaBGM("BGM_Popup_burrito");
@@ -113,9 +104,9 @@ Routine PopupTeamBurrito::Co_Update() {
         local.SetUserData<int>(ELOCAL_DATA_KEY::BURRITO_LAST_EVENT_RACE_ID, _event->subevent_id, true);
         co_await Seconds(GREETING);
     }
-    const int lastPoint = GetParam<int>(PARAM_KEY::LAST_POINT), total = Total();
+    const int lastPoint = GetParam<int>(PARAM_KEY::LAST_POINT), total = Burrito::Total();
     if (lastPoint != total) co_await Co_Eat(lastPoint, total);
-    if (!IsDone()) co_return;
+    if (!Burrito::IsDone()) co_return;
     ShowBadge(!_reward.empty());
     if (_reward.empty()) co_return;
     co_await Seconds(BADGE);
@@ -127,7 +118,7 @@ Routine PopupTeamBurrito::Co_Eat(int from, int to) {
     StartRoutine(Co_EatingSounds());
     const int goal = TeamSystemHelper::TeamBurritoEventGoalPoint(), shown = std::min(to, goal);
     RectTransform& bar = IMG_gauge->GetRect();
-    Tween::Size(bar, {GaugeWidth(to, goal), bar.Size().y}, GAUGE_SECONDS);
+    Tween::Size(bar, {BAR.WidthAt(to, goal), bar.Size().y}, GAUGE_SECONDS);
     if (from >= shown) ShowCount(shown);
     else Tween::Value(*this, float(from), float(shown), GAUGE_SECONDS, [this](float count) { ShowCount(int(count)); });
     co_await Seconds(GAUGE_SECONDS);
@@ -150,16 +141,10 @@ void PopupTeamBurrito::ShowReward() {
 
 // The gauge
 
-float PopupTeamBurrito::GaugeWidth(int points, int goal) {
-    constexpr float SMALLEST = 20, NOT_YET_FULL = 430;
-    if (points >= goal) return GAUGE_WIDTH;
-    return points <= 0 ? 0 : std::clamp(float(points) / float(goal) * GAUGE_WIDTH, SMALLEST, NOT_YET_FULL);
-}
-
 void PopupTeamBurrito::SetGauge(int points) {
     const int goal = TeamSystemHelper::TeamBurritoEventGoalPoint();
     RectTransform& bar = IMG_gauge->GetRect();
-    bar.SetSize({GaugeWidth(points, goal), bar.Size().y});
+    bar.SetSize({BAR.WidthAt(points, goal), bar.Size().y});
     ShowCount(std::min(points, goal));
     TXT_gaugeTotal->SetText(Text::Format("/{0}", goal));
     if (points >= goal && Burrito::It().HasUserGotReward() && _reward.empty()) ShowBadge(false);
@@ -173,7 +158,7 @@ void PopupTeamBurrito::Play(const char* animation) {
     _skeletonMainCharacter->Play(animation, false, [this](const std::string&) { Rest(); });
 }
 
-void PopupTeamBurrito::Rest() { _skeletonMainCharacter->Play(IsDone() ? "hug1" : "idle1", true); }
+void PopupTeamBurrito::Rest() { _skeletonMainCharacter->Play(Burrito::IsDone() ? "hug1" : "idle1", true); }
 
 void PopupTeamBurrito::ShowBadge(bool isNew) {
     _skeletonCompleteBadge->gameObject->SetActive(true);

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "events/burrito/BurritoBar.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -18,10 +19,12 @@ struct PermanentEvent;
 // reward, which has been paid already.
 class PopupTeamBurrito : public QorPopup {
 public:
-    enum class PARAM_KEY { IS_FIRST_TIME_IN_THIS_RACE, LAST_POINT, HAS_REWARD };  // a number, and item ids
-
-    static constexpr float GAUGE_WIDTH = 450;
-    static float GaugeWidth(int points, int goal);  // full only at the goal, and never too small to be seen
+    enum class PARAM_KEY {
+        IS_FIRST_TIME_IN_THIS_RACE,
+        LAST_POINT,  // of the team, as the player saw it last
+        HAS_REWARD,  // item ids
+    };
+    static constexpr BurritoBar BAR{.full = 450, .almostFull = 430, .smallest = 20};
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
@@ -32,9 +35,6 @@ protected:
     void PostClose() override;
 
 private:
-    static int Total();
-    static bool IsDone();
-
     void ShowTeam();
     void SetGauge(int points);
     void ShowCount(int points);

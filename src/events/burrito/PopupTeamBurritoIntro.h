@@ -1,35 +1,16 @@
 #pragma once
 
-#include <memory>
-
+#include "events/shared/InvitationPopup.h"
 #include "events/shared/NextStage.h"
-#include "ui/popup/QorPopup.h"
-
-class Button;
-class Label;
-namespace ServerStatics {
-struct PermanentEvent;
-}
 
 // Invites the player to a new race of their team. Its button leads to the next stage.
-class PopupTeamBurritoIntro : public QorPopup {
-public:
-    using Event = std::shared_ptr<const ServerStatics::PermanentEvent>;
-    static constexpr const char* EVENT = "event";  // the race, an Event
-
-    void OnButtonEvent(Button& button) override;
-    void OnAndroidBackbutton() override;
-    void Describe(Fields& field) override;
-
+class PopupTeamBurritoIntro : public InvitationPopup {
 protected:
-    void PrevOpen() override;
-    void PostClose() override;
+    void PostClose() override { _nextStage.OnPopupClosed(); }
 
 private:
-    Routine Co_RemainTime(Event event);
+    std::string Texts() const override { return "POPUP_TEAM_BURRITO_INTRO"; }
+    void Accept() override { _nextStage.Go(*this); }
 
-    Ref<Button> BTN_close, BTN_confirm;
-    Ref<Label> TXT_title, TXT_content, TXT_confirm, TXT_remainTime;
-    bool _isEventRunning = true;
     NextStage _nextStage;
 };

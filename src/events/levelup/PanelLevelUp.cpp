@@ -8,8 +8,7 @@
 #include "core/QORCommon.h"
 #include "core/WaitForSignal.h"
 #include "data/ItemIdsData.h"
-#include "data/TimeManager.h"
-#include "data/model/ServerModel.h"
+#include "data/TimeLeft.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/LevelupReward.h"
@@ -23,7 +22,6 @@
 #include "engine/values/Text.h"
 #include "events/levelup/LevelUp.h"
 #include "events/levelup/PanelLevelUpReward.h"
-#include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "stage/items/tamsin/PanelTamsinHelp.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -74,7 +72,7 @@ void PanelLevelUp::PlayIdle(Skeleton& figure, const char* dataName) const {
 Routine PanelLevelUp::Co_Setup() {
     _isProcessing = true;
     CoverTouches(true);
-    Server::Instance().wreward({}, campaignKey, false);
+    LevelUp::It().ServerAPI_info(conditionVal);
 
     for (const auto& [id, mission] : Statics::Instance().levelup_reward) _missions.push_back(mission);
     const auto missionTotal = float(LevelUp::FullCount());
@@ -118,7 +116,8 @@ PanelLevelUp::Goals PanelLevelUp::MakeBoxes(float unitSize) {
         box->transform->SetParent(RT_gaugeBackground->transform);
         box->transform->SetLocalScale(1);
         box->GetComponent<RectTransform>()->SetAnchoredPosition({0, unitSize * float(mission->target_stage)});
-        box->Setup(mission->target_stage, ItemIdsData::ParseItemIDs(mission->item_ids), IsRewarded(mission->id));
+        box->Setup(mission->target_stage, ItemIdsData::ParseItemIDs(mission->item_ids),
+                   LevelUp::It().IsTaken(conditionVal, mission->id));
         goals[mission->id] = box;
     }
     return goals;
@@ -164,31 +163,20 @@ void PanelLevelUp::DrawWater(float progress) {
 Routine PanelLevelUp::Co_SetReward(int clearCount, Goals goals) {
     using enum PopupSubtitleMissionAllClear::EParam;
     for (const auto& mission : _missions) {
-        if (clearCount < mission->target_stage || IsRewarded(mission->id) || !Claim(mission->id)) continue;
+        if (clearCount < mission->target_stage || !LevelUp::It().ServerAPI_reward(conditionVal, mission->id)) continue;
         const auto box = goals.at(mission->id);
         StartRoutine(Co_OpenBox(box));
         co_await ArrivalPopups::Co_Show<PopupSubtitleMissionAllClear>({{B_UPDATE_FROM_SERVER_DATA, true},
                                                                        {V_ITEM_APPEAR_POS, box->RewardPosition()},
                                                                        {B_SLOW_SPEED, true},
                                                                        {S_REWARD_ITEM_IDS, mission->item_ids}});
-        if (mission->id == int(_missions.size())) {
+        if (mission == _missions.back()) {
             WaitForSignal told;
             ShowEventEndAction([told]() mutable { told.Signal(); });
             co_await told.Wait();
         }
         SetRefreshReadyPopup();
     }
-}
-
-bool PanelLevelUp::IsRewarded(int rewardId) const {
-    return ServerModel::Instance().reward_info_set_set[campaignKey].Has(Text::From(rewardId));
-}
-
-bool PanelLevelUp::Claim(int rewardId) const {
-    bool isGranted = false;
-    Server::Instance().wreward_reward([&isGranted](bool isSuccess) { isGranted = isSuccess; }, campaignKey, rewardId,
-                                      LevelUp::REWARD_SHEET_NAME, false);
-    return isGranted;
 }
 
 Routine PanelLevelUp::Co_OpenBox(Ref<PanelLevelUpReward> box) {
@@ -239,12 +227,8 @@ void PanelLevelUp::OnEndTalk() {
 
 Routine PanelLevelUp::Co_CheckTime() {
     const auto rounds = LevelUp::It().Get(false);
-    while (!rounds.empty()) {
-        const TimeSpan left = rounds.front()->GetLeftTime();
-        TXT_time->SetText(TimeManager::GetRemainTimeString(left));
-        if (left.TotalSeconds() <= 0) break;
-        co_await Seconds(1);
-    }
+    if (!rounds.empty())
+        co_await TimeLeft::Co_Tick(TXT_time, [round = rounds.front()] { return round->GetLeftTime(); });
     co_await Until([this] { return !_isProcessing; });
     SetState(AnimationState::Hide, true);
     co_await Seconds(1);  // it was hidden already, and would come back

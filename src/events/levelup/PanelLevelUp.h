@@ -50,8 +50,6 @@ private:
     void DrawWater(float progress);
 
     Routine Co_SetReward(int clearCount, Goals goals);
-    bool IsRewarded(int rewardId) const;
-    bool Claim(int rewardId) const;
     Routine Co_OpenBox(Ref<PanelLevelUpReward> box);
     void SetRefreshReadyPopup();
     void ShowEventEndAction(std::function<void()> closeCallBak);
@@ -70,7 +68,7 @@ private:
     float current = 0;  // the share of the gauge that is drawn
     CoroutineStarter timer;
     int conditionVal = 0;
-    std::string campaignKey;
+    std::string campaignKey;  // under which the device remembers the count that was shown
     std::vector<std::shared_ptr<ServerStatics::LevelupReward>> _missions;  // as in the table; the last one is the goal
     std::vector<Ref<PanelBase>> _hiddenPanels;                             // while Tamsin says goodbye
     bool _isProcessing = false, _coversTouches = false;

@@ -1,11 +1,10 @@
 #include "events/mission_event/Halloween19.h"
 
-#include "core/WaitForSignal.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/mission_event/PopupHalloween19Intro.h"
 #include "server/Server.h"
-#include "ui/popup/PopupManager.h"
+#include "world/entry/ArrivalPopups.h"
 #include "world/hud/WorldMapUI.h"
 
 namespace EventHelper {
@@ -34,13 +33,8 @@ void Halloween19::DressButtons() const {
 }
 
 Routine Halloween19::Co_Invite() {
-    WaitForSignal closed;
-    const auto onClosed = [closed, flag = GetSeason().introFlag](const Parameters&) mutable {
-        Server::Instance().userflag_update({}, flag, "1", false);
-        closed.Signal();
-    };
-    PopupManager::Instance().Show<PopupHalloween19Intro>({{"event", *Get(true, false).front()}}, onClosed);
-    co_await closed.Wait();
+    const auto remember = [flag = GetSeason().introFlag] { Server::Instance().userflag_update({}, flag, "1", false); };
+    co_await ArrivalPopups::Co_Show<PopupHalloween19Intro>({{PopupHalloween19Intro::EVENT, *RoundToShow()}}, remember);
 }
 
 }  // namespace EventHelper

@@ -6,6 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "core/WaitForSignal.h"
+#include "data/Invitations.h"
 #include "data/ItemExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -18,34 +19,19 @@
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
-#include "events/shared/SheetReward.h"
+#include "events/EventInvitation.h"
+#include "events/shared/RoundLog.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
-#include "server/Server.h"
-#include "server/ServerLog.h"
 #include "stage/InGameStarter.h"
-#include "stage/records/InGameDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
+#include "world/travel/MinimapCell.h"
 
 namespace EventHelper {
 
-namespace {
-
-constexpr const char* INVITING_FROM =
-    "AREA01_ABORTWORK_PICTURESUGGEST";  // a mission; before it the town needs the player
-constexpr int HARD = 1;
-
-void SendLog(const EventBase& event, int raceId, const char* action, Json details, bool sendingDirect) {
-    Json data = Json::Object()
-                    .Set("event", NamesOf(PermanentEventExtension::EEventId()).NameOf(event.EventId()))
-                    .Set("race_id", ::Text::From(raceId))
-                    .Set("action", action);
-    for (const auto& [name, value] : details.Members()) data.Set(name, value);
-    ServerLog::SendLog(EServerMethod::LOGS_STATS, "eventworld", data, sendingDirect);
-}
-
-}  // namespace
+// A mission. Before it the town needs the player.
+static constexpr const char* INVITING_FROM = "AREA01_ABORTWORK_PICTURESUGGEST";
 
 std::string MissionEvent::Text(std::string_view key) const {
     return ProjectExtensions::Locale(std::string(GetSeason().texts) + "_" + std::string(key));
@@ -79,10 +65,10 @@ TimeSpan MissionEvent::HotTimeLeftTime() const {
 int MissionEvent::GetClearPoint() const { return GetClearPointInfo()[0]; }
 
 std::vector<int> MissionEvent::GetClearPointInfo() const {
-    const bool isHard = !InGameStarter::IsHighLevel() && InGameDataManager::it().CurrentUiMode() == HARD;
     const std::string points =
         ExtensionMethod::Get(Statics::Instance().systems, ESystem::SUMMER_EVENT_CLEAR_POINT, CLEAR_POINTS);
-    const int base = ExtensionMethod::IntValue(ExtensionMethod::PartOf(points, isHard ? 1 : 0, ',').value_or(""));
+    const int kind = InGameStarter::IsHard() ? 1 : 0;
+    const int base = ExtensionMethod::IntValue(ExtensionMethod::PartOf(points, kind, ',').value_or(""));
     const float scale = std::max(ServerModel::Instance().InfinityItemChecker->GetSeasonalDecoCountScale(),
                                  IsHotTimeEvent() ? 2.f : 1.f);
     const int all = int(std::ceil(float(base) * scale));
@@ -93,45 +79,42 @@ void MissionEvent::UpdateClear(Json&, bool afterUpdated) {
     const auto rounds = Get(true, afterUpdated);
     const int gain = rounds.empty() ? 0 : GetClearPoint();
     if (gain == 0) return;
-    const int race = rounds.front()->subevent_id, total = GetBackupData(race) + gain;
-    SetBackupData(race, total);
-    LogPoint(race, IsHotTimeEvent() ? "stage_clear/hottime" : "stage_clear", gain, total, true);
+    AddPoints(rounds.front()->subevent_id, IsHotTimeEvent() ? "stage_clear/hottime" : "stage_clear", gain);
+}
+
+void MissionEvent::AddPoints(int raceId, const std::string& reason, int gain) {
+    const int total = GetBackupData(raceId) + gain;
+    SetBackupData(raceId, total);
+    LogPoint(raceId, reason, gain, total, true);
 }
 
 // On the map
 
 bool MissionEvent::IsInvitationDue() const {
     return IsActive() && ServerStatics::Mission::IsClearedMission(INVITING_FROM) &&
-           GameConfig::GetWorldInfo() != GetSeason().world &&
+           MinimapCell::CanEnter(std::string(NameOf(GetSeason().world))) &&
            !UserFlagExtension::Get(ServerModel::Instance().user_flag_set, GetSeason().introFlag);
 }
 
 bool MissionEvent::WorldMapKickCondition_Intro() const { return NetworkHelper::IsOnline() && IsInvitationDue(); }
 
 Routine MissionEvent::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
-    if (!IsActive() || reason != FlowStatus::EssentialCheck) co_return;
+    const auto round = RoundToShow();
+    if (!round || reason != FlowStatus::EssentialCheck) co_return;
     DressButtons();
-    WaitForSignal answered;
-    ServerAPI_info([answered](bool) mutable { answered.Signal(); }, GetRaceID(), false);
-    co_await answered.Wait();
+    ServerAPI_info(round->subevent_id);
     if (skipProcess()) co_return;
-    if (GameConfig::GetWorldInfo() == GetSeason().world) co_await Co_Return();
-    else if (WorldMapKickCondition_Intro()) co_await Co_Invite();
+    if (GameConfig::GetWorldInfo() == GetSeason().world) co_await Co_Return(*round);
+    else if (WorldMapKickCondition_Intro() && Invitations::Take(InvitationOf(*this))) co_await Co_Invite();
 }
 
 // The date is that of the last visit. Rounds can't be told apart by their number, since the world goes on through all.
-bool MissionEvent::IsReturnDue() const {
-    const int race = GetRaceID();
-    return ServerStatics::EventMission::IsAllClear(EventId()) && HasDateData(race) &&
-           GetDateData(race) < Get(true, false).front()->start_date;
-}
-
-Routine MissionEvent::Co_Return() {
-    const bool isReturnDue = IsReturnDue();
-    const int race = GetRaceID();
-    if (isReturnDue || !HasDateData(race) || GetDateData(race) < Get(true, false).front()->start_date)
-        SetDateData(race, Get(true, false).front()->serverTimeLocalOrGmt());
-    if (!isReturnDue) co_return;
+Routine MissionEvent::Co_Return(ServerStatics::PermanentEvent round) {
+    const int race = round.subevent_id;
+    const bool hasBeenHere = HasDateData(race), isNewRound = !hasBeenHere || GetDateData(race) < round.start_date;
+    if (!isNewRound) co_return;
+    SetDateData(race, round.serverTimeLocalOrGmt());
+    if (!hasBeenHere || !ServerStatics::EventMission::IsAllClear(EventId())) co_return;
     WaitForSignal told;
     PlayStory(GetSeason().returnScript, [told]() mutable { told.Signal(); });
     co_await told.Wait();
@@ -143,17 +126,11 @@ void MissionEvent::GetFinalReward(const std::string& luaScript, std::function<vo
     if (callback) callback();
 }
 
-// Rewards
-
-ServerDatas::Batch MissionEvent::ServerAPI_info(std::function<void(bool)> callback, int raceId, bool isBatch) {
-    return Server::Instance().wreward(std::move(callback), GetCampaignKey(raceId), isBatch);
-}
-
-void MissionEvent::ServerAPI_reward(std::function<void(bool)> callback, int raceId, int rewardId) {
-    ClaimSheetReward(std::move(callback), GetCampaignKey(raceId), rewardId, REWARD_SHEET_NAME);
-}
-
 // Statistics
+
+static void SendLog(const EventBase& event, int raceId, const char* action, Json details, bool sendingDirect) {
+    SendRoundLog(event, "eventworld", raceId, details.Set("action", action), sendingDirect);
+}
 
 void MissionEvent::LogPoint(int raceId, const std::string& reason, int diff, int /*total*/, bool sendingDirect) const {
     SendLog(*this, raceId, "add", Json::Object().Set("diff", ::Text::From(diff)).Set("reason", reason), sendingDirect);

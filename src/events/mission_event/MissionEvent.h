@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "core/GameConfig.h"
-#include "events/EventBase.h"
+#include "events/shared/SheetRewardEvent.h"
 
 namespace EventHelper {
 
 // A live event with a world of its own. Cleared stages earn points, twice as many while its hot time runs, and the
 // points buy that world's missions. Whatever is built there stays, and the next round goes on from it.
-class MissionEvent : public EventBase {
+class MissionEvent : public SheetRewardEvent {
 public:
     // What tells one from another. Its pictures are in the bundle of the event, ASSETBUNDLE_KEY.
     struct Season {
@@ -31,6 +31,7 @@ public:
 
     int GetRaceID() const;   // of the round that runs; 0 without one
     int TotalScore() const;  // the player's points
+    void AddPoints(int raceId, const std::string& reason, int gain);
     bool IsHotTimeEvent() const { return HotTimeLeftTime() > TimeSpan(); }
     TimeSpan HotTimeLeftTime() const;
 
@@ -40,32 +41,23 @@ public:
     // Plays the end of the story, unless it was told. The callback may be empty.
     void GetFinalReward(const std::string& luaScript, std::function<void()> callback);
 
-    // The rewards for cleared missions. Both work offline; a claim answers whether it was granted.
-    ServerDatas::Batch ServerAPI_info(std::function<void(bool)> callback, int raceId, bool isBatch);
-    void ServerAPI_reward(std::function<void(bool)> callback, int raceId, int rewardId);
-
     void LogPoint(int raceId, const std::string& reason, int diff, int total, bool sendingDirect) const;
     void LogMission(int raceId, const std::string& missionId, int diff, bool sendingDirect) const;
     void LogReward(int raceId, const std::string& reward, bool sendingDirect) const;
 
-    bool IsActive() const override { return !Get(true, false).empty(); }
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
 
 protected:
     virtual void DressButtons() const {}  // at each arrival while it runs
     virtual Routine Co_Invite() = 0;      // from another world into its own
 
 private:
-    static constexpr const char* REWARD_SHEET_NAME = "skin_collect_reward";
     static constexpr const char* CLEAR_POINTS = "10,20";  // for a normal stage, for a hard one
 
     bool IsInvitationDue() const;
-    bool IsReturnDue() const;
-    Routine Co_Return();
+    Routine Co_Return(ServerStatics::PermanentEvent round);
 };
 
 }  // namespace EventHelper

@@ -6,9 +6,6 @@
 #include "core/ExtensionMethod.h"
 #include "core/WaitForSignal.h"
 #include "data/TimeLeft.h"
-#include "data/TimeManager.h"
-#include "data/model/ServerModel.h"
-#include "data/model/records/messages/RewardInfo.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
 #include "data/statics/rewards/SkinCollectReward.h"
@@ -34,7 +31,6 @@
 #include "shop/offers/PopupSeasonOffer.h"
 #include "shop/offers/SeasonOffer.h"
 #include "storage/LocalDataManager.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 COMPONENT(PopupMissionEvent);
@@ -43,14 +39,6 @@ COMPONENT(PopupHalloween19);
 using ProjectExtensions::Locale;
 using ServerStatics::EventMission;
 using ServerStatics::SkinCollectReward;
-
-namespace {
-
-constexpr float SPINNER_DELAY = 3;  // seconds
-
-using Rewards = std::vector<std::shared_ptr<SkinCollectReward>>;
-
-}  // namespace
 
 void PopupMissionEvent::Describe(Fields& field) {
     QorPopup::Describe(field);
@@ -128,8 +116,7 @@ void PopupMissionEvent::SetHotTimeMode(bool isOn) {
 }
 
 Routine PopupMissionEvent::Co_HotTimer() {
-    for (TimeSpan left; (left = Event().HotTimeLeftTime()) > TimeSpan(); co_await Seconds(1))
-        TXT_hottime->SetText(TimeManager::GetRemainTimeString(left));
+    co_await TimeLeft::Co_Tick(TXT_hottime, [this] { return Event().HotTimeLeftTime(); });
     BTN_hottime->gameObject->SetActive(false);
 }
 
@@ -154,24 +141,18 @@ void PopupMissionEvent::RememberGauge(float width) const {
                                                           Text::Format("{0}/{1}", _event.subevent_id, width), true);
 }
 
-bool PopupMissionEvent::IsTaken(const SkinCollectReward& reward) const {
-    const auto& taken = ServerModel::Instance().reward_info_set_set;
-    const auto ofThisRound = taken.Find(Event().GetCampaignKey(_event.subevent_id));
-    return ofThisRound && ofThisRound->Has(Text::From(reward.id));
-}
-
 // It names a mission instead of items.
 bool PopupMissionEvent::IsFinal(const SkinCollectReward& reward) { return !Text::Contains(reward.item_ids, ":"); }
 
 void PopupMissionEvent::SetRewardIcons() {
-    Rewards rewards =
-        RowFilter::Where(Statics::Instance().skin_collect_reward,
-                         [this](const SkinCollectReward& reward) { return reward.event_id == Event().EventId(); });
+    auto rewards = RowFilter::Where(Statics::Instance().skin_collect_reward, [this](const SkinCollectReward& reward) {
+        return reward.event_id == Event().EventId();
+    });
     const float width = RT_mission_gage_bg->Size().x, count = float(std::max<size_t>(_missionList.size(), 1));
     const float done = DoneRatio() * count;
     for (const auto& reward : rewards) {
         if (float(reward->total_point) > done) break;
-        if (!IsTaken(*reward))
+        if (!Event().IsTaken(_event.subevent_id, reward->id))
             _rewardList.push_back({reward->id, FullGauge() * float(reward->total_point) / count - 0.1f});
     }
     _isRewardProcess = !_rewardList.empty();
@@ -217,7 +198,7 @@ void PopupMissionEvent::IntroduceSeasonOffer() {
     });
 }
 
-// What the server refuses can be claimed when the popup opens again.
+// What isn't granted can be claimed when the popup opens again.
 Routine PopupMissionEvent::Co_GetMissionClearReward(int reward_id) {
     using enum PopupAngelReward::EParam;
     const auto reward = Statics::Instance().skin_collect_reward.Get(reward_id);
@@ -225,17 +206,7 @@ Routine PopupMissionEvent::Co_GetMissionClearReward(int reward_id) {
         Log::Error("No SkinCollectReward : " + Text::From(reward_id));
         co_return;
     }
-    SimpleLoading::Show(SPINNER_DELAY);
-    WaitForSignal done;
-    const auto isGranted = std::make_shared<bool>(false);
-    const auto onAnswer = [done, isGranted](bool isSuccess) mutable {
-        *isGranted = isSuccess;
-        done.Signal();
-    };
-    Event().ServerAPI_reward(onAnswer, _event.subevent_id, reward_id);
-    co_await done.Wait();
-    SimpleLoading::Hide();
-    if (!*isGranted) co_return;
+    if (!Event().ServerAPI_reward(_event.subevent_id, reward_id)) co_return;
 
     const auto& season = Event().GetSeason();
     Parameters page{{S_SKELETON_NAME, std::string(season.friends)}};
@@ -247,15 +218,17 @@ Routine PopupMissionEvent::Co_GetMissionClearReward(int reward_id) {
         page.Set(S_REWARD_ITEM_IDS, reward->item_ids);
         page.Set(B_UPDATE_FROM_SERVER_DATA, true);
     }
-    PopupAngelReward::Show([done]() mutable { done.Signal(); }, true, {page});
-    co_await done.Wait();
+    WaitForSignal closed;
+    PopupAngelReward::Show([closed]() mutable { closed.Signal(); }, true, {page});
+    co_await closed.Wait();
     Event().LogReward(_event.subevent_id, Text::From(reward_id), true);
 }
 
 // The last reward is one more mission. It is still due when the game was left before its story was told.
 void PopupMissionEvent::StartFinalMission() {
     for (const auto& [id, reward] : Statics::Instance().skin_collect_reward) {
-        if (reward->event_id != Event().EventId() || !IsFinal(*reward) || !IsTaken(*reward)) continue;
+        if (reward->event_id != Event().EventId() || !IsFinal(*reward)) continue;
+        if (!Event().IsTaken(_event.subevent_id, reward->id)) continue;
         const auto mission = Statics::Instance().event_mission.Get(reward->item_ids);
         if (!mission || !mission->CheckEnabled() || mission->type != FINAL_MISSION || mission->IsCleared()) continue;
         if (GameConfig::GetWorldInfo() == Event().GetSeason().world) return StartMission(mission);
@@ -280,7 +253,7 @@ void PopupMissionEvent::OnButtonEvent(Button& inButton) {
 }
 
 void PopupMissionEvent::OnAndroidBackbutton() {
-    if (!IsAnimating()) OnButtonEvent(*BTN_close);
+    if (!_isRewardProcess) QorPopup::OnAndroidBackbutton();
 }
 
 void PopupMissionEvent::ShowFinalReward() const {

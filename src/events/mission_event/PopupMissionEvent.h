@@ -27,8 +27,6 @@ struct SkinCollectReward;
 class PopupMissionEvent : public QorPopup {
 public:
     enum class EParam {
-        event_id,
-        race_id,
         event_data,    // the round that runs, a ServerStatics::PermanentEvent
         after_reward,  // it comes back from a mission's story
         mission,       // the answer, a std::shared_ptr<ServerStatics::EventMission>; none when it was only closed
@@ -71,7 +69,6 @@ private:
     float FullGauge() const;
 
     static bool IsFinal(const ServerStatics::SkinCollectReward& reward);
-    bool IsTaken(const ServerStatics::SkinCollectReward& reward) const;
     void SetRewardIcons();
     void SetHotTimeMode(bool isOn);
     Routine Co_Timer();

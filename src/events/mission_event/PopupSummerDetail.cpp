@@ -1,7 +1,7 @@
 #include "events/mission_event/PopupSummerDetail.h"
 
 #include "assets/loaders/BundleAsset.h"
-#include "data/TimeManager.h"
+#include "data/TimeLeft.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -40,8 +40,7 @@ void PopupSummerDetail::SetHotTimeMode(bool isHottimeEvent) {
 }
 
 Routine PopupSummerDetail::Co_HotTimer() {
-    for (TimeSpan left; (left = Event().HotTimeLeftTime()) > TimeSpan(); co_await Seconds(1))
-        TXT_remainTime->SetText(TimeManager::GetRemainTimeString(left));
+    co_await TimeLeft::Co_Tick(TXT_remainTime, [this] { return Event().HotTimeLeftTime(); });
     co_await EndOfFrame();
     SetHotTimeMode(false);
 }
@@ -49,15 +48,8 @@ Routine PopupSummerDetail::Co_HotTimer() {
 void PopupSummerDetail::OnButtonEvent(Button& inButton) {
     QorPopup::OnButtonEvent(inButton);
     if (BTN_close == &inButton) Close();
-    else if (BTN_confirm == &inButton) GoToStage();
-}
-
-void PopupSummerDetail::OnAndroidBackbutton() {
-    if (!IsAnimating()) OnButtonEvent(*BTN_close);
-}
-
-void PopupSummerDetail::GoToStage() {
-    _nextStage.GoAtOnce(*this, PopupManager::Instance().GetPopup<PopupMissionEvent>().Get());
+    else if (BTN_confirm == &inButton)
+        _nextStage.GoAtOnce(*this, PopupManager::Instance().GetPopup<PopupMissionEvent>().Get());
 }
 
 void PopupSummerDetail::PostClose() {

@@ -12,7 +12,6 @@ class Label;
 class PopupSummerDetail : public QorPopup {
 public:
     void OnButtonEvent(Button& inButton) override;
-    void OnAndroidBackbutton() override;
     void Describe(Fields& field) override;
 
 protected:
@@ -24,7 +23,6 @@ private:
 
     void SetHotTimeMode(bool isHottimeEvent);
     Routine Co_HotTimer();
-    void GoToStage();
 
     Ref<Image> IMG_base;
     Ref<Button> BTN_close, BTN_confirm;

@@ -1,10 +1,8 @@
 #include "events/mission_event/UIBannerMissionEvent.h"
 
 #include "core/GameConfig.h"
-#include "data/TimeLeft.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
-#include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Random.h"
@@ -12,8 +10,6 @@
 #include "events/mission_event/Halloween19.h"
 #include "events/mission_event/PopupMissionEvent.h"
 #include "events/mission_event/Summer19.h"
-#include "ui/SimpleLoading.h"
-#include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
 #include "world/missions/MissionEventManager.h"
@@ -30,34 +26,23 @@ EventHelper::MissionEvent& UIBannerHalloween19::Event() const { return EventHelp
 const std::type_info& UIBannerSummer19::Popup() const { return typeid(PopupMissionEvent); }
 const std::type_info& UIBannerHalloween19::Popup() const { return typeid(PopupHalloween19); }
 
-void UIBannerMissionEvent::Describe(Fields& field) {
-    UIBannerBase::Describe(field);
-    FIELDS(field, spine, TXT_RemainTime, OBJ_balloon, TXT_balloon);
-}
-
 void UIBannerMissionEvent::StartBanner() {
-    OBJ_balloon->SetActive(false);
-    const auto rounds = Event().Get(true, false);
-    if (rounds.empty()) return;
-    _event = *rounds.front();
+    const auto round = Event().RoundToShow();
+    if (!round) return;
+    _event = *round;
     remainTime = 0;
     ShowPoints();
     UpdateBannerInfo();
 }
 
 void UIBannerMissionEvent::ShowPoints() {
-    OBJ_balloon->SetActive(!EventMission::IsAllClear(Event().EventId()));
-    TXT_balloon->SetText(Text::From(Event().TotalScore()));
+    Say(EventMission::IsAllClear(Event().EventId()) ? "" : Text::From(Event().TotalScore()));
 }
 
 // Time
 
 void UIBannerMissionEvent::UpdateBannerInfo() {
-    if (!IsActiveAndEnabled() || remainTime < 0) return;
-    const TimeSpan left = _event.GetLeftTime();
-    remainTime = left < TimeSpan() ? -1 : int(left.TotalSeconds());
-    if (remainTime < 0) return;
-    TXT_RemainTime->SetText(TimeLeft::OnBanner(left));
+    if (IsActiveAndEnabled() && remainTime >= 0) ShowTimeLeft(_event.GetLeftTime());
 }
 
 bool UIBannerMissionEvent::IsBannerDisable() {
@@ -89,47 +74,33 @@ void UIBannerMissionEvent::PlayIdle(const char* animation) {
 
 void UIBannerMissionEvent::OnClickButton() {
     // The bars may still be there when a story has begun; a second one would take its place.
-    const bool isFree = PopupManager::Instance().hasNoPopup() && !MissionScriptEventManager::Instance().playingEvent();
-    if (isFree && !TouchUtil::IsTouching()) ShowMissionPopup(false);
+    if (MayOpenPopup() && !MissionScriptEventManager::Instance().playingEvent()) ShowMissionPopup(false);
 }
 
-void UIBannerMissionEvent::ShowMissionPopup(bool after_reward) {
-    if (remainTime < 0) return;
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this), after_reward](bool) {
-        SimpleLoading::Hide();
-        if (!self) return;
-        if (self->IsInvitation()) self->Event().AskToRide();
-        else self->OpenPopup(after_reward);
-    };
-    Event().ServerAPI_info(onAnswered, _event.subevent_id, false);
+static void LetTownsfolkIdle(bool isAllowed) {
+    const auto map = WorldMapManager::Instance();
+    if (!map || !map->ScriptEventManager()) return;
+    if (isAllowed) map->ScriptEventManager()->StartIdleEvent();
+    else map->ScriptEventManager()->StopIdleEvent();
 }
 
 // The banners of the map come and go while a story plays, so its end may find another one in this one's place.
-void UIBannerMissionEvent::OpenPopup(bool isAfterStory) {
+void UIBannerMissionEvent::ShowMissionPopup(bool isAfterStory) {
     using enum PopupMissionEvent::EParam;
-    const auto letTownsfolkIdle = [](bool isAllowed) {
-        const auto map = WorldMapManager::Instance();
-        if (!map || !map->ScriptEventManager()) return;
-        if (isAllowed) map->ScriptEventManager()->StartIdleEvent();
-        else map->ScriptEventManager()->StopIdleEvent();
-    };
-    const auto onClosed = [self = Ref(this), letTownsfolkIdle](const Parameters& answer) {
-        if (!answer.Has(mission)) return letTownsfolkIdle(true);
-        const auto chosen = answer.Get<std::shared_ptr<EventMission>>(mission);
-        const auto onTold = [self, letTownsfolkIdle] {
-            letTownsfolkIdle(true);
+    if (remainTime < 0) return;
+    if (IsInvitation()) return Event().AskToRide();
+    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
+        if (!answer.Has(mission)) return LetTownsfolkIdle(true);
+        const auto onTold = [self] {
+            LetTownsfolkIdle(true);
             if (self) self->OnMissionComplete();
         };
+        const auto chosen = answer.Get<std::shared_ptr<EventMission>>(mission);
         MissionScriptEventManager::Instance().StartEventMission(onTold, *chosen);
     };
-    letTownsfolkIdle(false);
-    PopupManager::Instance().Show(Popup(),
-                                  {{event_id, Event().EventId()},
-                                   {race_id, _event.subevent_id},
-                                   {event_data, _event},
-                                   {after_reward, isAfterStory}},
-                                  onClosed);
+    LetTownsfolkIdle(false);
+    Event().ServerAPI_info(_event.subevent_id);
+    PopupManager::Instance().Show(Popup(), {{event_data, _event}, {after_reward, isAfterStory}}, onClosed);
 }
 
 void UIBannerMissionEvent::OnMissionComplete() {

@@ -1,49 +1,35 @@
 #pragma once
 
-#include <memory>
+#include <typeinfo>
 
 #include "data/statics/events/PermanentEvent.h"
 #include "events/mission_event/MissionEvent.h"
-#include "world/hud/banners/UIBannerBase.h"
-
-class Button;
-class Label;
-
-namespace ServerStatics {
-struct EventMission;
-}
+#include "world/hud/banners/TimedBanner.h"
 
 // The way from the map to the missions of an event's world. The popup hands back the mission that was chosen; the
 // banner has its story told, and opens the popup again.
-class UIBannerMissionEvent : public UIBannerBase {
+class UIBannerMissionEvent : public TimedBanner {
 public:
     void StartBanner() override;
     void UpdateBannerInfo() override;
     bool IsBannerDisable() override;
     void OnClickButton() override;
-    void Describe(Fields& field) override;
 
 protected:
     void OnEnable() override;
 
-    void ShowMissionPopup(bool after_reward);
+    void ShowMissionPopup(bool isAfterStory);
     virtual EventHelper::MissionEvent& Event() const = 0;
     virtual const std::type_info& Popup() const = 0;
     virtual bool IsInvitation() const { return false; }  // to ride there first
     virtual void OnMissionComplete();
 
 private:
-    void OpenPopup(bool isAfterStory);
-    void SetHotTimeMode(bool isOn);
     void PlayIdle(const char* animation);
     void ShowPoints();
     Routine Co_CheckHotTimeEvent();
 
-    Ref<Skeleton> spine;
-    Ref<Label> TXT_RemainTime, TXT_balloon;
-    Ref<GameObject> OBJ_balloon;
     ServerStatics::PermanentEvent _event;
-    int remainTime = -1;  // seconds; below 0 it is over
     RoutineHandle _hotTime;
 };
 

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/values/Text.h"
 #include "server/Server.h"
 
@@ -36,6 +38,10 @@ std::vector<Pizza::Load> Pizza::Loads() {
 int Pizza::LevelOf(int gauge) {
     constexpr int LAST_LEVEL = 4;  // the drone has no more looks
     return std::clamp(gauge, 0, std::min(LAST_LEVEL, int(Loads().size()) - 1));
+}
+
+Ref<Sprite> Pizza::DronePicture(int level) {
+    return BundleAsset<Sprite>(FACTS.bundle, Text::Format("drone_{0}", level + 1));
 }
 
 bool Pizza::IsPowerDirty(int round) const { return UserFlagExtension::GetText(DIRTY_FLAG) == Text::From(round); }

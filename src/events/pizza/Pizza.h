@@ -12,10 +12,10 @@ class Pizza : public EventBaseSingleton<Pizza> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::PIZZA_DRON;
     static constexpr EventFacts FACTS{E_EventCategory::CommonCompetition, "pizza"};
-    bool IsActive() const override { return !Get(true, false).empty(); }
 
     // The stages in a row; 0 outside a round.
     int GetGauge() const;
+    bool IsDroneAtStake() const { return GetGauge() > 0; }  // it is charged, and lost with the stage
 
     // What the drones carry, by the gauge. From the last entry on it stays the same.
     struct Load {
@@ -25,6 +25,7 @@ public:
     static int LevelOf(int gauge);  // its place among them, from 0
     int GetLevel() const { return LevelOf(GetGauge()); }
     Load GetLoad() const { return Loads()[size_t(GetLevel())]; }
+    static Ref<Sprite> DronePicture(int level);
 
     // The mark of the round in whose stage the player is; -1 for none. It stays when the game ends there.
     bool IsPowerDirty(int round) const;

@@ -1,12 +1,10 @@
 #include "events/pizza/PrefabPizzaDronCell.h"
 
-#include "assets/loaders/BundleAsset.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "engine/values/Text.h"
 #include "events/pizza/Pizza.h"
 
 COMPONENT(PrefabPizzaDronCell);
@@ -16,7 +14,7 @@ void PrefabPizzaDronCell::Describe(Fields& field) {
 }
 
 void PrefabPizzaDronCell::Init(int index, int pizzaCnt, int waffleCnt, bool isMine) {
-    IMG_dron->sprite = BundleAsset<Sprite>(EventHelper::Pizza::FACTS.bundle, Text::Format("drone_{0}", index + 1));
+    IMG_dron->sprite = EventHelper::Pizza::DronePicture(index);
     IMG_shadow->color = {1, 1, 1, isMine ? 1 : 0.5f};
     Fill(IMG_pizza, RT_pizzaPos, pizzaCnt);
     Fill(IMG_waffle, RT_wafflePos, waffleCnt);

@@ -1,13 +1,9 @@
 #include "events/pizza/UIBookmarkPizza.h"
 
-#include <cmath>
 #include <utility>
 
 #include "assets/loaders/BundleAsset.h"
-#include "data/TimeLeft.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Image.h"
-#include "engine/interface/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
@@ -25,25 +21,19 @@ COMPONENT(UIBookmarkPizza);
 
 using EventHelper::Pizza;
 
+EventHelper::EventBase& UIBookmarkPizza::Event() const { return Pizza::It(); }
+
 void UIBookmarkPizza::Describe(Fields& field) {
-    UIBookmarkBase::Describe(field);
-    FIELDS(field, TXT_RemainTime, m_spine);
+    RoundBookmark::Describe(field);
+    FIELDS(field, m_spine);
     field("IMG_pizza", _pizzas.picture);
     field("RT_pizzaPos", _pizzas.place);
     field("IMG_waffle", _waffles.picture);
     field("RT_wafflePos", _waffles.place);
 }
 
-void UIBookmarkPizza::StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmark> column) {
-    UIBookmarkBase::StartBookmark(popup, column);
-    const auto rounds = Pizza::It().Get(true, false);
-    if (rounds.empty()) {
-        remainTime = -1;
-        return;
-    }
-    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+bool UIBookmarkPizza::Draw() {
     cur_gauge = Pizza::It().GetLevel();
-
     LocalDataManager& seen = LocalDataManager::Instance();
     const std::string idle = Text::Format("idle{0}", cur_gauge + 1);
     if (cur_gauge == seen.GetUserData<int>(ELOCAL_DATA_KEY::PIZZA_DRON_PREV_WIN_CNT) + 1) {
@@ -54,26 +44,21 @@ void UIBookmarkPizza::StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmark>
         m_spine->Play(idle, true);
     }
     seen.SetUserData<int>(ELOCAL_DATA_KEY::PIZZA_DRON_PREV_WIN_CNT, Pizza::It().GetGauge(), true);
-    UpdateBookmarkInfo();
-}
-
-void UIBookmarkPizza::UpdateBookmarkInfo() {
-    if (!e || !gameObject->IsActive()) return;
-    const TimeSpan left = e->GetLeftTime();
-    remainTime = int(std::floor(left.TotalSeconds()));
-    if (remainTime >= 0) TXT_RemainTime->SetText(TimeLeft::OnBanner(left));
+    return true;
 }
 
 // What it brings
 
 void UIBookmarkPizza::PostOpenBookMark() {
-    const auto states = BundleAsset<AnimatorStates>(Pizza::FACTS.bundle, "bookmark_pizza");
-    for (const Row* row : {&_pizzas, &_waffles}) row->picture->GetComponent<Animator>()->states = states;
     const Pizza::Load load = Pizza::Loads()[size_t(cur_gauge)];
-    StopRoutine("Co_SetPizza");
-    StopRoutine("Co_SetWaffle");
-    StartRoutine(Co_SetPizza(load.pizzas), "Co_SetPizza");
-    StartRoutine(Co_SetWaffle(load.propellers), "Co_SetWaffle");
+    Fill(_pizzas, load.pizzas);
+    Fill(_waffles, load.propellers);
+}
+
+void UIBookmarkPizza::Fill(Row& row, int count) {
+    row.picture->GetComponent<Animator>()->states = BundleAsset<AnimatorStates>(Pizza::FACTS.bundle, "bookmark_pizza");
+    row.filling.Stop();
+    row.filling = StartRoutine(Co_Fill(&row, count));
 }
 
 Routine UIBookmarkPizza::Co_Fill(Row* row, int count) {

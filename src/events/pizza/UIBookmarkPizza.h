@@ -2,22 +2,14 @@
 
 #include <vector>
 
-#include "engine/values/DateTime.h"
-#include "world/hud/bookmarks/UIBookmarkBase.h"
+#include "events/shared/RoundBookmark.h"
 
 class Image;
-class Label;
 class Skeleton;
-namespace ServerStatics {
-struct PermanentEvent;
-}
 
 // The pizza drone before a stage: how far the player's wins have charged it, and what it will bring.
-class UIBookmarkPizza : public UIBookmarkBase {
+class UIBookmarkPizza : public RoundBookmark {
 public:
-    void StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmark> column) override;
-    void UpdateBookmarkInfo() override;
-    bool IsBookmarkDisable() override { return remainTime < 0; }
     void PostOpenBookMark() override;
     void OnClickButton() override;
 
@@ -31,15 +23,15 @@ private:
         Ref<Image> picture;
         Ref<Transform> place;
         std::vector<Ref<GameObject>> copies;
+        RoutineHandle filling;
     };
-    Routine Co_Fill(Row* row, int count);
-    Routine Co_SetPizza(int count) { return Co_Fill(&_pizzas, count); }
-    Routine Co_SetWaffle(int count) { return Co_Fill(&_waffles, count); }
 
-    Ref<Label> TXT_RemainTime;
+    EventHelper::EventBase& Event() const override;
+    bool Draw() override;
+    void Fill(Row& row, int count);
+    static Routine Co_Fill(Row* row, int count);
+
     Ref<Skeleton> m_spine;
     Row _pizzas, _waffles;
-    std::shared_ptr<ServerStatics::PermanentEvent> e;  // a copy: the schedule may be read anew meanwhile
-    int remainTime = 0;                                // seconds
-    int cur_gauge = 0;                                 // at most the drone's last level
+    int cur_gauge = 0;  // at most the drone's last level
 };

@@ -1,6 +1,6 @@
 #include "events/quillon/PopupQuillon.h"
 
-#include "data/TimeManager.h"
+#include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
@@ -23,9 +23,8 @@ void PopupQuillon::Describe(Fields& field) {
 
 void PopupQuillon::PrevOpen() {
     QorPopup::PrevOpen();
-    const auto rounds = EventHelper::Quillon::It().Get(true, false);
-    if (rounds.empty()) return;
-    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    e = EventHelper::Quillon::It().RoundToShow();
+    if (!e) return;
     TXT_title->SetText(Locale("POPUP_QUILLON_TITLE"));
     TXT_content->SetText(Locale("POPUP_QUILLON_CONTENT"));
     StartRoutine(Co_Timer());
@@ -56,12 +55,10 @@ void PopupQuillon::IntroAnimation() {
 
 // The time that is left
 
+// On the last day in hours and minutes, and in the last hour as a clock.
 static std::string TimeText(TimeSpan left) {
-    const std::string hours = Text::From(left.Hours()) + Locale("TIME_HOUR2");
-    if (left.Days() < 1 && left.Hours() < 1) return TimeManager::GetTimeString(int(left.TotalSeconds()));
-    if (left.Days() < 1) return hours + " " + Text::From(left.Minutes()) + Locale("TIME_MIN");
-    const std::string days = Text::From(left.Days()) + Locale("TIME_DAY");
-    return left.Hours() < 1 ? days : days + " " + hours;
+    if (left.Days() >= 1 || left.Hours() < 1) return TimeLeft::Of(left);
+    return Text::From(left.Hours()) + Locale("TIME_HOUR2") + " " + Text::From(left.Minutes()) + Locale("TIME_MIN");
 }
 
 Routine PopupQuillon::Co_Timer() {
@@ -69,7 +66,7 @@ Routine PopupQuillon::Co_Timer() {
     for (TimeSpan left = e->GetLeftTime(); left.TotalSeconds() >= 1;) {
         left = e->GetLeftTime();
         TXT_time->SetText(Text::Replace(Locale("POPUP_QUILLON_END_DATE_SHORT"), "[remain_time]", TimeText(left)));
-        co_await Seconds(left.Days() < 1 ? 1 : 60);
+        co_await TimeLeft::UntilNextText(left);
     }
     ChangePhase(E_PHASE::end);
 }

@@ -5,7 +5,6 @@
 #include "account/QorVXP.h"
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
-#include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
@@ -22,7 +21,6 @@
 #include "events/high_level/HighLevel.h"
 #include "events/pizza/Pizza.h"
 #include "events/quillon/PopupQuillon.h"
-#include "events/quillon/QuillonQuestManager.h"
 #include "events/quillon/UIBookmarkQuillon.h"
 #include "events/shared/RoundRequest.h"
 #include "server/Server.h"
@@ -31,10 +29,9 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
+#include "world/entry/ArrivalPopups.h"
 
 namespace EventHelper {
-
-using PlayResult = QuillonQuestManager::PlayResult;
 
 static int Setting(const char* key, int otherwise) {
     return ExtensionMethod::Get(Statics::Instance().systems, key, otherwise);
@@ -176,23 +173,15 @@ void Quillon::OnStageCallsSent() {
 }
 
 // What a stage was worth. Calls that the server refused at the end of the last one are given up; their points wait on.
-void Quillon::UpdateClear(Json& outJson, bool afterUpdated) {
+void Quillon::CountStage(PlayResult playResult, bool afterUpdated, Json& outJson) {
     _leaving.reset();
     if (const auto rounds = Get(true, afterUpdated); !rounds.empty())
-        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), PlayResult::Clear, outJson);
+        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), playResult, outJson);
 }
 
-void Quillon::UpdateFail(Json& outJson, bool) {
-    _leaving.reset();
-    if (const auto rounds = Get(true, false); !rounds.empty())
-        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), PlayResult::Fail, outJson);
-}
-
-void Quillon::UpdateExit(Json& outJson) {
-    _leaving.reset();
-    if (const auto rounds = Get(true, false); !rounds.empty())
-        QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), PlayResult::Exit, outJson);
-}
+void Quillon::UpdateClear(Json& outJson, bool afterUpdated) { CountStage(PlayResult::Clear, afterUpdated, outJson); }
+void Quillon::UpdateFail(Json& outJson, bool) { CountStage(PlayResult::Fail, false, outJson); }
+void Quillon::UpdateExit(Json& outJson) { CountStage(PlayResult::Exit, false, outJson); }
 
 // The map
 
@@ -217,9 +206,7 @@ Routine Quillon::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
         });
         co_await request.Wait();
     } else if (reason == FlowStatus::Intro && !skipProcess() && !IsIntroduced(*round)) {
-        WaitForSignal closed;
-        PopupManager::Instance().Show<PopupQuillon>(nullptr, [closed](const Parameters&) mutable { closed.Signal(); });
-        co_await closed.Wait();
+        co_await ArrivalPopups::Co_Show<PopupQuillon>({});
         LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::QUILLON_SEASON, round->subevent_id, true);
     }
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "events/EventBase.h"
+#include "events/quillon/QuillonQuestManager.h"
 
 class Transform;
 
@@ -22,7 +23,6 @@ public:
     static constexpr int EVENT_ID = PermanentEventExtension::QUILLON_EVENT;
     static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "quillon", "quillon_reward_time", 24};
 
-    bool IsActive() const override { return !Get(true, false).empty(); }
     void Reset() override;
 
     // Without a network his errands rest: nothing counts and the battery does nothing.
@@ -49,7 +49,7 @@ public:
     static constexpr const char *METHOD_NONE = "none", *METHOD_AD = "ad", *METHOD_CASH = "cash",
                                 *METHOD_TUTO1 = "tuto1", *METHOD_TUTO2 = "tuto2";
     Routine RefreshQuest(std::string method, std::function<void()> callback);  // and shows it on the open bookmark
-    Routine Co_AskForQuest(std::string method, bool* isNew);  // false when no other quest came; the caller waits
+    Routine Co_AskForQuest(std::string method, bool* isAnswered);              // the caller waits
 
     // What the last answer has paid for quests and battery, as item ids. Each reward is given out once.
     static std::string TakeRewards();
@@ -68,6 +68,8 @@ private:
     struct Points {
         int version, count;
     };
+    using PlayResult = QuillonQuestManager::PlayResult;
+    void CountStage(PlayResult playResult, bool afterUpdated, Json& outJson);
     std::string EventKeys() const;
 
     bool _isOfflineMode = false;

@@ -17,9 +17,9 @@
 #include "events/high_level/HighLevel.h"
 #include "events/pizza/Pizza.h"
 #include "events/quillon/InGameComboFinderData.h"
+#include "events/quillon/QuestDisplay.h"
 #include "events/quillon/Quillon.h"
 #include "events/tube/EveryoneTube.h"
-#include "locale/ProjectExtensions.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/EBlockRemovalType.h"
@@ -69,10 +69,6 @@ int StillOnBoard(int type) {
 }
 
 int Removed(int type) { return InGameDataManager::it().GetRemovedBlockType(type); }
-
-std::string TitleOf(const QuillonQuest& quest, int goal) {
-    return Text::Replace(ProjectExtensions::Locale(quest.title), "[goal]", Text::From(goal));
-}
 
 // The round in which deeds outside a stage count now, if the present quest is of that type.
 std::shared_ptr<ServerStatics::PermanentEvent> RoundFor(std::string_view questType) {
@@ -237,7 +233,7 @@ void QuillonQuestManager::CheckIndicator(int newPoint) const {
 
     const bool isReached = point >= goal;
     if (quest->indicator < (isReached ? 1 : 2)) return;
-    IndicatorUI::Values values{{IndicatorParam::title, TitleOf(*quest, goal)}};
+    IndicatorUI::Values values{{IndicatorParam::title, QuestDisplay::TitleOf(*quest)}};
     if (!isReached) values.Set(IndicatorParam::desc, Text::Format("{0}/{1}", point, goal));
     const IndicatorText text =
         isReached ? IndicatorText::INDICATOR_QUILLON_QUEST_CLEAR : IndicatorText::INDICATOR_QUILLON_QUEST_UPDATE;

@@ -30,6 +30,7 @@
 #include "events/pizza/Pizza.h"
 #include "events/quillon/PopupQuillon.h"
 #include "events/quillon/PopupQuillonQuestRefresh.h"
+#include "events/quillon/QuestDisplay.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonQuestManager.h"
 #include "events/rewards/PopupAngelReward.h"
@@ -94,11 +95,11 @@ void UIBookmarkQuillon::StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmar
     UIBookmarkBase::StartBookmark(popup, column);
     e = nullptr;
     remainTime = -1;
-    const auto rounds = Quillon::It().Get(true, false);
-    if (rounds.empty()) return;
+    const auto round = Quillon::It().RoundToShow();
+    if (!round) return;
     Quillon::It().SetOfflineMode(!NetworkHelper::IsOnline());
     if (Quillon::It().IsOfflineMode()) return;
-    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    e = round;
     UpdateBookmarkInfo();
     if (std::exchange(isInit, true)) return;
     _Setup();
@@ -200,7 +201,7 @@ Routine UIBookmarkQuillon::Co_TransiteUI(Status status, bool skipAnimation) {
     }
     Quillon& quillon = Quillon::It();
     if (quillon.NeedQuest() && std::exchange(mayAskForQuest, false)) {
-        bool isAnswered = false;
+        bool isAnswered = false;  // what came of it is seen below
         co_await quillon.Co_AskForQuest(quillon.IsTutorial() ? Quillon::METHOD_TUTO1 : Quillon::METHOD_NONE,
                                         &isAnswered);
     }
@@ -224,8 +225,10 @@ Routine UIBookmarkQuillon::Co_QuestProcess() {
         SetUiMode(Status::Quest);
         const int goal = std::max(1, Record()->goal), point = std::clamp(Record()->point, 0, goal);
         const bool hasBonus = Record()->HasBonusReward();
-        ShowQuest(quest);
-        const std::string title = Text::Replace(Locale(quest.title), "[goal]", Text::From(goal));
+        IMG_questBackground->sprite = WorldMapAssetBundleManager::GetObject<Sprite>(
+            Quillon::It().AssetBundlePath(), Text::Format("bg_mission_{0}", TierOfQuest()));
+        QuestDisplay::ShowIcons(quest, *IMG_questIcon, *IMG_questOptionIcon, ICON_Y);
+        const std::string title = QuestDisplay::TitleOf(quest);
         if (Remembered(ELOCAL_DATA_KEY::QUILLON_PREV_QUEST_ID) == quest.id) {
             StartRoutine(Co_Glow(0));
             TXT_questTitle->SetText(title);
@@ -266,24 +269,6 @@ Routine UIBookmarkQuillon::Co_ReportStreaks() {
     if (calls.Count() == 0) co_return;
     const RoundRequest request(calls);
     co_await request.Wait();
-}
-
-// A quest for which only cleared stages count has a second icon, over which the first one reaches where they are wide.
-void UIBookmarkQuillon::ShowQuest(const ServerStatics::QuillonQuest& quest) {
-    const auto picture = [path = Quillon::It().AssetBundlePath()](const std::string& name) {
-        return name.empty() ? nullptr : WorldMapAssetBundleManager::GetObject<Sprite>(path, name);
-    };
-    IMG_questBackground->sprite = picture(Text::Format("bg_mission_{0}", TierOfQuest()));
-    IMG_questIcon->sprite = picture(quest.icon);
-    IMG_questIcon->gameObject->SetActive(bool(IMG_questIcon->sprite));
-    if (IMG_questIcon->sprite) IMG_questIcon->SetNativeSize();
-
-    RectTransform &icon = IMG_questIcon->GetRect(), &option = IMG_questOptionIcon->GetRect();
-    const bool needsClear = quest.clear == 1;
-    const float overlap = std::min(0.0f, ICONS_WIDTH - (icon.Size().x + option.Size().x));
-    option.gameObject->SetActive(needsClear);
-    option.SetAnchoredPosition({overlap, 0});
-    icon.SetAnchoredPosition({needsClear ? -(option.Size().x + overlap) / 2 : 0, ICON_Y});
 }
 
 float UIBookmarkQuillon::CalculateWidth(float maxWidth, int point, int goal) {

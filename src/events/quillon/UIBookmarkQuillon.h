@@ -13,8 +13,7 @@ class RectTransform;
 class Skeleton;
 namespace ServerStatics {
 struct PermanentEvent;
-struct QuillonQuest;
-}  // namespace ServerStatics
+}
 
 // Quillon's errands beside the popup before a stage: the present quest with its progress and reward, and the battery
 // that it charges. A finished quest is rewarded here, and the next one fetched. What the server refuses is tried again
@@ -39,7 +38,7 @@ private:
     enum class Status { Quest, Ready };
 
     // Sizes in design units, times in seconds.
-    static constexpr float BATTERY_WIDTH = 170, BATTERY_HEIGHT = 34, ICONS_WIDTH = 170, ICON_Y = 4;
+    static constexpr float BATTERY_WIDTH = 170, BATTERY_HEIGHT = 34, ICON_Y = 4;
     static constexpr float PROGRESS_WIDTH = 131, PROGRESS_WIDTH_WITH_BONUS = 137, PROGRESS_HEIGHT = 32;
     static constexpr float PROGRESS_WIDTH_GAP = 3, PROGRESS_WIDTH_MIN = 16;
     static constexpr double BATTERY_STEP_DURATION = 0.25, PROGRESS_DURATION = 1, TYPING_DURATION = 1, FADE = 0.25;
@@ -54,7 +53,6 @@ private:
     Routine Co_TransiteUI(Status status, bool skipAnimation);
     Routine Co_QuestProcess();
     Routine Co_ReportStreaks();
-    void ShowQuest(const ServerStatics::QuillonQuest& quest);
     Routine Co_QuestRewardProcess(bool* isPaid);
     static Routine Co_ShowRewards(std::string batteries, std::string items, std::string gift);
     Routine Co_ReadyProcess(bool skipAnimation);

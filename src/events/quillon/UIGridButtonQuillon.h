@@ -1,13 +1,12 @@
 #pragma once
 
-#include <optional>
+#include <memory>
 
-#include "data/statics/events/PermanentEvent.h"
 #include "engine/motion/Tween.h"
 #include "stage/display/grid/UIGridButtonBase.h"
 
 namespace ServerStatics {
-struct QuillonQuest;
+struct PermanentEvent;
 }
 
 // Shows Quillon's present quest in a balloon. It leaves when the event ends or the battery is full.
@@ -24,15 +23,13 @@ protected:
     void OnEnable() override;
 
 private:
-    static constexpr float ICONS_WIDTH = 170, ICON_Y = -30;  // two icons overlap where they are wider together
+    static constexpr float ICON_Y = -30;
     static constexpr double POP_TIME = 0.25, READING_TIME = 1;
-
-    void SetQuest(const ServerStatics::QuillonQuest& quest);
 
     Ref<Image> IMG_questIcon, IMG_questOptionIcon;
     Ref<Label> TXT_questTitle;
     Ref<Transform> RT_balloon;
-    std::optional<ServerStatics::PermanentEvent> _run;  // a copy: a reply may replace the table
-    int remainTime = 0;                                 // seconds
-    Tween sequence;                                     // as long as the balloon shows
+    std::shared_ptr<ServerStatics::PermanentEvent> _run;
+    int remainTime = 0;  // seconds
+    Tween sequence;      // as long as the balloon shows
 };

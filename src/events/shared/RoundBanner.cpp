@@ -1,43 +1,29 @@
 #include "events/shared/RoundBanner.h"
 
 #include "core/NetworkHelper.h"
-#include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Label.h"
-#include "engine/motion/Skeleton.h"
-#include "engine/values/Fields.h"
-#include "engine/values/Random.h"
 #include "events/EventBase.h"
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
-#include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
 
 using ProjectExtensions::Locale;
 
-void RoundBanner::Describe(Fields& field) {
-    UIBannerBase::Describe(field);
-    FIELDS(field, spine, TXT_RemainTime, TXT_balloon, OBJ_balloon);
-}
-
 void RoundBanner::StartBanner() {
     ShowBalloon({});
-    const auto rounds = Event().Get(false, false);
-    if (rounds.empty()) return;
-    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
-    spine->OnComplete(*this, [this](const std::string&) { spine->Play(NextIdle()); });
-    spine->Play("idle1");
+    e = Event().RoundToShow(false);
+    if (!e) return;
+    StartIdling();
     UpdateBannerInfo();
 }
 
-std::string RoundBanner::NextIdle() { return Random::Int(0, 100) > 20 ? "idle1" : "idle2"; }
-
+// While it invites to collect, there is a second left.
 void RoundBanner::UpdateBannerInfo() {
     if (!e || !gameObject->IsActive()) return;
     const TimeSpan left = e->GetLeftTime();
     if (left >= TimeSpan()) {
-        remainTime = int(left.TotalSeconds());
-        TXT_RemainTime->SetText(TimeLeft::OnBanner(left));
+        ShowTimeLeft(left);
         return ShowBalloon(Comment());
     }
     ShowBalloon({});
@@ -47,14 +33,10 @@ void RoundBanner::UpdateBannerInfo() {
     if (!invitation.empty()) TXT_RemainTime->SetText(Locale(invitation));
 }
 
-void RoundBanner::ShowBalloon(const std::string& textKey) {
-    OBJ_balloon->SetActive(!textKey.empty());
-    if (!textKey.empty()) TXT_balloon->SetText(Locale(textKey));
-}
+void RoundBanner::ShowBalloon(const std::string& textKey) { Say(textKey.empty() ? "" : Locale(textKey)); }
 
 void RoundBanner::OnClickButton() {
-    PopupManager& popups = PopupManager::Instance();
-    if (!popups.hasNoPopup() || TouchUtil::IsTouching() || remainTime < 0) return;
+    if (!MayOpenPopup() || remainTime < 0) return;
     if (NeedsNetwork() && !NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    popups.StartRoutine(Co_Visit(e->subevent_id));
+    PopupManager::Instance().StartRoutine(Co_Visit(e->subevent_id));
 }

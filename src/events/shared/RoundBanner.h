@@ -3,9 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "world/hud/banners/UIBannerBase.h"
+#include "world/hud/banners/TimedBanner.h"
 
-class Label;
 namespace EventHelper {
 class EventBase;
 }
@@ -20,23 +19,17 @@ struct PermanentEvent;
 //   EventHelper::EventBase& UIBannerRegatta::Event() const { return EventHelper::Regatta::It(); }
 //   std::string UIBannerRegatta::Comment() const { return "REGATTA_BALLOON"; }
 //   Routine UIBannerRegatta::Co_Visit(int raceId) { return EventHelper::Regatta::It().Co_ClickBanner(raceId); }
-//
-// Its template begins like Prefabs/WorldMap/Banner/RoundBanner.
-class RoundBanner : public UIBannerBase {
+class RoundBanner : public TimedBanner {
 public:
     void StartBanner() override;
     void UpdateBannerInfo() override;
-    bool IsBannerDisable() override { return remainTime < 0; }
     void OnClickButton() override;
-
-    void Describe(Fields& field) override;
 
 protected:
     virtual EventHelper::EventBase& Event() const = 0;
     virtual std::string Comment() const { return {}; }  // the balloon's text key while the round runs; "" for none
     // The text key that invites to collect, once the round is over; "" when there is nothing left to collect.
     virtual std::string CallToCollect() const { return {}; }
-    virtual std::string NextIdle();  // of the figure: it mostly rests (idle1), and plays about one time in five (idle2)
     virtual bool NeedsNetwork() const { return true; }
     // Refreshes the event, and opens its popup. It goes on when the banner has left meanwhile, so what it needs lies in
     // the event.
@@ -46,9 +39,5 @@ protected:
     void ShowBalloon(const std::string& textKey);                           // "" hides it
 
 private:
-    Ref<Skeleton> spine;
-    Ref<Label> TXT_RemainTime, TXT_balloon;
-    Ref<GameObject> OBJ_balloon;
     std::shared_ptr<ServerStatics::PermanentEvent> e;  // a copy: the event may look at the schedule anew
-    int remainTime = -1;                               // seconds; 1 while it invites to collect, -1 when it may leave
 };

@@ -57,9 +57,8 @@ void PopupSkinCollect::PrevOpen() {
         label->SetText(Locale(key));
     if (TXT_allclear) TXT_allclear->SetText(Locale(texts + "_ALL_CLEAR"));
 
-    const auto rounds = Event().Get(true, false);
-    if (rounds.empty()) return;
-    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    e = Event().RoundToShow();
+    if (!e) return;
     TXT_pumpkin_count->SetText(Text::Format("{0:N0}", Event().Point()));
     ShowTab(GameConfig::GetWorldInfo() == GameConfig::world_1 ? 1 : 2);
     _tableView->FixScroll();

@@ -52,7 +52,7 @@ private:
     Ref<RectTransform> RT_gage;
     Ref<SkinCollectTableView> _tableView;
 
-    std::shared_ptr<ServerStatics::PermanentEvent> e;  // a copy; null when it was opened after the feast
+    std::shared_ptr<ServerStatics::PermanentEvent> e;  // null when it was opened after the feast
     bool iniStatus = false;                            // the tab has looks
     RoutineHandle _gauge;
 };

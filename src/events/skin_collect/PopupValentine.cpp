@@ -19,7 +19,6 @@
 #include "events/skin_collect/Valentine.h"
 #include "events/skin_collect/Wedding.h"
 #include "locale/ProjectExtensions.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "world/travel/PopupSeasonMove.h"
 
@@ -51,9 +50,8 @@ void PopupValentine::PrevOpen() {
     m_spine->timeScale = 0;
     m_spine->Play("in", false);
     m_spine->Queue("idle1", true);
-    const auto rounds = Event().Get(true, false);
-    if (rounds.empty()) return TXT_remainTime->SetText(Locale("EVENT_POPUP_END_DATE_3"));
-    _event = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    _event = Event().RoundToShow();
+    if (!_event) return TXT_remainTime->SetText(Locale("EVENT_POPUP_END_DATE_3"));
     StartRoutine(Co_Timer());
     Refresh();
 }
@@ -94,7 +92,7 @@ void PopupValentine::SetPrefabCells() {
     for (const SkinCollect::Step& step : Event().StepsOf(*_event)) {
         const bool isReached = points >= step.total_point;
         if (step.IsFinal()) {
-            ShowFinalReward(step, isReached && !Event().IsTaken(RaceID(), step));
+            ShowFinalReward(step, isReached && !Event().IsTaken(RaceID(), step.id));
             continue;
         }
         auto& cell = prefabs[step.Place()];
@@ -153,7 +151,7 @@ void PopupWedding::PrevOpen() {
 void PopupWedding::ShowFinalReward(const SkinCollect::Step& step, bool isDue) {
     finalData = step;
     BTN_getReward->gameObject->SetActive(isDue);
-    IMG_final_done->SetEnabled(Event().IsTaken(RaceID(), step));
+    IMG_final_done->SetEnabled(Event().IsTaken(RaceID(), step.id));
     const auto skin = step.GetSkin();
     if (!skin) return;
     TXT_final_reward_name->SetText(Locale(skin->name));
@@ -162,25 +160,19 @@ void PopupWedding::ShowFinalReward(const SkinCollect::Step& step, bool isDue) {
 
 void PopupWedding::OnButtonEvent(Button& inButton) {
     PopupValentine::OnButtonEvent(inButton);
-    if (BTN_getReward == &inButton && !IsClosed() && !SimpleLoading::IsShowing()) GetFinalReward();
+    if (BTN_getReward == &inButton && !IsClosed()) GetFinalReward();
 }
 
 // The row is only marked when the look is the player's, and the story only told when both are done.
 void PopupWedding::GetFinalReward() {
     const auto skin = finalData.GetSkin();
     if (!skin) return;
-    if (!Text::Contains(skin->icon_assetbundle_id, Text::From(int(GameConfig::GetWorldInfo()))))
+    if (!SkinCollect::IsIn(int(GameConfig::GetWorldInfo()), *skin))
         return PopupManager::Instance().Show<PopupSeasonMove>();
     Event().ClearRewardPopup();
     if (!SkinCollect::TakeSkin(*skin)) return;
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this), event = &Event(), round = *_event, skin,
-                             step = finalData](bool isGranted) {
-        SimpleLoading::Hide();
-        if (!isGranted) return;
-        event->LogReward(round.subevent_id, skin->id, true);
-        event->FinalRewardProcess(round, skin, step.cam_pos);
-        if (self && !self->IsClosed()) self->Close();
-    };
-    Event().ServerAPI_reward(onAnswered, RaceID(), finalData.id);
+    if (!Event().ServerAPI_reward(RaceID(), finalData.id)) return;
+    Event().LogReward(RaceID(), skin->id, true);
+    Event().FinalRewardProcess(*_event, skin, finalData.cam_pos);
+    Close();
 }

@@ -35,7 +35,7 @@ protected:
     void PostClose() override;
 
     virtual void ShowFinalReward(const EventHelper::SkinCollect::Step&, bool /*isDue*/) {}
-    std::shared_ptr<ServerStatics::PermanentEvent> _event;  // a copy; null when it was opened after the feast
+    std::shared_ptr<ServerStatics::PermanentEvent> _event;  // null when it was opened after the feast
 
 private:
     static constexpr float GAGE_PER_UNIT = 122, GAUGE_HEIGHT = 26;

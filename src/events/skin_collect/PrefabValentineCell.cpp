@@ -14,7 +14,6 @@
 #include "events/skin_collect/PopupValentine.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/IndicatorUI.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "world/travel/PopupSeasonMove.h"
 
@@ -34,7 +33,7 @@ void PrefabValentineCell::Init(const SkinCollect::Step& step, int points, bool i
     data = step;
     skinData = step.GetSkin();
     isBuyable = points >= step.total_point;
-    const bool isBuyed = popup.Event().IsTaken(popup.RaceID(), step);
+    const bool isBuyed = popup.Event().IsTaken(popup.RaceID(), step.id);
 
     TXT_getReward->SetText(Locale("BT_GET"));
     TXT_lock_stage->SetText(Text::From(step.total_point));
@@ -60,7 +59,7 @@ void PrefabValentineCell::Init(const SkinCollect::Step& step, int points, bool i
 void PrefabValentineCell::OnButtonEvent(Button& inButton) {
     QORBehaviour::OnButtonEvent(inButton);
     if (BTN_next_goal == &inButton) return _parent->RefreshBalloonPos(data.total_point, *this);
-    if (BTN_getReward != &inButton || SimpleLoading::IsShowing()) return;  // the answer to the last tap
+    if (BTN_getReward != &inButton) return;
     if (!isBuyable) IndicatorUI::Show(IndicatorText::INDICATOR_HALLOWEEN_MISSION_CONDITION);
     else if (skinData) GetSkin();
     else GetItems();
@@ -72,7 +71,7 @@ void PrefabValentineCell::GetItems() {
 }
 
 void PrefabValentineCell::GetSkin() {
-    if (!Text::Contains(skinData->icon_assetbundle_id, Text::From(int(GameConfig::GetWorldInfo()))))
+    if (!SkinCollect::IsIn(int(GameConfig::GetWorldInfo()), *skinData))
         return PopupManager::Instance().Show<PopupSeasonMove>();
     if (!SkinCollect::TakeSkin(*skinData)) return;
     const std::string card = Text::Format("{0},{1},{2}", skinData->icon_assetbundle_id, skinData->name, skinData->icon);
@@ -85,20 +84,16 @@ void PrefabValentineCell::GetSkin() {
 // Only what was granted is shown. What was not can be taken again.
 void PrefabValentineCell::Present(Parameters page, std::function<void(PopupValentine& popup)> onClosed) {
     SkinCollect& event = _parent->Event();
+    const int race = _parent->RaceID();
     event.ClearRewardPopup();  // the next one is announced again
+    if (!event.ServerAPI_reward(race, data.id)) return;
+    event.LogReward(race, data.item_ids, true);
+
     const std::string name = event.Name();
     page.Set(S_TITLE, name + "_REWARD_TITLE");
     page.Set(S_SKELETON_NAME, name == "VALENTINE" ? "VALENTINEDAY" : name);
-    const auto onAnswered = [popup = _parent, &event, race = _parent->RaceID(), items = data.item_ids, page,
-                             onClosed = std::move(onClosed)](bool isGranted) {
-        SimpleLoading::Hide();
-        if (!isGranted) return;
-        event.LogReward(race, items, true);
-        const auto close = [popup, onClosed] {
-            if (popup) onClosed(*popup);
-        };
-        PopupAngelReward::Show(close, true, {page});
+    const auto close = [popup = _parent, onClosed = std::move(onClosed)] {
+        if (popup) onClosed(*popup);
     };
-    SimpleLoading::Show(3);
-    event.ServerAPI_reward(onAnswered, _parent->RaceID(), data.id);
+    PopupAngelReward::Show(close, true, {page});
 }

@@ -7,7 +7,6 @@
 #include "core/GameConfig.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
-#include "data/model/records/messages/RewardInfo.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
@@ -18,15 +17,15 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupLetter.h"
-#include "events/shared/SheetReward.h"
+#include "events/shared/RoundLog.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
-#include "server/ServerLog.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
+#include "world/entry/ArrivalPopups.h"
 #include "world/objects/WorldObjectManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 #include "world/skins/SkinPrice.h"
@@ -64,8 +63,8 @@ void SkinCollect::UpdateClear(Json&, bool afterUpdated) {
 // Two feasts may run at a time, and each sells its own.
 SkinCollect::Skins SkinCollect::SkinsOf(int worldSeason) const {
     return RowFilter::Where(Statics::Instance().world_structure_skin_v2, [&](const Skin& skin) {
-        return skin.price != "0" && Text::Contains(skin.icon_assetbundle_id, Text::From(worldSeason)) &&
-               SkinPrice(skin).event == EEventIds::ID(EventId()) && skin.CheckEventEnabled();
+        return skin.price != "0" && IsIn(worldSeason, skin) && SkinPrice(skin).event == EEventIds::ID(EventId()) &&
+               skin.CheckEventEnabled();
     });
 }
 
@@ -80,6 +79,11 @@ bool SkinCollect::IsFinalSkinDue(int worldSeason) const {
     const Skins others = SkinsOf(worldSeason);
     return last && !HasSkin(*last) && !others.empty() &&
            std::ranges::all_of(others, [](const auto& skin) { return HasSkin(*skin); });
+}
+
+// The bundles of a town's looks have its number in their names.
+bool SkinCollect::IsIn(int worldSeason, const Skin& skin) {
+    return Text::Contains(skin.icon_assetbundle_id, Text::From(worldSeason));
 }
 
 bool SkinCollect::HasSkin(const Skin& skin) {
@@ -129,23 +133,10 @@ std::vector<SkinCollect::Step> SkinCollect::StepsOf(const PermanentEvent& e) con
     return steps;
 }
 
-bool SkinCollect::IsTaken(int raceId, const Step& step) const {
-    const auto ofThisRound = ServerModel::Instance().reward_info_set_set.Find(GetCampaignKey(raceId));
-    return ofThisRound && ofThisRound->Has(Text::From(step.id));
-}
-
 bool SkinCollect::IsRewardable(const PermanentEvent& e) const {
     const int points = GetBackupData(e.subevent_id);
     return std::ranges::any_of(
-        StepsOf(e), [&](const Step& step) { return step.total_point <= points && !IsTaken(e.subevent_id, step); });
-}
-
-ServerDatas::Batch SkinCollect::ServerAPI_info(std::function<void(bool)> callback, int raceId, bool isBatch) {
-    return Server::Instance().wreward(std::move(callback), GetCampaignKey(raceId), isBatch);
-}
-
-void SkinCollect::ServerAPI_reward(std::function<void(bool)> callback, int raceId, int rewardId) {
-    ClaimSheetReward(std::move(callback), GetCampaignKey(raceId), rewardId, REWARD_SHEET_NAME());
+        StepsOf(e), [&](const Step& step) { return step.total_point <= points && !IsTaken(e.subevent_id, step.id); });
 }
 
 void SkinCollect::FinalRewardProcess(const PermanentEvent& e, std::shared_ptr<Skin> skin, const std::string& cam_pos) {
@@ -204,9 +195,7 @@ static Routine Co_PlayBesides(Ref<WorldMapScriptEventManager> scripts, std::stri
 
 Routine SkinCollect::Co_Dress(PermanentEvent e) {
     DressButtons();
-    WaitForSignal answered;
-    ServerAPI_info([answered](bool) mutable { answered.Signal(); }, e.subevent_id, false);
-    co_await answered.Wait();
+    ServerAPI_info(e.subevent_id);
     const auto environment = TryGetLuaName(e, LuaType::Environment);
     if (!environment || GameConfig::IsEventWorld()) co_return;
     SetTownDressed(true);
@@ -241,23 +230,21 @@ Routine SkinCollect::Co_Introduce(PermanentEvent e, std::function<bool()> skipPr
         if (!map || map->IsReservedClickBanner()) co_return;  // which opens when the arrival is over
         co_await NextFrame();
     }
-    WaitForSignal done;
     if (*GetFeast().LetterText) {
         using enum PopupLetter::EParam;
-        PopupManager::Instance().Show<PopupLetter>(
-            {{LetterPicture, BundleAsset<Sprite>(ASSETBUNDLE_KEY(), "letter_photo")},
-             {LetterText, ProjectExtensions::Locale(GetFeast().LetterText)}},
-            [done](const Parameters&) mutable { done.Signal(); });
-        co_await done.Wait();
+        const Parameters letter{{LetterPicture, BundleAsset<Sprite>(ASSETBUNDLE_KEY(), "letter_photo")},
+                                {LetterText, ProjectExtensions::Locale(GetFeast().LetterText)}};
+        co_await ArrivalPopups::Co_Show<PopupLetter>(letter);
     }
     co_await NextFrame();
-    const auto onTold = [done, key = GetLocalKey_Enterance(GameConfig::GetWorldInfo()),
+    WaitForSignal told;
+    const auto onTold = [told, key = GetLocalKey_Enterance(GameConfig::GetWorldInfo()),
                          race = e.subevent_id]() mutable {
         LocalDataManager::Instance().SetUserData<int>(key, race, true);
-        done.Signal();
+        told.Signal();
     };
     PlayStory(TryGetLuaName(e, LuaType::Enterance).value_or(""), onTold, false);
-    co_await done.Wait();
+    co_await told.Wait();
 
     LocalDataManager& device = LocalDataManager::Instance();
     if (device.GetUserData<int>(GetLocalKey_Popup()) == e.subevent_id) co_return;
@@ -268,21 +255,14 @@ Routine SkinCollect::Co_Introduce(PermanentEvent e, std::function<bool()> skipPr
 
 // Statistics
 
-static void SendFeastLog(const EventBase& event, int race, Json details, bool sendingDirect) {
-    Json data = Json::Object()
-                    .Set("event", NamesOf(PermanentEventExtension::EEventId()).NameOf(event.EventId()))
-                    .Set("race_id", Text::From(race));
-    for (const auto& [name, value] : details.Members()) data.Set(name, value);
-    ServerLog::SendLog(EServerMethod::LOGS_STATS, "skincollect", data, sendingDirect);
-}
-
 void SkinCollect::LogPoint(int race_id, int diff, int total, bool sendingDirect) const {
-    SendFeastLog(*this, race_id, Json::Object().Set("diff", Text::From(diff)).Set("total", Text::From(total)),
-                 sendingDirect);
+    const Json points = Json::Object().Set("diff", Text::From(diff)).Set("total", Text::From(total));
+    SendRoundLog(*this, "skincollect", race_id, points, sendingDirect);
 }
 
 void SkinCollect::LogReward(int race_id, const std::string& reward, bool sendingDirect) const {
-    SendFeastLog(*this, race_id, Json::Object().Set("action", "reward").Set("reward", reward), sendingDirect);
+    SendRoundLog(*this, "skincollect", race_id, Json::Object().Set("action", "reward").Set("reward", reward),
+                 sendingDirect);
 }
 
 }  // namespace EventHelper

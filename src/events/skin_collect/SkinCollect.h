@@ -7,7 +7,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "events/EventBase.h"
+#include "events/shared/SheetRewardEvent.h"
 
 namespace ServerStatics {
 struct WorldStructureSkinV2;
@@ -20,7 +20,7 @@ namespace EventHelper {
 // it works without a network, and what was won stays after the feast.
 //
 //   class Spring : public EventBaseSingleton<Spring, SkinCollect> { ... };
-class SkinCollect : public EventBase {
+class SkinCollect : public SheetRewardEvent {
 public:
     using Skin = ServerStatics::WorldStructureSkinV2;
     using Skins = std::vector<std::shared_ptr<Skin>>;
@@ -52,6 +52,7 @@ public:
     Skins SkinsOf(int worldSeason) const;
     std::shared_ptr<Skin> GetFinalSkin_TypeA(int worldSeason) const;  // may be null
     bool IsFinalSkinDue(int worldSeason) const;
+    static bool IsIn(int worldSeason, const Skin& skin);
     static bool HasSkin(const Skin& skin);
     static bool TakeSkin(const Skin& skin);                              // false when the player didn't get it
     static void ShowSkin(const Skin& skin, const std::string& cam_pos);  // flies there and puts it up
@@ -69,10 +70,7 @@ public:
         std::shared_ptr<Skin> GetSkin() const;  // null when it is items
     };
     virtual std::vector<Step> StepsOf(const ServerStatics::PermanentEvent& e) const;
-    bool IsTaken(int raceId, const Step& step) const;
     bool IsRewardable(const ServerStatics::PermanentEvent& e) const;
-    ServerDatas::Batch ServerAPI_info(std::function<void(bool)> callback, int raceId, bool isBatch);
-    void ServerAPI_reward(std::function<void(bool isGranted)> callback, int raceId, int rewardId);
 
     // The end of the feast: its last story, and then the look, which is the player's by now.
     void FinalRewardProcess(const ServerStatics::PermanentEvent& e, std::shared_ptr<Skin> skin,
@@ -81,16 +79,12 @@ public:
     void LogPoint(int race_id, int diff, int total, bool sendingDirect) const;
     void LogReward(int race_id, const std::string& reward, bool sendingDirect) const;
 
-    bool IsActive() const override { return !Get(true, false).empty(); }
     bool WorldMapKickCondition_IntermediateReward() const override;
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
 
 protected:
-    virtual const char* REWARD_SHEET_NAME() const { return "skin_collect_reward"; }
     // The last look of each world: "GROUP,SKIN|GROUP,SKIN".
     virtual std::string FinalRewardSkinInfo() const { return {}; }
     virtual void DressButtons() const {}  // at each arrival, when they are plain

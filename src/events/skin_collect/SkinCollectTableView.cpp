@@ -71,8 +71,7 @@ void PrefabSkinCollectCell::OnButtonEvent(Button& inButton) {
     QORHorizontalTableViewCell::OnButtonEvent(inButton);
     if (BTN_buy != &inButton) return;
     if (!isBuyable) return IndicatorUI::Show(IndicatorText::INDICATOR_HALLOWEEN_MISSION_CONDITION);
-    if (Text::Contains(skinData->icon_assetbundle_id, Text::From(int(GameConfig::GetWorldInfo()))))
-        StartRoutine(Co_ShowOnMap());
+    if (SkinCollect::IsIn(GameConfig::GetWorldInfo(), *skinData)) StartRoutine(Co_ShowOnMap());
     else PopupManager::Instance().Show<PopupSeasonMove>();
 }
 

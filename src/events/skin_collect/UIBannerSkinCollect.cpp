@@ -1,7 +1,6 @@
 #include "events/skin_collect/UIBannerSkinCollect.h"
 
 #include "core/GameConfig.h"
-#include "core/WaitForSignal.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/objects/ComponentClasses.h"
 #include "events/skin_collect/Christmas.h"
@@ -9,7 +8,6 @@
 #include "events/skin_collect/Spring.h"
 #include "events/skin_collect/Valentine.h"
 #include "events/skin_collect/Wedding.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 COMPONENT(UIBannerSpring);
@@ -32,11 +30,7 @@ std::string UIBannerSkinCollect::Comment() const {
 }
 
 Routine UIBannerSkinCollect::Co_Visit(int raceId) {
-    EventHelper::SkinCollect& feast = Feast();
-    WaitForSignal answered;
-    SimpleLoading::Show(3);
-    feast.ServerAPI_info([answered](bool) mutable { answered.Signal(); }, raceId, false);
-    co_await answered.Wait();
-    SimpleLoading::Hide();
-    PopupManager::Instance().Show(feast.GetFeast().mainPopupType, {}, {});
+    Feast().ServerAPI_info(raceId);
+    PopupManager::Instance().Show(Feast().GetFeast().mainPopupType, {}, {});
+    co_return;
 }

@@ -11,8 +11,8 @@
 #include "events/taro/PopupTaro.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
+#include "world/entry/ArrivalPopups.h"
 
 namespace EventHelper {
 
@@ -61,14 +61,9 @@ bool Taro::HasJoined(int raceId) {
 }
 
 Routine Taro::Co_Refresh(int raceId) {
-    SimpleLoading::Show(3);
-    WaitForSignal answered;
-    const auto onAnswered = [answered](bool) mutable {
-        SimpleLoading::Hide();
-        answered.Signal();
-    };
-    Server::Instance().taro(onAnswered, raceId, false);
-    co_await answered.Wait();
+    const RoundRequest request(
+        [=](const ServerCallback& answered) { Server::Instance().taro(answered, raceId, false); });
+    co_await request.Wait();
     CheckTodayCardID();
 }
 
@@ -89,10 +84,7 @@ Routine Taro::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
     const int raceId = rounds.front()->subevent_id;
     if (reason != FlowStatus::Intro || skipProcess() || !WorldMapKickCondition_Intro()) co_return;
     if (!HasJoined(raceId)) co_await Co_Refresh(raceId);
-
-    WaitForSignal closed;
-    PopupManager::Instance().Show<PopupTaro>({}, [closed](const Parameters&) mutable { closed.Signal(); });
-    co_await closed.Wait();
+    co_await ArrivalPopups::Co_Show<PopupTaro>();
 }
 
 Routine Taro::Co_ClickBanner(ServerStatics::PermanentEvent e) {
@@ -101,8 +93,6 @@ Routine Taro::Co_ClickBanner(ServerStatics::PermanentEvent e) {
         co_return;
     }
     if (e.isExpired_uiOut()) co_return;
-    SimpleLoading::Show(3);
-    co_await NextFrame();
     Json calls = Json::Array();
     calls.Add(Server::Instance().taro({}, e.subevent_id, true).PublishToJsonClass());
     calls.Add(Server::Instance().advertise({}, true).PublishToJsonClass());

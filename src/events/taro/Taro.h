@@ -19,7 +19,6 @@ public:
     static constexpr EventFacts FACTS{E_EventCategory::Unclassified, "taro", "taro_reward_time", 24};
 
     void Reset() override;
-    bool IsActive() const override { return !Get(true, false).empty(); }
 
     // The card drawn so many days from today, by the round's clock; null for none.
     std::shared_ptr<ServerStatics::TaroItem> GetActiveCard(int dayOffset) const;
@@ -40,10 +39,6 @@ public:
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(ServerStatics::PermanentEvent e);  // refreshes the cards and opens their popup
-
-    void UpdateClear(Json&, bool) override {}
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
 
 private:
     static int Today();

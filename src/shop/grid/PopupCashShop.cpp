@@ -9,7 +9,6 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
 #include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
@@ -62,9 +61,7 @@ void PopupCashShop::InitData() {
     SetEventData();
     SetCashInfoByCountry();
 
-    const bool hasNotice = !GameConfig::IsGlobalBuildProject() && !QorBuildSettings::IsIosReveiw();
-    TXT_app_info->gameObject->SetActive(hasNotice);
-    if (hasNotice) TXT_app_info->SetText(Locale("POPUP_CASH_SHOP_APP_INFO"));
+    CashShopPanelBase::ShowAppInfo(*TXT_app_info);
 }
 
 void PopupCashShop::OnButtonEvent(Button& button) {
@@ -72,9 +69,7 @@ void PopupCashShop::OnButtonEvent(Button& button) {
     if (BTN_close == &button) {
         Exit();
     } else if (BTN_premiumBuy == &button) {
-        PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
-            if (self && isAgreed) self->PurchasePremiumPack();
-        });
+        PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { PurchasePremiumPack(); });
     } else if (BTN_withdrawal_right == &button) {
         SetCashInfoVisible(false);
         PopupWebView::OpenPopup(LegalPages::Addresses().service_policy, false, {});

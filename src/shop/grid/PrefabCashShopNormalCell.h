@@ -25,9 +25,6 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static constexpr int SACK_ORDER = 5, CHEST_ORDER = 6;
-
-    void SetBadge();
     void SetImages(int order);
     void Purchase();
 

@@ -24,15 +24,8 @@ bool BriefOfferManager::Init() {
     const Offer offer = Statics::Instance().brief_special_offer.Get(rounds.front()->subevent_id);
     if (!offer || !CanBeBought(offer->payment_id_aos)) return false;
     _targetOffer = offer;
-    _events = rounds.front();
-    _endTime = _events->end_date;
+    SetRound(rounds.front());
     return true;
 }
 
 std::string BriefOfferManager::GetBannerIconInfo() const { return _targetOffer ? _targetOffer->banner : ""; }
-
-DateTime BriefOfferManager::ServerTimeLocalOrGmt() const {
-    return _events ? _events->serverTimeLocalOrGmt() : ServerModel::Instance().serverTime();
-}
-
-bool BriefOfferManager::HasRunningOffer() const { return _targetOffer && _endTime > ServerTimeLocalOrGmt(); }

@@ -4,17 +4,16 @@
 #include <string>
 
 #include "data/statics/events/PermanentEvent.h"
-#include "events/EventBase.h"
+#include "events/shared/SheetRewardEvent.h"
 
 namespace EventHelper {
 
 // A package that goes on giving: once it is bought, every few stages that the player clears within RewardTime hours
 // open one of its cards. The sale is a round of the schedule; all its values hang on the round's number.
-class GrowthPackage : public EventBaseSingleton<GrowthPackage> {
+class GrowthPackage : public EventBaseSingleton<GrowthPackage, SheetRewardEvent> {
 public:
     static constexpr int EVENT_ID = PermanentEventExtension::GROWTH_PACKAGE;
     static constexpr EventFacts FACTS{E_EventCategory::Offer, "growth", "growth_reward_time", 168};
-    static constexpr const char* REWARD_SHEET_NAME = "growth_reward";
     using Row = ServerStatics::PermanentEvent;
 
     static int StageStep();  // stages for a card
@@ -23,7 +22,6 @@ public:
     static std::string RewardItems();  // of one card
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
-    bool IsActive() const override { return !Get(true).empty(); }
 
     // A purchase that went through late, without the popup, counts from the day for which it was recorded.
     bool IsJoin(const Row& round) const { return JoinDate(round).has_value(); }
@@ -40,10 +38,9 @@ public:
     bool WorldMapKickCondition_IntermediateReward() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
 
 private:
+    const char* REWARD_SHEET_NAME() const override { return "growth_reward"; }
     std::optional<DateTime> JoinDate(const Row& round) const;
 };
 

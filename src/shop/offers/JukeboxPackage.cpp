@@ -69,9 +69,13 @@ bool JukeboxPackage::IsOnOffer() const {
     return !seasons.empty() && !StandsOnMap(seasons.front()->subevent_id);
 }
 
-void JukeboxPackage::OpenShop() const {
+auto JukeboxPackage::PresentOffer() const -> Offer {
     const auto seasons = Get(true);
-    const Offer offer = seasons.empty() ? nullptr : MsgSpecialOffer::GetBySeason(seasons.front()->subevent_id);
+    return seasons.empty() ? nullptr : MsgSpecialOffer::GetBySeason(seasons.front()->subevent_id);
+}
+
+void JukeboxPackage::OpenShop() const {
+    const Offer offer = PresentOffer();
     if (!offer) return;
     RefreshParts(offer->season, [offer](bool isAnswered) {
         // Without them the shop would sell what the player has.
@@ -95,9 +99,8 @@ void JukeboxPackage::Install(const Offer& offer) {
 }
 
 bool JukeboxPackage::WorldMapKickCondition_Intro() const {
-    const auto seasons = Get(true);
-    mso = seasons.empty() ? nullptr : MsgSpecialOffer::GetBySeason(seasons.front()->subevent_id);
-    return mso && UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) != mso->season;
+    const Offer offer = PresentOffer();
+    return offer && UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) != offer->season;
 }
 
 // A date that can't be read is taken for an old one, or the jukebox would never go.
@@ -108,7 +111,7 @@ static bool HasHadItsDays(const MsgSpecialOffer& offer, const std::string& insta
 
 Routine JukeboxPackage::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     if (skipProcess()) co_return;
-    if (reason == FlowStatus::Intro && mso) co_await Co_Introduce(mso);
+    if (const Offer offer = PresentOffer(); offer && reason == FlowStatus::Intro) co_await Co_Introduce(offer);
     const std::string installed = UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE);
     const bool stands = !installed.empty() && !UserFlagExtension::GetText(MSG_SPECIAL_OFFER_SEASON).empty();
     if (reason != FlowStatus::EssentialCheck || !stands) co_return;

@@ -27,7 +27,6 @@ public:
     using Parts = std::shared_ptr<ServerDatas::Jukebox>;
 
     auto Get(bool uiOutOrEndTime) const { return EventBase::Get(uiOutOrEndTime, false); }
-    bool IsActive() const override { return !Get(true).empty(); }
     bool IsOnOffer() const;  // a season runs, and the player hasn't put up its jukebox
     bool IsRunning(int season) const;
 
@@ -41,16 +40,12 @@ public:
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json&, bool) override {}
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
 
 private:
+    Offer PresentOffer() const;  // null without a season
     static Routine Co_Introduce(Offer offer);
     static Routine Co_TakeAway(std::string story);
     static Routine Co_ForgetInstallation();
-
-    mutable Offer mso;  // whose letter is due
 };
 
 }  // namespace EventHelper

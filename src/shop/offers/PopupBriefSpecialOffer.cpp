@@ -1,20 +1,13 @@
 #include "shop/offers/PopupBriefSpecialOffer.h"
 
 #include "account/QorVXP.h"
-#include "account/settings/PopupPolicyAgreeBeforePayment.h"
-#include "app/PopupWebView.h"
 #include "assets/loaders/BundleAsset.h"
-#include "core/ExtensionMethod.h"
 #include "data/ItemIdsData.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/offers/BriefSpecialOffer.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/Log.h"
 #include "engine/drawing/Sprite.h"
-#include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
@@ -22,37 +15,23 @@
 #include "engine/values/FieldsText.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
-#include "payment/Checkout.h"
-#include "payment/PaymentManager.h"
-#include "payment/PopupPaymentSuccess.h"
 #include "shop/offers/BriefOfferLook.h"
 #include "shop/panels/CashShopPanelBase.h"
-#include "ui/popup/PopupManager.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/banners/UIBanner.h"
 
 COMPONENT(PopupBriefSpecialOffer);
 
 using ProjectExtensions::Locale;
 
 void PopupBriefSpecialOffer::Describe(Fields& field) {
-    QorPopup::Describe(field);
-    FIELDS(field, BTN_confirm, BTN_close, BTN_withdrawal_right, TXT_title, TXT_newPrice, TXT_currencyMarkNewPrice,
-           TXT_SalePercent, TXT_CashCount, IMG_title, IMG_ExtraImageLeftTop, IMG_ExtraImageRightTop,
-           IMG_ExtraImageLeftBottom, _spineCharacter, OBJ_Items, IMG_Items, TXT_ItemCounts);
+    OfferPopup::Describe(field);
+    FIELDS(field, TXT_SalePercent, TXT_CashCount, IMG_title, IMG_ExtraImageLeftTop, IMG_ExtraImageRightTop,
+           IMG_ExtraImageLeftBottom, OBJ_Items, IMG_Items, TXT_ItemCounts);
 }
 
-// What it shows
-
 void PopupBriefSpecialOffer::PrevOpen() {
-    QorPopup::PrevOpen();
-    PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
+    OfferPopup::PrevOpen();
     _offerData = GetParam<std::shared_ptr<ServerStatics::BriefSpecialOffer>>(OFFER);
-    _payment = _offerData ? ServerStatics::Payment::GetPaymentById(_offerData->payment_id_aos) : nullptr;
-    if (!_payment) {
-        Log::Error("Payment id is invalid");
-        return Exit();
-    }
+    if (!SetProduct(_offerData ? _offerData->payment_id_aos : 0)) return;
     SetTitleText();
     SetSaleText();
     SetContentsImages();
@@ -61,7 +40,7 @@ void PopupBriefSpecialOffer::PrevOpen() {
     SetExtraImage(*IMG_ExtraImageLeftBottom, _offerData->extra_images_3);
     SetItems();
     TXT_CashCount->SetText(Text::Format("{0:N0}", _payment->count + _payment->count_bonus));
-    CashShopPanelBase::ShowPrice(*_payment, *TXT_newPrice, *TXT_currencyMarkNewPrice);
+    ShowPrice();
 }
 
 static void ShiftBy(Component& thing, Vector2 shift) {
@@ -151,35 +130,4 @@ void PopupBriefSpecialOffer::SetItems() {
         IMG_Items[slot]->sprite = items[index].GetSpriteImage(true);
         TXT_ItemCounts[slot]->SetText(Text::Format("x{0}", items[index].item_count));
     }
-}
-
-// Buying it
-
-void PopupBriefSpecialOffer::OnButtonEvent(Button& button) {
-    QorPopup::OnButtonEvent(button);
-    if (BTN_close == &button) return Exit();
-    if (BTN_withdrawal_right == &button) {
-        const auto& settings = Statics::Instance().systems;
-        return PopupWebView::OpenPopup(ExtensionMethod::Get(settings, ESystem::WITHDRAWAL_RIGHT_URL, ""), false, {});
-    }
-    PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
-        if (self && isAgreed) self->Purchase();
-    });
-}
-
-void PopupBriefSpecialOffer::Purchase() {
-    if (!std::exchange(_buttonTouchable, false)) return;
-    Checkout::Buy(*_payment, [self = Ref(this)](bool isBought) {
-        if (!self) return;
-        self->_buttonTouchable = true;
-        if (isBought) self->OnBought();
-    });
-}
-
-void PopupBriefSpecialOffer::OnBought() {
-    if (const auto map = WorldMapManager::Instance(); map && map->uiBanner())
-        map->uiBanner()->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_BRIEF_SPECIAL_OFFER);
-    PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr, [self = Ref(this)](const Parameters&) {
-        if (self) self->Close();
-    });
 }

@@ -3,16 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/settings/LegalPages.h"
 #include "account/settings/PopupPolicyAgreeBeforePayment.h"
-#include "app/PopupWebView.h"
 #include "assets/loaders/SpineHelper.h"
-#include "core/ExtensionMethod.h"
-#include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
 #include "data/TimeLeft.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -26,7 +20,6 @@
 #include "locale/ProjectExtensions.h"
 #include "payment/Checkout.h"
 #include "payment/PopupPaymentSuccess.h"
-#include "server/Server.h"
 #include "shop/offers/GrowthPackage.h"
 #include "shop/panels/CashShopPanelBase.h"
 #include "sound/SoundManager.h"
@@ -53,9 +46,8 @@ void PopupGrowthPackage::Describe(Fields& field) {
 void PopupGrowthPackage::PrevOpen() {
     QorPopup::PrevOpen();
     SetTimeScale(0);
-    const auto rounds = GrowthPackage::It().Get(false);
-    if (rounds.empty()) return;
-    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    e = GrowthPackage::It().RoundToShow(false);
+    if (!e) return;
     const auto products = Payment::GetAvailablePayment(Payment::Category::growth_pacakge);
     if (!products.empty()) paymentInfo = products.front();
     if (paymentInfo || GrowthPackage::It().IsJoin(*e)) SetInfo();
@@ -78,8 +70,7 @@ void PopupGrowthPackage::SetInfo() {
     timer = StartRoutine(Co_CountDown());
     TXT_title->SetText(Locale("GROWTH_TITLE"));
     TXT_goStage->SetText(Locale("FERROW_BT_GOSTAGE"));
-    TXT_app_info->SetText(Locale("POPUP_CASH_SHOP_APP_INFO"));
-    TXT_app_info->gameObject->SetActive(!GameConfig::IsGlobalBuildProject() && !QorBuildSettings::IsIosReveiw());
+    CashShopPanelBase::ShowAppInfo(*TXT_app_info);
     if (paymentInfo) CashShopPanelBase::ShowPrice(*paymentInfo, *TXT_price, *TXT_currency);
 
     const bool isJoined = GrowthPackage::It().IsJoin(*e);
@@ -133,7 +124,7 @@ void PopupGrowthPackage::Purchase() {
 
 void PopupGrowthPackage::OnBought() {
     GrowthPackage::It().Join(*e);
-    Server::Instance().wreward({}, GrowthPackage::It().GetCampaignKey(e->subevent_id), false);
+    GrowthPackage::It().ServerAPI_info(e->subevent_id);
     PopupManager::Instance().Show<PopupPaymentSuccess>();
     SetInfo();
 }
@@ -210,12 +201,8 @@ void PopupGrowthPackage::Claim(int card) {
     isProcess = true;
     spineHost->Play("B_idle2", true);
     Invoke(PAUSE, [this, card] {
-        const std::string campaign = GrowthPackage::It().GetCampaignKey(e->subevent_id);
-        const auto onAnswered = [self = Ref(this), card](bool isPaid) {
-            if (self) self->OnClaimed(card, isPaid);
-        };
-        Server::Instance().wreward({}, campaign, false);
-        Server::Instance().wreward_reward(onAnswered, campaign, card, GrowthPackage::REWARD_SHEET_NAME, false);
+        GrowthPackage::It().ServerAPI_info(e->subevent_id);
+        OnClaimed(card, GrowthPackage::It().ServerAPI_reward(e->subevent_id, card));
     });
 }
 
@@ -263,14 +250,9 @@ void PopupGrowthPackage::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) return Close();
     if (BTN_goStage == &button) return _nextStage.Go(*this);
-    if (BTN_withdrawal_right == &button) {
-        const auto& settings = Statics::Instance().systems;
-        return PopupWebView::OpenPopup(ExtensionMethod::Get(settings, ESystem::WITHDRAWAL_RIGHT_URL, ""), false, {});
-    }
+    if (BTN_withdrawal_right == &button) return LegalPages::OpenWithdrawalRight();
     if (BTN_buy != &button) return;
-    PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
-        if (self && isAgreed) self->Purchase();
-    });
+    PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Purchase(); });
 }
 
 void PopupGrowthPackage::OnAndroidBackbutton() {

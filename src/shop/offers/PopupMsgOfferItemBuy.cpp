@@ -89,9 +89,7 @@ void PopupMsgOfferItemBuy::OnButtonEvent(Button& button) {
     if (BTN_close == &button) return Close();
     if (BTN_confirm == &button) return Begin();
     if (!_paymentInfo) return;
-    PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
-        if (self && isAgreed) self->Begin();
-    });
+    PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Begin(); });
 }
 
 // An order whose answer was lost may have gone through meanwhile: nobody pays for a part twice. And after the season a

@@ -2,14 +2,10 @@
 
 #include <algorithm>
 
-#include "app/PopupWebView.h"
+#include "account/settings/LegalPages.h"
 #include "assets/loaders/BundleAsset.h"
-#include "core/ExtensionMethod.h"
 #include "data/TimeLeft.h"
 #include "data/model/records/Jukebox.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Button.h"
@@ -45,9 +41,8 @@ void PopupMsgOfferShop::Describe(Fields& field) {
 void PopupMsgOfferShop::PrevOpen() {
     QorPopup::PrevOpen();
     _offer = GetParam<std::shared_ptr<ServerStatics::MsgSpecialOffer>>(EPARAM::msgOfferInfo);
-    const auto seasons = JukeboxPackage::It().Get(true);
-    if (seasons.empty() || !_offer) return Exit();
-    e = std::make_shared<ServerStatics::PermanentEvent>(*seasons.front());
+    e = JukeboxPackage::It().RoundToShow();
+    if (!e || !_offer) return Exit();
     SetPictures();
     SetTexts();
     m_spine->timeScale = 0;
@@ -139,10 +134,7 @@ void PopupMsgOfferShop::OnButtonEvent(Button& button) {
     if (BTN_close == &button) return Close();
     if (BTN_remainTime == &button) return PopupManager::Instance().Show<PopupMsgOfferDetailView>();
     if (BTN_install == &button) return PutUp();
-    if (BTN_withdrawal_right == &button) {
-        const auto& settings = Statics::Instance().systems;
-        return PopupWebView::OpenPopup(ExtensionMethod::Get(settings, ESystem::WITHDRAWAL_RIGHT_URL, ""), false, {});
-    }
+    if (BTN_withdrawal_right == &button) return LegalPages::OpenWithdrawalRight();
     for (int part = 1; part <= PARTS; ++part)
         if (BTN_items[part - 1] == &button) return OpenPart(part);
 }

@@ -1,19 +1,14 @@
 #include "shop/offers/PopupSeasonOffer.h"
 
+#include "account/settings/LegalPages.h"
 #include "app/LoadingManager.h"
-#include "app/PopupWebView.h"
 #include "assets/loaders/BundleAsset.h"
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/QORCommon.h"
-#include "core/QorBuildSettings.h"
 #include "core/WaitForSignal.h"
 #include "data/TimeLeft.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
-#include "data/statics/ESystem.h"
-#include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
@@ -28,6 +23,7 @@
 #include "payment/PaymentManager.h"
 #include "shop/offers/PopupSeasonOfferCell.h"
 #include "shop/offers/SeasonOffer.h"
+#include "shop/panels/CashShopPanelBase.h"
 #include "sound/SoundManager.h"
 #include "ui/popup/PopupManager.h"
 
@@ -71,7 +67,7 @@ void PopupSeasonOffer::PrevOpen() {
     CreatePanels();
     ShowCash();
     IMG_reward_gauge_bar->GetRect().SetSize(GaugeSize());
-    TXT_app_info->gameObject->SetActive(!GameConfig::IsGlobalBuildProject() && !QorBuildSettings::IsIosReveiw());
+    CashShopPanelBase::ShowAppInfo(*TXT_app_info);
     StartRoutine(Co_TickRemainTime());
     ServerModel::Instance().AddEventListener(*this, EEventListenerKey::user_attr);
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::PURCHASE_SEASON_OFFER);
@@ -95,9 +91,7 @@ void PopupSeasonOffer::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (!_isTouchable) return;
     if (BTN_close == &button) return Exit();
-    if (BTN_withdrawal_right != &button) return;
-    const auto& settings = Statics::Instance().systems;
-    PopupWebView::OpenPopup(ExtensionMethod::Get(settings, ESystem::WITHDRAWAL_RIGHT_URL, ""), false, {});
+    if (BTN_withdrawal_right == &button) LegalPages::OpenWithdrawalRight();
 }
 
 void PopupSeasonOffer::OnAndroidBackbutton() {

@@ -130,9 +130,7 @@ void PopupSeasonOfferCell::CreateItems(const std::string& itemIds) {
 
 void PopupSeasonOfferCell::OnButtonEvent(Button&) {
     if (_isFree) return Purchase();
-    PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
-        if (self && isAgreed) self->Purchase();
-    });
+    PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Purchase(); });
 }
 
 static void Tell(EMsgType type, const ServerStatics::SeasonOffer& step) {

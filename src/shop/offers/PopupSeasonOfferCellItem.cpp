@@ -6,11 +6,11 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "shop/RewardPlaces.h"
 #include "shop/panels/PrefabCashShopBonusItem.h"
 
 COMPONENT(PopupSeasonOfferCellItem);
@@ -37,7 +37,7 @@ void PopupSeasonOfferCellItem::SetInfinitySeasonalItemData(const ItemIdsData& it
                                                            int rewardsAbove) {
     constexpr float UNDER_ONE_ROW = -70, UNDER_TWO_ROWS = -95, FONT_SIZE = 23;
     const float height = rewardsAbove == 0 ? 0 : rewardsAbove < 3 ? UNDER_ONE_ROW : UNDER_TWO_ROWS;
-    Arrange({0, height}, -45, 60, {40, 100}, FONT_SIZE);
+    RewardPlaces{-45, 60, 40, 100, FONT_SIZE, {{0, height}}}.Put(*this, *_itemImage, *_txtCount, 0);
     SetPicture(picture);
     const std::string times = Text::Replace(ProjectExtensions::Locale("REWARD_N_TIMES"), "[n]",
                                             Text::From(ItemIdsData::GetMultiplesValue(item.item_subId)));
@@ -50,30 +50,13 @@ void PopupSeasonOfferCellItem::SetPicture(Ref<Sprite> picture) {
     _itemImage->SetEnabled(bool(picture));
 }
 
-void PopupSeasonOfferCellItem::Arrange(Vector2 place, float iconX, float iconSize, Vector2 count, float fontSize) {
-    GetComponent<RectTransform>()->SetAnchoredPosition(place);
-    _itemImage->GetRect().SetAnchoredPosition({iconX, 0});
-    _itemImage->GetRect().SetSize({iconSize, iconSize});
-    _txtCount->GetRect().SetAnchoredPosition({count.x, 0});
-    _txtCount->GetRect().SetSize({count.y, count.y});
-    _txtCount->fontSize = fontSize;
-}
-
 void PopupSeasonOfferCellItem::SetPosition(int index, int rewardsCount) {
-    static constexpr int MOST = 4;
-    struct Arrangement {
-        float iconX, iconSize;
-        Vector2 count;  // its place, and its size
-        float fontSize;
-        Vector2 places[MOST];
+    static constexpr RewardPlaces PLACES[RewardPlaces::MOST] = {
+        {-45, 60, 45, 100, 28, {{10, 0}}},
+        {-35, 60, 35, 65, 32, {{-60, 10}, {54, 10}}},
+        {-35, 55, 35, 60, 25, {{0, 35}, {-55, -25}, {50, -25}}},
+        {-35, 55, 35, 60, 22, {{-55, 42}, {50, 42}, {-55, -27}, {50, -27}}},
     };
-    static constexpr Arrangement ARRANGEMENTS[MOST] = {
-        {-45, 60, {45, 100}, 28, {{10, 0}}},
-        {-35, 60, {35, 65}, 32, {{-60, 10}, {54, 10}}},
-        {-35, 55, {35, 60}, 25, {{0, 35}, {-55, -25}, {50, -25}}},
-        {-35, 55, {35, 60}, 22, {{-55, 42}, {50, 42}, {-55, -27}, {50, -27}}},
-    };
-    if (rewardsCount < 1 || rewardsCount > MOST) return;
-    const Arrangement& all = ARRANGEMENTS[rewardsCount - 1];
-    Arrange(all.places[std::min(index, rewardsCount - 1)], all.iconX, all.iconSize, all.count, all.fontSize);
+    if (rewardsCount >= 1 && rewardsCount <= RewardPlaces::MOST)
+        PLACES[rewardsCount - 1].Put(*this, *_itemImage, *_txtCount, std::min(index, rewardsCount - 1));
 }

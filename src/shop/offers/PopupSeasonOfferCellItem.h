@@ -19,7 +19,6 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    void Arrange(Vector2 place, float iconX, float iconSize, Vector2 count, float fontSize);
     void SetPosition(int index, int rewardsCount);
     void SetPicture(Ref<Sprite> picture);
 

@@ -1,11 +1,8 @@
 #include "shop/offers/PopupSpecialOffer.h"
 
 #include "account/settings/LegalPages.h"
-#include "account/settings/PopupPolicyAgreeBeforePayment.h"
 #include "app/PopupWebView.h"
 #include "assets/UrlImageLoader.h"
-#include "core/GameConfig.h"
-#include "core/QorBuildSettings.h"
 #include "data/ItemIdsData.h"
 #include "data/statics/offers/SpecialOfferHvn.h"
 #include "data/statics/shop/ItemPackage.h"
@@ -22,41 +19,30 @@
 #include "locale/ProjectExtensions.h"
 #include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
-#include "payment/PopupPaymentSuccess.h"
 #include "server/Server.h"
 #include "shop/offers/SpecialOfferItemInfo.h"
 #include "shop/offers/SpecialOfferManager.h"
 #include "shop/panels/CashShopPanelBase.h"
 #include "ui/SimpleLoading.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/banners/UIBanner.h"
 
 using ProjectExtensions::Locale;
 
 COMPONENT(PopupSpecialOffer);
 
 void PopupSpecialOffer::Describe(Fields& field) {
-    QorPopup::Describe(field);
+    OfferPopup::Describe(field);
     FIELDS(field, OBJ_Default, OBJ_Type0Container, OBJ_Type1Container, OBJ_ItemContainer, OBJ_DiscountPercent, OBJ_Cdn,
-           IMG_background, IMG_CdnImage, BTN_confirm, BTN_close, BTN_withdrawal_right, TXT_itemCountType0,
-           TXT_itemCountType1, TXT_saleRatio, TXT_title, TXT_newPrice, TXT_currencyMarkNewPrice, TXT_app_info,
-           _spineCharacter);
+           IMG_background, IMG_CdnImage, TXT_itemCountType0, TXT_itemCountType1, TXT_saleRatio, TXT_app_info);
 }
 
 // What it shows
 
 void PopupSpecialOffer::PrevOpen() {
-    QorPopup::PrevOpen();
-    PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
+    OfferPopup::PrevOpen();
     _offerData = GetParam<std::shared_ptr<ServerStatics::SpecialOfferHvn>>(OFFER);
-    _payment = _offerData ? ServerStatics::Payment::GetPaymentById(_offerData->payment_id) : nullptr;
-    if (!_payment) {
-        Log::Error("Payment id is invalid");
-        return Exit();
-    }
+    if (!SetProduct(_offerData ? _offerData->payment_id : 0)) return;
     TXT_title->SetText(Locale(_offerData->title));
-    TXT_app_info->gameObject->SetActive(!QorBuildSettings::IsIosReveiw() && !GameConfig::IsGlobalBuildProject());
-    TXT_app_info->SetText(Locale("POPUP_CASH_SHOP_APP_INFO"));
+    CashShopPanelBase::ShowAppInfo(*TXT_app_info);
     const bool hasPicture = !_offerData->special_img.empty();
     OBJ_Cdn->SetActive(hasPicture);
     OBJ_Default->SetActive(!hasPicture);
@@ -78,7 +64,7 @@ void PopupSpecialOffer::SetContents() {
     TXT_saleRatio->SetText(Text::Format("{0}<size=34>%</size>\n<size=25>OFF</size>", _payment->bonus_percent));
     for (const auto& label : {TXT_itemCountType0, TXT_itemCountType1})
         label->SetText(Text::Format("{0:N0}", _payment->count + _payment->count_bonus));
-    CashShopPanelBase::ShowPrice(*_payment, *TXT_newPrice, *TXT_currencyMarkNewPrice);
+    ShowPrice();
     _spineCharacter->Play("idle2", true);
 }
 
@@ -117,25 +103,13 @@ void PopupSpecialOffer::OnDestroy() {
 
 // Buying it
 
-void PopupSpecialOffer::OnButtonEvent(Button& button) {
-    QorPopup::OnButtonEvent(button);
-    if (BTN_close == &button) return Exit();
-    if (BTN_withdrawal_right == &button)
-        return PopupWebView::OpenPopup(LegalPages::Addresses().service_policy, false, {});
-    PopupPolicyAgreeBeforePayment::CheckProcess([self = Ref(this)](bool isAgreed) {
-        if (self && isAgreed) self->Purchase();
-    });
+void PopupSpecialOffer::OpenWithdrawalPage() const {
+    PopupWebView::OpenPopup(LegalPages::Addresses().service_policy, false, {});
 }
 
-void PopupSpecialOffer::Purchase() {
-    if (!std::exchange(_buttonTouchable, false)) return;
-    const auto onDone = [self = Ref(this)](bool isBought) {
-        if (!self) return;
-        self->_buttonTouchable = true;
-        if (isBought) self->OnBought();
-    };
-    if (_payment->type == ServerStatics::Payment::FREE_EVENT) PurchaseFreeItem(onDone);
-    else Checkout::Buy(*_payment, onDone);
+void PopupSpecialOffer::Pay(std::function<void(bool isBought)> onDone) {
+    if (_payment->type == ServerStatics::Payment::FREE_EVENT) PurchaseFreeItem(std::move(onDone));
+    else OfferPopup::Pay(std::move(onDone));
 }
 
 void PopupSpecialOffer::PurchaseFreeItem(std::function<void(bool isTaken)> onDone) {
@@ -150,9 +124,5 @@ void PopupSpecialOffer::PurchaseFreeItem(std::function<void(bool isTaken)> onDon
 
 void PopupSpecialOffer::OnBought() {
     SpecialOfferManager::SavePurchaseInfoLocalData(*_offerData);
-    if (const auto map = WorldMapManager::Instance(); map && map->uiBanner())
-        map->uiBanner()->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_SPECIAL_OFFER);
-    PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr, [self = Ref(this)](const Parameters&) {
-        if (self) self->Close();
-    });
+    OfferPopup::OnBought();
 }

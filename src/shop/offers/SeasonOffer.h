@@ -35,7 +35,6 @@ public:
     static constexpr EventFacts FACTS{E_EventCategory::SeasonOffer, "season_offer"};
     using Step = ServerStatics::SeasonOffer;
 
-    bool IsActive() const override { return !Get(true, false).empty(); }
     bool IsSoldOut() const;  // the player has all steps of the round that runs
     bool IsTutorialRequired() const;
 
@@ -77,15 +76,13 @@ public:
 
     void Reset() override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void UpdateClear(Json&, bool) override {}
-    void UpdateFail(Json&, bool) override {}
-    void UpdateExit(Json&) override {}
 
 private:
     Routine Co_ReadRace(int race);
     Routine Co_PrepareCells(std::function<void(bool isReady)> callback);
     bool MakeCells();
-    void NoteGifts();
+    void NoteGifts(bool isAnswered);
+    void SettleLastGift(bool isAnswered) const;
     void ParseFinalRewardData(std::string_view text);
     void CreditSeasonalPoints(const Step& step) const;
     Routine Co_ResumeFinalReward();

@@ -41,8 +41,7 @@ bool SpecialOfferManager::Init() {
 
     _specialOffer = GetSpecialOfferByPriority(offers);
     if (!_specialOffer) return false;
-    _events = *std::ranges::find(runs, _specialOffer->permanent_sub_id, &ServerStatics::PermanentEvent::subevent_id);
-    _endTime = _events->end_date;
+    SetRound(*std::ranges::find(runs, _specialOffer->permanent_sub_id, &ServerStatics::PermanentEvent::subevent_id));
     return true;
 }
 
@@ -100,15 +99,7 @@ bool SpecialOfferManager::IsPossibleOffer(int kind, std::string_view numbers) {
            GetResultByInequality(Payment::GetLastPaymentPrice(), parts[0], parts[1]);
 }
 
-// While it runs
-
-DateTime SpecialOfferManager::ServerTimeLocalOrGmt() const {
-    return _events ? _events->serverTimeLocalOrGmt() : ServerModel::Instance().serverTime();
-}
-
-bool SpecialOfferManager::HasRunningOffer() const { return _specialOffer && _endTime > ServerTimeLocalOrGmt(); }
-
-double SpecialOfferManager::GetRemainTime() const { return (_endTime - ServerTimeLocalOrGmt()).TotalSeconds(); }
+// What they have bought
 
 void SpecialOfferManager::SavePurchaseInfoLocalData(const SpecialOfferHvn& row) {
     const std::string bought = UserFlagExtension::GetText(UserFlagExtension::SPECIAL_OFFER_PURCHASED_KEY);

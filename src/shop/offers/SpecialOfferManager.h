@@ -5,30 +5,24 @@
 #include <vector>
 
 #include "engine/Single.h"
-#include "engine/values/DateTime.h"
+#include "shop/offers/ScheduledOffer.h"
 
 namespace ServerStatics {
-struct PermanentEvent;
 struct SpecialOfferHvn;
-}  // namespace ServerStatics
+}
 
 // Chooses the special offer of the days for which the schedule has one: of the rows for these days the first that is
 // meant for this player and that they haven't bought yet.
-class SpecialOfferManager {
+class SpecialOfferManager : public ScheduledOffer {
 public:
     using Offer = std::shared_ptr<ServerStatics::SpecialOfferHvn>;
     using Offers = std::vector<Offer>;
 
     static SpecialOfferManager& it() { return Single<SpecialOfferManager>(); }
 
-    bool Init();  // false when there is none now
-    bool HasRunningOffer() const;
+    bool Init() override;
+    bool HasRunningOffer() const override { return _specialOffer && GetRemainTime() > 0; }
     const Offer& RunningOfferData() const { return _specialOffer; }  // null when there is none
-
-    // By the clock of its row in the schedule, which may be the player's or the server's.
-    DateTime EndTime() const { return _endTime; }
-    DateTime ServerTimeLocalOrGmt() const;
-    double GetRemainTime() const;  // seconds
 
     // The marks (end_at) of all special offers that the player has bought, in their flags.
     static void SavePurchaseInfoLocalData(const ServerStatics::SpecialOfferHvn& row);
@@ -43,6 +37,4 @@ private:
     static Offer GetSpecialOfferByPriority(Offers offers);
 
     Offer _specialOffer;
-    std::shared_ptr<ServerStatics::PermanentEvent> _events;  // the row of the schedule
-    DateTime _endTime;
 };

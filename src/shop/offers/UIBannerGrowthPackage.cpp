@@ -7,12 +7,9 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
-#include "server/Server.h"
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/PopupGrowthPackage.h"
-#include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
 
 COMPONENT(UIBannerGrowthPackage);
@@ -20,15 +17,9 @@ COMPONENT(UIBannerGrowthPackage);
 using EventHelper::GrowthPackage;
 using ProjectExtensions::Locale;
 
-void UIBannerGrowthPackage::Describe(Fields& field) {
-    UIBannerBase::Describe(field);
-    FIELDS(field, spine, TXT_RemainTime);
-}
-
 void UIBannerGrowthPackage::StartBanner() {
-    const auto rounds = GrowthPackage::It().Get(false);
-    if (rounds.empty()) return;
-    e = std::make_shared<ServerStatics::PermanentEvent>(*rounds.front());
+    e = GrowthPackage::It().RoundToShow(false);
+    if (!e) return;
     UpdateBannerInfo();
     SpineHelper::PlayByRate(*spine, {{80, "idle1", ""}, {20, "idle2", ""}});
 }
@@ -53,9 +44,7 @@ void UIBannerGrowthPackage::ShowTimeToPlay() {
 }
 
 void UIBannerGrowthPackage::OnClickButton() {
-    PopupManager& popups = PopupManager::Instance();
-    if (!popups.hasNoPopup() || TouchUtil::IsTouching() || remainTime < 0) return;
-    if (GrowthPackage::It().Get(false).empty()) return;
-    Server::Instance().wreward({}, GrowthPackage::It().GetCampaignKey(e->subevent_id), false);
-    popups.Show<PopupGrowthPackage>();
+    if (!MayOpenPopup() || remainTime < 0 || GrowthPackage::It().Get(false).empty()) return;
+    GrowthPackage::It().ServerAPI_info(e->subevent_id);
+    PopupManager::Instance().Show<PopupGrowthPackage>();
 }

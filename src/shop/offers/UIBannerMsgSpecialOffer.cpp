@@ -3,28 +3,19 @@
 #include "core/NetworkHelper.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Label.h"
-#include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "shop/offers/JukeboxPackage.h"
-#include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
 
 COMPONENT(UIBannerMsgSpecialOffer);
 
 using EventHelper::JukeboxPackage;
 
-void UIBannerMsgSpecialOffer::Describe(Fields& field) {
-    UIBannerBase::Describe(field);
-    FIELDS(field, spine, TXT_RemainTime);
-}
-
 void UIBannerMsgSpecialOffer::StartBanner() {
-    const auto seasons = JukeboxPackage::It().Get(true);
-    if (seasons.empty()) return;
-    e = std::make_shared<ServerStatics::PermanentEvent>(*seasons.front());
+    e = JukeboxPackage::It().RoundToShow();
+    if (!e) return;
     TXT_RemainTime->SetText(ProjectExtensions::Locale("WORLD_BANNER_MSG_OFFER"));
     UpdateBannerInfo();
 }
@@ -35,8 +26,7 @@ void UIBannerMsgSpecialOffer::UpdateBannerInfo() {
 }
 
 void UIBannerMsgSpecialOffer::OnClickButton() {
-    PopupManager& popups = PopupManager::Instance();
-    if (!popups.hasNoPopup() || TouchUtil::IsTouching() || remainTime < 0) return;
-    if (!NetworkHelper::IsOnline()) return popups.Show<PopupNetworkUnavailable>();
-    JukeboxPackage::It().OpenShop();
+    if (!MayOpenPopup() || remainTime < 0) return;
+    if (NetworkHelper::IsOnline()) JukeboxPackage::It().OpenShop();
+    else PopupManager::Instance().Show<PopupNetworkUnavailable>();
 }

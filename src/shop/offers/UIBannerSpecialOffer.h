@@ -1,25 +1,11 @@
 #pragma once
 
-#include "engine/values/DateTime.h"
-#include "world/hud/banners/UIBannerBase.h"
+#include "shop/offers/ScheduledOfferBanner.h"
 
-class Label;
-
-// Leads from the world map to the special offer, and counts the time that it has left.
-class UIBannerSpecialOffer : public UIBannerBase {
-public:
-    void StartBanner() override;
-    void UpdateBannerInfo() override;
-    bool IsBannerDisable() override { return remainTime < 0; }
-    void OnClickButton() override;
-
-    void Describe(Fields& field) override;
-
-private:
-    void Leave();  // at the column's next look
-
-    Ref<Skeleton> spine;
-    Ref<Label> TXT_RemainTime;
-    DateTime _endTime;    // DateTime() without an offer
-    int remainTime = -1;  // seconds
+// The special offer's banner.
+class UIBannerSpecialOffer : public ScheduledOfferBanner {
+protected:
+    ScheduledOffer& Offer() const override;
+    void ShowOffer() override;
+    void OpenPopup() override;
 };

@@ -6,7 +6,9 @@
 #include "app/AppControllers.h"
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
+#include "core/GameConfig.h"
 #include "core/ObserverManager.h"
+#include "core/QorBuildSettings.h"
 #include "data/ItemIdsData.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
@@ -27,6 +29,8 @@
 #include "shop/panels/PrefabCashShopEdge.h"
 #include "sound/SoundManager.h"
 #include "ui/rewards/RewardEffector.h"
+
+using ProjectExtensions::Locale;
 
 void CashShopPanelBase::Clear() {
     for (const auto& item : std::exchange(_items, {})) _factory->PushBonusItem(*item);
@@ -99,6 +103,35 @@ void CashShopPanelBase::ShowCashCount(const ServerStatics::Payment& payment, Lab
     coin->SetAnchoredPosition({-label.PreferredSize().x / 2, 0});
 }
 
+void CashShopPanelBase::ShowAppInfo(Label& label) {
+    label.gameObject->SetActive(!GameConfig::IsGlobalBuildProject() && !QorBuildSettings::IsIosReveiw());
+    label.SetText(Locale("POPUP_CASH_SHOP_APP_INFO"));
+}
+
+bool CashShopPanelBase::ShowBonus(const ServerStatics::Payment& pack, Image& badge, Label& percent, Label& remaining) {
+    const bool hasBonus = pack.count_bonus > 0 && pack.bonus_percent > 0 && pack.bonus_type > 0;
+    const int times = GetRemainPayableCount(pack);
+    badge.gameObject->SetActive(hasBonus);
+    percent.SetText(Text::Format("{0}<size=15>%</size>", pack.bonus_percent));
+    percent.GetRect().SetAnchoredPosition({0, times > 0 ? 8.5f : 0});
+    remaining.gameObject->SetActive(times > 0);
+    remaining.SetText(Text::Format("{0}{1}{2}", times, Locale("TIME_COUNT"), Locale("TIME_LEFT")));
+    return hasBonus;
+}
+
+bool CashShopPanelBase::ShowLargePack(int order, Skeleton& figure, Vector2 place) {
+    const bool moves = IsLargePack(order) && LoadSpine(figure, {"UI_CASHSTORE", place});
+    figure.gameObject->SetActive(moves);
+    if (!moves) return false;
+    const std::string pack = order == SACK_ORDER ? "B" : "C";
+    Alternate(figure, {pack + "_idle1", 2}, {pack + "_idle2", 1});
+    return true;
+}
+
+Ref<Sprite> CashShopPanelBase::PictureOfPack(int order) {
+    return BundleAsset<Sprite>(PopupCashShopV2::ASSETBUNDLE_NAME, Text::Format("img_cash_pack_{0}", order - 1));
+}
+
 void CashShopPanelBase::CreateItems(Transform& parent,
                                     const std::vector<PrefabCashShopBonusItem::RewardEventPoint>& eventPoints) {
     std::vector<ItemIdsData> contents;
@@ -132,8 +165,7 @@ Routine CashShopPanelBase::Co_ShowRemainTime(DateTime endDate, Ref<Label> label)
 }
 
 std::string CashShopPanelBase::RemainTimeText(TimeSpan left) {
-    return left > TimeSpan() ? TimeManager::GetTimeStringV2(left)
-                             : ProjectExtensions::Locale("CASH_SHOP_OFFER_EVENT_END");
+    return left > TimeSpan() ? TimeManager::GetTimeStringV2(left) : Locale("CASH_SHOP_OFFER_EVENT_END");
 }
 
 // Decoration

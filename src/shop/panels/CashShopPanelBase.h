@@ -11,6 +11,7 @@
 class CashShopFactory;
 class PrefabCashShopEdge;
 class Skeleton;
+class Sprite;
 
 namespace ServerStatics {
 struct Payment;
@@ -39,6 +40,16 @@ public:
                               Label& label);                           // its child "Coin" stands before it
     static void ReportPurchase(const ServerStatics::Payment& bought);  // to its campaign
     static Product SuccessorOf(const Product& bought);                 // itself, unless it is used up
+
+    static void ShowAppInfo(Label& label);  // on tax and returning, where a shop has to say it
+    // How many more coins a pack has, and how often it is still to be had. False when it has no more.
+    static bool ShowBonus(const ServerStatics::Payment& pack, Image& badge, Label& percent, Label& remaining);
+
+    // The two largest packs of coins, by their order, have a figure that moves.
+    static constexpr int SACK_ORDER = 5, CHEST_ORDER = 6;
+    static bool IsLargePack(int order) { return order == SACK_ORDER || order == CHEST_ORDER; }
+    static bool ShowLargePack(int order, Skeleton& figure, Vector2 place);  // false, and hidden, for the others
+    static Ref<Sprite> PictureOfPack(int order);                            // null until the shop's bundle is there
 
     // A figure of the shop's bundle, and how it stands in its container.
     struct Motion {

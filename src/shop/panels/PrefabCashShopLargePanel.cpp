@@ -1,5 +1,7 @@
 #include "shop/panels/PrefabCashShopLargePanel.h"
 
+#include <algorithm>
+
 #include "core/ExtensionMethod.h"
 #include "core/ObserverManager.h"
 #include "data/model/ServerModel.h"
@@ -17,8 +19,8 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
-#include "events/mission_event/Halloween19.h"
-#include "events/mission_event/Summer19.h"
+#include "events/EventHelper.h"
+#include "events/mission_event/MissionEvent.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "shop/TargetedOfferManager.h"
@@ -189,20 +191,13 @@ Routine PrefabCashShopLargePanel::Co_Open() {
     LockScrolling(false);
 }
 
-template <class Event> static void CreditEventPoints(PrefabCashShopBonusItem::RewardEventPoint points) {
-    if (points.EventId != Event::EVENT_ID || points.Count <= 0) return;
+static void CreditEventPoints(PrefabCashShopBonusItem::RewardEventPoint points) {
+    const auto season = dynamic_cast<EventHelper::MissionEvent*>(EventHelper::GetEventBaseByEventId(points.EventId));
     const auto runs = PermanentEventExtension::GetEnableList(Statics::Instance().permanent_event, points.EventId);
-    if (runs.empty()) return;
-    const int version = runs.front()->subevent_id;
-    const int total = Event::It().GetBackupData(version) + points.Count;
-    Event::It().SetBackupData(version, total);
-    Event::It().LogPoint(version, "targeted_offer", points.Count, total, true);
+    if (season && points.Count > 0 && !runs.empty())
+        season->AddPoints(runs.front()->subevent_id, "targeted_offer", points.Count);
 }
 
 void PrefabCashShopLargePanel::OnPurchaseComplete() {
-    if (!_offer) return;
-    for (const auto points : EventPointsOf(_offer->reward_info)) {
-        CreditEventPoints<EventHelper::Summer19>(points);
-        CreditEventPoints<EventHelper::Halloween19>(points);
-    }
+    if (_offer) std::ranges::for_each(EventPointsOf(_offer->reward_info), CreditEventPoints);
 }

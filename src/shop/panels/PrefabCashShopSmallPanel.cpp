@@ -1,6 +1,5 @@
 #include "shop/panels/PrefabCashShopSmallPanel.h"
 
-#include "assets/loaders/BundleAsset.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
@@ -8,7 +7,6 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/shop/Payment.h"
 #include "device/adverts/ADsWrapper.h"
-#include "engine/drawing/Sprite.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -81,39 +79,22 @@ void PrefabCashShopSmallPanel::ShowCashPack() {
     ShowPackPicture();
 }
 
+// An event may end by the player's own clock, while the ticker counts on the server's.
 void PrefabCashShopSmallPanel::ShowBonus() {
-    const ServerStatics::Payment& pack = *_paymentInfo;
-    const bool hasBonus = pack.count_bonus >= 1 && pack.bonus_percent >= 1 && pack.bonus_type >= 1;
-    IMG_cashPackBonus->gameObject->SetActive(hasBonus);
+    const bool hasBonus =
+        CashShopPanelBase::ShowBonus(*_paymentInfo, *IMG_cashPackBonus, *TXT_bonus_percent, *TXT_remainCount);
     OBJ_cashPackEventTime->SetActive(hasBonus);
     if (!hasBonus) return;
-
-    const int remaining = GetRemainPayableCount(pack);
-    TXT_bonus_percent->SetText(Text::Format("{0}<size=15>%</size>", pack.bonus_percent));
-    TXT_bonus_percent->GetRect().SetAnchoredPosition({0, remaining > 0 ? 8.5f : 0});
-    TXT_remainCount->gameObject->SetActive(remaining > 0);
-    TXT_remainCount->SetText(Text::Format("{0}{1}{2}", remaining, Locale("TIME_COUNT"), Locale("TIME_LEFT")));
-
-    // An event may end by the player's own clock, while the ticker counts on the server's.
     const auto runs =
-        PermanentEventExtension::GetEnableListBySubEventId(Statics::Instance().permanent_event, pack.event_id);
+        PermanentEventExtension::GetEnableListBySubEventId(Statics::Instance().permanent_event, _paymentInfo->event_id);
     const DateTime end = runs.empty() ? DateTime() : ServerModel::Instance().serverTime() + runs.front()->GetLeftTime();
     SetRemainEventTime(end, *TXT_cashPackEventRemainTime);
 }
 
-// The two largest packs move.
 void PrefabCashShopSmallPanel::ShowPackPicture() {
     const int order = _paymentInfo->order;
-    const bool isGrand = order == 5 || order == 6;
-    SetTopImage(*IMG_cashPackTop, isGrand ? "babypink" : "white");
-    if (isGrand && LoadSpine(*_cashPackSpine, {"UI_CASHSTORE", {0, -45}})) {
-        const std::string idle = order == 5 ? "B_idle" : "C_idle";
-        Alternate(*_cashPackSpine, {idle + "1", 2}, {idle + "2", 1});
-        return IMG_cashPackIcon->gameObject->SetActive(false);
-    }
-    _cashPackSpine->gameObject->SetActive(false);
-    const auto picture =
-        BundleAsset<Sprite>(PopupCashShopV2::ASSETBUNDLE_NAME, Text::Format("img_cash_pack_{0}", order - 1));
+    SetTopImage(*IMG_cashPackTop, IsLargePack(order) ? "babypink" : "white");
+    const auto picture = ShowLargePack(order, *_cashPackSpine, {0, -45}) ? nullptr : PictureOfPack(order);
     IMG_cashPackIcon->gameObject->SetActive(bool(picture));
     if (!picture) return;
     IMG_cashPackIcon->sprite = picture;

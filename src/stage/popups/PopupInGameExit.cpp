@@ -5,7 +5,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "events/hero/Hero.h"
-#include "events/pizza/DroneAtStake.h"
+#include "events/pizza/Pizza.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/popups/GoalRow.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -34,11 +34,11 @@ void PopupInGameExit::SetContents() {
     TXT_quit->SetText(Locale("POPUP_TEXT_INGAME_EXIT_EXIT"));
     TXT_continue->SetText(Locale("POPUP_TEXT_CONTINUE"));
 
-    const bool losesDrone = !isTube && DroneAtStake::Exists();
+    const bool losesDrone = !isTube && EventHelper::Pizza::It().IsDroneAtStake();
     const bool losesHero = !isTube && !losesDrone && !EventHelper::Hero::It().Get(true, false).empty();
     OBJ_EventPizza->SetActive(losesDrone);
     OBJ_EventChamsTobble->SetActive(losesHero);
-    if (losesDrone) IMG_pizzaDron->sprite = DroneAtStake::Picture();
+    if (losesDrone) IMG_pizzaDron->sprite = EventHelper::Pizza::DronePicture(EventHelper::Pizza::It().GetLevel());
     else if (losesHero) TXT_event_chams_alert->SetText(Locale("POPUP_INGAME_EXIT_CHAMS_TOBBLE_ALERT"));
     else GoalRow::Fill(*RT_MissionBlocks);
 }

@@ -1,16 +1,13 @@
 // What the player of a lost stage stands to lose in the live events.
 #include <algorithm>
 
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "data/model/records/races/GroupRaceInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Toggle.h"
 #include "engine/motion/Animator.h"
 #include "engine/values/Text.h"
-#include "events/pizza/DroneAtStake.h"
 #include "events/pizza/Pizza.h"
 #include "events/punch/PanelPunchSmall.h"
 #include "events/punch/Punch.h"
@@ -35,10 +32,10 @@ static int PunchStreak() {
 
 // The player's rank when the tacos of this stage would take them past the one ahead, else -1.
 static int GetOvertakingLevel() {
-    const auto [rank, racers] = TacoRacing::It().GetSortedUsers();
+    const auto racers = TacoRacing::It().GetSortedUsers();
+    const int rank = EventHelper::RankOfPlayer(racers);
     if (rank <= 1) return -1;
-    const int mine = ExtensionMethod::IntValue(racers.at(size_t(rank - 1))->taco_cnt());
-    const int ahead = ExtensionMethod::IntValue(racers.at(size_t(rank - 2))->taco_cnt());
+    const int mine = racers.at(size_t(rank - 1))->Points(), ahead = racers.at(size_t(rank - 2))->Points();
     return mine + TacosOfThisStage() > ahead ? rank : -1;
 }
 
@@ -62,10 +59,10 @@ void PopupInGameFail::SetEventContents() {
 
 void PopupInGameFail::SetEventReOpenContents() {
     TXT_toggleText->SetText(Locale("POPUP_INGAME_STAGE_FAIL_TOGGLE_TEXT"));
-    if (DroneAtStake::Exists() && IsWarnedOf(Pizza::EVENT_ID)) {
+    if (Pizza::It().IsDroneAtStake() && IsWarnedOf(Pizza::EVENT_ID)) {
         OBJ_EventPizza->SetActive(true);
         TXT_content->SetText(Locale("POPUP_INGAME_STAGE_FAIL_PIZZA_DRON"));
-        IMG_pizzaDron->sprite = DroneAtStake::Picture();
+        IMG_pizzaDron->sprite = Pizza::DronePicture(Pizza::It().GetLevel());
     } else if (!Punch::It().Get(true, false).empty() && IsWarnedOf(Punch::EVENT_ID)) {
         OBJ_EventSmashHands->SetActive(true);
         TXT_content->SetText(Locale("POPUP_INGAME_STAGE_FAIL_DESC_ON_SMASH_HAND_EVENT"));

@@ -74,8 +74,7 @@ void PopupInGameStart::PrevOpen() {
     OBJ_purse->SetActive(_isRestartPopup);  // on the map its bars show as much
 
     SetTitle();
-    const bool isHard = !InGameStarter::IsHighLevel() && stage.CurrentUiMode() == int(UiBodyType::Hard);
-    SetBodyParts(isHard ? UiBodyType::Hard : UiBodyType::Normal);
+    SetBodyParts(InGameStarter::IsHard() ? UiBodyType::Hard : UiBodyType::Normal);
     SetStartCaptions();
     SetAdFerrowContents();
     SetMissionBlocks();

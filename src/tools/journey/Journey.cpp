@@ -105,6 +105,7 @@ void Journey::Update() {
     _sinceAction = 0;
     TakeNotes();
     if (_fortnight && _hasStarted) _fortnight->Look();
+    if (_fortnight) _attention.Look();
     const bool isThere = _standing.stage >= _untilStage || (_fortnight && _fortnight->IsOver());
     if (_hasStarted && isThere && !_isEnding && !InGame::IsGamePlaying && !LoadingManager::Instance().IsShowing() &&
         Scene::Active().Name() != ResourceName::SCENE_TITLE)
@@ -117,8 +118,13 @@ void Journey::TakeNotes() {
     const Standing before = std::exchange(_standing, Standing::Now());
     if (!std::exchange(_hasStarted, true)) {
         std::cout << "Start: " << _standing.ToText() << std::endl;
+        if (const std::string lost = _diary.emplace().Lost(Diary::EKnownBy::DEVICE); !lost.empty()) {
+            std::cout << "Lost: " << lost << std::endl;
+            End(LOST);
+        }
         return;
     }
+    _diary->Note();
     const auto note = [this](const std::string& line) {
         std::cout << line << std::endl;
         _sinceProgress = 0;
@@ -242,6 +248,7 @@ void Journey::CompareWithServer() {
     for (const Server::Batch& call :
          {server.userAttr({}, true), server.item({}, true), server.stage_info({}, true), server.mission({}, true)})
         calls.Add(call.PublishToJsonClass());
+    Diary::AddCalls(calls);
     server.batch(
         [self = Ref(this), here = Standing::Now()](bool isAnswered) {
             if (!self) return;
@@ -249,6 +256,8 @@ void Journey::CompareWithServer() {
             if (!isAnswered) return;
             if (!here.AgreesWith(Standing::Now()))
                 Log::Exception("The device has " + here.ToText() + ", the server " + Standing::Now().ToText());
+            if (const std::string lost = self->_diary->Lost(Diary::EKnownBy::SERVER); !lost.empty())
+                Log::Exception("The server has lost " + lost);
             self->Invoke(0.1, [self] { self->End(self->_firstError.empty() ? 0 : ERROR_LOGGED); });
         },
         calls);
@@ -257,6 +266,7 @@ void Journey::CompareWithServer() {
 void Journey::End(int exitCode) {
     if (_fortnight && !_fortnight->Report(books) && exitCode == 0) exitCode = EVENT_MISSED;
     if (!_firstError.empty()) std::cout << "First error: " << _firstError << std::endl;
+    if (_fortnight && !_attention.Report() && exitCode == 0) exitCode = EVENT_MISSED;
     std::cout << "End: " << Standing::Now().ToText() << std::endl;
     SetEnabled(false);
     Application::Quit(exitCode);

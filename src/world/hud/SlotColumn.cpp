@@ -2,6 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/templates/Template.h"
+#include "locale/FontChanger.h"
+
+Ref<GameObject> SlotEntry::Create(const std::string& templatePath) {
+    const auto plan = Template::Load(templatePath);
+    if (!plan) return nullptr;
+    const auto object = plan->Instantiate();
+    object->GetOrAddComponent<FontChanger>();
+    return object;
+}
+
 void SlotColumn::OnEnable() {
     Arrange();
     Play();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "core/QORBehaviour.h"
@@ -12,6 +13,8 @@ public:
 protected:
     friend class SlotColumn;
     static constexpr int ORDER_WITHOUT_ROW = 999;
+
+    static Ref<GameObject> Create(const std::string& templatePath);  // null without a template
 
     virtual bool IsOnTheRight() const = 0;
     virtual bool Refresh() = 0;                   // false when it has nothing more to show

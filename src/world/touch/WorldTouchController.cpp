@@ -12,6 +12,7 @@
 #include "engine/objects/Collider.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
+#include "share/GIFRecordUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
@@ -98,7 +99,7 @@ bool WorldTouchController::OnBackKey() {
 // The bars are locked while the screen is being recorded.
 void WorldTouchController::Leave() {
     const auto bars = WorldMapManager::Instance()->worldMapUI();
-    if (bars->LockedUI()) MessageBroker::Publish(std::string("GIFRecordUI_EXIT"));
+    if (bars->LockedUI()) MessageBroker::Publish(std::string(GIFRecordUI::EXIT_KEY));
     else if (!bars->CloseMenu()) AppManager::it().ShowExitAppPopup(true);
 }
 

@@ -78,16 +78,6 @@ protected:
 
 }  // namespace
 
-TEST(BurritoGauge, IsFullOnlyAtTheGoal) {
-    const auto width = [](int points) { return PopupTeamBurrito::GaugeWidth(points, 5000); };
-    EXPECT_EQ(width(0), 0);
-    EXPECT_EQ(width(1), 20);
-    EXPECT_EQ(width(2500), 225);
-    EXPECT_EQ(width(4900), 430);
-    EXPECT_EQ(width(5000), 450);
-    EXPECT_EQ(width(6000), 450);
-}
-
 TEST_F(BurritoRace, FromItsInvitationToTheReward) {
     Arrive();
     EXPECT_FALSE(Top()) << "without a team there is no race";

@@ -1,33 +1,20 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/team/Burrito.h"
-#include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/values/FieldsJson.h"
 #include "events/burrito/Burrito.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoInfo.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 
 namespace {
 
 using EventHelper::Burrito;
 
-PopupTeamBurritoIntro::Event OpenRace() {
-    const auto race = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json::Parse(R"({"id": 736, "event_id": 736, "subevent_id": 7, "enabled": 1, "market": "google",
-        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00",
-        "end": "00:00", "ui_out": "00:00", "checker": "true", "start_date": "2020-01-01"})")
-                 .Set("end_date", ServerModel::Instance().serverTime().AddDays(2).ToText()),
-             *race);
-    Statics::Instance().permanent_event.Set(race->id, race);
-    Burrito::It().PreCheck(false);
-    return race;
-}
-
 // A team of eight, one of whom has left.
 void ShowRace(int total) {
-    OpenRace();
+    Schedule::Open(Burrito::EVENT_ID);
     ServerModel& player = ServerModel::Instance();
     player.Apply("burrito_team_info", Json::Object().Set("team_id", 1).Set("name", "TideTable").Set("total", total));
     player.Apply("my_team_info", Json::Parse(R"({"id": 1, "name": "TideTable", "emblem": "8"})"));
@@ -43,11 +30,13 @@ void ShowRace(int total) {
     Visitor::Show<PopupTeamBurrito>({{PopupTeamBurrito::PARAM_KEY::LAST_POINT, total - 30}});
 }
 
+void Invite() {
+    Visitor::Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, *Schedule::Open(Burrito::EVENT_ID)}});
+}
+
 const bool hasRace =
     Exhibit::Add(ERoom::MAP, {
-                                 Exhibit::Popup<PopupTeamBurritoIntro>([] {
-                                     Visitor::Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, OpenRace()}});
-                                 }),
+                                 Exhibit::Popup<PopupTeamBurritoIntro>(Invite),
                                  Exhibit::Popup<PopupTeamBurritoInfo>(),
                                  Exhibit::Popup<PopupTeamBurrito>([] { ShowRace(180); }).After(3.2),
                                  Exhibit::Popup<PopupTeamBurrito>("done", [] { ShowRace(330); }).After(5),

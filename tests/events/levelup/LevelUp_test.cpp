@@ -1,16 +1,13 @@
 #include "events/levelup/LevelUp.h"
 
 #include "data/model/UserFlagExtension.h"
-#include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
-#include "engine/interface/Button.h"
+#include "events/EventRound.h"
 #include "events/levelup/PanelLevelUp.h"
 #include "events/levelup/PopupLevelUpIntro.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
-#include "world/OnTheMap.h"
 #include "world/talk/PopupTalkBox.h"
 
 namespace {
@@ -18,7 +15,7 @@ namespace {
 using EventHelper::LevelUp;
 
 // Rewards for 3, 6 and 10 stages.
-class LevelUpEvent : public OnTheMap {
+class LevelUpEvent : public OnEventDays {
 protected:
     static constexpr int ROUND = 7;
 
@@ -27,20 +24,6 @@ protected:
         ServeEvents(R"([{"id": 8, "event_id": 8, "subevent_id": 7}])");
     }
 
-    template <class Popup> static bool Meets() {
-        return WaitUntil(
-            [] {
-                const auto top = Cast<Popup>(PopupManager::Instance().topPopup());
-                return top && top->IsOpened() && !top->IsAnimating();
-            },
-            10);
-    }
-    static void Press(const std::string& name) {
-        for (const auto& button : PopupManager::Instance().topPopup()->gameObject->GetComponentsInChildren<Button>())
-            if (button->gameObject->name == name) return button->Click();
-        ADD_FAILURE() << "no " << name;
-    }
-    static int Cash() { return ServerModel::Instance().user_attr->cash; }
     static int Count() { return LevelUp::It().GetProgressData(ROUND); }
     static void Clear(int stages) {
         Json calls = Json::Array();

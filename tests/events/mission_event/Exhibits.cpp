@@ -4,7 +4,6 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/mission_event/Halloween19.h"
@@ -14,6 +13,7 @@
 #include "events/mission_event/PopupSummerDetail.h"
 #include "events/mission_event/Summer19.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 
 namespace {
 
@@ -23,13 +23,7 @@ using ServerStatics::PermanentEvent;
 template <class Event> PermanentEvent Begin(std::initializer_list<const char*> done, std::initializer_list<int> taken) {
     Statics::Instance().systems.Remove("skin_event_hurdle_level");  // nobody is too new for it
     ServerModel& model = ServerModel::Instance();
-    const DateTime now = model.serverTime();
-    const auto round = std::make_shared<PermanentEvent>();
-    Json row = Json::Parse(R"({"enabled": 1, "max_version": "999.0.0", "market": "google", "inc_country": "all",
-        "week_days": "0,1,2,3,4,5,6", "checker": "true", "start": "00:00", "end": "00:00", "ui_out": "00:00",
-        "timer_type": 1, "subevent_id": 1})");
-    row.Set("event_id", Event::EVENT_ID).Set("start_date", now.AddDays(-1).ToText());
-    FromJson(row.Set("end_date", now.AddDays(2).AddHours(5).ToText()), *round);
+    const auto round = Schedule::Open(Event::EVENT_ID, 1);
     Event::It().PreCheckedEvents = {round};
     Event::It().SetBackupData(1, 90);
     for (const char* id : done) {
@@ -39,14 +33,14 @@ template <class Event> PermanentEvent Begin(std::initializer_list<const char*> d
     }
     for (const int id : taken)
         model.reward_info_set_set[Event::It().GetCampaignKey(1)].Set(
-            Text::From(id), std::make_shared<ServerDatas::RewardInfo>(id, now));
+            Text::From(id), std::make_shared<ServerDatas::RewardInfo>(id, model.serverTime()));
     return *round;
 }
 
 template <class Popup, class Event>
 void ShowMissions(std::initializer_list<const char*> done, std::initializer_list<int> taken) {
     using enum PopupMissionEvent::EParam;
-    Visitor::Show<Popup>({{event_id, Event::EVENT_ID}, {race_id, 1}, {event_data, Begin<Event>(done, taken)}});
+    Visitor::Show<Popup>({{event_data, Begin<Event>(done, taken)}});
 }
 void VisitSandbar() {
     ShowMissions<PopupMissionEvent, EventHelper::Summer19>({"SANDBAR_INTRO", "SANDBAR_STALL"}, {7341});
@@ -55,7 +49,9 @@ void VisitWood() {
     ShowMissions<PopupHalloween19, EventHelper::Halloween19>({"WOOD_INTRO", "WOOD_LANTERNS", "WOOD_GATE"},
                                                              {7351, 7352});
 }
-void InviteToWood() { Visitor::Show<PopupHalloween19Intro>({{"event", Begin<EventHelper::Halloween19>({}, {})}}); }
+void InviteToWood() {
+    Visitor::Show<PopupHalloween19Intro>({{PopupHalloween19Intro::EVENT, Begin<EventHelper::Halloween19>({}, {})}});
+}
 
 void ShowPicture() {
     using enum PopupMissionEventFinalReward::EParam;

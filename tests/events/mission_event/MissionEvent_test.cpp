@@ -44,10 +44,9 @@ TEST_F(MissionEvents, AHardStageEarnsMoreAndTheHotTimeDoublesIt) {
 TEST_F(MissionEvents, ARewardIsGrantedOnce) {
     SignIn(20);
     const int reward = 7351, cash = Model().user_attr->cash;
-    const auto claim = [&](const ServerCallback& answer) { Wood().ServerAPI_reward(answer, ROUND, reward); };
-    EXPECT_TRUE(Answers(claim));
+    EXPECT_TRUE(Wood().ServerAPI_reward(ROUND, reward));
     EXPECT_EQ(Model().user_attr->cash, cash + 50);
-    EXPECT_FALSE(Answers(claim));
+    EXPECT_FALSE(Wood().ServerAPI_reward(ROUND, reward));
     EXPECT_EQ(Model().user_attr->cash, cash + 50);
 }
 

@@ -2,14 +2,12 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
-#include "data/statics/Statics.h"
-#include "data/statics/events/PermanentEvent.h"
-#include "engine/values/FieldsJson.h"
 #include "events/quillon/PopupQuillon.h"
 #include "events/quillon/PopupQuillonQuestRefresh.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/UIBookmarkQuillon.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "server/Server.h"
 #include "stage/popups/PopupInGameStart.h"
 
@@ -17,33 +15,16 @@ namespace {
 
 using EventHelper::Quillon;
 
-constexpr int ROW = 738;
-
-void OpenRound() {
-    const auto round = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json::Parse(R"({"id": 738, "event_id": 38, "subevent_id": 7, "enabled": 1, "market": "google",
-        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00",
-        "end": "00:00", "ui_out": "00:00", "checker": "true", "timer_type": 1, "start_date": "2020-01-01"})")
-                 .Set("end_date", ServerModel::Instance().serverTime().AddDays(2).AddHours(5).ToText()),
-             *round);
-    Statics::Instance().permanent_event.Set(ROW, round);
-    Quillon::It().PreCheck(false);
-}
-
-// The bookmark would hang in the pictures of others.
-void CloseRound(const Parameters&) {
-    Statics::Instance().permanent_event.Remove(ROW);
-    Quillon::It().PreCheck(false);
-}
+void CloseRound(const Parameters&) { Schedule::Close(Quillon::EVENT_ID); }
 
 void ShowInfo() {
-    OpenRound();
+    Schedule::Open(Quillon::EVENT_ID);
     PopupManager::Instance().Show<PopupQuillon>(nullptr, CloseRound);
 }
 
 // The server knows nothing of this round, so the player's state comes after its answer.
 void GoToStage(const char* quest, int tier, int goal, int point, int gauge) {
-    OpenRound();
+    Schedule::Open(Quillon::EVENT_ID);
     ServerModel& model = ServerModel::Instance();
     Server::Instance().userflag_update({}, UserFlagExtension::QUILLON_TUTORIAL, "1", false);
     PopupInGameStart::GoStage([](bool) {}, {}, {}, true);

@@ -1,22 +1,19 @@
 #include "events/roulette/PopupHotTimeRoulette.h"
 
-#include "data/model/records/UserAttr.h"
 #include "data/model/records/events/RouletteReward.h"
 #include "data/statics/Statics.h"
 #include "data/statics/rewards/RouletteReward.h"
-#include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
+#include "events/EventRound.h"
 #include "sound/SoundManager.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
-#include "world/OnTheMap.h"
 #include "world/hud/banners/UIBanner.h"
 
 namespace {
 
 // It is noon, and the wheel is hot from eleven to two.
-class Roulette : public OnTheMap {
+class Roulette : public OnEventDays {
 protected:
     Roulette() {
         if (WantsPictures()) OpenWindow();
@@ -39,22 +36,6 @@ protected:
     static Ref<UIBannerBase> Banner() {
         return GameObject::FindComponent<UIBanner>()->Find(ServerStatics::EWorldBannerId::BANNER_ID_ROULETTE);
     }
-    template <class Popup> static bool Meets() {
-        return WaitUntil([] {
-            const auto top = Cast<Popup>(PopupManager::Instance().topPopup());
-            return top && top->IsOpened() && !top->IsAnimating();
-        });
-    }
-    static void Press(const std::string& name) {
-        for (const auto& button : PopupManager::Instance().topPopup()->gameObject->GetComponentsInChildren<Button>())
-            if (button->gameObject->name == name) return button->Click();
-        ADD_FAILURE() << "no " << name;
-    }
-    static void PressBack() { PopupManager::Instance().OnAndroidBackButton(); }
-    static bool IsOnMap() {
-        return WaitUntil([] { return PopupManager::Instance().hasNoPopup(); });
-    }
-    static int Cash() { return ServerModel::Instance().user_attr->cash; }
 
     // In degrees to the left or right of the pointer.
     static double PlaceOf(const std::string& slot) {

@@ -7,7 +7,6 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/Valentine.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
-#include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
@@ -18,6 +17,7 @@
 #include "events/skin_collect/Valentine.h"
 #include "events/skin_collect/Wedding.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -30,24 +30,13 @@ constexpr int FEAST_ROUND = 7;
 
 // It ends in two days, and nobody is too new for it.
 template <class Event> void Celebrate(int points) {
-    Statics& tables = Statics::Instance();
-    ServerModel& model = ServerModel::Instance();
-    tables.systems.Remove("skin_event_hurdle_level");
-    const DateTime now = model.serverTime();
-    const auto round = std::make_shared<ServerStatics::PermanentEvent>();
-    Json row = Json::Parse(R"({"enabled": 1, "max_version": "999.0.0", "market": "google", "inc_country": "all",
-        "week_days": "0,1,2,3,4,5,6", "checker": "true", "start": "00:00", "end": "00:00", "ui_out": "00:00",
-        "timer_type": 1})");
-    row.Set("id", Event::EVENT_ID).Set("event_id", Event::EVENT_ID).Set("subevent_id", FEAST_ROUND);
-    row.Set("start_date", now.AddDays(-1).ToText()).Set("end_date", now.AddDays(2).AddHours(5).ToText());
-    FromJson(row, *round);
-    tables.permanent_event.Set(round->id, round);
-    Event::It().PreCheckedEvents = {round};
+    Statics::Instance().systems.Remove("skin_event_hurdle_level");
+    Event::It().PreCheckedEvents = {Schedule::Open(Event::EVENT_ID, FEAST_ROUND)};
     Event::It().SetBackupData(FEAST_ROUND, points);
 
     const auto paved = std::make_shared<ServerDatas::MissionStat>();
     paved->clear = 1;
-    model.mission_stat_set.Set("AREA01_PAVING", paved);
+    ServerModel::Instance().mission_stat_set.Set("AREA01_PAVING", paved);
 }
 
 void Own(const char* skinId) {

@@ -45,9 +45,6 @@ protected:
     static std::shared_ptr<ServerStatics::WorldStructureSkinV2> Look(const char* id) {
         return Statics::Instance().world_structure_skin_v2.Get(id);
     }
-    static bool Claim(SkinCollect& feast, int id) {
-        return Answers([&](auto answered) { feast.ServerAPI_reward(answered, ROUND, id); });
-    }
 
     const std::vector<SkinCollect*> all{&Halloween::It(), &Christmas::It(), &Spring::It(), &Valentine::It(),
                                         &Wedding::It()};
@@ -76,14 +73,8 @@ TEST_F(Feasts, ARewardIsGrantedOnceAndWithoutANetwork) {
     feast.SetBackupData(ROUND, 3);
     EXPECT_TRUE(feast.IsRewardable(*round));
     const int cash = Model().user_attr->cash;
-    const auto claim = [&] {
-        bool isGranted = false;
-        feast.ServerAPI_reward([&](bool answer) { isGranted = answer; }, ROUND, 2);
-        Wait(1);
-        return isGranted;
-    };
-    EXPECT_TRUE(claim());
-    EXPECT_FALSE(claim());
+    EXPECT_TRUE(feast.ServerAPI_reward(ROUND, 2));
+    EXPECT_FALSE(feast.ServerAPI_reward(ROUND, 2));
     EXPECT_EQ(Model().user_attr->cash, cash + 10);
     EXPECT_FALSE(feast.IsRewardable(*round));
 }

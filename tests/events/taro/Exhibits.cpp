@@ -1,12 +1,11 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/events/TaroInfo.h"
-#include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
 #include "events/taro/PopupTaro.h"
 #include "events/taro/Taro.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -16,13 +15,10 @@ namespace {
 void ReadCards(int day, const std::vector<int>& drawn) {
     ServerModel& model = ServerModel::Instance();
     const DateTime first = model.localServerTime().Date().AddDays(1 - day);
-    const Json round = Json::Parse(R"({"id": 37, "event_id": 37, "subevent_id": 7, "enabled": 1, "market": "google",
-        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
-        "ui_out": "00:00", "checker": "true", "timer_type": 0})");
-    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json(round).Set("start_date", first.ToText()).Set("end_date", first.AddDays(5).AddSeconds(-1).ToText()),
-             *row);
-    Statics::Instance().permanent_event.Set(row->id, row);
+    const auto round = Schedule::Open(EventHelper::Taro::EVENT_ID, 7);
+    round->timer_type = 0;
+    round->start_date = first;
+    round->end_date = first.AddDays(5).AddSeconds(-1);
     EventHelper::Taro::It().PreCheck(false);
 
     model.taro_info = std::make_shared<ServerDatas::TaroInfo>();

@@ -1,10 +1,8 @@
-#include "data/model/ServerModel.h"
-#include "data/statics/Statics.h"
-#include "data/statics/events/PermanentEvent.h"
-#include "engine/values/FieldsJson.h"
-#include "events/wendel/PopupWendel.h"
+#include "data/PermanentEventExtension.h"
+#include "events//wendel/PopupWendel.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "server/Server.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -23,12 +21,7 @@ void ShowReward() {
 }
 
 void ShowBanner() {
-    const auto run = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json::Parse(R"({"id": 5, "event_id": 5, "enabled": 1, "market": "google", "max_version": "999.0.0",
-        "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00", "ui_out": "00:00",
-        "checker": "true", "start_date": "2020-01-01", "end_date": "2090-01-01"})"),
-             *run);
-    Statics::Instance().permanent_event.Set(run->id, run);
+    Schedule::Open(PermanentEventExtension::FIND_WENDEL);
     HideWendel();
     const auto column = GameObject::FindComponent<UIBanner>();
     column->RemoveBannerAll();  // of the exhibits before it

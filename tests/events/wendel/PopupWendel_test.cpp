@@ -4,23 +4,20 @@
 
 #include "data/ItemIdsData.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/records/UserAttr.h"
 #include "data/model/records/WendelReward.h"
 #include "engine/Input.h"
-#include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
+#include "events/EventRound.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "events/wendel/WendelPuzzle.h"
 #include "events/wendel/WendelSpineBomb.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/popup/PopupSimple.h"
-#include "world/OnTheMap.h"
 #include "world/hud/banners/UIBanner.h"
 
 namespace {
 
 // Coins lie under all cells but Wendel's, so that every bomb finds some, or nowhere.
-class Wendel : public OnTheMap {
+class Wendel : public OnEventDays {
 protected:
     Wendel() {
         if (WantsPictures()) OpenWindow();
@@ -42,22 +39,6 @@ protected:
     static Ref<UIBannerBase> Banner() {
         return GameObject::FindComponent<UIBanner>()->Find(ServerStatics::EWorldBannerId::BANNER_ID_FIND_WENDEL);
     }
-    template <class Popup> static bool Meets() {
-        return WaitUntil([] {
-            const auto top = Cast<Popup>(PopupManager::Instance().topPopup());
-            return top && top->IsOpened() && !top->IsAnimating();
-        });
-    }
-    static void Press(const std::string& name) {
-        for (const auto& button : PopupManager::Instance().topPopup()->gameObject->GetComponentsInChildren<Button>())
-            if (button->gameObject->name == name) return button->Click();
-        ADD_FAILURE() << "no " << name;
-    }
-    static void PressBack() { PopupManager::Instance().OnAndroidBackButton(); }
-    static bool IsOnMap() {
-        return WaitUntil([] { return PopupManager::Instance().hasNoPopup(); });
-    }
-    static int Cash() { return ServerModel::Instance().user_attr->cash; }
     static Ref<WendelPuzzle> Board() { return GameObject::FindComponent<WendelPuzzle>(); }
 
     // The corner with the least around it.

@@ -5,8 +5,8 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/BriefSpecialOffer.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
-#include "engine/values/FieldsJson.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/PopupBriefSpecialOffer.h"
 #include "shop/offers/PopupMsgOfferDetailView.h"
@@ -21,26 +21,9 @@ using ServerStatics::EWorldBannerId;
 
 constexpr int SEASON = 3;
 
-// A round that began yesterday.
-void Schedule(int event) {
-    const DateTime now = ServerModel::Instance().serverTime();
-    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json::Parse(R"({"enabled": 1, "market": "google", "max_version": "999.0.0", "inc_country": "all",
-                 "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00", "ui_out": "00:00", "checker": "true",
-                 "timer_type": 1})")
-                 .Set("id", event)
-                 .Set("event_id", event)
-                 .Set("subevent_id", SEASON)
-                 .Set("start_date", now.AddDays(-1).ToText())
-                 .Set("end_date", now.AddDays(1).AddMinutes(90).ToText()),
-             *row);
-    Statics::Instance().permanent_event.Set(row->id, row);
-    JukeboxPackage::It().PreCheck(false);
-}
-
 void ShowBanners() {
-    Schedule(PermanentEventExtension::BRIEF_SPECIAL_OFFER);
-    Schedule(PermanentEventExtension::MSG_SPECIAL_OFFER);
+    Schedule::Open(PermanentEventExtension::BRIEF_SPECIAL_OFFER, SEASON);
+    Schedule::Open(PermanentEventExtension::MSG_SPECIAL_OFFER, SEASON);
     const auto brief = std::make_shared<ServerStatics::BriefSpecialOffer>();
     brief->id = SEASON;
     brief->payment_id_aos = 511;
@@ -67,7 +50,7 @@ void ShowBriefOffer() {
 }
 
 JukeboxPackage::Offer Jukebox(const std::string& parts) {
-    Schedule(PermanentEventExtension::MSG_SPECIAL_OFFER);
+    Schedule::Open(PermanentEventExtension::MSG_SPECIAL_OFFER, SEASON);
     const auto known = std::make_shared<ServerDatas::Jukebox>();
     known->season = std::to_string(SEASON);
     known->seqs = parts;

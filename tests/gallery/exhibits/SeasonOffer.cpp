@@ -3,10 +3,9 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/statics/Statics.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SeasonOffer.h"
-#include "engine/values/FieldsJson.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "shop/offers/PopupSeasonOffer.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -15,19 +14,7 @@ namespace {
 // A round of the game's own steps, which began yesterday.
 void SellSeasonOffer() {
     const auto& steps = Statics::Instance().season_offer;
-    const int round = steps.begin()->value->condition_val;
-    const DateTime now = ServerModel::Instance().serverTime();
-    const Json columns = Json::Parse(R"({"id": 44, "event_id": 44, "enabled": 1, "market": "google",
-        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
-        "ui_out": "00:00", "checker": "true", "timer_type": 1})");
-    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json(columns)
-                 .Set("subevent_id", round)
-                 .Set("start_date", now.AddDays(-1).ToText())
-                 .Set("end_date", now.AddDays(1).AddMinutes(90).ToText()),
-             *row);
-    Statics::Instance().permanent_event.Set(row->id, row);
-    EventHelper::SeasonOffer::It().PreCheck(false);
+    Schedule::Open(EventHelper::SeasonOffer::EVENT_ID, steps.begin()->value->condition_val);
 }
 
 void ShowSeasonOffer(std::initializer_list<const char*> bought) {

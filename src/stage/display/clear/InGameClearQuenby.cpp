@@ -29,12 +29,10 @@ void InGameClearQuenby::Describe(Fields& field) {
 }
 
 void InGameClearQuenby::Init() {
-    constexpr int HARD_MODE = 1;
     InGameClearCharacter::Init();
     _coinCount = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
     _txtCount->SetText(std::to_string(_coinCount));
-    if (!InGameStarter::IsHighLevel() && InGameDataManager::it().CurrentUiMode() == HARD_MODE)
-        AddCoin(ExtensionMethod::Get(Statics::Instance().systems, "hard_clear_bonus_cash", 0));
+    if (InGameStarter::IsHard()) AddCoin(ExtensionMethod::Get(Statics::Instance().systems, "hard_clear_bonus_cash", 0));
     _billImage->gameObject->SetActive(false);
 }
 

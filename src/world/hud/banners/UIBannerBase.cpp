@@ -2,17 +2,14 @@
 
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
-#include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "locale/FontChanger.h"
+#include "ui/input/TouchUtil.h"
+#include "ui/popup/PopupManager.h"
 
 Ref<UIBannerBase> UIBannerBase::GetUIBanner(ServerStatics::EWorldBannerId id) {
-    const auto plan = Template::Load("Prefabs/WorldMap/Banner/WorldMapBanner_" + Text::From(int(id)));
-    if (!plan) return nullptr;
-    const auto object = plan->Instantiate();
-    object->GetOrAddComponent<FontChanger>();
-    return object->GetComponent<UIBannerBase>();
+    const auto banner = Create(Text::Format("Prefabs/WorldMap/Banner/WorldMapBanner_{0}", int(id)));
+    return banner ? banner->GetComponent<UIBannerBase>() : nullptr;
 }
 
 void UIBannerBase::Describe(Fields& field) { FIELDS(field, BannerId); }
@@ -25,6 +22,8 @@ void UIBannerBase::Awake() {
 UIBannerBase::EWorldMapBannerPos UIBannerBase::GetPosition() const {
     return staticData && staticData->side == 1 ? EWorldMapBannerPos::right : EWorldMapBannerPos::left;
 }
+
+bool UIBannerBase::MayOpenPopup() { return PopupManager::Instance().hasNoPopup() && !TouchUtil::IsTouching(); }
 
 bool UIBannerBase::Refresh() {
     UpdateBannerInfo();

@@ -33,6 +33,8 @@ public:
     void Describe(Fields& field) override;
 
 protected:
+    static bool MayOpenPopup();  // nothing else is open, and no finger is down
+
     void Awake() override;
 
 private:

@@ -4,21 +4,16 @@
 #include "engine/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "locale/FontChanger.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "world/hud/bookmarks/UIBookmark.h"
 
 COMPONENT(UIBookmarkBase);
 
 Ref<UIBookmarkBase> UIBookmarkBase::GetUIBookmark(ServerStatics::EBookmarkID id) {
-    const auto plan = Template::Load("Prefabs/WorldMap/Bookmark/Bookmark_" + Text::From(int(id)));
-    if (!plan) return nullptr;
-    const auto object = plan->Instantiate();
-    object->GetOrAddComponent<FontChanger>();
-    return object->GetComponent<UIBookmarkBase>();
+    const auto bookmark = Create(Text::Format("Prefabs/WorldMap/Bookmark/Bookmark_{0}", int(id)));
+    return bookmark ? bookmark->GetComponent<UIBookmarkBase>() : nullptr;
 }
 
 void UIBookmarkBase::Describe(Fields& field) { FIELDS(field, BookmarkID); }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "events/EventBase.h"
+
+namespace EventHelper {
+
+// An event whose rewards are rows of a table. The device itself pays each of them, once, so that it works without a
+// network; the server hears of it later.
+//
+//   class Spring : public EventBaseSingleton<Spring, SheetRewardEvent> { ... };
+class SheetRewardEvent : public EventBase {
+public:
+    void ServerAPI_info(int raceId) const;                  // looks up anew what the player has taken
+    bool ServerAPI_reward(int raceId, int rewardId) const;  // false when they have it already, or there is no such row
+    bool IsTaken(int raceId, int rewardId) const;
+
+protected:
+    virtual const char* REWARD_SHEET_NAME() const { return "skin_collect_reward"; }
+};
+
+}  // namespace EventHelper

@@ -1,0 +1,65 @@
+#include "shop/offers/OfferPopup.h"
+
+#include "account/settings/LegalPages.h"
+#include "account/settings/PopupPolicyAgreeBeforePayment.h"
+#include "data/statics/shop/Payment.h"
+#include "engine/Log.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/values/Fields.h"
+#include "payment/Checkout.h"
+#include "payment/PaymentManager.h"
+#include "payment/PopupPaymentSuccess.h"
+#include "shop/panels/CashShopPanelBase.h"
+#include "ui/popup/PopupManager.h"
+#include "world/WorldMapManager.h"
+#include "world/hud/banners/UIBanner.h"
+
+void OfferPopup::Describe(Fields& field) {
+    QorPopup::Describe(field);
+    FIELDS(field, BTN_confirm, BTN_close, BTN_withdrawal_right, TXT_title, TXT_newPrice, TXT_currencyMarkNewPrice,
+           _spineCharacter);
+}
+
+void OfferPopup::PrevOpen() {
+    QorPopup::PrevOpen();
+    PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
+}
+
+bool OfferPopup::SetProduct(int paymentId) {
+    _payment = ServerStatics::Payment::GetPaymentById(paymentId);
+    if (_payment) return true;
+    Log::Error("Payment id is invalid");
+    Exit();
+    return false;
+}
+
+void OfferPopup::ShowPrice() { CashShopPanelBase::ShowPrice(*_payment, *TXT_newPrice, *TXT_currencyMarkNewPrice); }
+
+void OfferPopup::OnButtonEvent(Button& button) {
+    QorPopup::OnButtonEvent(button);
+    if (BTN_close == &button) return Exit();
+    if (BTN_withdrawal_right == &button) return OpenWithdrawalPage();
+    PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Purchase(); });
+}
+
+void OfferPopup::OpenWithdrawalPage() const { LegalPages::OpenWithdrawalRight(); }
+
+void OfferPopup::Purchase() {
+    if (!std::exchange(_buttonTouchable, false)) return;
+    Pay([self = Ref(this)](bool isBought) {
+        if (!self) return;
+        self->_buttonTouchable = true;
+        if (isBought) self->OnBought();
+    });
+}
+
+void OfferPopup::Pay(std::function<void(bool isBought)> onDone) { Checkout::Buy(*_payment, std::move(onDone)); }
+
+void OfferPopup::OnBought() {
+    if (const auto map = WorldMapManager::Instance(); map && map->uiBanner()) map->uiBanner()->RemoveBanner(Banner());
+    PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr, [self = Ref(this)](const Parameters&) {
+        if (self) self->Close();
+    });
+}

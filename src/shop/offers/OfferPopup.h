@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "data/statics/world/WorldmapBanner.h"
+#include "ui/popup/QorPopup.h"
+
+class Button;
+class Label;
+class Skeleton;
+namespace ServerStatics {
+struct Payment;
+}
+
+// Sells the product of one offer. Once it is bought, the offer's banner leaves the map and the popup closes.
+class OfferPopup : public QorPopup {
+public:
+    void OnButtonEvent(Button& button) override;
+    void Describe(Fields& field) override;
+
+protected:
+    void PrevOpen() override;
+    bool SetProduct(int paymentId);  // false when the shop doesn't have it; then the popup leaves
+    void ShowPrice();
+
+    virtual ServerStatics::EWorldBannerId Banner() const = 0;
+    virtual void OpenWithdrawalPage() const;
+    virtual void Pay(std::function<void(bool isBought)> onDone);
+    virtual void OnBought();
+
+    Ref<Label> TXT_title;
+    Ref<Skeleton> _spineCharacter;
+    std::shared_ptr<ServerStatics::Payment> _payment;
+
+private:
+    void Purchase();
+
+    Ref<Button> BTN_confirm, BTN_close, BTN_withdrawal_right;
+    Ref<Label> TXT_newPrice, TXT_currencyMarkNewPrice;
+    bool _buttonTouchable = true;  // no purchase is under way
+};

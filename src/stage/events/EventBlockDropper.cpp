@@ -1,0 +1,45 @@
+#include "stage/events/EventBlockDropper.h"
+
+#include "core/ExtensionMethod.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "engine/drawing/Camera.h"
+#include "engine/motion/Tween.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "stage/InGameController.h"
+#include "stage/InGameTurnCounter.h"
+#include "stage/events/InGameSupportBlockTargeter.h"
+
+static const InGameTurnCounter& TurnsOfStage() { return *InGameController::Instance().TurnCounter(); }
+
+bool EventBlockDropper::ReadPlan(const char* settingKey, int turnCount) {
+    const std::string setting = ExtensionMethod::Get(Statics::Instance().systems, settingKey, std::string());
+    const auto plan = EventBlockPlan::Read(setting, turnCount);
+    _plan = plan.value_or(EventBlockPlan());
+    _dropCount = 0;
+    return plan.has_value();
+}
+
+bool EventBlockDropper::HasInitialQuillonBlock() const { return _plan.HasDropAt(TurnsOfStage().InitialTurnCount()); }
+
+bool EventBlockDropper::IsDropDue() const {
+    return HasNextDrop() && _plan.drops[_dropCount].remainTurn >= TurnsOfStage().RemainTurn();
+}
+
+bool EventBlockDropper::IsDropDueNext() const {
+    return HasNextDrop() && _plan.drops[_dropCount].remainTurn + 1 == TurnsOfStage().RemainTurn();
+}
+
+Routine EventBlockDropper::Co_Drop(int blockType, std::function<void(Ref<Block>)> onLanded) {
+    constexpr float SECONDS_BETWEEN_BLOCKS = 0.15f, SECONDS_OF_DROP = 0.5f, SECONDS_OF_SHAKE = 0.15f;
+    float elapsed = 0;
+    for (const int cell : InGameSupportBlockTargeter().Find(_plan.drops[_dropCount].count)) {
+        LayerManager::it().BlockLayer()->ChangeBlock(cell, blockType, onLanded);
+        co_await Seconds(SECONDS_BETWEEN_BLOCKS);
+        elapsed += SECONDS_BETWEEN_BLOCKS;
+    }
+    if (const auto camera = Camera::Main()) Tween::ShakePosition(*camera->transform, SECONDS_OF_SHAKE, {5, 5});
+    if (elapsed < SECONDS_OF_DROP) co_await Seconds(SECONDS_OF_DROP - elapsed);
+    ++_dropCount;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/objects/Object.h"
+#include "engine/objects/Routine.h"
+#include "stage/events/EventBlockPlan.h"
+
+class Block;
+
+// An event that drops its blocks onto the board after certain moves, as a setting plans it.
+class EventBlockDropper : public Object {
+public:
+    using RangeData = EventBlockPlan::RangeData;
+
+    bool HasInitialQuillonBlock() const;  // the first drop, of whatever blocks, comes before the first move
+
+protected:
+    bool ReadPlan(const char* settingKey, int turnCount);  // false when there is none; the stage begins with so many
+    void ForgetPlan() { _plan = {}; }
+    const RangeData* BlockRange() const { return _plan.range ? &*_plan.range : nullptr; }
+
+    bool HasNextDrop() const { return _dropCount < _plan.drops.size(); }
+    int NextDropNumber() const { return int(_dropCount) + 1; }
+    bool IsDropDue() const;
+    bool IsDropDueNext() const;  // the coming move makes one due
+    // Puts the blocks of the next drop onto the board one by one, and shakes it.
+    Routine Co_Drop(int blockType, std::function<void(Ref<Block> landed)> onLanded);
+
+private:
+    EventBlockPlan _plan;
+    size_t _dropCount = 0;  // that are over
+};

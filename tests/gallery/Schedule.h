@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/values/TimeSpan.h"
+
+namespace ServerStatics {
+struct PermanentEvent;
+}
+
+// The rounds of live events and sales that an exhibit needs, whatever the day.
+namespace Schedule {
+
+// One that began yesterday.
+std::shared_ptr<ServerStatics::PermanentEvent> Open(int event, int round = 7, TimeSpan left = TimeSpan::FromHours(53));
+void Close(int event);  // else its bookmark or its popup would come into the pictures of others
+
+}  // namespace Schedule
