@@ -14,16 +14,16 @@
 #include "engine/Time.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
-#include "events/levelup/PanelLevelUp.h"
+#include "ui/popup/PanelBase.h"
 #include "world/hud/SlotColumn.h"
 
 namespace {
 
 constexpr const char *FEAST = "action/1023 action/1024", *WORLD = "action/1024 action/1025";
 
-// An event is seen when a popup, a banner or a bookmark whose class has one of these names is on the screen; of two
-// events whose names fit, the first counts. The last columns are reasons in the server's table "gains": of the reward
-// that each round pays once, and of all others.
+// An event is seen when a popup, a panel, a banner or a bookmark whose class has one of these names is on the screen;
+// of two events whose names fit, the first counts. The last columns are reasons in the server's table "gains": of the
+// reward that each round pays once, and of all others.
 constexpr struct Listed {
     int id;
     const char *name, *classes;
@@ -71,7 +71,13 @@ PermanentEventExtension::Runs RoundsOf(const Listed& event) {
     return PermanentEventExtension::GetEnableListForUI(Statics::Instance().permanent_event, event.id);
 }
 
-std::string ClassOf(const SlotEntry& entry) { return ShortTypeName(typeid(entry)); }
+// Of what is on the screen.
+template <class Base> std::vector<std::string> ClassesOfAll() {
+    std::vector<std::string> classes;
+    for (const auto& one : GameObject::FindComponents<Base>())
+        if (const Base& part = *one; part.gameObject->IsActive()) classes.push_back(ShortTypeName(typeid(part)));
+    return classes;
+}
 
 DateTime Now() { return DrivenDate::Now().value_or(DateTime::UtcNow()); }
 int DayOf(DateTime time) { return int((time.Date() - DateTime::FromUnixMilliseconds(0)).TotalHours() / 24); }
@@ -95,9 +101,8 @@ void Fortnight::Look() {
     const auto see = [&](const std::string& className) {
         if (const Listed* event = EventOf(className)) _events[event->id].seen.insert(today);
     };
-    for (const auto& entry : GameObject::FindComponents<SlotEntry>())
-        if (entry->gameObject->IsActive()) see(ClassOf(*entry));
-    if (GameObject::FindComponent<PanelLevelUp>()) see("PanelLevelUp");  // beside the popup before a stage
+    std::ranges::for_each(ClassesOfAll<SlotEntry>(), see);
+    std::ranges::for_each(ClassesOfAll<PanelBase>(), see);
     see(popup);
     if (!popup.empty()) _popups.push_back(popup);
 }

@@ -105,8 +105,10 @@ void Journey::Update() {
     if (hand.IsBusy() || _sinceAction < SECONDS_TO_THINK) return;
     _sinceAction = 0;
     TakeNotes();
-    if (_fortnight && _hasStarted) _fortnight->Look();
-    if (_fortnight) _attention.Look();
+    if (_fortnight && _hasStarted) {
+        _fortnight->Look();
+        _attention.Look();
+    }
     const bool isThere = _standing.stage >= _untilStage || (_fortnight && _fortnight->IsOver());
     if (_hasStarted && isThere && !_isEnding && !InGame::IsGamePlaying && !LoadingManager::Instance().IsShowing() &&
         Scene::Active().Name() != ResourceName::SCENE_TITLE)
