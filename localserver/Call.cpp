@@ -2,6 +2,7 @@
 
 #include "engine/values/Text.h"
 #include "localserver/Database.h"
+#include "localserver/Gains.h"
 #include "localserver/Inventory.h"
 
 namespace Local {
@@ -21,6 +22,8 @@ Call::Call(Request& request, std::string path, Arguments arguments)
       _reply(request.reply) {}
 
 std::int64_t Call::Milliseconds() const { return static_cast<std::int64_t>(now.UnixMilliseconds()); }
+
+std::string Call::Today() const { return now.ToText("yyyy-MM-dd"); }
 
 void Call::RefuseArgument(std::string_view name) {
     throw Refusal{Refusal::BAD_ARGUMENT, "\"" + std::string(name) + "\" is missing or malformed"};
@@ -108,6 +111,7 @@ void Call::Grant(const Goods& goods) {
     if (goods.count == 0) return;
     Inventory inventory(Caller(), tables);
     inventory.Add(goods, Milliseconds());
+    Gains::Note(*this, path, goods);
     for (const auto& [collection, records] : inventory.Changed().Members()) Answer(collection, records);
 }
 

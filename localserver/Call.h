@@ -49,6 +49,7 @@ public:
     const DateTime now;
     const std::string path;
     std::int64_t Milliseconds() const;  // `now`, since 1970
+    std::string Today() const;          // "2026-12-27"
 
     // An argument that is missing or malformed refuses the request.
     bool Has(std::string_view name) const;  // sent, and not empty

@@ -5,8 +5,6 @@
 
 namespace Local {
 
-static int CurrentStage(Call& call) { return std::max(1, call.Caller().Record("stage_info")["current_stage"].AsInt()); }
-
 Contest::Prize Contest::PrizesIn(const char* table) {
     return [table](const Call& call, int place) {
         return call.tables.Row(table, "rank", std::to_string(place))["item_ids"].AsText();
@@ -18,7 +16,7 @@ void Contest::AnswerWithEntry(Call& call, const std::optional<Score>& score) con
     if (!score) return call.Answer(entry, {});
     Json record = Json::Object().Set("race_id", score->round).Set("group_id", score->group);
     record.Set("user_id", score->userId).Set(points, score->points).Set("rank", score->place);
-    record.Set("start_stage", score->counts["start_stage"]).Set("current_stage", CurrentStage(call));
+    record.Set("start_stage", score->counts["start_stage"]).Set("current_stage", call.Caller().Stage());
     record.Set("updated", score->updated);
     if (describe) describe(*score, record);
     call.Answer(entry, record);
@@ -29,7 +27,7 @@ Contest::Serve Contest::Entry() const {
         Entrant entrant(call, rounds);
         if (entrant.Enter()) {
             entrant.JoinGroup();
-            entrant.score->counts.Set("start_stage", CurrentStage(call));
+            entrant.score->counts.Set("start_stage", call.Caller().Stage());
             if (begin) begin(entrant.score->counts);
             entrant.Save();
         }

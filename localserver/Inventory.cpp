@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/values/Text.h"
+#include "localserver/Durations.h"
 #include "localserver/Player.h"
 #include "localserver/Tables.h"
 
@@ -46,7 +47,7 @@ void Inventory::Add(const Goods& goods, std::int64_t time) {
     if (!IsTimed(goods)) return SetCount(goods, CountOf(goods) + goods.count);
 
     const Json row = ItemRow(goods.item);
-    const std::int64_t duration = row["value"].AsInt() * std::int64_t(60'000);
+    const std::int64_t duration = row["value"].AsInt() * MINUTE;
     if (row["type"].AsInt() == UNLIMITED) return Pool(goods.item, duration, time);
     WriteItem(ItemRecord(goods.item).Set("count", 1).Set("expire_at", time + duration));
 }

@@ -68,7 +68,7 @@ int Neighbour::StageAt(DateTime now, const Player& self, const Tables& tables) c
 int StageOf(const Tables& tables, const Player& player, DateTime now) {
     if (const auto neighbour = Neighbour::WithUserId(tables, player.userId))
         return neighbour->StageAt(now, player, tables);
-    return std::max(1, player.Record("stage_info")["current_stage"].AsInt());
+    return player.Stage();
 }
 
 }  // namespace Local

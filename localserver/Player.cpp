@@ -1,5 +1,7 @@
 #include "localserver/Player.h"
 
+#include <algorithm>
+
 #include "localserver/Database.h"
 
 namespace Local {
@@ -52,6 +54,8 @@ void Player::Delete() const {
     _database->Run("DELETE FROM records WHERE user_id = ?", {userId});
     _database->Run("DELETE FROM players WHERE user_id = ?", {userId});
 }
+
+int Player::Stage() const { return std::max(1, Record("stage_info")["current_stage"].AsInt()); }
 
 Json Player::Record(std::string_view collection, std::string_view key) const {
     const auto json = _database->First("SELECT json FROM records WHERE user_id = ? AND collection = ? AND key = ?",

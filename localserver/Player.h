@@ -38,6 +38,7 @@ public:
     void Save() const;    // the four fields from `device` on
     void Delete() const;  // with all their records
 
+    int Stage() const;                                                          // the one that they are at, from 1
     Json Record(std::string_view collection, std::string_view key = "") const;  // none when there is none
     Json Collection(std::string_view collection) const;  // as a reply carries it; records in order of first writing
     void Write(std::string_view collection, std::string_view key, const Json& record) const;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/values/Json.h"
+#include "localserver/Durations.h"
 
 namespace Local {
 
@@ -15,18 +15,13 @@ class Call;
 //   void SendHeart(Call& call, const Promise& promise) { Inbox::Send(call, promise.receiver, ..., promise.due); }
 //   const Promise::Kind HEART{"heart", SendHeart};
 //
-//   Promise::Make(call, HEART, {.neighbour = "3", .receiver = call.Caller().userId, .due = call.Milliseconds() +
-//   60'000});
+//   Promise::Make(call, HEART, {"3", call.Caller().userId, call.Milliseconds() + 5 * MINUTE});
 struct Promise {
     // Enters how promises of that name are kept. A promise that makes no sense any more is dropped there.
     struct Kind {
         Kind(const char* name, void (*keep)(Call&, const Promise&));
         const char* const name;
     };
-
-    static constexpr std::int64_t SECOND = 1000;  // milliseconds
-    static constexpr std::int64_t MINUTE = 60 * SECOND;
-    static constexpr std::int64_t DAY = 24 * 60 * MINUTE;
 
     std::string neighbour;  // a user id
     std::string receiver;   // the user id of a player

@@ -24,7 +24,7 @@ int Purchases::CountSince(Call& call, std::string_view paymentId, DateTime since
 }
 
 int Purchases::CountTowardsLimit(Call& call, const Json& payment) {
-    const DateTime since = DateTime::Parse(payment["max_pay_count_updated"].View()).value_or(DateTime());
+    const DateTime since = DateOf(payment["max_pay_count_updated"]);
     return CountSince(call, payment["id"].View(), since);
 }
 

@@ -10,8 +10,6 @@ namespace Local {
 static constexpr double EARLIEST_ZONE = 14;  // hours before UTC
 static constexpr double LATEST_ZONE = 12;    // and after it
 
-static DateTime DateOf(const Json& text) { return DateTime::Parse(text.View()).value_or(DateTime()); }
-
 std::vector<Round> Rounds::Of(const Call& call, const Rule& rule) {
     const int rewardHours = rule.rewardHours ? call.tables.Setting(rule.rewardHours, rule.usualHours) : 0;
     std::vector<Round> rounds;

@@ -1,5 +1,8 @@
 #include "localserver/SharedPictures.h"
 
+#include <cerrno>
+#include <cstdio>
+
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Pictures.h"
@@ -14,17 +17,28 @@ HttpListener::Response SharedPictures::Keep(const std::string& post) const {
     if (_folder.empty()) return {NOT_FOUND};
     const auto gif = Crypto::FromBase64(Json::Parse(post)["gif"].View());
     if (!gif || !gif->starts_with("GIF89a")) return {BAD_REQUEST};
-    const std::string path = FreePath();
-    if (!Files::Write(path, *gif, Files::EWrite::FOR_GOOD)) return {INSUFFICIENT_STORAGE};
+    const std::string path = TakeFreePath();
+    if (!Files::Write(path, *gif, Files::EWrite::FOR_GOOD)) {
+        Files::Remove(path);
+        return {INSUFFICIENT_STORAGE};
+    }
     return {200,
             Json::Object().Set("shareUrl", Pictures::AddressOf(path)).WriteCompact(),
             {{"Content-Type", "application/json; charset=utf-8"}}};
 }
 
-std::string SharedPictures::FreePath() const {
+// False when the file was there before, perhaps since an instant ago. Any other trouble comes up again in writing.
+static bool MakeEmptyFile(const std::string& path) {
+    std::FILE* const file = std::fopen(path.c_str(), "wx");
+    if (file) std::fclose(file);
+    return file || errno != EEXIST;
+}
+
+std::string SharedPictures::TakeFreePath() const {
+    Files::MakeFolder(_folder);
     const std::string moment = _folder + "/" + DateTime::Now().ToText("yyyy-MM-dd HH.mm.ss");
     std::string path = moment + ".gif";
-    for (int number = 2; Files::Exists(path); ++number) path = moment + " (" + std::to_string(number) + ").gif";
+    for (int number = 2; !MakeEmptyFile(path); ++number) path = moment + " (" + std::to_string(number) + ").gif";
     return path;
 }
 

@@ -15,7 +15,7 @@ public:
     HttpListener::Response Keep(const std::string& post) const;
 
 private:
-    std::string FreePath() const;  // named after the present moment
+    std::string TakeFreePath() const;  // named after the present moment; other windows may share at the same one
     const std::string _folder;
 };
 

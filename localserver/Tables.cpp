@@ -8,6 +8,8 @@
 
 namespace Local {
 
+DateTime DateOf(const Json& field) { return DateTime::Parse(field.View()).value_or(DateTime()); }
+
 // The game drops a row that doesn't say whom it is for. The build does the same for the rows in content/tables.
 static Json ForEverybody(const Json& rows) {
     constexpr std::pair<const char*, const char*> FILTERS[] = {

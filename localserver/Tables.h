@@ -11,6 +11,9 @@ namespace Local {
 
 class Downloads;
 
+// The date in a field of a row or record; the earliest of all when there is none.
+DateTime DateOf(const Json& field);
+
 // The static tables: those that the build merged from content/tables, those that are handed in, and those that list the
 // downloads. A table's version comes from its content. Rows are shared: never change one.
 class Tables {

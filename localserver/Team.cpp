@@ -40,21 +40,20 @@ Member Member::Of(Call& call, std::string_view userId) {
 
 std::vector<Member> Member::AllOf(Call& call, int team) {
     std::vector<Member> all;
-    for (const auto& row : call.database.Run(
-             "SELECT * FROM members WHERE team = ? AND status != 0 ORDER BY created, rowid", {std::int64_t(team)}))
+    for (const auto& row :
+         call.database.Run("SELECT * FROM members WHERE team = ? AND status != 0 ORDER BY created, rowid", {team}))
         all.push_back(MemberFrom(row));
     return all;
 }
 
 void Member::Save(Call& call) const {
-    const auto number = [](int value) { return std::int64_t(value); };
     call.database.Run(
         "INSERT INTO members (user_id, team, status, is_leader, nickname, img_url, img_id, help_count, icy_points, "
         "created, updated, updated_before) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12) "
         "ON CONFLICT (user_id) DO UPDATE SET team = ?2, status = ?3, is_leader = ?4, nickname = ?5, img_url = ?6, "
         "img_id = ?7, help_count = ?8, icy_points = ?9, created = ?10, updated = ?11, updated_before = ?12",
-        {userId, number(team), number(status), number(isLeader), nickname, picture, number(showsPicture),
-         number(helpCount), number(icyPoints), created, updated, updatedBeforeAsking});
+        {userId, team, status, isLeader, nickname, picture, showsPicture, helpCount, icyPoints, created, updated,
+         updatedBeforeAsking});
 }
 
 bool Member::IsNeighbour(Call& call) const { return Neighbour::WithUserId(call.tables, userId).has_value(); }
@@ -95,7 +94,7 @@ static Team TeamFrom(const Database::Row& row) {
 }
 
 std::optional<Team> Team::Find(Call& call, int id) {
-    const auto rows = call.database.Run("SELECT * FROM teams WHERE id = ?", {std::int64_t(id)});
+    const auto rows = call.database.Run("SELECT * FROM teams WHERE id = ?", {id});
     return rows.empty() ? std::nullopt : std::optional(TeamFrom(rows[0]));
 }
 
@@ -126,16 +125,13 @@ int Team::Setting(Call& call, std::string_view key, int otherwise) {
 }
 
 void Team::Save(Call& call) const {
-    const auto number = [](int value) { return std::int64_t(value); };
-    call.database.Run(
-        "UPDATE teams SET emblem = ?, is_open = ?, min_level = ?, intro = ?, help_count = ?, updated = ? "
-        "WHERE id = ?",
-        {number(emblem), number(isOpen), number(minLevel), intro, number(helpCount), updated, number(id)});
+    call.database.Run("UPDATE teams SET emblem = ?, is_open = ?, min_level = ?, intro = ?, help_count = ?, updated = ? "
+                      "WHERE id = ?",
+                      {emblem, isOpen, minLevel, intro, helpCount, updated, id});
 }
 
 int Team::CountMembers(Call& call) const {
-    return std::stoi(
-        *call.database.First("SELECT COUNT(*) FROM members WHERE team = ? AND status = 1", {std::int64_t(id)}));
+    return std::stoi(*call.database.First("SELECT COUNT(*) FROM members WHERE team = ? AND status = 1", {id}));
 }
 
 bool Team::HasRoom(Call& call) const { return CountMembers(call) < Setting(call, "max_team_member", 20); }
@@ -203,7 +199,7 @@ void Team::LetGo(Call& call, Member member, bool isRemoved, std::int64_t time) c
     member.Save(call);
     // A request that is gone would stay on the others' screens; a full one disappears.
     call.database.Run("UPDATE team_helps SET slots = '0:0,0:0,0:0,0:0,0:0' WHERE team = ? AND asker = ?",
-                      {std::int64_t(id), member.userId});
+                      {id, member.userId});
 
     std::vector<Member> left = Member::AllOf(call, id);
     std::erase_if(left, [](const Member& one) { return one.status != Member::IN_TEAM; });
@@ -215,12 +211,12 @@ void Team::LetGo(Call& call, Member member, bool isRemoved, std::int64_t time) c
 }
 
 void Team::WriteLine(Call& call, const Member& member, ELine type, std::string_view content, std::int64_t time) const {
-    const auto last = call.database.First("SELECT MAX(created) FROM team_lines WHERE team = ?", {std::int64_t(id)});
+    const auto last = call.database.First("SELECT MAX(created) FROM team_lines WHERE team = ?", {id});
     const std::int64_t earliest = last && !last->empty() ? std::stoll(*last) + 1 : 0;
     call.database.Run("INSERT INTO team_lines (team, user_id, nickname, img_url, img_id, type, content, created) "
                       "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-                      {std::int64_t(id), member.userId, member.nickname, member.picture,
-                       std::int64_t(member.showsPicture), std::int64_t(type), content, std::max(time, earliest)});
+                      {id, member.userId, member.nickname, member.picture, member.showsPicture, type, content,
+                       std::max(time, earliest)});
 }
 
 }  // namespace Local

@@ -23,16 +23,14 @@ static TeamHelp HelpFrom(const Database::Row& row) {
 std::vector<TeamHelp> TeamHelp::AllOf(Call& call, int team) {
     std::vector<TeamHelp> all;
     for (const auto& row : call.database.Run(
-             "SELECT team, asker, created, updated, slots FROM team_helps WHERE team = ? ORDER BY created",
-             {std::int64_t(team)}))
+             "SELECT team, asker, created, updated, slots FROM team_helps WHERE team = ? ORDER BY created", {team}))
         all.push_back(HelpFrom(row));
     return all;
 }
 
 std::optional<TeamHelp> TeamHelp::Find(Call& call, int team, const std::string& asker) {
-    const auto rows =
-        call.database.Run("SELECT team, asker, created, updated, slots FROM team_helps WHERE team = ? AND asker = ?",
-                          {std::int64_t(team), asker});
+    const auto rows = call.database.Run(
+        "SELECT team, asker, created, updated, slots FROM team_helps WHERE team = ? AND asker = ?", {team, asker});
     return rows.empty() ? std::nullopt : std::optional(HelpFrom(rows[0]));
 }
 
@@ -46,7 +44,7 @@ std::int64_t TeamHelp::LastAsked(Call& call, const std::string& asker) {
 void TeamHelp::Ask(Call& call, const Team& team, const std::string& asker, std::int64_t time) {
     call.database.Run("INSERT OR REPLACE INTO team_helps (team, asker, created, updated, slots) "
                       "VALUES (?1, ?2, ?3, ?3, ',,,,')",
-                      {std::int64_t(team.id), asker, time});
+                      {team.id, asker, time});
 }
 
 bool TeamHelp::IsFrom(const std::string& helper) const {
@@ -57,7 +55,7 @@ void TeamHelp::Give(Call& call, Team team, Member helper, std::int64_t time) {
     *std::ranges::find(slots, "") = helper.userId + ":" + std::to_string(time);
     updated = std::max(time, updated + 1);  // the game sees a change by it
     call.database.Run("UPDATE team_helps SET updated = ?, slots = ? WHERE team = ? AND asker = ?",
-                      {updated, Text::Join(slots, ","), std::int64_t(team.id), asker});
+                      {updated, Text::Join(slots, ","), team.id, asker});
     ++team.helpCount;
     team.Save(call);
     ++helper.helpCount;

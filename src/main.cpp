@@ -27,6 +27,7 @@
 
 #if !SERVICE_BUILD
 #include "account/QorVXP.h"
+#include "localserver/Database.h"
 #include "localserver/GameServer.h"
 #include "tools/PretendAdverts.h"
 #include "tools/PretendGameServices.h"
@@ -61,7 +62,13 @@ static std::string FirstScene(const StartOptions& options) {
     return options.developer ? "SideEditor" : ResourceName::SCENE_TITLE;
 }
 
-static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)> spoilNextRequest = {}) {
+// What only the local server can do for a game that plays itself.
+struct Backstage {
+    std::function<void(Monkey::EMishap)> spoilNextRequest;
+    Fortnight::Books books = [](const char*) { return std::vector<std::vector<std::string>>(); };
+};
+
+static int Play(const StartOptions& options, const Backstage& backstage = {}) {
     if (!options.scene.empty() && !Template::Has("scenes/" + options.scene)) {
         std::cerr << "There is no scene " << options.scene << "\n";
         return 2;
@@ -76,7 +83,8 @@ static int Play(const StartOptions& options, std::function<void(Monkey::EMishap)
     Scene::Load(FirstScene(options));
     if (options.automatic && options.stage.empty()) {
         Journey& journey = Journey::Begin(options.until, options.days);
-        if (options.monkey) Monkey::Join(journey, options.seed.value_or(0), std::move(spoilNextRequest));
+        journey.books = backstage.books;
+        if (options.monkey) Monkey::Join(journey, options.seed.value_or(0), backstage.spoilNextRequest);
     }
     if (options.fast) Engine::showsEveryDriven = FRAMES_FOR_A_FAST_PICTURE;
     int exitCode = Engine::Run(options.frames, IsDriven(options));
@@ -107,10 +115,11 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     PretendAdverts::Install();
     if (!options.server.empty()) return Play(options);
 
+    const std::string database = allSaves + "/server/world.db";
     std::unique_ptr<Local::GameServer> server;
     try {
         server = std::make_unique<Local::GameServer>(Local::GameServer::Options{
-            .database = allSaves + "/server/world.db",
+            .database = database,
             .seed = IsThrowaway(options) && options.seed ? *options.seed : std::random_device()(),
             .isDurable = !IsThrowaway(options),
             .hasPlayers = !QorVXP::SERVER_PID().empty(),
@@ -123,12 +132,14 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     }
     options.server = server->Address();
     Device::SetNetworkStatus("WIFI");
-    return Play(options, [&server](Monkey::EMishap mishap) {
+    const auto spoilNextRequest = [&server](Monkey::EMishap mishap) {
         using Local::Fault;
-        static const Fault FAULTS[] = {
-            {Fault::DROP}, {Fault::GARBAGE}, {Fault::STATUS, 503}, {Fault::LOSE_REPLY}, {Fault::HANG_UP}};
+        static const Fault FAULTS[] = {{Fault::DROP},       {Fault::GARBAGE}, {Fault::STATUS, 503},
+                                       {Fault::LOSE_REPLY}, {Fault::HANG_UP}, {Fault::HOLD}};
         server->Order("", FAULTS[int(mishap)]);
-    });
+    };
+    const auto books = [&](const char* query) { return Local::Database(database, false).Run(query); };
+    return Play(options, {spoilNextRequest, books});
 }
 #endif
 
@@ -160,7 +171,7 @@ int main(int argc, char** argv) {
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
     const FolderLock lock(Files::SaveFolder());
     if (lock.IsTaken()) return SayThatItRuns(options);
-    if (options.date) DrivenDate::MoveMachineTo(options.date->Date().AddHours(12));
+    if (options.date) DrivenDate::MoveMachineTo(*options.date);
     if (options.headless) Pictures::Use(Files::SaveFolder() + "/pictures", [] {});
     if (IsDriven(options))
         DrivenDate::Start(IsThrowaway(options) && !options.date ? DrivenDate::UsualStart() : DateTime::UtcNow());

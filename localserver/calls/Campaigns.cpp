@@ -21,9 +21,6 @@ constexpr int ONE_PLUS_ONE = 101, REACH_STAGE = 701, CLEAR_STAGES = 702, UNCONDI
 constexpr int PRIZE_BY_POST = 1503;  // the kind of message that asks the winner for their address
 constexpr const char* DRAWN = "event_gifts";
 
-std::string Today(const Call& call) { return call.now.ToText("yyyy-MM-dd"); }
-int CurrentStage(Call& call) { return std::max(1, call.Caller().Record("stage_info")["current_stage"].AsInt()); }
-
 std::string GoodsOf(const Json& row) {
     const std::string goods = row["item_ids"].AsText();
     return goods == "NONE" ? "" : goods;
@@ -39,7 +36,7 @@ bool IsRunning(const Call& call, const Json& campaign) {
 }
 
 int ClaimsToday(const Call& call, const Json& entry) {
-    return entry["day"].AsText() == Today(call) ? entry["count_of_day"].AsInt() : 0;
+    return entry["day"].AsText() == call.Today() ? entry["count_of_day"].AsInt() : 0;
 }
 
 bool IsUsedUp(Call& call, const Json& campaign) {
@@ -68,7 +65,7 @@ Json OpenCampaign(Call& call) {
 void CountStagesFromHere(Call& call, const Json& campaign) {
     const std::string name = campaign["campaign"].AsText();
     Json progress = Json::Object().Set("user_id", call.Caller().userId).Set("campaign", name).Set("state", 1);
-    progress.Set("data", CurrentStage(call) + campaign["condition_val"].AsInt()).Set("updated", call.now.ToText());
+    progress.Set("data", call.Caller().Stage() + campaign["condition_val"].AsInt()).Set("updated", call.now.ToText());
     call.Put("event_progress_set", name, progress);
 }
 
@@ -80,10 +77,10 @@ void StartCampaign(Call& call) {
 
 bool IsEarned(Call& call, const Json& campaign) {
     const int condition = campaign["condition_type"].AsInt();
-    if (condition == REACH_STAGE) return CurrentStage(call) >= campaign["condition_val"].AsInt();
+    if (condition == REACH_STAGE) return call.Caller().Stage() >= campaign["condition_val"].AsInt();
     if (condition != CLEAR_STAGES) return condition == UNCONDITIONAL || condition == ONE_PLUS_ONE;
     const Json progress = call.Caller().Record("event_progress_set", campaign["campaign"].View());
-    return progress && CurrentStage(call) >= progress["data"].AsInt();
+    return progress && call.Caller().Stage() >= progress["data"].AsInt();
 }
 
 // Books one claim, and gives the campaign's row.
@@ -99,7 +96,7 @@ Json Claim(Call& call, bool isDraw) {
         entry =
             Json::Object().Set("user_id", call.Caller().userId).Set("campaign", name).Set("created", call.now.ToText());
     entry.Set("count", entry["count"].AsInt() + 1).Set("count_of_day", ClaimsToday(call, entry) + 1);
-    call.Put("user_event_set", name, entry.Set("day", Today(call)));
+    call.Put("user_event_set", name, entry.Set("day", call.Today()));
     return campaign;
 }
 
@@ -122,7 +119,7 @@ bool IsInStock(Call& call, const Json& gift) {
     const auto expiry = DateTime::Parse(gift["expire_at"].View());
     return gift["enabled"].AsInt() != 0 && (!expiry || call.now <= *expiry) &&
            (total == 0 || CountWins(call, gift, "") < total) &&
-           (daily == 0 || CountWins(call, gift, Today(call)) < daily);
+           (daily == 0 || CountWins(call, gift, call.Today()) < daily);
 }
 
 Json Draw(Call& call, const std::string& campaign) {

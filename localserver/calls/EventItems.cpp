@@ -13,16 +13,15 @@ namespace {
 
 constexpr int LARGEST_ZONE_OFFSET = 24;  // hours
 
-DateTime ReadMoment(const std::string& text) { return DateTime::Parse(text).value_or(DateTime()); }
-
 // The end of the daily window that is open on the event's own clock; none while the event is closed.
 std::optional<DateTime> EndOfOpenWindow(const Json& event, DateTime clock) {
-    if (clock < ReadMoment(event["start_date"].AsText()) || clock > ReadMoment(event["end_date"].AsText()))
-        return std::nullopt;
+    if (clock < DateOf(event["start_date"]) || clock > DateOf(event["end_date"])) return std::nullopt;
     if (!Text::Contains(event["week_days"].View(), std::to_string(clock.DayOfWeek()))) return std::nullopt;
 
-    const std::string today = clock.ToText("yyyy-MM-dd ");
-    DateTime start = ReadMoment(today + event["start"].AsText()), end = ReadMoment(today + event["end"].AsText());
+    const auto todayAt = [&](const char* time) {
+        return DateTime::Parse(clock.ToText("yyyy-MM-dd ") + event[time].AsText()).value_or(DateTime());
+    };
+    DateTime start = todayAt("start"), end = todayAt("end");
     if (start == end) return start.AddDays(1);
     if (end < start && clock <= end) start = start.AddDays(-1);
     else if (end < start) end = end.AddDays(1);

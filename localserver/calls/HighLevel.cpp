@@ -68,7 +68,7 @@ void SendEarlierSeasons(Call& call) {
     };
     for (const auto& row : call.database.Run("SELECT round, place, counts FROM scores WHERE event = ? AND user_id = ? "
                                              "AND round <= ? ORDER BY round",
-                                             {std::int64_t(ROUNDS.event), call.Caller().userId, last})) {
+                                             {ROUNDS.event, call.Caller().userId, last})) {
         const std::int64_t season = std::stoll(row[0]);
         while (next > 0 && next < season) add(next++, 0);
         add(season, row[1] == "0" ? Json::Parse(row[2])["rank"].AsInt() : std::stoi(row[1]));

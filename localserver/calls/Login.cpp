@@ -3,6 +3,7 @@
 #include "engine/values/Random.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
+#include "localserver/Durations.h"
 #include "localserver/Feature.h"
 #include "localserver/Inbox.h"
 #include "localserver/Tables.h"
@@ -14,7 +15,7 @@ namespace {
 // The login of a developer's scene names no player id. Its device then counts as an account of this platform.
 constexpr std::string_view BARE_DEVICE = "DEVICE";
 
-constexpr std::int64_t MILLISECONDS_UNTIL_DELETION = 7 * 86'400'000;  // so long the player can call it off
+constexpr std::int64_t TIME_UNTIL_DELETION = 7 * DAY;  // so long the player can call it off
 
 // Random, so that files left from a deleted database match nobody.
 std::string UnusedId(Call& call) {
@@ -120,7 +121,6 @@ Player PlayerWhoLogsIn(Call& call) {
 
 // For who comes back after some days: a while of endless hearts, to be taken soon.
 void WelcomeBack(Call& call, const Player& player) {
-    constexpr std::int64_t DAY = 86'400'000;
     constexpr std::int64_t DAYS_AWAY = 3;
     constexpr std::int64_t DAYS_TO_TAKE_IT = 7;
     const std::int64_t lastPlayed = player.Record("user_data")["sess_tm"].AsLong() * 1000;
@@ -143,7 +143,6 @@ void Welcome(Call& call, Player player) {
     if (player.device.empty()) player.device = call.device;
     player.Save();
     player.CorrectTimes(call.Milliseconds());
-    if (call.Has("lang")) player.Write("client", Json::Object().Set("lang", call.Text("lang")));
     WelcomeBack(call, player);
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
     if (call.Has("lang")) player.Write("client", FactsAbout(call));
@@ -175,7 +174,7 @@ void Unregister(Call& call) {
         throw Refusal{Refusal::NOT_SIGNED_IN, "this device is not signed in as that player"};
     player->status = Player::BEING_DELETED;
     player->Save();
-    player->Write("deletion", Json::Object().Set("due", call.Milliseconds() + MILLISECONDS_UNTIL_DELETION));
+    player->Write("deletion", Json::Object().Set("due", call.Milliseconds() + TIME_UNTIL_DELETION));
     call.Answer("success", true);
 }
 

@@ -4,6 +4,7 @@
 
 #include "localserver/Call.h"
 #include "localserver/Database.h"
+#include "localserver/Durations.h"
 #include "localserver/Feature.h"
 #include "localserver/Friends.h"
 #include "localserver/Inbox.h"
@@ -19,7 +20,7 @@ constexpr int INVITATION_REWARD = 58;
 constexpr int HEARTS_WITHOUT_GOODS[] = {Inbox::HEART, INVITATION_REWARD, Inbox::ROYALE_HEART, Inbox::TEAM_HELP};
 constexpr const char* ONE_HEART = "5:0:1";
 constexpr const char* WELCOME_GIFT = "1:0:300,3:3011:1";  // coins and a hammer
-constexpr std::int64_t CLOCK_SLACK = 60'000;              // milliseconds by which the game's clock may be ahead
+constexpr std::int64_t CLOCK_SLACK = MINUTE;              // by which the game's clock may be ahead
 
 void CountMessages(Call& call) {
     const auto counts = call.database.Run("SELECT COUNT(*), TOTAL(NOT is_read) FROM messages WHERE receiver = ?",
@@ -94,12 +95,12 @@ bool MaySend(Call& call, int kind, const std::string& receiver) {
     const Json minutes = call.tables.Setting(isRequest ? "heart_request_interval" : "heart_send_interval");
     const std::string& sender = call.Caller().userId;
     const auto last = call.database.First("SELECT time FROM hearts WHERE sender = ? AND receiver = ? AND kind = ?",
-                                          {sender, receiver, std::int64_t(kind)});
-    const std::int64_t now = call.Milliseconds(), interval = minutes.AsInt() * std::int64_t(60'000);
+                                          {sender, receiver, kind});
+    const std::int64_t now = call.Milliseconds(), interval = minutes.AsInt() * MINUTE;
     const std::int64_t elapsed = last ? now - std::stoll(*last) : interval;
     if (elapsed >= 0 && elapsed + CLOCK_SLACK < interval) return false;  // negative: the clock was set back
     call.database.Run("INSERT OR REPLACE INTO hearts (sender, receiver, kind, time) VALUES (?, ?, ?, ?)",
-                      {sender, receiver, std::int64_t(kind), now});
+                      {sender, receiver, kind, now});
     return true;
 }
 

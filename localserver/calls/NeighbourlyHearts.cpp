@@ -27,7 +27,7 @@ const Promise::Kind HEART_SENT{"heart", BringHeart};
 
 // Whether this is the first time today.
 bool IsFirstToday(Call& call, const char* what) {
-    const std::string today = call.now.ToText("yyyy-MM-dd");
+    const std::string today = call.Today();
     Json days = call.Caller().Collection(DAYS);
     if (days[what].View() == today) return false;
     call.Caller().Write(DAYS, days.Set(what, today));
@@ -44,13 +44,13 @@ int CountWaiting(Call& call) {
 }  // namespace
 
 void NeighbourlyHearts::Ask(Call& call, const Neighbour& neighbour) {
-    const std::int64_t due = call.Milliseconds() + neighbour.minutes * Promise::MINUTE;
+    const std::int64_t due = call.Milliseconds() + neighbour.minutes * MINUTE;
     Promise::Make(call, HEART_SENT, {neighbour.userId, call.Caller().userId, due});
 }
 
 void NeighbourlyHearts::Thank(Call& call, const Neighbour& neighbour) {
     if (!IsFirstToday(call, "thanked")) return;
-    const std::int64_t due = call.Milliseconds() + HOURS_UNTIL_THANKS * 60 * Promise::MINUTE;
+    const std::int64_t due = call.Milliseconds() + HOURS_UNTIL_THANKS * HOUR;
     Promise::Make(call, HEART_SENT, {neighbour.userId, call.Caller().userId, due});
 }
 

@@ -24,8 +24,6 @@ void Require(bool isAllowed, const char* otherwise) {
     if (!isAllowed) throw Refusal{Refusal::NOT_ALLOWED, otherwise};
 }
 
-DateTime DateOf(const Json& text) { return DateTime::Parse(text.View()).value_or(DateTime()); }
-
 void GrantCash(Call& call, std::int64_t count) {
     if (count > 0) call.Grant(Goods{.type = Goods::CASH, .count = count});
 }

@@ -11,6 +11,7 @@
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Feature.h"
+#include "localserver/Gains.h"
 #include "localserver/Inventory.h"
 #include "localserver/Tables.h"
 
@@ -33,6 +34,7 @@ struct Rejection {
 [[noreturn]] void RejectAsInvalid(std::string detail) { throw Rejection{"log_validation_fail", std::move(detail)}; }
 
 struct Entry {
+    std::int64_t action;
     Goods goods;  // the count is never negative
     bool isGain;
     std::int64_t time;
@@ -55,10 +57,10 @@ Entry ReadEntry(const std::string& text, const Tables& tables) {
     const std::string kind = tables.Row("offline_action", "id", std::to_string(action))["action_type"].AsText();
     if (kind != "GET" && kind != "USE") RejectAsInvalid("unknown action in " + text);
     if (!goods.IsKnown()) RejectAsInvalid("unknown goods in " + text);
-    if (action == HEARTS_GROWN && goods.type == Goods::HEART) return {goods, change >= 0, fields[5]};
+    if (action == HEARTS_GROWN && goods.type == Goods::HEART) return {action, goods, change >= 0, fields[5]};
     if (kind == "GET" ? change < 0 : change > 0) RejectAsInvalid("the change goes against the action in " + text);
     if ((goods.type == Goods::CASH || goods.type == Goods::STAR) && result < 0) RejectAsInvalid("a debt in " + text);
-    return {goods, kind == "GET", fields[5]};
+    return {action, goods, kind == "GET", fields[5]};
 }
 
 std::vector<Entry> ReadEntries(const Call& call) {
@@ -98,6 +100,8 @@ void BookEntries(Call& call, const std::vector<Entry>& entries) {
     for (const Entry& entry : entries) {
         if (entry.isGain) inventory.Add(entry.goods, entry.time);
         else inventory.Take(entry.goods);
+        if (entry.isGain && entry.action != HEARTS_GROWN)
+            Gains::Note(call, Text::Format("action/{0}", entry.action), entry.goods);
     }
 }
 

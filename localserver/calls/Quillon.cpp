@@ -5,6 +5,7 @@
 
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
+#include "localserver/Durations.h"
 #include "localserver/Feature.h"
 #include "localserver/Lot.h"
 #include "localserver/Rounds.h"
@@ -82,11 +83,11 @@ void FinishQuest(Call& call) {
 
 // New quests
 
-constexpr std::int64_t REPEATED_WITHIN = 60'000;  // milliseconds, in which a paid request comes again for a lost reply
+constexpr std::int64_t REPEATED_WITHIN = MINUTE;  // so soon a paid request comes again for a lost reply
 
 // How often they had which quest today.
 Json CountsOfToday(Call& call) {
-    const std::string today = call.now.ToText("yyyy-MM-dd");
+    const std::string today = call.Today();
     const Json counts = call.Caller().Record(COUNTS);
     return counts["day"].View() == today ? counts : Json::Object().Set("day", today);
 }
@@ -95,7 +96,7 @@ Json CountsOfToday(Call& call) {
 Json DrawQuest(Call& call, const Json& current) {
     const auto events = call.List("event_ids");
     const Json counts = CountsOfToday(call);
-    const int stage = call.Caller().Record("stage_info")["current_stage"].AsInt();
+    const int stage = call.Caller().Stage();
     std::vector<Json> others;
     Json same;
     for (const Json row : call.tables.Rows("quillon_quest").Items()) {

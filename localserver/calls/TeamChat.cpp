@@ -3,6 +3,7 @@
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
+#include "localserver/Durations.h"
 #include "localserver/Feature.h"
 #include "localserver/Promise.h"
 #include "localserver/Tables.h"
@@ -30,7 +31,7 @@ void SendLines(Call& call, const Team& team) {
     for (const auto& row :
          call.database.Run("SELECT * FROM (SELECT id, user_id, nickname, img_url, img_id, type, content, created FROM "
                            "team_lines WHERE team = ? AND id > ? ORDER BY id DESC LIMIT ?) ORDER BY id",
-                           {std::int64_t(team.id), last, last > 0 ? -1 : LINES_AT_FIRST})) {
+                           {team.id, last, last > 0 ? -1 : LINES_AT_FIRST})) {
         Json line = WithWriter(row[1], team.id, row[2], row[3], row[4]).Set("id", row[0]);
         lines.Set(row[0], line.Set("type", row[5]).Set("content", row[6]).Set("created", row[7]));
     }
@@ -80,7 +81,7 @@ void Write(Call& call) {
 void Ask(Call& call) {
     const Team team = Team::OfCaller(call);
     const std::string& user = call.Caller().userId;
-    const std::int64_t interval = Team::Setting(call, "heart_ask_cool_time", 480) * std::int64_t(60'000);
+    const std::int64_t interval = Team::Setting(call, "heart_ask_cool_time", 480) * MINUTE;
     if (call.Milliseconds() - TeamHelp::LastAsked(call, user) >= interval) {
         TeamHelp::Ask(call, team, user, call.Milliseconds());
         TeamNeighbours::Help(call, team);

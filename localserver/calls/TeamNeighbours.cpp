@@ -68,7 +68,7 @@ void PromiseHearts(Call& call, const Team& team, const std::string& asker, std::
     const std::size_t count = mayRepeat ? minutes.size() : std::min(minutes.size(), helpers.size());
     for (std::size_t i = 0; i < count && !helpers.empty(); ++i)
         Promise::Make(call, HEART_GIVEN,
-                      {helpers[i % helpers.size()].userId, asker, call.Milliseconds() + minutes[i] * Promise::MINUTE,
+                      {helpers[i % helpers.size()].userId, asker, call.Milliseconds() + minutes[i] * MINUTE,
                        std::to_string(team.id)});
 }
 
@@ -84,7 +84,7 @@ const Promise::Kind ANSWER{"team_answer", WriteAnswer};
 int CountAnswers(Call& call, const Team& team) {
     int count = 0;
     for (const auto& row : call.database.Run("SELECT user_id FROM team_lines WHERE team = ? AND created > ?",
-                                             {std::int64_t(team.id), call.Milliseconds() - 10 * Promise::MINUTE}))
+                                             {team.id, call.Milliseconds() - 10 * MINUTE}))
         if (Neighbour::WithUserId(call.tables, row[0])) ++count;
     const std::string coming = std::to_string(team.id) + ":";
     for (const auto& row : call.database.Run("SELECT detail FROM promises WHERE kind = 'team_answer'"))
@@ -108,7 +108,7 @@ std::optional<Member> FindRecruit(Call& call, const Team& team) {
         Member member = Member::Of(call, neighbour.userId);
         const bool isTurnedAway = call.database
                                       .First("SELECT user_id FROM team_turned_away WHERE team = ? AND user_id = ?",
-                                             {std::int64_t(team.id), neighbour.userId})
+                                             {team.id, neighbour.userId})
                                       .has_value();
         if (!neighbour.team.empty() || member.status != Member::NONE || isTurnedAway) continue;
         if (member.Level(call) < team.minLevel) continue;
@@ -140,7 +140,7 @@ void SendRecruit(Call& call, const Promise& promise) {
             recruit->Save(call);
         }
     }
-    PromiseToJoin(call, *team, promise.due + Promise::DAY);
+    PromiseToJoin(call, *team, promise.due + DAY);
 }
 
 }  // namespace
@@ -152,7 +152,7 @@ void TeamNeighbours::Introduce(Member& member, const Neighbour& neighbour) {
 }
 
 void TeamNeighbours::GreetDaily(Call& call, const Team& team) {
-    const std::string today = call.now.ToText("yyyy-MM-dd"), user = call.Caller().userId;
+    const std::string today = call.Today(), user = call.Caller().userId;
     Json greeted = call.Caller().Collection("team_greeting");
     const std::vector<Member> neighbours = NeighboursIn(call, team.id);
     if (neighbours.empty() || greeted["day"].View() == today) return;
@@ -177,7 +177,7 @@ void TeamNeighbours::Answer(Call& call, const Team& team, const std::string& mac
     if (line.empty()) return;
     const std::int64_t delay = FASTEST_ANSWER + std::int64_t(lot % (SLOWEST_ANSWER - FASTEST_ANSWER + 1));
     Promise::Make(call, ANSWER,
-                  {neighbours[lot % neighbours.size()].userId, "", call.Milliseconds() + delay * Promise::SECOND,
+                  {neighbours[lot % neighbours.size()].userId, "", call.Milliseconds() + delay * SECOND,
                    std::to_string(team.id) + ":" + line});
 }
 
@@ -189,12 +189,12 @@ void TeamNeighbours::ConsiderRequest(Call& call, const Team& team, const Member&
     for (const Member& member : NeighboursIn(call, team.id))
         if (member.isLeader)
             Promise::Make(call, AGREEMENT,
-                          {member.userId, applicant.userId,
-                           call.Milliseconds() + MINUTES_UNTIL_AGREED * Promise::MINUTE, std::to_string(team.id)});
+                          {member.userId, applicant.userId, call.Milliseconds() + MINUTES_UNTIL_AGREED * MINUTE,
+                           std::to_string(team.id)});
 }
 
 void TeamNeighbours::JoinLater(Call& call, const Team& team) {
-    PromiseToJoin(call, team, call.Milliseconds() + MINUTES_UNTIL_JOINING * Promise::MINUTE);
+    PromiseToJoin(call, team, call.Milliseconds() + MINUTES_UNTIL_JOINING * MINUTE);
 }
 
 }  // namespace Local

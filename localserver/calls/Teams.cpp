@@ -166,6 +166,15 @@ void TakeSettings(Call& call, Team& team) {
     if (!Words::IsFitText(call.tables, team.intro)) Refuse("the introduction can't be shown");
 }
 
+// Gives it its id.
+void Enter(Call& call, Team& team) {
+    team.created = team.updated = call.now.ToText();
+    team.id = std::stoi(*call.database.First(
+        "INSERT INTO teams (name, is_neighbours, created, updated) VALUES (?1, ?2, ?3, ?3) RETURNING id",
+        {team.name, team.isNeighbours, team.created}));
+    team.Save(call);
+}
+
 void Found(Call& call) {
     Member self = Self(call);
     if (self.status == Member::IN_TEAM) Refuse("the player has a team");
@@ -176,10 +185,7 @@ void Found(Call& call) {
     TakeProfile(call, self);
     call.Spend(Goods{Goods::CASH, 0, Team::Setting(call, "make_team_price", 1000)});
 
-    team.created = team.updated = call.now.ToText();
-    team.id = std::stoi(*call.database.First(
-        "INSERT INTO teams (name, created, updated) VALUES (?1, ?2, ?2) RETURNING id", {team.name, team.created}));
-    team.Save(call);
+    Enter(call, team);
     self.isLeader = true;
     team.TakeIn(call, self, call.Milliseconds());
     TeamNeighbours::JoinLater(call, team);
@@ -237,7 +243,7 @@ void Withdraw(Call& call) {
 void TurnAway(Call& call, const Team& team, const Member& member, int kind) {
     if (member.IsNeighbour(call)) {
         call.database.Run("INSERT OR IGNORE INTO team_turned_away (team, user_id) VALUES (?, ?)",
-                          {std::int64_t(team.id), member.userId});
+                          {team.id, member.userId});
         return;
     }
     Json message = Json::Object().Set("m_type", kind).Set("team_id", team.id).Set("team_name", team.name);
@@ -314,11 +320,7 @@ void FoundNeighboursTeams(Call& call) {
         team.minLevel = row["min_level"].AsInt();
         team.intro = row["intro"].WriteCompact();
         team.isNeighbours = true;
-        team.created = team.updated = call.now.ToText();
-        team.id = std::stoi(*call.database.First(
-            "INSERT INTO teams (name, is_neighbours, created, updated) VALUES (?1, 1, ?2, ?2) RETURNING id",
-            {team.name, team.created}));
-        team.Save(call);
+        Enter(call, team);
 
         bool hasLeader = false;
         for (const Neighbour& neighbour : Neighbour::All(call.tables)) {

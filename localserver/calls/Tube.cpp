@@ -7,6 +7,7 @@
 #include "engine/values/Text.h"
 #include "localserver/Call.h"
 #include "localserver/Database.h"
+#include "localserver/Durations.h"
 #include "localserver/Feature.h"
 #include "localserver/Inventory.h"
 #include "localserver/Scores.h"
@@ -89,7 +90,7 @@ Json PlayerRecord(Call& call) {
     // A run that the machine's clock dated later than now, since it was ahead, began now.
     if (const std::int64_t now = call.Milliseconds() / 1000; record["game_started"].AsLong() > now)
         call.Caller().Write(PLAYER, record.Set("game_started", now));
-    const std::string today = call.now.ToText("yyyy-MM-dd");
+    const std::string today = call.Today();
     if (record["reward"]["date"].View() != today)
         record.Set("reward", Json::Object().Set("date", today).Set("reset_cnt", 0).Set("item_cnt", Json::Object()));
     return record;
@@ -118,7 +119,7 @@ void SendGroup(Call& call) {
 
 // Runs
 
-constexpr std::int64_t REPEATED_WITHIN = 60'000;  // milliseconds, in which the same start comes again for a lost reply
+constexpr std::int64_t REPEATED_WITHIN = MINUTE;  // so soon the same start comes again for a lost reply
 
 // A run is free again after a pause. The setting has two pairs of seconds and cash; the first part of the pause costs
 // the second price.

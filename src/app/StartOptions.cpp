@@ -75,7 +75,11 @@ const Option OPTIONS[] = {
          return true;
      }},
     {EFor::DEVELOPERS, "--date", "2027-01-17", "play on that day; with --saves, since hearts would stay in the future",
-     [](auto& options, auto& value) { return (options.date = DateTime::Parse(value)).has_value(); }},
+     [](auto& options, auto& value) {
+         options.date = DateTime::Parse(value);
+         if (options.date && options.date->Date() == *options.date) options.date = options.date->AddHours(12);
+         return options.date.has_value();
+     }},
     {EFor::DEVELOPERS, "--server", "URL", "use this game server, and start no local one",
      [](auto& options, auto& value) {
          options.server = value.ends_with('/') ? value : value + "/";

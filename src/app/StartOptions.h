@@ -23,7 +23,7 @@ struct StartOptions {
     bool headless = false;
     bool fast = false;             // in a window, with the clock of a headless game
     std::string shot;              // picture of the last frame
-    std::optional<DateTime> date;  // the game begins at noon (UTC) of this day, and its server too
+    std::optional<DateTime> date;  // UTC; the game begins then, and its server too. A day alone means its noon
     std::string player;            // another device on this machine, with a save folder of its own
     std::string saves;             // in the place of the usual save folder
     // The game server's address, ending in "/"; its files are below "content". It overrides the built-in and the stored

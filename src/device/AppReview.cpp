@@ -4,6 +4,7 @@
 
 #include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
+#include "data/Invitations.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -25,7 +26,7 @@ void AppReview::ShowPopupReview(const std::function<void()>& onDone) {
     const auto finish = [onDone] {
         if (onDone) onDone();
     };
-    if (!CheckAvailable()) return finish();
+    if (!CheckAvailable() || !Invitations::Take("review")) return finish();
     const auto ask = [finish](bool) {
         PopupManager::Instance().Show<PopupAppReview>(nullptr, [finish](const Parameters&) { finish(); });
     };

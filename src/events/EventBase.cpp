@@ -3,6 +3,7 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/Invitations.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserFlag.h"
@@ -14,6 +15,7 @@
 #include "engine/files/Resources.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
+#include "events/EventInvitation.h"
 #include "server/Server.h"
 #include "storage/LocalDataManager.h"
 #include "world/WorldMapManager.h"
@@ -83,8 +85,13 @@ EventBase::FlowStatus EventBase::WorldMapFlowReason() const {
     };
     if (WorldMapKickCondition_EndReward() && isNew(true)) return FlowStatus::EndReward;
     if (WorldMapKickCondition_IntermediateReward() && isNew(false)) return FlowStatus::IntermediateReward;
-    if (WorldMapKickCondition_Intro()) return FlowStatus::Intro;
+    if (WorldMapKickCondition_Intro() && Invitations::IsFreeToday(InvitationOf(*this))) return FlowStatus::Intro;
     return WorldMapKickCondition_RankUpOrEtc() ? FlowStatus::RankUpOrEtc : FlowStatus::Off;
+}
+
+std::string InvitationOf(const EventBase& event) {
+    if (event.EventCategory() == EventBase::E_EventCategory::Offer) return std::string(Invitations::OFFER);
+    return Text::Format("{0}@{1}", event.EVENT_KEY(), int(GameConfig::GetWorldInfo()));
 }
 
 bool EventBase::AlreadyRewardPopup(int raceId, bool isFinalOrSubReward) const {

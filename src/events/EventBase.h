@@ -20,6 +20,9 @@ class Label;
 class Sprite;
 class WorldMapScriptEventManager;
 class WorldMapUI;
+namespace ServerDatas {
+struct GroupMember;
+}
 
 namespace EventHelper {
 
@@ -144,6 +147,7 @@ public:
     void SetupMyProfile(Ref<Image> image, Ref<Label> text) const;  // either control may be null
     void SetupOtherProfile(int userIndex, Ref<Image> image, const std::string& imageUrl, Ref<Label> text,
                            const std::string& nickName) const;
+    void SetupOtherProfile(const ServerDatas::GroupMember& member, Ref<Image> image, Ref<Label> text) const;
     void ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId);
     // The call that tells its own ranking of that change. An event without hidden profiles overrides it to give none.
     virtual std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId);

@@ -4,6 +4,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
+#include "data/model/records/races/GroupMember.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -89,6 +90,12 @@ void EventBase::SetupOtherProfile(int userIndex, Ref<Image> image, const std::st
     if (ExtensionMethod::IsNullOrEmpty(imageUrl) || imageUrl.starts_with(PLATFORM_DEFAULT_PICTURES))
         ShowOwnPhoto(image, GetDefaultOtherPhoto(userIndex));
     else ExtensionMethod::SetUrlImage(image, imageUrl);
+}
+
+void EventBase::SetupOtherProfile(const ServerDatas::GroupMember& member, Ref<Image> image, Ref<Label> text) const {
+    using ProjectExtensions::Decrypt;
+    SetupOtherProfile(ExtensionMethod::IntValue(member.user_id), image, Decrypt(member.img_url), text,
+                      Decrypt(member.nickname));
 }
 
 void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId) {

@@ -4,11 +4,13 @@
 
 #include "assets/AssetbundleManager.h"
 #include "assets/WorldMapAssetBundleManager.h"
+#include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "events/EventInvitation.h"
 #include "events/burrito/Burrito.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/hero/Hero.h"
@@ -28,6 +30,7 @@
 #include "events/taco_racing/TacoRacing.h"
 #include "events/taro/Taro.h"
 #include "events/tube/EveryoneTube.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/SeasonOffer.h"
@@ -158,22 +161,31 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
             co_await due.event->Co_CheckEvent(reward, skipConditionFunc);
         }
 
-    auto news = std::ranges::find(all, FlowStatus::Intro, &DueEvent::reason);
+    // News of the player's own place needs no invitation. A busy map refuses an introduction, or lets it wait; then it
+    // may come again today.
+    auto news = all.end();
+    if (Invitations::HasRoom()) news = std::ranges::find(all, FlowStatus::Intro, &DueEvent::reason);
+    if (news != all.end() && !skipConditionFunc()) Invitations::Take(InvitationOf(*news->event));
     if (news == all.end()) news = std::ranges::find(all, FlowStatus::RankUpOrEtc, &DueEvent::reason);
     if (news != all.end()) co_await news->event->Co_CheckEvent(news->reason, skipConditionFunc);
 }
 
-// At the end of a stage
+// At the end of a stage. The events' changes go to the disk at once, so that ten of them cost no more than one.
+
+using OneChange = OfflineValidationDataManager::OneChange;
 
 void UpdateClearBatch(Json& jsonCalls, bool afterUpdated) {
+    const OneChange change(false);
     for (EventBase* event : EventInstances()) event->UpdateClear(jsonCalls, afterUpdated);
 }
 
 void UpdateFailBatch(Json& jsonCalls) {
+    const OneChange change(false);
     for (EventBase* event : EventInstances()) event->UpdateFail(jsonCalls, false);
 }
 
 void UpdateExitBatch(Json& jsonCalls) {
+    const OneChange change(false);
     for (EventBase* event : EventInstances()) event->UpdateExit(jsonCalls);
 }
 

@@ -1,3 +1,4 @@
+#include "data/Invitations.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
@@ -31,7 +32,7 @@ Routine CheckOfferFlow(std::function<bool()> skipConditionFunc) {
     const auto offer = GetActiveOfferInfo();
     if (!offer) co_return;
     const std::string key = Text::Format("{0}|{1}", offer->eventId, offer->endDate.ToText());
-    if (key == Preferences::GetText(LAST_SHOWN)) co_return;
+    if (key == Preferences::GetText(LAST_SHOWN) || !Invitations::Take(Invitations::OFFER)) co_return;
     Preferences::SetText(LAST_SHOWN, key);
 
     if (offer->eventId == PermanentEventExtension::SPECIAL_OFFER) {

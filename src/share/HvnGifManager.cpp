@@ -116,8 +116,9 @@ void HvnGifManager::Cancel() {
     const CaptureCallback callback = std::exchange(_callback, {});
     const bool wasCapturing = IsCapturing();
     End();
+    if (!wasCapturing) return;
     Log::Info("Creating GIF is Canceled!");
-    if (wasCapturing && callback) callback("", "");
+    if (callback) callback("", "");
 }
 
 void HvnGifManager::End() {

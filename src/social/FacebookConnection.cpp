@@ -14,7 +14,7 @@ void FacebookConnection::Connect(std::function<void()> onConnected) {
     };
     PopupAgeGate::CheckProcess([onAnswered](bool mayGoOn) {
         if (!mayGoOn) return;
-        SimpleLoading::Show(3);
+        SimpleLoading::Show();
         QorVXP::singleton().LoginFacebook(onAnswered);
     });
 }

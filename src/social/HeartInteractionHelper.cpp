@@ -36,14 +36,12 @@ void HeartInteractionHelper::Interact(const std::string& userId, ServerDatas::EM
         const Json friends = Json::Object().Set(serviceId, change);
         calls.Add(server.friend_attr_update({}, friends, "changed", true).PublishToJsonClass());
     }
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [=](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([=](bool isSuccess) {
         const ServerModel& model = ServerModel::Instance();
         if (isSuccess && onSuccess) onSuccess();
         if (!isSuccess && onError)
             onError(model.latestErrorCode(), ProjectExtensions::Locale(model.latestErrorMessage()));
-    };
+    });
     server.QORServer::batch(onAnswered, calls, false);  // also when there is nothing to change
 }
 

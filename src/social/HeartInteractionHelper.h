@@ -20,7 +20,4 @@ public:
                          SuccessCallback onSuccess, ErrorCallback onError);
     static void Wakeup(const std::string& inTargetUserID, SuccessCallback onSuccess, ErrorCallback onError);
     static std::optional<std::string> GetKakaoServiceID(const std::string& inUserID);  // of a friend
-
-private:
-    static constexpr float SPINNER_DELAY = 3;  // seconds
 };

@@ -13,6 +13,6 @@ void MessageBoxManager::UpdateMessageNewIcon() {
 }
 
 void MessageBoxManager::RequestMessage() {
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     Server::Instance().message_list([](bool) { SimpleLoading::Hide(); }, false, 0, false);
 }

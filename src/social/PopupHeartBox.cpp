@@ -31,7 +31,6 @@
 #include "social/hearts/PopupSocialLogin.h"
 #include "social/hearts/SendHeartTableView.h"
 #include "social/inbox/MessageBoxTableView.h"
-#include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -141,19 +140,18 @@ void PopupHeartBox::LoadMessages() {
     const auto jukebox = ServerModel::Instance().jukebox;
     if (const auto seasons = JukeboxPackage::It().Get(true); !seasons.empty())
         calls.Add(server.wpayment_jukebox({}, seasons.front()->subevent_id, true).PublishToJsonClass());
-    SimpleLoading::Show(SPINNER_DELAY);
     const auto entry = ServerModel::Instance().royale_race_info;  // in the present show, which the reply replaces
-    const auto onAnswered = [self = Ref(this), old = std::move(old), entry, jukebox](bool isSuccess) {
-        SimpleLoading::Hide();
-        if (!isSuccess) {
-            ServerModel::Instance().message_set = old;
-            ServerModel::Instance().jukebox = jukebox;
-        } else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
-        if (self) self->ShowBadge();
-        if (self) self->ShowRank();
-        ServerModel::Instance().royale_race_info = entry;
-        if (self) self->ShowMessages();
-    };
+    const auto onAnswered =
+        SimpleLoading::ShowUntil([self = Ref(this), old = std::move(old), entry, jukebox](bool isSuccess) {
+            if (!isSuccess) {
+                ServerModel::Instance().message_set = old;
+                ServerModel::Instance().jukebox = jukebox;
+            } else ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
+            if (self) self->ShowBadge();
+            if (self) self->ShowRank();
+            ServerModel::Instance().royale_race_info = entry;
+            if (self) self->ShowMessages();
+        });
     server.batch(onAnswered, calls);
 }
 
@@ -206,11 +204,9 @@ void PopupHeartBox::LoadRanks() {
     calls.Add(server.ranking_friend_list({}, model.highLevelSeason, players, true).PublishToJsonClass());
     if (model.royaleBadgeSeason > 0)
         calls.Add(server.royale_friend_list({}, model.royaleBadgeSeason, players, true).PublishToJsonClass());
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [self = Ref(this)](bool) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
         if (self) self->SortingHeartFriend(ESortingType::friendly);
-    };
+    });
     server.batch(onAnswered, calls);
 }
 
@@ -242,11 +238,7 @@ void PopupHeartBox::ShowSelection() {
 
 void PopupHeartBox::SendHeartMsg() {
     using enum ServerDatas::EMessageType;
-    SoundManager::Instance().PlaySFX("UI_Send_Heart");
-    HeartPost::Friends friends;
-    for (const std::string& pid : _selectedFriend)
-        if (const auto known = ServerModel::Instance().friend_set.Get(pid)) friends.push_back(known);
-    HeartPost::Send(friends, AsksForHearts() ? HEART_REQUEST : HEART_SEND, [self = Ref(this)](bool) {
+    HeartPost::Send(PickedFriends(), AsksForHearts() ? HEART_REQUEST : HEART_SEND, [self = Ref(this)](bool) {
         if (self) self->SortingHeartFriend(self->currentSortType);
     });
 }
@@ -260,7 +252,7 @@ static bool IsMessageBlocked() {
 void PopupHeartBox::RefreshMessageBlock(bool bShowPopup) {
     if (!IsMessageBlocked()) return bShowPopup ? TellMessageBlock() : void();
     ServerModel::Instance().user_data->SetStatusMsgBlock(false);
-    if (bShowPopup) SimpleLoading::Show(SPINNER_DELAY);
+    if (bShowPopup) SimpleLoading::Show();
     const auto onAnswered = [bShowPopup](bool isSuccess) {
         if (!isSuccess) ServerModel::Instance().user_data->SetStatusMsgBlock(true);
         if (!bShowPopup) return;

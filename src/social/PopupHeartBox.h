@@ -22,7 +22,6 @@ public:
 
     struct MessageEventOnRefreshed {};  // published when the player has connected a Facebook account
 
-    TabMenu GetCurrentTabMenu() const { return currentTab; }
     bool AsksForHearts() const override { return currentTab == TabMenu::HeartRequest; }
 
     void OnButtonEvent(Button& button) override;
@@ -37,7 +36,6 @@ protected:
     void ShowSelection() override;
 
 private:
-    static constexpr float SPINNER_DELAY = 3;            // seconds
     static constexpr int MINUTES_ASLEEP = 14 * 24 * 60;  // of friends whose ranks nobody looks for
 
     void ShowTab(TabMenu tab);

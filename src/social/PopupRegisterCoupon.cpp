@@ -57,7 +57,7 @@ void PopupRegisterCoupon::OnClickConfirm() {
         if (self) self->OnCouponResponsed(result);
         else SimpleLoading::Hide();
     };
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     _wait = StartRoutine(Co_GiveUp());
     QorParloSDK::CouponRequest(onAnswered, coupon, QorParloSDK::NICKNAME_NO());
 }
@@ -81,12 +81,10 @@ void PopupRegisterCoupon::OnCouponResponsed(const QorParlo::Model::Result& resul
 }
 
 void PopupRegisterCoupon::RefreshPlayer() {
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!self || !isSuccess) return;
         self->Exit();
         SimplePopup::Alert("POPUP_GLOBAL_COUPON_DESCRIPTION", {}, "POPUP_GLOBAL_COUPON_TITLE");
-    };
+    });
     Server::Instance().userAttr(onAnswered, false);
 }

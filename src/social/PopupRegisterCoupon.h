@@ -23,7 +23,7 @@ protected:
 
 private:
     static constexpr size_t LENGTH = 16, GROUP = 4;
-    static constexpr float SPINNER_DELAY = 3, LONGEST_WAIT = 20;  // seconds
+    static constexpr float LONGEST_WAIT = 20;  // seconds
 
     void OnClickConfirm();
     void OnCouponResponsed(const QorParlo::Model::Result& result);

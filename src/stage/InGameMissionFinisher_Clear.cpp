@@ -202,20 +202,20 @@ static bool HasServerRefused() {
            error->code != ServerRequestManager::NO_USABLE_REPLY;
 }
 
-// These calls carry what teams and events get of the clear. The server would refuse them again and again, so then the
-// player goes on without it; the clear itself is in the offline log.
-void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped) {
+// These calls carry what teams and events get of the clear. When the server refuses them, or can't be reached after
+// some tries, the player goes on without it; the clear itself is in the offline log, and the events' points wait.
+void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft) {
     SimpleLoading::Show(2);
-    const auto onAnswered = [self = Ref(this), calls, isSkipped](bool isTaken) {
+    const auto onAnswered = [self = Ref(this), calls, isSkipped, triesLeft](bool isTaken) {
         SimpleLoading::Hide();
         if (isTaken) EventHelper::OnStageCallsSent();
         if (!self) return;
-        if (isTaken || HasServerRefused()) {
+        if (isTaken || HasServerRefused() || triesLeft <= 1) {
             self->_isHighLevelClearSent = self->_isHighLevelClearSent && isTaken;
             return self->DisplayStageSuccess(isSkipped);
         }
-        const auto sendAgain = [self, calls, isSkipped] {
-            if (self) self->ClearStage_Recursively(calls, isSkipped);
+        const auto sendAgain = [self, calls, isSkipped, triesLeft] {
+            if (self) self->ClearStage_Recursively(calls, isSkipped, triesLeft - 1);
         };
         SimplePopup::Alert("E_NETWORK_ERROR_IN_STAGECLEAR", sendAgain, {}, true);
     };

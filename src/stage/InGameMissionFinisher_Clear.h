@@ -19,11 +19,13 @@ public:
     int GetRankingPoint() const;  // of a high-level stage, by the number of clears in a row
 
 private:
+    static constexpr int CLEAR_REPORT_TRIES = 3;
+
     void OnLevelClearShown();
     void OnFlowLastpangEnded();
     void AddHighLevelCalls(Json& calls, bool notOfferHeartReward);
     void AddStageCalls(Json& calls, bool notOfferHeartReward);
-    void ClearStage_Recursively(Json calls, bool isSkipped);  // until the server has the clear
+    void ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft = CLEAR_REPORT_TRIES);
     void ClearStageOnTester(bool isSkipped);
     void DisplayStageSuccess(bool isSkipped);
 

@@ -119,11 +119,9 @@ static Routine Co_ShowGift() {
 
 // The server gives it once. When the answer is lost, the next visit asks again.
 void PopupTeamHome::TakeFirstTeamGift() {
-    const auto onAnswered = [](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([](bool isSuccess) {
         if (isSuccess && ServerModel::Instance().success) PopupManager::Instance().StartRoutine(Co_ShowGift());
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_reward(onAnswered, false);
 }
 
@@ -207,6 +205,17 @@ void PopupTeamHome::ShowMembers() {
     TXT_memberCount->gameObject->SetActive(true);
     _members = Fill(teamMemberTableView)->GetComponentInChildren<TeamHomeMemberTableView>();
     ResetMembers(false);
+
+    // Others may have asked to join, or left, since the player came.
+    const auto onAnswered = [self = Ref(this), page = _members](bool isSuccess) {
+        if (!isSuccess || !page) return;
+        self->ResetMembers(self->_kickMode);
+        self->SetNewIcons();
+    };
+    Json calls = Json::Array();
+    for (const auto& call : {Server::Instance().team({}, true), Server::Instance().team_notice({}, true)})
+        calls.Add(call.PublishToJsonClass());
+    Server::Instance().batch(onAnswered, calls);
 }
 
 void PopupTeamHome::ResetMembers(bool kickMode) {
@@ -242,14 +251,12 @@ void PopupTeamHome::ShowRanking() {
         return ShowMessage(NO_RANKING);
     if (_isRankingMenuOpend && !ServerModel::Instance().team_rank_info_list.empty()) return list->Reset();
 
-    const auto onAnswered = [self = Ref(this), list](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), list](bool isSuccess) {
         if (!isSuccess || !list) return;  // or the player has turned the page
         if (ServerModel::Instance().team_rank_info_list.empty()) return self->ShowMessage(NO_RANKING);
         self->_isRankingMenuOpend = true;
         list->Reset();
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_rank(onAnswered, TeamSystemHelper::TeamID(), false);
 }
 
@@ -257,13 +264,11 @@ void PopupTeamHome::ShowJoinableTeams() {
     BTN_searchTeam->gameObject->SetActive(true);
     BTN_createTeam->gameObject->SetActive(true);
     const auto list = Fill(teamJoinTableView)->GetComponentInChildren<TeamJoinTableView>();
-    const auto onAnswered = [self = Ref(this), list](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), list](bool isSuccess) {
         if (!isSuccess || !list) return;
         if (ServerModel::Instance().team_info_list.empty()) self->ShowMessage("POPUP_TEAM_NO_JOINABLE_TEAM");
         list->Reset();
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_recommendTeam(onAnswered, "", false);
 }
 

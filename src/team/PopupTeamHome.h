@@ -36,8 +36,6 @@ protected:
     void PrevClose() override;
 
 private:
-    static constexpr float SPINNER_DELAY = 3;  // seconds
-
     void SetLabels();
     void ShowHeader();
     void TakeFirstTeamGift();

@@ -42,14 +42,12 @@ void PopupTeamInfo::Describe(Fields& field) {
 // Opening
 
 void PopupTeamInfo::OpenTeam(int teamId, bool isMyTeam) {
-    const auto onAnswered = [isMyTeam](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([isMyTeam](bool isSuccess) {
         if (!isSuccess) return;  // the record is still that of another team
         if (!ServerModel::Instance().team_info)
             return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_DELETED_TEAM_INFO);
         PopupManager::Instance().Show<PopupTeamInfo>({{EParam::isMyTeamInfo, isMyTeam}});
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_team(onAnswered, teamId, false);
 }
 
@@ -178,27 +176,23 @@ void PopupTeamInfo::Join() {
 }
 
 void PopupTeamInfo::SetProfileAndJoinTeam() {
-    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
-        const auto nickname = answer.Get<std::string>(PopupTeamUserProfile::PARAM_KEY_NICKNAME);
-        if (self && !nickname.empty())
-            self->SendJoin(nickname, answer.Get<bool>(PopupTeamUserProfile::PARAM_KEY_IS_PUBLIC));
-    };
-    PopupManager::Instance().Show<PopupTeamUserProfile>(nullptr, onClosed);
+    PopupTeamUserProfile::Ask([self = Ref(this)](const std::string& nickname, bool showsPicture) {
+        if (self) self->SendJoin(nickname, showsPicture);
+    });
 }
 
 void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
     const auto* team = Shown();
     if (!team) return Close();
-    const auto onAnswered = [self = Ref(this), id = team->id, isPublic = team->IsPublic()](bool isSuccess) {
-        SimpleLoading::Hide();
-        RebuildTeamHome();
-        if (self) self->Close();
-        if (!isSuccess) return;
-        if (const auto search = PopupManager::Instance().GetPopup<PopupTeamSearch>()) search->Close();
-        SimplePopup::Alert(isPublic ? "POPUP_TEAM_JOIN_PUBLIC_DONE" : "POPUP_TEAM_JOIN_NON_PUBLIC_DONE");
-        if (isPublic) EventHelper::Burrito::It().OnJoinTeam(id);
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    const auto onAnswered =
+        SimpleLoading::ShowUntil([self = Ref(this), id = team->id, isPublic = team->IsPublic()](bool isSuccess) {
+            RebuildTeamHome();
+            if (self) self->Close();
+            if (!isSuccess) return;
+            if (const auto search = PopupManager::Instance().GetPopup<PopupTeamSearch>()) search->Close();
+            SimplePopup::Alert(isPublic ? "POPUP_TEAM_JOIN_PUBLIC_DONE" : "POPUP_TEAM_JOIN_NON_PUBLIC_DONE");
+            if (isPublic) EventHelper::Burrito::It().OnJoinTeam(id);
+        });
     Server::Instance().team_joinTeam(onAnswered, team->id, nickname, showsPicture ? 1 : 0, false);
 }
 
@@ -215,14 +209,12 @@ void PopupTeamInfo::AskToLeave() {
 }
 
 void PopupTeamInfo::Leave() {
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!isSuccess) return;  // still a member
         ServerModel::Instance().my_team_info = nullptr;
         RebuildTeamHome();
         EventHelper::Burrito::It().ResetUserData();
         if (self) self->Close();
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_withdrawTeam(onAnswered, TeamSystemHelper::TeamID(), false);
 }

@@ -29,8 +29,6 @@ protected:
     void PostOpen() override;
 
 private:
-    static constexpr float SPINNER_DELAY = 3;  // seconds
-
     const ServerDatas::TeamInfo* Shown() const;  // null once the player has left it
     void SetLabels();
     void ShowNarrow();

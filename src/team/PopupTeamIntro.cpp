@@ -45,13 +45,11 @@ void PopupTeamIntro::OnButtonEvent(Button& button) {
 }
 
 void PopupTeamIntro::Agree() {
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!isSuccess || !self) return;
         self->Close();
         PopupManager::Instance().Show<PopupTeamHome>();
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
     Server::Instance().userflag_update(onAnswered, UserFlagExtension::TEAM_POLICY_AGREE, now, false);
 }

@@ -18,8 +18,6 @@ protected:
     void PostOpen() override;
 
 private:
-    static constexpr float SPINNER_DELAY = 3;  // seconds
-
     void Agree();
 
     Ref<Label> TXT_title, TXT_content1, TXT_content2, TXT_confirm;

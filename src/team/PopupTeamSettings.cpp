@@ -177,11 +177,9 @@ void PopupTeamSettings::OnButtonEvent(Button& button) {
 void PopupTeamSettings::SaveSettings() {
     const ServerModel& player = ServerModel::Instance();
     if (!player.my_team_info || !player.my_team_user_info || !player.my_team_user_info->IsLeader()) return Close();
-    const auto onAnswered = [self = Ref(this)](bool) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
         if (self) self->Close();
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_changeTeamInfo(onAnswered, player.my_team_info->id, cur_emblum, isPublic ? 1 : 0, cur_level,
                                            IF_introduce->GetText(), false);
 }
@@ -209,36 +207,29 @@ void PopupTeamSettings::CreateTeam() {
 }
 
 void PopupTeamSettings::CheckName() {
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!isSuccess || !self) return;
         if (ServerModel::Instance().can_use) self->AskForProfile();
         else IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_ALREADY_TEAMNAME);
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_checkName(onAnswered, IF_teamName->GetText(), false);
 }
 
 void PopupTeamSettings::AskForProfile() {
-    const auto onClosed = [self = Ref(this)](const Parameters& answer) {
-        const auto nickname = answer.Get<std::string>(PopupTeamUserProfile::PARAM_KEY_NICKNAME);
-        if (self && !nickname.empty())
-            self->SendTeam(nickname, answer.Get<bool>(PopupTeamUserProfile::PARAM_KEY_IS_PUBLIC));
-    };
-    PopupManager::Instance().Show<PopupTeamUserProfile>(nullptr, onClosed);
+    PopupTeamUserProfile::Ask([self = Ref(this)](const std::string& nickname, bool showsPicture) {
+        if (self) self->SendTeam(nickname, showsPicture);
+    });
 }
 
 void PopupTeamSettings::SendTeam(const std::string& nickname, bool showsPicture) {
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (self) self->Close();
         if (!isSuccess) {
             Log::Error("The team could not be founded");
             return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_FAIL_CREATE_TEAM);
         }
         if (const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>()) home->SetMainMenu(true);
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_makeTeam(onAnswered, IF_teamName->GetText(), cur_emblum, isPublic ? 1 : 0, cur_level,
                                      IF_introduce->GetText(), nickname, showsPicture ? 1 : 0, false);
 }

@@ -31,7 +31,6 @@ protected:
 
 private:
     static constexpr int EMBLEMS = 10;
-    static constexpr float SPINNER_DELAY = 3;  // seconds
 
     void SetLabels();
     void ShowNewTeam();

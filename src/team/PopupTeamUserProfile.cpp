@@ -31,6 +31,14 @@ void PopupTeamUserProfile::Describe(Fields& field) {
            TXT_public, TXT_private, TXT_desc, TXT_yes, IMG_topProfile, IMG_userProfile, IMG_selected);
 }
 
+void PopupTeamUserProfile::Ask(OnChosen onChosen) {
+    const auto onClosed = [onChosen = std::move(onChosen)](const Parameters& answer) {
+        const auto nickname = answer.Get<std::string>(PARAM_KEY_NICKNAME);
+        if (!nickname.empty()) onChosen(nickname, answer.Get<bool>(PARAM_KEY_IS_PUBLIC));
+    };
+    PopupManager::Instance().Show<PopupTeamUserProfile>(nullptr, onClosed);
+}
+
 void PopupTeamUserProfile::PrevOpen() {
     QorPopup::PrevOpen();
     SetData();
@@ -54,7 +62,7 @@ void PopupTeamUserProfile::ShowAccountPicture(Ref<Image> image) {
 }
 
 void PopupTeamUserProfile::ChangeProfileVisibility(bool isPublic) {
-    constexpr float OUTLINE = 2;
+    constexpr float OUTLINE = 1.2f;
     _isPublic = isPublic;
     IMG_selected->transform->SetParent((isPublic ? BTN_public : BTN_private)->transform);
     IMG_selected->GetComponent<RectTransform>()->SetAnchoredPosition({});

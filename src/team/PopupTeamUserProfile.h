@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -7,10 +10,14 @@ class Image;
 class InputField;
 class Label;
 
-// Asks under which name a team will know the player, and whether it sees the picture of their linked account. The
-// answer has both, or neither when the player has changed their mind.
+// Asks under which name a team will know the player, and whether it sees the picture of their linked account.
 class PopupTeamUserProfile : public QorPopup {
 public:
+    // Not called when the player changes their mind.
+    using OnChosen = std::function<void(const std::string& nickname, bool showsPicture)>;
+    static void Ask(OnChosen onChosen);
+
+    // The popup's answer, unless they change their mind.
     static constexpr const char* PARAM_KEY_NICKNAME = "Nickname";
     static constexpr const char* PARAM_KEY_IS_PUBLIC = "Public";  // a bool: the team sees the picture
 

@@ -122,7 +122,6 @@ void PretendStore::PayTrade(const std::string& authCode, bool, std::function<voi
 // A real store's screen lies above the game and leaves it alone. A popup ends the game's loading layer, so that is put
 // back afterwards.
 void PretendStore::Choose(const Product& product, std::function<void(EOutcome)> chosen) const {
-    static constexpr float SPINNER_DELAY = 3;  // seconds
     if (_outcome) return chosen(*_outcome);
     if (PopupManager::Instance().GetPopup<PopupPretendStore>()) return chosen(EOutcome::FAIL);
 
@@ -130,7 +129,7 @@ void PretendStore::Choose(const Product& product, std::function<void(EOutcome)> 
     PopupManager::Instance().Show<PopupPretendStore>(
         {{EParam::TITLE, product.title}, {EParam::PRICE, product.price}, {EParam::OUTCOME, EOutcome::CANCEL}},
         [chosen, wasLoading = SimpleLoading::IsShowing()](const Parameters& answer) {
-            if (wasLoading) SimpleLoading::Show(SPINNER_DELAY);
+            if (wasLoading) SimpleLoading::Show();
             chosen(answer.Get<EOutcome>(EParam::OUTCOME));
         },
         [](QorPopup& popup) { popup.SetViewCamera(nullptr); });

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "core/QORBehaviour.h"
 #include "engine/values/Fields.h"
 
@@ -9,9 +11,18 @@ class Animator;
 // the whole game; one Hide ends any number of Shows.
 class SimpleLoading : public QORBehaviour {
 public:
-    static void Show(float secondsUntilShown = 0);
+    static void Show(float secondsUntilShown = 3);
     static void Hide();
     static bool IsShowing();
+
+    // For a single request: shows itself now, and hides when the answer comes, before `onAnswered` hears it.
+    template <class Answer> static auto ShowUntil(Answer onAnswered) {
+        Show();
+        return [onAnswered = std::move(onAnswered)](bool isSuccess) {
+            Hide();
+            onAnswered(isSuccess);
+        };
+    }
 
     void Describe(Fields& field) override;
 

@@ -12,7 +12,8 @@ TEST(StartOptions, ReadsWhatIsGiven) {
     EXPECT_EQ(options->height, 600);
     EXPECT_EQ(options->seed, 7u);
     EXPECT_EQ(options->shot, "a.png");
-    EXPECT_EQ(options->date, DateTime(2027, 1, 17));
+    EXPECT_EQ(options->date, DateTime(2027, 1, 17, 12));
+    EXPECT_EQ(StartOptions::Read({"--fast", "--date", "2027-01-17 19:30"}, error)->date, DateTime(2027, 1, 17, 19, 30));
 }
 
 TEST(StartOptions, RefusesWhatItCannotUnderstand) {

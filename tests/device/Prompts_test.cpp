@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/logging/SimpleLogger.h"
+#include "data/Invitations.h"
 #include "data/Tables.h"
 #include "device/AppReview.h"
 #include "device/push/PopupPushOnOff.h"
@@ -14,6 +15,7 @@
 #include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "storage/LocalDataManager.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/PopupManager.h"
 
@@ -30,6 +32,7 @@ protected:
             {"key": "appreviewer_end_count", "value": "3"}, {"key": "market_url_google", "value": "https://store.example"}])");
         State(R"({"user_info": {"id": "7"}, "user_attr": {}, "stage_info": {"current_stage": 20}})");
         HoursLater(0);
+        LocalDataManager::Instance().Init("7");
         OfflineValidationDataManager::Instance().Init();
     }
 
@@ -40,6 +43,7 @@ protected:
 
     bool Asks() {
         isDone = false;
+        Invitations::BeginArrival();
         AppReview::ShowPopupReview([this] { isDone = true; });
         Wait(1);
         EXPECT_NE(isDone, Sight::TopPopup() == "PopupAppReview");

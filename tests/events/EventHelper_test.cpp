@@ -1,4 +1,5 @@
 #include "events/EventHelper.h"
+#include "data/Invitations.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -158,6 +159,7 @@ TEST_F(LiveEvents, AVisitShowsAllRewardsAndOnePieceOfNews) {
 
     for (const auto& [isKicked, shown] :
          {std::pair{true, "904:end 905:end 903:between 902:intro "}, {true, "904:intro "}, {false, "901:rank "}}) {
+        Invitations::BeginArrival();
         EXPECT_EQ(CheckKickToWorldMap(), isKicked) << shown;
         Finish(Co_CheckEventFlow([] { return false; }));
         EXPECT_EQ(std::exchange(asked, ""), shown);

@@ -5,10 +5,12 @@
 #include <string>
 #include <typeinfo>
 
+#include "data/Invitations.h"
 #include "data/model/records/UserAttr.h"
 #include "engine/interface/Button.h"
 #include "engine/platform/Device.h"
 #include "events/EventHelper.h"
+#include "events/shared/GroupRace.h"
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
@@ -64,26 +66,30 @@ protected:
     static bool ArrivesInPeace() { return WaitUntil(IsLive) && (Wait(2), PopupManager::Instance().hasNoPopup()); }
 };
 
-// What the test of a whole round has to know of an event.
+// What the test of a whole round has to know of a race.
 struct LiveEvent {
     int id;                            // a PermanentEventExtension::EEventId
     const std::type_info& popup;       // opens by itself when there is a reward
     const char* claim;                 // the name of its button
-    std::function<int()> points;       // that the server has counted for the player in the present round
-    std::function<int()> claimedRank;  // not 0 when the reward is theirs
+    std::function<int()> points = {};  // that stages have brought, where they aren't those of the ranking
     std::function<void()> play = {};   // makes a result of them, where stages alone don't
+    int stage = 12;                    // that the player has reached
 
     friend std::ostream& operator<<(std::ostream& out, const LiveEvent& event) { return out << event.id; }
 };
 
-// Every live event passes the tests of EventRound_test.cpp. It adds its row in a file of tests/events/NAME/, and tests
-// of its own only for its own rules:
+// Every race in a group passes the tests of EventRound_test.cpp. It adds its row in a file of tests/events/NAME/, and
+// tests of its own only for its own rules:
 //
 //   INSTANTIATE_TEST_SUITE_P(Regatta, EventRound, testing::Values(LiveEvent{...}));
 class EventRound : public OnEventDays, public testing::WithParamInterface<LiveEvent> {
 protected:
     static constexpr int HOUR = 3600;
 
+    static EventHelper::GroupRace& Race() {
+        return dynamic_cast<EventHelper::GroupRace&>(*EventHelper::GetEventBaseByEventId(GetParam().id));
+    }
+    static int Points() { return GetParam().points ? GetParam().points() : Race().Points(); }
     // Two rounds, three days apart: number 7 runs until the end of tomorrow.
     void ServeRounds() {
         const DateTime today = DateTime::UtcNow().Date();
@@ -95,9 +101,11 @@ protected:
             rounds.Add(round.Set("end_date", begins.AddDays(2).AddSeconds(-1).ToText()));
         }
         ServeEvents(rounds.Write());
+        ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their tutorial would come first
     }
     // What happens at each arrival on the map, without the way there; up to its end, or to a popup that it waits for.
     static void ArriveAgain() {
+        Invitations::BeginArrival();
         const RoutineHandle flow =
             PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
         EXPECT_TRUE(WaitUntil([&] { return !flow || Top(); }));

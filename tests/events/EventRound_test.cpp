@@ -5,24 +5,24 @@ GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(EventRound);
 TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     const LiveEvent& event = GetParam();
     ServeRounds();
-    Approach();
+    Approach(event.stage);
     CloseAll();
-    ASSERT_TRUE(EventHelper::GetEventBaseByEventId(event.id)->IsActive());
-    EXPECT_EQ(event.points(), 0);
+    ASSERT_TRUE(Race().IsActive());
+    EXPECT_EQ(Points(), 0);
 
     Visit(true);
     CloseAll();
-    const int first = event.points();
+    const int first = Points();
     EXPECT_GT(first, 0);
 
     Device::SetNetworkStatus("NOT_CONNECTED");
     Visit(true);
     ASSERT_TRUE(WaitUntil(IsLive));
-    EXPECT_EQ(event.points(), first);
+    EXPECT_EQ(Points(), first);
     Device::SetNetworkStatus("WIFI");
     ArriveAgain();
     CloseAll();
-    EXPECT_GT(event.points(), first);
+    EXPECT_GT(Points(), first);
 
     if (event.play) event.play();
     Frames(40, HOUR);
@@ -31,7 +31,7 @@ TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     const int before = Cash();
     ASSERT_TRUE(WaitUntil([&] {
         if (IsOnTop(event.popup)) Press(event.claim);
-        return event.claimedRank() != 0;
+        return Race().ClaimedRank() != 0;
     }));
     CloseAll();
     const int rewarded = Cash();
@@ -43,7 +43,7 @@ TEST_P(EventRound, ClearsCountAndAreRewardedOnce) {
     Frames(90, HOUR);
     ArriveAgain();
     CloseAll();
-    ASSERT_TRUE(EventHelper::GetEventBaseByEventId(event.id)->IsActive());
-    EXPECT_EQ(event.points(), 0);
-    EXPECT_EQ(event.claimedRank(), 0);
+    ASSERT_TRUE(Race().IsActive());
+    EXPECT_EQ(Points(), 0);
+    EXPECT_EQ(Race().ClaimedRank(), 0);
 }

@@ -7,11 +7,11 @@
 // A player of the local server, to whom a test serves the rows of events and campaigns.
 class EventRows : public Hud {
 protected:
-    // Before the game starts. The rows are for every client, and run all through 2026.
+    // Before the game starts. The rows are for every client, and run since 2026.
     void Serve(const std::string& table, std::string_view rows) {
         Json common = Json::Parse(R"({"enabled": 1, "max_version": "999.0.0", "market": "google", "inc_country": "all",
-            "start": "2026-01-01", "ui_out": "2027-01-01", "end": "2027-01-01", "week_days": "0,1,2,3,4,5,6",
-            "checker": "true", "start_date": "2026-01-01", "end_date": "2027-01-01"})");
+            "start": "2026-01-01", "ui_out": "2099-01-01", "end": "2099-01-01", "week_days": "0,1,2,3,4,5,6",
+            "checker": "true", "start_date": "2026-01-01", "end_date": "2099-01-01"})");
         if (table == "permanent_event") common.Set("start", "00:00").Set("ui_out", "00:00").Set("end", "00:00");
         const Json all = Json::Parse(rows);
         for (Json row : all.Items())

@@ -39,7 +39,7 @@ TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
                     .Write());
     // Its market keeps the game from claiming it by itself.
     ServeRows("events", R"([{"id": 1, "campaign": "regatta", "condition_type": 712, "market": "none",
-        "item_ids": "1:0:100,3:3001:1,5:0:3", "start": "2026-01-01", "ui_out": "2027-01-01"}])");
+        "item_ids": "1:0:100,3:3001:1,5:0:3", "start": "2026-01-01", "ui_out": "2099-01-01"}])");
     Arrive();
     Regatta::Enter();
     EXPECT_FALSE(EventHelper::CheckKickToWorldMap());

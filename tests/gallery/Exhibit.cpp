@@ -83,9 +83,7 @@ Inspection::Faults Exhibit::Visit(const std::string& picturePath) const {
     if (showsIds)
         std::erase_if(faults, [](const std::string& fault) { return fault.ends_with(Inspection::SHOWS_KEY); });
 
-    // What it was opened from, and what follows it.
-    for (int left = 0; type && left < 5 && Visitor::WaitUntil([] { return bool(Visitor::Top()); }, 0.2); ++left)
-        Visitor::Leave(Visitor::Top());
+    if (type) Visitor::LeaveAll(0.2);  // what it was opened from, and what follows it
 
     Append(faults, Inspection::OfLog(log.Lines()));
     return faults;

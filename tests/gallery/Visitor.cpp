@@ -45,6 +45,7 @@ bool Visitor::Leave(Ref<Component> shown) {
     constexpr const char* WAYS_OUT = "BTN_close BTN_no BTN_skip BTN_confirm BTN_ok BTN_yes BTN_next btnAgreeAll "
                                      "IV_BTN_X CFV_BTN_Cancel FADV_BTN_Ok";
     const auto hasGone = [&] { return !shown || !shown->gameObject->IsActive(); };
+    WaitUntil([&] { return !shown || !hasGone(); }, 5);  // one that was just asked for comes a little later
     const Ref<QorPopup> popup = Top();
     for (int tries = 0; tries < TRIES; ++tries) {
         Input::PressKey(EKey::BACK);
@@ -64,4 +65,14 @@ bool Visitor::Leave(Ref<Component> shown) {
     if (popup) popup->Close(false, false);
     else shown->gameObject->SetActive(false);
     return false;
+}
+
+void Visitor::LeaveAll(double secondsOfQuiet) {
+    constexpr int MOST = 10;
+    const auto isAny = [] { return bool(Top()); };
+    for (int left = 0; left < MOST; ++left) {
+        if (!WaitUntil(isAny, secondsOfQuiet)) return;
+        Leave(Top());
+    }
+    if (WaitUntil(isAny, secondsOfQuiet)) ADD_FAILURE() << "Each popup is followed by another: " << Sight::Describe();
 }

@@ -25,4 +25,6 @@ struct Visitor : Headless {
 
     // A popup or a panel. They try the back key, the usual buttons and a tap on the middle; then it is taken away.
     static bool Leave(Ref<Component> shown);
+    // All popups, with those that follow them, until none has come for so long. Gives up when there is no end to them.
+    static void LeaveAll(double secondsOfQuiet);
 };

@@ -1,11 +1,16 @@
+#include <gmock/gmock.h>
+
 #include "Online.h"
 #include "WireClient.h"
 #include "engine/files/Compression.h"
 #include "engine/files/Crypto.h"
 #include "engine/network/HttpRequest.h"
 #include "engine/values/Text.h"
+#include "localserver/Database.h"
 
 namespace {
+
+using testing::ElementsAre;
 
 class BookedLog : public Online {
 protected:
@@ -126,6 +131,15 @@ TEST_F(BookedLog, TheHeartTimeMovesOnlyForwardAndNotBeyondNow) {
         Upload(++index, {{"heart_tm", At(sent)}});
         EXPECT_EQ(Attribute("heart_last_changed"), start + kept * MINUTE);
     }
+}
+
+TEST_F(BookedLog, TheGainsTellWhatWasGotForWhat) {
+    ServeTable("advertise_reward", R"([{"id": 5, "type": 9, "form": 1, "daily_limit": 5, "item_ids": "1:0:5"}])");
+    anna.Upload("1011:5:0:5:1:5;1017:3:3011:2:2:5;2006:1:0:0:-3:5;");
+    anna.Call("advertise/reward", {{"id", "5"}});
+    const auto gains = Local::Database(serverOptions.database, false).Run("SELECT user_id, reason, goods FROM gains");
+    EXPECT_THAT(gains, ElementsAre(ElementsAre(anna.userId, "action/1017", "3:3011:2"),
+                                   ElementsAre(anna.userId, "advertise/reward", "1:0:5")));
 }
 
 TEST_F(BookedLog, AClockThatWasAheadKeepsNothingBackOnceItIsSetRight) {

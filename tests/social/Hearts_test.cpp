@@ -118,7 +118,7 @@ TEST_F(Hearts, AFriendInTheRankingShowsTheirPlace) {
     Model().highLevelSeason = 1;
     Model().friend_ranking_list.push_back(place);
     Press("BTN_namely");
-    EXPECT_EQ(rank(), "3.");
+    EXPECT_EQ(rank(), "3");
     Model().highLevelSeason = 0;
     Press("BTN_friendly");
     EXPECT_EQ(rank(), "");

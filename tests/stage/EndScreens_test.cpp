@@ -202,6 +202,24 @@ TEST_F(EndScreens, TheTeamsShareIsSentAgainAfterALostConnectionAndGivenUpAfterAR
     EXPECT_EQ(std::ranges::count(Paths(), "batch"), 3) << "a pull, and two tries";
 }
 
+TEST_F(EndScreens, AServerThatStaysOutOfReachHoldsNobodyInTheCelebration) {
+    Begin(EASY);
+    ASSERT_TRUE(
+        Model().ParseServerResponse(R"({"data": {"my_team_info": {"id": 12}, "my_team_user_info": {"status": "1"}}})"));
+    for (int request = 0; request < 20; ++request) Order("batch", {Fault::STATUS, 503});
+    ASSERT_TRUE(PlaysUntil(IsCelebrating));
+    TapOn("BTN_skip");
+    for (int failure = 1; failure <= 3; ++failure) {
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>(20));
+        TapOn("BTN_close");
+        if (failure == 3) break;
+        ASSERT_TRUE(Opens<PopupSimple>());
+        TapOn("BTN_confirm");
+    }
+    EXPECT_TRUE(Opens<PopupInGameStart>(20)) << Sight::Describe();
+    EXPECT_EQ(Model().currentStage(), 3);
+}
+
 TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {
     Begin(EASY);
     Record().SetCurrentUiMode(1);

@@ -179,12 +179,7 @@ TEST_F(TeamHome, SearchingFindsTeamsByAPartOfTheirNames) {
     EXPECT_EQ(Rows(), "");
     Press("BTN_search");
     PressIn("TideTable", "BTN_base");
-    Settle<PopupTeamInfo>();
-    Press("BTN_join");
-    ChooseProfile("Anna");
-    CloseAlertAbout("Welcome");
-    TakeGift();
-    Settle<PopupTeamHome>();
+    JoinShownTeam();
     EXPECT_EQ(TextOf("TXT_teamName"), "TideTable");
 }
 
@@ -272,8 +267,8 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     const WireClient::Arguments request{{"team_id", id}, {"nickname", "Ben"}, {"img_id", "0"}};
     for (const bool isRefused : {true, false}) {
         ben.Call("team/jointeam", request);
-        ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
         Press("BTN_teamInfo");
+        ASSERT_TRUE(WaitUntil([] { return bool(Row("Ben")); }, 3)) << "the home was open when he knocked";
         EXPECT_TRUE(Control("IMG_newTeamInfo"));
         if (!isRefused) break;
         PressIn("Ben", "BTN_reject");
@@ -332,12 +327,7 @@ TEST_F(TeamHome, TwoPlayersShareATeamUntilOneIsRemoved) {
     const std::string id = founded["my_team_info"]["id"].AsText();
     OpenHome();
     PressIn("Crumbs", "BTN_join");
-    Settle<PopupTeamInfo>();
-    Press("BTN_join");
-    ChooseProfile("Anna");
-    CloseAlertAbout("Welcome");
-    TakeGift();
-    Settle<PopupTeamHome>();
+    JoinShownTeam();
     Press("BTN_teamInfo");
     EXPECT_EQ(Rows(), "Ben Anna ");
     EXPECT_EQ(TeamOfBen()["my_team_user_info_list"].Count(), 2);

@@ -145,15 +145,18 @@ protected:
     }
     static std::string MyTeam() { return Model().my_team_info ? Model().my_team_info->name : "none"; }
 
-    void JoinTideTable() {
-        OpenHome();
-        PressIn("TideTable", "BTN_join");
+    void JoinShownTeam() {  // from its card
         Settle<PopupTeamInfo>();
         Press("BTN_join");
         ChooseProfile("Anna");
         CloseAlertAbout("Welcome");
         TakeGift();
         Settle<PopupTeamHome>();
+    }
+    void JoinTideTable() {
+        OpenHome();
+        PressIn("TideTable", "BTN_join");
+        JoinShownTeam();
     }
 
     WireClient ben{"ben"};

@@ -6,4 +6,4 @@ meanwhile(playProp("hedgehog", 45, 29, "idle1"))
 camera.to(43, 28)
 beat(1)
 tobble.surprised "That thistle just walked off!" "저 엉겅퀴가 방금 걸어갔어!"
-pibbo.happy "That is a hedgehog. Somebody lives here. Sorry about the noise!" "고슴도치야. 여기 누가 살고 있었네. 시끄럽게 해서 미안!"
+pibbo.happy "That's a hedgehog. Somebody lives here. Sorry about the noise!" "고슴도치야. 여기 누가 살고 있었네. 시끄럽게 해서 미안!"

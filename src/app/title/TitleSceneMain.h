@@ -103,6 +103,7 @@ private:
     void OnInitializedServer(bool isSuccess);
     void OnReinitializedServer(bool isSuccess);
     static bool WasLostOnTheWay();  // the call that failed last; it was not refused
+    bool LoadCachedState();         // false when there is none
     void ContinueOffline();
     void ShowLoginFailure();
     void LogInAnew();

@@ -74,13 +74,19 @@ void NameUserForTraceback() {
 }  // namespace
 
 Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
+    LoadCachedState();
+    ContentNetwork::Choose();
+    ServerRequestManager::Instance().Initialize(Statics::Instance(), ServerModel::Instance(),
+                                                QorBuildSettings::DEPLOY_LEVEL());
+    co_return;
+}
+
+bool TitleSceneMain::LoadCachedState() {
     ServerModel& model = ServerModel::Instance();
     _localServerDataLoaded = model.LoadFromFile();
     if (_localServerDataLoaded) model.UpdateStm();
-    ContentNetwork::Choose();
     model.AutoSave = false;  // a start that is cut off must leave the cache as it was
-    ServerRequestManager::Instance().Initialize(Statics::Instance(), model, QorBuildSettings::DEPLOY_LEVEL());
-    co_return;
+    return _localServerDataLoaded;
 }
 
 Routine TitleSceneMain::PROC_LOGIN_GAMESERVER() {

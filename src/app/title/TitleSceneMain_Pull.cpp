@@ -45,7 +45,8 @@ namespace {
 
 constexpr const char* KOCHAVA_DEVICE_ID = "KOCHAVA_DEVICE_ID";  // a preference, once the server has it
 constexpr const char* AX_ITEM = "3011";
-constexpr int SILENT_PULLS = 3;  // that may fail before the player is told
+constexpr int SILENT_PULLS = 3;     // that may fail before the player is told
+constexpr int REPORTS_OF_PLAY = 3;  // of what the last run has left, at one start
 
 void AddCall(Json& calls, const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); }
 
@@ -188,11 +189,11 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     EveryoneTubeManager::AddUnsentResult(calls);
     if (calls.Count() == 0) co_return;
 
-    while (true) {
+    for (int report = 1;; ++report) {
         const TitleWaits::Answer answer;
         co_await Co_SendBatch(calls, answer);
         if (answer.IsYes()) break;
-        if (WasLostOnTheWay() && NetworkHelper::IsOnline()) continue;
+        if (WasLostOnTheWay() && NetworkHelper::IsOnline() && report < REPORTS_OF_PLAY) continue;
         Log::Warning(Text::Format("What the last run has left was not booked: error {0}", model.latestErrorCode()));
         co_return;
     }
@@ -222,7 +223,8 @@ Routine TitleSceneMain::PROC_PRELOAD() {
     ageGate.SetRegulation(QorPaymentSettings::IsEuropeanEdition() ? GDPR : COPPA);
 }
 
-// Offline the cached state stands, unless its log may not wait any longer.
+// Offline the cached state stands, unless its log may not wait any longer. So it does when the server stays out of
+// reach while the network is there, as with a line that has gone dead.
 Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
     const auto isUploadDue = [] { return OfflineValidationDataManager::Instance().NeedServerUpdate(); };
     if (!_needServerModelUpdate && !isUploadDue()) co_return;
@@ -244,6 +246,8 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
             if (!attributionId.empty()) Preferences::SetText(KOCHAVA_DEVICE_ID, attributionId);
             if (!hadMissions || !model.mission_stat_set.IsEmpty()) co_return;
         }
+        const bool isOutOfReach = WasLostOnTheWay() && attempt >= SILENT_PULLS;
+        if (isOutOfReach && !isUploadDue() && _localServerDataLoaded && LoadCachedState()) co_return ContinueOffline();
         if (isUploadDue() || !_localServerDataLoaded || attempt >= SILENT_PULLS)
             co_await TitleWaits::Co_Alert(needsNetwork);
     }

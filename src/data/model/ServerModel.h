@@ -107,7 +107,7 @@ public:
     // and counts only once a start has come to its end: SetUpdateComplete.
     static std::string FilePath();
     bool SaveAsFile();           // writes on another thread
-    static bool FinishSaving();  // waits for it; false, and there is no cache any more, when it failed
+    static bool FinishSaving();  // waits for it; false when it failed, and the old file is still there
     bool LoadFromFile();
     static void DeleteCacheFile();
     void SetUpdateComplete();  // from now on each reply is saved

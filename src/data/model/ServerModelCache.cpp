@@ -28,15 +28,18 @@ static std::string CachePathOf(const std::string& name) {
 
 // Every reply is saved, so only the bytes are made here; another thread encrypts and writes them. The end of the
 // program waits for it.
-static std::future<bool>& Saving() {
-    static std::future<bool> saving;
+struct LastSave {
+    std::future<bool> running;
+    bool hasSucceeded = true;
+};
+
+static LastSave& Saving() {
+    static LastSave saving;
     return saving;
 }
 
 static bool WriteCache(const std::string& bytes, const std::string& path, const std::string& player) {
-    if (FileIOExtension::SaveBytes(bytes, path, player) == FileIOExtension::EReturn::SUCCESS) return true;
-    Files::Remove(path);  // an old state must not be taken for the latest
-    return false;
+    return FileIOExtension::SaveBytes(bytes, path, player) == FileIOExtension::EReturn::SUCCESS;
 }
 
 std::string ServerModel::FilePath() { return CachePathOf("ServerModel" + QorBuildSettings::DEPLOY_LEVEL()); }
@@ -51,14 +54,15 @@ bool ServerModel::SaveAsFile() {
     }
     std::string bytes = ToBytes<QorServerModel>(*this);
     FinishSaving();
-    Saving() = std::async(std::launch::async, WriteCache, std::move(bytes), FilePath(), player);
+    Saving().running = std::async(std::launch::async, WriteCache, std::move(bytes), FilePath(), player);
     return true;
 }
 
+// On a full disk the old file stays: with it, and the offline log's later saves, the player can still play on.
 bool ServerModel::FinishSaving() {
-    if (!Saving().valid() || Saving().get()) return true;
-    Preferences::Delete(UPDATE_COMPLETE);
-    return false;
+    LastSave& last = Saving();
+    if (last.running.valid()) last.hasSucceeded = last.running.get();
+    return last.hasSucceeded;
 }
 
 void ServerModel::DeleteCacheFile() {

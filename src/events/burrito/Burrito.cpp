@@ -5,6 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
+#include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/StageInfo.h"
@@ -13,6 +14,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
+#include "events/EventInvitation.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
 #include "events/shared/RoundRequest.h"
@@ -214,7 +216,7 @@ Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
 
     if (HasUpdatedFirstPoint || isNewlyDone || !_reward.empty()) {
         co_await ArrivalPopups::Co_Show<PopupTeamBurrito>(ForPopup());
-    } else if (isFirstTime) {
+    } else if (isFirstTime && Invitations::Take(InvitationOf(*this))) {
         co_await ArrivalPopups::Co_Show<PopupTeamBurritoIntro>({{PopupTeamBurritoIntro::EVENT, *race}});
         UpdateUserFlagData();
     }

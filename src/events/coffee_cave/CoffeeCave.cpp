@@ -71,39 +71,28 @@ std::shared_ptr<ServerStatics::CoffeeCave> CoffeeCave::CoffeeOf(const std::strin
 
 // The standing
 
-auto CoffeeCave::GetSortedUsers() const -> Members {
-    const ServerModel& model = ServerModel::Instance();
-    const auto entry = model.coffee_info;
-    // The player's own points may be newer than the group.
-    if (const auto mine = entry ? model.group_coffee_info_set.Get(entry->user_id) : nullptr)
-        mine->SetScore(entry->score);
-    return Ranked(model.group_coffee_info_set, &ServerDatas::GroupCoffeeInfo::score).second;
-}
-
-int CoffeeCave::GetRaceRank(const Members& ranking) const {
-    const auto mine = std::ranges::find(ranking, ServerModel::Instance().user_id(),
-                                        [](const auto& member) -> const std::string& { return member->user_id; });
-    return mine == ranking.end() ? 0 : int(mine - ranking.begin()) + 1;
-}
-
 int CoffeeCave::GetRaceID() const {
     const auto races = Get(false, false);
     return races.empty() ? 0 : races.front()->subevent_id;
 }
 
-int CoffeeCave::TotalScore() {
+GroupRanking CoffeeCave::GetSortedUsers() const {
+    const ServerModel& model = ServerModel::Instance();
+    const auto entry = model.coffee_info;
+    // The player's own points may be newer than the group.
+    if (const auto mine = entry ? model.group_coffee_info_set.Get(entry->user_id) : nullptr)
+        mine->SetScore(entry->score);
+    return RankingOf(model.group_coffee_info_set);
+}
+
+int CoffeeCave::Points() const {
     const auto entry = ServerModel::Instance().coffee_info;
     return entry ? ExtensionMethod::IntValue(entry->score) : 0;
 }
 
-int CoffeeCave::ClaimedRank() {
+int CoffeeCave::ClaimedRank() const {
     const auto entry = ServerModel::Instance().coffee_info;
     return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
-}
-
-bool CoffeeCave::IsRewardable() {
-    const auto entry = ServerModel::Instance().coffee_info;
-    return TotalScore() > 0 && ExtensionMethod::IsNullOrEmpty(entry->rank);
 }
 
 std::string CoffeeCave::PrizeOf(int rank) const {
@@ -112,15 +101,7 @@ std::string CoffeeCave::PrizeOf(int rank) const {
     return {};
 }
 
-int CoffeeCave::PrevRank() const {
-    return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK);
-}
-
-std::function<void()> CoffeeCave::KeepGroup() const {
-    return [group = ServerModel::Instance().group_coffee_info_set] {
-        ServerModel::Instance().group_coffee_info_set = group;
-    };
-}
+int CoffeeCave::PrevRank() const { return PopupCoffeeCave::SEEN.Rank(); }
 
 // The hot time
 
@@ -211,6 +192,12 @@ void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> ans
     SetBackupData(raceId, GetBackupData(raceId) + points);
     Send(
         raceId, [](Json&) {}, std::move(answered));
+}
+
+// What it pays stands in its answer.
+void CoffeeCave::ClaimReward(int raceId, int rank, ServerCallback answered) const {
+    ServerModel::Instance().reward_list.clear();
+    Server::Instance().coffee_reward(std::move(answered), raceId, rank, false);
 }
 
 std::optional<ServerDatas::Batch> CoffeeCave::ServerBatch_ChangeNickName(int raceId) {

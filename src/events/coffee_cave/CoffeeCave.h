@@ -5,10 +5,6 @@
 
 namespace ServerDatas {
 struct CoffeeInfo;
-struct GroupCoffeeInfo;
-}  // namespace ServerDatas
-namespace ServerStatics {
-struct PermanentEvent;
 }
 
 namespace EventHelper {
@@ -40,16 +36,12 @@ public:
     static std::shared_ptr<ServerStatics::CoffeeCave> CoffeeOf(const std::string& id);  // null for an unknown one
 
     // The standing
-    using Members = std::vector<std::shared_ptr<ServerDatas::GroupCoffeeInfo>>;
-    Members GetSortedUsers() const;
-    int GetRaceRank(const Members& ranking) const;  // from 1; 0 for who isn't in it
-    int GetRaceID() const;                          // 0 without a race
-    static int TotalScore();
-    static int ClaimedRank();    // 0 until the player has claimed their reward
-    static bool IsRewardable();  // there are points, and no reward yet
-    int Rank() const override { return GetRaceRank(GetSortedUsers()); }
-    bool HasUnclaimedResult() const override { return IsRewardable(); }
+    int GetRaceID() const;  // 0 without a race
+    GroupRanking GetSortedUsers() const override;
+    int Points() const override;
+    int ClaimedRank() const override;
     std::string PrizeOf(int rank) const override;
+    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
     // The hot time that runs, or else the next one that the schedule has; null for none
     std::shared_ptr<ServerStatics::PermanentEvent> GetHotTimeEvent() const;
@@ -67,16 +59,16 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;
 
-    void AddClear(Json& outJson, bool afterUpdated) override;
-    void AddFailure(Json& outJson, bool skipFailBonus) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
 protected:
-    int FindRank() const override { return Rank(); }
+    int& FoundRank() const override { return _foundRank; }
     int PrevRank() const override;
     void ShowPopup() const override;
-    std::function<void()> KeepGroup() const override;
+    std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_coffee_info_set>(); }
+    void AddClear(Json& outJson, bool afterUpdated) override;
+    void AddFailure(Json& outJson, bool skipFailBonus) override;
     // Beans wait as the event's progress, poured points as its backup.
     void AddPendingPoints(Json& calls, int version) override;
     void ForgetPendingPoints(int version) override;
@@ -84,6 +76,8 @@ protected:
 private:
     void AddBeans(Json& calls, int version, int beans);
     void AddWaiting(Json& calls, int version, int dailyBeans);
+
+    mutable int _foundRank = 0;
 };
 
 }  // namespace EventHelper

@@ -3,43 +3,30 @@
 #include <string>
 #include <vector>
 
-#include "events/shared/RankClimb.h"
-#include "ui/QORVerticalTableViewCell.h"
+#include "events/coffee_cave/CoffeeCave.h"
+#include "events/shared/RaceRow.h"
 
 class Animator;
 class Button;
-class Image;
-class Label;
 class RectTransform;
-namespace ServerDatas {
-struct GroupCoffeeInfo;
-}
 
-// A player in the coffee race. The first three have a crown in place of their number. Where a place has a prize, its
-// gift shows it in a bubble.
-class CoffeeCaveCell : public QORVerticalTableViewCell {
+// A player in the coffee race. Where a place has a prize, its gift shows it in a bubble.
+class CoffeeCaveCell : public RaceRow {
 public:
-    void Reset(int inRank, const ServerDatas::GroupCoffeeInfo* inData, bool isMine);  // from 0; null is an empty row
-    void SetPrevData(int rank, int score);                                            // from 1, as below
-    void ChangeRank(int rank);
-    void ChangeMyName();
-    void DisableAll(bool bShow);
-
-    Routine Co_ChangePoint(int prevPoint, int targetPoint);  // counts up
-    void OnClimb(RankClimb::EMoment moment, int rank);       // the row glows on its way, and sparkles where it lands
+    void Reset(int rank, const ServerDatas::GroupMember* member, bool isMine) override;
+    bool CountsInPlace() const override { return true; }
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 
+protected:
+    const EventHelper::EventBase& Race() const override { return EventHelper::CoffeeCave::It(); }
+    Count PointCount(int) const override { return {.jumps = 3, .seconds = 0.9f}; }
+
 private:
-    Routine Co_GlowFx(float alpha, float time);
     void ShowPrize();
 
-    Ref<GameObject> OBJ_base, OBJ_Particle;
-    Ref<Image> IMG_mine, IMG_crown_1, IMG_crown_2, IMG_crown_3, IMG_glow;
-    Ref<Label> TXT_userName, TXT_rank, TXT_score;
     Ref<Button> BTN_present;
-
     Ref<Animator> m_animator;              // of the bubble
     Ref<RectTransform> RT_presnet_base;    // its background
     Ref<RectTransform> RT_presnet_layout;  // its row of icons

@@ -12,6 +12,7 @@
 #include "data/model/records/messages/Reward.h"
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
@@ -116,13 +117,9 @@ Routine PopupCoffeeCave::Co_Timer() {
     co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_HERO_REMAIN_TIME_1",
                                     [this] { return _eventData->GetLeftTime(); });
     ChangePhase(E_PHASE::REWARD);
-    co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_COFFEE_REWARD_TIME", [this] { return TimeToClaim(); });
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_COFFEE_REWARD_TIME",
+                                    [this] { return CoffeeCave::It().TimeToClaim(*_eventData); });
     ChangePhase(E_PHASE::END);
-}
-
-TimeSpan PopupCoffeeCave::TimeToClaim() const {
-    if (!CoffeeCave::IsRewardable()) return {};
-    return _eventData->GetLeftTime() + TimeSpan::FromHours(CoffeeCave::It().RewardTime());
 }
 
 void PopupCoffeeCave::ChangePhase(E_PHASE phase) {
@@ -280,13 +277,16 @@ void PopupCoffeeCave::SetCollider(bool block) { IMG_collider->SetEnabled(block);
 // The ranking
 
 void PopupCoffeeCave::RefreshTableView(bool skipAnimation, bool sendPush) {
+    CoffeeCave& race = CoffeeCave::It();
+    const EventHelper::GroupRanking group = race.GetSortedUsers();
+    if (group.empty()) Log::Error("no CoffeeTable data");
+    const EventHelper::Standing now{race.FindRank(), race.Points()};
+    EventHelper::Standing before = group.empty() ? now : SEEN.Replace(now);
+    if (before.points > now.points) before = {};  // points never fall, so these belong to an earlier race
+    if (sendPush) race.TellOvertaken(group, before.rank);
     _tableView->FixScroll();
-    const auto onRanked = [this, sendPush](int rank, int prevRank, const CoffeeCaveTableView::Users& users) {
-        _curRank = rank;
-        if (sendPush) CoffeeCave::It().CheckAndSendPushMsgOverRank(users, rank, prevRank);
-        _tableView->UnfixScroll();
-    };
-    _tableView->Init(onRanked, skipAnimation);
+    _tableView->Init(group, before, [this] { _tableView->UnfixScroll(); });
+    if (skipAnimation) _tableView->StartAnimation();
 }
 
 // The ranking came without the player, since the server was gone.
@@ -390,29 +390,16 @@ void PopupCoffeeCave::OnButtonEvent(Button& button) {
 
 void PopupCoffeeCave::ClaimReward() {
     if (_phase == E_PHASE::END) return Close();
-    if (!CoffeeCave::IsRewardable()) return ChangePhase(E_PHASE::END);
-    const EventHelper::GroupRace::KeptGroup group(CoffeeCave::It());
-    const auto standing = [race = Race()] {
-        Json calls = Json::Array();
-        CoffeeCave::It().AddStandingCalls(calls, race);
-        return calls;
-    };
+    if (!CoffeeCave::It().HasUnclaimedResult()) return ChangePhase(E_PHASE::END);
     const auto showRank = [this] {
         RefreshTableView(true, false);
-        return _curRank = CoffeeCave::It().Rank();
-    };
-    const auto claim = [race = Race()](int rank, auto answered) {
-        ServerModel::Instance().reward_list.clear();
-        Server::Instance().coffee_reward(answered, race, rank, false);
+        return CoffeeCave::It().Rank();
     };
     RewardClaim{.popup = this,
-                .standing = standing,
-                .putBack = [group] { group.PutBack(); },
+                .race = CoffeeCave::It(),
+                .raceId = Race(),
                 .showRank = showRank,
-                .claim = claim,
-                .settledRank = CoffeeCave::ClaimedRank,
-                .prize = [](int) { return std::string(); },  // what the server has paid stands in its answer
-                .finish = [this] { ShowRewards(); }}
+                .showReward = [this] { ShowRewards(); }}
         .Start();
 }
 
@@ -428,6 +415,6 @@ void PopupCoffeeCave::ShowRewards() {
         if (self) self->ChangePhase(E_PHASE::END);
     };
     if (!pages.empty()) return PopupAngelReward::Show(finish, true, pages);
-    PopupManager::Instance().Show<PopupCoffeeCaveNoReward>({{"rank", _curRank}},
+    PopupManager::Instance().Show<PopupCoffeeCaveNoReward>({{"rank", CoffeeCave::It().Rank()}},
                                                            [finish](const Parameters&) { finish(); });
 }

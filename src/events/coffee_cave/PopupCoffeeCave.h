@@ -9,8 +9,9 @@
 #include "core/CoroutineStarter.h"
 #include "data/statics/events/CoffeeCave.h"
 #include "engine/motion/Skeleton.h"
-#include "engine/values/TimeSpan.h"
 #include "events/shared/NextStage.h"
+#include "events/shared/SeenStanding.h"
+#include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -28,6 +29,8 @@ struct PermanentEvent;
 class PopupCoffeeCave : public QorPopup {
 public:
     enum class E_PHASE { PLAYING, REWARD, END };
+    static constexpr EventHelper::SeenByPlayer SEEN{ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK,
+                                                    ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_SCORE};
 
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override;
@@ -47,7 +50,6 @@ private:
 
     // The time
     Routine Co_Timer();
-    TimeSpan TimeToClaim() const;
     void ChangePhase(E_PHASE phase);
     int Race() const;  // its id; 0 when there is none any more
 
@@ -110,7 +112,6 @@ private:
     std::shared_ptr<const ServerStatics::PermanentEvent> _hotTimeEvent;  // null for none
     std::vector<Ref<GameObject>> cupList;
     CoroutineStarter _timer, _hotTimer, _washing, _making;
-    int _curRank = 0;  // 0 until the ranking has told it
     bool isHotTimeMode = false;
     bool _isTutorial = false;
     NextStage _nextStage;

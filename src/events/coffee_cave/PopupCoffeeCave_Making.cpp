@@ -36,12 +36,12 @@ auto PopupCoffeeCave::MakingType() const -> EType {
     const auto entry = CoffeeCave::EntryIn(Race());
     if (entry && ExtensionMethod::IntValue(entry->tuto_clear) < TUTORIAL_DONE) return EType::tuto;
     if (isHotTimeMode) return EType::per_hot;
-    return _curRank > LAST_HIGH_RANK ? EType::per_low : EType::per_high;
+    return CoffeeCave::It().Rank() > LAST_HIGH_RANK ? EType::per_low : EType::per_high;
 }
 
 // One, or as many as there are beans and cups for.
 void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
-    if (_curRank == 0) return FetchStanding();
+    if (CoffeeCave::It().Rank() == 0) return FetchStanding();
     if (_isTutorial) OBJ_tutorial->SetActive(false);
     const EType type = MakingType();
     if (CoffeeCave::Beans(Race()) < 1) return UseCash(type);

@@ -10,7 +10,9 @@ COMPONENT(UIBannerCoffeeCave);
 
 EventHelper::EventBase& UIBannerCoffeeCave::Event() const { return CoffeeCave::It(); }
 
-std::string UIBannerCoffeeCave::CallToCollect() const { return CoffeeCave::IsRewardable() ? "BT_GET_REWARD" : ""; }
+std::string UIBannerCoffeeCave::CallToCollect() const {
+    return CoffeeCave::It().HasUnclaimedResult() ? "BT_GET_REWARD" : "";
+}
 
 void UIBannerCoffeeCave::UpdateBannerInfo() {
     RoundBanner::UpdateBannerInfo();

@@ -7,10 +7,8 @@
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
-#include "engine/files/Preferences.h"
 #include "events/hero/PopupHero.h"
 #include "server/Server.h"
-#include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/PopupManager.h"
 
 namespace EventHelper {
@@ -29,31 +27,21 @@ int Hero::MaxPower() const {
 
 // The standing
 
-Hero::Standing<ServerDatas::GroupHeroInfo> Hero::GetGroup() const {
-    return Ranked(ServerModel::Instance().group_hero_info_set, &ServerDatas::GroupHeroInfo::clear_stage);
-}
+GroupRanking Hero::GetSortedUsers() const { return RankingOf(ServerModel::Instance().group_hero_info_set); }
 
-int Hero::Rank() const { return ServerModel::Instance().heroRank; }
-int Hero::FindRank() const { return ServerModel::Instance().heroRank = GetGroup().first; }
-
-int Hero::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::HERO_PREV_RANK); }
-
-int Hero::ClaimedRank() {
-    const auto entry = ServerModel::Instance().hero_info;
-    return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
-}
-
-int Hero::ClearCount() {
+int Hero::Points() const {
     const auto entry = ServerModel::Instance().hero_info;
     return entry ? entry->ClearCount() : 0;
 }
 
-std::string Hero::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().hero_reward, rank); }
-
-std::function<void()> Hero::KeepGroup() const {
-    return
-        [group = ServerModel::Instance().group_hero_info_set] { ServerModel::Instance().group_hero_info_set = group; };
+int Hero::ClaimedRank() const {
+    const auto entry = ServerModel::Instance().hero_info;
+    return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
 }
+
+int Hero::PrevRank() const { return PopupHero::SEEN.Rank(); }
+
+std::string Hero::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().hero_reward, rank); }
 
 void Hero::ShowPopup() const { PopupManager::Instance().Show<PopupHero>(); }
 
@@ -108,6 +96,10 @@ Routine Hero::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess
     const bool refreshes = reason == FlowStatus::EssentialCheck && NetworkHelper::IsOnline();
     if (refreshes && !Get(false, false).empty()) co_await Co_FetchFlags();
     co_await GroupRace::Co_CheckEvent(reason, skipProcess);
+}
+
+void Hero::ClaimReward(int raceId, int rank, ServerCallback answered) const {
+    Server::Instance().hero_reward(std::move(answered), raceId, rank, false);
 }
 
 std::optional<ServerDatas::Batch> Hero::ServerBatch_ChangeNickName(int raceId) {

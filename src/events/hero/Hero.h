@@ -3,10 +3,6 @@
 #include "engine/SingleValue.h"
 #include "events/shared/GroupRace.h"
 
-namespace ServerDatas {
-struct GroupHeroInfo;
-}
-
 namespace EventHelper {
 
 // The race for the most cleared stages. Each stage that is played also charges a gauge. While it is full the champion
@@ -30,26 +26,26 @@ public:
         return SetProgressData(version, gauge, isBatch);
     }
 
-    Standing<ServerDatas::GroupHeroInfo> GetGroup() const;
-    static int ClaimedRank();  // 0 until the player has claimed their reward
-    static int ClearCount();   // that the server has booked; 0 without an entry
-    int Rank() const override;
-    bool HasUnclaimedResult() const override { return ClearCount() > 0 && ClaimedRank() == 0; }
+    // The points are cleared stages.
+    GroupRanking GetSortedUsers() const override;
+    int Points() const override;
+    int ClaimedRank() const override;
     std::string PrizeOf(int rank) const override;
+    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
-    void AddClear(Json& outJson, bool afterUpdated) override;
-    void AddFailure(Json& outJson, bool skipFailBonus) override;
-    void AddExit(Json& outJson) override { AddFailure(outJson, true); }
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
 protected:
-    int FindRank() const override;
+    int& FoundRank() const override { return ServerModel::Instance().heroRank; }
     int PrevRank() const override;
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "hero_dirty"; }
-    std::function<void()> KeepGroup() const override;
+    std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_hero_info_set>(); }
+    void AddClear(Json& outJson, bool afterUpdated) override;
+    void AddFailure(Json& outJson, bool skipFailBonus) override;
+    void AddExit(Json& outJson) override { AddFailure(outJson, true); }
     void AddPendingPoints(Json& calls, int version) override { AddUncounted(calls, version, 0); }
     void ForgetPendingPoints(int version) override { ResetBackupData(version); }
 

@@ -63,7 +63,7 @@ Routine HighLevelTotalTableView::Co_UpdateNextTable() {
         bool isSuccess = false;
     };
     const auto answer = std::make_shared<Answer>();
-    SimpleLoading::Show();
+    SimpleLoading::Show(0);
     FixScroll();
     Server::Instance().ranking_previous(
         [answer](bool isSuccess) {

@@ -6,6 +6,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "core/WaitForSignal.h"
+#include "data/Invitations.h"
 #include "data/ItemExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -18,12 +19,14 @@
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/Mission.h"
 #include "engine/values/Text.h"
+#include "events/EventInvitation.h"
 #include "events/shared/RoundLog.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
 #include "stage/InGameStarter.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
+#include "world/travel/MinimapCell.h"
 
 namespace EventHelper {
 
@@ -89,7 +92,7 @@ void MissionEvent::AddPoints(int raceId, const std::string& reason, int gain) {
 
 bool MissionEvent::IsInvitationDue() const {
     return IsActive() && ServerStatics::Mission::IsClearedMission(INVITING_FROM) &&
-           GameConfig::GetWorldInfo() != GetSeason().world &&
+           MinimapCell::CanEnter(std::string(NameOf(GetSeason().world))) &&
            !UserFlagExtension::Get(ServerModel::Instance().user_flag_set, GetSeason().introFlag);
 }
 
@@ -102,7 +105,7 @@ Routine MissionEvent::Co_CheckEvent(FlowStatus reason, std::function<bool()> ski
     ServerAPI_info(round->subevent_id);
     if (skipProcess()) co_return;
     if (GameConfig::GetWorldInfo() == GetSeason().world) co_await Co_Return(*round);
-    else if (WorldMapKickCondition_Intro()) co_await Co_Invite();
+    else if (WorldMapKickCondition_Intro() && Invitations::Take(InvitationOf(*this))) co_await Co_Invite();
 }
 
 // The date is that of the last visit. Rounds can't be told apart by their number, since the world goes on through all.

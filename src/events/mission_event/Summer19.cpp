@@ -8,7 +8,6 @@
 #include "world/WorldMapManager.h"
 #include "world/entry/WorldMapTutorial.h"
 #include "world/hud/WorldMapUI.h"
-#include "world/travel/MinimapCell.h"
 #include "world/travel/PopupChangeWorld.h"
 
 namespace EventHelper {
@@ -32,7 +31,6 @@ const MissionEvent::Season& Summer19::GetSeason() const {
 // Leads to the button of the worlds, and there to the card of this one. The map is then not set up any further.
 Routine Summer19::Co_Invite() {
     const std::string world(NameOf(GetSeason().world));
-    if (!MinimapCell::CanEnter(world)) co_return;
     const auto map = WorldMapManager::Instance();
     map->worldMapUI()->SetWorldMapUIEnable(true);
     map->worldMapUI()->SetWorldMapUI(true, true, true);

@@ -7,5 +7,4 @@
 class PopupPunchDetail : public RulesPopup {
 protected:
     EventHelper::EventBase& Event() const override { return EventHelper::Punch::It(); }
-    std::string Texts() const override { return "POPUP_PUNCH_DETAIL"; }
 };

@@ -7,11 +7,9 @@
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
 #include "events/punch/PopupPunch.h"
 #include "server/Server.h"
-#include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/PopupManager.h"
 
 namespace EventHelper {
@@ -37,32 +35,21 @@ int Punch::GetScoreTable(int power) const {
 
 // The standing
 
-Punch::Standing<ServerDatas::GroupPunchInfo> Punch::GetGroup() const {
-    return Ranked(ServerModel::Instance().group_punch_info_set, &ServerDatas::GroupPunchInfo::score);
-}
+GroupRanking Punch::GetSortedUsers() const { return RankingOf(ServerModel::Instance().group_punch_info_set); }
 
-int Punch::Rank() const { return ServerModel::Instance().punchRank; }
-int Punch::FindRank() const { return ServerModel::Instance().punchRank = GetGroup().first; }
-
-int Punch::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::PUNCH_PREV_RANK); }
-
-int Punch::ClaimedRank() {
-    const auto entry = ServerModel::Instance().punch_info;
-    return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
-}
-
-int Punch::Score() {
+int Punch::Points() const {
     const auto entry = ServerModel::Instance().punch_info;
     return entry ? ExtensionMethod::IntValue(entry->score) : 0;
 }
 
-std::string Punch::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().punch_reward, rank); }
-
-std::function<void()> Punch::KeepGroup() const {
-    return [group = ServerModel::Instance().group_punch_info_set] {
-        ServerModel::Instance().group_punch_info_set = group;
-    };
+int Punch::ClaimedRank() const {
+    const auto entry = ServerModel::Instance().punch_info;
+    return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
 }
+
+int Punch::PrevRank() const { return PopupPunch::SEEN.Rank(); }
+
+std::string Punch::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().punch_reward, rank); }
 
 void Punch::ShowPopup() const { PopupManager::Instance().Show<PopupPunch>(); }
 
@@ -101,6 +88,10 @@ void Punch::AddFailure(Json& outJson, bool) {
     if (races.empty()) return;
     Add(outJson, DecreasePower(races.front()->subevent_id, true));
     Add(outJson, SetPowerDirty({}, -1, true));
+}
+
+void Punch::ClaimReward(int, int rank, ServerCallback answered) const {
+    Server::Instance().punch_reward(std::move(answered), rank, false);
 }
 
 std::optional<ServerDatas::Batch> Punch::ServerBatch_ChangeNickName(int) {

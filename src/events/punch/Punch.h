@@ -2,10 +2,6 @@
 
 #include "events/shared/GroupRace.h"
 
-namespace ServerDatas {
-struct GroupPunchInfo;
-}
-
 namespace EventHelper {
 
 // Each stage that is cleared hits the kneading machine. The more of them in a row, the harder: the power goes up by one
@@ -29,25 +25,24 @@ public:
     int GetScoreTable(int power) const;  // the points of a stage that is cleared with this power
     int clearBeforePower = 0;            // the power of the last clear
 
-    Standing<ServerDatas::GroupPunchInfo> GetGroup() const;
-    static int ClaimedRank();  // 0 until the player has claimed their reward
-    static int Score();        // 0 without an entry
-    int Rank() const override;
-    bool HasUnclaimedResult() const override { return Score() > 0 && ClaimedRank() == 0; }
+    GroupRanking GetSortedUsers() const override;
+    int Points() const override;
+    int ClaimedRank() const override;
     std::string PrizeOf(int rank) const override;
+    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
-    void AddClear(Json& outJson, bool afterUpdated) override;
-    void AddFailure(Json& outJson, bool skipFailBonus) override;
-    void AddExit(Json& outJson) override { AddFailure(outJson, false); }
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
 protected:
-    int FindRank() const override;
+    int& FoundRank() const override { return ServerModel::Instance().punchRank; }
     int PrevRank() const override;
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "punch_dirty"; }
-    std::function<void()> KeepGroup() const override;
+    std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_punch_info_set>(); }
+    void AddClear(Json& outJson, bool afterUpdated) override;
+    void AddFailure(Json& outJson, bool skipFailBonus) override;
+    void AddExit(Json& outJson) override { AddFailure(outJson, false); }
     void AddPendingPoints(Json& calls, int version) override;
     void ForgetPendingPoints(int version) override { ResetBackupData(version); }
 

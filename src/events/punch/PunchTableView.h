@@ -1,10 +1,9 @@
 #pragma once
 
-#include "data/model/records/races/PunchInfo.h"
-#include "events/punch/PrefabPunchCell.h"
 #include "events/shared/RaceTableView.h"
 
-class PunchTableView : public RaceTableView<PrefabPunchCell, ServerDatas::GroupPunchInfo> {
-protected:
-    int PointsOf(const ServerDatas::GroupPunchInfo& member) const override;
+// The Punch race from the fourth place on.
+class PunchTableView : public RaceTableView {
+public:
+    PunchTableView() : RaceTableView({.firstRank = 4, .secondsAPlace = 0.3, .longest = 1.5}) {}
 };

@@ -77,9 +77,9 @@ std::shared_ptr<RoyaleRaceInfo> DiradAdizuz::Entry() const {
     return isPresent && entry->user_id == model.user_id() ? entry : nullptr;
 }
 
-int DiradAdizuz::Score() const {
+int DiradAdizuz::Points() const {
     const auto entry = Entry();
-    return entry ? IntValue(entry->cnt) : 0;
+    return entry ? entry->Points() : 0;
 }
 
 int DiradAdizuz::ClaimedRank() const {
@@ -87,46 +87,29 @@ int DiradAdizuz::ClaimedRank() const {
     return entry ? IntValue(entry->rank) : 0;
 }
 
-auto DiradAdizuz::GetGroup() const -> Standing<RoyaleRaceInfo> {
-    const ServerModel& model = ServerModel::Instance();
-    Standing<RoyaleRaceInfo> standing;
-    auto& [rank, members] = standing;
-    for (const auto& [key, member] : model.royale_race_info_set) members.push_back(member);
-    std::ranges::stable_sort(members, {}, [](const auto& member) {
-        const bool hasDate = !ExtensionMethod::IsNullOrEmpty(member->updated);
-        const auto date = hasDate ? DateTime::Parse(member->updated).value_or(DateTime()) : DateTime();
-        return std::tuple(-IntValue(member->cnt), !hasDate, date, member->group_id);
-    });
-    const auto mine = std::ranges::find(members, model.user_id(), &RoyaleRaceInfo::user_id);
-    rank = mine == members.end() ? 0 : int(mine - members.begin()) + 1;
-    return standing;
-}
+GroupRanking DiradAdizuz::GetSortedUsers() const { return RankingOf(ServerModel::Instance().royale_race_info_set); }
 
-auto DiradAdizuz::GetTeams() const -> Standing<RoyaleSectionInfo> {
-    Standing<RoyaleSectionInfo> standing;
-    auto& [rank, teams] = standing;
-    for (const auto& [key, team] : ServerModel::Instance().royale_section_info_set) teams.push_back(team);
+DiradAdizuz::Teams DiradAdizuz::GetTeams() const {
+    Teams teams;
+    for (const auto& [id, team] : ServerModel::Instance().royale_section_info_set) teams.push_back(team);
     std::ranges::stable_sort(teams, {}, [](const auto& team) { return std::pair(-team->TotalScore(), team->updated); });
-    const auto mine = std::ranges::find_if(teams, [](const auto& team) { return team->IsMyTeam(); });
-    rank = mine == teams.end() ? 0 : int(mine - teams.begin()) + 1;
-    return standing;
+    return teams;
 }
-
-int DiradAdizuz::Rank() const { return ServerModel::Instance().diradAdizuzTeamRank; }
 
 int DiradAdizuz::FindRank() const {
-    ServerModel& model = ServerModel::Instance();
-    model.diradAdizuzRank = GetGroup().first;
-    return model.diradAdizuzTeamRank = GetTeams().first;
+    ServerModel::Instance().diradAdizuzRank = RankOfPlayer(GetSortedUsers());
+    const Teams teams = GetTeams();
+    const auto mine = std::ranges::find_if(teams, &RoyaleSectionInfo::IsMyTeam);
+    return FoundRank() = mine == teams.end() ? 0 : int(mine - teams.begin()) + 1;
 }
 
 int DiradAdizuz::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::ROYALE_PREV_TEAM_RANK); }
 
 std::function<void()> DiradAdizuz::KeepGroup() const {
-    const ServerModel& model = ServerModel::Instance();
-    return [members = model.royale_race_info_set, teams = model.royale_section_info_set] {
-        ServerModel::Instance().royale_race_info_set = members;
-        ServerModel::Instance().royale_section_info_set = teams;
+    return [putBackMembers = Keep<&ServerModel::royale_race_info_set>(),
+            putBackTeams = Keep<&ServerModel::royale_section_info_set>()] {
+        putBackMembers();
+        putBackTeams();
     };
 }
 
@@ -199,6 +182,10 @@ void DiradAdizuz::AddStandingCalls(Json& calls, int raceId) {
     Add(calls, server.royale_privateInfo({}, raceId, true));
     Add(calls, server.royale_info({}, raceId, true));
     Add(calls, server.royale_group({}, raceId, true));
+}
+
+void DiradAdizuz::ClaimReward(int raceId, int, ServerCallback answered) const {
+    Server::Instance().royale_reward(std::move(answered), raceId, false);
 }
 
 std::optional<ServerDatas::Batch> DiradAdizuz::ServerBatch_ChangeNickName(int raceId) {

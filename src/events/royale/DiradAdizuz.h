@@ -29,23 +29,22 @@ public:
     // A stage
     static int PersonalMissionGoal();
     static int StagePoints(bool isCleared);  // of the blocks that were removed in it
-    void AddClear(Json& outJson, bool afterUpdated) override;
-    void AddFailure(Json& outJson, bool skipFailBonus) override;
 
-    // The standing: the player within their team, and their team among the four. Both are as last fetched.
+    // The standing: the player within their team, and their team among the four. Rank is that of the team.
     std::shared_ptr<ServerDatas::RoyaleRaceInfo> Entry() const;  // in the present show; null until they are in a team
-    int Score() const;
-    int ClaimedRank() const;  // 0 until the player has claimed their reward
-    Standing<ServerDatas::RoyaleRaceInfo> GetGroup() const;
-    Standing<ServerDatas::RoyaleSectionInfo> GetTeams() const;
-    int Rank() const override;  // of the team
+    GroupRanking GetSortedUsers() const override;
+    using Teams = std::vector<std::shared_ptr<ServerDatas::RoyaleSectionInfo>>;
+    Teams GetTeams() const;  // the best first
+    int Points() const override;
+    int ClaimedRank() const override;  // within the team
     int FindRank() const override;
-    bool HasUnclaimedResult() const override { return Score() > 0 && ClaimedRank() == 0; }
 
     // The rewards: for the team's place ("group"), for who leads it ("leader"), for the player's own goal ("private").
     static std::shared_ptr<ServerStatics::RoyaleReward> RewardFor(std::string_view type, int teamRank = 0);  // or null
     std::string PrizeOf(int teamRank) const override;
-    bool HasPrize() const;  // for the standing that was found last
+    std::string PaidPrize() const override { return PrizeOf(Rank()); }
+    bool HasPrize() const override;
+    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
     // The map
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
@@ -70,9 +69,12 @@ public:
 
 protected:
     int HurdleLevel() const override;
+    int& FoundRank() const override { return ServerModel::Instance().diradAdizuzTeamRank; }
     int PrevRank() const override;
     void ShowPopup() const override;
     std::function<void()> KeepGroup() const override;
+    void AddClear(Json& outJson, bool afterUpdated) override;
+    void AddFailure(Json& outJson, bool skipFailBonus) override;
     void AddPendingPoints(Json& calls, int version) override;
     void ForgetPendingPoints(int version) override { ResetProgressData(version, false); }
 

@@ -1,11 +1,9 @@
 #include "events/royale/PopupDiradAdizuz.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
-#include "data/TimeLeft.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/races/RoyaleInfo.h"
@@ -14,23 +12,21 @@
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
-#include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
-#include "events/royale/PopupDiradAdizuzDetail.h"
-#include "events/royale/PrefabDiradAdizuzRanker.h"
 #include "events/royale/PrefabDiradAdizuzTeamCell.h"
-#include "events/shared/RewardClaim.h"
+#include "events/shared/RaceLeaders.h"
+#include "events/shared/RaceRow.h"
+#include "events/shared/RaceTableView.h"
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/PopupManager.h"
 #include "ui/rewards/RewardEffector.h"
 
 using EventHelper::DiradAdizuz;
@@ -38,157 +34,67 @@ using ProjectExtensions::Locale;
 
 COMPONENT(PopupDiradAdizuz);
 
-static constexpr const char* BADGE = "LAZER_ROYALE_BADGE";
-
 void PopupDiradAdizuz::Describe(Fields& field) {
-    QorPopup::Describe(field);
-    FIELDS(field, OBJ_block, BTN_close, BTN_sendHeart, BTN_sendHeartDisable, BTN_gameStart, BTN_info, TXT_remainTime,
-           TXT_team, TXT_sendHeart, TXT_sendHeartDisable, TXT_sendHeartTime, TXT_gameStart, TXT_title, RT_team1,
-           RT_team2, RT_team3, RT_team4, RT_rankerRoot, tableView, rankerPrefab, teamCellPrefab, myTeamCellPrefab,
-           effectSprites, posArr, hideposArr);
+    RacePopup::Describe(field);
+    FIELDS(field, BTN_sendHeart, BTN_sendHeartDisable, TXT_team, TXT_sendHeart, TXT_sendHeartDisable, TXT_sendHeartTime,
+           RT_team1, RT_team2, RT_team3, RT_team4, teamCellPrefab, myTeamCellPrefab, effectSprites);
 }
 
 void PopupDiradAdizuz::PrevOpen() {
-    QorPopup::PrevOpen();
-    TXT_title->SetText(Locale("LAZER_ROYALE_TITLE"));
     TXT_team->SetText(Locale("LAZER_ROYALE_MYTEAM"));
     for (const auto& text : {TXT_sendHeart, TXT_sendHeartDisable}) text->SetText(Locale("LAZER_ROYALE_SEND_HEART"));
-    const auto shows = DiradAdizuz::It().Get(false, false);
-    if (shows.empty()) {
-        ChangePhase(E_PHASE::end);
-        _isReady = true;
-        return OBJ_block->SetActive(false);
-    }
-    e = std::make_shared<ServerStatics::PermanentEvent>(*shows.front());
-    SoundManager::Instance().PlayThemaBGM("BGM_Ingame_DiradAdizuz");
-    ShowStanding();
-    _timer.Start(*this, Co_Timer());
-}
-
-void PopupDiradAdizuz::PostOpen() {
-    QorPopup::PostOpen();
-    if (e) tableView->StartAnimation();
-}
-
-void PopupDiradAdizuz::PostClose() {
-    if (!_nextStage.IsTaken()) SoundManager::Instance().StopThemaBGM();  // it goes on until the stage
-    _nextStage.OnPopupClosed();
-}
-
-// The time, and what the button does
-
-Routine PopupDiradAdizuz::Co_Timer() {
-    ChangePhase(E_PHASE::playing);
-    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_1", [this] { return e->GetLeftTime(); });
-    ChangePhase(E_PHASE::reward);
-    co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_2", [this] { return TimeToClaim(); });
-    ChangePhase(E_PHASE::end);
-}
-
-TimeSpan PopupDiradAdizuz::TimeToClaim() const {
-    if (!DiradAdizuz::It().HasUnclaimedResult()) return {};
-    return e->GetLeftTime() + TimeSpan::FromHours(DiradAdizuz::It().RewardTime());
+    RacePopup::PrevOpen();
 }
 
 void PopupDiradAdizuz::ChangePhase(E_PHASE phase) {
-    _curPhase = phase;
-    if (phase == E_PHASE::playing) {
-        TXT_gameStart->SetText(Locale("LAZER_ROYALE_GOSTAGE"));
-        return heartTimer.Start(*this, Co_HeartTimer());
-    }
-    DisableHearts();
-    if (phase == E_PHASE::reward)
-        return TXT_gameStart->SetText(Locale(DiradAdizuz::It().HasPrize() ? "BT_GET_REWARD" : "BT_CONFIRM_RANK"));
-    DiradAdizuz::It().ResetPushCache();
-    TXT_gameStart->SetText(Locale("EVENT_DONE"));
-    TXT_remainTime->SetText(Locale("EVENT_POPUP_END_DATE_3"));
+    RacePopup::ChangePhase(phase);
+    if (phase == E_PHASE::playing) heartTimer.Start(*this, Co_HeartTimer());
+    else DisableHearts();
 }
 
-void PopupDiradAdizuz::OnButtonEvent(Button& button) {
-    QorPopup::OnButtonEvent(button);
-    if (IsAnimating() || SimpleLoading::IsShowing()) return;
-    if (BTN_close == &button) return Close();
-    if (!_isReady) return;
-    if (BTN_gameStart == &button) OnMainButton();
-    if (BTN_info == &button) ShowRules();
+void PopupDiradAdizuz::OnOwnButton(Button& button) {
     if (BTN_sendHeart == &button) SendHearts();
 }
 
-void PopupDiradAdizuz::OnMainButton() {
-    if (_curPhase == E_PHASE::playing) _nextStage.Go(*this);
-    if (_curPhase == E_PHASE::reward) ClaimReward();
-    if (_curPhase == E_PHASE::end) Close();
-}
+// The teams
 
-void PopupDiradAdizuz::ShowRules() {
-    PopupManager::Instance().Show<PopupDiradAdizuzDetail>(nullptr, [self = Ref(this)](const Parameters&) {
-        if (!self) return;
-        self->tableView->ChangeMyName();
-        if (self->ranker && self->ranker->isMine) self->ranker->ChangeMyName();
-    });
-}
+EventHelper::Standing PopupDiradAdizuz::ReplaceSeen(EventHelper::Standing now) {
+    const DiradAdizuz::Teams ranking = DiradAdizuz::It().GetTeams();
+    _now.rank = now.rank;
+    _now.score = now.points;
+    _now.teamRank = DiradAdizuz::It().Rank();
+    if (now.rank == 0) Log::Info("[Royale] 그룹내에 자기 자신이 포함되어 있지 않음!!");
 
-// The standing
-
-void PopupDiradAdizuz::ShowStanding() {
-    DiradAdizuz& show = DiradAdizuz::It();
-    std::tie(_now.rank, groupInfos) = show.GetGroup();
-    std::tie(_now.teamRank, teamInfos_sortByRank) = show.GetTeams();
-    show.FindRank();
-    _now.score = show.Score();
-
-    teamInfos_sortByID = teamInfos_sortByRank;
+    teamInfos_sortByID = ranking;
     std::ranges::stable_sort(teamInfos_sortByID, {},
-                             [](const Team& team) { return ExtensionMethod::LongValue(team->group_id); });
+                             [](const auto& team) { return ExtensionMethod::LongValue(team->group_id); });
     if (teamInfos_sortByID.size() > TEAMS) teamInfos_sortByID.resize(TEAMS);
     for (size_t team = 0; team < teamInfos_sortByID.size(); ++team) {
-        const auto place = std::ranges::find(teamInfos_sortByRank, teamInfos_sortByID[team]);
-        _now.teamRanks[team] = int(place - teamInfos_sortByRank.begin()) + 1;
+        const auto place = std::ranges::find(ranking, teamInfos_sortByID[team]);
+        _now.teamRanks[team] = int(place - ranking.begin()) + 1;
         _now.teamScores[team] = teamInfos_sortByID[team]->TotalScore();
     }
 
     SeenRoyale before = SeenRoyale::Of(e->subevent_id);
     before.score = std::min(before.score, _now.score);  // at first it was that of the player's own goal
+    _newLanterns = _now.rank > 0 ? _now.score - before.score : 0;
     if (_now.rank > 0 && _now.teamRank > 0) {
         _now.Remember();
-        TellOvertaken(before);
+        TellOvertakenTeam(ranking, before.teamRank);
     }
-    ShowRanker(before.rank);
     CreateTeamCells(before);
-    OBJ_block->SetActive(true);
-    tableView->FixScroll();
-    tableView->Init(groupInfos, _now.rank, before.rank, before.score, [this, before] {
-        tableView->UnfixScroll();
-        StartRoutine(Co_ShowChange(before));
-    });
+    return {before.rank, before.score};
 }
 
-void PopupDiradAdizuz::TellOvertaken(const SeenRoyale& before) const {
-    std::vector<EventHelper::PushUserData> players;
-    for (const auto& member : groupInfos)
-        players.push_back({member->user_id, ExtensionMethod::IntValue(member->cnt), member->lang, member->tz});
-    DiradAdizuz::It().CheckAndSendPushMsgOverRank(players, _now.rank, before.rank);
-
-    if (_now.teamRank >= before.teamRank || size_t(_now.teamRank) >= teamInfos_sortByRank.size()) return;
+void PopupDiradAdizuz::TellOvertakenTeam(const DiradAdizuz::Teams& ranking, int prevTeamRank) const {
+    if (_now.teamRank >= prevTeamRank || size_t(_now.teamRank) >= ranking.size()) return;
     using enum EventHelper::OverRankPush;
     const bool isFirst = _now.teamRank == 1;
-    const auto group = ExtensionMethod::LongValue(teamInfos_sortByRank[size_t(_now.teamRank)]->group_id);
+    const auto group = ExtensionMethod::LongValue(ranking[size_t(_now.teamRank)]->group_id);
     Server::Instance().royale_sendPushToGroup({}, e->subevent_id, group,
                                               int(isFirst ? Royale_Team_Top : Royale_Team_Other), false);
     Log::Warning(
         Text::Format("Royale 팀 역전 푸시 : {0} : {1}", group, isFirst ? "Royale_Team_Top" : "Royale_Team_Other"));
-}
-
-// Who has just taken the lead waits behind the list.
-void PopupDiradAdizuz::ShowRanker(int prevRank) {
-    if (!ranker) {
-        const auto copy = GameObject::Clone(*rankerPrefab->gameObject, RT_rankerRoot.Get());
-        copy->SetActive(true);
-        ranker = copy->GetComponent<PrefabDiradAdizuzRanker>();
-    }
-    ranker->Init(groupInfos.empty() ? nullptr : groupInfos.front().get(), 1, _now.rank == 1);
-    ranker->isHided = _now.rank == 1 && prevRank > 1;
-    ranker->transform->SetLocalPosition((ranker->isHided ? hideposArr : posArr).at(0)->LocalPosition());
 }
 
 void PopupDiradAdizuz::CreateTeamCells(const SeenRoyale& before) {
@@ -208,25 +114,15 @@ void PopupDiradAdizuz::CreateTeamCells(const SeenRoyale& before) {
     }
 }
 
-Routine PopupDiradAdizuz::Co_ShowChange(SeenRoyale before) {
-    static constexpr double SLIDE = 0.5;
-    if (std::exchange(ranker->isHided, false)) {
-        SoundManager::Instance().PlaySFX("Smash_Ranking", 400);
-        Tween::MoveLocal(*ranker->transform, posArr.at(0)->LocalPosition(), SLIDE).Ease(EEase::OUT_BACK);
-        co_await Seconds(SLIDE);
-    } else if (ranker->isMine && before.score != _now.score) {
-        co_await ranker->Co_ChangePoint(before.score, _now.score);
-    }
-    OBJ_block->SetActive(false);
-    _isReady = true;
-    if (_now.rank > 0 && _now.score > before.score) SendLanterns(_now.score - before.score);
+void PopupDiradAdizuz::OnStandingShown() {
+    if (_newLanterns > 0) SendLanterns(_newLanterns);
     else MoveTeams();
 }
 
-// What the player has added flies to their team, and then the columns move.
 void PopupDiradAdizuz::SendLanterns(int count) {
     const auto mine = std::ranges::find_if(teamCells, [](const auto& cell) { return cell && cell->IsMine; });
-    const Vector3 from = ranker->isMine ? ranker->GetEffectPosition() : tableView->GetMyCellEffectPosition();
+    const auto row = leaders->MyRow() ? leaders->MyRow() : tableView->MyRow();  // null while it is out of view
+    const Vector3 from = row ? row->GetEffectPosition() : tableView->transform->Position();
     const Vector3 goal = mine == teamCells.end() ? RT_team1->Position() : (*mine)->GetEffectPosition();
     const auto effector = Template::Load(RewardEffector::TEMPLATE)->Instantiate<RewardEffector>(transform);
     effector->transform->SetPosition(from);
@@ -257,16 +153,14 @@ void PopupDiradAdizuz::ShowHeartButton(bool canSend) {
 }
 
 Routine PopupDiradAdizuz::Co_HeartTimer() {
-    isTodaySended = HasSentToday();
     const DateTime tomorrow = e->serverTimeLocalOrGmt().Date().AddDays(1);
-    while (isTodaySended) {
+    while (HasSentToday()) {
         const int left = int((tomorrow - e->serverTimeLocalOrGmt()).TotalSeconds());
         if (left < 1) break;
         ShowHeartButton(false);
         TXT_sendHeartTime->SetText(TimeManager::GetTimeString(left));
         co_await Seconds(1);
     }
-    isTodaySended = false;
     ShowHeartButton(true);
 }
 
@@ -283,56 +177,27 @@ void PopupDiradAdizuz::SendHearts() {
         SimpleLoading::Hide();
         if (!isSuccess || !HasSentToday()) return;
         IndicatorUI::Show(IndicatorText::INDICATOR_ROYALE_TEAM_HEART, {}, 0.75f);
-        if (self && self->_curPhase == E_PHASE::playing) self->heartTimer.Start(*self, self->Co_HeartTimer());
+        if (self && self->curPhase == E_PHASE::playing) self->heartTimer.Start(*self, self->Co_HeartTimer());
     };
     Server::Instance().royale_sendHeart(onAnswered, e->subevent_id, false);
 }
 
 // The reward
 
-void PopupDiradAdizuz::ClaimReward() {
-    const EventHelper::GroupRace::KeptGroup group(DiradAdizuz::It());
-    const int raceId = e->subevent_id;
-    const auto standing = [raceId] {
-        Json calls = Json::Array();
-        DiradAdizuz::It().AddStandingCalls(calls, raceId);
-        return calls;
-    };
-    RewardClaim{.popup = this,
-                .standing = standing,
-                .putBack = [group] { group.PutBack(); },
-                .showRank = [this] { return ShowFinalStanding(); },
-                .claim = [raceId](int, auto answered) { Server::Instance().royale_reward(answered, raceId, false); },
-                .settledRank = [] { return DiradAdizuz::It().ClaimedRank(); },
-                .prize = [](int) { return std::string(); },  // ShowRewards has the pages
-                .finish = [this] { ShowRewards(); }}
-        .Start();
-}
-
-int PopupDiradAdizuz::ShowFinalStanding() {
-    DiradAdizuz& show = DiradAdizuz::It();
-    std::tie(_now.rank, groupInfos) = show.GetGroup();
-    _now.teamRank = show.FindRank();
-    if (_now.rank == 0 || _now.teamRank == 0) return 0;
-    _now.score = show.Score();
-    ShowRanker(0);
-    tableView->Init(groupInfos, _now.rank, _now.rank, _now.score, {});
-    tableView->StartAnimation();
-    return _now.rank;
-}
-
-void PopupDiradAdizuz::ShowRewards() {
+void PopupDiradAdizuz::ShowReward() {
     using enum PopupAngelReward::EParam;
+    static constexpr const char* BADGE = "LAZER_ROYALE_BADGE";
     std::vector<Parameters> pages;
     const auto subtitle = [](const char* key, int rank) {
         return Text::Replace(Locale(key), "[rank]", Text::From(rank));
     };
-    if (const std::string items = DiradAdizuz::It().PrizeOf(_now.teamRank); !items.empty())
-        pages.push_back({{S_SUB_TITLE, subtitle("LAZER_ROYALE_TEAM_REWARD", _now.teamRank)},
+    const DiradAdizuz& show = DiradAdizuz::It();
+    if (const std::string items = show.PaidPrize(); !items.empty())
+        pages.push_back({{S_SUB_TITLE, subtitle("LAZER_ROYALE_TEAM_REWARD", show.Rank())},
                          {S_SKIN_NAME, std::string("DiradAdizuz")},
                          {B_UPDATE_FROM_SERVER_DATA, true},
                          {S_REWARD_ITEM_IDS, items}});
-    if (const auto reward = DiradAdizuz::RewardFor("leader"); reward && DiradAdizuz::It().ClaimedRank() == 1) {
+    if (const auto reward = DiradAdizuz::RewardFor("leader"); reward && show.ClaimedRank() == 1) {
         const std::string warning = Text::Replace(Locale("EVENT_BADGE_WARNING"), "[badge]", Locale(BADGE));
         Parameters page{{S_SUB_TITLE, subtitle("LAZER_ROYALE_LEADER_REWARD", 1)},
                         {S_SUB_TITLE_CONTENT, ProjectExtensions::ConvertPost(warning)},
@@ -347,11 +212,4 @@ void PopupDiradAdizuz::ShowRewards() {
         if (self) self->Finish();
     };
     PopupAngelReward::Show(finish, true, std::move(pages));
-}
-
-void PopupDiradAdizuz::Finish() {
-    _timer.Stop();
-    ChangePhase(E_PHASE::end);
-    SeenRoyale::Forget();
-    Close();
 }

@@ -1,60 +1,42 @@
 #pragma once
 
 #include <array>
-#include <memory>
 #include <vector>
 
-#include "core/CoroutineStarter.h"
-#include "engine/values/TimeSpan.h"
-#include "events/royale/DiradAdizuzTableView.h"
+#include "events/royale/PopupDiradAdizuzDetail.h"
 #include "events/royale/SeenRoyale.h"
-#include "events/shared/NextStage.h"
-#include "ui/popup/QorPopup.h"
+#include "events/shared/RacePopup.h"
 
-class Button;
-class Label;
-class PrefabDiradAdizuzRanker;
 class PrefabDiradAdizuzTeamCell;
 class Sprite;
-namespace ServerDatas {
-struct RoyaleSectionInfo;
-}
-namespace ServerStatics {
-struct PermanentEvent;
-}
 
-// The lantern show for a player who is in a team: the four teams on their columns, and who shines in the player's own.
-// What has changed since the last look plays once. Its buttons lead to the next stage, or claim the reward when the
-// show is over, and send the team a heart, once a day.
-class PopupDiradAdizuz : public QorPopup {
+// The lantern show for a player who is in a team: beside its ranking the four teams stand on their columns. What the
+// player has added since the last look flies to their team, and then the columns move. Once a day a button sends the
+// team hearts. The rewards are for the team, and for who leads it.
+class PopupDiradAdizuz : public RacePopup {
 public:
-    enum class E_PHASE { playing, reward, end };
-
-    void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 
 protected:
+    EventHelper::GroupRace& Race() const override { return EventHelper::DiradAdizuz::It(); }
+    Texts TextKeys() const override { return {"LAZER_ROYALE_GOSTAGE", "EVENT_POPUP_END_DATE_"}; }
+    const std::type_info& Rules() const override { return typeid(PopupDiradAdizuzDetail); }
+    const char* Music() const override { return "BGM_Ingame_DiradAdizuz"; }
+    EventHelper::Standing ReplaceSeen(EventHelper::Standing now) override;
+    void ForgetSeen() const override { SeenRoyale::Forget(); }
+
     void PrevOpen() override;
-    void PostOpen() override;
-    void PostClose() override;
+    void ChangePhase(E_PHASE phase) override;
+    void OnOwnButton(Button& button) override;
+    void OnStandingShown() override;
+    void ShowReward() override;
 
 private:
     static constexpr size_t TEAMS = EventHelper::DiradAdizuz::TEAMS;
-    using Team = std::shared_ptr<ServerDatas::RoyaleSectionInfo>;
 
-    // The time, and what the button does
-    Routine Co_Timer();
-    TimeSpan TimeToClaim() const;
-    void ChangePhase(E_PHASE phase);
-    void OnMainButton();
-    void ShowRules();
-
-    // The standing
-    void ShowStanding();
-    void TellOvertaken(const SeenRoyale& before) const;
-    void ShowRanker(int prevRank);
+    // The teams
+    void TellOvertakenTeam(const EventHelper::DiradAdizuz::Teams& ranking, int prevTeamRank) const;
     void CreateTeamCells(const SeenRoyale& before);
-    Routine Co_ShowChange(SeenRoyale before);
     void SendLanterns(int count);
     void MoveTeams();
 
@@ -64,32 +46,15 @@ private:
     void DisableHearts();
     void SendHearts();
 
-    // The reward
-    void ClaimReward();
-    int ShowFinalStanding();
-    void ShowRewards();
-    void Finish();
-
-    Ref<GameObject> OBJ_block;  // keeps touches away while players move
-    Ref<Button> BTN_close, BTN_sendHeart, BTN_sendHeartDisable, BTN_gameStart, BTN_info;
-    Ref<Label> TXT_remainTime, TXT_team, TXT_sendHeart, TXT_sendHeartDisable, TXT_sendHeartTime, TXT_gameStart,
-        TXT_title;
-    Ref<Transform> RT_team1, RT_team2, RT_team3, RT_team4, RT_rankerRoot;  // the player's team is the first
-    Ref<DiradAdizuzTableView> tableView;
-    Ref<PrefabDiradAdizuzRanker> rankerPrefab;
+    Ref<Button> BTN_sendHeart, BTN_sendHeartDisable;
+    Ref<Label> TXT_team, TXT_sendHeart, TXT_sendHeartDisable, TXT_sendHeartTime;
+    Ref<Transform> RT_team1, RT_team2, RT_team3, RT_team4;  // the player's team is the first
     Ref<PrefabDiradAdizuzTeamCell> teamCellPrefab, myTeamCellPrefab;
-    std::vector<Ref<Sprite>> effectSprites;          // the lanterns
-    std::vector<Ref<Transform>> posArr, hideposArr;  // where the leader stands, and from where they come
+    std::vector<Ref<Sprite>> effectSprites;  // the lanterns
 
-    std::shared_ptr<const ServerStatics::PermanentEvent> e;  // null when there is no show any more
-    DiradAdizuzTableView::Group groupInfos;
-    std::vector<Team> teamInfos_sortByRank, teamInfos_sortByID;
+    EventHelper::DiradAdizuz::Teams teamInfos_sortByID;
+    std::array<Ref<PrefabDiradAdizuzTeamCell>, TEAMS> teamCells;  // in the same order
     SeenRoyale _now;
-    Ref<PrefabDiradAdizuzRanker> ranker;
-    std::array<Ref<PrefabDiradAdizuzTeamCell>, TEAMS> teamCells;  // in the order of their ids
-    NextStage _nextStage;
-    CoroutineStarter _timer, heartTimer;
-    E_PHASE _curPhase = E_PHASE::playing;
-    bool _isReady = false;       // all players have their places
-    bool isTodaySended = false;  // hearts
+    int _newLanterns = 0;  // points since the last look
+    CoroutineStarter heartTimer;
 };

@@ -1,25 +1,12 @@
 #pragma once
 
-#include "events/shared/NameTick.h"
-#include "ui/popup/QorPopup.h"
+#include "data/statics/ESystem.h"
+#include "events/royale/DiradAdizuz.h"
+#include "events/shared/RulesPopup.h"
 
-class Button;
-class Label;
-
-// How the lantern show works, and whether others see the player's name.
-class PopupDiradAdizuzDetail : public QorPopup {
-public:
-    void OnButtonEvent(Button& button) override;
-    void Describe(Fields& field) override;
-
+// How the lantern show works.
+class PopupDiradAdizuzDetail : public RulesPopup {
 protected:
-    void PrevOpen() override;
-
-private:
-    static std::string PageAddress();  // "" for none
-
-    Ref<Image> IMG_check;
-    Ref<Button> BTN_close, BTN_confirm, BTN_check_agree, BTN_see_detail;
-    Ref<Label> TXT_title, TXT_detail1, TXT_detail2, TXT_check_agree, TXT_see_detail, TXT_confirm;
-    NameTick _myName;
+    EventHelper::EventBase& Event() const override { return EventHelper::DiradAdizuz::It(); }
+    const char* PageSetting() const override { return ESystem::ROYALE_BLOG_URL; }
 };

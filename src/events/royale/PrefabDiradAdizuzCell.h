@@ -1,34 +1,14 @@
 #pragma once
 
-#include "events/shared/RankClimb.h"
-#include "ui/QORVerticalTableViewCell.h"
-
-class Image;
-class Label;
-namespace ServerDatas {
-struct RoyaleRaceInfo;
-}
+#include "events/royale/DiradAdizuz.h"
+#include "events/shared/RaceRow.h"
 
 // A member of the player's team in the lantern show, from the second place on.
-class PrefabDiradAdizuzCell : public QORVerticalTableViewCell {
+class PrefabDiradAdizuzCell : public RaceRow {
 public:
-    void Reset(int rank, const ServerDatas::RoyaleRaceInfo* data, bool isMine);  // null shows an empty row
-    void SetPrevData(int prevRank, int prevPoint);
-    void DisableAll(bool show);
+    bool CountsInPlace() const override { return true; }
 
-    Routine Co_ChangePoint(int prevPoint, int targetPoint);
-    void OnClimb(RankClimb::EMoment moment);  // the row glows on its way, and sparkles where it lands
-    Vector3 GetEffectPosition() const;        // from where its lanterns fly
-
-    bool IsMine = false;
-    Ref<Label> TXT_rank;
-
-    void Describe(Fields& field) override;
-
-private:
-    Routine Co_GlowFx(float alpha, float time);
-
-    Ref<GameObject> OBJ_base, OBJ_Particle;
-    Ref<Image> IMG_base, IMG_base_mine, IMG_profile, IMG_glow;
-    Ref<Label> TXT_userName, TXT_score;
+protected:
+    const EventHelper::EventBase& Race() const override { return EventHelper::DiradAdizuz::It(); }
+    std::string PointText() const override;  // "1,250 points"
 };

@@ -17,9 +17,12 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/royale/DiradAdizuz.h"
-#include "events/royale/RoyaleFace.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "ui/widgets/UiHelper.h"
+
+using ProjectExtensions::Decrypt;
+using ProjectExtensions::Locale;
 
 COMPONENT(PrefabDiradAdizuzTeamCell);
 
@@ -55,8 +58,8 @@ void PrefabDiradAdizuzTeamCell::Init(int teamIndex, int prevRank, int prevScore,
     const auto& show = EventHelper::DiradAdizuz::It();
     if (teamInfo.user_id == ServerModel::Instance().user_id()) show.SetupMyProfile(IMG_leader, nullptr);
     else
-        show.SetupOtherProfile(ExtensionMethod::IntValue(teamInfo.user_id), IMG_leader,
-                               ProjectExtensions::Decrypt(teamInfo.best_img_url), nullptr, {});
+        show.SetupOtherProfile(ExtensionMethod::IntValue(teamInfo.user_id), IMG_leader, Decrypt(teamInfo.best_img_url),
+                               nullptr, {});
     SetRank(prevRank, prevScore, teamInfo, true);
 }
 
@@ -83,7 +86,8 @@ void PrefabDiradAdizuzTeamCell::SetRank(int rank, int score, const ServerDatas::
 }
 
 void PrefabDiradAdizuzTeamCell::ShowPoints(int score, double seconds) {
-    StartRoutine(RoyaleFace::Co_ChangeTeamPoint(TXT_teamScore, prevScore, score));
+    StartRoutine(UiHelper::Co_ChangePoint(TXT_teamScore, prevScore, score, 0, 0, float(seconds), "UI_IcyScore_Up",
+                                          Locale("ROYALE_SCORE_FORMAT")));
     if (!IsMine) return;
     IMG_arrowGlow->SetEnabled(true);
     IMG_arrowGlow->SetAlpha(1);
@@ -95,7 +99,7 @@ void PrefabDiradAdizuzTeamCell::ShowPoints(int score, double seconds) {
 void PrefabDiradAdizuzTeamCell::OnArrived(int rank, int score, AnimationType change, bool skipAnimation) {
     TXT_rank->SetText(Text::From(rank));
     if (IsMine && change != AnimationType::NoChange) Tween::PunchScale(*RT_rank->transform, {0.3f, 0.3f, 0.3f}, 0.25);
-    TXT_teamScore->SetText(RoyaleFace::ScoreText(score));
+    TXT_teamScore->SetText(Locale("ROYALE_SCORE_FORMAT", score));
     prevRank = rank;
     if (!skipAnimation) React(rank, change);
 }

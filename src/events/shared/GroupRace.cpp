@@ -11,7 +11,9 @@
 
 namespace EventHelper {
 
-static constexpr int WORST_RANK_TO_TELL = 5;
+TimeSpan GroupRace::TimeToClaim(const ServerStatics::PermanentEvent& race) const {
+    return HasUnclaimedResult() ? race.GetLeftTime() + TimeSpan::FromHours(RewardTime()) : TimeSpan();
+}
 
 // The map
 
@@ -23,9 +25,16 @@ bool GroupRace::WorldMapKickCondition_EndReward() const {
 
 bool GroupRace::WorldMapKickCondition_RankUpOrEtc() const {
     if (!NetworkHelper::IsOnline() || !IsActive()) return false;
+    static constexpr int WORST_RANK_TO_TELL = 5;
     const int rank = FindRank();
     return rank > 0 && rank < PrevRank() &&
            rank <= ExtensionMethod::Get(Statics::Instance().systems, "check_rankup_limit", WORST_RANK_TO_TELL);
+}
+
+void GroupRace::TellOvertaken(const GroupRanking& group, int prevRank) {
+    std::vector<PushUserData> players;
+    for (const auto& member : group) players.push_back({member->user_id, member->Points(), member->lang, member->tz});
+    CheckAndSendPushMsgOverRank(players, RankOfPlayer(group), prevRank);
 }
 
 Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {

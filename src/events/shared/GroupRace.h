@@ -1,44 +1,53 @@
 #pragma once
 
-#include <algorithm>
-#include <memory>
+#include <functional>
 #include <optional>
 #include <string>
-#include <tuple>
-#include <utility>
-#include <vector>
 
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "events/EventBase.h"
+#include "events/shared/GroupRanking.h"
+#include "server/CallArguments.h"
 
 namespace EventHelper {
 
-// A race for points from the stages, in a group that the server has put together and ranks: Punch, the taco race and
-// the hero. Points from clears without a network wait in the player's flags, and are forgotten when the server has
-// taken them. Whoever leaves the game in the middle of a stage has lost that stage.
+// A race for points from the stages, in a group that the server has put together and ranks: Punch, the taco race, the
+// hero, the lantern show and the coffee race. Points from clears without a network wait in the player's flags, and are
+// forgotten when the server has taken them. Whoever leaves the game in the middle of a stage has lost that stage.
 //
 //   class Punch : public EventBaseSingleton<Punch, GroupRace> { ... };
 class GroupRace : public EventBase {
 public:
     bool IsActive() const override { return !Get(true, false).empty(); }
 
+    // The standing, as the server has sent it last
+    virtual GroupRanking GetSortedUsers() const = 0;
+    virtual int Points() const = 0;           // of the player; 0 without an entry
+    virtual int ClaimedRank() const = 0;      // 0 until the player has claimed their reward
+    int Rank() const { return FoundRank(); }  // in the group; 0 for none
+    virtual int FindRank() const { return FoundRank() = RankOfPlayer(GetSortedUsers()); }  // anew
+
+    // The result
+    virtual std::string PrizeOf(int rank) const = 0;                          // item ids; "" for none
+    virtual std::string PaidPrize() const { return PrizeOf(ClaimedRank()); }  // for the settled place
+    virtual bool HasPrize() const { return !ExtensionMethod::IsNullOrEmpty(PrizeOf(Rank())); }
+    bool HasUnclaimedResult() const { return Points() > 0 && ClaimedRank() == 0; }
+    TimeSpan TimeToClaim(const ServerStatics::PermanentEvent& race) const;  // zero when there is nothing to claim
+    virtual void ClaimReward(int raceId, int rank, ServerCallback answered) const = 0;
+
     // On the map: a result that waits to be claimed, and a better place among the first.
     bool WorldMapKickCondition_EndReward() const override;
     bool WorldMapKickCondition_RankUpOrEtc() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    virtual Routine Co_ClickBanner(int raceId);  // refreshes all, and opens the popup
+    void TellOvertaken(const GroupRanking& group, int prevRank);
 
     // At the end of a stage. What the server has refused at the end of the last one waits on.
     void UpdateClear(Json& outJson, bool afterUpdated) final;
     void UpdateFail(Json& outJson, bool skipFailBonus) final;
     void UpdateExit(Json& outJson) final;
     void OnStageCallsSent() override;
-
-    virtual Routine Co_ClickBanner(int raceId);  // refreshes all, and opens the popup
-
-    virtual int Rank() const = 0;                     // in the group, as last found; 0 for none
-    virtual bool HasUnclaimedResult() const = 0;      // the player has points, and no place for good yet
-    virtual std::string PrizeOf(int rank) const = 0;  // item ids; "" for none
 
     // The mark of the race in whose stage the player is; -1 for none.
     bool IsPowerDirty(int version) const;
@@ -56,8 +65,8 @@ public:
     virtual void AddStandingCalls(Json& calls, int raceId) = 0;  // that fetch the player's entry and the group
 
 protected:
-    virtual int FindRank() const = 0;  // anew, for Rank()
-    virtual int PrevRank() const = 0;  // when the popup was last seen
+    virtual int& FoundRank() const = 0;  // where the player's state keeps it
+    virtual int PrevRank() const = 0;    // when the popup was last seen
     virtual void ShowPopup() const = 0;
     virtual const char* DirtyFlag() const { return ""; }  // "" when a stage that was broken off costs nothing
     virtual std::function<void()> KeepGroup() const = 0;
@@ -75,31 +84,14 @@ protected:
 
     static void Add(Json& calls, const ServerDatas::Batch& call) { calls.Add(call.PublishToJsonClass()); }
 
-    // The player's place from 1, 0 outside the group; and the group: more points first, then who had them earlier.
-    template <class Member> using Standing = std::pair<int, std::vector<std::shared_ptr<Member>>>;
-    template <class Member>
-    static Standing<Member> Ranked(const OrderedMap<std::string, std::shared_ptr<Member>>& group,
-                                   std::string Member::*points) {
-        Standing<Member> standing;
-        auto& [rank, members] = standing;
-        for (const auto& [userId, member] : group) members.push_back(member);
-        std::ranges::stable_sort(members, {}, [points](const auto& member) {
-            std::string date = member->updated;
-            const bool hasDate = !date.empty();
-            if constexpr (requires { member->created; })
-                if (!hasDate) date = member->created;
-            return std::tuple(-ExtensionMethod::IntValue((*member).*points), !hasDate,
-                              DateTime::Parse(date).value_or(DateTime()));
-        });
-        const auto mine = std::ranges::find(members, ServerModel::Instance().user_id(), &Member::user_id);
-        rank = mine == members.end() ? 0 : int(mine - members.begin()) + 1;
-        return standing;
-    }
-
     template <class Rows> static std::string PrizeIn(const Rows& rows, int rank) {
         for (const auto& [id, row] : rows)
             if (row->rank == rank) return row->item_ids;
         return {};
+    }
+    // For KeepGroup, with the member of the player's state that holds the group.
+    template <auto group> static std::function<void()> Keep() {
+        return [kept = ServerModel::Instance().*group] { ServerModel::Instance().*group = kept; };
     }
 
     static Routine Co_FetchFlags();

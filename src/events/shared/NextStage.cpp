@@ -5,20 +5,21 @@
 #include "world/hud/WorldMapUI.h"
 #include "world/script/MissionScriptEventManager.h"
 
-void NextStage::Go(QorPopup& popup) { Go(popup, nullptr, false); }
-void NextStage::GoAtOnce(QorPopup& popup, QorPopup* below) { Go(popup, below, true); }
-
-void NextStage::Go(QorPopup& popup, QorPopup* below, bool isAtOnce) {
-    const auto leave = [this, popup = Ref(&popup), below = Ref(below)] {
+void NextStage::Go(QorPopup& popup, QorPopup* below, bool isAtOnce, std::function<void()> leave) {
+    const auto close = [this, popup = Ref(&popup), below = Ref(below)] {
         if (!popup) return;
         if (below) below->Close();
         _isTaken = true;
         popup->Close();
     };
+    const auto goToStage = [popup = Ref(&popup), close, leave = std::move(leave)] {
+        if (!leave) close();
+        else if (popup) leave();
+    };
     const auto remember = [this, popup = Ref(&popup)](bool isRanking) {
         if (popup) isHighLevel = isRanking;
     };
-    PopupInGameStart::GoStage(remember, leave, leave, isAtOnce);
+    PopupInGameStart::GoStage(remember, goToStage, close, isAtOnce);
 }
 
 void NextStage::OnPopupClosed() const {

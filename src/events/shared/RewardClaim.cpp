@@ -18,29 +18,28 @@
 void RewardClaim::Start() const {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
-    SimpleLoading::Show();
+    SimpleLoading::Show(0);
+    const EventHelper::GroupRace::KeptGroup group(race);
+    Json standing = Json::Array();
+    race.AddStandingCalls(standing, raceId);
     Server::Instance().batch(
-        [self = *this](bool isSuccess) {
+        [self = *this, group](bool isSuccess) {
             if (isSuccess && self.popup) return self.Claim();
-            if (!isSuccess && self.putBack) self.putBack();
+            if (!isSuccess) group.PutBack();
             SimpleLoading::Hide();
         },
-        standing());
+        standing);
 }
 
+// Who leaves meanwhile sees their reward as well.
 void RewardClaim::Claim() const {
     const int rank = showRank();
     if (rank == 0) return SimpleLoading::Hide();
-    claim(rank, [self = *this](bool isSuccess) {
+    race.ClaimReward(raceId, rank, [self = *this](bool isSuccess) {
         SimpleLoading::Hide();
-        const int settled = isSuccess ? self.settledRank() : 0;
-        if (settled == 0) return;
-        const auto finish = [self] {
-            if (self.popup) self.finish();
-        };
-        const std::string items = self.prize(settled);
-        if (ExtensionMethod::IsNullOrEmpty(items)) finish();
-        else Show(items, finish);
+        if (!isSuccess || self.race.ClaimedRank() == 0) return;
+        if (self.popup) self.showReward();
+        else Show(self.race.PaidPrize(), [] {});
     });
 }
 
@@ -55,6 +54,7 @@ static void ExplainEndlessHearts(const ItemIdsData& hearts) {
 
 void RewardClaim::Show(const std::string& itemIds, std::function<void()> closed, Vector3 from) {
     using enum PopupSubtitleMissionAllClear::EParam;
+    if (ExtensionMethod::IsNullOrEmpty(itemIds)) return closed();
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
         {{S_REWARD_ITEM_IDS, itemIds}, {V_ITEM_APPEAR_POS, from}, {B_UPDATE_FROM_SERVER_DATA, true}},
         [itemIds, closed](const Parameters&) {

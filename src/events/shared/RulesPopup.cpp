@@ -1,34 +1,38 @@
 #include "events/shared/RulesPopup.h"
 
+#include "app/PopupWebView.h"
+#include "core/ExtensionMethod.h"
+#include "data/statics/Statics.h"
+#include "data/statics/Systems.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
-#include "engine/interface/Label.h"
 #include "engine/values/Fields.h"
-#include "locale/ProjectExtensions.h"
+#include "events/EventBase.h"
 #include "ui/SimpleLoading.h"
-
-using ProjectExtensions::Locale;
 
 void RulesPopup::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_check, BTN_close, BTN_confirm, BTN_check_agree, TXT_title, TXT_confirm, TXT_content_1,
-           TXT_content_2, TXT_content_3, TXT_content_4);
+    FIELDS(field, IMG_check, BTN_check_agree, BTN_see_detail);
+}
+
+std::string RulesPopup::PageAddress() const {
+    const std::string address =
+        PageSetting() ? ExtensionMethod::Get(Statics::Instance().systems, PageSetting(), "") : "";
+    return ExtensionMethod::IsNullOrEmpty(address) ? "" : address;
 }
 
 void RulesPopup::PrevOpen() {
     QorPopup::PrevOpen();
-    TXT_title->SetText(Locale(Texts() + "_TITLE"));
-    TXT_content_1->SetText(Locale(Texts() + "_CONTENT_1"));
-    TXT_content_2->SetText(Locale(Texts() + "_CONTENT_2"));
-    TXT_content_3->SetText(Locale(Texts() + "_CONTENT_3"));
-    TXT_content_4->SetText(Locale(Texts() + "_CONTENT_4"));
-    TXT_confirm->SetText(Locale("BT_OK"));
+    if (BTN_see_detail) BTN_see_detail->gameObject->SetActive(!PageAddress().empty());
     _myName.Show(IMG_check);
 }
 
 void RulesPopup::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (SimpleLoading::IsShowing()) return;
-    if (BTN_check_agree == &button) _myName.Change(Event(), RaceId());
-    else Close();
+    if (BTN_see_detail == &button) return PopupWebView::OpenPopup(PageAddress(), false, {});
+    if (BTN_check_agree != &button) return Close();
+    const auto rounds = Event().Get(false, false);
+    _myName.Change(Event(), rounds.empty() ? 0 : rounds.front()->subevent_id);
 }

@@ -1,15 +1,12 @@
 #pragma once
 
-#include <string>
-
 #include "events/shared/NameTick.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
-class Label;
 
-// The rules of an event with a ranking, and the tick that shows the player's name to others. Its template begins like
-// Prefabs/UI/Event/RoundRules.
+// The rules of an event with a ranking, the tick that shows the player's name to others, and a way to a page that tells
+// more. Its template begins like Prefabs/UI/Event/RoundRules and has the texts.
 class RulesPopup : public QorPopup {
 public:
     void OnButtonEvent(Button& button) override;
@@ -17,14 +14,14 @@ public:
 
 protected:
     virtual EventHelper::EventBase& Event() const = 0;
-    virtual std::string Texts() const = 0;  // "POPUP_REGATTA_DETAIL" for its _TITLE and _CONTENT_1 to _CONTENT_4
-    virtual int RaceId() const { return 0; }
+    virtual const char* PageSetting() const { return nullptr; }  // an ESystem with an address; null for no page
 
     void PrevOpen() override;
 
 private:
+    std::string PageAddress() const;  // "" for none
+
     Ref<Image> IMG_check;
-    Ref<Button> BTN_close, BTN_confirm, BTN_check_agree;
-    Ref<Label> TXT_title, TXT_confirm, TXT_content_1, TXT_content_2, TXT_content_3, TXT_content_4;
+    Ref<Button> BTN_check_agree, BTN_see_detail;  // the latter only with a page
     NameTick _myName;
 };

@@ -4,14 +4,10 @@
 #include <utility>
 
 #include "assets/WorldMapAssetBundleManager.h"
-#include "core/ExtensionMethod.h"
 #include "data/TimeLeft.h"
-#include "data/model/ServerModel.h"
-#include "data/model/records/races/GroupRaceInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/Time.h"
 #include "engine/drawing/ParticleSystem.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
@@ -22,15 +18,9 @@
 #include "events/taco_racing/TacoRacing.h"
 #include "events/taco_racing/TacoRacingTableView.h"
 #include "locale/ProjectExtensions.h"
-#include "server/Server.h"
 #include "sound/SoundManager.h"
-#include "stage/popups/PopupInGameStart.h"
-#include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/WorldMapUI.h"
-#include "world/script/MissionScriptEventManager.h"
 
 using EventHelper::TacoRacing;
 using ProjectExtensions::Locale;
@@ -60,11 +50,8 @@ void PopupTacoRacing::PrevOpen() {
     e = std::make_shared<ServerStatics::PermanentEvent>(*races.front());
 
     SetBlocked(true);
-    auto [rank, group] = TacoRacing::It().GetSortedUsers();
-    ServerModel::Instance().tacoRaceRank = rank;
-    race_group_list = std::move(group);
-    const bool hasPrize = !ExtensionMethod::IsNullOrEmpty(TacoRacing::It().PrizeOf(rank));
-    TXT_getReward->SetText(Locale(hasPrize ? "BT_GET_REWARD" : "BT_CONFIRM_RANK"));
+    TacoRacing::It().FindRank();
+    TXT_getReward->SetText(Locale(TacoRacing::It().HasPrize() ? "BT_GET_REWARD" : "BT_CONFIRM_RANK"));
     PrepareCharacter();
     _timer.Start(*this, Co_Timer());
 }
@@ -75,7 +62,7 @@ void PopupTacoRacing::PostOpen() {
     if (!e) return;
     m_spine->timeScale = 1;
     _tableView->FixScroll();
-    _tableView->Init([this](int rank, int prevRank) { OnRanked(rank, prevRank); });
+    ShowRanking();
     StartRoutine(Co_ShowUpShutter());
 }
 
@@ -85,13 +72,9 @@ Routine PopupTacoRacing::Co_Timer() {
     ChangePhase(E_PHASE::playing);
     co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_TACO_RACE_END_DATE_1", [this] { return e->GetLeftTime(); });
     ChangePhase(E_PHASE::reward);
-    co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_TACO_RACE_END_DATE_2", [this] { return TimeToClaim(); });
+    co_await TimeLeft::Co_CountDown(TXT_remainTime, "POPUP_TACO_RACE_END_DATE_2",
+                                    [this] { return TacoRacing::It().TimeToClaim(*e); });
     ChangePhase(E_PHASE::end);
-}
-
-TimeSpan PopupTacoRacing::TimeToClaim() const {
-    if (!TacoRacing::It().HasUnclaimedResult()) return {};
-    return e->GetLeftTime() + TimeSpan::FromHours(TacoRacing::It().RewardTime());
 }
 
 void PopupTacoRacing::ChangePhase(E_PHASE phase) {
@@ -107,27 +90,8 @@ void PopupTacoRacing::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) CloseWithAnimation();
     if (BTN_detail == &button) ShowRules();
-    if (BTN_goStage == &button) GoToNextStage();
+    if (BTN_goStage == &button) _nextStage.Go(*this, [this] { CloseWithAnimation(); });
     if (BTN_getReward == &button) ClaimReward();
-}
-
-void PopupTacoRacing::GoToNextStage() {
-    const auto remember = [self = Ref(this)](bool isHighLevel) {
-        if (self) self->isHighLevel = isHighLevel;
-    };
-    const auto driveAway = [self = Ref(this)] {
-        if (self) self->CloseWithAnimation();
-    };
-    const auto close = [self = Ref(this)] {
-        if (self) self->Close();
-    };
-    PopupInGameStart::GoStage(remember, driveAway, close, false);
-}
-
-void PopupTacoRacing::PostClose() {
-    const auto map = WorldMapManager::Instance();
-    if (isHighLevel && map && map->worldMapUI() && !MissionScriptEventManager::Instance().playingEvent())
-        map->worldMapUI()->OnHighLevel();
 }
 
 void PopupTacoRacing::ShowRules() {
@@ -139,37 +103,28 @@ void PopupTacoRacing::ShowRules() {
 // The reward
 
 void PopupTacoRacing::ClaimReward() {
-    const EventHelper::GroupRace::KeptGroup group(TacoRacing::It());
-    const auto standing = [raceId = e->subevent_id] {
-        Json calls = Json::Array();
-        TacoRacing::It().AddStandingCalls(calls, raceId);
-        return calls;
-    };
     RewardClaim{.popup = this,
-                .standing = standing,
-                .putBack = [group] { group.PutBack(); },
+                .race = TacoRacing::It(),
+                .raceId = e->subevent_id,
                 .showRank = [this] { return ShowFinalStanding(); },
-                .claim = [](int rank, auto answered) { Server::Instance().taco_reward(answered, rank, false); },
-                .settledRank = TacoRacing::ClaimedRank,
-                .prize = [](int rank) { return TacoRacing::It().PrizeOf(rank); },
-                .finish = [this] { Finish(); }}
+                .showReward = [this] { ShowReward(); }}
         .Start();
 }
 
 int PopupTacoRacing::ShowFinalStanding() {
-    const int rank = TacoRacing::It().GetSortedUsers().first;
-    ServerModel::Instance().tacoRaceRank = rank;
-    _tableView->Init({});
+    ShowRanking();
     _tableView->StartAnimation();
-    return rank;
+    return TacoRacing::It().FindRank();
 }
 
-void PopupTacoRacing::Finish() {
-    _timer.Stop();
-    ChangePhase(E_PHASE::end);
-    Preferences::SetInt(ELOCAL_DATA_KEY::TACO_RACING_PREV_RANK, 0);
-    Preferences::SetInt(ELOCAL_DATA_KEY::TACO_RACING_PREV_TACO_CNT, 0);
-    Close();
+void PopupTacoRacing::ShowReward() {
+    RewardClaim::Show(TacoRacing::It().PaidPrize(), [self = Ref(this)] {
+        if (!self) return;
+        self->_timer.Stop();
+        self->ChangePhase(E_PHASE::end);
+        SEEN.Forget();
+        self->Close();
+    });
 }
 
 // The character
@@ -216,13 +171,13 @@ Routine PopupTacoRacing::Co_ShowUpShutter() {
     _tableView->UnfixScroll();
 }
 
-void PopupTacoRacing::OnRanked(int rank, int prevRank) {
-    SetBlocked(false);
-    ServerModel::Instance().tacoRaceRank = rank;
-    std::vector<EventHelper::PushUserData> players;
-    for (const auto& member : race_group_list)
-        players.push_back({member->user_id, ExtensionMethod::IntValue(member->taco_cnt()), member->lang, member->tz});
-    TacoRacing::It().CheckAndSendPushMsgOverRank(players, rank, prevRank);
+void PopupTacoRacing::ShowRanking() {
+    TacoRacing& race = TacoRacing::It();
+    const EventHelper::GroupRanking group = race.GetSortedUsers();
+    const int rank = EventHelper::RankOfPlayer(group);
+    const auto before = rank > 0 ? SEEN.Replace({rank, race.Points()}) : EventHelper::Standing();
+    race.TellOvertaken(group, before.rank);
+    _tableView->Init(group, before, [this] { SetBlocked(false); });
 }
 
 void PopupTacoRacing::SetBlocked(bool isBlocked) {

@@ -1,11 +1,12 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "core/CoroutineStarter.h"
 #include "engine/interface/Button.h"
-#include "engine/values/TimeSpan.h"
+#include "events/shared/NextStage.h"
+#include "events/shared/SeenStanding.h"
+#include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/QorPopup.h"
 
 class Label;
@@ -13,9 +14,6 @@ class ParticleSystem;
 class RectTransform;
 class Skeleton;
 class TacoRacingTableView;
-namespace ServerDatas {
-struct GroupRaceInfo;
-}
 namespace ServerStatics {
 struct PermanentEvent;
 }
@@ -25,6 +23,8 @@ struct PermanentEvent;
 class PopupTacoRacing : public QorPopup {
 public:
     enum class E_PHASE { playing, reward, end };
+    static constexpr EventHelper::SeenByPlayer SEEN{ELOCAL_DATA_KEY::TACO_RACING_PREV_RANK,
+                                                    ELOCAL_DATA_KEY::TACO_RACING_PREV_TACO_CNT};
 
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override { OnButtonEvent(*BTN_close); }
@@ -33,20 +33,18 @@ public:
 protected:
     void PrevOpen() override;
     void PostOpen() override;
-    void PostClose() override;
+    void PostClose() override { _nextStage.OnPopupClosed(); }
     void OnDestroy() override { SetBlocked(false); }
 
 private:
     // The time, and which button there is
     Routine Co_Timer();
-    TimeSpan TimeToClaim() const;
     void ChangePhase(E_PHASE phase);
-    void GoToNextStage();
     void ShowRules();
 
     void ClaimReward();
     int ShowFinalStanding();
-    void Finish();
+    void ShowReward();
 
     // The character, who drives away before the popup closes
     void PrepareCharacter();
@@ -55,7 +53,7 @@ private:
 
     // The ranking
     Routine Co_ShowUpShutter();
-    void OnRanked(int rank, int prevRank);
+    void ShowRanking();
     void SetBlocked(bool isBlocked);
 
     Ref<Button> BTN_close, BTN_detail, BTN_goStage, BTN_getReward;
@@ -66,9 +64,8 @@ private:
     Ref<TacoRacingTableView> _tableView;
 
     std::shared_ptr<const ServerStatics::PermanentEvent> e;  // null when there is no race any more
-    std::vector<std::shared_ptr<ServerDatas::GroupRaceInfo>> race_group_list;
     CoroutineStarter _timer;
-    bool isHighLevel = false;  // the button led to the ranking after the last stage
+    NextStage _nextStage;
     bool isClosing = false;
     bool _isBlocked = false;  // by the loading layer, until the player's row has its place
 };

@@ -7,5 +7,4 @@
 class PopupTacoRacingDetail : public RulesPopup {
 protected:
     EventHelper::EventBase& Event() const override { return EventHelper::TacoRacing::It(); }
-    std::string Texts() const override { return "POPUP_TACO_RACE_DETAIL"; }
 };

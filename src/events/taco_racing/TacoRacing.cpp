@@ -10,7 +10,6 @@
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
-#include "engine/files/Preferences.h"
 #include "engine/values/Text.h"
 #include "events/shared/Story.h"
 #include "events/taco_racing/PopupTacoRacing.h"
@@ -20,6 +19,7 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
@@ -27,31 +27,21 @@ namespace EventHelper {
 
 // The standing
 
-auto TacoRacing::GetSortedUsers() const -> Standing<ServerDatas::GroupRaceInfo> {
-    return Ranked(ServerModel::Instance().group_race_info_set, &ServerDatas::GroupRaceInfo::waffle_cnt);
-}
+GroupRanking TacoRacing::GetSortedUsers() const { return RankingOf(ServerModel::Instance().group_race_info_set); }
 
-int TacoRacing::Rank() const { return ServerModel::Instance().tacoRaceRank; }
-int TacoRacing::FindRank() const { return ServerModel::Instance().tacoRaceRank = GetSortedUsers().first; }
-
-int TacoRacing::PrevRank() const { return Preferences::GetInt(ELOCAL_DATA_KEY::TACO_RACING_PREV_RANK); }
-
-int TacoRacing::ClaimedRank() {
-    const auto entry = ServerModel::Instance().user_race_info;
-    return entry ? entry->rank : 0;
-}
-
-int TacoRacing::Tacos() {
+int TacoRacing::Points() const {
     const auto entry = ServerModel::Instance().user_race_info;
     return entry ? entry->taco_cnt() : 0;
 }
 
-std::string TacoRacing::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().taco_racing_reward(), rank); }
-
-std::function<void()> TacoRacing::KeepGroup() const {
-    return
-        [group = ServerModel::Instance().group_race_info_set] { ServerModel::Instance().group_race_info_set = group; };
+int TacoRacing::ClaimedRank() const {
+    const auto entry = ServerModel::Instance().user_race_info;
+    return entry ? entry->rank : 0;
 }
+
+int TacoRacing::PrevRank() const { return PopupTacoRacing::SEEN.Rank(); }
+
+std::string TacoRacing::PrizeOf(int rank) const { return PrizeIn(Statics::Instance().taco_racing_reward(), rank); }
 
 // The map
 
@@ -62,7 +52,8 @@ void TacoRacing::ShowPopup() const { PopupManager::Instance().Show<PopupTacoRaci
 bool TacoRacing::WorldMapKickCondition_Intro() const {
     const auto races = Get(true, false);
     return NetworkHelper::IsOnline() && !races.empty() &&
-           Preferences::GetInt(ELOCAL_DATA_KEY::TACO_RACING_SEASON) != races.front()->subevent_id;
+           LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::TACO_RACING_SEASON) !=
+               races.front()->subevent_id;
 }
 
 auto TacoRacing::StoriesOf(const ServerStatics::PermanentEvent& race) -> Stories {
@@ -87,10 +78,10 @@ Routine TacoRacing::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipP
 
 // A race counts as introduced after its story, and at the latest with the popup.
 Routine TacoRacing::Co_Introduce(int version, std::string story) {
-    const auto remember = [version] { Preferences::SetInt(ELOCAL_DATA_KEY::TACO_RACING_SEASON, version); };
-    // The standing that the player has seen was that of another race.
-    for (const char* key : {ELOCAL_DATA_KEY::TACO_RACING_PREV_RANK, ELOCAL_DATA_KEY::TACO_RACING_PREV_TACO_CNT})
-        Preferences::SetInt(key, 0);
+    const auto remember = [version] {
+        LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::TACO_RACING_SEASON, version, true);
+    };
+    PopupTacoRacing::SEEN.Forget();  // it was the standing of another race
     if (!story.empty()) {
         WaitForSignal told;
         PlayStory(story, [told]() mutable { told.Signal(); });
@@ -142,6 +133,10 @@ void TacoRacing::AddClear(Json& outJson, bool afterUpdated) {
     const int tacos = GetProgressData(version) + std::min(InGameDataManager::it().GetCreatedTacoCount(true), most);
     Add(outJson, SetProgressData(version, tacos, true));
     if (NetworkHelper::IsOnline()) AddTacos(outJson, version, tacos);
+}
+
+void TacoRacing::ClaimReward(int, int rank, ServerCallback answered) const {
+    Server::Instance().taco_reward(std::move(answered), rank, false);
 }
 
 std::optional<ServerDatas::Batch> TacoRacing::ServerBatch_ChangeNickName(int) {

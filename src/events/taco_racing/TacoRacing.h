@@ -2,10 +2,6 @@
 
 #include "events/shared/GroupRace.h"
 
-namespace ServerDatas {
-struct GroupRaceInfo;
-}
-
 namespace EventHelper {
 
 // Whoever makes the most tacos wins: the special blocks that clear a line. They count when the stage is cleared; a
@@ -19,26 +15,25 @@ public:
 
     static bool IsAvailableStage();  // the stage at hand counts for the race
 
-    Standing<ServerDatas::GroupRaceInfo> GetSortedUsers() const;
-    static int ClaimedRank();  // 0 until the player has claimed their reward
-    static int Tacos();        // 0 without an entry
-    int Rank() const override;
-    bool HasUnclaimedResult() const override { return Tacos() > 0 && ClaimedRank() == 0; }
+    GroupRanking GetSortedUsers() const override;
+    int Points() const override;
+    int ClaimedRank() const override;
     std::string PrizeOf(int rank) const override;
+    void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;
 
-    void AddClear(Json& outJson, bool afterUpdated) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
 protected:
-    int FindRank() const override;
+    int& FoundRank() const override { return ServerModel::Instance().tacoRaceRank; }
     int PrevRank() const override;
     void ShowPopup() const override;
-    std::function<void()> KeepGroup() const override;
+    std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_race_info_set>(); }
+    void AddClear(Json& outJson, bool afterUpdated) override;
     void AddPendingPoints(Json& calls, int version) override;
     void ForgetPendingPoints(int version) override { ResetProgressData(version, false); }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
@@ -58,22 +57,9 @@ bool EveryoneTube::IsTutorialComplete() {
 
 // The group
 
-EveryoneTube::Ranking EveryoneTube::GetSortedUsers() {
-    Ranking members;
-    for (const auto& [id, member] : ServerModel::Instance().tube_info_set) members.push_back(member);
-    std::ranges::stable_sort(members, {}, [](const auto& member) {
-        const bool hasDate = !ExtensionMethod::IsNullOrEmpty(member->updated);
-        const auto date = DateTime::Parse(hasDate ? member->updated : member->created);
-        return std::tuple(-IntValue(member->cnt), !hasDate, date.value_or(DateTime()));
-    });
-    return members;
-}
+EveryoneTube::Ranking EveryoneTube::GetSortedUsers() { return Ranked(ServerModel::Instance().tube_info_set); }
 
-int EveryoneTube::GetRaceRank(const Ranking& rankingList) {
-    const auto mine =
-        std::ranges::find(rankingList, ServerModel::Instance().user_id(), &ServerDatas::TubeInfo::user_id);
-    return mine == rankingList.end() ? 0 : int(mine - rankingList.begin()) + 1;
-}
+int EveryoneTube::GetRaceRank() { return RankOfPlayer(RankingOf(ServerModel::Instance().tube_info_set)); }
 
 static constexpr int FIRST_SEASON = 1;
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "events/EventBase.h"
+#include "events/shared/GroupRanking.h"
 
 namespace ServerDatas {
 struct TubeInfo;
@@ -26,10 +27,10 @@ public:
     static std::shared_ptr<ServerDatas::TubeInfo> Entry(int raceId);  // null until they have joined
     static bool IsTutorialComplete();
 
-    // The group: more likes first, then who had them earlier.
+    // The group
     using Ranking = std::vector<std::shared_ptr<ServerDatas::TubeInfo>>;
     static Ranking GetSortedUsers();
-    static int GetRaceRank(const Ranking& rankingList = GetSortedUsers());  // the player's place from 1; 0 outside it
+    static int GetRaceRank();          // the player's place from 1; 0 outside it
     static int GetNextTier(int rank);  // where such a place of the group leads; 0 leads nowhere
 
     // The result of a run that ended without a network goes ahead of both, and further calls behind.

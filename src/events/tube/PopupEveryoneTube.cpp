@@ -9,6 +9,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "device/adverts/ADsWrapper.h"
+#include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -114,15 +115,19 @@ void PopupEveryoneTube::ShowTier(int tier) {
 // Before the first likes of a season there is no place to show yet.
 void PopupEveryoneTube::ShowRanking() {
     const auto entry = Entry();
-    const bool hasPlace = entry && EveryoneTube::IsTutorialComplete() && ExtensionMethod::IntValue(entry->cnt) != 0;
+    const bool hasPlace = entry && EveryoneTube::IsTutorialComplete() && entry->Points() != 0;
     OBJ_prev_league->SetActive(!hasPlace);
     if (!hasPlace) {
         TXT_prev_league->SetText(Locale("POPUP_EVERYONETUBE_TITILE_PRE_GROUP"));
         BTN_skip->gameObject->SetActive(false);
-        return ForgetStanding();
+        return SEEN.Forget();
     }
+    const EventHelper::GroupRanking group = EventHelper::RankingOf(ServerModel::Instance().tube_info_set);
+    if (group.empty()) Log::Error("no Tube data");
+    const auto before = SEEN.Replace({EventHelper::RankOfPlayer(group), entry->Points()});
     _tableView->FixScroll();
-    _tableView->Init([this] {
+    _tableView->Init(group, before, [this] {
+        Time::scale = 1;
         _tableView->UnfixScroll();
         BTN_skip->gameObject->SetActive(false);
     });
@@ -236,7 +241,7 @@ void PopupEveryoneTube::OnButtonEvent(Button& button) {
         else Close();
     }
     if (BTN_stop == &button) SetPause(!bPause, true);
-    if (BTN_skip == &button) Time::scale = _tableView->_process == EveryoneTubeTableView::E_STATUS::processing ? 3 : 1;
+    if (BTN_skip == &button) Time::scale = _tableView->Status() == EveryoneTubeTableView::E_STATUS::processing ? 3 : 1;
     if (BTN_detail == &button)
         PopupManager::Instance().Show<PopupEveryoneTubeDetail>(nullptr, [self = Ref(this)](const Parameters&) {
             if (self) self->_tableView->ChangeMyName();

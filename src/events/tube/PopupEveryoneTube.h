@@ -5,6 +5,8 @@
 
 #include "core/CoroutineStarter.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "events/shared/SeenStanding.h"
+#include "storage/ELOCAL_DATA_KEY.h"
 #include "ui/popup/QorPopup.h"
 
 class Button;
@@ -27,6 +29,8 @@ public:
         reward,  // the season is over, and its result unclaimed
         end,
     };
+    static constexpr EventHelper::SeenByPlayer SEEN{ELOCAL_DATA_KEY::TUBE_PREV_RANK,
+                                                    ELOCAL_DATA_KEY::TUBE_PREV_LIKE_CNT};
 
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override;
@@ -78,10 +82,8 @@ private:
     void OnReward();
     void ClaimReward();
     void OnClaimFailed();
-    int GetNextTier(int rank) const;
     void ShowRewardPopup(std::function<void()> endCallBack, int inCurTier, int inNextTier);
     void TellOfTierChange();
-    static void ForgetStanding();
 
     Ref<GameObject> OBJ_loading360, OBJ_prev_league, OBJ_tutorial, OBJ_tutorial_mask;
     Ref<Image> IMG_bg, IMG_table, IMG_pause, IMG_play, IMG_tier_bg, IMG_computer, IMG_tier_title;

@@ -20,8 +20,6 @@
 #include "events/tube/PopupEveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
-#include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -39,14 +37,6 @@ static void Expect(int race, int tier) {
 }
 
 static std::string NameOfTier(int tier) { return Locale("POPUP_EVERYONETUBE_TITILE_TIER_" + Text::From(tier)); }
-
-int PopupEveryoneTube::GetNextTier(int rank) const { return EveryoneTube::GetNextTier(rank); }
-
-void PopupEveryoneTube::ForgetStanding() {
-    LocalDataManager& device = LocalDataManager::Instance();
-    device.SetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK, 0, false);
-    device.SetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_LIKE_CNT, 0, true);
-}
 
 // How the window looks then
 
@@ -66,8 +56,8 @@ bool PopupEveryoneTube::HasResultToShow() {
     if (!entry || entry->rank != 0) return false;
     finalRank = EveryoneTube::GetRaceRank();
     const int tier = IntValue(entry->tier);
-    if (finalRank == 0 || GetNextTier(finalRank) != tier) return true;
-    return IntValue(entry->cnt) > 0 && std::ranges::any_of(Statics::Instance().tube_final_reward, [&](const auto& row) {
+    if (finalRank == 0 || EveryoneTube::GetNextTier(finalRank) != tier) return true;
+    return entry->Points() > 0 && std::ranges::any_of(Statics::Instance().tube_final_reward, [&](const auto& row) {
                return row.value->tier == tier && row.value->rank == finalRank;
            });
 }
@@ -86,7 +76,7 @@ void PopupEveryoneTube::CloseWindow() {
 // The claim. The server works the place out itself, and what it says is shown.
 
 void PopupEveryoneTube::OnReward() {
-    ForgetStanding();
+    SEEN.Forget();
     const auto entry = Entry();
     if (!entry || entry->rank != 0) return Close();
     if (finalRank != 0) return ClaimReward();
@@ -107,7 +97,7 @@ void PopupEveryoneTube::ClaimReward() {
         const auto entry = self->Entry();
         if (!isSuccess || !entry || entry->rank == 0) return self->OnClaimFailed();
         self->finalRank = entry->rank;
-        const int tier = IntValue(entry->tier), next = self->GetNextTier(entry->rank);
+        const int tier = IntValue(entry->tier), next = EveryoneTube::GetNextTier(entry->rank);
         const auto leave = [self] {
             if (!self) return;
             self->ChangePhase(E_PHASE::end);
@@ -157,7 +147,7 @@ void PopupEveryoneTube::TellOfTierChange() {
     const std::string expected = UserFlagExtension::GetText(EXPECTED);
     if (ExtensionMethod::IsNullOrEmpty(expected)) return Expect(race, tier);
     const auto entry = Entry();
-    if ((entry && IntValue(entry->cnt) != 0) || !EveryoneTube::IsTutorialComplete()) return;
+    if ((entry && entry->Points() != 0) || !EveryoneTube::IsTutorialComplete()) return;
     auto parts = StringHelper::StringToList(expected, ',').value_or(std::vector<int>());
     parts.resize(2);
     const int prevRace = parts[0], prevTier = parts[1];

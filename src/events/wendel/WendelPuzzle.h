@@ -31,6 +31,7 @@ public:
     static constexpr int ConvertToIndex(int x, int y) { return x + MAX_COL_COUNT * y; }
     std::optional<int> CellAt(Vector2 world) const;
     Vector3 PlaceOf(int index) const;
+    bool IsLaidOut() const { return bool(_cells[0].base); }  // from Init on; the others need it
 
     void Init(std::function<void()> inGameEndCallBack, const WendelLevelData& data, bool isTutorial);
     void EndTutorial() { _isTutorial = false; }

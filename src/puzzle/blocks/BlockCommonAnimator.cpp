@@ -29,11 +29,9 @@ void BlockCommonAnimator::Init(Block& block) {
     _targetBlock = &block;
     _animator = block.BlockAnimator();
     _renderer = block.GetMainRenderer();
-    _isCutionable = true;
 }
 
 void BlockCommonAnimator::Clear() {
-    _isCutionable = true;
     _motion.Stop();
     _cution.Stop();
     if (_animator && _animator->Animator()) _animator->Animator()->SetEnabled(true);
@@ -93,7 +91,7 @@ Routine BlockCommonAnimator::Co_NotSwappable(int direction) {
 // Nobody sees it without a window, and every landed block would have to be moved.
 void BlockCommonAnimator::DisplayCutionAnimation(int direction) {
     static const LandingBounce bounce({-6, 2, -2, 1});
-    if (!_renderer || !_isCutionable) return;
+    if (!_renderer || !_renderer->IsVisible()) return;
     if (_animator) _animator->StopAnimation();
     if (Screen::IsOpen())
         _cution = _targetBlock->StartRoutine(LandingBounce::Co_Play(&bounce, _renderer->transform, direction));

@@ -12,10 +12,7 @@ public:
     void Init(Block& block);
     void Clear();
 
-    bool IsCutionable() const { return _isCutionable; }  // whether it bounces when it lands
-    void SetIsCutionable(bool cutionable) { _isCutionable = cutionable; }
-
-    // Directions are EDirection. A block that is busy otherwise only bounces.
+    // Directions are EDirection. A block that is busy otherwise only bounces, and a hidden one doesn't do that either.
     void DisplayNotSwappableAnimation(int direction);
     void DisplayCutionAnimation(int direction);
     void DisplayPunchScaleAnimation(float startValue, float endValue);
@@ -36,7 +33,6 @@ private:
     Ref<Block> _targetBlock;
     Ref<BlockAnimator> _animator;
     Ref<SpriteRenderer> _renderer;
-    bool _isCutionable = true;
     RoutineHandle _motion;  // the running motion; the bounce has its own
     RoutineHandle _cution;
 };

@@ -131,8 +131,11 @@ void OfflineValidationDataManager::SaveModelSoon() {
 // AutoSave is off during a start, which empties parts of the model before it pulls them. Its end writes the cache.
 void OfflineValidationDataManager::SaveModel() {
     ServerModel& model = ServerModel::Instance();
-    if (!std::exchange(_isModelSaveDue, false) || !IsSignedIn() || !model.AutoSave || !model.SaveAsFile()) return;
-    _state.ForgetCached(std::exchange(_saveInLastCache, model.offlineSaveNumber));  // that one is on disk by now
+    if (!std::exchange(_isModelSaveDue, false) || !IsSignedIn() || !model.AutoSave) return;
+    const bool isLastOnDisk = ServerModel::FinishSaving();
+    if (!model.SaveAsFile()) return;
+    const std::int64_t last = std::exchange(_saveInLastCache, model.offlineSaveNumber);
+    if (isLastOnDisk) _state.ForgetCached(last);
 }
 
 void OfflineValidationDataManager::Clear() {

@@ -9,6 +9,7 @@
 #include "core/NetworkHelper.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/shop/OfferReward.h"
 #include "data/model/records/world/StructureStat.h"
 #include "data/statics/RowFilter.h"
@@ -25,6 +26,7 @@
 #include "events/shared/RoundRequest.h"
 #include "events/shared/Story.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "shop/offers/PopupSeasonOfferCell.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -32,6 +34,8 @@
 namespace EventHelper {
 
 using ServerStatics::Payment;
+
+static constexpr const char* GIFT_ASKED_FOR = "SEASON_GIFT_ASKED_FOR";  // a flag with the id of its step
 
 static auto StepsOf(int race) {
     auto steps = RowFilter::Where(Statics::Instance().season_offer, [race](const ServerStatics::SeasonOffer& step) {
@@ -78,20 +82,24 @@ Routine SeasonOffer::Co_ReadRace(int race) {
 
     _purchasedFreeItemIds.clear();
     if (std::ranges::any_of(steps, IsGift)) {
-        WaitForSignal answered;
-        Server::Instance().seasonoffer([answered](bool) mutable { answered.Signal(); }, race, false);
-        co_await answered.Wait();
-        NoteGifts();
+        WaitForSignal noted;
+        const auto onAnswered = [noted](bool isSuccess) mutable {
+            It().NoteGifts(isSuccess);
+            noted.Signal();
+        };
+        Server::Instance().seasonoffer(onAnswered, race, false);
+        co_await noted.Wait();
     }
     _currentActiveIds.clear();
     for (const auto& step : steps) _currentActiveIds.push_back(step->id);
     ParsePopupData();
 }
 
-void SeasonOffer::NoteGifts() {
+void SeasonOffer::NoteGifts(bool isAnswered) {
     _purchasedFreeItemIds.clear();
     for (const auto& [key, gift] : ServerModel::Instance().offer_reward_set)
         if (IsTaken(*gift)) _purchasedFreeItemIds.push_back(ExtensionMethod::IntValue(gift->id));
+    SettleLastGift(isAnswered);
 }
 
 // What the player has
@@ -129,12 +137,11 @@ void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> o
     constexpr float SPINNER_DELAY = 1;  // seconds
     Server& server = Server::Instance();
     SimpleLoading::Show(SPINNER_DELAY);
-    const auto finish = [step, onDone = std::move(onDone)](bool) {
+    server.userflag_update({}, GIFT_ASKED_FOR, Text::From(step.id), false);
+    const auto finish = [step, onDone = std::move(onDone)](bool isAnswered) {
         SimpleLoading::Hide();
-        It().NoteGifts();
-        const bool isTaken = It().IsPurchasedItem(step.id);
-        if (isTaken) It().CreditSeasonalPoints(step);
-        onDone(isTaken);
+        It().NoteGifts(isAnswered);
+        onDone(It().IsPurchasedItem(step.id));
     };
     const auto onAnswered = [finish, race = RaceId](bool isSuccess) {
         if (isSuccess) finish(true);
@@ -142,6 +149,18 @@ void SeasonOffer::TakeGift(const Step& step, std::function<void(bool isTaken)> o
     };
     server.batch(onAnswered,
                  Json::Array().Add(server.seasonoffer_reward({}, RaceId, step.offer_id, true).PublishToJsonClass()));
+}
+
+// The points that come with a gift are the device's to count. They wait until the server says that the player has the
+// gift, even if that is at the next start.
+void SeasonOffer::SettleLastGift(bool isAnswered) const {
+    const auto step = Statics::Instance().season_offer.Get(UserFlagExtension::GetInt(GIFT_ASKED_FOR));
+    if (!step || step->condition_val != RaceId) return;
+    const bool isTaken = IsPurchasedItem(step->id);
+    if (!isTaken && !isAnswered) return;
+    const OfflineValidationDataManager::OneChange change;
+    Server::Instance().userflag_update({}, GIFT_ASKED_FOR, "", false);
+    if (isTaken) CreditSeasonalPoints(*step);
 }
 
 void SeasonOffer::CreditSeasonalPoints(const Step& step) const {
@@ -163,7 +182,7 @@ void SeasonOffer::ReadyForPopupOpen(std::function<void(bool isReady)> callback) 
 Routine SeasonOffer::Co_PrepareCells(std::function<void(bool isReady)> callback) {
     const auto rounds = Get(true, false);
     if (!rounds.empty() && rounds.front()->subevent_id != RaceId) {
-        SimpleLoading::Show();
+        SimpleLoading::Show(0);
         co_await Co_ReadRace(rounds.front()->subevent_id);
         SimpleLoading::Hide();
     }

@@ -81,7 +81,8 @@ private:
     Routine Co_ReadRace(int race);
     Routine Co_PrepareCells(std::function<void(bool isReady)> callback);
     bool MakeCells();
-    void NoteGifts();
+    void NoteGifts(bool isAnswered);
+    void SettleLastGift(bool isAnswered) const;
     void ParseFinalRewardData(std::string_view text);
     void CreditSeasonalPoints(const Step& step) const;
     Routine Co_ResumeFinalReward();

@@ -10,6 +10,7 @@
 #include "engine/values/Text.h"
 #include "events/quillon/QuillonQuestManager.h"
 #include "server/Server.h"
+#include "sound/SoundManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 
@@ -17,7 +18,7 @@ using enum ServerDatas::EMessageType;
 
 namespace {
 
-constexpr float SPINNER_DELAY = 3, TOAST_SECONDS = 0.75f;
+constexpr float TOAST_SECONDS = 0.75f;
 
 std::vector<std::string> RequestsOf(const HeartPost::Friends& friends) {
     std::vector<std::string> ids;
@@ -41,6 +42,7 @@ void TellThePlayer(const HeartPost::Friends& friends, bool isRequest) {
 }  // namespace
 
 void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std::function<void(bool)> onAnswered) {
+    SoundManager::Instance().PlaySFX("UI_Send_Heart");
     if (friends.empty()) return onAnswered(true);
     const bool isRequest = kind == HEART_REQUEST;
     const std::vector<std::string> answered = isRequest ? std::vector<std::string>() : RequestsOf(friends);
@@ -62,9 +64,7 @@ void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std
     QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, int(friends.size()),
                                               calls);
 
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto finish = [=](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto finish = SimpleLoading::ShowUntil([=](bool isSuccess) {
         if (isSuccess) {
             for (const std::string& id : answered) ServerModel::Instance().message_set.Remove(id);
             TellThePlayer(friends, isRequest);
@@ -73,6 +73,6 @@ void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std
                 isRequest ? known->ReturnToRequestHeartTime() : known->ReturnToSendHeartTime();
         }
         onAnswered(isSuccess);
-    };
+    });
     server.batch(finish, calls);
 }

@@ -1,5 +1,6 @@
 #include "social/hearts/IFriendPicker.h"
 
+#include "data/model/ServerModel.h"
 #include "engine/Log.h"
 
 static bool IsId(const std::string& pid) {
@@ -22,4 +23,11 @@ bool IFriendPicker::IsSelectedHeartFriend(const std::string& pid) const {
 void IFriendPicker::ClearSelectedHeartFriend() {
     _selectedFriend.clear();
     ShowSelection();
+}
+
+std::vector<std::shared_ptr<ServerDatas::Friend>> IFriendPicker::PickedFriends() const {
+    std::vector<std::shared_ptr<ServerDatas::Friend>> friends;
+    for (const std::string& pid : _selectedFriend)
+        if (const auto known = ServerModel::Instance().friend_set.Get(pid)) friends.push_back(known);
+    return friends;
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "engine/objects/Object.h"
 
@@ -23,5 +25,6 @@ public:
 
 protected:
     virtual void ShowSelection() = 0;
+    std::vector<std::shared_ptr<ServerDatas::Friend>> PickedFriends() const;
     std::set<std::string> _selectedFriend;  // platform ids
 };

@@ -14,7 +14,6 @@
 #include "social/FriendManager.h"
 #include "social/hearts/HeartPost.h"
 #include "social/hearts/SendHeartTableView.h"
-#include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 
 COMPONENT(PopupHeartRequest);
@@ -52,9 +51,7 @@ void PopupHeartRequest::DiscardRequest(const ServerDatas::Friend& asking) {
             ids.push_back(id);
     Json calls = Json::Array();
     for (const std::string& id : ids) calls.Add(Server::Instance().message_delete({}, id, true).PublishToJsonClass());
-    SimpleLoading::Show(3);
-    const auto onAnswered = [self = Ref(this), ids, pid = asking.platform_id](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), ids, pid = asking.platform_id](bool isSuccess) {
         if (!isSuccess) return;
         for (const std::string& id : ids) ServerModel::Instance().message_set.Remove(id);
         if (!self) return;
@@ -62,7 +59,7 @@ void PopupHeartRequest::DiscardRequest(const ServerDatas::Friend& asking) {
         std::erase_if(self->_friends, [&](const auto& known) { return known->platform_id == pid; });
         if (self->_friends.empty()) self->Close();
         else self->ShowFriends();
-    };
+    });
     Server::Instance().batch(onAnswered, calls);
 }
 
@@ -74,16 +71,11 @@ void PopupHeartRequest::ShowSelection() {
 void PopupHeartRequest::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_close == &button) Close();
-    if (BTN_heartSend != &button) return;
-    SoundManager::Instance().PlaySFX("UI_Send_Heart");
-    SendHearts();
+    else if (BTN_heartSend == &button) SendHearts();
 }
 
 void PopupHeartRequest::SendHearts() {
-    HeartPost::Friends friends;
-    for (const std::string& pid : _selectedFriend)
-        if (const auto known = ServerModel::Instance().friend_set.Get(pid)) friends.push_back(known);
-    HeartPost::Send(friends, ServerDatas::EMessageType::HEART_SEND, [self = Ref(this)](bool isSuccess) {
+    HeartPost::Send(PickedFriends(), ServerDatas::EMessageType::HEART_SEND, [self = Ref(this)](bool isSuccess) {
         if (!self || !isSuccess) return;
         self->SetParam(EParam::B_SUCCESS, true);
         self->Exit();

@@ -41,8 +41,6 @@ using enum ServerDatas::EMessageType;
 
 namespace {
 
-constexpr float SPINNER_DELAY = 3;  // seconds
-
 bool AreHeartsEndless() {
     const auto& checker = ServerModel::Instance().infinityHeartChecker;
     return checker && checker->IsPlaying();
@@ -122,7 +120,7 @@ void MessageBoxTableView::DeleteMessages(const std::vector<std::string>& ids) {
         ServerModel::Instance().message_set.Remove(id);
         calls.Add(Server::Instance().message_delete({}, id, true).PublishToJsonClass());
     }
-    SimpleLoading::Show(SPINNER_DELAY);
+    SimpleLoading::Show();
     Server::Instance().batch([](bool) { SimpleLoading::Hide(); }, calls);
 }
 
@@ -184,11 +182,9 @@ void MessageBoxTableView::AskToDelete(const Entry& msgInfo) {
 void MessageBoxTableView::AskForAddress(const Entry& msgInfo) {
     const auto send = [self = Ref(this), msgInfo](const Parameters& answer) {
         if (!self || !answer.Has(PopupWinEvent::USER_INFO)) return;
-        SimpleLoading::Show(SPINNER_DELAY);
-        const auto onAnswered = [self, msgInfo](bool isSuccess) {
-            SimpleLoading::Hide();
+        const auto onAnswered = SimpleLoading::ShowUntil([self, msgInfo](bool isSuccess) {
             if (self) self->OnAcceptServerCallback(msgInfo, isSuccess);
-        };
+        });
         AppControllers::Instance().Get<EventController>()->UpdateShippingInfo(
             onAnswered, msgInfo->gift_code, answer.Get<std::string>(PopupWinEvent::USER_INFO), msgInfo->id);
     };
@@ -204,11 +200,9 @@ void MessageBoxTableView::OpenJukeboxShop() {
 }
 
 void MessageBoxTableView::Accept(const Entry& msgInfo) {
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [self = Ref(this), msgInfo](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), msgInfo](bool isSuccess) {
         if (self) self->OnAcceptServerCallback(msgInfo, isSuccess);
-    };
+    });
     Server::Instance().message_accept(onAnswered, {msgInfo->id}, {}, false);
 }
 
@@ -248,13 +242,11 @@ void MessageBoxTableView::AcceptHearts(const Entries& hearts) {
 }
 
 void MessageBoxTableView::SendAcceptMsgList(const std::vector<std::string>& ids, std::function<void()> onAccepted) {
-    SimpleLoading::Show(SPINNER_DELAY);
-    const auto onAnswered = [ids, onAccepted = std::move(onAccepted)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([ids, onAccepted = std::move(onAccepted)](bool isSuccess) {
         if (!isSuccess) return;
         for (const std::string& id : ids) ServerModel::Instance().message_set.Remove(id);
         onAccepted();
-    };
+    });
     Server::Instance().message_accept(onAnswered, ids, {}, false);
 }
 

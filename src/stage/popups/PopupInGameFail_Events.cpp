@@ -1,9 +1,7 @@
 // What the player of a lost stage stands to lose in the live events.
 #include <algorithm>
 
-#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "data/model/records/races/GroupRaceInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -34,10 +32,10 @@ static int PunchStreak() {
 
 // The player's rank when the tacos of this stage would take them past the one ahead, else -1.
 static int GetOvertakingLevel() {
-    const auto [rank, racers] = TacoRacing::It().GetSortedUsers();
+    const auto racers = TacoRacing::It().GetSortedUsers();
+    const int rank = EventHelper::RankOfPlayer(racers);
     if (rank <= 1) return -1;
-    const int mine = ExtensionMethod::IntValue(racers.at(size_t(rank - 1))->taco_cnt());
-    const int ahead = ExtensionMethod::IntValue(racers.at(size_t(rank - 2))->taco_cnt());
+    const int mine = racers.at(size_t(rank - 1))->Points(), ahead = racers.at(size_t(rank - 2))->Points();
     return mine + TacosOfThisStage() > ahead ? rank : -1;
 }
 

@@ -132,13 +132,21 @@ void PopupInGameEveryoneTubeFail::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (IsClosed() || SimpleLoading::IsShowing()) return;
     if (BTN_buy == &button) OnBuyContinue();
-    else if (BTN_close == &button || BTN_confirm == &button) Answer(PopupInGameFail::PARAM_KEY_CLICK_NO);
+    else if (BTN_close == &button || BTN_confirm == &button) GiveUp();
 }
 
 void PopupInGameEveryoneTubeFail::OnAndroidBackbutton() {
     if (IsClosed() || SimpleLoading::IsShowing()) return;
+    if (_cashBeforeFailure) return GiveUp();
     SetParam(PopupInGameFail::PARAM_KEY_CLICK_BUTTON, std::string(PopupInGameFail::PARAM_KEY_CLICK_NO));
     QorPopup::OnAndroidBackbutton();
+}
+
+// Whoever has paid all the same plays on. Without an answer to that either, the player may leave.
+void PopupInGameEveryoneTubeFail::GiveUp() {
+    const auto leave = [this] { Answer(PopupInGameFail::PARAM_KEY_CLICK_NO); };
+    if (!_cashBeforeFailure) return leave();
+    CheckLastPayment(leave, leave);
 }
 
 void PopupInGameEveryoneTubeFail::Answer(const char* answer) {
@@ -148,7 +156,9 @@ void PopupInGameEveryoneTubeFail::Answer(const char* answer) {
 
 void PopupInGameEveryoneTubeFail::OnBuyContinue() {
     if (GameConfig::INGAME_TESTER) return Continue();
-    if (_cashBeforeFailure) return CheckLastPayment();
+    if (_cashBeforeFailure)
+        return CheckLastPayment([this] { OnBuyContinue(); },
+                                [] { SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage())); });
     const int price = GetPrice();
     if (Cash() < price) {
         AnalyticsManager::GoodsShop(AnalyticsManager::Path::FAIL);
@@ -163,14 +173,14 @@ void PopupInGameEveryoneTubeFail::OnBuyContinue() {
 }
 
 // A payment whose answer was lost may have been taken all the same. Nobody pays twice for it.
-void PopupInGameEveryoneTubeFail::CheckLastPayment() {
+void PopupInGameEveryoneTubeFail::CheckLastPayment(std::function<void()> onUnpaid, std::function<void()> onUnknown) {
     const Json calls = Json::Array().Add(Server::Instance().userAttr({}, true).PublishToJsonClass());
-    Send(calls, [this](bool isSent) {
-        if (!isSent) return SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+    Send(calls, [this, onUnpaid, onUnknown](bool isSent) {
+        if (!isSent) return onUnknown();
         const int price = GetPrice(), cashBefore = *std::exchange(_cashBeforeFailure, std::nullopt);
         const bool isPaid = Cash() == cashBefore - price;
         if (isPaid) Continue(price, EveryoneTubeManager::it().ResetRequiredByUsedCashAmount(price));
-        else OnBuyContinue();
+        else onUnpaid();
     });
 }
 

@@ -41,7 +41,8 @@ private:
 
     void OnBuyContinue();
     Json SetPlusTurnItemForEveryoneTube(bool resetsLimit) const;  // the calls of a continue
-    void CheckLastPayment();
+    void GiveUp();
+    void CheckLastPayment(std::function<void()> onUnpaid, std::function<void()> onUnknown);
     void Send(const Json& calls, std::function<void(bool isSent)> onAnswered);
     void Continue(int price = 0, bool isLimitReset = false);
     void Answer(const char* answer);

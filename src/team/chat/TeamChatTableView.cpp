@@ -6,6 +6,7 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/team/TeamNotice.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
@@ -89,6 +90,8 @@ Routine TeamChatTableView::Co_ViewAPI(UpdateType updateType, bool goToLast, bool
         calls.Add(Server::Instance().teamChat_helpTeam({}, TeamId, isNew, true).PublishToJsonClass());
     }
     if (calls.Count() == 0) co_return;
+    const bool isLeader = player.my_team_user_info && player.my_team_user_info->IsLeader();
+    if (isLeader) calls.Add(Server::Instance().team_notice({}, true).PublishToJsonClass());  // who wants to join
     isUpdateByManual = true;
     const auto onAnswered = [self = Ref(this), updateType, goToLast](bool isSuccess) {
         if (!self) return;
@@ -103,6 +106,7 @@ void TeamChatTableView::OnViewed(UpdateType updateType, bool goToLast) {
     CancelInvokes();
     Invoke(REST, [this] { isUpdateByManual = isUpdateByAuto = false; });
     UpdateView(updateType, goToLast);
+    TeamPopup->SetNewIcons();
     chatViewUpdater.Start(*this, Co_UpdateChatView());
 }
 

@@ -67,7 +67,6 @@ protected:
     void ResetContentSize() override;
 
 private:
-    static constexpr float SPINNER_DELAY = 3;         // seconds
     static constexpr double MINUTE = 60;              // seconds, in which a player writes so many lines at most
     static constexpr double REST = 2;                 // seconds after an answer before the player can pull again
     static constexpr float PULL = -0.025f;            // of the list, beyond its end

@@ -32,22 +32,18 @@ void TeamChatTableView::ChatText_API(const std::string& text) { Chat_API(int(Tea
 
 // The answer brings the chat, so that only the requests are fetched after it.
 void TeamChatTableView::Chat_API(int type, const std::string& content) {
-    const auto onAnswered = [self = Ref(this)](bool) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
         if (self) self->View_API(UpdateType::Auto, true, true, false);
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().teamChat_chat(onAnswered, TeamId, type, content, LastChatId(), false);
 }
 
 // Hearts
 
 void TeamChatTableView::RequestHeart_API() {
-    const auto onAnswered = [self = Ref(this)](bool) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
         if (self) self->View_API(UpdateType::Auto, true, false, true);
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().teamChat_askHelp(onAnswered, TeamId, false);
 }
 
@@ -62,14 +58,13 @@ static void CountHeart() {
 }
 
 void TeamChatTableView::SendHeart_API(int receiver_id, std::function<void()> callback) {
-    const auto onAnswered = [self = Ref(this), callback = std::move(callback)](bool isSuccess) {
-        SimpleLoading::Hide();
-        if (self) self->View_API(UpdateType::Auto, false, false, false);
-        if (!isSuccess) return;
-        callback();
-        CountHeart();
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    const auto onAnswered =
+        SimpleLoading::ShowUntil([self = Ref(this), callback = std::move(callback)](bool isSuccess) {
+            if (self) self->View_API(UpdateType::Auto, false, false, false);
+            if (!isSuccess) return;
+            callback();
+            CountHeart();
+        });
     Server::Instance().teamChat_offerHelp(onAnswered, TeamId, receiver_id, UserId, false);
 }
 

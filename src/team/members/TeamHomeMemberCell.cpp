@@ -88,11 +88,9 @@ void TeamHomeMemberCell::OnButtonEvent(Button& button) {
 
 // Whatever the answer is, the list shows who is there now.
 void TeamHomeMemberCell::Approve(bool isWelcome) {
-    const auto onAnswered = [home = _parent](bool) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([home = _parent](bool) {
         if (home) home->RefreshMemberInfo();
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server& server = Server::Instance();
     if (isWelcome) server.team_memberApproval(onAnswered, TeamSystemHelper::TeamID(), user_id, false);
     else server.team_memberReject(onAnswered, TeamSystemHelper::TeamID(), user_id, false);
@@ -102,12 +100,10 @@ void TeamHomeMemberCell::AskToRemove() {
     const std::string question =
         Text::Replace(Locale("POPUP_TEAM_MEMBER_KICK_CONTENT"), "[user_name]", ProjectExtensions::Decrypt(userName));
     const auto remove = [member = user_id] {
-        const auto onAnswered = [](bool) {
-            SimpleLoading::Hide();
+        const auto onAnswered = SimpleLoading::ShowUntil([](bool) {
             if (const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>())
                 home->ClickSideMenu(PopupTeamHome::ESideMenu::teamInfo);
-        };
-        SimpleLoading::Show(SPINNER_DELAY);
+        });
         Server::Instance().team_memberKick(onAnswered, TeamSystemHelper::TeamID(), member, false);
     };
     SimplePopup::Alert_YesNo(question, remove, {}, "POPUP_TEAM_MEMBER_KICK_TITLE");

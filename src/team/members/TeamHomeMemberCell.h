@@ -26,7 +26,6 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static constexpr float SPINNER_DELAY = 3;  // seconds
     static constexpr float WIDTH = 756, WIDTH_BESIDE_BUTTON = 710, HEIGHT = 78;
     static constexpr float APPLICANT_LEVEL_X = -398, LEVEL_X = -128, ICON_TO_LEVEL = 66;
     enum ELook { OTHER, ME, APPLICANT };  // places of the colours

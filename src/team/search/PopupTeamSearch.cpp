@@ -44,13 +44,11 @@ void PopupTeamSearch::Search() {
     _tableView->Reset();
     if (isTooShort) return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_SEARCH_TOO_SHORT);
 
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        SimpleLoading::Hide();
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!self) return;
         if (!isSuccess) return self->IMG_nothing->SetActive(true);
         self->_tableView->Reset();
         self->OBJ_noResult->SetActive(ServerModel::Instance().team_info_list.empty());
-    };
-    SimpleLoading::Show(SPINNER_DELAY);
+    });
     Server::Instance().team_searchTeam(onAnswered, keyword, "", false);
 }

@@ -18,7 +18,6 @@ protected:
 
 private:
     static constexpr int FEWEST_CHARACTERS = 2;
-    static constexpr float SPINNER_DELAY = 3;  // seconds
 
     void Search();
 

@@ -2,52 +2,71 @@
 
 #include <algorithm>
 #include <iostream>
+#include <utility>
 
+#include "data/PermanentEventExtension.h"
+#include "data/model/ServerModel.h"
 #include "data/statics/Stage.h"
+#include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/DrivenDate.h"
 #include "engine/Time.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
-#include "events/EventBase.h"
-#include "events/EventHelper.h"
-#include "world/hud/banners/UIBannerBase.h"
-#include "world/hud/bookmarks/UIBookmarkBase.h"
+#include "world/hud/SlotColumn.h"
 
 namespace {
 
-// An event is seen when one of these stands in the class of a popup, a banner or a bookmark that is on the screen.
-constexpr struct {
+constexpr const char *FEAST = "action/1023 action/1024", *WORLD = "action/1024 action/1025";
+
+// An event is seen when a popup, a banner or a bookmark whose class has one of these names is on the screen; of two
+// events whose names fit, the first counts. The last columns are reasons in the server's table "gains": of the reward
+// that each round pays once, and of all others.
+constexpr struct Listed {
     int id;
     const char *name, *classes;
-    bool isContest = false;
-} CALENDAR[] = {{18, "Punch", "Punch", true},
-                {21, "Hero", "PopupHero BannerHero", true},
-                {19, "Taco race", "TacoRacing", true},
-                {40, "Coffee", "CoffeeCave", true},
-                {30, "Royale", "DiradAdizuz", true},
-                {37, "Cards", "Taro"},
-                {35, "Pizza", "Pizza"},
-                {38, "Quillon", "Quillon"},
-                {8, "Level-up", "LevelUp"},
-                {34, "Spring", "Spring"},
-                {31, "Valentine", "Valentine"},
-                {734, "Sandbar", "Summer"},
-                {26, "Christmas", "Christmas"},
-                {36, "Wedding", "Wedding"},
-                {20, "Halloween", "PopupHalloween BannerHalloween"},
-                {735, "Lantern Wood", "Halloween19 Season"},
-                {13, "Ranking", "HighLevel"},
-                {32, "Tube", "EveryoneTube"},
-                {736, "Burrito", "Burrito"},
-                {1, "Roulette", "Roulette"},
-                {5, "Find Wendel", "Wendel"}};
+    const char *finalReward = "", *otherRewards = "";
+    bool paysEverybody = true;  // who has points in a round gets a place, and its reward
+} CALENDAR[] = {
+    {18, "Punch", "Punch", "punch/reward"},
+    {21, "Hero", "PopupHero BannerHero", "hero/reward"},
+    {19, "Taco race", "TacoRacing", "taco/reward"},
+    {40, "Coffee", "CoffeeCave", "coffee/reward"},
+    {30, "Royale", "DiradAdizuz", "royale/reward", "royale/completeprivatemission"},
+    {13, "Ranking", "HighLevel", "ranking/getfinalreward", "ranking/stageclear"},
+    {32, "Tube", "EveryoneTube", "tube/reward", "tube/endgame"},
+    {736, "Burrito", "Burrito", "burrito/reward", "", false},  // pays only a team that has reached its goal
+    {37, "Cards", "Taro", "taro/getfinalreward", "taro/drawcard"},
+    {35, "Pizza", "Pizza"},
+    {38, "Quillon", "Quillon", "", "quillon/questclear quillon/reward"},
+    {8, "Level-up", "LevelUp", "", "action/1017"},
+    {34, "Spring", "Spring", "", FEAST},
+    {31, "Valentine", "Valentine", "", FEAST},
+    {734, "Sandbar", "MissionEvent Summer", "", WORLD},
+    {26, "Christmas", "Christmas", "", FEAST},
+    {36, "Wedding", "Wedding", "", FEAST},
+    {735, "Lantern Wood", "Halloween19", "", WORLD},
+    {20, "Halloween", "Halloween", "", FEAST},
+    {1, "Roulette", "Roulette", "", "action/1015"},
+    {5, "Find Wendel", "Wendel", "", "action/1016"},
+    {24, "Brief offer", "BriefSpecialOffer"},
+    {15, "Jukebox", "MsgOffer MsgSpecialOffer"},
+    {2, "Special offer", "SpecialOffer"},
+    {25, "Growth package", "GrowthPackage"},
+    {44, "Season offer", "SeasonOffer"},
+};
 
-int EventOf(std::string_view className) {
-    for (const auto& event : CALENDAR)
+const Listed* EventOf(std::string_view className) {
+    for (const Listed& event : CALENDAR)
         for (const std::string& part : Text::Split(event.classes, ' '))
-            if (Text::Contains(className, part)) return event.id;
-    return 0;
+            if (Text::Contains(className, part)) return &event;
+    return nullptr;
+}
+
+// That run now. The ranking waits for players who have cleared all stages.
+PermanentEventExtension::Runs RoundsOf(const Listed& event) {
+    if (event.id == PermanentEventExtension::HIGH_LEVEL && !ServerStatics::Stage::IsLastStage()) return {};
+    return PermanentEventExtension::GetEnableListForUI(Statics::Instance().permanent_event, event.id);
 }
 
 std::string ClassOf(const SlotEntry& entry) { return ShortTypeName(typeid(entry)); }
@@ -57,73 +76,115 @@ int DayOf(DateTime time) { return int((time.Date() - DateTime::FromUnixMilliseco
 
 }  // namespace
 
-Fortnight::Fortnight(int days) : _end(Now().Date().AddDays(days)), _day(DayOf(Now())) {}
+Fortnight::Fortnight(int days) : _end(Now().Date().AddDays(days)) {}
 
 bool Fortnight::IsOver() const { return Now() >= _end; }
 
 void Fortnight::Look() {
-    if (const int today = DayOf(Now()); std::exchange(_day, today) != today) _visited.clear();
-    for (const auto& event : CALENDAR) {
-        EventHelper::EventBase* rules = EventHelper::GetEventBaseByEventId(event.id);
-        if (!rules) continue;
-        const auto rounds = rules->Get(true, false);
-        const bool waitsForTheEnd = event.id == 13 && !ServerStatics::Stage::IsLastStage();
-        if (rounds.empty() || waitsForTheEnd) continue;
-        Event& known = _events[event.id];
-        known.ran.insert(_day);
-        if (rules->GetProgressData(rounds.front()->subevent_id) > 0)
-            known.roundsTaken.insert(rounds.front()->subevent_id);
-    }
+    const int today = DayOf(Now());
+    for (const Listed& event : CALENDAR)
+        for (const auto& round : RoundsOf(event)) {
+            _events[event.id].ran.insert(today);
+            _events[event.id].rounds[round->subevent_id] = round->end_date;
+        }
 
-    const auto see = [this](const std::string& className) {
-        const int id = EventOf(className);
-        if (id != 0) _events[id].seen.insert(_day);
-        return id;
+    const auto see = [&](const std::string& className) {
+        if (const Listed* event = EventOf(className)) _events[event->id].seen.insert(today);
     };
-    for (const auto& banner : GameObject::FindComponents<SlotEntry>())
-        if (banner->gameObject->IsActive()) see(ClassOf(*banner));
+    for (const auto& entry : GameObject::FindComponents<SlotEntry>())
+        if (entry->gameObject->IsActive()) see(ClassOf(*entry));
     const std::string popup = Sight::TopPopup();
     if (std::exchange(_popup, popup) == popup || popup.empty()) return;
-    if (const int id = see(popup); id != 0) _lastEvent = id;
-    const bool isReward = popup == "PopupAngelReward" || Text::Contains(popup, "GetReward");
-    if (isReward && _lastEvent != 0) ++_events[_lastEvent].rewards;
+    see(popup);
+    _popups.push_back(popup);
 }
 
 void Fortnight::RestUntilNextVisit() {
     constexpr int VISITS[] = {12, 19};  // o'clock
+    if (!_popups.empty())
+        std::cout << Now().ToText("yyyy-MM-dd HH:mm: ") << Text::Join(std::exchange(_popups, {}), " ") << std::endl;
     const int before = Now().Hour();
     DrivenDate::Advance(TimeSpan::FromSeconds(600));
     Time::real += 600;
     const int hour = Now().Hour();
     if (hour != before && std::ranges::find(VISITS, hour) != std::end(VISITS)) {
         _stagesLeft = STAGES_A_VISIT;
-        _claims.clear();
+        errands.BeginAnew();
     }
 }
 
-std::optional<Vector2> Fortnight::FindInvitation(const std::vector<Sight::Control>& buttons) {
-    for (const auto& button : buttons) {
-        const auto entry = button.object->GetComponentInParent<SlotEntry>();
-        if (!entry) continue;
-        const std::string name = ClassOf(*entry);
-        if (EventOf(name) != 0 && _visited.insert(name).second) return button.point;
-    }
-    return std::nullopt;
+// The report
+
+namespace {
+
+using Rows = std::vector<std::vector<std::string>>;
+
+constexpr double A_DAY = 24, A_WEEK = 7 * 24;  // hours
+
+// Whoever comes each day has claimed a reward within one. A round that the schedule has forgotten is long over.
+bool IsUnpaid(const Listed& event, const std::map<int, DateTime>& ends, const Rows& scores) {
+    return event.paysEverybody && std::ranges::any_of(scores, [&](const auto& score) {
+               const auto end = ends.find(std::stoi(score[2]));
+               return score[3] == "0" && (end == ends.end() || (Now() - end->second).TotalHours() > A_DAY);
+           });
 }
 
-bool Fortnight::Report() const {
+// Rounds of an event are more than a week apart. One reward may have several parts, all at the same time.
+bool IsPaidTwice(const Listed& event, const Rows& gains) {
+    DateTime last;
+    for (const auto& gain : gains) {
+        if (gain[2] != event.finalReward) continue;
+        const DateTime time = DateTime::Parse(gain[1]).value_or(DateTime());
+        if (time != last && (time - last).TotalHours() < A_WEEK) return true;
+        last = time;
+    }
+    return false;
+}
+
+// "1:0:50" and "1:0:20" are "1:0:70".
+std::string SumOf(const Rows& gains) {
+    std::map<std::string, int> counts;
+    for (const auto& gain : gains) {
+        const size_t count = gain[3].rfind(':') + 1;
+        counts[gain[3].substr(0, count)] += std::stoi(gain[3].substr(count));
+    }
+    std::string sum;
+    for (const auto& [goods, count] : counts) sum += Text::Format(" {0}{1}", goods, count);
+    return sum.empty() ? " none" : sum;
+}
+
+}  // namespace
+
+bool Fortnight::Report(const Books& books) const {
+    const auto isOthers = [me = ServerModel::Instance().user_id()](const auto& row) { return row[0] != me; };
+    Rows allScores = books("SELECT user_id, event, round, place FROM scores WHERE points > 0 ORDER BY round");
+    Rows allGains = books("SELECT user_id, time, reason, goods FROM gains ORDER BY id");
+    std::erase_if(allScores, isOthers);
+    std::erase_if(allGains, isOthers);
+
     bool isWhole = true;
-    for (const auto& event : CALENDAR) {
+    for (const Listed& event : CALENDAR) {
         const auto found = _events.find(event.id);
         const Event known = found == _events.end() ? Event() : found->second;
-        const int rounds = int(known.roundsTaken.size());
-        std::string verdict;
-        if (!known.ran.empty() && known.seen.empty()) verdict = " NEVER SHOWED";
-        else if (event.isContest && known.rewards < rounds) verdict = " NOT PAID";
-        else if (event.isContest && known.rewards > std::max(rounds, 1)) verdict = " PAID TOO OFTEN";
-        isWhole &= verdict.empty();
-        std::cout << Text::Format("{0}: ran on {1} days, seen on {2}, rounds {3}, rewards {4}{5}", event.name,
-                                  int(known.ran.size()), int(known.seen.size()), rounds, known.rewards, verdict)
+        Rows scores = allScores, gains = allGains;
+        std::erase_if(scores, [&](const auto& score) { return score[1] != std::to_string(event.id); });
+        std::erase_if(gains, [&](const auto& gain) {
+            const bool isOther = std::ranges::count(Text::Split(event.otherRewards, ' '), gain[2]) > 0;
+            const bool isShared = gain[2].starts_with("action/");  // with an event that runs on other days
+            const int day = DayOf(DateTime::Parse(gain[1]).value_or(DateTime()));
+            return gain[2] != event.finalReward && (!isOther || (isShared && !known.ran.contains(day)));
+        });
+        std::string places;
+        for (const auto& score : scores) places += " " + (score[3] == "0" ? "-" : score[3]);
+
+        const char* fault = !known.ran.empty() && known.seen.empty() ? ": NEVER SHOWED"
+                            : IsUnpaid(event, known.rounds, scores)  ? ": NOT PAID"
+                            : IsPaidTwice(event, gains)              ? ": PAID TWICE"
+                                                                     : "";
+        isWhole &= !*fault;
+        std::cout << Text::Format("{0}: ran on {1} days, seen on {2}; places{3}; rewards{4}{5}", event.name,
+                                  int(known.ran.size()), int(known.seen.size()), places.empty() ? " none" : places,
+                                  SumOf(gains), fault)
                   << std::endl;
     }
     return isWhole;

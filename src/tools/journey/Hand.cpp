@@ -1,5 +1,7 @@
 #include "tools/journey/Hand.h"
 
+#include <utility>
+
 #include "engine/Input.h"
 
 void Hand::Tap(Vector2 point) {
@@ -13,6 +15,10 @@ void Hand::Drag(Vector2 from, Vector2 to) {
     for (int i = 1; i <= MOVES; ++i)
         _steps.push_back([point = from + (to - from) * (float(i) / MOVES)] { Input::MoveTo(point, Input::MOUSE); });
     _steps.push_back([] { Input::Release(Input::MOUSE); });
+}
+
+void Hand::Type(std::string text) {
+    _steps.push_back([text = std::move(text)] { Input::Type(text); });
 }
 
 void Hand::Step() {

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <string>
 
 #include "engine/Math.h"
 
@@ -10,6 +11,7 @@ class Hand {
 public:
     void Tap(Vector2 point);
     void Drag(Vector2 from, Vector2 to);
+    void Type(std::string text);  // into the field that was tapped
     void Play(Vector2 from, Vector2 to) { from == to ? Tap(from) : Drag(from, to); }
 
     bool IsBusy() const { return !_steps.empty(); }

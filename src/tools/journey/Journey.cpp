@@ -32,6 +32,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupAppReview", "BTN_later"},
     {"PopupBriefSpecialOffer", "BTN_close"},
     {"PopupChangeWorld", "BTN_close"},
+    {"PopupEveryoneTubeCash", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
     {"PopupHalloween19Intro", "BTN_close"},
     {"PopupHeartBox", "BTN_close"},
@@ -41,17 +42,17 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupInGameStart", "BTN_adFerrowTuto BTN_quillonTutoConfirm BTN_quillonTutoDimmed BTN_start BTN_startObjFerrow "
                          "BTN_confirm BTN_ok BTN_next BTN_close"},
     {"PopupPolicyAgree", "btnAgreeAll"},
+    {"PopupPretendAdvert", "BTN_confirm"},           // once it is over
     {"PopupSeasonOffer", "BTN_close BTN_purchase"},  // the cross waits for the gift
     {"PopupSpecialOffer", "BTN_close"},
     {"PopupTaro",
      "BTN_ready BTN_reward BTN_cash BTN_close BTN_TaroCard1 BTN_TaroCard2 BTN_TaroCard3 BTN_TaroCard4 BTN_TaroCard5"},
     {"PopupTimeMissionInfo", "BTN_complete BTN_close"},
+    {"PopupWendel", ""},
+    {"PretendSignIn", "Robin"},
     {"", "BTN_start BTN_play BTN_confirm BTN_ok BTN_yes BTN_retry BTN_get BTN_next BTN_close BTN_count_base"},
 };
 
-// What an event's popup has to give comes before its other buttons.
-constexpr std::string_view WAYS_INTO_EVENTS = "BTN_getReward BTN_reward BTN_final_reward BTN_go BTN_push BTN_ready "
-                                              "BTN_take_coffee BTN_sendHeart BTN_spin";
 constexpr int LAST_STAGE = 61;  // after the last of the story there may be a ranking
 
 Vector2 MiddleOfWindow() { return {float(Screen::Width()) / 2, float(Screen::Height()) / 2}; }
@@ -66,10 +67,12 @@ bool CanDo(const ServerStatics::Mission& mission) {
     return mission.star <= Standing::Now().stars;
 }
 
-// The first world has nothing left to mend.
+// The first world has nothing left to mend, and the second one has.
 bool IsReadyToMoveOn() {
+    using ServerDatas::MissionStat;
     return GameConfig::GetWorldInfo() == GameConfig::world_1 &&
-           ServerDatas::MissionStat::CheckMissionClearState("AREA02_FINISHED");
+           MissionStat::CheckMissionClearState("AREA02_FINISHED") &&
+           !MissionStat::CheckMissionClearState("HILL_FINISHED");
 }
 
 }  // namespace
@@ -94,7 +97,7 @@ void Journey::Update() {
     hand.Step();
     _sinceAction += Time::delta;
     _sinceProgress += Time::delta;
-    if (_sinceProgress > (_fortnight ? LONGEST_DAY_OFF : LONGEST_STANDSTILL)) {
+    if (_sinceProgress > LONGEST_STANDSTILL) {
         std::cout << "Stuck: " << Sight::Describe() << std::endl;
         return End(STUCK);
     }
@@ -102,6 +105,7 @@ void Journey::Update() {
     _sinceAction = 0;
     TakeNotes();
     if (_fortnight && _hasStarted) _fortnight->Look();
+    if (_fortnight) _attention.Look();
     const bool isThere = _standing.stage >= _untilStage || (_fortnight && _fortnight->IsOver());
     if (_hasStarted && isThere && !_isEnding && !InGame::IsGamePlaying && !LoadingManager::Instance().IsShowing() &&
         Scene::Active().Name() != ResourceName::SCENE_TITLE)
@@ -114,32 +118,37 @@ void Journey::TakeNotes() {
     const Standing before = std::exchange(_standing, Standing::Now());
     if (!std::exchange(_hasStarted, true)) {
         std::cout << "Start: " << _standing.ToText() << std::endl;
+        if (const std::string lost = _diary.emplace().Lost(Diary::EKnownBy::DEVICE); !lost.empty()) {
+            std::cout << "Lost: " << lost << std::endl;
+            End(LOST);
+        }
         return;
     }
+    _diary->Note();
     const auto note = [this](const std::string& line) {
         std::cout << line << std::endl;
         _sinceProgress = 0;
     };
-    if (_standing.stage > before.stage) {
-        note(ResourceName::GetStageID(before.stage) + " cleared");
-        if (_fortnight) _fortnight->NoteStage();
-    }
+    if (_standing.stage > before.stage) note(ResourceName::GetStageID(before.stage) + " cleared");
     for (const std::string& mission : _standing.missions)
         if (!std::ranges::binary_search(before.missions, mission)) note(mission + " done");
 
+    using enum EInGameFlowState;
     const auto flow = InGame::isInitialized ? InGameController::Instance().Flow() : nullptr;
-    const bool isLost = flow && flow->CurrentStatus() == EInGameFlowState::FAIL;
-    if (isLost && !_wasLost) {
-        note(ResourceName::GetStageID(_standing.stage) + " lost");
-        if (_fortnight) _fortnight->NoteStage();
-    }
-    _wasLost = isLost;
+    const EInGameFlowState state = flow ? flow->CurrentStatus() : NORMAL;
+    const bool isOver = state != NORMAL && state != EQUIP_PASSIVE_ITEM;
+    if (std::exchange(_wasOver, isOver) || !isOver) return;
+    _sinceProgress = 0;  // also after a stage that isn't the story's
+    if (state == FAIL) note(ResourceName::GetStageID(_standing.stage) + " lost");
+    if (_fortnight) _fortnight->NoteStage();
 }
 
 // Playing
 
 void Journey::Act() {
-    if (AgeGateManager::Instance().IsShownPopup() && Press(Sight::Buttons(), "IV_BTN_X CFV_BTN_Cancel FADV_BTN_Ok"))
+    if (_fortnight && Errands::FillIn(hand)) return;
+    if (AgeGateManager::Instance().IsShownPopup() &&
+        Press(Sight::Buttons(), "IV_BTN_Ok IV_BTN_X CFV_BTN_Cancel FADV_BTN_Ok"))
         return;
     const std::string popup = Sight::TopPopup();
     if (std::exchange(_popup, popup) != popup) _triesInPopup = 0;
@@ -162,16 +171,18 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     if (popup == "PopupInGameStart" && _standing.stage >= FIRST_STAGE_AFTER_MAP &&
         (CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_close"))
         return;
+    if (_fortnight && _fortnight->errands.Run(popup, buttons, hand)) return;
     const bool hasPlayedEnough = _fortnight && (_fortnight->HasPlayedEnough() || _standing.hearts == 0);
     if (popup == "PopupInGameStart" && hasPlayedEnough && Press(buttons, "BTN_close")) return;
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
-    if (_fortnight && Sight::Find(buttons, WAYS_INTO_EVENTS) && _fortnight->MayClaimIn(popup))
-        return void(Press(buttons, WAYS_INTO_EVENTS));
+    if (const auto bomb = popup == "PopupWendel" ? Sight::Bomb() : std::nullopt) return hand.Drag(bomb->from, bomb->to);
     if (popup == "PopupSeasonMove") return void(Press(buttons, IsReadyToMoveOn() ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
                                           [&](const auto& row) { return row.first == popup || row.first.empty(); });
     if (Press(buttons, way->second)) return;
+    const bool endsByItself = popup == "PopupPretendAdvert" || popup == "PopupWendel";
+    if (endsByItself && _triesInPopup < TRIES_BEFORE_BACK_KEY / 2) return;
     // A tutorial leaves only one open. A counter that is lifted above the popup is not its button.
     const bool isOnlyWay = buttons.size() == 1 && buttons[0].object->GetComponentInParent<QorPopup>();
     hand.Tap(isOnlyWay ? buttons[0].point : MiddleOfWindow());
@@ -190,9 +201,10 @@ void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
 
 void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok")) return;  // takes the skin that is offered
+    const bool isFree = bool(Sight::Find(buttons, "BTN_setting"));
+    if (_fortnight && isFree && _fortnight->errands.Run(Errands::MAP, buttons, hand)) return;
     if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
-    if (_fortnight && Sight::Find(buttons, "BTN_setting")) {
-        if (const auto invitation = _fortnight->FindInvitation(buttons)) return hand.Tap(*invitation);
+    if (_fortnight && isFree) {
         if (_fortnight->HasPlayedEnough() || _standing.hearts == 0) {
             _sinceProgress = 0;
             return _fortnight->RestUntilNextVisit();
@@ -202,7 +214,7 @@ void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     if (Press(buttons, "BTN_ok BTN_confirm BTN_stage")) return;
     if (buttons.size() == 1 && Press(buttons, "BTN_changeWorld")) return;  // an invitation leaves only this one open
     // With the top bar in reach nothing covers the town: the lower bar is on its way, and a tap would hit a house.
-    if (Sight::Find(buttons, "BTN_setting")) return;
+    if (isFree) return;
     if (!Press(buttons, "BTN_teamBadge")) hand.Tap(MiddleOfWindow());  // a tutorial points at it
 }
 
@@ -237,6 +249,7 @@ void Journey::CompareWithServer() {
     for (const Server::Batch& call :
          {server.userAttr({}, true), server.item({}, true), server.stage_info({}, true), server.mission({}, true)})
         calls.Add(call.PublishToJsonClass());
+    Diary::AddCalls(calls);
     server.batch(
         [self = Ref(this), here = Standing::Now()](bool isAnswered) {
             if (!self) return;
@@ -244,14 +257,17 @@ void Journey::CompareWithServer() {
             if (!isAnswered) return;
             if (!here.AgreesWith(Standing::Now()))
                 Log::Exception("The device has " + here.ToText() + ", the server " + Standing::Now().ToText());
+            if (const std::string lost = self->_diary->Lost(Diary::EKnownBy::SERVER); !lost.empty())
+                Log::Exception("The server has lost " + lost);
             self->Invoke(0.1, [self] { self->End(self->_firstError.empty() ? 0 : ERROR_LOGGED); });
         },
         calls);
 }
 
 void Journey::End(int exitCode) {
-    if (_fortnight && !_fortnight->Report() && exitCode == 0) exitCode = EVENT_MISSED;
+    if (_fortnight && !_fortnight->Report(books) && exitCode == 0) exitCode = EVENT_MISSED;
     if (!_firstError.empty()) std::cout << "First error: " << _firstError << std::endl;
+    if (_fortnight && !_attention.Report() && exitCode == 0) exitCode = EVENT_MISSED;
     std::cout << "End: " << Standing::Now().ToText() << std::endl;
     SetEnabled(false);
     Application::Quit(exitCode);

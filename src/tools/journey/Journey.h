@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "core/QORBehaviour.h"
+#include "tools/journey/Attention.h"
+#include "tools/journey/Diary.h"
 #include "tools/journey/Fortnight.h"
 #include "tools/journey/Hand.h"
 #include "tools/journey/Sight.h"
@@ -15,12 +17,14 @@
 // mission. At the stage where it is to end it asks the server for the player's state, and both must agree.
 class Journey : public QORBehaviour {
 public:
-    static constexpr int STUCK = 3, ERROR_LOGGED = 4, EVENT_MISSED = 5;  // exit codes
+    // Exit codes. An event is also missed when an arrival asked for too much.
+    static constexpr int STUCK = 3, ERROR_LOGGED = 4, EVENT_MISSED = 5, LOST = 6;
 
     static Journey& Begin(int untilStage, int days = 0);  // 0: without an end by the calendar
 
     Hand hand;
-    bool isRough = false;  // a monkey plays along, so errors are expected; exceptions still count
+    Fortnight::Books books;  // for a journey that lasts for days
+    bool isRough = false;    // a monkey plays along, so errors are expected; exceptions still count
 
 protected:
     void Update() override;
@@ -29,7 +33,6 @@ protected:
 private:
     static constexpr double SECONDS_TO_THINK = 0.25;
     static constexpr double LONGEST_STANDSTILL = 30 * 60;  // seconds of game time
-    static constexpr double LONGEST_DAY_OFF = 24 * 60 * 60;
 
     void TakeNotes();
     void Act();
@@ -45,8 +48,10 @@ private:
 
     int _untilStage = 0;
     std::optional<Fortnight> _fortnight;  // while it lasts for days
+    std::optional<Diary> _diary;          // from the start on
+    Attention _attention;
     Standing _standing;
-    bool _hasStarted = false, _isEnding = false, _wasLost = false;
+    bool _hasStarted = false, _isEnding = false, _wasOver = false;
     double _sinceAction = 0, _sinceProgress = 0;
     std::string _popup;  // on top at the last action
     int _triesInPopup = 0;

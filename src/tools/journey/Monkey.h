@@ -11,7 +11,7 @@ class Journey;
 // and lets the server fail. It has random numbers of its own, and rests in between so that the journey gets on.
 class Monkey : public QORBehaviour {
 public:
-    enum class EMishap { DROP, GARBAGE, UNAVAILABLE, LOSE_REPLY, HANG_UP, COUNT };
+    enum class EMishap { DROP, GARBAGE, UNAVAILABLE, LOSE_REPLY, HANG_UP, FALL_SILENT, COUNT };
 
     // spoilNextRequest may be empty, for a server that isn't ours.
     static void Join(Journey& journey, std::uint64_t seed, std::function<void(EMishap)> spoilNextRequest);

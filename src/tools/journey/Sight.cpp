@@ -1,14 +1,19 @@
 #include "tools/journey/Sight.h"
 
+#include <algorithm>
+
 #include "app/LoadingManager.h"
 #include "engine/drawing/Screen.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/InputField.h"
 #include "engine/interface/Pointer.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/Scene.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
+#include "events/wendel/WendelPuzzle.h"
+#include "events/wendel/WendelSpineBomb.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EDirection.h"
@@ -33,16 +38,29 @@
 
 namespace {
 
-std::optional<Vector2> PointThatReaches(const Button& button) {
-    const auto canvas = button.gameObject->GetComponentInParent<Canvas>();
-    const auto area = button.GetComponent<RectTransform>();
-    if (!canvas || !area || !button.IsInteractable()) return std::nullopt;
+// In the middle of a control that is open; none when that lies outside the window.
+template <class Kind> std::optional<Vector2> PointOn(const Kind& control) {
+    const auto canvas = control.gameObject->template GetComponentInParent<Canvas>();
+    const auto area = control.template GetComponent<RectTransform>();
+    if (!canvas || !area || !control.IsInteractable()) return std::nullopt;
     const Vector2 middle((0.5f - area->Pivot().x) * area->Size().x, (0.5f - area->Pivot().y) * area->Size().y);
-    const Vector2 point = canvas->WorldToScreen(button.transform->WorldPoint(middle));
-    if (!Rect(0, 0, float(Screen::Width()), float(Screen::Height())).Contains(point)) return std::nullopt;
-    const auto hit = Pointers::ControlAt(point);
-    if (!hit || hit->GetComponentInParent<Button>() != &button) return std::nullopt;
-    return point;
+    const Vector2 point = canvas->WorldToScreen(control.transform->WorldPoint(middle));
+    const bool isInside = Rect(0, 0, float(Screen::Width()), float(Screen::Height())).Contains(point);
+    return isInside ? std::optional(point) : std::nullopt;
+}
+
+template <class Kind> std::optional<Vector2> PointThatReaches(const Kind& control) {
+    const auto point = PointOn(control);
+    const auto hit = point ? Pointers::ControlAt(*point) : nullptr;
+    return hit && hit->template GetComponentInParent<Kind>() == &control ? point : std::nullopt;
+}
+
+template <class Kind> std::vector<Sight::Control> Reachable() {
+    std::vector<Sight::Control> controls;
+    for (const auto& control : GameObject::FindComponents<Kind>())
+        if (const auto point = PointThatReaches(*control))
+            controls.push_back({control->gameObject->name, *point, control->gameObject});
+    return controls;
 }
 
 std::string ClassOfPopup(const QorPopup& popup) { return ShortTypeName(typeid(popup)); }
@@ -61,12 +79,20 @@ std::optional<Sight::Move> ShotOfCleaner() {
 
 }  // namespace
 
-std::vector<Sight::Control> Sight::Buttons() {
-    std::vector<Control> buttons;
-    for (const auto& button : GameObject::FindComponents<Button>())
-        if (const auto point = PointThatReaches(*button))
-            buttons.push_back({button->gameObject->name, *point, button->gameObject});
-    return buttons;
+std::vector<Sight::Control> Sight::Buttons() { return Reachable<Button>(); }
+
+bool Sight::IsCovered(std::string_view name) {
+    return std::ranges::any_of(GameObject::FindComponents<Button>(), [name](const auto& button) {
+        return Text::EqualsIgnoringCase(button->gameObject->name, name) && PointOn(*button) &&
+               !PointThatReaches(*button);
+    });
+}
+
+std::vector<Sight::Control> Sight::EmptyFields() {
+    std::vector<Control> fields = Reachable<InputField>();
+    std::erase_if(fields,
+                  [](const Control& field) { return !field.object->GetComponent<InputField>()->GetText().empty(); });
+    return fields;
 }
 
 std::optional<Vector2> Sight::Find(const std::vector<Control>& buttons, std::string_view names) {
@@ -119,6 +145,21 @@ std::optional<Sight::Move> Sight::Lesson() {
     if (!scene->fingerData) return move(MIDDLE, MIDDLE);
     const int cell = scene->fingerData->index;
     return move(cell, scene->WaitsFor(DRAG_START) ? MIDDLE : cell);
+}
+
+std::optional<Sight::Move> Sight::Bomb() {
+    constexpr int BISCUITS[] = {WendelPuzzle::TUTO_INDEX_FINGER, 11, 51};
+    const auto boards = GameObject::FindComponents<WendelPuzzle>();
+    if (boards.empty() || !boards[0]->IsLaidOut()) return std::nullopt;
+    const int biscuit = BISCUITS[size_t(boards[0]->GetUsedBombCount()) % std::size(BISCUITS)];
+    for (const auto& bomb : GameObject::FindComponents<WendelSpineBomb>()) {
+        const auto canvas = bomb->gameObject->GetComponentInParent<Canvas>();
+        const Vector2 from = canvas->WorldToScreen(bomb->transform->Position());
+        const auto hit = Pointers::ControlAt(from);
+        if (hit && hit->GetComponentInParent<WendelSpineBomb>() == bomb.Get())
+            return Move{from, canvas->WorldToScreen(boards[0]->PlaceOf(biscuit))};
+    }
+    return std::nullopt;
 }
 
 std::string Sight::TopPopup() {

@@ -17,7 +17,9 @@ struct Control {
     Ref<GameObject> object;
 };
 
-std::vector<Control> Buttons();  // that take a tap: not covered, not shut, and inside the window
+std::vector<Control> Buttons();         // that take a tap: not covered, not shut, and inside the window
+bool IsCovered(std::string_view name);  // such a button is there, but something lies over it
+std::vector<Control> EmptyFields();     // that wait for the player to write something
 // The first of these names, separated by blanks, that a button has; letter case doesn't count.
 std::optional<Vector2> Find(const std::vector<Control>& buttons, std::string_view names);
 
@@ -26,6 +28,8 @@ struct Move {
 };
 std::optional<Move> Hint();    // while a stage waits for a move
 std::optional<Move> Lesson();  // while a tutorial of a stage waits for a move or a tap
+
+std::optional<Move> Bomb();  // of the search for Wendel, from its tray to a biscuit
 
 std::string TopPopup();  // its class, or ""
 std::string Describe();  // scene, popups and buttons in one line

@@ -29,7 +29,6 @@ private:
 class MissionEditorScrollViewCell : public QORVerticalTableViewCell {
 public:
     void SetText(const std::string& missionId);
-    void OnClick() {}
     void Describe(Fields& field) override;
 
 private:

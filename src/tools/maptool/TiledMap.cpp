@@ -12,7 +12,6 @@ namespace Tiled {
 void TiledMap::Initialize(const std::string& path) {
     const auto text = Files::Read(path);
     if (!text) throw std::runtime_error("There is no map " + path);
-    _path = path;
     Initialize(Json::Parse(*text));
 }
 

@@ -9,7 +9,7 @@
 namespace Tiled {
 
 // A world map as its artists draw it: tile sets, layers of tiles and layers of objects, in the map editor's JSON form.
-// tools/maps --json writes the game's own maps so. One of these reads one file:
+// tools/maps --json writes the game's own maps so.
 //
 //   TiledMap map;
 //   map.Initialize(Json::Parse(text));
@@ -36,31 +36,27 @@ public:
     const OrderedMap<int, const Tile*>& Tiles() const { return _tiles; }  // of all tile sets
 
     // Null when the map has no such layer, or one of another kind.
-    TileLayer* DefaultTileLayer() { return Find(_defaultTileLayer, kDEFAULT); }
-    MapObjectLayer* BuildingLayer() { return Find(_buildingLayer, kBUILDING); }
-    MapObjectLayer* SizeLayer() { return Find(_sizeLayer, kBUILDING_SIZE); }
-    MapObjectLayer* AreaLayer() { return Find(_areaLayer, kAREA); }
-    MapObjectLayer* CharPosLayer() { return Find(_charPosLayer, kCHARACTER_POSITION); }
+    TileLayer* DefaultTileLayer() const { return Find<TileLayer>(kDEFAULT); }
+    MapObjectLayer* BuildingLayer() const { return Find<MapObjectLayer>(kBUILDING); }
+    MapObjectLayer* SizeLayer() const { return Find<MapObjectLayer>(kBUILDING_SIZE); }
+    MapObjectLayer* AreaLayer() const { return Find<MapObjectLayer>(kAREA); }
+    MapObjectLayer* CharPosLayer() const { return Find<MapObjectLayer>(kCHARACTER_POSITION); }
 
     static bool IsTileObject(const Layer& layer);  // it shows a building or a cover, and nothing else
 
 private:
-    template <class Kind> Kind* Find(Kind*& found, const char* name) const {
-        const auto* layer = found ? nullptr : _layers.Find(name);
-        return layer ? found = dynamic_cast<Kind*>(layer->get()) : found;
+    template <class Kind> Kind* Find(const char* name) const {
+        const auto* layer = _layers.Find(name);
+        return layer ? dynamic_cast<Kind*>(layer->get()) : nullptr;
     }
     void ReadTileSet(const Json& node);
     void ReadLayer(const Json& node, int depth);
 
-    std::string _path;
     int _height = 0, _width = 0, _tileHeight = 0, _tileWidth = 0, _version = 0;
     Vector2 _maxPosition;
     std::vector<std::unique_ptr<TileSet>> _tileSets;
     OrderedMap<int, const Tile*> _tiles;
     OrderedMap<std::string, std::unique_ptr<Layer>> _layers;
-
-    TileLayer* _defaultTileLayer = nullptr;
-    MapObjectLayer *_buildingLayer = nullptr, *_sizeLayer = nullptr, *_areaLayer = nullptr, *_charPosLayer = nullptr;
 };
 
 }  // namespace Tiled

@@ -12,27 +12,23 @@
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
-#include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "device/push/PushNotificationController.h"
 #include "engine/Log.h"
-#include "engine/files/Resources.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
-#include "engine/network/HttpRequest.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
-#include "server/ApiSpec.h"
 #include "server/MaintenanceController.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "shop/PopupCashShopV2.h"
 #include "shop/offers/BriefOfferManager.h"
 #include "shop/offers/PopupBriefSpecialOffer.h"
-#include "sound/SoundManager.h"
 #include "storage/LocalDataManager.h"
+#include "tools/QuickStart.h"
 #include "ui/IndicatorUI.h"
 
 COMPONENT(BriefLoader);
@@ -63,14 +59,8 @@ void BriefLoader::OnButtonEvent(Button& button) {
     else OnButtonClicked(typeAmong(_testButtons));
 }
 
-// The kind and its address only change once the stage tester has been open in this run. The settings name no global
-// servers, so twins reach the same one.
 void BriefLoader::OnDeployButtonClicked(int inType) {
-    using Deploy = QorBuildSettings::DEPLOY;
-    static constexpr Deploy KINDS[] = {Deploy::DEV, Deploy::DEV_STABLE, Deploy::STAGE, Deploy::SERVICE};
-    _isGlobal = inType >= int(std::size(KINDS));
-    QorBuildSettings::SetDeployForInGameTester(KINDS[size_t(inType) % std::size(KINDS)]);
-    ApiSpec::SetGlobalForInGameTester();
+    QuickStart::ChooseServer(inType);
     _deployButtonContainer->SetActive(false);
     StartRoutine(Co_StartUp());
 }
@@ -89,7 +79,8 @@ Routine BriefLoader::Co_StartUp() {
     co_await DevicePlugins::Co_AskLanguage();
     co_await LoginGameServiceServer(NO_TABLES, false);
     co_await DownloadAssetbundles();
-    InitSound();
+    Say("Initialize sounds");
+    QuickStart::LoadSounds();
     InitInGameTester();
 }
 
@@ -118,15 +109,8 @@ void BriefLoader::OnInitializedServer(bool isSuccess) {
 }
 
 Routine BriefLoader::LoadLocaleFromRemote() {
-    const auto& languages = Statics::Instance().locale;
-    if (const std::string address = languages ? languages->GetUrl() : ""; !address.empty()) {
-        Say("[LOCALE] Downloading " + address);
-        HttpRequest request(ContentNetwork::AddressOf(address));
-        request.Send();
-        while (!request.IsDone()) co_await NextFrame();
-        if (!request.IsSuccess() || !ServerStatics::LocaleUrl::SetLocale(address, request.Text()))
-            Log::Warning("[LOCALE] The download failed; the texts stay as they are");
-    }
+    Say("Download the texts");
+    co_await QuickStart::Co_DownloadTexts();
     ServerModel::Instance().timeSimulator->Stop();
     ServerModel::Instance().timeSimulator->Start();
     _isLoginToGameServiceServer = true;
@@ -148,15 +132,6 @@ Routine BriefLoader::DownloadAssetbundles() {
     co_await done.Wait();
     downloads.SaveCachDataToLocal(true);
     co_await NextFrame();
-}
-
-void BriefLoader::InitSound() {
-    Say("Initialize sounds");
-    const Json catalogue = Json::Parse(Resources::Text("Sounds/catalogue"));
-    if (!catalogue) return Log::Error("Sounds/catalogue is missing");
-    SoundManager::Instance().Initialize(SoundManager::CHANNEL_COUNT);
-    SoundManager::Instance().Load(catalogue);
-    Log::Info("SoundData All Load Complete!");
 }
 
 void BriefLoader::InitInGameTester() {

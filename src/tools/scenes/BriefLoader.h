@@ -11,7 +11,7 @@ class Label;
 // and sounds without the title and the map, and then opens single screens.
 class BriefLoader : public QORBehaviour {
 public:
-    void OnDeployButtonClicked(int inType);  // 0 to 3 the kinds of server, 4 to 7 their global twins
+    void OnDeployButtonClicked(int inType);  // see QuickStart::ChooseServer
     void OnButtonClicked(int inType);
 
     void TEST_A();  // the brief special offer, if one runs
@@ -33,7 +33,6 @@ private:
     void OnInitializedServer(bool isSuccess);
     Routine LoadLocaleFromRemote();
     static Routine DownloadAssetbundles();
-    void InitSound();
     void InitInGameTester();
     void Say(const std::string& step);
 
@@ -41,6 +40,5 @@ private:
     Ref<Label> _logText;
     std::vector<Ref<Button>> _deployButtons, _testButtons;  // by type
     Ref<Button> BTN_cashShop, BTN_reInitServer;
-    bool _isGlobal = false;
     bool _isLoginToGameServiceServer = false;  // the texts are there too
 };

@@ -114,6 +114,12 @@ void Main::WriteResult(const Result& result) {
     WriteOutputText(text);
 }
 
+std::function<void(const Result&)> Main::ResultWriter() {
+    return [self = Ref(this)](const Result& result) {
+        if (self) self->WriteResult(result);
+    };
+}
+
 void Main::WriteResult_REST(bool, const Response& response) { WriteOutputText(Secrets::Mask(response.ToString())); }
 
 void Main::WriteAndLog(const std::string& text) {
@@ -125,25 +131,16 @@ void Main::WriteAndLog(const std::string& text) {
 
 void Main::Invoke(ParloAPI api, const std::string& parameters) {
     const std::string requestId = ParloSDK::invoke(api, parameters);
-    QorParloSDK::singleton()._parloSDKListener.RegistCallback(api, requestId, [self = Ref(this)](const Result& result) {
-        if (self) self->WriteResult(result);
-    });
+    QorParloSDK::singleton()._parloSDKListener.RegistCallback(api, requestId, ResultWriter());
 }
 
 void Main::InitializeParlo() {
     if (!Has({"api_url", "client_id", "client_secret"})) return;
-    const auto onResult = [self = Ref(this)](const Result& result) {
-        if (self) self->WriteResult(result);
-    };
-    QorParloSDK::Initialize(onResult, QorParloSDK::InitializeType::normal, _settings.api_url, _settings.client_id,
+    QorParloSDK::Initialize(ResultWriter(), QorParloSDK::InitializeType::normal, _settings.api_url, _settings.client_id,
                             _settings.client_secret);
 }
 
-void Main::AutoLoginWithCheck() {
-    QorParloSDK::AutoLoginWithCheck([self = Ref(this)](const Result& result) {
-        if (self) self->WriteResult(result);
-    });
-}
+void Main::AutoLoginWithCheck() { QorParloSDK::AutoLoginWithCheck(ResultWriter()); }
 
 void Main::SetCharacter() {
     const std::int64_t number = QorParloSDK::NICKNAME_NO();

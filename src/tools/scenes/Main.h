@@ -32,6 +32,7 @@ private:
     bool Has(std::initializer_list<const char*> settings);  // says what is missing
 
     void WriteResult(const QorParlo::Model::Result& result);
+    std::function<void(const QorParlo::Model::Result&)> ResultWriter();  // does that as long as the bench is there
     void WriteResult_REST(bool isSuccess, const QorParlo::Model::Response& response);
     void WriteAndLog(const std::string& text);
 

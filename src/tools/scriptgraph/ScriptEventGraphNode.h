@@ -26,7 +26,6 @@ public:
     std::string GetTrigerEventIdsString() const;
 
     RectTransform& Place() const;  // of its upper left corner
-    void OnClick() {}
     void Describe(Fields& field) override;
 
 private:

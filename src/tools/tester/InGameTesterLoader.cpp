@@ -11,23 +11,19 @@
 #include "core/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TimeSimulator.h"
-#include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
 #include "engine/Application.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
-#include "engine/files/Resources.h"
 #include "engine/interface/Button.h"
-#include "engine/network/HttpRequest.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "server/ApiSpec.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
-#include "sound/SoundManager.h"
 #include "storage/LocalDataManager.h"
+#include "tools/QuickStart.h"
 #include "tools/tester/InGameTesterUI.h"
 
 COMPONENT(InGameTesterLoader);
@@ -47,12 +43,8 @@ void InGameTesterLoader::OnButtonEvent(Button& button) {
         if (_deployButtons[type] == &button) OnDeployButtonClicked(int(type));
 }
 
-// The address follows the kind that was chosen. The settings name no global servers, so twins reach the same one.
 void InGameTesterLoader::OnDeployButtonClicked(int type) {
-    using Deploy = QorBuildSettings::DEPLOY;
-    static constexpr Deploy KINDS[] = {Deploy::DEV, Deploy::DEV_STABLE, Deploy::STAGE, Deploy::SERVICE};
-    QorBuildSettings::SetDeployForInGameTester(KINDS[size_t(type) % std::size(KINDS)]);
-    ApiSpec::SetGlobalForInGameTester();
+    QuickStart::ChooseServer(type);
     _deployButtonContainer->SetActive(false);
     StartRoutine(Co_StartUp());
 }
@@ -62,7 +54,7 @@ Routine InGameTesterLoader::Co_StartUp() {
     co_await NextFrame();
     co_await PROC_LOGIN_GAMESERVER(staticsVersions);
     co_await DownloadAssetbundles();
-    InitSound();
+    QuickStart::LoadSounds();
     InitInGameTester();
 }
 
@@ -90,22 +82,9 @@ Routine InGameTesterLoader::PROC_LOGIN_GAMESERVER(std::string staticsVersions) {
 
     model.timeSimulator->Stop();
     model.timeSimulator->Start();
-    co_await Co_DownloadLanguage();
+    co_await QuickStart::Co_DownloadTexts();
     Application::SetFrameRate(QORCommon::fps());
     model.device_id_updated = false;
-}
-
-Routine InGameTesterLoader::Co_DownloadLanguage() {
-    const auto& languages = Statics::Instance().locale;
-    const std::string address = languages ? languages->GetUrl() : "";
-    if (address.empty()) co_return;
-
-    Log::Info("[LOCALE] Downloading " + address);
-    HttpRequest request(ContentNetwork::AddressOf(address));
-    request.Send();
-    while (!request.IsDone()) co_await NextFrame();
-    if (!request.IsSuccess() || !ServerStatics::LocaleUrl::SetLocale(address, request.Text()))
-        Log::Warning("[LOCALE] The download failed; the texts stay as they are");
 }
 
 // The bundles of a stage come from this build, so that their artists see their work before a server has it.
@@ -121,15 +100,6 @@ Routine InGameTesterLoader::DownloadAssetbundles() {
         else if (!WorldMapAssetBundleManager::SaveFile(path, *bytes)) Log::Warning("Can't save the bundle " + path);
         co_await NextFrame();
     }
-}
-
-void InGameTesterLoader::InitSound() {
-    Log::Info("Initialize sounds");
-    const Json catalogue = Json::Parse(Resources::Text("Sounds/catalogue"));
-    if (!catalogue) return Log::Warning("Sounds/catalogue is missing");
-    SoundManager::Instance().Initialize(SoundManager::CHANNEL_COUNT);
-    SoundManager::Instance().Load(catalogue);
-    Log::Info("SoundData All Load Complete!");
 }
 
 void InGameTesterLoader::InitInGameTester() {

@@ -11,7 +11,7 @@ class InGameTesterUI;
 // the few of the title's steps that a stage needs. From then on every stage ends here, and the panel shows at once.
 class InGameTesterLoader : public QORBehaviour {
 public:
-    void OnDeployButtonClicked(int type);  // 0 to 3 the kinds of server, 4 to 7 their global twins
+    void OnDeployButtonClicked(int type);  // see QuickStart::ChooseServer
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
@@ -24,9 +24,7 @@ private:
     Routine Co_StartUp();
     static std::string InitializeServer();  // gives the versions of the saved tables
     Routine PROC_LOGIN_GAMESERVER(std::string staticsVersions);
-    static Routine Co_DownloadLanguage();
     static Routine DownloadAssetbundles();
-    static void InitSound();
     void InitInGameTester();
     void ShowPanel();
 

@@ -8,6 +8,7 @@
 #include "engine/files/Files.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
+#include "tools/files/WorkFolder.h"
 #include "tools/uploader/FolderStorage.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -53,10 +54,7 @@ void AssetBundleUploader::LogProcess(const std::string& line) {
     Log::Warning(line);
 }
 
-std::string AssetBundleUploader::ProjectFolder() {
-    const std::string& content = Files::ContentFolder();
-    return content.substr(0, content.rfind('/') + 1);
-}
+std::string AssetBundleUploader::ProjectFolder() { return WorkFolder::Path() + "/"; }
 
 std::unique_ptr<ObjectStorage> AssetBundleUploader::CreateFolderStorage(const AWSSettings&) {
     return std::make_unique<FolderStorage>(ProjectFolder() + "build/storage");

@@ -13,6 +13,7 @@
 #include "world/TilePlaces.h"
 #include "world/WorldMapUserFlagDataManager.h"
 #include "world/camera/CameraUtil.h"
+#include "world/camera/TownSights.h"
 #include "world/camera/WorldCameraLimits.h"
 
 namespace {
@@ -30,6 +31,9 @@ constexpr WorldView WORLD_VIEWS[] = {{GameConfig::world_1, 420, 100, false},  //
                                      {GameConfig::halloween_19, 480, 100, false}};
 
 template <class T> T Approach(T from, T to, float part) { return from + (to - from) * Clamp01(part); }
+
+// For what the player's hand does.
+Vector3 KeepTownInView(Vector3 position) { return {TownSights::Keep(position), position.z}; }
 
 Vector2 MapPointAt(Vector2 screenPoint) { return CameraUtil::Camera()->ScreenToWorld(screenPoint); }
 
@@ -125,7 +129,7 @@ Vector3 WorldCameraController::FollowPinch(Vector3 position, float part) {
     CameraUtil::SetOrthoSize(std::clamp(size, GameConfig::WORLD_CAMERA_ZOOM_MIN_LIMIT - _camOverzoomMargin, largest));
 
     const Vector3 slip = MapPointAt(pinch.smoothCentre) - pinch.heldPoint;
-    return _targetPositionClamped = GetClampToBoundaries(position - slip);
+    return _targetPositionClamped = KeepTownInView(position - slip);
 }
 
 // What is under the pointer stays there.
@@ -137,7 +141,7 @@ Vector3 WorldCameraController::FollowWheel(Vector3 position, float part) {
 
     const Vector3 slip = MapPointAt(_wheel->pointer) - heldPoint;
     if (isThere) _wheel.reset();
-    return position - slip;
+    return KeepTownInView(position - slip);
 }
 
 Vector3 WorldCameraController::UpdatePosition(Vector3 position, float seconds) {
@@ -157,7 +161,8 @@ Vector3 WorldCameraController::UpdatePosition(Vector3 position, float seconds) {
     }
 
     if (_cameraScrollVelocity == Vector2()) return position;
-    return {CameraUtil::GetComputedPosition(Vector2(position) + _cameraScrollVelocity * seconds, false), position.z};
+    const Vector2 next = Vector2(position) + _cameraScrollVelocity * seconds;
+    return {CameraUtil::GetComputedPosition(TownSights::Keep(next), false), position.z};
 }
 
 // Springs back from beyond the limits.
@@ -187,7 +192,7 @@ void WorldCameraController::StartDrag() {
 void WorldCameraController::UpdateDrag(Vector3 start, Vector3 current, Vector3 offset) {
     if (!CameraUtil::Draggable) return;
     const Vector3 dragged = MapPointAt(current + offset) - MapPointAt(start);
-    _targetPositionClamped = GetClampToBoundaries(_dragStartCamPos - dragged);
+    _targetPositionClamped = KeepTownInView(_dragStartCamPos - dragged);
 }
 
 void WorldCameraController::StopDrag() {

@@ -11,6 +11,7 @@
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
+#include "data/Invitations.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -144,6 +145,10 @@ Routine ArrivalRewards::Co_CheckNotice() {
     for (const auto& [id, notice] : Statics::Instance().notice)
         if (notice->CheckEvent(ServerStatics::Notice::E_NOTICE_TYPE::worldmap)) due.push_back(id);
     for (const int id : due) {
+        // Once a day, and at each start of the game until the player puts it away.
+        const bool mayOpen =
+            Invitations::Take(Text::Format("notice {0}", id)) || (ServerModel::isFirstFlow && Invitations::TakeRoom());
+        if (!mayOpen) continue;
         const Parameters shown{{"event_id", id}};
         co_await ArrivalPopups::Co_Show<PopupNotice>(shown);
     }

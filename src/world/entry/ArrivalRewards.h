@@ -10,7 +10,7 @@ namespace ArrivalRewards {
 
 Routine Co_CheckUpdateRewards();          // once for each version of the game
 Routine Co_CheckDailyRewards();           // once a day, by the event's clock
-Routine Co_CheckNotice();                 // those of the world map, one after another
+Routine Co_CheckNotice();                 // one of the world map's, each once a day
 Routine Co_UpdateCachedFindWendelData();  // what a search for Wendel uncovered before the game was ended
 Routine Co_ProcessRewards();              // what the campaigns have just granted
 

@@ -5,6 +5,7 @@
 #include "app/StreamingVideo.h"
 #include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
+#include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
@@ -42,6 +43,7 @@
 #include "world/entry/ArrivalPopups.h"
 #include "world/entry/ArrivalRewards.h"
 #include "world/hud/MessageWorldMapUI.h"
+#include "world/hud/StartInGameButtons.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/script/MissionScriptEventManager.h"
@@ -147,6 +149,7 @@ Routine Co_OpenHeartShopOnFail() {
     const ServerModel& model = ServerModel::Instance();
     if (InGameDataManager::it().LastGameResult() != 0) co_return;
     if (model.heartSimulator->HeartCount() >= 1 || model.infinityHeartChecker->IsPlaying()) co_return;
+    if (!Invitations::Take(Invitations::OFFER)) co_return;
     AnalyticsManager::HeartShop(AnalyticsManager::Path::FAIL);
     co_await ArrivalPopups::Co_Show<PopupHeartShop>();
 }
@@ -162,6 +165,7 @@ Routine Co_OpenInGameInfoUpdated() {
 Routine WorldMapManager::Co_Schedule() {
     using enum WorldMapScriptEventManager::EEnteranceEvent;
     ServerModel& model = ServerModel::Instance();
+    Invitations::BeginArrival();
 
     // Behind the loading screen.
     SoundManager::Instance().RemoveAllAudioClips();
@@ -187,7 +191,7 @@ Routine WorldMapManager::Co_Schedule() {
     const bool isStageClear = _scriptEventManager->HasEnteranceEvent(STAGE_CLEAR);
     const bool isStageFailed = _scriptEventManager->HasEnteranceEvent(STAGE_FAILED);
     worldOpenByLevelScene = isStageClear || isStageFailed;
-    if (!playedConnectionMission && ServerModel::isFirstFlow) co_await ArrivalRewards::Co_CheckNotice();
+    if (!playedConnectionMission) co_await ArrivalRewards::Co_CheckNotice();
     co_await ArrivalRewards::Co_CheckUpdateRewards();
     co_await ArrivalRewards::Co_CheckDailyRewards();
     if (!playedConnectionMission) co_await _scriptEventManager->StartEnteranceEvent();
@@ -251,13 +255,25 @@ void WorldMapManager::ResetCharacters() {
     }
 }
 
-// In the first chapter the list opens by itself, and once more after a mission was played from it.
+static bool HasAffordableMission() {
+    const MissionEventManager& missions = MissionEventManager::Instance();
+    return std::ranges::any_of(
+        missions.GetMissionList(ServerModel::Instance().currentEpisode(), ServerStatics::Mission::NORMAL),
+        [&](const auto& mission) { return missions.IsAffordable(*mission); });
+}
+
+// In the first chapter the list opens by itself, and once more after a mission was played from it. While the player has
+// no stars for any of it, they are shown the way to the next stage instead.
 Routine WorldMapManager::Co_CheckOpenMissionPopup(bool checkCondition, bool isRecursive) {
     if (!checkCondition || GameConfig::GetWorldInfo() != GameConfig::world_1) co_return;
     const int lastStage = ExtensionMethod::Get(Statics::Instance().systems, "auto_mission_popup_stage", 0);
     if (ServerModel::Instance().currentStage() > lastStage) co_return;
     if (ServerDatas::MissionStat::CheckMissionClearState("AREA01_ABORTWORK_FINISHED")) co_return;
 
+    if (!HasAffordableMission()) {
+        MessageBroker::Publish(StartInGameButtons::MessageHand{true});
+        co_return;
+    }
     bool hasPlayed = false;
     co_await ShowNormalMissionList([&](bool answer) { hasPlayed = answer; });
     if (hasPlayed && !isRecursive) co_await Co_CheckOpenMissionPopup(checkCondition, true);

@@ -2,12 +2,12 @@
 #include "core/GameConfig.h"
 #include "core/SortingLayerName.h"
 #include "core/WaitForSignal.h"
+#include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
-#include "engine/files/Preferences.h"
 #include "engine/interface/Canvas.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/templates/Template.h"
@@ -49,16 +49,12 @@ Routine WorldMapManager::Co_ShowTutorial(E_TUTORIAL_TYPE type) {
     co_await closed.Wait();
 }
 
-// The day of the last one, so that nobody who wants no team is asked at every arrival.
-static constexpr const char* TEAM_INVITATION = "TEAM_INVITATION_DAY";
-
 Routine WorldMapManager::Co_StartTutorial(std::function<void(bool)> callback) {
     ServerModel& model = ServerModel::Instance();
     const bool isFirstWorld = GameConfig::GetWorldInfo() == GameConfig::world_1;
     const bool isTeamDue =
         model.currentStage() >= TeamSystemHelper::Get(Statics::Instance().team, "join_min_level", 40) &&
-        !model.user_flag_set.Get(UserFlagExtension::TEAM_POLICY_AGREE) &&
-        Preferences::GetText(TEAM_INVITATION) != model.localServerTime().ToText("yyyy-MM-dd");
+        !model.user_flag_set.Get(UserFlagExtension::TEAM_POLICY_AGREE);
 
     if (isFirstWorld && model.currentStage() == 1) {
         model.isBeginnerTutorialFlow = true;
@@ -74,8 +70,7 @@ Routine WorldMapManager::Co_StartTutorial(std::function<void(bool)> callback) {
         ShowBars(true, true);
         co_await SeasonMoveTutorial();
         callback(true);
-    } else if (isTeamDue) {
-        Preferences::SetText(TEAM_INVITATION, model.localServerTime().ToText("yyyy-MM-dd"));
+    } else if (isTeamDue && Invitations::Take("team")) {
         model.isBeginnerTutorialFlow = IsTutorial = true;
         ShowBars(true, true);
         _scriptEventManager->StopIdleEvent();

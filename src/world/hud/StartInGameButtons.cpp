@@ -6,6 +6,7 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
@@ -14,7 +15,11 @@
 
 COMPONENT(StartInGameButtons);
 
-void StartInGameButtons::Describe(Fields& field) { FIELDS(field, _spine_gameStart, _stageIdx, _newStageIcon); }
+void StartInGameButtons::Describe(Fields& field) { FIELDS(field, _spine_gameStart, _stageIdx, _newStageIcon, _hand); }
+
+void StartInGameButtons::Awake() {
+    MessageBroker::Subscribe<MessageHand>(*this, [this](const auto& message) { _hand->SetActive(message.isShown); });
+}
 
 void StartInGameButtons::UpdateButtons() {
     const bool isPlayable = Statics::HasPlayableStageByEp(GameConfig::PrevWorldMapInfo());

@@ -7,6 +7,11 @@ class StartInGameButtons : public QORBehaviour {
 public:
     using ESkin = WorldMapUI::E_START_BT_SKIN;
 
+    // A hand points at it until the player has gone on.
+    struct MessageHand {
+        bool isShown;
+    };
+
     void UpdateButtons();
     void UpdateNewIcon(int inEpId, bool inVisible);  // all worlds share one road of stages, and one sign
 
@@ -18,10 +23,13 @@ public:
 
     void Describe(Fields& field) override;
 
+protected:
+    void Awake() override;
+
 private:
     static constexpr int FIDGET_PERCENT = 21;
 
     Ref<Skeleton> _spine_gameStart;
     Ref<Label> _stageIdx;
-    Ref<GameObject> _newStageIcon;
+    Ref<GameObject> _newStageIcon, _hand;
 };

@@ -1,7 +1,6 @@
 #include "world/hud/WorldMapMissionButton.h"
 
 #include "data/model/ServerModel.h"
-#include "data/model/records/UserAttr.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/files/Preferences.h"
 #include "engine/motion/Skeleton.h"
@@ -23,24 +22,19 @@ void WorldMapMissionButton::Awake() {
                                                 [this](const auto& message) { SetMissionIconSkin(message.skinName); });
 }
 
-// Something can be done: its price is there, and nobody is at work on it.
-static bool IsAffordable(const ServerStatics::Mission& mission) {
-    const auto& goods = ServerModel::Instance().user_attr;
-    return mission.star > 0 && goods && goods->star >= mission.star &&
-           !MissionEventManager::Instance().GetPlayingTimeMissionData().Has(mission.id);
-}
-
 // A mission is new once, and so is a group of them. One that can be paid, or has a reward waiting, is new every time.
 bool WorldMapMissionButton::NoteNewMissions() {
     const int area = ServerModel::Instance().currentEpisode();
+    const MissionEventManager& missions = MissionEventManager::Instance();
     bool isNew = false;
     for (const auto type : {ServerStatics::Mission::NORMAL, ServerStatics::Mission::CONNECTION})
-        for (const auto& mission : MissionEventManager::Instance().GetMissionList(area, type)) {
+        for (const auto& mission : missions.GetMissionList(area, type)) {
             const std::string key =
                 mission->group_id.empty() ? "new_mission_" + mission->id : "new_group_mission_" + mission->group_id;
             const bool isUnseen = Preferences::GetInt(key) == 0;
             if (isUnseen) Preferences::SetInt(key, 1);
-            isNew |= isUnseen || !mission->item_ids.empty() || IsAffordable(*mission);
+            const bool canBePaid = mission->star > 0 && missions.IsAffordable(*mission);
+            isNew |= isUnseen || !mission->item_ids.empty() || canBePaid;
         }
     return isNew;
 }

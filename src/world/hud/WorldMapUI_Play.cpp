@@ -13,6 +13,7 @@
 #include "ui/rewards/PopupAllClear.h"
 #include "world/TramObject.h"
 #include "world/WorldMapManager.h"
+#include "world/hud/StartInGameButtons.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/missions/PopupNormalMissionList.h"
 #include "world/script/MissionScriptEventManager.h"
@@ -89,6 +90,7 @@ void WorldMapUI::StartPuzzle() {
 }
 
 void WorldMapUI::ShowPopupPuzzle(Callback endCallBack) {
+    MessageBroker::Publish(StartInGameButtons::MessageHand{false});
     const std::string stageId = ResourceName::GetStageID(ServerModel::Instance().currentStage());
     const int world = GameConfig::PrevWorldMapInfo();
     if (!Statics::IsPlayableStageByEp(stageId, world))

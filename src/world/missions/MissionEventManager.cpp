@@ -7,6 +7,7 @@
 #include "core/GameConfig.h"
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
+#include "data/model/records/UserAttr.h"
 #include "data/model/records/world/EvMissionStat.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/RowFilter.h"
@@ -80,6 +81,11 @@ OrderedMap<std::string, DateTime> MissionEventManager::GetPlayingTimeMissionData
     for (const auto& [id, state] : ServerModel::Instance().mission_stat_set)
         if (state->playingTimeMission() && Statics::Instance().mission.Has(id)) ends.Set(id, state->complete_tm);
     return ends;
+}
+
+bool MissionEventManager::IsAffordable(const ServerStatics::Mission& mission) const {
+    const auto& goods = ServerModel::Instance().user_attr;
+    return goods && goods->star >= mission.star && !GetPlayingTimeMissionData().Has(mission.id);
 }
 
 int MissionEventManager::GetTotalMissionCount(int inAreaId, EMissionType inMissionType,

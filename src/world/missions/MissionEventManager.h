@@ -31,6 +31,7 @@ public:
     std::vector<std::shared_ptr<ServerStatics::EventMission>> GetEventMissionList(EMissionType inMissionType) const;
     bool IsCompleteMission(std::string_view inMissionId, bool isEventWorld) const;
     OrderedMap<std::string, DateTime> GetPlayingTimeMissionData() const;  // when each running one ends
+    bool IsAffordable(const ServerStatics::Mission& mission) const;  // its price is there, and nobody is at work on it
 
     // By sub type only missions that cost stars count. One whose time runs counts as complete.
     int GetTotalMissionCount(int inAreaId, EMissionType inMissionType,

@@ -174,6 +174,24 @@ TEST_F(Title, APullThatKeepsFailingTellsThePlayer) {
     EXPECT_EQ(Model().currentStage(), 5);
 }
 
+// As a local server on a full disk: it knows the player, and can book nothing.
+TEST_F(Title, AServerThatAnswersOnlyTheLoginLeavesTheCachedState) {
+    StartInLobby(5);
+    Server::Instance().userflag_update({}, "SEEN", "1", false);
+    for (int request = 0; request < 20; ++request) {
+        Order("batch", {Fault::STATUS, 503});
+        Order("offline/validate/log", {Fault::STATUS, 503});
+    }
+    Launch();
+    for (int pull = 1; pull <= 3; ++pull) {
+        EXPECT_EQ(NextPopup(), Says("POPUP_NETWORK_UNAVAILABLE_DESC"));
+        Press("BTN_close");
+    }
+    ASSERT_TRUE(ComesThrough()) << TitleStatus();
+    EXPECT_EQ(Model().currentStage(), 5);
+    EXPECT_EQ(UserFlagExtension::GetText("SEEN"), "1");
+}
+
 TEST_F(Title, DamagedFilesAreFetchedAnew) {
     StartInLobby(5);
     const std::string player = Model().user_id();

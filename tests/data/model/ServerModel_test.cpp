@@ -236,10 +236,14 @@ TEST_F(PlayerState, TheCacheCountsOnceAStartIsCompleteAndForItsPlayerOnly) {
     EXPECT_EQ(model.user_attr->cash, 6);
     EXPECT_EQ(model.punchRank, 0);
 
-    ASSERT_TRUE(Files::Remove(ServerModel::FilePath()) && Files::MakeFolder(ServerModel::FilePath() + "/x"));
+    const std::string inTheWay = ServerModel::FilePath() + ".new";
+    ASSERT_TRUE(Files::MakeFolder(inTheWay));
+    EXPECT_TRUE(Reply(R"({"user_attr":{"cash":7}})"));
     EXPECT_TRUE(model.SaveAsFile());
-    EXPECT_FALSE(ServerModel::FinishSaving()) << "a folder is in the way";
-    EXPECT_FALSE(Preferences::Has("SERVER_MODEL_UPDATE_COMPLETE"));
+    EXPECT_FALSE(ServerModel::FinishSaving()) << "as on a full disk";
+    ASSERT_TRUE(model.LoadFromFile());
+    EXPECT_EQ(model.user_attr->cash, 6) << "better than nothing";
+    ASSERT_TRUE(Files::RemoveFolder(inTheWay));
 
     Preferences::SetText("SERVER_PID", "");
     EXPECT_FALSE(model.SaveAsFile());

@@ -194,7 +194,7 @@ TEST_F(CoffeeRace, BeansAndCupsBecomeCoffee) {
     Joins(12);
     const auto cellar = OpenCellar();
     for (const char* button : {"BTN_take_coffee", "BTN_take_coffee_multi"}) {
-        const int beans = CoffeeCave::Beans(RACE), score = CoffeeCave::TotalScore();
+        const int beans = CoffeeCave::Beans(RACE), score = CoffeeCave::It().Points();
         Order("batch", {Fault::ERROR, 9004});
         Press(*cellar, button);
         ComeBackTo(cellar);
@@ -203,7 +203,7 @@ TEST_F(CoffeeRace, BeansAndCupsBecomeCoffee) {
         Press(*cellar, button);
         ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveReward>, 90)) << button;
         ComeBackTo(cellar);
-        EXPECT_GT(CoffeeCave::TotalScore(), score);
+        EXPECT_GT(CoffeeCave::It().Points(), score);
     }
     EXPECT_EQ(CoffeeCave::Beans(RACE), 3);
     EXPECT_EQ(CoffeeCave::CleanCups(RACE), 0);
@@ -262,7 +262,7 @@ TEST_F(CoffeeRace, WhoeverLacksCashIsLedToTheShop) {
 TEST_F(CoffeeRace, PouringWellBringsMore) {
     Joins(2);
     const auto pour = [](bool isSteady) {
-        const int before = CoffeeCave::TotalScore();
+        const int before = CoffeeCave::It().Points();
         PopupManager::Instance().Show<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}});
         EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveMiniGame>));
         const auto game = Top();
@@ -277,7 +277,7 @@ TEST_F(CoffeeRace, PouringWellBringsMore) {
                 return false;
             },
             40));
-        return CoffeeCave::TotalScore() - before;
+        return CoffeeCave::It().Points() - before;
     };
     EXPECT_GE(pour(true), 16);
     EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
@@ -289,12 +289,12 @@ TEST_F(CoffeeRace, PouringWellBringsMore) {
     EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
     Order("batch", {Fault::ERROR, 9004});
     EXPECT_FALSE(Answers([&](auto answered) { race.AddPoured(RACE, 12, answered); }));
-    const int score = CoffeeCave::TotalScore();
+    const int score = CoffeeCave::It().Points();
     EXPECT_TRUE(Answers([&](auto answered) {
         race.Send(
             RACE, [](Json&) {}, answered);
     }));
-    EXPECT_EQ(CoffeeCave::TotalScore(), score + 12);
+    EXPECT_EQ(CoffeeCave::It().Points(), score + 12);
     EXPECT_EQ(race.GetBackupData(RACE), 0);
 }
 
@@ -328,13 +328,13 @@ TEST_F(CoffeeRace, ARewardThatWasNotPaidCanBeClaimedAgain) {
         Order(call, {Fault::ERROR, 9004});
         Press(*cellar, "BTN_reward");
         ComeBackTo(cellar);
-        EXPECT_TRUE(CoffeeCave::IsRewardable()) << call;
+        EXPECT_TRUE(race.HasUnclaimedResult()) << call;
         EXPECT_FALSE(race.GetSortedUsers().empty()) << call;
     }
     const int cash = Model().user_attr->cash;
     Press(*cellar, "BTN_reward");
     ASSERT_TRUE(WaitUntil(IsOnTop<PopupAngelReward>));
-    EXPECT_FALSE(CoffeeCave::IsRewardable());
+    EXPECT_FALSE(race.HasUnclaimedResult());
     EXPECT_GT(Model().user_attr->cash, cash);
     ComeBackTo(cellar);
     Press(*cellar, "BTN_reward");  // it closes now

@@ -8,14 +8,14 @@
 using EventHelper::CoffeeCave;
 
 // Stages bring beans, and only coffee brings points.
-static int Collected() { return CoffeeCave::Beans(CoffeeCave::It().GetRaceID()) + CoffeeCave::TotalScore(); }
+static int Collected() { return CoffeeCave::Beans(CoffeeCave::It().GetRaceID()) + CoffeeCave::It().Points(); }
 
 struct Barista : Headless {
     static void Brew() {
         std::optional<bool> answer;
         Server::Instance().coffee_makeCoffeeAll([&](bool isSuccess) { answer = isSuccess; }, 7, "tuto", false);
         EXPECT_TRUE(WaitUntil([&] { return answer.has_value(); }));
-        EXPECT_GT(CoffeeCave::TotalScore(), 0);
+        EXPECT_GT(CoffeeCave::It().Points(), 0);
     }
 };
 
@@ -24,7 +24,6 @@ INSTANTIATE_TEST_SUITE_P(CoffeeCave, EventRound,
                                                    .popup = typeid(PopupCoffeeCave),
                                                    .claim = "BTN_reward",
                                                    .points = Collected,
-                                                   .claimedRank = CoffeeCave::ClaimedRank,
                                                    .play = Barista::Brew}));
 
 // What a player sees of the race without going to the cellar.

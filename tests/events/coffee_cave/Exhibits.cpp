@@ -2,8 +2,7 @@
 #include "data/model/records/races/CoffeeInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "data/statics/events/PermanentEvent.h"
-#include "engine/values/FieldsJson.h"
+#include "events/ShownRace.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/coffee_cave/PopupCoffeeCave.h"
 #include "events/coffee_cave/PopupCoffeeCaveDetail.h"
@@ -13,10 +12,8 @@
 #include "events/coffee_cave/PopupCoffeeCaveStart.h"
 #include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "server/Server.h"
-#include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
-#include "world/hud/banners/UIBanner.h"
 #include "world/talk/PopupTalkBox.h"
 
 namespace {
@@ -24,51 +21,27 @@ namespace {
 using EventHelper::CoffeeCave;
 using EType = ServerStatics::CoffeeCave::EType;
 
-constexpr int PLAYERS = 16, RACE_OF_PICTURES = 7;
+using ShownRace::ROUND;
 
-void Schedule(int eventId, double hoursFrom, double hoursUntil) {
-    const DateTime now = ServerModel::Instance().serverTime();
-    const Json run = Json::Parse(R"({"subevent_id": 7, "enabled": 1, "market": "google", "max_version": "999.0.0",
-        "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00", "ui_out": "00:00",
-        "checker": "true", "timer_type": 1})");
-    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json(run)
-                 .Set("id", eventId)
-                 .Set("event_id", eventId)
-                 .Set("start_date", now.AddHours(hoursFrom).ToText())
-                 .Set("end_date", now.AddHours(hoursUntil).ToText()),
-             *row);
-    Statics::Instance().permanent_event.Set(row->id, row);
-    CoffeeCave::It().PreCheck(false);
-}
-
-// The player has their place in a race that began yesterday and ends after so many hours, and had today's beans.
+// The player had today's beans.
 void Race(int rank, double hoursLeft, int cups = 7) {
-    Statics::Instance().permanent_event.Remove(PermanentEventExtension::COFFEE_EVENT_HOTTIME);
-    Schedule(CoffeeCave::EVENT_ID, -30, hoursLeft + 0.3);
+    Schedule::Close(PermanentEventExtension::COFFEE_EVENT_HOTTIME);
+    Schedule::Open(CoffeeCave::EVENT_ID, ROUND, TimeSpan::FromHours(hoursLeft + 0.3));
     ServerModel& model = ServerModel::Instance();
-    model.group_coffee_info_set.Clear();
-    for (int place = 1; place <= PLAYERS; ++place) {
-        const auto member = std::make_shared<ServerDatas::GroupCoffeeInfo>();
-        member->user_id = place == rank ? model.user_id() : std::to_string(place);
-        member->score = std::to_string(340 - place * 18);
-        member->updated = "2026-01-05 10:00:00";
-        model.group_coffee_info_set.Set(member->user_id, member);
-        if (place != rank) continue;
-        model.coffee_info = std::make_shared<ServerDatas::CoffeeInfo>();
-        *model.coffee_info = {
-            .race_id = std::to_string(RACE_OF_PICTURES),
-            .user_id = model.user_id(),
-            .score = member->score,
-            .bean = "14",
-            .mug = std::to_string(cups),
-            .wash_start = std::to_string(std::int64_t(model.serverTime().AddMinutes(-18).UnixMilliseconds() / 1000)),
-            .tuto_clear = "2"};
-    }
+    const auto mine =
+        ShownRace::FillGroup(model.group_coffee_info_set, rank, &ServerDatas::GroupCoffeeInfo::score, {322, 18});
+    model.coffee_info = std::make_shared<ServerDatas::CoffeeInfo>();
+    *model.coffee_info = {
+        .race_id = mine->race_id,
+        .user_id = model.user_id(),
+        .score = mine->score,
+        .bean = "14",
+        .mug = std::to_string(cups),
+        .wash_start = std::to_string(std::int64_t(model.serverTime().AddMinutes(-18).UnixMilliseconds() / 1000)),
+        .tuto_clear = "2"};
     Server::Instance().userflag_update({}, "COFFEE_ATTEND_DATE", model.serverTime().ToText(), false);
     Server::Instance().userflag_update({}, "COFFEE_TUTO_MINIGAME", "1", false);
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK, rank, false);
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_SCORE, 40, true);
+    PopupCoffeeCave::SEEN.Replace({rank, 40});
 }
 
 void ShowCellar(int rank, double hoursLeft, int cups = 7) {
@@ -78,7 +51,7 @@ void ShowCellar(int rank, double hoursLeft, int cups = 7) {
 
 void ShowHotTime() {
     Race(2, 5);
-    Schedule(PermanentEventExtension::COFFEE_EVENT_HOTTIME, -1, 4);
+    Schedule::Open(PermanentEventExtension::COFFEE_EVENT_HOTTIME, ROUND, TimeSpan::FromHours(4));
     Visitor::Show<PopupCoffeeCave>();
 }
 
@@ -92,7 +65,7 @@ void ShowTutorial() {
 
 void Climb() {
     Race(4, 53);
-    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::COFFEE_CAVE_PREV_RANK, 13, true);
+    PopupCoffeeCave::SEEN.Replace({13, 40});
     Visitor::Show<PopupCoffeeCave>();
 }
 
@@ -104,7 +77,7 @@ template <class Popup> void ShowAtRace(Parameters parameters = nullptr) {
 void ShowPrice(EType type) {
     using EParam = PopupCoffeeCaveUseCash::EParam;
     Race(4, 53, 0);
-    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>({{EParam::raceId, RACE_OF_PICTURES}, {EParam::type, type}});
+    PopupManager::Instance().Show<PopupCoffeeCaveUseCash>({{EParam::raceId, ROUND}, {EParam::type, type}});
 }
 
 void ShowCoffees(const std::vector<std::string>& ids) {
@@ -118,11 +91,11 @@ void ShowCoffees(const std::vector<std::string>& ids) {
     ShowAtRace<PopupCoffeeCaveReward>({{PopupCoffeeCaveReward::EParam::one_shot, ids.size() == 1}});
 }
 
-void Pour() { ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE_OF_PICTURES}, {"add_score", 2}}); }
+void Pour() { ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", ROUND}, {"add_score", 2}}); }
 
 // Quenby has explained where to turn the jug.
 void ShowLesson() {
-    ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", true}, {"race_id", RACE_OF_PICTURES}, {"add_score", 2}});
+    ShowAtRace<PopupCoffeeCaveMiniGame>({{"tuto", true}, {"race_id", ROUND}, {"add_score", 2}});
     for (int line = 0; line < 2; ++line) Visitor::Leave(Visitor::AwaitPopup(typeid(PopupTalkBox)));
 }
 
@@ -147,9 +120,7 @@ void ShowFilm(const char* name, int height) {
 
 void ShowBanner(double hoursLeft) {
     Race(2, hoursLeft);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
+    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_COFFEECAVE);
 }
 
 const bool hasCoffeeCave = Exhibit::Add(

@@ -1,54 +1,29 @@
-#include "data/model/ServerModel.h"
 #include "data/model/records/races/HeroInfo.h"
-#include "data/statics/Statics.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
-#include "engine/values/FieldsJson.h"
-#include "events/hero/Hero.h"
+#include "events/ShownRace.h"
 #include "events/hero/PopupHero.h"
-#include "events/hero/PopupHeroDetail.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "storage/ELOCAL_DATA_KEY.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
-constexpr int PLAYERS = 16;
+using EventHelper::Hero;
+using ShownRace::ROUND;
 
-// The player has their place in a race that began yesterday and ends after so many hours.
 void Race(int rank, int hoursLeft) {
-    const DateTime now = ServerModel::Instance().serverTime();
-    const Json round = Json::Parse(R"({"id": 21, "event_id": 21, "subevent_id": 7, "enabled": 1, "market": "google",
-        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
-        "ui_out": "00:00", "checker": "true", "timer_type": 1})");
-    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json(round)
-                 .Set("start_date", now.AddDays(-1).ToText())
-                 .Set("end_date", now.AddHours(hoursLeft).AddMinutes(20).ToText()),
-             *row);
-    Statics::Instance().permanent_event.Set(row->id, row);
-    EventHelper::Hero::It().PreCheck(false);
-
+    Schedule::Open(Hero::EVENT_ID, ROUND, TimeSpan::FromHours(hoursLeft + 0.3));
     ServerModel& model = ServerModel::Instance();
-    model.group_hero_info_set.Clear();
-    for (int place = 1; place <= PLAYERS; ++place) {
-        const auto member = std::make_shared<ServerDatas::GroupHeroInfo>();
-        member->user_id = place == rank ? model.user_id() : std::to_string(place);
-        member->clear_stage = std::to_string(41 - place * 2);
-        member->updated = "2026-01-05 10:00:00";
-        model.group_hero_info_set.Set(member->user_id, member);
-        if (place != rank) continue;
-        model.hero_info = std::make_shared<ServerDatas::HeroInfo>();
-        model.hero_info->race_id = "7";
-        model.hero_info->user_id = model.user_id();
-        model.hero_info->start_stage = "3";
-        model.hero_info->clear_stage = member->clear_stage;
-    }
-    model.heroRank = rank;
-    EventHelper::Hero::It().SetPower(7, 3, false);
-    Preferences::Delete(ELOCAL_DATA_KEY::HERO_PREV_SEASON);
+    const auto mine =
+        ShownRace::FillGroup(model.group_hero_info_set, rank, &ServerDatas::GroupHeroInfo::clear_stage, {39, 2});
+    model.hero_info = std::make_shared<ServerDatas::HeroInfo>();
+    model.hero_info->race_id = mine->race_id;
+    model.hero_info->user_id = model.user_id();
+    model.hero_info->start_stage = "3";
+    model.hero_info->clear_stage = mine->clear_stage;
+    Hero::It().FindRank();
+    Hero::It().SetPower(ROUND, 3, false);
+    PopupHero::SEEN.Forget();
 }
 
 void ShowRace(int rank, int hoursLeft) {
@@ -58,24 +33,21 @@ void ShowRace(int rank, int hoursLeft) {
 
 void Climb(int from, int to) {
     Race(to, 5);
-    Preferences::SetInt(ELOCAL_DATA_KEY::HERO_PREV_SEASON, 7);
-    Preferences::SetInt(ELOCAL_DATA_KEY::HERO_PREV_RANK, from);
-    Preferences::SetInt(ELOCAL_DATA_KEY::HERO_PREV_CLEAR_COUNT, 9);
+    Preferences::SetInt(PopupHero::SEEN.race, ROUND);
+    PopupHero::SEEN.Replace(ROUND, {from, 9});
     Visitor::Show<PopupHero>();
 }
 
 void GoToStage(int gauge) {
     Race(7, 53);
-    EventHelper::Hero::It().SetPower(7, gauge, false);
+    Hero::It().SetPower(ROUND, gauge, false);
     Preferences::SetInt(ELOCAL_DATA_KEY::HERO_PREV_GAUGE, 2);
     PopupInGameStart::GoStage([](bool) {}, {}, {}, true);
 }
 
 void ShowBanner() {
     Race(2, 53);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_HERO);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_HERO);
+    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_HERO);
 }
 
 const bool hasHero =

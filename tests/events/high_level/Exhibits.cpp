@@ -4,12 +4,12 @@
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/WebImageUrl.h"
 #include "data/statics/events/PermanentEvent.h"
-#include "engine/values/FieldsJson.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
 #include "events/high_level/PopupHighLevelInfo.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
@@ -23,18 +23,8 @@ using enum PopupHighLevel::E_PARAM;
 // The player has their place in a season that began yesterday and ends after so many hours. The rank 0 is none.
 void NightShift(int rank, int level, int hoursLeft) {
     ServerModel& model = ServerModel::Instance();
-    const DateTime now = model.serverTime();
-    const Json round = Json::Parse(R"({"id": 13, "event_id": 13, "subevent_id": 7, "enabled": 1, "market": "google",
-        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
-        "ui_out": "00:00", "checker": "true", "timer_type": 1})");
-    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json(round)
-                 .Set("start_date", now.AddDays(-1).ToText())
-                 .Set("end_date", now.AddHours(hoursLeft).AddMinutes(20).ToText()),
-             *row);
     Statics::Instance().permanent_event.Clear();
-    Statics::Instance().permanent_event.Set(row->id, row);
-    EventHelper::HighLevel::It().PreCheck(false);
+    Schedule::Open(EventHelper::HighLevel::EVENT_ID, 7, TimeSpan::FromHours(hoursLeft + 0.3));
 
     model.highLevelSeason = 7;
     model.ranking = nullptr;
@@ -78,6 +68,12 @@ void ShowRules() {
     Visitor::Show<PopupHighLevelInfo>({{PopupHighLevelInfo::IMG_URL, row->url()}});
 }
 
+void GoToBattle() {
+    NightShift(8, 5, 60);
+    InGameStarter::Load("STAGE_9", 1);
+    Visitor::Show<PopupInGameStart>({{PopupInGameStart::EParam::IS_HIGH_STAGE, true}});
+}
+
 void ShowButton() {
     NightShift(8, 5, 60);
     WorldMapManager::Instance()->worldMapUI()->CheckHighLevelStage(true,
@@ -112,6 +108,7 @@ const bool hasHighLevel = Exhibit::Add(
         Exhibit::Popup<PopupHighLevelGetReward>("final", [] { Celebrate(PopupHighLevelGetReward::EPARAM::final); })
             .After(3),
         Exhibit::Popup<PopupHighLevelInfo>("", ShowRules).After(2),
+        Exhibit::Popup<PopupInGameStart>("battle", GoToBattle).After(2.5),
         Exhibit::View("WorldMap_high_level", ShowButton),
     });
 

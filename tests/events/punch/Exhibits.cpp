@@ -1,55 +1,30 @@
-#include "data/model/ServerModel.h"
 #include "data/model/records/races/PunchInfo.h"
 #include "data/statics/Statics.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
-#include "engine/values/FieldsJson.h"
-#include "events/EventHelper.h"
+#include "events/ShownRace.h"
 #include "events/punch/PopupPunch.h"
-#include "events/punch/PopupPunchDetail.h"
-#include "events/punch/Punch.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "stage/popups/PopupInGameFail.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "storage/ELOCAL_DATA_KEY.h"
-#include "world/WorldMapManager.h"
-#include "world/hud/banners/UIBanner.h"
 
 namespace {
 
-constexpr int PLAYERS = 16;
+using EventHelper::Punch;
+using ShownRace::ROUND;
 
-// The player has their place in a race that began yesterday and ends after so many hours.
 void Race(int rank, int hoursLeft) {
-    const DateTime now = ServerModel::Instance().serverTime();
-    const Json round = Json::Parse(R"({"id": 18, "event_id": 18, "subevent_id": 7, "enabled": 1, "market": "google",
-        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
-        "ui_out": "00:00", "checker": "true", "timer_type": 1})");
-    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json(round)
-                 .Set("start_date", now.AddDays(-1).ToText())
-                 .Set("end_date", now.AddHours(hoursLeft).AddMinutes(20).ToText()),
-             *row);
     Statics::Instance().permanent_event.Clear();  // panels of other events stand in the same place
-    Statics::Instance().permanent_event.Set(row->id, row);
-    EventHelper::PreCheck(false);
-
+    Schedule::Open(Punch::EVENT_ID, ROUND, TimeSpan::FromHours(hoursLeft + 0.3));
     ServerModel& model = ServerModel::Instance();
-    model.group_punch_info_set.Clear();
-    for (int place = 1; place <= PLAYERS; ++place) {
-        const auto member = std::make_shared<ServerDatas::GroupPunchInfo>();
-        member->user_id = place == rank ? model.user_id() : std::to_string(place);
-        member->score = std::to_string(1480 - place * 83);
-        member->updated = "2026-01-05 10:00:00";
-        model.group_punch_info_set.Set(member->user_id, member);
-        if (place != rank) continue;
-        model.punch_info = std::make_shared<ServerDatas::PunchInfo>();
-        model.punch_info->race_id = "7";
-        model.punch_info->score = member->score;
-    }
-    model.punchRank = rank;
-    EventHelper::Punch::It().SetProgressData(7, 2, false);
-    Preferences::Delete(ELOCAL_DATA_KEY::PUNCH_PREV_SEASON);
+    const auto mine =
+        ShownRace::FillGroup(model.group_punch_info_set, rank, &ServerDatas::GroupPunchInfo::score, {1397, 83});
+    model.punch_info = std::make_shared<ServerDatas::PunchInfo>();
+    model.punch_info->race_id = mine->race_id;
+    model.punch_info->score = mine->score;
+    Punch::It().FindRank();
+    Punch::It().SetProgressData(ROUND, 2, false);
+    PopupPunch::SEEN.Forget();
 }
 
 void ShowRace(int rank, int hoursLeft) {
@@ -59,9 +34,8 @@ void ShowRace(int rank, int hoursLeft) {
 
 void Climb(int from, int to) {
     Race(to, 5);
-    Preferences::SetInt(ELOCAL_DATA_KEY::PUNCH_PREV_SEASON, 7);
-    Preferences::SetInt(ELOCAL_DATA_KEY::PUNCH_PREV_RANK, from);
-    Preferences::SetInt(ELOCAL_DATA_KEY::PUNCH_PREV_SCORE, 240);
+    Preferences::SetInt(PopupPunch::SEEN.race, ROUND);
+    PopupPunch::SEEN.Replace(ROUND, {from, 240});
     Visitor::Show<PopupPunch>();
 }
 
@@ -77,9 +51,7 @@ void LoseStage() {
 
 void ShowBanner() {
     Race(2, 53);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBannerAll();
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH);
+    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH);
 }
 
 const bool hasPunch =

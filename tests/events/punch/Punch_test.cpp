@@ -1,16 +1,11 @@
 #include "events/punch/Punch.h"
 
-#include "assets/Installed.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/races/PunchInfo.h"
 #include "engine/files/Preferences.h"
-#include "engine/interface/Button.h"
-#include "engine/platform/Device.h"
-#include "events/EventHelper.h"
-#include "events/EventRows.h"
+#include "events/RaceDays.h"
 #include "events/punch/PopupPunch.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "ui/SimpleLoading.h"
 #include "world/hud/banners/UIBannerBase.h"
 
 namespace {
@@ -18,42 +13,9 @@ namespace {
 using EventHelper::Punch;
 using ServerDatas::GroupPunchInfo;
 
-constexpr int RACE = 7;
-
-class PunchRace : public EventRows {
+class PunchRace : public RaceDays {
 protected:
-    PunchRace() {
-        const DateTime today = DateTime::UtcNow().Date();
-        Json round = Json::Object().Set("id", 1).Set("event_id", Punch::EVENT_ID).Set("subevent_id", RACE);
-        round.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
-        Serve("permanent_event", Json::Array().Add(round).WriteCompact());
-        SignIn(12);
-        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
-        EventHelper::EventInstances();                // resets them when it is first asked
-        race.PreCheck(false);
-    }
-
-    // The way in which a stage ends, with the request that brings it to the server.
-    static bool Clears() {
-        return Ends([](Json& calls) { EventHelper::UpdateClearBatch(calls, true); });
-    }
-    static bool Loses() { return Ends(EventHelper::UpdateFailBatch); }
-    template <class Update> static bool Ends(Update update) {
-        Json calls = Json::Array();
-        update(calls);
-        const bool isSent = Answers([&](auto answered) { Calls().batch(answered, calls); });
-        if (isSent) EventHelper::OnStageCallsSent();
-        return isSent;
-    }
-    // The arrival on the map.
-    void Arrives() {
-        Finish(race.Co_CheckEvent(Punch::FlowStatus::EssentialCheck, [] { return false; }));
-    }
-    int PointsOnServer() {
-        EXPECT_TRUE(Answers([](auto answered) { Calls().punch(answered, false); }));
-        return Punch::Score();
-    }
-    static void SetOnline(bool isOnline) { Device::SetNetworkStatus(isOnline ? "WIFI" : "NOT_CONNECTED"); }
+    PunchRace() { Begin(race, 12); }
 
     static void Join(const std::string& userId, int score, const std::string& updated,
                      const std::string& created = {}) {
@@ -63,27 +25,6 @@ protected:
         member->updated = updated;
         member->created = created;
         Model().group_punch_info_set.Set(userId, member);
-    }
-
-    static Ref<PopupPunch> OpenPopup() {
-        InstallBundle("punch");
-        PopupManager::Instance().Show<PopupPunch>();
-        EXPECT_TRUE(Opens<PopupPunch>());
-        Wait(2);
-        return PopupManager::Instance().GetPopup<PopupPunch>();
-    }
-    static void Press(PopupPunch& popup, const std::string& name) {
-        for (const auto& button : popup.gameObject->GetComponentsInChildren<Button>())
-            if (button->gameObject->name == name) popup.OnButtonEvent(*button);
-        Wait(1);
-    }
-    // What lies over the popup: alerts, and the reward.
-    static void ComeBackTo(const Ref<PopupPunch>& popup) {
-        EXPECT_TRUE(WaitUntil([&] {
-            const auto top = PopupManager::Instance().topPopup();
-            if (top && top != popup && top->IsOpened()) top->OnAndroidBackbutton();
-            return !top || top == popup;
-        }));
     }
 
     Punch& race = Punch::It();
@@ -173,10 +114,10 @@ TEST_F(PunchRace, MorePointsLeadAndThenWhoHadThemEarlier) {
     Join(Model().user_id(), 95, "2026-01-05 09:30:00");
     Join("6", 120, "");
     std::string order;
-    const auto [rank, group] = race.GetGroup();
+    const auto group = race.GetSortedUsers();
     for (const auto& member : group) order += (member->user_id == Model().user_id() ? "me" : member->user_id) + " ";
     EXPECT_EQ(order, "6 me 4 3 2 1 ");
-    EXPECT_EQ(rank, 2);
+    EXPECT_EQ(race.FindRank(), 2);
 }
 
 TEST_F(PunchRace, OnlyAGainAmongTheFirstIsNews) {
@@ -197,42 +138,19 @@ TEST_F(PunchRace, OnlyAGainAmongTheFirstIsNews) {
 TEST_F(PunchRace, AResultWaitsForItsHours) {
     EXPECT_TRUE(Clears());
     PointsOnServer();
-    EXPECT_FALSE(race.WorldMapKickCondition_EndReward());
-    Frames(36 + 71, 3600);
-    EXPECT_TRUE(race.WorldMapKickCondition_EndReward());
-    Frames(1, 3600);
-    EXPECT_FALSE(race.WorldMapKickCondition_EndReward());
+    ExpectAResultToWaitForItsHours();
 }
 
 TEST_F(PunchRace, ARewardThatWasNotPaidCanBeClaimedAgain) {
     EXPECT_TRUE(Clears());
     Arrives();
-    Frames(60, 3600);
-    const auto popup = OpenPopup();
-    for (const char* call : {"batch", "punch/reward"}) {
-        Order(call, {Fault::ERROR, 9004});
-        Press(*popup, "BTN_go");
-        ComeBackTo(popup);
-        EXPECT_EQ(Punch::ClaimedRank(), 0) << call;
-        EXPECT_FALSE(SimpleLoading::IsShowing()) << call;
-        ASSERT_TRUE(popup && !popup->IsClosed()) << call;
-        EXPECT_GT(race.GetGroup().first, 0) << call;
-    }
-    Press(*popup, "BTN_go");
-    EXPECT_GT(Punch::ClaimedRank(), 0);
+    Frames(60, HOUR);
+    const auto popup = Open<PopupPunch>();
+    ExpectARewardAfterFailures(popup, "BTN_go", "punch/reward");
     ComeBackTo(popup);
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
 }
 
-TEST_F(PunchRace, ItsPopupClosesWithoutARace) {
-    Statics::Instance().permanent_event.Clear();
-    race.PreCheck(false);
-    for (const char* way : {"BTN_close", "BTN_go", ""}) {
-        const auto popup = OpenPopup();
-        if (*way) Press(*popup, way);
-        else popup->OnAndroidBackbutton();
-        EXPECT_TRUE(WaitUntil([&] { return !popup; })) << way;
-    }
-}
+TEST_F(PunchRace, ItsPopupClosesWithoutARace) { ExpectPopupToCloseWithoutARace<PopupPunch>({"BTN_close", "BTN_go"}); }
 
 }  // namespace

@@ -5,42 +5,31 @@
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
-#include "engine/values/FieldsJson.h"
+#include "events/ShownRace.h"
 #include "events/royale/DiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuzDetail.h"
 #include "events/royale/PopupDiradAdizuzIntro.h"
 #include "events/royale/SeenRoyale.h"
 #include "gallery/Exhibit.h"
+#include "gallery/Schedule.h"
 #include "social/hearts/PopupHeartRequest.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "world/hud/banners/UIBanner.h"
 #include "world/talk/PopupTalkBox.h"
 
 namespace {
 
 using EventHelper::DiradAdizuz;
 
-constexpr int SHOW_OF_PICTURES = 7, MEMBERS = 8;
+using ShownRace::ROUND;
 
 // A show that began yesterday and ends after so many hours. The player has their place in a team, or none with 0.
 void Begin(int rank, int teamRank, int hoursLeft) {
+    Schedule::Open(DiradAdizuz::EVENT_ID, ROUND, TimeSpan::FromHours(hoursLeft + 0.3));
     ServerModel& model = ServerModel::Instance();
-    const DateTime now = model.serverTime();
-    const Json round = Json::Parse(R"({"id": 30, "event_id": 30, "subevent_id": 7, "enabled": 1, "market": "google",
-        "max_version": "999.0.0", "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00",
-        "ui_out": "00:00", "checker": "true", "timer_type": 1})");
-    const auto row = std::make_shared<ServerStatics::PermanentEvent>();
-    FromJson(Json(round)
-                 .Set("start_date", now.AddDays(-1).ToText())
-                 .Set("end_date", now.AddHours(hoursLeft).AddMinutes(20).ToText()),
-             *row);
-    Statics::Instance().permanent_event.Set(row->id, row);
     const auto setting = std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"royale_min_stage", "1"});
     Statics::Instance().systems.Set("royale_min_stage", setting);  // the gallery's player is a beginner
-    DiradAdizuz::It().PreCheck(false);
 
     model.royale_private_info = std::make_shared<ServerDatas::RoyalePrivateInfo>();
     model.royale_private_info->is_complete = rank > 0 ? "1" : "0";
@@ -48,15 +37,10 @@ void Begin(int rank, int teamRank, int hoursLeft) {
     model.royale_race_info = nullptr;
     model.royale_race_info_set.Clear();
     model.royale_section_info_set.Clear();
-    for (int place = 1; place <= MEMBERS && rank > 0; ++place) {
-        const auto member = std::make_shared<ServerDatas::RoyaleRaceInfo>();
-        member->race_id = std::to_string(SHOW_OF_PICTURES);
-        member->group_id = "1";
-        member->user_id = place == rank ? model.user_id() : std::to_string(place);
-        member->cnt = std::to_string(9480 - place * 883);
-        member->updated = "2026-01-05 10:00:00";
-        model.royale_race_info_set.Set(member->user_id, member);
-        if (place == rank) model.royale_race_info = member;
+    if (rank > 0) {
+        model.royale_race_info =
+            ShownRace::FillGroup(model.royale_race_info_set, rank, &ServerDatas::RoyaleRaceInfo::cnt, {8597, 483});
+        model.royale_race_info->group_id = "1";
     }
     for (int team = 1; team <= 4 && rank > 0; ++team) {
         const auto section = std::make_shared<ServerDatas::RoyaleSectionInfo>();
@@ -77,7 +61,7 @@ void ShowTeams(int rank, int teamRank, int hoursLeft) {
 
 void Climb(int from, int to, int teamFrom, int teamTo) {
     Begin(to, teamTo, 5);
-    SeenRoyale seen = SeenRoyale::Of(SHOW_OF_PICTURES);
+    SeenRoyale seen = SeenRoyale::Of(ROUND);
     seen.rank = from;
     seen.score = 240;
     seen.teamRank = teamFrom;
@@ -100,9 +84,7 @@ void ShowWelcome() {
 
 void ShowBanner() {
     Begin(3, 1, 53);
-    const auto banners = GameObject::FindComponent<UIBanner>();
-    banners->RemoveBanner(ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE);
-    banners->AddBanner(ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE);
+    ShownRace::HangBanner(ServerStatics::EWorldBannerId::BANNER_ID_LAZER_ROYALE);
 }
 
 // Two friends, of whom one has led their team.
@@ -114,7 +96,7 @@ void ShowBadge() {
         model.friend_set.Set(id, known);
     }
     model.UpdateFriendSet();
-    model.royaleSeason = SHOW_OF_PICTURES;
+    model.royaleSeason = ROUND;
     model.royale_friend_ranking_list = {std::make_shared<ServerDatas::RoyaleFriendRanking>()};
     model.royale_friend_ranking_list.front()->user_id = "102";
     model.royale_friend_ranking_list.front()->rank = 1;

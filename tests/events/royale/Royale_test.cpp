@@ -1,17 +1,13 @@
 #include "WireClient.h"
-#include "assets/Installed.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Message.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/files/Preferences.h"
-#include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "engine/platform/Device.h"
-#include "events/EventHelper.h"
-#include "events/EventRows.h"
+#include "events/RaceDays.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/royale/DiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuz.h"
@@ -23,47 +19,31 @@
 #include "social/inbox/MessageInfo.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
-#include "ui/SimpleLoading.h"
 
 namespace {
 
 using EventHelper::DiradAdizuz;
 using ServerDatas::RoyaleRaceInfo;
 
-constexpr int SHOW = 7;
-
-class Royale : public EventRows {
+class Royale : public RaceDays {
 protected:
-    Royale() {
-        const DateTime today = DateTime::UtcNow().Date();
-        Json round = Json::Object().Set("id", 1).Set("event_id", DiradAdizuz::EVENT_ID).Set("subevent_id", SHOW);
-        round.Set("timer_type", 1).Set("start_date", today.ToText()).Set("end_date", today.AddDays(2).ToText());
-        Serve("permanent_event", Json::Array().Add(round).WriteCompact());
-        SignIn(20);
-        Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
-        EventHelper::EventInstances();                // resets them when it is first asked
-        show.PreCheck(false);
-    }
+    static constexpr int SHOW = RACE;
 
-    // A stage in which so many blocks were removed, with the request that brings it to the server.
+    Royale() { Begin(DiradAdizuz::It(), 20); }
+
+    // A stage in which so many blocks were removed.
     bool Clears(int blocks) {
-        return Ends(blocks, [this](Json& calls) { show.UpdateClear(calls, true); });
+        Remove(blocks);
+        return RaceDays::Clears();
     }
     bool Loses(int blocks) {
-        return Ends(blocks, [this](Json& calls) { show.UpdateFail(calls, false); });
+        Remove(blocks);
+        return RaceDays::Loses();
     }
-    template <class Update> bool Ends(int blocks, Update update) {
+    static void Remove(int blocks) {
         InGameDataManager& play = InGameDataManager::it();
         for (int more = blocks - play.GetRemovedNormalBlockCount(); more > 0; --more)
             play.AddRemovedBlockType(EBlockType::NORMAL_1 + more % 5);
-        Json calls = Json::Array();
-        update(calls);
-        const bool isSent = Answers([&](auto answered) { Calls().batch(answered, calls); });
-        if (isSent) EventHelper::OnStageCallsSent();
-        return isSent;
-    }
-    void Arrives() {
-        Finish(show.Co_CheckEvent(DiradAdizuz::FlowStatus::EssentialCheck, [] { return false; }));
     }
     static int OwnPointsOnServer() {
         EXPECT_TRUE(Answers([](auto answered) { Calls().royale_privateInfo(answered, SHOW, false); }));
@@ -75,31 +55,9 @@ protected:
         Arrives();
         ASSERT_TRUE(show.Entry());
     }
-    static void SetOnline(bool isOnline) { Device::SetNetworkStatus(isOnline ? "WIFI" : "NOT_CONNECTED"); }
-
-    template <class Popup> static Ref<Popup> Open(double secondsToRest) {
-        for (const char* bundle : {"lazer_royale", "angel_reward"}) InstallBundle(bundle);
-        PopupManager::Instance().Show<Popup>();
-        EXPECT_TRUE(Opens<Popup>());
-        Wait(secondsToRest);
-        return PopupManager::Instance().GetPopup<Popup>();
-    }
-    static bool Press(QorPopup& popup, const std::string& name) {
-        for (const auto& button : popup.gameObject->GetComponentsInChildren<Button>(false)) {
-            if (button->gameObject->name != name) continue;
-            popup.OnButtonEvent(*button);
-            Wait(1);
-            return true;
-        }
-        return false;
-    }
-    // What lies over the popup: alerts, and the reward.
-    static void ComeBackTo(const Ref<QorPopup>& popup) {
-        EXPECT_TRUE(WaitUntil([&] {
-            const auto top = PopupManager::Instance().topPopup();
-            if (top && top != popup && top->IsOpened()) top->OnAndroidBackbutton();
-            return !top || top == popup;
-        }));
+    template <class Popup> Ref<Popup> Open(double secondsToRest) {
+        InstallBundle("angel_reward");
+        return RaceDays::Open<Popup>(secondsToRest);
     }
 
     DiradAdizuz& show = DiradAdizuz::It();
@@ -168,7 +126,7 @@ TEST_F(Royale, TheOwnGoalLeadsIntoATeam) {
     EXPECT_FALSE(show.WorldMapKickCondition_Intro());
     Clears(400);
     Arrives();
-    EXPECT_EQ(show.Score(), 1200);
+    EXPECT_EQ(show.Points(), 1200);
 }
 
 TEST_F(Royale, HeartsGoOutOnceADayAndOneComesBack) {
@@ -214,7 +172,7 @@ TEST_F(Royale, FriendsMeetInOneTeam) {
     call("addcnt", {{"cnt", "50000"}});
     JoinTeam();
     EXPECT_EQ(Model().royale_race_info_set.Count(), 6);
-    EXPECT_EQ(show.GetGroup().second.front()->user_id, mina.userId);
+    EXPECT_EQ(show.GetSortedUsers().front()->user_id, mina.userId);
 
     const auto popup = Open<PopupDiradAdizuz>(8);
     Picture("two_players");
@@ -272,17 +230,8 @@ TEST_F(Royale, ARewardThatWasNotPaidCanBeClaimedAgain) {
     Wait(9);
     const auto popup = PopupManager::Instance().GetPopup<PopupDiradAdizuz>();
     EXPECT_TRUE(arrival);
-    for (const char* call : {"batch", "royale/reward"}) {
-        Order(call, {Fault::ERROR, 9004});
-        EXPECT_TRUE(Press(*popup, "BTN_go"));
-        ComeBackTo(popup);
-        EXPECT_EQ(show.ClaimedRank(), 0) << call;
-        EXPECT_FALSE(SimpleLoading::IsShowing()) << call;
-        ASSERT_TRUE(popup && !popup->IsClosed()) << call;
-        EXPECT_EQ(show.GetGroup().first, 1) << call;
-    }
     const int before = Model().user_attr->cash;
-    EXPECT_TRUE(Press(*popup, "BTN_go"));
+    ExpectARewardAfterFailures(popup, "BTN_go", "royale/reward");
     EXPECT_EQ(show.ClaimedRank(), 1);
     EXPECT_EQ(Model().user_attr->cash, before + 300 + 200);
     ComeBackTo(popup);
@@ -301,18 +250,8 @@ TEST_F(Royale, ARewardThatWasNotPaidCanBeClaimedAgain) {
 }
 
 TEST_F(Royale, ItsPopupsCloseWithoutAShow) {
-    Statics::Instance().permanent_event.Clear();
-    show.PreCheck(false);
-    for (const char* way : {"BTN_close", "BTN_go"}) {
-        const auto popup = Open<PopupDiradAdizuz>(1);
-        EXPECT_TRUE(Press(*popup, way));
-        EXPECT_TRUE(WaitUntil([&] { return !popup; })) << way;
-    }
-    for (const char* way : {"BTN_close", "BTN_gameStart"}) {
-        const auto popup = Open<PopupDiradAdizuzIntro>(1);
-        EXPECT_TRUE(Press(*popup, way));
-        EXPECT_TRUE(WaitUntil([&] { return !popup; })) << way;
-    }
+    ExpectPopupToCloseWithoutARace<PopupDiradAdizuz>({"BTN_close", "BTN_go"});
+    ExpectPopupToCloseWithoutARace<PopupDiradAdizuzIntro>({"BTN_close", "BTN_gameStart"});
 }
 
 TEST_F(Royale, ANewPlaceIsNews) {

@@ -2,6 +2,7 @@
 
 #include "Board.h"
 #include "account/agegate/WithoutAgeGate.h"
+#include "data/Invitations.h"
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/events/TaroInfo.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -49,6 +50,7 @@ protected:
 
     // The arrival on the map, up to its end or to a popup that it waits for.
     static void Arrives() {
+        Invitations::BeginArrival();
         const RoutineHandle flow =
             PopupManager::Instance().StartRoutine(EventHelper::Co_CheckEventFlow([] { return false; }));
         EXPECT_TRUE(WaitUntil([&] { return !flow || IsOnTop<PopupTaro>(); }));

@@ -3,43 +3,34 @@
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/values/Text.h"
+#include "events/ShownRace.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/tube/PopupEveryoneTube.h"
 #include "events/tube/PopupEveryoneTubeCash.h"
 #include "events/tube/PopupEveryoneTubeDetail.h"
 #include "gallery/Exhibit.h"
 #include "locale/ProjectExtensions.h"
-#include "storage/ELOCAL_DATA_KEY.h"
-#include "storage/LocalDataManager.h"
 
 namespace {
 
-constexpr int SHOWN_SEASON = 7, PLAYERS = 20;
+using ShownRace::ROUND;
 
 // The player has so many likes and their place in a group of this tier. The last run began so many minutes ago.
 void Season(int tier, int rank, int minutesAgo = 100) {
     ServerModel& model = ServerModel::Instance();
-    model.tube_info_set.Clear();
-    for (int place = 1; place <= PLAYERS; ++place) {
-        const auto member = std::make_shared<ServerDatas::TubeInfo>();
-        member->race_id = Text::From(SHOWN_SEASON);
-        member->user_id = place == rank ? model.user_id() : std::to_string(place);
-        member->tier = Text::From(tier);
-        member->cnt = std::to_string(1480 - place * 63);
-        member->updated = "2026-01-05 10:00:00";
-        model.tube_info_set.Set(member->user_id, member);
-        if (place == rank) model.tube_info = std::make_shared<ServerDatas::TubeInfo>(*member);
-    }
+    const auto mine = ShownRace::FillGroup(model.tube_info_set, rank, &ServerDatas::TubeInfo::cnt, {1417, 63});
+    mine->tier = Text::From(tier);
+    model.tube_info = std::make_shared<ServerDatas::TubeInfo>(*mine);
     model.tube_user_info = std::make_shared<ServerDatas::TubeUserInfo>();
     model.tube_user_info->is_tutorial_complete = true;
     const auto started = (model.serverTime().AddMinutes(-minutesAgo) - DateTime(1970, 1, 1)).TotalSeconds();
     model.tube_user_info->game_started = std::to_string(std::int64_t(started));
-    LocalDataManager::Instance().ResetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK);
+    PopupEveryoneTube::SEEN.Forget();
 }
 
 void ShowPopup(int hoursLeft) {
     ServerStatics::PermanentEvent season;
-    season.subevent_id = SHOWN_SEASON;
+    season.subevent_id = ROUND;
     season.timer_type = 1;
     season.end_date = ServerModel::Instance().serverTime().AddHours(hoursLeft).AddMinutes(20);
     Visitor::Show<PopupEveryoneTube>({{"event", season}});
@@ -54,13 +45,12 @@ Exhibit::Step InSeason(int tier, int rank, int hoursLeft, int minutesAgo = 100) 
 
 void Climb() {
     Season(3, 4);
-    LocalDataManager::Instance().ResetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK, 15);
-    LocalDataManager::Instance().ResetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_LIKE_CNT, 400);
+    PopupEveryoneTube::SEEN.Replace({15, 400});
     ShowPopup(53);
 }
 
 void FirstVisit() {
-    Season(5, 20);
+    Season(5, 16);
     ServerModel::Instance().tube_info->cnt = "0";
     ShowPopup(53);
 }
@@ -81,7 +71,7 @@ void ChangeOfTier(const char* way, const char* next) {
 const bool hasTubeSeason = Exhibit::Add(
     ERoom::MAP, {
                     Exhibit::Popup<PopupEveryoneTube>("", InSeason(5, 7, 53)).After(2),
-                    Exhibit::Popup<PopupEveryoneTube>("pause", InSeason(4, 17, 5, 20)).After(2),
+                    Exhibit::Popup<PopupEveryoneTube>("pause", InSeason(4, 14, 5, 20)).After(2),
                     Exhibit::Popup<PopupEveryoneTube>("highest", InSeason(1, 1, 53)).After(2),
                     Exhibit::Popup<PopupEveryoneTube>("second", InSeason(2, 12, 53)).After(2),
                     Exhibit::Popup<PopupEveryoneTube>("climb", Climb).After(2.4),

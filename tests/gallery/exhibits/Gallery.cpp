@@ -72,7 +72,7 @@ protected:
         server.userAttr_heart_decr({}, 2, true, false);
         server.mission_set({}, "AREA01_TEAROOM", Json::Object().Set("count", "0"), true);
         ASSERT_NO_FATAL_FAILURE(StartGame());
-        while (WaitUntil([] { return bool(Visitor::Top()); }, 4)) Visitor::Leave(Visitor::Top());
+        Visitor::LeaveAll(4);
     }
 };
 

@@ -113,10 +113,10 @@ TEST_F(BlockAnimatorTest, ALandedBlockBouncesAndASlidSwings) {
     EXPECT_NEAR(low, -5, 0.3);
     EXPECT_NEAR(high, 2, 0.2);
 
-    motions.SetIsCutionable(false);
+    block->GetMainRenderer()->SetVisible(false);
     motions.DisplayCutionAnimation(EDirection::BOTTOM);
+    block->GetMainRenderer()->SetVisible(true);
     for (Vector2 place : Watch(0.3)) EXPECT_EQ(place, Vector2());
-    motions.Clear();
     motions.DisplayCutionAnimation(EDirection::BOTTOM);
     Frames(5);
     EXPECT_LT(picture->LocalPosition().y, -1);

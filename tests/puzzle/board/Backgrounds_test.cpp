@@ -3,9 +3,10 @@
 #include "data/model/records/Episode.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/motion/Skeleton.h"
+#include "events/royale/DiradAdizuz.h"
 #include "puzzle/board/background/InGameBGMotion.h"
 #include "puzzle/board/background/InGameBGPainter.h"
-#include "puzzle/obstacles/ObstacleStage.h"
+#include "stage/events/EventStage.h"
 #include "stage/records/InGameDataManager.h"
 
 namespace {
@@ -23,7 +24,7 @@ constexpr std::string_view BOARD_WITH_HOLES = R"(
     o o o o o . o o o o o
 )";
 
-class Backgrounds : public ObstacleStage {
+class Backgrounds : public EventStage {
 protected:
     static void MoveTo(int world, int area) {
         InGameDataManager::it().SetCurrentEpId(world);
@@ -76,6 +77,15 @@ TEST_F(Backgrounds, EachIsWholeAndItsPropsAnswer) {
         }
         Leave();
     }
+}
+
+TEST_F(Backgrounds, TheLanternShowHasOneOfItsOwn) {
+    InstallBundle("ingame_bg");
+    Schedule(EventHelper::DiradAdizuz::It());
+    Begin("name STAGE_7\ncolours 1 2 3 4 5\nturns 25\ngoal apple 30\nboard\n" +
+          std::string(BOARD_WITH_HOLES.substr(1)));
+    EXPECT_EQ(GameObject::Find("BgLayer")->GetComponent<SpriteRenderer>()->sprite->name, "backdrop_ep9997");
+    Picture("background_9997");
 }
 
 }  // namespace

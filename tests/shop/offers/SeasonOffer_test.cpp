@@ -109,6 +109,20 @@ TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsThereAtTheNextTapAndOnlyOnce) {
     EXPECT_EQ(Shells(), 10);
 }
 
+TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostBringsItsPointsAtTheNextStart) {
+    Begin();
+    OpenOffer();
+    Order("batch", {Fault::LOSE_REPLY});
+    TapStep(GIFT);
+    ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupNetworkUnavailable"; }, 60)) << Sight::Describe();
+    EXPECT_EQ(Shells(), 0);
+    for (int start = 0; start < 2; ++start) {
+        StartGame();
+        ASSERT_TRUE(WaitUntil([] { return IsLive() && Has(GIFT); }, 60)) << Sight::Describe();
+        EXPECT_EQ(Shells(), 10);
+    }
+}
+
 TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {
     Begin();
     OpenOffer();

@@ -92,6 +92,34 @@ TEST_F(TubeRun, AContinueIsPaidOnceAndTheNextOneIsDearer) {
     EXPECT_EQ(TextOf("TXT_price"), "50");
 }
 
+TEST_F(TubeRun, WhoGivesUpPlaysOnWhenTheContinueWasPaidAfterAll) {
+    Enter(ENDLESS);
+    Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500");
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    const int cash = Cash();
+    Order("batch", {Fault::LOSE_REPLY});
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+    TapOn("BTN_close");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Press("BTN_confirm");
+    TapOn("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }));
+    EXPECT_EQ(Turns().RemainTurn(), 5);
+    EXPECT_EQ(Cash(), cash - 50);
+
+    ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
+    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    TapOn("BTN_buy");
+    ASSERT_TRUE(Opens<PopupSimple>());
+    Press("BTN_confirm");
+    TapOn("BTN_close");
+    EndCard();
+    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    EXPECT_EQ(Cash(), cash - 50);
+}
+
 TEST_F(TubeRun, WhoeverLeavesKeepsTheirLikesAndGoods) {
     Enter(ENDLESS, R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:0:20", "limit": 3, "limit_group": 1}])");
     StartRun("tuto");

@@ -55,6 +55,7 @@ std::string BytesOf(const std::vector<unsigned>& cells) {
 TEST_F(TiledMaps, EveryFormOfALayerGivesTheSameTurnedGrid) {
     const std::string bytes = BytesOf({5, 0, 2147483654, 9, 0, 6});
     const auto packed = [](const std::string& data) { return Crypto::ToBase64(data) + "\""; };
+    TiledMap map;  // reads one after the other
     for (const std::string& data :
          {std::string(R"("data": [5, 0, 2147483654, 9, 0, 6])"),
           std::string(R"("encoding": "csv", "data": "5,0,2147483654,\n9,0,6\n")"),
@@ -62,7 +63,6 @@ TEST_F(TiledMaps, EveryFormOfALayerGivesTheSameTurnedGrid) {
           R"("encoding": "base64", "compression": "gzip", "data": ")" + packed(Compression::ToGzip(bytes)),
           R"("encoding": "base64", "compression": "zlib", "data": ")" + packed(Compression::ToZlib(bytes + "more"))}) {
         SCOPED_TRACE(data);
-        TiledMap map;
         map.Initialize(MapWith(R"({"type": "imagelayer", "name": "sky"}, )" + Cells(data)));
         const TileLayer& layer = *map.DefaultTileLayer();
         EXPECT_EQ(layer.LayerDepth, 2);

@@ -62,21 +62,23 @@ protected:
 
 }  // namespace
 
-TEST_F(ArrivalGifts, NoticesComeFirstAndGiftsOnlyOnce) {
+TEST_F(ArrivalGifts, NoticesComeOneByOneAndGiftsOnlyOnce) {
     ServeGifts();
     ServeRows("notice", R"([{"id": 8, "type": 1}, {"id": 5, "type": 0}, {"id": 2, "type": 2}])",
               R"({"start": "2026-01-01 00:00:00", "end": "2026-02-01 00:00:00"})");
     Approach();
     const int cash = Cash();
-    EXPECT_EQ(PopupsUntil(IsLive), (Texts{"notice 8", "notice 2", UPDATE, DAILY}));
+    EXPECT_EQ(PopupsUntil(IsLive), (Texts{"notice 8", UPDATE, DAILY}));
     EXPECT_EQ(Cash(), cash + 110);
 
-    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
-    EXPECT_EQ(PopupsUntil(IsLive), Texts{});
+    for (const Texts& shown : {Texts{"notice 2"}, Texts{}}) {
+        LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+        EXPECT_EQ(PopupsUntil(IsLive), shown);
+    }
 
     Later(TimeSpan::FromDays(1));
     StartGame();
-    EXPECT_EQ(PopupsUntil(IsLive), (Texts{"notice 8", "notice 2", DAILY}));
+    EXPECT_EQ(PopupsUntil(IsLive), (Texts{"notice 8", DAILY}));
     EXPECT_EQ(Cash(), cash + 120);
 }
 

@@ -32,6 +32,7 @@
 #include "world/OnTheMap.h"
 #include "world/TramObject.h"
 #include "world/WorldMapUserFlagDataManager.h"
+#include "world/missions/PopupNormalMissionList.h"
 #include "world/objects/WorldObjectManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
@@ -43,8 +44,8 @@ protected:
         if (WantsPictures()) OpenWindow();
     }
 
-    static void PlayStage() {
-        InGameStarter::Start("STAGE_12", 1);
+    static void PlayStage(int stage = 12) {
+        InGameStarter::Start("STAGE_" + std::to_string(stage), 1);
         ASSERT_TRUE(WaitUntil([] {
             const auto touch = InGameController::Instance().Touch();
             return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing();
@@ -232,6 +233,30 @@ TEST_F(Arrival, ABeginnerGoesStraightIntoTheFirstStage) {
     EXPECT_EQ(InGameDataManager::it().CurrentStageId(), "STAGE_1");
     EXPECT_TRUE(ServerModel::Instance().quitInitFlow);
     EXPECT_FALSE(ServerModel::Instance().isBeginnerTutorialFlow);
+}
+
+TEST_F(Arrival, AClearLeadsToAMissionThatCanBePaidOrElseToTheNextStage) {
+    Approach(6);
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Statics::Instance().mission.Clear();
+    const auto next = std::make_shared<ServerStatics::Mission>();
+    next->id = "MILL";
+    next->prev = "null";
+    next->type = ServerStatics::Mission::NORMAL;
+    next->area = 1;
+    Statics::Instance().mission.Set(next->id, next);
+    for (const bool isAffordable : {false, true}) {
+        next->star = isAffordable ? 1 : 9;
+        PlayStage(ServerModel::Instance().currentStage());
+        InGameController::Instance().MissionFinisher()->ClearGame();
+        const auto list = [] { return PopupManager::Instance().GetPopup<PopupNormalMissionList>(); };
+        ASSERT_TRUE(BacksOutUntil([&] { return IsLive() || list(); }));
+        EXPECT_EQ(bool(list()), isAffordable);
+        if (isAffordable) continue;
+        EXPECT_TRUE(GameObject::Find("BTN_stage")->transform->Find("Hand")->gameObject->IsActive());
+        Wait(1);
+        Picture("hand_at_stage");
+    }
 }
 
 TEST_F(Arrival, TheHeartShopOpensAfterALossThatLeftNoHeart) {

@@ -261,7 +261,7 @@ TEST_F(ChoosingSkins, AnEventsPointsAreOnlySpentWhenTheServerAgrees) {
     FromJson(
         Json::Parse(R"({"event_id": 34, "subevent_id": 7, "enabled": 1, "max_version": "999.0.0", "market": "google",
         "inc_country": "all", "week_days": "0,1,2,3,4,5,6", "start": "00:00", "end": "00:00", "ui_out": "00:00",
-        "checker": "true", "start_date": "2026-01-01", "end_date": "2027-01-01"})"),
+        "checker": "true", "start_date": "2026-01-01", "end_date": "2099-01-01"})"),
         *round);
     spring.PreCheckedEvents = {round};
     Statics::Instance().systems.Remove("skin_event_hurdle_level");

@@ -128,8 +128,8 @@ TEST_F(Travel, TheFirstRideLocksNothingOfflineAndBeginsWithAFarewellOnline) {
 
 TEST_F(Travel, TheRewardPopupNamesUpToFourRewards) {
     const std::pair<std::string, const char*> CASES[] = {
-        {"1:0:1000", "You have received\nCoins x1,000."},
-        {"1:0:5,5:0:3,3:3011:2,3:3001:1", "You have received\nCoins x5, Hearts x3, Hammer x2 and Rolling Pins x1."},
+        {"1:0:1000", "Coins x1,000"},
+        {"1:0:5,5:0:3,3:3011:2,3:3001:1", "Coins x5, Hearts x3,\nHammer x2 and Rolling Pins x1"},
         {"1:0:1,1:0:2,1:0:3,1:0:4,1:0:5", "Later"},
     };
     ShowMap();

@@ -1,2 +1,2 @@
--- While the taco race runs, Quenby greets the player at each arrival.
-quenby.act "wave1"
+-- While the taco race runs, Tobble greets the player at each arrival.
+tobble.act "wave1"

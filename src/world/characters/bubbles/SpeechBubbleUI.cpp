@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "data/statics/world/Character.h"
 #include "engine/drawing/Screen.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
@@ -20,11 +22,24 @@ COMPONENT(SpeechBubbleUI);
 
 void SpeechBubbleUI::Describe(Fields& field) {
     BaseBubbleUI::Describe(field);
-    FIELDS(field, _bg, _text, _topSpace, _rightSpace, _maxTextWidth, _top, _bottom, _left, _right, _tail);
+    FIELDS(field, _bg, _text, _face, _topSpace, _rightSpace, _maxTextWidth, _top, _bottom, _left, _right, _tail);
 }
 
-void SpeechBubbleUI::FixBalloonSize(const std::string& text) {
+void SpeechBubbleUI::SetContent(const std::string& text) {
     _text->SetText(text);
+    if (_character) SetPicture(*_face, _character->characterData()->id);
+    FixBalloonSize();
+}
+
+void SpeechBubbleUI::ShowFace(bool isShown) {
+    if (_face->gameObject->IsActiveSelf() == isShown) return;
+    _face->gameObject->SetActive(isShown);
+    const auto label = _text->GetComponent<RectTransform>();
+    label->SetAnchoredPosition(label->AnchoredPosition() + Vector2{isShown ? FACE_WIDTH : -FACE_WIDTH, 0});
+    FixBalloonSize();
+}
+
+void SpeechBubbleUI::FixBalloonSize() {
     const float width = std::min(_maxTextWidth, std::ceil(_text->PreferredSize().x));
     const Vector2 size{width, _text->PreferredHeight(width)};
     const auto label = _text->GetComponent<RectTransform>();
@@ -34,6 +49,7 @@ void SpeechBubbleUI::FixBalloonSize(const std::string& text) {
 
 void SpeechBubbleUI::Updater(Vector3) {
     if (!_character) return;
+    ShowFace(!CameraUtil::IsWorldPositionInScreen(_character->balloonPosition(), 0));
     SetPosition(_character->balloonPosition());
     if (const auto group = GetComponent<CanvasGroup>()) {
         group->alpha = _character->CurrentAlpha();

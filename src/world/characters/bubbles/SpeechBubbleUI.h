@@ -6,7 +6,7 @@ class Label;
 class RectTransform;
 
 // What a character says or thinks. It stays on the screen and off the bars, with its tail towards the speaker, and
-// fades with the speaker.
+// fades with the speaker. Beside the words of somebody who is out of sight stands their face.
 class SpeechBubbleUI : public CharacterBubbleUI {
 public:
     void OnTouch();  // the camera goes to the speaker
@@ -17,21 +17,24 @@ public:
     void Describe(Fields& field) override;
 
 protected:
-    void SetContent(const std::string& text) override { FixBalloonSize(text); }
+    void SetContent(const std::string& text) override;
     void Updater(Vector3 cameraPosition) override;
 
 private:
     static constexpr float TAIL_MARGIN = 65;     // from the sides, in units of the map
     static constexpr float TAIL_FLIP_FROM = 20;  // left of the middle
     static constexpr float CAMERA_SPEED = 2000;  // units per second
+    static constexpr float FACE_WIDTH = 48;      // of the balloon, with a gap before the words
 
-    void FixBalloonSize(const std::string& text);
+    void FixBalloonSize();
+    void ShowFace(bool isShown);
     void KeepOnScreen();
     void PointTail();
     void Shift(Vector2 pixels);
 
     Ref<RectTransform> _bg;
     Ref<Label> _text;
+    Ref<Image> _face;
     float _topSpace = 0, _rightSpace = 0, _maxTextWidth = 0;
     Ref<Transform> _top, _bottom, _left, _right;  // markers
     Ref<Transform> _tail;                         // its tip stands on the top or bottom marker

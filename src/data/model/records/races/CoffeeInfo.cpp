@@ -1,5 +1,6 @@
 #include "data/model/records/races/CoffeeInfo.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 
 static const ReplyKey COFFEE_INFO("coffee_info", &QorServerModel::coffee_info);
@@ -18,5 +19,7 @@ void Coffee::Describe(Fields& field) { FIELDS(field, id); }
 void GroupCoffeeInfo::Describe(Fields& field) {
     FIELDS(field, race_id, group_id, user_id, score, nickname, img_url, tz, parlo_member_id, lang, updated);
 }
+
+int GroupCoffeeInfo::Points() const { return ExtensionMethod::IntValue(score); }
 
 }  // namespace ServerDatas

@@ -3,6 +3,8 @@
 #include <string>
 #include <utility>
 
+#include "data/model/records/races/GroupMember.h"
+
 class Fields;
 
 namespace ServerDatas {
@@ -27,11 +29,10 @@ struct Coffee {
 };
 
 // A member of their group.
-struct GroupCoffeeInfo {
-    std::string race_id, group_id, user_id;
-    std::string score;  // by which the group is ranked
-    std::string nickname, img_url, tz, parlo_member_id, lang, updated;
+struct GroupCoffeeInfo : GroupMember {
+    std::string score, parlo_member_id;
 
+    int Points() const override;
     void SetScore(std::string value) { score = std::move(value); }  // shows their own points before the next reply
 
     void Describe(Fields& field);

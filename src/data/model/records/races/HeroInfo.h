@@ -2,21 +2,22 @@
 
 #include <string>
 
+#include "data/model/records/races/GroupMember.h"
+
 class Fields;
 
 namespace ServerDatas {
 
 // A member of the player's group in the hero event.
-struct GroupHeroInfo {
-    std::string race_id, group_id, user_id, nickname;
+struct GroupHeroInfo : GroupMember {
     std::string start_stage;  // at which they joined; 0 or "" before
     std::string clear_stage;  // how many they have cleared since; the group is ranked by it
     std::string gauge;
     std::string rank;  // 0 or "" until the server has settled it at the end
-    std::string created, updated;
-    std::string img_url, parlo_member_id, tz, lang;
+    std::string parlo_member_id;
 
     int ClearCount() const;
+    int Points() const override { return ClearCount(); }
 
     void Describe(Fields& field);
 };

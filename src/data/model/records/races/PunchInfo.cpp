@@ -1,5 +1,6 @@
 #include "data/model/records/races/PunchInfo.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 
 static const ReplyKey PUNCH_INFO("punch_info", &QorServerModel::punch_info);
@@ -16,5 +17,7 @@ void GroupPunchInfo::Describe(Fields& field) {
     FIELDS(field, race_id, group_id, user_id, current_stage, score, created, updated, nickname, img_url,
            parlo_member_id, lang, tz);
 }
+
+int GroupPunchInfo::Points() const { return ExtensionMethod::IntValue(score); }
 
 }  // namespace ServerDatas

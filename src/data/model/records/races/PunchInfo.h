@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "data/model/records/races/GroupMember.h"
+
 class Fields;
 
 namespace ServerDatas {
@@ -17,12 +19,10 @@ struct PunchInfo {
 };
 
 // A member of their group.
-struct GroupPunchInfo {
-    std::string race_id, group_id, user_id, current_stage;
-    std::string score;  // by which the group is ranked
-    std::string created, updated;
-    std::string nickname, img_url, parlo_member_id, lang, tz;
+struct GroupPunchInfo : GroupMember {
+    std::string score, current_stage, parlo_member_id;
 
+    int Points() const override;
     void Describe(Fields& field);
 };
 

@@ -25,6 +25,8 @@ void RoyalePrivateInfo::Describe(Fields& field) {
     FIELDS(field, cnt, is_complete, send_heart_time, rv_heart_times, updated);
 }
 
+int RoyaleRaceInfo::Points() const { return ExtensionMethod::IntValue(cnt); }
+
 bool RoyaleSectionInfo::IsMyTeam() const {
     const auto& mine = ServerModel::Instance().royale_race_info;
     return mine && mine->group_id == group_id;

@@ -2,15 +2,18 @@
 
 #include <string>
 
+#include "data/model/records/races/GroupMember.h"
+
 class Fields;
 
 namespace ServerDatas {
 
 // A member of a team in the laser royale. The server draws these teams, and sets some against each other in a section.
-struct RoyaleRaceInfo {
-    std::string race_id, section_id, group_id, user_id, tier;
+struct RoyaleRaceInfo : GroupMember {
     std::string cnt;  // their score
-    std::string rank, nickname, img_url, tz, parlo_member_id, lang, updated;
+    std::string section_id, tier, rank, parlo_member_id;
+
+    int Points() const override;
 
     void Describe(Fields& field);
 };

@@ -1,5 +1,6 @@
 #include "data/model/records/tube/TubeInfo.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
 #include "data/model/ServerModel.h"
 #include "engine/values/Text.h"
@@ -22,6 +23,8 @@ void TubeRaceInfo::Describe(Fields& field) {
 }
 
 void TubeRewardInfo::Describe(Fields& field) { FIELDS(field, reset_today, rewards, updated); }
+
+int TubeInfo::Points() const { return ExtensionMethod::IntValue(cnt); }
 
 void TubeInfo::SetMyCurrentRecord(const TubeInfo* inOriginal) {
     user_id = ServerModel::Instance().user_id();

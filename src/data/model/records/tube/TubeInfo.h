@@ -2,18 +2,20 @@
 
 #include <string>
 
+#include "data/model/records/races/GroupMember.h"
+
 class Fields;
 class Json;
 
 namespace ServerDatas {
 
 // A player's entry in a race of the tube mode.
-struct TubeInfo {
-    std::string race_id;  // the subevent_id of the season
-    int rank = 0;         // 0 until the server has settled it at the end
-    std::string group_id, user_id, nickname, tier;
-    std::string cnt;  // likes, by which the group is ranked
-    std::string created, updated, img_url;
+struct TubeInfo : GroupMember {
+    int rank = 0;     // 0 until the server has settled it at the end
+    std::string cnt;  // likes
+    std::string tier;
+
+    int Points() const override;
 
     // The entry of the run that is under way, in the ranking beside the board. No reply brings one.
     bool IsMyCurrentRecord = false;

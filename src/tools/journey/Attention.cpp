@@ -1,0 +1,113 @@
+#include "tools/journey/Attention.h"
+
+#include <algorithm>
+#include <iostream>
+#include <utility>
+
+#include "app/LoadingManager.h"
+#include "core/ResourceName.h"
+#include "data/model/ServerModel.h"
+#include "engine/DrivenDate.h"
+#include "engine/objects/Scene.h"
+#include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "storage/LocalDataManager.h"
+#include "tools/journey/Sight.h"
+#include "ui/popup/PopupManager.h"
+#include "ui/popup/QorPopup.h"
+#include "world/entry/WorldMapTutorial.h"
+#include "world/touch/WorldTouchController.h"
+
+namespace {
+
+constexpr const char* OFFER = "offer";
+
+// Popups that lead to one another count as one. The first row with a part of the class's name holds.
+constexpr std::pair<const char*, const char*> ASKERS[] = {
+    {OFFER, "SpecialOffer GrowthPackage MsgOffer SeasonOffer HeartShop CashShop"},
+    {"burrito", "TeamBurritoIntro"},
+    {"team", "TeamIntro TeamHome TeamSearch TeamInfo PolicyAgree"},
+    {"lantern wood", "Halloween19"},
+    {"sandbar", "ChangeWorld"},
+    {"letter", "Letter HeartBox Spring Christmas Halloween SkinCollect Valentine Wedding"},
+    {"coffee", "CoffeeCaveStart"},
+    {"royale", "DiradAdizuzIntro"},
+};
+
+// The story, what the player has won, their place in a race, and what they have asked for.
+constexpr std::string_view WELCOME =
+    "TalkBox CutScene NormalMissionList TimeMissionInfo SeasonMove AllClear PopupInGameStart PopupSimple "
+    "PopupNetworkUnavailable AngelReward GetReward CommonReward WendelReward FinalReward CoffeeCaveReward "
+    "PopupTeamBurrito PopupPunch PopupHero TacoRacing PopupCoffeeCave PopupDiradAdizuz PopupHighLevel "
+    "PopupEveryoneTube";
+
+bool HasPartOf(std::string_view className, std::string_view names) {
+    return std::ranges::any_of(Text::Split(names, ' '),
+                               [&](const std::string& name) { return Text::Contains(className, name); });
+}
+
+std::string AskerOf(const std::string& popup) {
+    for (const auto& [asker, classes] : ASKERS)
+        if (HasPartOf(popup, classes)) return asker;
+    return HasPartOf(popup, WELCOME) ? "" : popup;
+}
+
+std::string Today() { return DrivenDate::Now().value_or(DateTime::UtcNow()).ToText("yyyy-MM-dd"); }
+
+}  // namespace
+
+// An event's popup that opens with a reward is one that the player has won.
+std::string Attention::RewardsShown() {
+    std::string shown;
+    for (const auto& event : EventHelper::EventInstances())
+        shown +=
+            LocalDataManager::Instance().GetUserData<std::string>(Text::Format("event_reward_{0}", event->EventId())) +
+            " ";
+    return shown;
+}
+
+void Attention::Look() {
+    const bool isOnMap =
+        Scene::Active().Name() == ResourceName::SCENE_WORLDMAP && !LoadingManager::Instance().IsShowing();
+    const auto touch = WorldTouchController::Instance();
+    if (!isOnMap) {
+        if (std::exchange(_isArriving, true)) return;
+        _rewardsBefore = RewardsShown();
+        _askers.clear();
+        _seen.clear();
+        return;
+    }
+    if (!_isArriving) return;
+
+    if (const auto overlay = GameObject::FindComponent<WorldMapTutorial>())
+        if (const std::string& key = overlay->KeyForClose(); key == "team" || key == "event_summer")
+            Note(key == "team" ? "team" : "sandbar");
+    const Ref<QorPopup> popup = PopupManager::Instance().topPopup();
+    if (!popup && touch && touch->TouchEnable()) return EndArrival();
+    if (std::exchange(_popup, popup) == popup || !popup) return;
+    if (const std::string rewards = RewardsShown(); std::exchange(_rewardsBefore, rewards) != rewards) return;
+    const std::string name = Sight::TopPopup(), asker = AskerOf(name);
+    if (!asker.empty()) Note(_seen.insert(name).second ? asker : asker + " again");
+}
+
+void Attention::Note(const std::string& asker) {
+    if (std::ranges::count(_askers, asker) == 0) _askers.push_back(asker);
+}
+
+void Attention::EndArrival() {
+    _isArriving = false;
+    ++_arrivals;
+    if (_askers.empty()) ++_calm;
+    const int stage = ServerModel::Instance().currentStage();
+    const bool isSecondOffer = std::ranges::count(_askers, OFFER) > 0 && !_offerDays.insert(Today()).second;
+    if (_askers.size() > 1 || isSecondOffer || (stage < FIRST_STAGE && !_askers.empty()))
+        _complaints.push_back(Text::Format("{0}, stage {1}: {2}", Today(), stage, Text::Join(_askers, ", ")));
+}
+
+bool Attention::Report() const {
+    std::cout << Text::Format("Arrivals: {0}, with nothing that asked for attention: {1}, days with an offer: {2}",
+                              _arrivals, _calm, int(_offerDays.size()))
+              << std::endl;
+    for (const std::string& complaint : _complaints) std::cout << "ASKED TOO MUCH on " << complaint << std::endl;
+    return _complaints.empty();
+}

@@ -1,0 +1,98 @@
+#include "tools/journey/Errands.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/values/Text.h"
+#include "tools/journey/Hand.h"
+#include "world/hud/SlotColumn.h"
+
+namespace {
+
+// "(entry)" is any banner or bookmark. With a star: each button of that name once. The others are touched until they
+// have gone, since some take no tap while their popup still moves.
+constexpr struct {
+    std::string_view popup, buttons;
+} LISTS[] = {
+    {Errands::MAP, "(entry)* BTN_everyone* BTN_highLevel* BTN_message* BTN_teamBadge*"},
+    {"PopupInGameStart", "(entry)*"},
+
+    // Events
+    {"PopupChangeWorld", "summer_19"},
+    {"PopupChristmas", "BTN_buy"},
+    {"PopupCoffeeCave", "BTN_reward BTN_take_coffee_multi BTN_take_coffee BTN_play_game"},
+    {"PopupDiradAdizuz", "BTN_sendHeart BTN_go"},
+    {"PopupDiradAdizuzIntro", "BTN_reward BTN_gameStart"},
+    {"PopupEveryoneTube", "BTN_reward BTN_play"},
+    {"PopupHalloween", "BTN_buy"},
+    {"PopupHalloween19", "BTN_missionStart"},
+    {"PopupHalloween19Intro", "BTN_confirm"},
+    {"PopupHero", "BTN_go"},
+    {"PopupHighLevel", "BTN_startGame"},
+    {"PopupHotTimeRoulette", "BTN_spin"},
+    {"PopupMissionEvent", "BTN_missionStart"},
+    {"PopupPunch", "BTN_go"},
+    {"PopupSeasonMove", "BTN_yes"},  // to where the event is, and back to the story
+    {"PopupSpring", "BTN_buy"},
+    {"PopupTacoRacing", "BTN_getReward BTN_go"},
+    {"PopupValentine", "BTN_getReward"},
+    {"PopupWedding", "BTN_getReward"},
+
+    // Friends and the team
+    {"PopupHeartBox", "BTN_tab_heartSend BTN_base_normal* BTN_heartSend_enable BTN_tab_heartRequest BTN_base_normal* "
+                      "BTN_heartRequest_enable BTN_tab_message BTN_confirm*"},
+    {"PopupHeartRequest", "BTN_base_normal* BTN_heartSend"},
+    {"PopupSocialLogin", "BTN_facebook*"},
+    {"PopupTeamHome", "BTN_join BTN_SendHeart BTN_heartRequest"},
+    {"PopupTeamInfo", "BTN_join"},
+    {"PopupTeamUserProfile", "BTN_ok"},
+};
+
+constexpr std::pair<std::string_view, const char*> ANSWERS[] = {
+    {"IF_nickname", "Pip"}, {"IV_INP_Year", "1990"}, {"IV_INP_Month", "5"}, {"IV_INP_Day", "17"}};
+
+bool IsCalled(const Sight::Control& button, std::string_view name) {
+    if (name == "(entry)") return bool(button.object->GetComponentInParent<SlotEntry>());
+    return Text::EqualsIgnoringCase(button.name, name);
+}
+
+}  // namespace
+
+bool Errands::Run(const std::string& popup, const std::vector<Sight::Control>& buttons, Hand& hand) {
+    const auto list = std::ranges::find(LISTS, popup, [](const auto& row) { return row.popup; });
+    if (list == std::end(LISTS)) return false;
+    if (buttons.empty()) return true;  // something is still being loaded
+
+    Progress& progress = _progress[popup];
+    const auto names = Text::Split(list->buttons, ' ');
+    for (; progress.step < names.size(); progress = {.step = progress.step + 1}) {
+        const std::string name = Text::Replace(names[progress.step], "*", "");
+        const auto next = std::ranges::find_if(buttons, [&](const Sight::Control& button) {
+            return IsCalled(button, name) && progress.MayTouch(button.object, name != names[progress.step]);
+        });
+        if (next != buttons.end()) {
+            progress.touched.push_back(next->object);
+            progress.looks = 0;
+            hand.Tap(next->point);
+            return true;
+        }
+        if (++progress.looks <= (Sight::IsCovered(name) ? LOOKS_AT_A_COVERED_ONE : LOOKS)) return true;
+    }
+    return false;
+}
+
+bool Errands::Progress::MayTouch(const Ref<GameObject>& button, bool isOnce) const {
+    if (touched.size() >= MOST_TOUCHES) return false;
+    return !std::ranges::count(touched, button) || (!isOnce && looks >= LOOKS);
+}
+
+bool Errands::FillIn(Hand& hand) {
+    for (const Sight::Control& field : Sight::EmptyFields())
+        for (const auto& [name, answer] : ANSWERS) {
+            if (field.name != name) continue;
+            hand.Tap(field.point);
+            hand.Type(answer);
+            return true;
+        }
+    return false;
+}
