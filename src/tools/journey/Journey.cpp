@@ -272,7 +272,8 @@ void Journey::End(int exitCode) {
     const bool isWhole = !_fortnight || _fortnight->Report(books);
     if (!isWhole && !isRough && exitCode == 0) exitCode = EVENT_MISSED;  // a monkey may well miss one
     if (!_firstError.empty()) std::cout << "First error: " << _firstError << std::endl;
-    if (_fortnight && !_attention.Report() && exitCode == 0) exitCode = EVENT_MISSED;
+    // What a monkey opens itself looks like an invitation.
+    if (_fortnight && !isRough && !_attention.Report() && exitCode == 0) exitCode = EVENT_MISSED;
     std::cout << "End: " << Standing::Now().ToText() << std::endl;
     SetEnabled(false);
     Application::Quit(exitCode);
