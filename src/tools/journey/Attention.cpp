@@ -81,6 +81,8 @@ void Attention::Look() {
     const Ref<QorPopup> popup = PopupManager::Instance().topPopup();
     if (!popup || std::ranges::count(_popups, popup) > 0) return;
     _popups.push_back(popup);
+    if (PopupManager::Instance().displayedPopupCount() > 1) return;  // the player has opened it from another
+    if (Sight::TopPopup() == "PopupInGameStart") return EndArrival();
     if (const std::string rewards = RewardsShown(); std::exchange(_rewardsBefore, rewards) != rewards) return;
     const std::string name = Sight::TopPopup(), asker = AskerOf(name);
     if (!asker.empty()) Note(_classes.insert(name).second ? asker : asker + " again");
