@@ -16,6 +16,7 @@
 #include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameStarter.h"
+#include "stage/tube/EveryoneTubeManager.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/widgets/EventSystemAssist.h"
 #include "world/WorldMapManager.h"
@@ -23,6 +24,7 @@
 void AppManager::GoToTitle(bool cleanCache) {
     if (const auto startUp = GameObject::FindComponent<TitleSceneMain>()) startUp->End();
     InGameStarter::SetHighLevel(false);
+    EveryoneTubeManager::it().Clear(true);
     if (InGame::isInitialized) InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
     if (const auto input = GameObject::FindComponent<EventSystemAssist>()) GameObject::Destroy(input->gameObject);
 

@@ -11,6 +11,7 @@
 #include "localserver/Refusal.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
 #include "server/PopupNetworkUnavailable.h"
@@ -444,6 +445,8 @@ TEST_F(EndScreens, LeavingIsAskedAndQuittingInMidMoveLeadsToAnotherTry) {
     Input::PressKey(EKey::BACK);
     TapOn("BTN_quit");
     ASSERT_TRUE(Opens<PopupInGameStart>());
+    InGameController::Instance().MissionChecker()->ProcessClear();
+    EXPECT_FALSE(InGameController::Instance().MissionChecker()->IsClearOrFail()) << "the last goal is met too late";
     EXPECT_EQ(Record().GetStageQuitCount(), 1);
     EXPECT_EQ(InGameItemManager::OwnedCount(AX), axes - 2);
     TapOn("BTN_start");

@@ -35,7 +35,7 @@ bool AreTurnsOnTheirWay() {
 }  // namespace
 
 void InGameMissionChecker::Init() {
-    _clearing = _failing = false;
+    _clearing = _failing = _isGivenUp = false;
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_TURN_UPDATE);
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_MISSION_UPDATED);
 }
@@ -43,7 +43,7 @@ void InGameMissionChecker::Init() {
 // A judgement of the old board must not end the next one.
 void InGameMissionChecker::Clear() {
     StopAllRoutines();
-    _clearing = _failing = false;
+    _clearing = _failing = _isGivenUp = false;
     ObserverManager::it().RemoveEventListener(*this);
 }
 
@@ -82,7 +82,7 @@ void InGameMissionChecker::ProcessClear() {
     auto& controllers = InGameController::Instance();
     const bool isTubeRun = EveryoneTubeManager::it().IsPlaying();
     const bool isRunOver = isTubeRun && controllers.Flow()->CurrentStatus() == EInGameFlowState::FAIL;
-    if (controllers.Flow()->IsLastpang() || isRunOver) return;
+    if (controllers.Flow()->IsLastpang() || isRunOver || _isGivenUp) return;
     PopupManager::Instance().CloseAll(false);
     SetButtonsTouchable(false);
     if (auto ui = LayerManager::it().InGameUI(); ui && ui->SettingPanel()) ui->SettingPanel()->ClosePanel();

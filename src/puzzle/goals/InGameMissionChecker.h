@@ -16,6 +16,7 @@ public:
     bool CheckMissionClear() const;  // every goal is met
     void ProcessClear();
     void ProcessFail();
+    void GiveUp() { _isGivenUp = true; }  // the player has left: what the board still does counts no more
     bool IsClearOrFail() const { return _clearing || _failing; }  // a judgement is under way
 
     // In a tube run boxes that still open may bring turns. Answers FAIL, or NONE to go on.
@@ -34,7 +35,7 @@ private:
 
     static constexpr float SETTLE_TIME = 0.3f, STABLE_CHECK_TIME = 0.1f;
 
-    bool _clearing = false;
+    bool _clearing = false, _isGivenUp = false;
     bool _failing = false;  // also while the player is asked whether to go on
     RoutineHandle _failRoutine;
 };

@@ -12,11 +12,13 @@
 #include "events/taro/Taro.h"
 #include "events/tube/EveryoneTube.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/ApiSpec.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "stage/InGame.h"
+#include "stage/InGameController.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
@@ -45,6 +47,7 @@ void InGameDataManager::OnStageFailed(EMissionResult result, std::function<void(
         if (onRecorded) onRecorded();
     };
     EndAttempt(result);
+    if (const auto checker = InGameController::Instance().MissionChecker()) checker->GiveUp();
     SendStageResult(result);  // with the failures before this one
 
     Json calls = Json::Array();

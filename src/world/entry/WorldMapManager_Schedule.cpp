@@ -74,6 +74,7 @@ Routine Co_PlaySecondWorldFilm() {
     film->PlayVideo(StreamingVideo::VideoName_Seson02IntroMovie,
                     [] { Server::Instance().userflag_update({}, UserFlagExtension::S2_INTRO_VIEW, "done", false); });
     co_await Until([film] { return !film || !film->IsVideoShowing; });
+    SoundManager::Instance().ResumeAll();
 }
 
 // Support can put a player back to just before a mission. The game then starts anew from that state.

@@ -1,5 +1,6 @@
 #include "TubeRun.h"
 
+#include "app/AppManager.h"
 #include "data/model/records/Item.h"
 #include "data/statics/service/OfflineAction.h"
 #include "engine/values/Text.h"
@@ -158,6 +159,14 @@ TEST_F(TubeRun, AGoalThatIsReachedAfterThePlayerHasLeftOpensNoLevel) {
     ReleaseHeld();
     EndCard();
     ASSERT_TRUE(WaitUntil(IsOnTheMap));
+}
+
+TEST_F(TubeRun, OneThatIsCutShortByAReturnToTheTitleIsOver) {
+    Enter(EASY);
+    StartRun("tuto");
+    ASSERT_TRUE(Run().IsPlaying());
+    AppManager::GoToTitle(false);
+    EXPECT_FALSE(Run().IsPlaying());
 }
 
 TEST_F(TubeRun, AResultWithoutANetworkIsCountedWhenTheNextRunStarts) {
