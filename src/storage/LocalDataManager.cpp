@@ -23,6 +23,7 @@ std::string PathOf(const std::string& userId) {
 LocalDataManager& LocalDataManager::Instance() { return Single<LocalDataManager>(); }
 
 void LocalDataManager::Init(const std::string& userId) {
+    if (_isUnsaved && GetUserId() == userId) return Save();
     const std::string path = PathOf(userId);
     if (Files::Exists(path)) {
         _userDataMap = FileIOExtension::LoadFromFile<FileMap>(path, LocalDataKey());
@@ -51,8 +52,8 @@ bool LocalDataManager::IsOpen() const {
     return _userDataMap.has_value();
 }
 
-void LocalDataManager::Save() const {
+void LocalDataManager::Save() {
     const auto result = FileIOExtension::SaveAsFile(*_userDataMap, PathOf(GetUserId()), LocalDataKey());
-    if (result != FileIOExtension::EReturn::SUCCESS)
-        Log::Error(Text::Format("The player's local data can't be saved: error {0}", result));
+    _isUnsaved = result != FileIOExtension::EReturn::SUCCESS;
+    if (_isUnsaved) Log::Error(Text::Format("The player's local data can't be saved: error {0}", result));
 }

@@ -33,7 +33,8 @@ public:
 
 private:
     bool IsOpen() const;  // says so in the log when it isn't
-    void Save() const;
+    void Save();
 
     std::optional<FileMap> _userDataMap;
+    bool _isUnsaved = false;  // the disk was full at the last save
 };

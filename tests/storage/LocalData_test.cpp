@@ -61,6 +61,20 @@ TEST_F(LocalData, EachPlayerFindsWhatWasSaved) {
     EXPECT_EQ(data.GetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK), 0);
 }
 
+TEST_F(LocalData, OnAFullDiskTheReturnToTheTitleKeepsWhatWasSet) {
+    data.Init("123");
+    const std::string file = Files::SaveFolder() + "/" + Files::List(Files::SaveFolder()).at(0);
+    Files::MakeFolder(file + ".new");  // nothing can be written there
+    data.SetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK, 5, true);
+    data.Init("123");
+    ExpectLog(ELog::ERROR, "can't be saved");
+    Files::RemoveFolder(file + ".new");
+    EXPECT_EQ(data.GetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK), 5);
+    data.Init("123");
+    data.Init("123");
+    EXPECT_EQ(data.GetUserData<int>(ELOCAL_DATA_KEY::TUBE_PREV_RANK), 5) << "saved since";
+}
+
 TEST_F(LocalData, ADamagedFileIsSetAside) {
     data.Init("123");
     data.SetUserData<int>("rank", 5, true);

@@ -27,7 +27,7 @@ public:
 
     // Something was collected. The panel shows it after so many seconds, or after the flight that its kind takes.
     void UpdateMission(int type, float secondsUntilShown = 0);
-    // Some goals move the panel when they leave the board, and count only when they have arrived elsewhere.
+    // For goals that count at once, while the panel follows when they leave the board.
     void UpdateLazyMissionData(int type);
     void AddFloatingMissionType(int type, int count);  // more to collect has appeared
 
