@@ -1,5 +1,6 @@
 #include "tools/journey/Monkey.h"
 
+#include "app/AppManager.h"
 #include "engine/Application.h"
 #include "engine/DrivenDate.h"
 #include "engine/Input.h"
@@ -48,6 +49,8 @@ void Monkey::Meddle() {
         _rest = _random.Float(0, 1);
     } else if (whim < 96) {
         DrivenDate::Advance(TimeSpan::FromHours(_random.Int(0, 2) == 0 ? 1 : -1));
+    } else if (whim < 97) {
+        AppManager::GoToTitle(false);  // as after an error that can't be mended
     } else if (_spoilNextRequest) {
         _spoilNextRequest(EMishap(_random.Int(0, int(EMishap::COUNT))));
     }

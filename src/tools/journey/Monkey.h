@@ -8,8 +8,8 @@
 class Journey;
 
 // Gets in the way of a journey: it taps and drags anywhere, presses any button and the back key, takes the focus away,
-// lets the machine sleep for an hour or sets its clock back by one, and lets the server fail. It has random numbers of
-// its own, and rests in between so that the journey gets on.
+// lets the machine sleep for an hour or sets its clock back by one, sends the game back to its title, and lets the
+// server fail. It has random numbers of its own, and rests in between so that the journey gets on.
 class Monkey : public QORBehaviour {
 public:
     enum class EMishap { DROP, GARBAGE, UNAVAILABLE, LOSE_REPLY, HANG_UP, COUNT };
