@@ -2,6 +2,7 @@
 
 #include "account/QorParloSDK.h"
 #include "account/QorVXP.h"
+#include "core/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/account/ParloCharacterInfo.h"
 #include "engine/Log.h"
@@ -38,17 +39,16 @@ Routine QorVXP::Co_ParloAsyncSetCharacter() {
     if (QorParloSDK::MEMBER_NO() == 0) co_return;  // there is no account to register it for
 
     if (QorParloSDK::NICKNAME_NO() == 0) {
-        const auto answer = std::make_shared<std::optional<bool>>();
-        const auto note = [answer](bool isSuccess) { *answer = isSuccess; };
-        const auto isAnswered = [answer] { return answer->has_value(); };
-        Server::Instance().parloapi_character(note, QorParloSDK::MEMBER_NO(), QorParloSDK::GAME_ID(), false);
-        co_await Until(isAnswered);
-        if (*answer == false) co_return;
+        const WaitForAnswer isListed;
+        Server::Instance().parloapi_character(isListed.Receiver(), QorParloSDK::MEMBER_NO(), QorParloSDK::GAME_ID(),
+                                              false);
+        co_await isListed.Wait();
+        if (!isListed.IsYes()) co_return;
 
         if (!TakeListedCharacter()) {
-            answer->reset();
-            AskForNewCharacter(note, QorParloSDK::MEMBER_NO());
-            co_await Until(isAnswered);
+            const WaitForAnswer isMade;
+            AskForNewCharacter(isMade.Receiver(), QorParloSDK::MEMBER_NO());
+            co_await isMade.Wait();
             if (!TakeListedCharacter()) co_return;
         }
     }

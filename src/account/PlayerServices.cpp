@@ -5,7 +5,7 @@
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
 #include "server/Server.h"
-#include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "ui/SimpleLoading.h"
 
 void QorVXP::Logout() {
@@ -19,10 +19,7 @@ void QorVXP::UpdateUserAge(std::function<void(bool)> callback, int age) {
     Server& server = Server::Instance();
     server.userflag_update({}, "USER_AGE_CONFIRM_DATE", Text::From(TimeManager::GetUtcNow().Year()), false);
     server.userflag_update(std::move(callback), "USER_AGE", Text::From(age), false);
-    const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData();
-    if (!upload) return;
-    const auto& data = upload->data;
-    server.offline_hb_log({}, data.offlineLog, data.timeStamp, data.data, data.heartTm, false, data.logIndex, false);
+    UploadOfflineLog();
 }
 
 void QorVXP::LoginSocialPlatform(std::function<void()> callback) {

@@ -45,10 +45,7 @@ void AppManager::GoToTitle(bool cleanCache) {
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, LoadingManager::ELoadingType::CENTER_TRANSITION);
 }
 
-void AppManager::GoToMarket() {
-    const std::string page = QORCommon::marketUrl();
-    if (!Device::OpenAddress(page)) Log::Warning("The store page can't be opened: \"" + page + "\"");
-}
+void AppManager::GoToMarket() { Device::OpenAddress(QORCommon::marketUrl()); }
 
 // The popup manager refuses a second one.
 void AppManager::ShowExitAppPopup(bool setViewCameraNull) {

@@ -23,7 +23,6 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
-#include "engine/values/Text.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
@@ -251,11 +250,7 @@ void LoadingManager::HideFigures() {
 
 void LoadingManager::UpdateLoadingInfo(int step, int maxSteps, const std::string& message,
                                        std::function<void(float)> onSet) {
-    const bool counts = step != 0 && maxSteps != 0;
-    const std::string text =
-        counts ? Text::Format("{0} <color=#FFFFFF>({1}/{2})</color>", message, step, maxSteps) : message;
-    _loadingBar->SetGauge(counts ? float(step) / float(maxSteps) : 0, counts, text, std::move(onSet));
-    Log::Info(text);
+    Log::Info(_loadingBar->ShowStep(step, maxSteps, message, true, std::move(onSet)));
 }
 
 void LoadingManager::PlayState(bool covers) {

@@ -1,14 +1,13 @@
 #include "app/PopupNotice.h"
 
 #include "app/AppManager.h"
-#include "assets/UrlImageLoader.h"
+#include "assets/UrlImage.h"
 #include "core/ExtensionMethod.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/WebImageUrl.h"
 #include "data/statics/messages/Notice.h"
 #include "engine/Log.h"
-#include "engine/files/Resources.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -51,24 +50,13 @@ void PopupNotice::PrevOpen() {
     BTN_update->gameObject->SetActive(hasButton);
     if (hasButton) TXT_update->SetText(ProjectExtensions::Locale(_noticeInfo->btn_sub));
 
-    _address = AddressOfPicture(_noticeInfo->web_img_url);
-    const auto onLoaded = [popup = Ref<PopupNotice>(this)](const std::string&, Ref<Texture> picture) {
-        if (popup && picture) popup->ShowPicture(picture);
-    };
-    UrlImageLoader::Instance().GetImage(_address, IMG_notice->gameObject, onLoaded, false, 0, false);
-}
-
-void PopupNotice::ShowPicture(Ref<Texture> picture) {
-    if (!IsActiveAndEnabled()) return UrlImageLoader::Instance().ReturnToPool(_address);
-    _picture = Sprite::Create(picture, {0, 0, float(picture->Width()), float(picture->Height())}, {0, 0});
-    IMG_notice->sprite = _picture;
-    IMG_notice->SetEnabled(true);
-    OBJ_placeholder->SetActive(false);
+    ExtensionMethod::SetUrlPicture(IMG_notice, AddressOfPicture(_noticeInfo->web_img_url),
+                                   [placeholder = OBJ_placeholder] { placeholder->SetActive(false); });
 }
 
 void PopupNotice::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
-    if (BTN_update == &button) return FollowLink();
+    if (BTN_update == &button) return FollowLink(*_noticeInfo);
     if (BTN_dontToday == &button) {
         _noticeInfo->RegistDontShowAgain();
         IMG_check->SetEnabled(true);
@@ -76,14 +64,7 @@ void PopupNotice::OnButtonEvent(Button& button) {
     Close();
 }
 
-void PopupNotice::FollowLink() const {
-    if (_noticeInfo->btn_sub == "BT_UPDATE") AppManager::GoToMarket();
-    else if (_noticeInfo->HasLink()) Device::OpenAddress(_noticeInfo->bt_link);
-}
-
-void PopupNotice::OnDestroy() {
-    QorPopup::OnDestroy();
-    if (!_picture) return;
-    Resources::Unload(_picture);
-    if (UrlImageLoader::hasInstance()) UrlImageLoader::Instance().ReturnToPool(_address);
+void PopupNotice::FollowLink(const ServerStatics::Notice& notice) {
+    if (notice.btn_sub == "BT_UPDATE") AppManager::GoToMarket();
+    else if (notice.HasLink()) Device::OpenAddress(notice.bt_link);
 }

@@ -2,7 +2,6 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/QORCommon.h"
-#include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -17,7 +16,7 @@ COMPONENT(PopupWebView);
 
 void PopupWebView::OpenPopup(const std::string& url, bool isTopLayer, std::function<void()> onClosed) {
     if (IsNotSupportedOS()) {
-        if (!Device::OpenAddress(url)) Log::Warning("This page can't be opened: " + url);
+        Device::OpenAddress(url);
         if (onClosed) onClosed();
         return;
     }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "assets/download/WebRequestUnit.h"
 #include "core/QORCommon.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/VideoUrl.h"
@@ -64,6 +65,7 @@ Routine StreamingVideo::Co_PlayVideo(std::string fileName) {
     if (_bFadeInOutOption) Tween::Fade(*_bg, 1, FADE_SECONDS).Ease(EEase::LINEAR);
     co_await Seconds(_bFadeInOutOption ? FADE_SECONDS : 0);
 
+    SimpleLoading::Show();
     std::string path;
     if (Text::Contains(fileName, "VideoClips/")) {
         path = Files::FindContent(fileName).value_or(fileName);
@@ -77,7 +79,6 @@ Routine StreamingVideo::Co_PlayVideo(std::string fileName) {
     }
 
     Open(path, fileName);
-    SimpleLoading::Show();
     co_await Until([this] { return _isVideoReady; });
     SimpleLoading::Hide();
     if (!_bFadeInOutOption) _bg->color.a = _bgAlpha;
@@ -90,6 +91,7 @@ Routine StreamingVideo::Co_Download(std::string address, std::string path, std::
     constexpr double LONGEST_SECONDS = 60;
     HttpRequest request(std::move(address));
     request.SetTimeLimit(LONGEST_SECONDS);
+    request.SetLongestSilence(WebRequestUnit::LONGEST_SILENCE);
     request.SetLargestBody(HttpRequest::LARGEST_FILE);
     request.Send();
     co_await Until([&] { return request.IsDone(); });

@@ -263,16 +263,11 @@ Routine AssetbundleManager::Co_WaitUntilOnline() {
 }
 
 Routine AssetbundleManager::Co_WaitForRetry(Transfers failed) {
-    _disConnected = true;
-    if (!CanRetryInView()) {
-        std::string message = ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED");
-        if (!QorBuildSettings::IsService())
-            message += Text::Format("\n==== Only Dev ====\nTotal Fail Count : {0}\n{1}", failed.size(),
-                                    NameOfTransfer(*failed.front()));
-        SimplePopup::Alert(
-            message, [] { Instance().OnTouchToTryAgain(); }, "", true);
-    }
-    for (; _disConnected; co_await NextFrame()) SetDisconnected();
+    const std::string forDevelopers = QorBuildSettings::IsService()
+                                          ? ""
+                                          : Text::Format("\n==== Only Dev ====\nTotal Fail Count : {0}\n{1}",
+                                                         failed.size(), NameOfTransfer(*failed.front()));
+    for (_disConnected = true; _disConnected; co_await NextFrame()) SetDisconnected(forDevelopers);
 }
 
 bool AssetbundleManager::SaveCachDataToLocal(bool dontCheckLimit) {
@@ -312,17 +307,14 @@ bool AssetbundleManager::StartScripts() {
     const ScriptResult started = HVNLuaStateManager::Instance().Init();
     if (started) return true;
     const std::string group = DataUrlExtension::LUA_SCRIPT();
-    RemoveDataFile(group);  // the title downloads it again
-    const std::string cause = Text::Format("LUA Init ERROR!![AssetbundleManager]\n{0}\n\n{1}\n", group, started.error);
-    const std::string text = ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED");
-    SimplePopup::Alert(
-        QorBuildSettings::IsService() ? text : cause + text, [] { AppManager::GoToTitle(false); }, "!", true);
+    RefuseDataFile(group, Text::Format("LUA Init ERROR!![AssetbundleManager]\n{0}\n\n{1}\n", group, started.error));
     return false;
 }
 
-void AssetbundleManager::RemoveDataFile(const std::string& group) {
-    const auto row = DataUrlExtension::Get(Statics::Instance().data_url, group);
-    if (row) DataUrlExtension::RemoveFilesWithGroup(*row);
+void AssetbundleManager::RefuseDataFile(const std::string& group, const std::string& forDevelopers) {
+    if (const auto row = DataUrlExtension::Get(Statics::Instance().data_url, group))
+        DataUrlExtension::RemoveFilesWithGroup(*row);
+    ShowAlert(DOWNLOAD_HAS_FAILED, forDevelopers);
 }
 
 void AssetbundleManager::ShowAlert(std::string_view textKey, const std::string& forDevelopers) {

@@ -78,14 +78,18 @@ public:
     // Runs so many transfers at a time. Downloads that fail run again when the player says so, until all are there.
     Routine ParallelRequest(Transfers requests, std::function<void(WebRequestUnit&, bool succeeded)> onEach,
                             Callback onUpdate, std::uint64_t start, int parallelCount);
-    void SetDisconnected();
+    void SetDisconnected(const std::string& forDevelopers = {});  // asks the player, unless they are asked already
     void OnTouchToTryAgain();
 
-    // Write what is held in memory. False when the player was shown an alert, which leads to the title:
-    // the caller goes no further.
-    bool SaveCachDataToLocal(bool dontCheckLimit);
+    // After these the caller goes no further when they are false: the player was shown an alert, which leads to the
+    // title.
+    bool SaveCachDataToLocal(bool dontCheckLimit);  // this and the next two write what is held in memory
     bool SaveDataUrl();
     bool CheckDataUrlAllCached();
+    bool StartScripts();    // of the present world
+    bool CheckWorldData();  // its map and its scripts
+    // The same alert for a data file that is of no use. The title fetches it again.
+    static void RefuseDataFile(const std::string& group, const std::string& forDevelopers);
 
     bool IsPrePlayableLevel() const;  // the player may go from stage to stage before all bundles are there
     bool SkipGoToWorldMap();          // the player may, and some bundles are still missing
@@ -95,8 +99,6 @@ public:
     void LoadWorldMapData(Callback onReady);
     static Routine Co_OpenWorldMapBundles();
     bool HasMapOf(GameConfig::EWorldInfo world);  // on this device
-    bool
-    CheckWorldData();  // the present world's map and scripts; false when an alert was shown that leads to the title
     void ChangePreset(E_PRESET preset);
 
     void OnButtonEvent(Button& button) override;
@@ -123,8 +125,6 @@ private:
     bool Hold(WebRequestUnit& transfer);
     Routine Co_WaitUntilOnline();
     Routine Co_WaitForRetry(Transfers failed);
-    bool StartScripts();
-    static void RemoveDataFile(const std::string& group);
     // It leads to the title, and lies above the loading screen, if that shows.
     static void ShowAlert(std::string_view textKey, const std::string& forDevelopers = {});
 

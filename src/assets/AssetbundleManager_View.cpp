@@ -4,6 +4,7 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
+#include "core/WaitForAnswer.h"
 #include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/Character.h"
@@ -71,11 +72,11 @@ void AssetbundleManager::HideView() {
 
 bool AssetbundleManager::CanRetryInView() const { return InGame::IsGamePlaying && ePreset == E_PRESET::small; }
 
-void AssetbundleManager::SetDisconnected() {
+void AssetbundleManager::SetDisconnected(const std::string& forDevelopers) {
     if (!CanRetryInView()) {
         if (PopupManager::Instance().GetPopup<PopupSimple>()) return;
         return SimplePopup::Alert(
-            ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED"), [] { Instance().OnTouchToTryAgain(); }, "",
+            ProjectExtensions::Locale(DOWNLOAD_HAS_FAILED) + forDevelopers, [] { Instance().OnTouchToTryAgain(); }, "",
             true);
     }
     m_DisConnected->gameObject->SetActive(true);
@@ -167,11 +168,11 @@ Routine AssetbundleManager::CO_PRELOAD_WORLDMAP(Callback onReady) {
     if (!SaveCachDataToLocal(true)) co_return;
     co_await Co_OpenWorldMapBundles();
     const auto map = Template::LoadFor<WorldMapManager>(WorldMapManager::TEMPLATE)->Instantiate<WorldMapManager>();
-    const auto hasBooted = std::make_shared<std::optional<bool>>();
-    map->Initialize([hasBooted] { *hasBooted = true; }, [hasBooted] { *hasBooted = false; });
-    co_await Until([&] { return hasBooted->has_value() || !map; });
+    const WaitForAnswer hasBooted;
+    map->Initialize([tell = hasBooted.Receiver()] { tell(true); }, [tell = hasBooted.Receiver()] { tell(false); });
+    co_await Until([&] { return hasBooted.HasCome() || !map; });
     if (!map) co_return;  // the title has destroyed it
-    if (**hasBooted) {
+    if (hasBooted.IsYes()) {
         if (onReady) onReady();
         co_return;
     }

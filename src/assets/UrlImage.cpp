@@ -97,6 +97,7 @@ public:
         if (picture != loader.defaultTex) _held = address;
         const Rect all(0, 0, float(picture->Width()), float(picture->Height()));
         image.sprite = _sprite = Sprite::Create(picture, all, {0, 0});
+        if (const auto call = onShown) call();
     }
 
     void Release() {
@@ -105,6 +106,7 @@ public:
     }
 
     std::string awaited;
+    std::function<void()> onShown;
 
 protected:
     void OnDestroy() override { Release(); }
@@ -124,6 +126,15 @@ void ExtensionMethod::SetUrlImage(Ref<Image> image, const std::string& address, 
         if (image && shown) shown->Receive(*image, loaded, picture);
     };
     UrlImageLoader::Instance().GetImage(address, image->gameObject, show, showsDefault, downloadLimit, isMasked);
+}
+
+void ExtensionMethod::SetUrlPicture(Ref<Image> image, const std::string& address, std::function<void()> onShown) {
+    image->SetEnabled(false);
+    image->gameObject->GetOrAddComponent<ShownPicture>()->onShown = [image, onShown = std::move(onShown)] {
+        image->SetEnabled(true);
+        if (onShown) onShown();
+    };
+    SetUrlImage(image, address, false, 0, false);
 }
 
 void ExtensionMethod::ForgetUrlImage(Ref<Image> image) {

@@ -46,6 +46,9 @@ namespace ExtensionMethod {
 void SetUrlImage(Ref<Image> image, const std::string& address, bool showsDefault = true, int downloadLimit = 0,
                  bool isMasked = true);
 
+// A plain picture, such as a notice's: the image is switched off until it is there. Then the callback runs.
+void SetUrlPicture(Ref<Image> image, const std::string& address, std::function<void()> onShown = {});
+
 // For an image that shows something else now: the picture that it still waits for is not shown.
 void ForgetUrlImage(Ref<Image> image);
 

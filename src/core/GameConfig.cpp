@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <iterator>
 
+#include "assets/DataUrlExtension.h"
 #include "core/ExtensionMethod.h"
 #include "core/QorBuildSettings.h"
 #include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/Statics.h"
@@ -18,13 +20,14 @@
 #include "engine/values/Text.h"
 #include "locale/LanguageV3Extension.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 
 using GameConfig::EWorldInfo;
 
 namespace {
 
-constexpr const char* CURRENT_SEASON = "CURRENT_SEASON";
-constexpr const char* PREV_WORLD_INFO = "PREV_WORLD_INFO";
+using UserFlagExtension::CURRENT_SEASON, UserFlagExtension::PREV_WORLD_INFO;
+constexpr const char* PULLED_WORLD = "PULLED_WORLD";
 
 // For as long as the server names no world, or one that this client doesn't know.
 struct KnownWorlds {
@@ -118,8 +121,25 @@ void GameConfig::SetWorldMapInfo(EWorldInfo next, std::function<void()> onAnswer
         calls);
 }
 
-void GameConfig::ReturnToNormalWorld() {
-    Server::Instance().userflag_update({}, CURRENT_SEASON, Text::From(int(PrevWorldMapInfo())), false);
+void GameConfig::ReturnTo(EWorldInfo world, EWorldInfo previous) {
+    const OfflineValidationDataManager::OneChange change;
+    Server::Instance().userflag_update({}, PREV_WORLD_INFO, Text::From(int(previous)), false);
+    Server::Instance().userflag_update({}, CURRENT_SEASON, Text::From(int(world)), false);
+}
+
+// A flag that the server never hears of. So it is in the same cache as those records.
+void GameConfig::NotePulledWorld() {
+    UserFlagExtension::Set(ServerModel::Instance().user_flag_set, PULLED_WORLD, Text::From(int(GetWorldInfo())));
+}
+
+static EWorldInfo PulledWorld() { return EWorldInfo(UserFlagExtension::GetInt(PULLED_WORLD)); }
+
+bool GameConfig::HasPulledWorld() { return PulledWorld() == 0 || PulledWorld() == GetWorldInfo(); }
+
+void GameConfig::ReturnToPulledWorld() {
+    const EWorldInfo pulled = PulledWorld();
+    if (HasPulledWorld() || DataUrlExtension::GetUrl(MapGroupOf(pulled)).empty()) return;
+    ReturnTo(pulled, pulled < event_world ? pulled : PrevWorldMapInfo());
 }
 
 void GameConfig::ResetWorldInfo() { Single<KnownWorlds>() = {}; }

@@ -3,27 +3,22 @@
 #include <algorithm>
 
 #include "app/AppManager.h"
-#include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
-#include "core/QORCommon.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "engine/Log.h"
 #include "engine/files/Bundle.h"
-#include "engine/files/Crypto.h"
-#include "engine/files/Files.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/LayoutGroup.h"
-#include "engine/network/HttpRequest.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/FontChanger.h"
+#include "locale/LanguagePack.h"
 #include "locale/LanguageSelectItem.h"
 #include "locale/LanguageV3Extension.h"
 #include "locale/ProjectExtensions.h"
@@ -128,7 +123,7 @@ Routine PopupSelectLanguage::Co_InitializeLanguage(std::function<void(bool)> cal
     Owned<Bundle> fonts;
     if (hasOwnFonts) {
         bool isReached = true;
-        co_await Co_FetchFonts(row->assetbundle_path, &fonts, &isReached);
+        co_await LanguagePack::Co_FetchFonts(row->assetbundle_path, &fonts, &isReached);
         if (!isReached) co_return fail(NO_CONNECTION);
     }
 
@@ -145,34 +140,9 @@ Routine PopupSelectLanguage::Co_InitializeLanguage(std::function<void(bool)> cal
 }
 
 Routine PopupSelectLanguage::LoadLocaleFromRemote(std::function<void(ELoadingCallback)> callback, std::string address) {
-    Log::Info("[LOCALE] Downloading " + address);
-    HttpRequest request(ContentNetwork::AddressOf(address));
-    request.SetTimeLimit(LONGEST_DOWNLOAD_SECONDS);
-    request.Send();
-    co_await Until([&request] { return request.IsDone(); });
-
-    const std::string text = request.Text();
-    const Json pack = Json::Parse(text);  // the sign-in page of a public network is none
-    if (!request.IsSuccess() || Text::Contains(text, ERROR_KEY) || !(pack.IsObject() || pack.IsArray()))
-        co_return callback(ELoadingCallback::NETWORK_CONNECTION_ERROR);
-    const bool isSaved = ServerStatics::LocaleUrl::SaveToLocal(address, text);
+    LanguagePack::Texts texts;
+    co_await LanguagePack::Co_FetchTexts(address, &texts);
+    if (texts.answer != LanguagePack::EAnswer::ARRIVED) co_return callback(ELoadingCallback::NETWORK_CONNECTION_ERROR);
+    const bool isSaved = ServerStatics::LocaleUrl::SaveToLocal(address, texts.file);
     callback(isSaved ? ELoadingCallback::SUCCESS : ELoadingCallback::DISK_FULL);
-}
-
-Routine PopupSelectLanguage::Co_FetchFonts(std::string bundlePath, Owned<Bundle>* fonts, bool* isReached) {
-    const std::string file = Text::Format("{0}/{1}.dat", Files::SaveFolder(), Crypto::Md5Hex(bundlePath));
-    if (Files::Exists(file)) {
-        *fonts = Bundle::Open(file);
-        co_return;
-    }
-    HttpRequest request(QORCommon::cdnAssetbundlePath() + "/" + bundlePath);
-    request.SetLargestBody(HttpRequest::LARGEST_FILE);
-    request.SetTimeLimit(LONGEST_DOWNLOAD_SECONDS);
-    request.Send();
-    co_await Until([&request] { return request.IsDone(); });
-
-    *isReached = request.IsSuccess() && !request.Body().empty() && !Text::Contains(request.Body(), ERROR_KEY);
-    if (!*isReached) co_return;
-    *fonts = Bundle::FromBytes(request.Body());
-    if (*fonts && !Files::Write(file, request.Body())) Log::Warning("[LOCALE] The fonts can't be stored");
 }

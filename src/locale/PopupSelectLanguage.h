@@ -7,7 +7,6 @@
 
 #include "ui/popup/QorPopup.h"
 
-class Bundle;
 class Button;
 class Label;
 class LanguageSelectItem;
@@ -41,13 +40,9 @@ protected:
 private:
     void HideIfSwitchedOff(const char* setting, std::string_view language);
     void Confirm();
-    // isReached turns false when the download fails. The fonts are none also when what came is unreadable.
-    static Routine Co_FetchFonts(std::string bundlePath, Owned<Bundle>* fonts, bool* isReached);
 
     static constexpr Vector2 CELL_SIZE{200, 50};
     static constexpr int COLUMNS = 3;
-    static constexpr double LONGEST_DOWNLOAD_SECONDS = 120;  // the screen is blocked meanwhile
-    static constexpr const char* ERROR_KEY = "<Error>";      // in a page that a content network sends for a lost file
 
     Ref<Button> BTN_close, BTN_confirm;
     Ref<Label> TXT_title, TXT_confirm;

@@ -10,6 +10,7 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 
 void ServerLog::MessageData::Describe(Fields& field) { FIELDS(field, Method, Message, LogData); }
 
@@ -50,6 +51,7 @@ void ServerLog::SendLog(EServerMethod method, const std::string& message, const 
     Init();
     ServerLog& log = It();
     log._queue.push_back({int(method), message, data ? data.Write() : ""});
+    if (log._queue.size() > MOST_WAITING) log._queue.erase(log._queue.begin());
     SaveToLocal(log._queue, *log._userId);
     if (sendingDirect) SendToServer();
 }
@@ -77,10 +79,11 @@ void ServerLog::SendToServer() {
     Server::Instance().batch([sent](bool isSuccess) { It().OnServerCallback(*sent, isSuccess); }, calls);
 }
 
-// Meanwhile the title may have cleared the queue, and somebody else may have logged in.
+// What the server refuses is dropped too: it would be refused for ever, and hold up all that comes behind it. Meanwhile
+// the title may have cleared the queue, and somebody else may have logged in.
 void ServerLog::OnServerCallback(const Sending& sent, bool isSuccess) {
     if (_sending.lock().get() == &sent) _sending.reset();
-    if (!isSuccess) return;
+    if (!isSuccess && ServerFailure::IsAnswerLost()) return;
 
     Init();
     const bool isLoaded = sent.userId.empty() || sent.userId == _userId;

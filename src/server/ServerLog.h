@@ -12,7 +12,8 @@
 class Fields;
 
 // What the game reports to its server: statistics, actions, errors and warnings. The entries wait in a file of their
-// player until the server has confirmed them. Those from before the login go to whoever logs in next.
+// player until the server has answered them; when they become too many the oldest go. Those from before the login go to
+// whoever logs in next.
 class ServerLog {
 public:
     // With sendingDirect all that waits goes out now, behind the offline log; else with a later entry.
@@ -36,7 +37,7 @@ public:
 
 private:
     using Queue = std::vector<MessageData>;
-    static constexpr size_t MOST_IN_A_BATCH = 10;
+    static constexpr size_t MOST_IN_A_BATCH = 10, MOST_WAITING = 100;
 
     struct Sending {
         std::string userId;

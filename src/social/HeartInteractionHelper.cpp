@@ -10,8 +10,8 @@
 #include "data/model/records/Message.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
-#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "social/FriendManager.h"
 #include "ui/SimpleLoading.h"
 
@@ -37,10 +37,8 @@ void HeartInteractionHelper::Interact(const std::string& userId, ServerDatas::EM
         calls.Add(server.friend_attr_update({}, friends, "changed", true).PublishToJsonClass());
     }
     const auto onAnswered = SimpleLoading::ShowUntil([=](bool isSuccess) {
-        const ServerModel& model = ServerModel::Instance();
         if (isSuccess && onSuccess) onSuccess();
-        if (!isSuccess && onError)
-            onError(model.latestErrorCode(), ProjectExtensions::Locale(model.latestErrorMessage()));
+        if (!isSuccess && onError) onError(ServerModel::Instance().latestErrorCode(), ServerFailure::Text());
     });
     server.QORServer::batch(onAnswered, calls, false);  // also when there is nothing to change
 }

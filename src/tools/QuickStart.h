@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/objects/Routine.h"
-
 // What the developers' scenes do of a start, without the title and its popups.
 namespace QuickStart {
 
@@ -10,7 +8,6 @@ namespace QuickStart {
 // the same one.
 void ChooseServer(int button);
 
-Routine Co_DownloadTexts();  // in the player's language; when that fails, the texts stay as they are
 void LoadSounds();
 
 }  // namespace QuickStart

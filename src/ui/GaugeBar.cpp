@@ -8,6 +8,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
+#include "engine/values/Text.h"
 #include "ui/QORBitmapFont.h"
 
 COMPONENT(GaugeBar);
@@ -49,6 +50,14 @@ void GaugeBar::SetGauge(float ratio, bool animated, const std::string& caption, 
     }
     if (_gaugeBarText) _gaugeBarText->SetText(caption);
     if (_gaugeBarBitmapText) _gaugeBarBitmapText->SetText(caption);
+}
+
+std::string GaugeBar::ShowStep(int step, int maxSteps, const std::string& message, bool animated, Callback onSet) {
+    const bool counts = step != 0 && maxSteps != 0;
+    const std::string caption =
+        counts ? Text::Format("{0} <color=#FFFFFF>({1}/{2})</color>", message, step, maxSteps) : message;
+    SetGauge(counts ? float(step) / float(maxSteps) : 0, animated && counts, caption, std::move(onSet));
+    return caption;
 }
 
 void GaugeBar::Update() {

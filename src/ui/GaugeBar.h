@@ -19,6 +19,9 @@ public:
     // Animated, the caption changes at once and the callback waits for the end of the way.
     void SetGauge(float ratio, bool animated, const std::string& caption = "", Callback onSet = {});
     void Reset() { SetGauge(1, false); }
+    // Filled as far as that step, with the caption "Loading (2/6)", which it gives back. Without a step it is empty and
+    // shows only the message.
+    std::string ShowStep(int step, int maxSteps, const std::string& message, bool animated, Callback onSet = {});
     virtual void UpdateGauge(float ratio);  // shows it at once
 
     Callback frameCallback;  // with the ratio, whenever it changes

@@ -10,6 +10,7 @@
 #include "engine/interface/Button.h"
 #include "engine/sound/AudioSource.h"
 #include "sound/SoundManager.h"
+#include "ui/SimpleLoading.h"
 
 namespace {
 
@@ -59,6 +60,16 @@ TEST_F(Films, OneIsFetchedOnceShowsItsSubtitlesAndEndsOnce) {
     Wait(20);
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(Downloads(), 1);
+}
+
+TEST_F(Films, AServerThatFallsSilentHoldsThePlayerUpForAFewSecondsUnderASpinner) {
+    Order("content/", {Fault::HOLD});
+    Play();
+    Wait(2);
+    EXPECT_TRUE(SimpleLoading::IsShowing());
+    Wait(20);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(Films, TheSoundTrackFollowsThePictureAndTheMusicSwitch) {

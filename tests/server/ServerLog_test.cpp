@@ -54,7 +54,8 @@ TEST_F(ServerLogTest, EntriesWaitForTheNetworkAndGoOutInTens) {
 
 TEST_F(ServerLogTest, NothingIsLostOrGivenToAnotherPlayerAtTheTitle) {
     Start(true);
-    Order("batch", {Fault::ERROR, 77});
+    Statics::Instance().error_msgs.Clear();  // by which the player would be asked to try again
+    Order("batch", {Fault::STATUS, 503});
     Report("a", true);
     Drain();
     ServerLog::Clear();
@@ -75,6 +76,23 @@ TEST_F(ServerLogTest, NothingIsLostOrGivenToAnotherPlayerAtTheTitle) {
     Start(true);
     Report("c", true);
     EXPECT_EQ(Received().back(), "1abc");
+}
+
+TEST_F(ServerLogTest, WhatIsRefusedHoldsNothingUpAndTheOldestMakeRoom) {
+    Start(true);
+    Order("batch", {Fault::ERROR, 77});
+    Report("bad", true);
+    Drain();
+    Report("good", true);
+    EXPECT_THAT(Received(), ElementsAre("bad", "good"));
+
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    for (int i = 0; i < 105; ++i) Report(Text::Format("{0};", i), true);
+    Device::SetNetworkStatus("WIFI");
+    ServerLog::SendToServer();
+    const auto batches = Received();
+    EXPECT_EQ(batches.size(), 12u);
+    EXPECT_EQ(batches.at(2), "5;6;7;8;9;10;11;12;13;14;");
 }
 
 TEST_F(ServerLogTest, ReportsGoOutBeforeTheLoginAndWithAPurchase) {

@@ -3,6 +3,7 @@
 #include "account/agegate/AgeGateExtention.h"
 #include "account/agegate/AgeGate_MainView.h"
 #include "core/ExtensionMethod.h"
+#include "core/WaitForAnswer.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserProfile.h"
@@ -143,10 +144,10 @@ void AgeGateManager::OnViewDone(bool isSaved, const Closed& onClosedCallback) {
 }
 
 Routine AgeGateManager::ShowPopupWithEnumerator(Closed onClosedCallback, Vector2 popupPos, std::string templatePath) {
-    const auto wasShown = std::make_shared<std::optional<bool>>();
-    ShowPopup([wasShown](bool answer) { *wasShown = answer; }, popupPos, std::move(templatePath));
-    while (!wasShown->has_value()) co_await NextFrame();
-    if (onClosedCallback) onClosedCallback(**wasShown);
+    const WaitForAnswer wasShown;
+    ShowPopup(wasShown.Receiver(), popupPos, std::move(templatePath));
+    co_await wasShown.Wait();
+    if (onClosedCallback) onClosedCallback(wasShown.IsYes());
 }
 
 bool AgeGateManager::IsShownPopup() const { return bool(_mainView); }

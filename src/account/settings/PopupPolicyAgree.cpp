@@ -1,12 +1,14 @@
 #include "account/settings/PopupPolicyAgree.h"
 
 #include "account/settings/LegalPages.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "ui/SimpleLoading.h"
 
 COMPONENT(PopupPolicyAgree);
@@ -59,9 +61,11 @@ void PopupPolicyAgree::OnAgree_All_BtnClicked() {
 }
 
 void PopupPolicyAgree::OnRecorded(bool isSuccess) {
-    _agree = isSuccess;
-    SetParam(EParam::B_AGREE, isSuccess);
-    if (isSuccess) Close();
+    const bool isSentLater = !isSuccess && ServerFailure::IsAnswerLost();
+    if (isSentLater) Preferences::SetInt(UNSENT, 1);
+    _agree = isSuccess || isSentLater;
+    SetParam(EParam::B_AGREE, _agree);
+    if (_agree) Close();
 }
 
 void PopupPolicyAgree::Exit() {

@@ -7,10 +7,12 @@ class Image;
 class Label;
 
 // Asks a player who links an account to agree to the terms of service and the privacy policy. Only "agree to all"
-// counts, and only once the game server has recorded it.
+// counts, and only once the game server has recorded it. One that can't be reached, or whose disk is full, holds
+// nobody: it hears of the agreement with the next pull of the player's state.
 class PopupPolicyAgree : public QorPopup {
 public:
-    enum class EParam { B_AGREE };  // the answer
+    enum class EParam { B_AGREE };                                // the answer
+    static constexpr const char* UNSENT = "QOR.UnsentAgreement";  // a preference, there until the server knows
 
     void OnButtonEvent(Button& button) override;
     void Exit() override;  // refuses; locked while the agreement is being recorded

@@ -10,7 +10,6 @@
 #include "app/AppManager.h"
 #include "app/PopupWebView.h"
 #include "app/StartOptions.h"
-#include "assets/download/ContentNetwork.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
@@ -20,27 +19,26 @@
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
-#include "data/statics/service/ErrorMsgs.h"
 #include "device/push/PopupPushOnOff.h"
 #include "device/push/QorFcmInit.h"
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
-#include "engine/network/HttpRequest.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Device.h"
+#include "locale/LanguagePack.h"
 #include "locale/PopupSelectLanguage.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "social/PopupRegisterCoupon.h"
 #include "sound/SoundManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
-#include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/WorldMapUI.h"
 
@@ -194,7 +192,7 @@ void PopupSetting::OnTouchPush() {
     const bool isDisabled = _btnPush->IsOn();
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), isDisabled](bool isSuccess) {
         if (self && isSuccess) self->OnPushSwitched(isDisabled);
-        else if (self) ShowServerError();
+        else if (self) ServerFailure::Alert();
     });
     Server::Instance().register_pushtoken_disable(onAnswered, isDisabled, true, false);
 }
@@ -205,15 +203,6 @@ void PopupSetting::OnPushSwitched(bool isDisabled) {
     if (user) user->SetPushDisabledState(isDisabled ? "1" : "0");
     PopupManager::Instance().Show<PopupPushOnOff>({{"isDisabled", isDisabled}});
     QorFcmInit::FollowPushSwitch();
-}
-
-// The server's own words need not be a text that we have.
-void PopupSetting::ShowServerError() {
-    const ServerModel& model = ServerModel::Instance();
-    const auto row = Statics::Instance().error_msgs.Get(model.latestErrorCode());
-    const std::string message = model.latestErrorMessage();
-    const std::string key = ProjectExtensions::HasLocale(message) ? message : row ? row->msg : "E_NETWORK_ERROR";
-    SimplePopup::Alert(ProjectExtensions::Locale(key));
 }
 
 // Other pages
@@ -229,8 +218,7 @@ void PopupSetting::OnTouchSupport() {
 
 void PopupSetting::OnTouchYoutube() {
     if (!IsOnlineOrSaysSo()) return;
-    const std::string address = ExtensionMethod::Get(Statics::Instance().systems, ESystem::SETTING_YOUTUBE_URL, "");
-    if (!Device::OpenAddress(address)) Log::Warning("The video channel can't be opened: \"" + address + "\"");
+    Device::OpenAddress(ExtensionMethod::Get(Statics::Instance().systems, ESystem::SETTING_YOUTUBE_URL, ""));
 }
 
 void PopupSetting::OnClickCommunity() {
@@ -263,18 +251,7 @@ void PopupSetting::ForceStaticUpdate() {
 }
 
 Routine PopupSetting::Co_DownloadLocale() {
-    constexpr double LONGEST_SECONDS = 30;
-    if (const auto& locale = Statics::Instance().locale) {
-        Log::Info("Start DownloadLocale...");
-        const std::string address = locale->GetUrl();
-        HttpRequest request(ContentNetwork::AddressOf(address));
-        request.SetTimeLimit(LONGEST_SECONDS);
-        request.Send();
-        while (!request.IsDone()) co_await NextFrame();
-        if (request.IsSuccess() && ServerStatics::LocaleUrl::SetLocale(address, request.Text()))
-            Log::Info("End DownloadLocale...");
-        else Log::Warning("[ Co_DownloadLocale ]" + request.Text());
-    } else Log::Warning("[ locale==null ]");
+    co_await LanguagePack::Co_RenewTexts();
     SimpleLoading::Hide();
     AppManager::GoToTitle(false);
 }

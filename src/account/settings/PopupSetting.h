@@ -35,7 +35,6 @@ private:
     static constexpr float PLATFORM_WAIT_SECONDS = 15;  // the longest that it may stay silent
 
     static bool IsOnlineOrSaysSo();
-    static void ShowServerError();
     void SetButtonStatus();
     void SetGameInfo();
     void ShowNotice();

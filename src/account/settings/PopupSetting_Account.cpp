@@ -9,6 +9,7 @@
 #include "app/AppManager.h"
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
+#include "core/WaitForAnswer.h"
 #include "device/AnalyticsManager.h"
 #include "device/VellicorNativeExtension.h"
 #include "engine/Log.h"
@@ -16,7 +17,9 @@
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "stage/items/InGameItemManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -187,7 +190,7 @@ Routine PopupSetting::Co_Unregister() {
     if (!_isUploaded) co_return;
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!self) return;
-        if (!isSuccess) return ShowServerError();
+        if (!isSuccess) return ServerFailure::Alert();
         QorParloSDK::Unregister([](const auto&) {});
         self->StartRoutine(self->Co_Logout(ELeaving::FOR_GOOD));
     });
@@ -223,22 +226,20 @@ void PopupSetting::OnLogout(const SNS::Response&) { _platformAnswer = EPlatformA
 // which ends this popup.
 Routine PopupSetting::Co_Upload() {
     _isUploaded = false;
-    while (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
-        const auto goesOn = std::make_shared<std::optional<bool>>();
+    while (OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
+        const WaitForAnswer goesOn;
         if (NetworkHelper::IsOnline()) {
-            const auto onAnswered = [goesOn](bool isSuccess) { *goesOn = isSuccess; };
-            const auto& data = upload->data;
             SimpleLoading::Show();
-            Server::Instance().offline_validate_log(onAnswered, data.offlineLog, data.timeStamp, data.data,
-                                                    data.heartTm, false, data.logIndex, false);
+            UploadOfflineLog(goesOn.Receiver());
         } else {
-            PopupManager::Instance().Show<PopupNetworkUnavailable>(nullptr, [goesOn](const Parameters& answer) {
-                *goesOn = answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY);
-            });
+            PopupManager::Instance().Show<PopupNetworkUnavailable>(
+                nullptr, [tell = goesOn.Receiver()](const Parameters& answer) {
+                    tell(answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY));
+                });
         }
-        while (!goesOn->has_value()) co_await NextFrame();
+        co_await goesOn.Wait();
         SimpleLoading::Hide();
-        if (*goesOn == false) co_return;
+        if (!goesOn.IsYes()) co_return;
     }
     _isUploaded = true;
 }

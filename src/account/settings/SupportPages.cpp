@@ -41,7 +41,7 @@ void SupportPages::OpenCustomerService() {
     const bool eu = QorPaymentSettings::IsEuropeanEdition();
     const std::string address = eu ? row.customer_service_url_eu : row.customer_service_url;
     if (PopupWebView::IsNotSupportedOS()) {
-        if (!Device::OpenAddress(address)) Log::Warning("The customer service can't be opened: " + address);
+        Device::OpenAddress(address);
         return;
     }
 

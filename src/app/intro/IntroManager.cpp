@@ -10,7 +10,7 @@
 #include "device/AnalyticsManager.h"
 #include "engine/objects/ComponentClasses.h"
 #include "server/Server.h"
-#include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/items/InGameItemManager.h"
@@ -58,10 +58,7 @@ Routine IntroManager::Co_TryToStartGame(std::string stageId) {
     const bool wasFull = model.heartSimulator && hearts >= model.heartSimulator->maxHeartByTime();
     if (hearts > 0) calls.Add(server.userAttr_heart_decr({}, 1, wasFull, true).PublishToJsonClass());
 
-    if (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
-        const auto& log = upload->data;
-        server.offline_hb_log({}, log.offlineLog, log.timeStamp, log.data, log.heartTm, false, log.logIndex, false);
-    }
+    UploadOfflineLog();
     model.Dispatch("user_attr");
     WaitForSignal answered;
     server.batch([answered](bool) mutable { answered.Signal(); }, calls);

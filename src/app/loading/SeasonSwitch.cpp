@@ -4,7 +4,9 @@
 #include "assets/WorldMapAssetBundleManager.h"
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
+#include "core/WaitForAnswer.h"
 #include "core/WaitForSignal.h"
+#include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Mission.h"
@@ -36,20 +38,24 @@ Routine Co_DestroyPrevWorldMap() {
     SoundManager::Instance().PlayThemaBGM("BGM_Title");
 }
 
-Routine Co_ChangeSeasonInfo(ESceneType destination) {
+Routine Co_ChangeSeasonInfo(ESceneType destination, bool* isReached) {
     if (destination == ESceneType::none) {
         Log::Error("No Post Next Scene");
     } else {
-        WaitForSignal answered;
-        GameConfig::SetWorldMapInfo(GameConfig::EWorldInfo(destination), [answered]() mutable { answered.Signal(); });
-        co_await answered.Wait();
+        const WaitForAnswer answer;
+        GameConfig::SetWorldMapInfo(GameConfig::EWorldInfo(destination),
+                                    [tell = answer.Receiver()] { tell(!ServerModel::Instance().error); });
+        co_await answer.Wait();
+        *isReached = answer.IsYes();
     }
     IsoConfig::Instance().Reset();
 }
 
-// A reply only adds to these records, so it finds them empty. Without one they stay as they were.
-Routine Co_ResetServerModel() {
+// A reply only adds to these records, so it finds them empty. Without one they are again what they were. The cache is
+// not written meanwhile: it has to show either world whole.
+Routine Co_ResetServerModel(bool* isReached) {
     ServerModel& model = ServerModel::Instance();
+    const bool savesReplies = std::exchange(model.AutoSave, false);
     auto structures = std::exchange(model.structure_stat_set, {});
     auto skins = std::exchange(model.structure_skins_set, {});
     auto characters = std::exchange(model.character_set, {});
@@ -59,54 +65,63 @@ Routine Co_ResetServerModel() {
     calls.Add(server.structure({}, {}, true).PublishToJsonClass());
     calls.Add(server.skin({}, {}, true).PublishToJsonClass());
     calls.Add(server.character({}, {}, true).PublishToJsonClass());
-    WaitForSignal answered;
-    const auto isAnswered = std::make_shared<bool>();
-    server.batch(
-        [=](bool isSuccess) mutable {
-            *isAnswered = isSuccess;
-            answered.Signal();
-        },
-        calls);
-    co_await answered.Wait();
-    if (*isAnswered) co_return;
-    model.structure_stat_set = std::move(structures);
-    model.structure_skins_set = std::move(skins);
-    model.character_set = std::move(characters);
+    const WaitForAnswer answer;
+    server.batch(answer.Receiver(), calls);
+    co_await answer.Wait();
+    *isReached = answer.IsYes();
+    if (*isReached) {
+        GameConfig::NotePulledWorld();
+    } else {
+        model.structure_stat_set = std::move(structures);
+        model.structure_skins_set = std::move(skins);
+        model.character_set = std::move(characters);
+    }
+    model.AutoSave = savesReplies;
+    if (savesReplies) model.SaveAsFile();
 }
 
-// In an event world the missions stay those of the world to come back to.
-Routine Co_ResyncStatics() {
-    const ServerModel& model = ServerModel::Instance();
-    Statics& statics = Statics::Instance();
-    statics.mission.Clear();
-    for (const auto& [id, mission] : model.total_mission)
-        if (mission->world_id == NameOf(GameConfig::PrevWorldMapInfo()) && mission->CheckEnabled())
-            statics.mission.Set(id, mission);
-    statics.world_structure.Clear();
-    for (const auto& [id, structure] : model.total_structure)
-        if (structure->world_id == NameOf(GameConfig::GetWorldInfo())) statics.world_structure.Set(id, structure);
-    co_await NextFrame();
+template <class Table> void TakeRowsOfWorld(Table& table, const Table& whole, GameConfig::EWorldInfo world) {
+    table.Clear();
+    for (const auto& [id, row] : whole)
+        if (row->world_id == NameOf(world)) table.Set(id, row);
 }
 
 }  // namespace
 
+void SeasonSwitch::ResyncStatics() {
+    const ServerModel& model = ServerModel::Instance();
+    TakeRowsOfWorld(Statics::Instance().mission, model.total_mission, GameConfig::PrevWorldMapInfo());
+    TakeRowsOfWorld(Statics::Instance().world_structure, model.total_structure, GameConfig::GetWorldInfo());
+}
+
+// When the server can't be reached the ride leads back to where it began: what the device has of that world would be
+// taken for the next one's, and uploaded over it.
 Routine SeasonSwitch::Co_Initialize(ESceneType destination) {
     constexpr int STEPS = 6;
     LoadingManager& screen = LoadingManager::Instance();
     auto begin = [&screen, step = 0](const char* key) mutable {
         screen.UpdateLoadingInfo(++step, STEPS, ProjectExtensions::Locale(key));
     };
+    const auto leftWorld = GameConfig::GetWorldInfo(), leftPrevious = GameConfig::PrevWorldMapInfo();
+    bool isReached = true;
     screen.UpdateLoadingInfo(0, 0, ProjectExtensions::Locale("LOADING"));
 
     begin("S2_PROC_DESTROY_PREV_WORLDMAP");
     co_await Co_DestroyPrevWorldMap();
     begin("S2_PROC_CHANGE_SEASON_INFO");
-    co_await Co_ChangeSeasonInfo(destination);
+    co_await Co_ChangeSeasonInfo(destination, &isReached);
     begin("S2_PROC_RESET_SERVERMODEL");
-    if (!AssetbundleManager::Instance().CheckWorldData()) co_return;  // its alert leads to the title
-    co_await Co_ResetServerModel();
+    if (isReached) {
+        if (!AssetbundleManager::Instance().CheckWorldData()) co_return;  // its alert leads to the title
+        co_await Co_ResetServerModel(&isReached);
+    }
+    if (!isReached) {
+        GameConfig::ReturnTo(leftWorld, leftPrevious);
+        if (!AssetbundleManager::Instance().CheckWorldData()) co_return;
+    }
     begin("S2_PROC_RESYNC_STATICS");
-    co_await Co_ResyncStatics();
+    ResyncStatics();
+    co_await NextFrame();
     begin("S2_PROC_PRELOAD");
     WorldMapUserFlagDataManager::Instance().Init();
     co_await AssetbundleManager::Co_OpenWorldMapBundles();

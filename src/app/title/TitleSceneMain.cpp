@@ -9,6 +9,7 @@
 #include "core/GameConfig.h"
 #include "core/QorBuildSettings.h"
 #include "core/QorSingletonManager.h"
+#include "core/WaitForAnswer.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Statics.h"
@@ -92,7 +93,7 @@ Routine TitleSceneMain::Co_initialize() {
     co_await Co_Prepare();
 
     // A player whose offline log was rejected is told why they are back here, and why progress is missing.
-    const TitleWaits::Answer rejectionRead;
+    const WaitForAnswer rejectionRead;
     OfflineValidationDataManager::Instance().ShowErrorPopup(rejectionRead.Receiver());
     co_await rejectionRead.Wait();
 
@@ -209,10 +210,7 @@ void TitleSceneMain::SendBeacon(int number) {
 }
 
 void TitleSceneMain::UpdateLoadingInfo(int step, int maxSteps, const std::string& message, GaugeBar::Callback onSet) {
-    const bool counts = step != 0 && maxSteps != 0;
-    const std::string text =
-        counts ? Text::Format("{0} <color=#FFFFFF>({1}/{2})</color>", message, step, maxSteps) : message;
-    _loadingBar->SetGauge(counts ? float(step) / float(maxSteps) : 0, false, text, std::move(onSet));
+    const std::string text = _loadingBar->ShowStep(step, maxSteps, message, false, std::move(onSet));
     m_LoadingStatus->SetText(text);
     if (!text.empty()) Log::Info(text);
 }

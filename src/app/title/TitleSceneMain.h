@@ -102,8 +102,7 @@ private:
     std::function<void(bool)> LoginCallback(void (TitleSceneMain::*onAnswered)(bool));
     void OnInitializedServer(bool isSuccess);
     void OnReinitializedServer(bool isSuccess);
-    static bool WasLostOnTheWay();  // the call that failed last; it was not refused
-    bool LoadCachedState();         // false when there is none
+    bool LoadCachedState();  // false when there is none
     void ContinueOffline();
     void ShowLoginFailure();
     void LogInAnew();
@@ -124,7 +123,6 @@ private:
 
     // Downloads, and the way out (_Lobby.cpp).
     Routine PROC_DOWNLOAD_DATA_URL();
-    Routine Co_RefuseDataFile(std::string group, std::string forDevelopers);
     Routine PROC_DOWNLOAD_ASSETBUNDLES();
     Routine PROC_GOTO_LOBBY();
     static bool CheckShowIngameStartPopup();

@@ -1,27 +1,22 @@
 #include "account/QorVXP.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
-#include "assets/download/ContentNetwork.h"
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
-#include "core/QORCommon.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
-#include "engine/Time.h"
 #include "engine/drawing/Font.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Bundle.h"
-#include "engine/files/Crypto.h"
-#include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Image.h"
-#include "engine/network/HttpRequest.h"
 #include "engine/values/Text.h"
 #include "locale/FontChanger.h"
+#include "locale/LanguagePack.h"
 #include "locale/LanguageV3Extension.h"
 #include "locale/ProjectExtensions.h"
 #include "ui/SimpleLoading.h"
@@ -35,8 +30,6 @@ using ServerStatics::LocaleUrl;
 constexpr const char* DEFAULT_LANGUAGE = "English";
 constexpr const char* DEFAULT_LANGUAGE_TITLE_RESOURCE_PATH = "Fonts/En/title";
 constexpr const char* DEFAULT_LANGUAGE_CONTENTS_RESOURCE_PATH = "Fonts/En/contents";
-constexpr const char* ERROR_KEY = "<Error>";  // in a page that a content network sends in the place of a file
-constexpr double LONGEST_STALL = 15;          // seconds without a byte, all pauses of a download together
 constexpr int FONT_ATTEMPTS = 3;
 
 // For a language that devices have no number for.
@@ -60,16 +53,6 @@ std::string WantedLanguage() {
 // Without the file the built-in texts are loaded, and they have to do while there is no network.
 bool LoadTextsAndNeedDownload(const std::string& address) {
     return !LocaleUrl::LoadFromLocal(address) && !address.empty() && NetworkHelper::IsOnline();
-}
-
-// Ends also when the download has stalled; it is not done then.
-Routine Co_Download(HttpRequest* request) {
-    request->Send();
-    double stalled = 0;
-    for (std::uint64_t moved = 0; !request->IsDone(); co_await NextFrame()) {
-        if (std::exchange(moved, request->MovedBytes()) == request->MovedBytes()) stalled += Time::delta;
-        if (stalled >= LONGEST_STALL) co_return;
-    }
 }
 
 std::string TextOfFailure(std::string_view failure) {
@@ -115,51 +98,33 @@ Routine TitleSceneMain::PROC_UPDATE_LANGUAGE() {
     SimpleLoading::Hide();
 }
 
+// A network that sends something else in their place would do so again, and the built-in texts have to do.
 Routine TitleSceneMain::LoadLocaleFromRemote(std::string address) {
+    using enum LanguagePack::EAnswer;
     while (true) {
-        Log::Info("[LOCALE] Downloading " + address);
+        LanguagePack::Texts texts;
         SimpleLoading::Show();
-        HttpRequest request(ContentNetwork::AddressOf(address));
-        co_await Co_Download(&request);
+        co_await LanguagePack::Co_FetchTexts(address, &texts);
         SimpleLoading::Hide();
 
-        if (!request.IsDone()) {
-            request.Abandon();
-            co_await TitleWaits::Co_NetworkUnavailable(false);
-        } else if (!request.IsSuccess()) {
-            co_await TitleWaits::Co_Alert(TextOfFailure(request.Error()), true);
-        } else if (Text::Contains(request.Body(), ERROR_KEY)) {
-            co_await TitleWaits::Co_Alert(TextOfFailure(request.Text()), true);
-            co_return;
-        } else if (!Json::Parse(request.Text())) {  // such as the login page of a hotel
-            co_await TitleWaits::Co_Alert(TextOfFailure(""), true);
-            co_return;
-        } else if (LocaleUrl::SetLocale(address, request.Text())) {
-            co_return;
-        } else {
-            co_await TitleWaits::Co_Alert(ProjectExtensions::Locale("INSUFFICIENT_STORAGE_SPACE"), true);
-            GoToTitle();
-            co_await TitleWaits::Forever();
-        }
+        if (texts.answer == ARRIVED) LocaleUrl::SetLocale(address, texts.file);
+        else if (texts.answer == STALLED) co_await TitleWaits::Co_NetworkUnavailable(false);
+        else co_await TitleWaits::Co_Alert(TextOfFailure(texts.file), true);
+        if (texts.answer == ARRIVED || texts.answer == NO_PACK) co_return;
     }
 }
 
 // Without its fonts a language can't be shown, and the game turns to English.
 Routine TitleSceneMain::Co_LoadFonts(std::string bundlePath) {
-    const std::string file = Text::Format("{0}/{1}.dat", Files::SaveFolder(), Crypto::Md5Hex(bundlePath));
-    Owned<Bundle> fonts = Files::Exists(file) ? Bundle::Open(file) : nullptr;
+    Owned<Bundle> fonts;
     for (int attempt = 0; !fonts && attempt < FONT_ATTEMPTS; ++attempt) {
         if (attempt > 0) {
             SimpleLoading::Hide();
             co_await TitleWaits::Co_NetworkUnavailable(false);
         }
         SimpleLoading::Show();
-        HttpRequest request(QORCommon::cdnAssetbundlePath() + "/" + bundlePath);
-        request.SetLargestBody(HttpRequest::LARGEST_FILE);
-        co_await Co_Download(&request);
-        if (!request.IsSuccess() || Text::Contains(request.Body(), ERROR_KEY)) continue;
-        fonts = Bundle::FromBytes(request.Body());
-        if (fonts && !Files::Write(file, request.Body())) Log::Warning("[LOCALE] The fonts can't be stored");
+        bool isReached;
+        co_await LanguagePack::Co_FetchFonts(bundlePath, &fonts, &isReached);
     }
 
     if (fonts) {

@@ -24,14 +24,11 @@
 #include "engine/Time.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "engine/values/Text.h"
-#include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/StagePreload.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
-#include "world/script/HVNLuaStateManager.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
 // The title's last steps: the downloads, and the way to the intro, the stage or the world map
@@ -59,28 +56,19 @@ Routine TitleSceneMain::PROC_DOWNLOAD_DATA_URL() {
         co_await downloads.DOWNLOAD_DATA_URL(AssetbundleManager::E_DATA_URL_TYPE::sound,
                                              std::make_shared<AssetbundleManager::Progress>());
         if (!downloads.CheckDataUrlAllCached()) co_await TitleWaits::Forever();  // its alert leads to the title
-    } else if (const ScriptResult started = HVNLuaStateManager::Instance().Init(); !started) {
-        const std::string group = DataUrlExtension::LUA_SCRIPT();
-        co_await Co_RefuseDataFile(
-            group, Text::Format("LUA Init ERROR!![TitleSceneMain]\n{0}\n\n{1}\n", group, started.error));
+    } else if (!downloads.StartScripts()) {
+        co_await TitleWaits::Forever();
     }
 
     const Json sounds = Json::Parse(Files::Read(DataUrlExtension::GetFullPath(DataUrlExtension::SOUND)).value_or(""));
-    if (!sounds) co_await Co_RefuseDataFile(DataUrlExtension::SOUND, "");
+    if (!sounds) {
+        AssetbundleManager::RefuseDataFile(DataUrlExtension::SOUND, "");
+        co_await TitleWaits::Forever();
+    }
     SoundManager::Instance().Initialize(SoundManager::CHANNEL_COUNT);
     SoundManager::Instance().Load(sounds);
     Log::Info("SoundData All Load Complete!");
     SendBeacon(8);
-}
-
-// Never ends. Only a missing file is downloaded, so this one has to go.
-Routine TitleSceneMain::Co_RefuseDataFile(std::string group, std::string forDevelopers) {
-    if (const auto row = DataUrlExtension::Get(Statics::Instance().data_url, group))
-        DataUrlExtension::RemoveFilesWithGroup(*row);
-    const std::string text = ProjectExtensions::Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED");
-    co_await TitleWaits::Co_Alert(QorBuildSettings::IsService() ? text : forDevelopers + text, false, "!");
-    GoToTitle();
-    co_await TitleWaits::Forever();
 }
 
 // The download outlives the title.

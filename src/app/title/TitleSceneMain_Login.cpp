@@ -9,11 +9,11 @@
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
 #include "core/WaitForSignal.h"
+#include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/TimeSimulator.h"
 #include "data/model/records/EUserStatus.h"
-#include "data/model/records/Error.h"
 #include "data/model/records/UserInfo.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -28,6 +28,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -178,7 +179,8 @@ std::function<void(bool)> TitleSceneMain::LoginCallback(void (TitleSceneMain::*o
 
 void TitleSceneMain::OnInitializedServer(bool isSuccess) {
     const ServerModel& model = ServerModel::Instance();
-    if (!isSuccess) return WasLostOnTheWay() && _localServerDataLoaded ? ContinueOffline() : ShowLoginFailure();
+    if (!isSuccess)
+        return ServerFailure::IsAnswerLost() && _localServerDataLoaded ? ContinueOffline() : ShowLoginFailure();
 
     if (model.registered) AnalyticsManager::SendEvent(AnalyticsManager::EventType::title_scene_loading);
     SendUUIDToServer(true);
@@ -191,12 +193,6 @@ void TitleSceneMain::OnInitializedServer(bool isSuccess) {
     SimplePopup::Alert(ProjectExtensions::Locale("E_CHANGED_DEVICE"), [self = Ref(this)] {
         if (self) self->LogInAnew();
     });
-}
-
-bool TitleSceneMain::WasLostOnTheWay() {
-    const auto error = ServerModel::Instance().error;
-    return error && (error->code == ServerRequestManager::NO_USABLE_REPLY ||
-                     error->code == ServerRequestManager::REQUEST_FAILED);
 }
 
 // Moves the account to this device and calls off its deletion. The player's files here are thrown away.
@@ -216,6 +212,7 @@ void TitleSceneMain::ContinueOffline() {
     _needServerModelUpdate = false;
     _isLoginToGameServiceServer = true;
     OfflineValidationDataManager::Instance().Init();
+    GameConfig::ReturnToPulledWorld();
 }
 
 void TitleSceneMain::ShowLoginFailure() {

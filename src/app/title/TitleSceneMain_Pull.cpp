@@ -1,6 +1,8 @@
 #include "account/QorVXP.h"
 #include "account/agegate/AgeGateManager.h"
+#include "account/settings/PopupPolicyAgree.h"
 #include "app/AppControllers.h"
+#include "app/loading/SeasonSwitch.h"
 #include "app/title/TitleSceneMain.h"
 #include "app/title/TitleWaits.h"
 #include "core/ExtensionMethod.h"
@@ -8,6 +10,8 @@
 #include "core/QorBuildSettings.h"
 #include "core/QorPaymentSettings.h"
 #include "core/ResourceName.h"
+#include "core/WaitForAnswer.h"
+#include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
@@ -30,6 +34,7 @@
 #include "events/taro/Taro.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
 #include "server/SessionManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -50,7 +55,7 @@ constexpr int REPORTS_OF_PLAY = 3;  // of what the last run has left, at one sta
 
 void AddCall(Json& calls, const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); }
 
-Routine Co_SendBatch(Json calls, TitleWaits::Answer answer = {}) {
+Routine Co_SendBatch(Json calls, WaitForAnswer answer = {}) {
     Server::Instance().batch(answer.Receiver(), calls);
     co_await answer.Wait();
 }
@@ -109,6 +114,7 @@ Json CallsOfFirstPull(const std::string& attributionId) {
     AddCall(calls, server.payment_payment_stat({}, true));
     AddCall(calls, server.friend_list({}, true));
     AddCall(calls, server.stage_friend_stage({}, true));
+    if (Preferences::Has(PopupPolicyAgree::UNSENT)) AddCall(calls, server.userAgree_update({}, true));
     AddCall(calls, server.userAgree({}, true));
     AddCall(calls, server.userProfile({}, true));
     AddCall(calls, server.team({}, true));
@@ -168,7 +174,7 @@ Routine Co_PullRanking(int season) {
     Server::Instance().ranking_check_backup(unsent, season);
     co_await Co_SendBatch(unsent);
 
-    const TitleWaits::Answer answer;
+    const WaitForAnswer answer;
     Server::Instance().ranking(answer.Receiver(), season, false);
     co_await answer.Wait();
 }
@@ -190,10 +196,10 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     if (calls.Count() == 0) co_return;
 
     for (int report = 1;; ++report) {
-        const TitleWaits::Answer answer;
+        const WaitForAnswer answer;
         co_await Co_SendBatch(calls, answer);
         if (answer.IsYes()) break;
-        if (WasLostOnTheWay() && NetworkHelper::IsOnline() && report < REPORTS_OF_PLAY) continue;
+        if (ServerFailure::IsAnswerLost() && NetworkHelper::IsOnline() && report < REPORTS_OF_PLAY) continue;
         Log::Warning(Text::Format("What the last run has left was not booked: error {0}", model.latestErrorCode()));
         co_return;
     }
@@ -223,11 +229,11 @@ Routine TitleSceneMain::PROC_PRELOAD() {
     ageGate.SetRegulation(QorPaymentSettings::IsEuropeanEdition() ? GDPR : COPPA);
 }
 
-// Offline the cached state stands, unless its log may not wait any longer. So it does when the server stays out of
-// reach while the network is there, as with a line that has gone dead.
+// Offline the cached state stands, unless its log may not wait any longer, or it is of a world that has closed. So it
+// does when the server stays out of reach while the network is there, as with a line that has gone dead.
 Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
     const auto isUploadDue = [] { return OfflineValidationDataManager::Instance().NeedServerUpdate(); };
-    if (!_needServerModelUpdate && !isUploadDue()) co_return;
+    if (!_needServerModelUpdate && !isUploadDue() && GameConfig::HasPulledWorld()) co_return;
     const std::string needsNetwork = ProjectExtensions::Locale("NEED_LOG_VAILDATION_UPDATE");
     while (isUploadDue() && !NetworkHelper::IsOnline()) co_await TitleWaits::Co_Alert(needsNetwork);
 
@@ -238,16 +244,21 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
         const bool hadMissions = !model.mission_stat_set.IsEmpty();
         const std::string attributionId = Preferences::Has(KOCHAVA_DEVICE_ID) ? "" : Attribution::DeviceId();
         ForgetPulledTables(model);
-        const TitleWaits::Answer answer;
+        const WaitForAnswer answer;
         co_await Co_SendBatch(CallsOfFirstPull(attributionId), answer);
         if (answer.IsYes()) {
             Server::Instance().wendel_reward({}, false);
             SessionManager::Instance().RemoveSessionTimeData();
+            Preferences::Delete(PopupPolicyAgree::UNSENT);
             if (!attributionId.empty()) Preferences::SetText(KOCHAVA_DEVICE_ID, attributionId);
+            GameConfig::NotePulledWorld();
             if (!hadMissions || !model.mission_stat_set.IsEmpty()) co_return;
         }
-        const bool isOutOfReach = WasLostOnTheWay() && attempt >= SILENT_PULLS;
-        if (isOutOfReach && !isUploadDue() && _localServerDataLoaded && LoadCachedState()) co_return ContinueOffline();
+        const bool isOutOfReach = ServerFailure::IsAnswerLost() && attempt >= SILENT_PULLS;
+        if (isOutOfReach && !isUploadDue() && _localServerDataLoaded && LoadCachedState()) {
+            ContinueOffline();
+            if (GameConfig::HasPulledWorld()) co_return SeasonSwitch::ResyncStatics();
+        }
         if (isUploadDue() || !_localServerDataLoaded || attempt >= SILENT_PULLS)
             co_await TitleWaits::Co_Alert(needsNetwork);
     }

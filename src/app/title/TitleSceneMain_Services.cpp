@@ -3,6 +3,7 @@
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
 #include "core/QorPaymentSettings.h"
+#include "core/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserData.h"
 #include "device/push/QorFcmInit.h"
@@ -13,6 +14,7 @@
 #include "payment/MycardManager.h"
 #include "payment/PaymentManager.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "ui/popup/SimplePopup.h"
 
 // The title's steps that finish purchases of earlier runs and set up push messages
@@ -24,16 +26,12 @@ Routine Co_SendPushAgreement() {
     const std::string isRecorded = "PRF_KEY_PUSH_AGREE" + QorBuildSettings::DEPLOY_LEVEL();
     if (Preferences::GetInt(isRecorded) != 0) co_return;
 
-    const TitleWaits::Answer answer;
+    const WaitForAnswer answer;
     Server::Instance().register_pushtoken_disable(answer.Receiver(), false, true, false);
     co_await answer.Wait();
-    const ServerModel& model = ServerModel::Instance();
-    if (answer.IsYes()) {
-        if (model.user_data) model.user_data->SetPushDisabledState("0");
-        Preferences::SetInt(isRecorded, 1);
-    } else {
-        co_await TitleWaits::Co_Alert(ProjectExtensions::Locale(model.latestErrorMessage()), true);
-    }
+    if (!answer.IsYes()) co_return co_await TitleWaits::Co_Alert(ServerFailure::Text(), true);
+    if (const auto user = ServerModel::Instance().user_data) user->SetPushDisabledState("0");
+    Preferences::SetInt(isRecorded, 1);
 }
 
 // The push service replaces its token now and then.
@@ -43,7 +41,7 @@ Routine Co_SendPushToken(std::string token) {
     if (Preferences::GetInt(isSent) == 1 && Preferences::GetText(sentHash) == Crypto::Md5Hex(token)) co_return;
 
     Log::Info("TitleSceneMain::PROC_SEND_PUSH_TOKEN()->push_token : ****");
-    const TitleWaits::Answer answer;
+    const WaitForAnswer answer;
     Server::Instance().register_pushtoken(answer.Receiver(), QORCommon::serverOsKey, token, false);
     co_await answer.Wait();
     if (!answer.IsYes()) co_return;
@@ -64,7 +62,7 @@ Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS_FOR_MYCARD() {
     const std::vector<std::string> codes = MycardManager::Instance().AuthCodeArr();
     if (codes.empty()) co_return;
 
-    const TitleWaits::Answer answer;
+    const WaitForAnswer answer;
     Server::Instance().wpayment_mycard_recover(answer.Receiver(), false);
     co_await answer.Wait();
     if (!answer.IsYes()) co_return;

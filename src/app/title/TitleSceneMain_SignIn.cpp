@@ -5,6 +5,7 @@
 #include "app/title/TitleWaits.h"
 #include "core/ExtensionMethod.h"
 #include "core/QORCommon.h"
+#include "core/WaitForAnswer.h"
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
@@ -22,7 +23,7 @@
 
 Routine TitleSceneMain::PROC_LOGIN_VXP() {
     while (true) {
-        const TitleWaits::Answer isKnown;
+        const WaitForAnswer isKnown;
         QorVXP::singleton().Init([tell = isKnown.Receiver()](bool isSuccess, bool) { tell(isSuccess); });
         co_await isKnown.Wait();
         if (isKnown.IsYes()) break;
@@ -38,7 +39,7 @@ Routine TitleSceneMain::LINK_FACEBOOK_ID() {
 }
 
 Routine TitleSceneMain::PROC_LOAD_PARLO_DATA() {
-    const TitleWaits::Answer exists;
+    const WaitForAnswer exists;
     QorVXP::singleton().CheckParloGuestExist(exists.Receiver());
     co_await exists.Wait();
     isExistParloGuest = exists.IsYes();
@@ -96,7 +97,7 @@ void TitleSceneMain::SendUUIDToServer(bool fromGameServer) {
 Routine TitleSceneMain::PROC_POLICY_AGREEMENT() {
     if (QorVXP::POLICY_STATUS() != QorVXP::EPolicy::SHOWED) co_return;
 
-    const TitleWaits::Answer agrees;
+    const WaitForAnswer agrees;
     PopupManager::Instance().Reserve<PopupPolicyAgree>(
         nullptr,
         [tell = agrees.Receiver()](const Parameters& answer) {

@@ -8,6 +8,7 @@
 #include "app/title/TitleWaits.h"
 #include "core/NetworkHelper.h"
 #include "core/QorPaymentSettings.h"
+#include "core/WaitForAnswer.h"
 #include "core/WaitForSignal.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/statics/Statics.h"
@@ -41,7 +42,7 @@ Routine TitleSceneMain::WAIT_FOR_ONLINE() {
 Routine TitleSceneMain::PROC_PARLO_INIT_SERVER() {
     static constexpr int MOST_REQUESTS = 6;
     for (int request = 0; request < MOST_REQUESTS; ++request) {
-        const TitleWaits::Answer hasToken;
+        const WaitForAnswer hasToken;
         QorParloSDK::GetServerAccessToken_REST(
             [tell = hasToken.Receiver()](bool isSuccess, const auto&) { tell(isSuccess); });
         co_await hasToken.Wait();

@@ -1,3 +1,4 @@
+#include "app/loading/SeasonSwitch.h"
 #include "app/title/TitleSceneMain.h"
 #include "assets/DataUrlExtension.h"
 #include "core/GameConfig.h"
@@ -26,32 +27,20 @@ template <class Table, class... Values> void KeepEnabled(Table& table, const Val
     table.RemoveIf([&](const auto&, const auto& row) { return !row->CheckEnabled(values...); });
 }
 
-template <class Table> void KeepWorld(Table& table, GameConfig::EWorldInfo world) {
-    table.RemoveIf([&](const auto&, const auto& row) { return row->world_id != NameOf(world); });
-}
-
 // The world of an event goes with its event, and keeps nobody.
 void LeaveClosedWorld() {
+    const auto normal = GameConfig::PrevWorldMapInfo();
     if (GameConfig::IsEventWorld() && DataUrlExtension::GetUrl(DataUrlExtension::TILED()).empty())
-        GameConfig::ReturnToNormalWorld();
+        GameConfig::ReturnTo(normal, normal);
 }
 
-// The missions are always those of a normal world, also while the player visits an event's.
-void CollectMissions(Statics& statics) {
-    KeepEnabled(statics.mission);
-    ServerModel::Instance().total_mission = statics.mission;
-    KeepWorld(statics.mission, GameConfig::PrevWorldMapInfo());
-}
-
-void CollectStructures(Statics& statics) {
+void AddEventStructures(Statics& statics) {
     using ServerStatics::WorldStructure;
     for (const auto& [key, ofEvent] : statics.event_structure) {
         const auto structure = std::make_shared<WorldStructure>();
         WorldStructure::ConvertEventStructureToWorldStructure(*structure, *ofEvent);
         if (!statics.world_structure.Add(key, structure)) Log::Error("Same structure key : " + key);
     }
-    ServerModel::Instance().total_structure = statics.world_structure;
-    KeepWorld(statics.world_structure, GameConfig::GetWorldInfo());
 }
 
 }  // namespace
@@ -64,8 +53,11 @@ void TitleSceneMain::CollectStaticData() {
     KeepEnabled(statics.payment);
     KeepEnabled(statics.data_url);
     LeaveClosedWorld();
-    CollectMissions(statics);
-    CollectStructures(statics);
+    KeepEnabled(statics.mission);
+    AddEventStructures(statics);
+    ServerModel::Instance().total_mission = statics.mission;
+    ServerModel::Instance().total_structure = statics.world_structure;
+    SeasonSwitch::ResyncStatics();
     KeepEnabled(statics.stage);
     KeepEnabled(statics.notice);
     KeepEnabled(statics.loading);

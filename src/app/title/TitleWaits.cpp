@@ -7,14 +7,6 @@
 
 namespace TitleWaits {
 
-std::function<void(bool)> Answer::Receiver() const {
-    return [given = _given](bool isYes) { *given = isYes; };
-}
-
-Until Answer::Wait() const {
-    return Until([given = _given] { return given->has_value(); });
-}
-
 Routine Co_Alert(std::string text, bool isLoadingLayer, std::string title) {
     WaitForSignal closed;
     SimplePopup::Alert(

@@ -21,6 +21,6 @@ void ContentNetwork::Choose() {
 }
 
 std::string ContentNetwork::AddressOf(const std::string& file) {
-    const bool isWhole = file.starts_with("http://") || file.starts_with("https://");
+    const bool isWhole = file.empty() || file.starts_with("http://") || file.starts_with("https://");
     return isWhole ? file : QorVXP::CDN_URL() + "/" + file;
 }

@@ -38,7 +38,7 @@ public:
     std::vector<std::string> GetWillDestroyList(double now) const;
     void DeleteResource(const std::vector<std::string>& urls, bool saves);
 
-    void Save() const;  // when the device is full the player is told, and the game ends
+    void Save() const;  // when the device is full the player is told
     Json ToJsonClass() const;
 
 private:

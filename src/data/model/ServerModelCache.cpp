@@ -78,7 +78,10 @@ bool ServerModel::LoadFromFile() {
     if (!cached) return false;
     Clear();
     static_cast<QorServerModel&>(*this) = std::move(*cached);
-    static_cast<ServerModelSession&>(*this) = {};
+    ServerModelSession session;
+    session.total_mission = std::move(total_mission);  // these are of the login, and stay
+    session.total_structure = std::move(total_structure);
+    static_cast<ServerModelSession&>(*this) = std::move(session);
     Init(false);
     return true;
 }

@@ -2,17 +2,16 @@
 
 #include <optional>
 
-#include "app/AppManager.h"
 #include "core/GameConfig.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/Statics.h"
+#include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/files/MissingContent.h"
 #include "engine/values/Text.h"
 #include "locale/LanguageV3Extension.h"
-#include "ui/popup/SimplePopup.h"
 
 static constexpr int FEWEST_TEXTS = 11;  // a saved file with less is a damaged one
 static constexpr std::string_view FOLDER = "locale/";
@@ -99,8 +98,10 @@ bool LocaleUrl::LoadFromLocal(std::string_view address) {
 
 bool LocaleUrl::SetLocale(std::string_view address, std::string_view file) {
     const Json texts = ReadTexts(file);
-    if (texts) s_locale = texts;
-    return texts && Save(address, texts);
+    if (!texts) return false;
+    s_locale = texts;
+    Save(address, texts);  // without it the next start downloads them again
+    return true;
 }
 
 bool LocaleUrl::SaveToLocal(std::string_view address, std::string_view file) {
@@ -112,8 +113,7 @@ bool LocaleUrl::SaveToLocal(std::string_view address) { return s_locale && Save(
 
 bool LocaleUrl::Save(std::string_view address, const Json& texts) {
     if (Files::Write(GetPath(address), texts.ToBinary(), Files::EWrite::FOR_GOOD)) return true;
-    SimplePopup::Alert(
-        "DEVICE_OUT_OF_SPACE", [] { AppManager::it().CloseApp(); }, "", true, PopupSimple::ESoundType::fail);
+    Log::Warning("[LOCALE] The texts can't be stored");
     return false;
 }
 

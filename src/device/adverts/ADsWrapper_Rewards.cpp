@@ -1,6 +1,5 @@
 // What follows an advert: the way back into the game, and each placement's reward.
 
-#include "data/model/ServerModel.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "device/adverts/ADsWrapper.h"
 #include "device/adverts/PopupAdvertise.h"
@@ -13,8 +12,8 @@
 #include "events/taro/PopupTaro.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
-#include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "social/PopupHeartBox.h"
 #include "stage/InGameStarter.h"
@@ -43,8 +42,7 @@ template <class Popup> void CloseIfActive() {
 void StartTubeRunForAdvert() {
     using EventHelper::EveryoneTube;
     EveryoneTube::RequestRun(EveryoneTube::It().GetRaceID(), "advertise", [](bool isStarted) {
-        if (!isStarted)
-            return SimplePopup::Alert(ProjectExtensions::Locale(ServerModel::Instance().latestErrorMessage()));
+        if (!isStarted) return ServerFailure::Alert();
         EveryoneTubeManager::it().Init([](bool isReady) {
             if (isReady) InGameStarter::StartEveryoneTube();
         });

@@ -121,11 +121,10 @@ bool Device::OpenAddress(const std::string& address) {
     const std::string lower = Text::ToLower(address);
     const bool isPage = lower.starts_with("https://") || lower.starts_with("http://");
     const bool isReadable = std::all_of(address.begin(), address.end(), [](char c) { return c > ' ' || c < 0; });
-    if (!isPage || !isReadable) return false;
     const auto& open = Single<OtherBrowser>().open;
-    if (!open) return SDL_OpenURL(address.c_str()) == 0;
-    open(address);
-    return true;
+    const bool isOpened = isPage && isReadable && (open ? (open(address), true) : SDL_OpenURL(address.c_str()) == 0);
+    if (!isOpened) Log::Warning("This page can't be opened: \"" + address + "\"");
+    return isOpened;
 }
 
 void Device::SetBrowser(std::function<void(const std::string&)> open) { Single<OtherBrowser>().open = std::move(open); }

@@ -1,9 +1,6 @@
 #include "events/high_level/PopupHighLevelInfo.h"
 
-#include "assets/UrlImageLoader.h"
-#include "core/ExtensionMethod.h"
-#include "engine/drawing/Sprite.h"
-#include "engine/files/Resources.h"
+#include "assets/UrlImage.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -36,23 +33,7 @@ void PopupHighLevelInfo::PrevOpen() {
     _myName.Show(IMG_check, NameTick::ESays::HIDE_MY_NAME);
 
     // The rules can be read, and left, while the picture is on its way.
-    IMG_reward->gameObject->SetActive(false);
-    const std::string address = GetParam<std::string>(IMG_URL);
-    if (ExtensionMethod::IsNullOrEmpty(address)) return;
-    const auto onLoaded = [self = Ref(this)](const std::string& url, Ref<Texture> picture) {
-        if (!picture) return;
-        if (!self) return UrlImageLoader::Instance().ReturnToPool(url);
-        self->_holdsPicture = true;
-        self->StartRoutine(self->Co_ShowImage(picture));
-    };
-    UrlImageLoader::Instance().GetImage(address, gameObject, onLoaded);
-}
-
-Routine PopupHighLevelInfo::Co_ShowImage(Ref<Texture> picture) {
-    co_await Until([this] { return !IsAnimating(); });
-    _picture = Sprite::Create(picture, {0, 0, float(picture->Width()), float(picture->Height())}, {0.5f, 0.5f});
-    IMG_reward->sprite = _picture;
-    IMG_reward->gameObject->SetActive(true);
+    ExtensionMethod::SetUrlPicture(IMG_reward, GetParam<std::string>(IMG_URL));
 }
 
 void PopupHighLevelInfo::OnButtonEvent(Button& button) {
@@ -60,11 +41,4 @@ void PopupHighLevelInfo::OnButtonEvent(Button& button) {
     if (SimpleLoading::IsShowing()) return;
     if (BTN_check_agree == &button) _myName.Change(EventHelper::HighLevel::It());
     if (BTN_close == &button) Close();
-}
-
-void PopupHighLevelInfo::OnDestroy() {
-    QorPopup::OnDestroy();
-    if (_picture) Resources::Unload(_picture);
-    if (_holdsPicture && UrlImageLoader::hasInstance())
-        UrlImageLoader::Instance().ReturnToPool(GetParam<std::string>(IMG_URL));
 }

@@ -5,7 +5,6 @@
 
 class Button;
 class Label;
-class Texture;
 
 // How the ranking works, with a picture of its prizes from the content network, and the tick that hides the player's
 // name from others.
@@ -18,17 +17,12 @@ public:
 
 protected:
     void PrevOpen() override;
-    void OnDestroy() override;
 
 private:
-    Routine Co_ShowImage(Ref<Texture> picture);
-
     Ref<Image> IMG_reward, IMG_check;
     Ref<Button> BTN_close, BTN_check_agree;
     Ref<Label> TXT_title, TXT_noti1, TXT_noti2, TXT_noti3, TXT_title_left, TXT_right_rule, TXT_bt_agree,
         TXT_title_right;
 
     NameTick _myName;
-    bool _holdsPicture = false;
-    Ref<Sprite> _picture;
 };

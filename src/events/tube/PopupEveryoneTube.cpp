@@ -27,12 +27,12 @@
 #include "events/tube/PopupEveryoneTubeDetail.h"
 #include "events/tube/TubePause.h"
 #include "locale/ProjectExtensions.h"
+#include "server/ServerFailure.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
-#include "ui/popup/SimplePopup.h"
 
 using EventHelper::EveryoneTube;
 using ProjectExtensions::Locale;
@@ -271,7 +271,7 @@ void PopupEveryoneTube::RequestRun(const char* method) {
         if (!self) return;
         if (isStarted) return self->GoToInGame(phase);
         self->OBJ_tutorial->SetActive(false);
-        SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+        ServerFailure::Alert();
     });
 }
 

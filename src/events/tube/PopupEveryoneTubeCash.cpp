@@ -13,11 +13,11 @@
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/TubePause.h"
 #include "locale/ProjectExtensions.h"
+#include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/SimplePopup.h"
 
 using EventHelper::EveryoneTube;
 using ProjectExtensions::Locale;
@@ -88,7 +88,7 @@ void PopupEveryoneTubeCash::Pay() {
         if (isPaid) run.UpdateUsedCashAmount(price);
         if (isPaid && isLimitReset) run.ResetAcquiredItemData();
         if (!isPaid || !self) run.Clear(true);
-        if (!isAnswered) SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+        if (!isAnswered) ServerFailure::Alert();
         if (!self) return;
         self->SetParam("game_start", isPaid);
         self->Close();

@@ -20,8 +20,8 @@
 #include "events/tube/PopupEveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/SimplePopup.h"
 
 // The result of a season: the place, its reward, and the next tier.
 
@@ -109,7 +109,7 @@ void PopupEveryoneTube::ClaimReward() {
 
 void PopupEveryoneTube::OnClaimFailed() {
     _hasClaimFailed = true;
-    SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+    ServerFailure::Alert();
 }
 
 void PopupEveryoneTube::ShowRewardPopup(std::function<void()> endCallBack, int inCurTier, int inNextTier) {

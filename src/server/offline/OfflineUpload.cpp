@@ -10,13 +10,21 @@
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
+#include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "ui/popup/SimplePopup.h"
 
 // How OfflineValidationDataManager hands its log to the server, and what the answer leads to
 
-static constexpr const char* ERROR_WIPED = "0";
+// The transport fills in what is pending when the upload's turn comes.
+void UploadOfflineLog(ServerCallback callback) {
+    Server& server = Server::Instance();
+    if (callback) server.offline_validate_log(std::move(callback), {}, {}, {}, {}, false, 0, false);
+    else server.offline_hb_log({}, {}, {}, {}, {}, false, 0, false);
+}
 
 Json OfflineValidationDataManager::OfflineData::ToJson() const {
     Json json = Json::Object().Set("offlineLog", offlineLog).Set("data", data.Write()).Set("timeStamp", timeStamp);
@@ -32,7 +40,7 @@ auto OfflineValidationDataManager::OfflineData::Parse(const Json& json) -> std::
 
 auto OfflineValidationDataManager::GetOfflineVaildateData() -> std::optional<Upload> {
     ServerModel& model = ServerModel::Instance();
-    if (model.error) model.error->code = ERROR_WIPED;
+    if (model.error) model.error->code = ServerFailure::WIPED;
     LoadIfNeeded();
     if (!IsSignedIn()) return std::nullopt;  // the log waits for its player
 
@@ -72,13 +80,6 @@ auto OfflineValidationDataManager::PrepareUpload() -> std::optional<OfflineData>
     return upload;
 }
 
-// Also true when somebody has wiped the error by asking for the upload, while the player was asked about a retry.
-static bool IsAnswerLost(const ServerModel& model) {
-    const std::string code = model.error ? model.error->code.value_or("") : ERROR_WIPED;
-    return code == ServerRequestManager::REQUEST_FAILED || code == ServerRequestManager::NO_USABLE_REPLY ||
-           code == ERROR_WIPED;
-}
-
 static const char* RejectionText(std::string_view reason) {
     if (reason == "invalid_timestamp") return "INVALID_TIMESTAMP";
     if (reason == "invalid_log_index") return "INVALID_LOG_INDEX";
@@ -88,7 +89,7 @@ static const char* RejectionText(std::string_view reason) {
 void OfflineValidationDataManager::OnUploaded(std::int64_t logIndex, bool isSuccess) {
     const ServerModel& model = ServerModel::Instance();
     if (!isSuccess) {
-        if (IsAnswerLost(model)) return;
+        if (ServerFailure::IsAnswerLost()) return;
         Log::Error("Offline validation data sending is failed.");
         return StartOver(false);
     }

@@ -2,13 +2,12 @@
 
 #include "account/settings/LegalPages.h"
 #include "app/PopupWebView.h"
-#include "assets/UrlImageLoader.h"
+#include "assets/UrlImage.h"
 #include "data/ItemIdsData.h"
 #include "data/statics/offers/SpecialOfferHvn.h"
 #include "data/statics/shop/ItemPackage.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/Log.h"
-#include "engine/files/Resources.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
@@ -46,7 +45,7 @@ void PopupSpecialOffer::PrevOpen() {
     const bool hasPicture = !_offerData->special_img.empty();
     OBJ_Cdn->SetActive(hasPicture);
     OBJ_Default->SetActive(!hasPicture);
-    if (hasPicture) SetCdnImage();
+    if (hasPicture) ExtensionMethod::SetUrlPicture(IMG_CdnImage, _offerData->special_img);
     else SetContents();
 }
 
@@ -77,28 +76,6 @@ void PopupSpecialOffer::SetItems() {
         Template::Load(SpecialOfferItemInfo::SPECIAL_OFFER_ITEM_PATH)
             ->Instantiate<SpecialOfferItemInfo>(OBJ_ItemContainer->transform)
             ->Init(index, int(items.size()), items[index]);
-}
-
-void PopupSpecialOffer::SetCdnImage() {
-    IMG_CdnImage->SetEnabled(false);
-    const auto onLoaded = [self = Ref(this)](const std::string&, Ref<Texture> picture) {
-        if (!picture) Log::Warning("Cdn image url is invalid");
-        else if (self) self->ShowPicture(picture);
-    };
-    UrlImageLoader::Instance().GetImage(_offerData->special_img, IMG_CdnImage->gameObject, onLoaded);
-}
-
-void PopupSpecialOffer::ShowPicture(Ref<Texture> picture) {
-    _picture = Sprite::Create(picture, {0, 0, float(picture->Width()), float(picture->Height())}, {0, 0});
-    IMG_CdnImage->sprite = _picture;
-    IMG_CdnImage->SetEnabled(true);
-}
-
-void PopupSpecialOffer::OnDestroy() {
-    QorPopup::OnDestroy();
-    if (!_picture) return;
-    Resources::Unload(_picture);
-    if (UrlImageLoader::hasInstance()) UrlImageLoader::Instance().ReturnToPool(_offerData->special_img);
 }
 
 // Buying it

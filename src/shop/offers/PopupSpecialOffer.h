@@ -6,8 +6,6 @@
 #include "shop/offers/OfferPopup.h"
 
 class Image;
-class Sprite;
-class Texture;
 namespace ServerStatics {
 struct SpecialOfferHvn;
 }
@@ -22,7 +20,6 @@ public:
 
 protected:
     void PrevOpen() override;
-    void OnDestroy() override;
 
     ServerStatics::EWorldBannerId Banner() const override {
         return ServerStatics::EWorldBannerId::BANNER_ID_SPECIAL_OFFER;
@@ -34,8 +31,6 @@ protected:
 private:
     void SetContents();
     void SetItems();
-    void SetCdnImage();
-    void ShowPicture(Ref<Texture> picture);
 
     void PurchaseFreeItem(std::function<void(bool isTaken)> onDone);
 
@@ -45,5 +40,4 @@ private:
     Ref<Label> TXT_itemCountType0, TXT_itemCountType1, TXT_saleRatio, TXT_app_info;
 
     std::shared_ptr<ServerStatics::SpecialOfferHvn> _offerData;
-    Ref<Sprite> _picture;  // null until it is loaded
 };

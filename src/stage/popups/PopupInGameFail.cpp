@@ -24,6 +24,7 @@
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameTurnCounter.h"
@@ -206,7 +207,7 @@ std::optional<Json> PopupInGameFail::SetPlusTurnItem() {
 }
 
 void PopupInGameFail::OnContinueSent(bool isSent) {
-    if (!isSent) return SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+    if (!isSent) return ServerFailure::Alert();
     SoundManager::Instance().PlaySFX("UI_Immediately_Complete");
     SetLocalData();
     InGameDataManager::it().RemoveUsedAxItemData();

@@ -13,6 +13,7 @@
 #include "events/pizza/Pizza.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "shop/PopupHeartShop.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
@@ -119,10 +120,7 @@ void PopupInGameStart::PayAndSend(bool usesHeart) {
         calls.Add(server.logs_stats({}, "event/pizza", gauge, true).PublishToJsonClass());
     }
 
-    if (const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData()) {
-        const auto& log = upload->data;
-        server.offline_hb_log({}, log.offlineLog, log.timeStamp, log.data, log.heartTm, false, log.logIndex, false);
-    }
+    UploadOfflineLog();
     model.Dispatch("user_attr");
     if (calls.Count() > 0) server.batch({}, calls);
 }

@@ -20,6 +20,7 @@
 #include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameTurnCounter.h"
@@ -29,7 +30,6 @@
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/SimplePopup.h"
 
 using ProjectExtensions::Locale;
 
@@ -155,9 +155,7 @@ void PopupInGameEveryoneTubeFail::Answer(const char* answer) {
 
 void PopupInGameEveryoneTubeFail::OnBuyContinue() {
     if (GameConfig::INGAME_TESTER) return Continue();
-    if (_cashBeforeFailure)
-        return CheckLastPayment([this] { OnBuyContinue(); },
-                                [] { SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage())); });
+    if (_cashBeforeFailure) return CheckLastPayment([this] { OnBuyContinue(); }, [] { ServerFailure::Alert(); });
     const int price = GetPrice();
     if (Cash() < price) {
         AnalyticsManager::GoodsShop(AnalyticsManager::Path::FAIL);
@@ -167,7 +165,7 @@ void PopupInGameEveryoneTubeFail::OnBuyContinue() {
     Send(SetPlusTurnItemForEveryoneTube(isLimitReset), [this, price, isLimitReset, cash = Cash()](bool isSent) {
         if (isSent) return Continue(price, isLimitReset);
         _cashBeforeFailure = cash;
-        SimplePopup::Alert(Locale(ServerModel::Instance().latestErrorMessage()));
+        ServerFailure::Alert();
     });
 }
 

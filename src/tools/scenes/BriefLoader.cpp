@@ -21,6 +21,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
+#include "locale/LanguagePack.h"
 #include "server/MaintenanceController.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
@@ -110,7 +111,7 @@ void BriefLoader::OnInitializedServer(bool isSuccess) {
 
 Routine BriefLoader::LoadLocaleFromRemote() {
     Say("Download the texts");
-    co_await QuickStart::Co_DownloadTexts();
+    co_await LanguagePack::Co_RenewTexts();
     ServerModel::Instance().timeSimulator->Stop();
     ServerModel::Instance().timeSimulator->Start();
     _isLoginToGameServiceServer = true;

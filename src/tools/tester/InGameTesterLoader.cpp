@@ -20,6 +20,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "locale/LanguagePack.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "storage/LocalDataManager.h"
@@ -82,7 +83,7 @@ Routine InGameTesterLoader::PROC_LOGIN_GAMESERVER(std::string staticsVersions) {
 
     model.timeSimulator->Stop();
     model.timeSimulator->Start();
-    co_await QuickStart::Co_DownloadTexts();
+    co_await LanguagePack::Co_RenewTexts();
     Application::SetFrameRate(QORCommon::fps());
     model.device_id_updated = false;
 }

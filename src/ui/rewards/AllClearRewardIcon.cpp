@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "assets/UrlImageLoader.h"
+#include "assets/UrlImage.h"
 #include "core/FlyingPath.h"
 #include "engine/Time.h"
 #include "engine/drawing/ParticleSystem.h"
@@ -39,14 +39,8 @@ void AllClearRewardIcon::SetIcon(const std::string& name, Ref<Sprite> sprite) {
 
 void AllClearRewardIcon::SetIcon(std::string_view nameKey, const std::string& pictureAddress) {
     SetReward({PLACEHOLDER_KIND, 0, 1});
-    _icon->SetEnabled(false);
     SetCaption(ProjectExtensions::Locale(nameKey));
-    const auto show = [icon = _icon, pictureAddress](const std::string& address, Ref<Texture> picture) {
-        if (!icon || !picture || address != pictureAddress) return UrlImageLoader::Instance().ReturnToPool(address);
-        icon->sprite = Sprite::Create(picture, {0, 0, float(picture->Width()), float(picture->Height())}, {0, 0});
-        icon->SetEnabled(true);
-    };
-    UrlImageLoader::Instance().GetImage(pictureAddress, _icon->gameObject, show, false, 0, false);
+    ExtensionMethod::SetUrlPicture(_icon, pictureAddress);
 }
 
 void AllClearRewardIcon::SetReward(const ItemIdsData& reward) {

@@ -11,6 +11,7 @@
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
+#include "core/WaitForAnswer.h"
 #include "data/Invitations.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
@@ -165,13 +166,13 @@ Routine ArrivalRewards::Co_UpdateCachedFindWendelData() {
     if (!finds) co_return;
 
     // What could not be booked stays for the next start.
-    const auto isBooked = std::make_shared<std::optional<bool>>();
-    finds->Claim([isBooked](bool isSuccess) {
-        *isBooked = isSuccess;
+    const WaitForAnswer isBooked;
+    finds->Claim([tell = isBooked.Receiver()](bool isSuccess) {
+        tell(isSuccess);
         if (isSuccess) WendelFinds::Forget();
     });
-    co_await Until([&] { return isBooked->has_value(); });
-    if (**isBooked) co_await ArrivalPopups::Co_Show<PopupWendelReward>(finds->ForPopup());
+    co_await isBooked.Wait();
+    if (isBooked.IsYes()) co_await ArrivalPopups::Co_Show<PopupWendelReward>(finds->ForPopup());
 }
 
 Routine ArrivalRewards::Co_ProcessRewards() {

@@ -5,6 +5,7 @@
 #include "app/StreamingVideo.h"
 #include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
+#include "core/WaitForAnswer.h"
 #include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -82,12 +83,11 @@ Routine TryToUpdateMissionByAdmin() {
     const auto flag = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
     if (!flag || flag->value == "null") co_return;
     SimpleLoading::Show();
-    const auto isReset = std::make_shared<std::optional<bool>>();
-    MissionScriptEventManager::Instance().GotoMissionReady([isReset](bool isSuccess) { *isReset = isSuccess; },
-                                                           flag->value, true);
-    co_await Until([&] { return isReset->has_value(); });
+    const WaitForAnswer isReset;
+    MissionScriptEventManager::Instance().GotoMissionReady(isReset.Receiver(), flag->value, true);
+    co_await isReset.Wait();
     SimpleLoading::Hide();
-    if (**isReset) AppManager::GoToTitle(false);
+    if (isReset.IsYes()) AppManager::GoToTitle(false);
 }
 
 bool HasMissionsInArea(int area) {
@@ -285,10 +285,10 @@ Routine WorldMapManager::ShowNormalMissionList(std::function<void(bool)> callbac
 
 // The list may answer when this routine is gone, so the callback runs here.
 Routine WorldMapManager::Co_AwaitMissionList(std::function<void(bool)> callback) {
-    const auto answer = std::make_shared<std::optional<bool>>();
-    _worldMapUI->ShowNormalMissionList([answer](bool hasPlayed) { *answer = hasPlayed; }, true);
-    co_await Until([&] { return answer->has_value(); });
-    if (callback) callback(**answer);
+    const WaitForAnswer hasPlayed;
+    _worldMapUI->ShowNormalMissionList(hasPlayed.Receiver(), true);
+    co_await hasPlayed.Wait();
+    if (callback) callback(hasPlayed.IsYes());
 }
 
 Routine WorldMapManager::Co_EventsActionFlow() {

@@ -33,13 +33,13 @@
 #include "events/taro/Taro.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "shop/offers/BriefOfferManager.h"
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/SeasonOffer.h"
 #include "shop/offers/SpecialOfferManager.h"
 #include "ui/SimpleLoading.h"
-#include "ui/popup/SimplePopup.h"
 #include "world/WorldMapManager.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/WorldMapUI.h"
@@ -292,8 +292,7 @@ void WorldMapManager::ResetAtMidnight() {
     calls.Add(Server::Instance().advertise({}, true).PublishToJsonClass());
     const auto onAnswered = SimpleLoading::ShowUntil([map = Ref<WorldMapManager>(this)](bool isSuccess) {
         if (map) map->SetADs();
-        if (!isSuccess)
-            SimplePopup::Alert(ServerModel::Instance().latestErrorMessage(), [] { AppManager::GoToTitle(false); });
+        if (!isSuccess) ServerFailure::Alert([] { AppManager::GoToTitle(false); });
     });
     Server::Instance().batch(onAnswered, calls);
 }

@@ -17,7 +17,9 @@
 #include "engine/Time.h"
 #include "engine/objects/MessageBroker.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -51,11 +53,7 @@ void RestoreMapAfterStory() {
     if (map && map->BubbleManager()) map->BubbleManager()->SetObjectBubbleEnable(true);
 }
 
-void AlertMissionFailure(const std::string& otherwise, const std::string& title = {}) {
-    const std::string message = ServerModel::Instance().latestErrorMessage();
-    SimplePopup::Alert(
-        message.empty() ? otherwise : message, [] { AppManager::GoToTitle(false); }, title);
-}
+void GoToTitle() { AppManager::GoToTitle(false); }
 
 // A mission that takes time begins with its first script and is cleared with its second. False when it can't be paid.
 bool RecordMission(Json& batch, const std::string& id) {
@@ -71,14 +69,6 @@ bool RecordMission(Json& batch, const std::string& id) {
         batch.Add(server.mission_set(note, id, Json::Object().Set("count", "0"), true).PublishToJsonClass());
     else batch.Add(server.mission_clear(note, id, isRunning && state->TimeMissionPrice > 0, true).PublishToJsonClass());
     return isRecorded;
-}
-
-void UploadMissionResults() {
-    const auto upload = OfflineValidationDataManager::Instance().GetOfflineVaildateData();
-    if (!upload) return;
-    const auto& log = upload->data;
-    Server::Instance().offline_hb_log({}, log.offlineLog, log.timeStamp, log.data, log.heartTm, false, log.logIndex,
-                                      false);
 }
 
 }  // namespace
@@ -231,17 +221,17 @@ void MissionScriptEventManager::MissionComplete(Callback inCallback, int inAreaI
     Json batch = Json::Array();
     {
         const OfflineValidationDataManager::OneChange change;  // a kill keeps the price and the world, or neither
-        if (!RecordMission(batch, inMissionId)) return AlertMissionFailure("E_MISSION_NOT_RECORDED");
+        if (!RecordMission(batch, inMissionId)) return SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle);
         GetUpdateObjectJson(batch, *_scriptEvent);
     }
     SimpleLoading::Show();
-    UploadMissionResults();
+    UploadOfflineLog();
     ServerModel::Instance().Dispatch("user_attr");
     Server::Instance().batch(
         [=, this](bool isSuccess) {
             SimpleLoading::Hide();
             if (isSuccess) GoOnAfter(inCallback, inAreaId, inMissionId);
-            else AlertMissionFailure("ERROR!");
+            else ServerFailure::Alert(GoToTitle);
         },
         batch);
 }
@@ -265,7 +255,7 @@ void MissionScriptEventManager::GoOnAfter(Callback inCallback, int inAreaId, con
 
 void MissionScriptEventManager::GoToNextAreaAndStartScript(Callback inCallback, int area) {
     const auto onAnswered = SimpleLoading::ShowUntil([=, this](bool isSuccess) {
-        if (!isSuccess) return AlertMissionFailure("NO_ERROR_MESSAGE");
+        if (!isSuccess) return ServerFailure::Alert(GoToTitle);
         const auto connections = MissionEventManager::Instance().GetMissionList(area, Mission::CONNECTION);
         if (connections.empty()) inCallback();
         else StartConnectedMission(inCallback, area, connections.front()->id);
@@ -288,7 +278,8 @@ void MissionScriptEventManager::EventMissionComplete(Callback inCallback, const 
     Server::Instance().batch(
         [=](bool isSuccess) {
             SimpleLoading::Hide();
-            if (!isRecorded || !isSuccess) AlertMissionFailure(isRecorded ? "ERROR!" : "E_MISSION_NOT_RECORDED", "!");
+            if (!isRecorded) SimplePopup::Alert("E_MISSION_NOT_RECORDED", GoToTitle, "!");
+            else if (!isSuccess) ServerFailure::Alert(GoToTitle, "!");
             inCallback();
         },
         batch);

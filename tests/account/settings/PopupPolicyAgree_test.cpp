@@ -4,6 +4,7 @@
 #include "account/settings/PopupPolicyAgree2.h"
 #include "account/settings/PopupPolicyAgreeBeforePayment.h"
 #include "device/VellicorNativeExtension.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/Image.h"
 #include "locale/ProjectExtensions.h"
 
@@ -47,6 +48,21 @@ TEST_F(Agreements, OnlyAgreeingToAllIsRecordedAndCannotBeTakenBackMeanwhile) {
     Wait(1);
     EXPECT_THAT(answers, ElementsAre(true));
     EXPECT_THAT(NewCalls(), ElementsAre("useragree/update"));
+}
+
+// As when the disk of a local server is full.
+TEST_F(Agreements, AServerThatCannotRecordItHoldsNobody) {
+    PopupManager::Instance().Show<PopupPolicyAgree>(nullptr, [this](const Parameters& answer) {
+        answers.push_back(answer.Get<bool>(PopupPolicyAgree::EParam::B_AGREE));
+    });
+    Wait(0.5);
+    Order("useragree/update", {Fault::STATUS, 503});
+    Touch("btnAgreeAll");
+    EXPECT_EQ(Shown(), ProjectExtensions::Locale("POPUP_NETWORK_UNAVAILABLE_DESC"));
+    Press("BTN_close");
+    Wait(1);
+    EXPECT_THAT(answers, ElementsAre(true));
+    EXPECT_TRUE(Preferences::Has(PopupPolicyAgree::UNSENT));
 }
 
 TEST_F(Agreements, APaymentWaitsForEveryTickAndAsksOnlyOnce) {

@@ -17,6 +17,7 @@
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
+#include "data/model/records/account/AgreePerUser.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/downloads/AssetbundleUrl.h"
@@ -190,6 +191,15 @@ TEST_F(Title, AServerThatAnswersOnlyTheLoginLeavesTheCachedState) {
     ASSERT_TRUE(ComesThrough()) << TitleStatus();
     EXPECT_EQ(Model().currentStage(), 5);
     EXPECT_EQ(UserFlagExtension::GetText("SEEN"), "1");
+    EXPECT_FALSE(Model().total_mission.IsEmpty()) << "a ride to the next town would find it without any";
+}
+
+TEST_F(Title, AnAgreementThatTheServerMissedIsSentWithTheNextStart) {
+    StartGame();
+    Preferences::SetInt(PopupPolicyAgree::UNSENT, 1);
+    StartGame();
+    EXPECT_FALSE(Preferences::Has(PopupPolicyAgree::UNSENT));
+    EXPECT_TRUE(Model().agree_per_user->IsAgreed());
 }
 
 TEST_F(Title, DamagedFilesAreFetchedAnew) {

@@ -27,17 +27,14 @@ TEST_F(DownloadTables, ABundleHasItsNewerVersionAndServesItsTextureSizes) {
 
 TEST_F(DownloadTables, AddressesLieOnTheContentNetworkUnlessTheyAreWhole) {
     QorVXP::SetCDN_URL("https://cdn");
-    struct Case {
-        std::string url, video, image;
-    };
-    for (const Case& c : {Case{"a/b", "https://cdn/a/b", "https://cdn/a/b"},
-                          {"https://x/b", "https://x/b", "https://x/b"},
-                          {"to?http://x", "https://cdn/to?http://x", "to?http://x"},
-                          {"", "", ""}}) {
-        for (const char* table : {"video_url", "web_image_url"})
-            Table(table, R"([{"id": 1, "url": ")" + c.url + "\"}]");
-        EXPECT_EQ(statics.video_url.Get(1)->GetUrlPath(), c.video);
-        EXPECT_EQ(statics.web_image_url.Get(1)->url(), c.image);
+    const std::pair<std::string, std::string> cases[] = {{"a/b", "https://cdn/a/b"},
+                                                         {"https://x/b", "https://x/b"},
+                                                         {"to?http://x", "https://cdn/to?http://x"},
+                                                         {"", ""}};
+    for (const auto& [url, address] : cases) {
+        for (const char* table : {"video_url", "web_image_url"}) Table(table, R"([{"id": 1, "url": ")" + url + "\"}]");
+        EXPECT_EQ(statics.video_url.Get(1)->GetUrlPath(), address);
+        EXPECT_EQ(statics.web_image_url.Get(1)->url(), address);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "Headless.h"
 #include "core/GameConfig.h"
 #include "data/statics/Statics.h"
+#include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 
 namespace {
@@ -61,6 +62,16 @@ TEST_F(GameTexts, ADownloadedFileIsThereAtTheNextStart) {
     EXPECT_TRUE(LocaleUrl::LoadFromLocal(KOREAN));
     EXPECT_EQ(LocaleUrl::GetText("FIRST"), "new");
     EXPECT_EQ(LocaleUrl::GetText("UNKNOWN"), "UNKNOWN");
+}
+
+TEST_F(GameTexts, OnAFullDiskTheNewTextsAreReadAllTheSame) {
+    LocaleUrl addresses;
+    addresses.DecodeFromJson(Json::Object().Set("ko", KOREAN));
+    Files::MakeFolder(Files::SaveFolder() + "/" + Crypto::Md5Hex("ko_v3_json") + ".new");  // where it would be written
+    EXPECT_TRUE(LocaleUrl::SetLocale(KOREAN, TwelveTexts("new")));
+    EXPECT_EQ(LocaleUrl::GetText("FIRST"), "new");
+    EXPECT_FALSE(addresses.IsLatestVersion());
+    EXPECT_FALSE(LocaleUrl::SaveToLocal(KOREAN, TwelveTexts("new")));
 }
 
 // Until its file is there, the player reads what the game came with.

@@ -15,6 +15,7 @@
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
+#include "server/offline/UploadOfflineLog.h"
 
 // A player of the local server, whose game can be killed and started again. A kill ends every single instance, so they
 // are fetched each time.
@@ -72,7 +73,7 @@ protected:
     }
 
     // As the start of a stage does it; a failure shows nothing.
-    static void BeginUpload() { Calls().offline_hb_log({}, {}, {}, {}, {}, false, 0, false); }
+    static void BeginUpload() { UploadOfflineLog(); }
     static void Upload() {
         BeginUpload();
         Drain();

@@ -140,16 +140,43 @@ TEST_F(Arrival, ARideToAWorldWithoutItsMapDoesNotBegin) {
     EXPECT_EQ(GameConfig::GetWorldInfo(), GameConfig::world_1);
 }
 
-TEST_F(Arrival, ALostConnectionDuringTheRideTakesNothingFromTheTown) {
+TEST_F(Arrival, ARideThatCantReachTheServerLeadsBackToTheTown) {
     Arrive();
     ServerModel& model = ServerModel::Instance();
     model.structure_skins_set.Set("KITCHEN", std::make_shared<ServerDatas::StructureSkins>());
     const int buildings = model.structure_stat_set.Count();
-    for (int i = 0; i < 2; ++i) Order("batch", {Fault::STATUS, 503});
+    for (const bool hearsOfTheRide : {false, true}) {
+        SCOPED_TRACE(hearsOfTheRide);
+        const auto old = WorldMapManager::Instance();
+        const int batches = CountRequests("batch");
+        if (hearsOfTheRide) Order("batch", {Fault::HOLD});
+        Order("batch", {Fault::STATUS, 503});
+        LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
+        ASSERT_TRUE(WaitUntil([&] { return !old && CountRequests("batch") > batches; }));
+        if (hearsOfTheRide) ReleaseHeld();
+        ASSERT_TRUE(BacksOutUntil(IsLive));
+        Picture("back_again");
+        EXPECT_EQ(GameConfig::GetWorldInfo(), GameConfig::world_1);
+        EXPECT_TRUE(Stands("BAKERY"));
+        EXPECT_TRUE(model.structure_skins_set.Has("KITCHEN"));
+        EXPECT_EQ(model.structure_stat_set.Count(), buildings);
+        EXPECT_TRUE(model.AutoSave);
+    }
+}
+
+// The device has the buildings of one town. In another, the first change would be uploaded over the real ones.
+TEST_F(Arrival, AStartWithoutTheServerAfterARideThatWasCutShortIsInTheTownBefore) {
+    Arrive();
+    Order("batch", {Fault::HOLD});
     LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_2);
-    ASSERT_TRUE(BacksOutUntil([] { return GameConfig::GetWorldInfo() == GameConfig::world_2 && IsLive(); }));
-    EXPECT_TRUE(model.structure_skins_set.Has("KITCHEN"));
-    EXPECT_EQ(model.structure_stat_set.Count(), buildings);
+    ASSERT_TRUE(WaitUntil([] { return GameConfig::GetWorldInfo() == GameConfig::world_2; }));
+    Frames(5);
+    gameServer.reset();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    StartGame();
+    ASSERT_TRUE(WaitUntil(IsLive));
+    EXPECT_EQ(GameConfig::GetWorldInfo(), GameConfig::world_1);
+    EXPECT_TRUE(Stands("BAKERY"));
 }
 
 TEST_F(Arrival, TheRideToTheSecondWorldAndBack) {

@@ -1,6 +1,6 @@
 #include "data/statics/downloads/VideoUrl.h"
 
-#include "account/QorVXP.h"
+#include "assets/download/ContentNetwork.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/TableReader.h"
 
@@ -14,9 +14,6 @@ void VideoUrl::Describe(Fields& field) {
 
 bool VideoUrl::CheckEnabled() const { return RowFilter::IsForClient(*this); }
 
-std::string VideoUrl::GetUrlPath() const {
-    if (url.empty() || url.starts_with("http://") || url.starts_with("https://")) return url;
-    return QorVXP::CDN_URL() + "/" + url;
-}
+std::string VideoUrl::GetUrlPath() const { return ContentNetwork::AddressOf(url); }
 
 }  // namespace ServerStatics

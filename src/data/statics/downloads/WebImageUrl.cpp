@@ -1,9 +1,8 @@
 #include "data/statics/downloads/WebImageUrl.h"
 
-#include "account/QorVXP.h"
+#include "assets/download/ContentNetwork.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/TableReader.h"
-#include "engine/values/Text.h"
 
 static const bool readsWebImageUrl = TableReader::Add("web_image_url", &StaticTables::web_image_url);
 
@@ -18,9 +17,6 @@ bool WebImageUrl::CheckEnabled() const {
            RowFilter::IsForVersion(min_version, max_version) && RowFilter::IsForLanguage(language);
 }
 
-std::string WebImageUrl::url() const {
-    if (_url.empty() || Text::Contains(_url, "http://") || Text::Contains(_url, "https://")) return _url;
-    return QorVXP::CDN_URL() + "/" + _url;
-}
+std::string WebImageUrl::url() const { return ContentNetwork::AddressOf(_url); }
 
 }  // namespace ServerStatics
