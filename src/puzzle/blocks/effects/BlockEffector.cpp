@@ -57,8 +57,6 @@ void BlockEffector::Awake() {
 
 void BlockEffector::Preload() {
     EffectPool& pool = EffectPool::it();
-    const StageData& stage = StageDataManager::it().stageData;
-
     pool.Preload(EInGameEffect::BLOCK_CURSOR, 1);
     pool.Preload(EInGameEffect::BLOCK_EXPLOSION, 20);
     pool.Preload(EInGameEffect::BLOCK_EXPLOSION_WIDE, 20);
@@ -70,7 +68,15 @@ void BlockEffector::Preload() {
     pool.Preload(EInGameEffect::CAN_BLOCK_CAST, 4);
     pool.Preload(EInGameEffect::CAN_BLOCK_EXPLOSION, 4);
     pool.Preload(EInGameEffect::CLEANER_SHOOTING_TRAIL, 2, false);
+    PreloadObstacles();
+    PreloadEvents();
+    _butterflyEffector = MakeOwned<ButterflyEffector>();
+    _butterflyEffector->Init(_container);
+}
 
+void BlockEffector::PreloadObstacles() {
+    EffectPool& pool = EffectPool::it();
+    const StageData& stage = StageDataManager::it().stageData;
     _woodEffector.reset();
     if (MissionManager::it().IsMissionItem(EBlockType::WOOD_LV_1) || BlockBoardManager::it().HasWoodBlockOnInitial() ||
         stage.HasBlockBetween(EBlockType::WOOD_LV_1, EBlockType::WOOD_LV_5)) {
@@ -94,9 +100,6 @@ void BlockEffector::Preload() {
         _cheeseBallEffector->Init();
     }
     if (stage.HasIceBox()) pool.Preload(EInGameEffect::ICE_BOX_BLOCK_EXPLOSION, 5);
-    PreloadEvents();
-    _butterflyEffector = MakeOwned<ButterflyEffector>();
-    _butterflyEffector->Init(_container);
 }
 
 void BlockEffector::PreloadEvents() {

@@ -83,6 +83,7 @@ protected:
 private:
     static constexpr float BEFORE_BLOCKS = -100;  // depth, still behind what lies over the blocks
 
+    void PreloadObstacles();
     void PreloadEvents();
     Ref<EffectAnimation> PlayAt(int index, EInGameEffect effect, const char* state, int degrees = 0);
     static void LeanAway(int index, int from);
