@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -49,6 +50,13 @@ public:
         if (goals.MissionTypes().empty()) goals.SetCollectItem(7, 9999);
         InGame::isInitialized = true;
     }
+    // The text of a stage with a block of any of these colours in each cell.
+    static std::string Full(const std::string& colours) {
+        std::string stage = "colours " + colours + "\nboard\n";
+        for (int row = 0; row < 9; ++row) stage += "    o o o o o o o o o o o\n";
+        return stage;
+    }
+
     // A stage into which no new blocks come.
     static StageData WithoutPlants(std::string_view stage) {
         StageData data = *StageText::Read(stage);

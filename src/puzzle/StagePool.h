@@ -26,41 +26,56 @@ public:
     // Makes as many as are lacking.
     void Preload(size_t count) {
         std::erase(_pool, nullptr);
-        const Ref<Template> plan = Template::Load(_path);
-        while (plan && _pool.size() < count) {
-            _pool.push_back(plan->Instantiate<T>(_container.Get()));
-            _pool.back()->gameObject->SetActive(false);
+        while (_pool.size() < count) {
+            const Ref<T> object = Make();
+            if (!object) return;
+            object->gameObject->SetActive(false);
+            _pool.push_back(object);
         }
     }
 
     // Switched on, and still in the container. Null when the template is missing.
     Ref<T> GetObject() {
-        const Ref<T> object = TakeLiving(_pool);
-        if (!object) {
-            const Ref<Template> plan = Template::Load(_path);
-            return plan ? plan->Instantiate<T>(_container.Get()) : nullptr;
-        }
+        Ref<T> object = TakeLiving(_pool);
+        if (!object) object = Make();
+        if (!object) return nullptr;
         object->gameObject->SetActive(true);
+        _inUse.push_back(object);
         return object;
     }
+    size_t CountInUse() const { return _inUse.size(); }
 
     // Destroys it when the end of the stage keeps nothing.
     void Push(Ref<T> object) {
+        if (object && InGameManagerHandler::it().DestroyRequired()) GameObject::Destroy(object->gameObject);
+        else Keep(object);
+    }
+    void Keep(Ref<T> object) {  // in any case
+        std::erase(_inUse, object);
         if (!object) return;
-        if (InGameManagerHandler::it().DestroyRequired()) return GameObject::Destroy(object->gameObject);
         object->Clear();
         object->gameObject->SetActive(false);
         object->transform->SetParent(_container.Get(), Transform::EKeep::LOCAL);
         _pool.push_back(object);
     }
 
+    // The end of a stage: takes back what is in use, or destroys everything.
+    void Clear() {
+        for (const Ref<T>& object : std::exchange(_inUse, {})) Push(object);
+        if (InGameManagerHandler::it().DestroyRequired()) ReleasePool();
+    }
     void ReleasePool() {
         for (const Ref<T>& object : std::exchange(_pool, {}))
             if (object) GameObject::Destroy(object->gameObject);
     }
 
 private:
+    Ref<T> Make() const {
+        const Ref<Template> plan = Template::Load(_path);
+        return plan ? plan->Instantiate<T>(_container.Get()) : nullptr;
+    }
+
     std::string_view _path;
     Ref<Transform> _container;
-    std::vector<Ref<T>> _pool;
+    std::vector<Ref<T>> _pool, _inUse;
 };

@@ -188,7 +188,6 @@ void Block::AddTrailEffect(Ref<::BlockAnimator> effect, std::string_view label) 
     if (!effect) return;
     StopTrailEffect();
     _trailEffect = effect;
-    effect->gameObject->SetActive(true);
     effect->Animator()->Rebind();
     effect->Animator()->Play(label);
     effect->transform->SetParent(transform, Transform::EKeep::LOCAL);
@@ -198,8 +197,6 @@ void Block::AddTrailEffect(Ref<::BlockAnimator> effect, std::string_view label) 
 void Block::StopTrailEffect() {
     const Ref<::BlockAnimator> effect = std::exchange(_trailEffect, nullptr);
     if (!effect) return;
-    effect->Animator()->Rebind();
-    effect->gameObject->SetActive(false);
     effect->StopAnimation();
     InGameObjectPoolManager::it().PushBlockTrail(effect);
 }

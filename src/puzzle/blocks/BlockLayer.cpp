@@ -33,6 +33,7 @@
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/babies/BabyBlockManager.h"
+#include "puzzle/obstacles/books/BookPaperBlock.h"
 #include "puzzle/obstacles/trams/TramController.h"
 #include "puzzle/obstacles/water/WaterwayController.h"
 #include "puzzle/stage/StageDataManager.h"
@@ -70,7 +71,6 @@ static bool IsInitialFadeInMotionRequired(int type) {
 void BlockLayer::Init() {
     _effector->Preload();
     _flowingBlocks.clear();
-    _flyingBlocks.clear();
     _specialBlockCreator = std::make_unique<SpecialBlockCreator>();
     _specialBlockCreator->Init();
     _blocks.assign(size_t(BoardSize::cells), nullptr);
@@ -109,7 +109,7 @@ void BlockLayer::PostInit() {
 }
 
 void BlockLayer::Clear() {
-    for (auto* blocks : {&_blocks, &_flowingBlocks, &_flyingBlocks})
+    for (auto* blocks : {&_blocks, &_flowingBlocks})
         for (const Ref<Block>& block : std::exchange(*blocks, {})) {
             if (!block) continue;
             InGameObjectPoolManager::it().PushBlock(block, 0);
@@ -313,9 +313,10 @@ void BlockLayer::Sink(int index) {
     const Ref<Block> block = _blocks[size_t(index)];
     if (!block || block->IsRemoving()) return;
     if (block->BlockSlider()) block->BlockSlider()->Clear();
-    block->SetRemoving(true);
-    // Another baby has to come in its place, or the goal is out of reach.
+    // Goals stay within reach: another baby comes in its place, and a paper counts as collected.
     if (EBlockTypeUtil::IsBabyBlock(block->Type())) BabyBlockManager::it().UpdateBabyBlockCount(block->Type());
+    if (const auto paper = Cast<BookPaperBlock>(block)) paper->ReturnToBook();
+    block->SetRemoving(true);
     block->Sink(WaterwayController::SINK_TIME, [this, index, block] {
         InGameObjectPoolManager::it().PushBlock(block, 0);
         SetNullAt(index, nullptr, true);
@@ -338,11 +339,6 @@ void BlockLayer::FlowBlock(int source, int destination, float seconds) {
         ReportFlownBlock();
     });
 }
-
-// Blocks that fly off the board
-
-void BlockLayer::AddFlyingBlock(Ref<Block> block) { _flyingBlocks.push_back(block); }
-void BlockLayer::RemoveFlyingBlock(Ref<Block> block) { std::erase(_flyingBlocks, block); }
 
 // The whole board
 

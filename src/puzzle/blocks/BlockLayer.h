@@ -58,10 +58,6 @@ public:
     void Sink(int index);
     void FlowBlock(int source, int destination, float seconds);
 
-    // Blocks that fly off the board.
-    void AddFlyingBlock(Ref<Block> block);
-    void RemoveFlyingBlock(Ref<Block> block);
-
     // The whole board.
     bool HasSpecialBlock(bool checkLockedBlock) {
         return CountSpecialBlocks(!checkLockedBlock) > 0;
@@ -95,7 +91,6 @@ private:
     Ref<Transform> _foreLayer;
     std::vector<Ref<Block>> _blocks;         // one entry per cell
     std::vector<Ref<Block>> _flowingBlocks;  // float along a waterway
-    std::vector<Ref<Block>> _flyingBlocks;
     BlockTypeController _typeController;
     std::unique_ptr<SpecialBlockCreator> _specialBlockCreator;
 };

@@ -55,7 +55,7 @@ void BoardEffector::Preload() {
         pool.Preload(EInGameEffect::BOARD_SEA_SHORELINE, 10);
     }
     if (MissionManager::it().IsMissionTile(EBoardTileType::ICE_LV_1) || board->HasIceTile()) {
-        _iceEffector = MakeOwned<IceEffector>();
+        _iceEffector = std::make_unique<IceEffector>();
         _iceEffector->Init(*_container);
         DisplayIceIdleEffect();
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "core/QORBehaviour.h"
@@ -41,5 +42,5 @@ private:
     Routine Co_DisplayIceIdle();
 
     Ref<Transform> _container;
-    Owned<IceEffector> _iceEffector;  // on a stage with ice
+    std::unique_ptr<IceEffector> _iceEffector;  // on a stage with ice
 };

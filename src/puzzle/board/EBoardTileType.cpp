@@ -1,16 +1,13 @@
 #include "puzzle/board/EBoardTileType.h"
 
+#include "puzzle/blocks/EBlockType.h"
+#include "puzzle/stage/MissionData.h"
+
 namespace EBoardTileTypeUtil {
 
 using namespace EBoardTileType;
 
-namespace {
-
-constexpr int TILE_GOAL_DELTA = 10000;
-constexpr int SEAL_GOAL = 313;  // the shoreline counts for the seals that swim to it
-bool IsBetween(int type, int first, int last) { return type >= first && type <= last; }
-
-}  // namespace
+static bool IsBetween(int type, int first, int last) { return type >= first && type <= last; }
 
 bool IsIceTile(int type) { return IsBetween(type, ICE_LV_1, ICE_LV_5); }
 bool IsHiddenObjectLocatable(int type) { return IsIceTile(type); }
@@ -41,10 +38,10 @@ float GetDelayMissionUpdateTime(int type) { return type == BREAD_LV_1 ? 0.8f : 0
 
 int ConvertMissionId(int type) {
     if (type == NOT_EXIST || type == NORMAL) return -1;
-    if (IsBetween(type, ICE_LV_1, ICE_LV_1 + 2)) return TILE_GOAL_DELTA + ICE_LV_1;
-    if (type == SEAL_SHORELINE) return SEAL_GOAL;
-    if (type == PAINT) return TILE_GOAL_DELTA + PAINT;
-    if (IsBreadTile(type)) return TILE_GOAL_DELTA + BREAD_LV_1;
+    if (type == SEAL_SHORELINE) return EBlockType::SEAL;  // the sea comes for them
+    if (IsBetween(type, ICE_LV_1, ICE_LV_1 + 2)) return MissionData::TYPE_BOARD_TILE_DELTA + ICE_LV_1;
+    if (type == PAINT) return MissionData::TYPE_BOARD_TILE_DELTA + PAINT;
+    if (IsBreadTile(type)) return MissionData::TYPE_BOARD_TILE_DELTA + BREAD_LV_1;
     return type;
 }
 

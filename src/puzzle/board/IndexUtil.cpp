@@ -237,10 +237,7 @@ int GetRectDistance(int source, int target) {
     return std::max(std::abs(Row(source) - Row(target)), std::abs(Column(source) - Column(target))) - 1;
 }
 
-float GetLTRemovalDistance(int source, int target) {
-    int difference = std::abs(source - target);
-    return difference == 1 || (difference >= 10 && difference <= 12) ? 0.1f : 0.15f;
-}
+float GetLTRemovalDistance(int source, int target) { return GetRectDistance(source, target) == 0 ? 0.1f : 0.15f; }
 
 float GetDistanceBetween(int source, int target) {
     return (Coordinate::ToBlockPosition(target) - Coordinate::ToBlockPosition(source)).Length();

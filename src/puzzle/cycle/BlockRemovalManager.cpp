@@ -236,7 +236,6 @@ bool BlockRemovalManager::RemoveBlock(Ref<Block> block, const RemovalRecord& inf
         block->Animate(EBlockAnimationType::IDLE);
         return false;
     }
-    if (EBlockTypeUtil::IsCandyBlock(block->Type()) && block->IsGettingAttack()) return false;
     Blocks().RemoveBlockAt(block->Index(), info);
     return true;
 }

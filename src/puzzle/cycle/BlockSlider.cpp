@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/GameConfig.h"
 #include "core/QorBuildSettings.h"
 #include "engine/Log.h"
-#include "engine/interface/Label.h"
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "puzzle/BoardConfig.h"
@@ -145,7 +143,7 @@ void BlockSlider::Stop(OnStopped onStopped) {
 
 void BlockSlider::Clear() {
     if (_isSliding && BlockSlidingManager::it().IsMovingBlock(&_block)) {
-        if (StackTraceRequired())
+        if (QorBuildSettings::IsDev())
             Log::Warning(Text::Format("Block's cleared when it is sliding\n{0}", Log::CallStack()));
         BlockSlidingManager::it().SlideCompleteOnException(_block);
     }
@@ -171,13 +169,4 @@ bool BlockSlider::CheckMoveToWarp() {
     facility.Warp()->CreateNewBlockAtWarp(exit, _block, GetVelocity());
     LayerManager::it().ForeObjectLayer()->DisplayWarpEffect(_curIndex, direction, exit.index, exit.direction);
     return true;
-}
-
-// The stage editor moves blocks about as it likes while it doesn't play.
-bool BlockSlider::StackTraceRequired() {
-    if (!QorBuildSettings::IsDev()) return false;
-    if (!GameConfig::INGAME_MAP_EDITOR) return true;
-    const Ref<GameObject> play = GameObject::Find("Play");
-    const Ref<Label> text = play ? play->GetComponentInChildren<Label>() : nullptr;
-    return !text || text->GetText() != "Play (F5)";
 }

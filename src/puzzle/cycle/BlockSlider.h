@@ -43,7 +43,6 @@ private:
     void SlideComplete();
     void RefillLeftCell();
     bool CheckMoveToWarp();
-    static bool StackTraceRequired();
 
     Block& _block;
     BlockTransformer _blockTransformer;

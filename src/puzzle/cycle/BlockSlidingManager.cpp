@@ -44,6 +44,10 @@ struct BlockSlidingManager::Sources {
 static const InGameFacilityController& BoardFacility() { return *InGameController::Instance().Facility(); }
 static BlockLayer& Layer() { return *LayerManager::it().BlockLayer(); }
 
+static void RemoveMatchAt(int cell) {
+    BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockBoardManager::it().CreateMatchedBlockInfoAt(cell));
+}
+
 void BlockSlidingManager::Init() {
     *this = {};
     _movingBlockDic.resize(size_t(BoardSize::cells));
@@ -124,7 +128,7 @@ void BlockSlidingManager::SlideCell(int cell) {
         return;
     if (EBlockTypeUtil::IsBabyBlock(type) && BabyBlockManager::it().HasBabyBlockDstAt(cell, type))
         BlockRemovalManager::it().RemoveAt(cell, EBlockRemovalType::REMOVE_BABY_BLOCK);
-    else if (!SlideBlock(block, -1, 0) && EBlockTypeUtil::IsMatchableType(type)) RemoveMatchAt(cell);
+    else SlideOrCheckMatch(*block);
 }
 
 void BlockSlidingManager::SlideBlockTo(int cell, float initialSpeed) {
@@ -210,6 +214,11 @@ bool BlockSlidingManager::SlideBlock(Ref<Block> block, int destination, float in
     return Start(*block, destination, initialSpeed);
 }
 
+void BlockSlidingManager::SlideOrCheckMatch(Block& block) {
+    const bool falls = EBlockTypeUtil::IsSlidableBlock(block.Type()) && SlideBlock(&block, -1, 0);
+    if (!falls && EBlockTypeUtil::IsMatchableType(block.Type())) RemoveMatchAt(block.Index());
+}
+
 bool BlockSlidingManager::Start(Block& block, int destination, float initialSpeed) {
     if (block.IsRemoving() || block.IsGettingAttack() || block.IsCreatingSpecial() || IsAllStopped()) return false;
     const BlockSlider* slider = block.BlockSlider();
@@ -293,10 +302,6 @@ void BlockSlidingManager::StopAllBlock(BlockStopper::EStoppedBy reason, std::fun
     _blockStopper.StopAllBlock(reason, std::move(onStopped));
 }
 
-bool BlockSlidingManager::IsAllStoppedBy(BlockStopper::EStoppedBy reason) const {
-    return IsAllStopped() && _blockStopper.IsStoppedBy(reason);
-}
-
 void BlockSlidingManager::AddAllBlockStoppedCallback(std::function<void()> callback) {
     _onAllBlockStopped.push_back(std::move(callback));
 }
@@ -349,9 +354,4 @@ void BlockSlidingManager::DisplayCutionEffect(Block& block) {
     if (!EBlockTypeUtil::HasCutionAnimation(block.Type())) return block.ShowCutionAnimation(direction);
     const bool isSideways = direction == EDirection::LEFT || direction == EDirection::RIGHT;
     block.Animate(isSideways ? EBlockAnimationType::CUTION_HORIZONTAL : EBlockAnimationType::CUTION_VERTICAL);
-}
-
-void BlockSlidingManager::RemoveMatchAt(int cell) {
-    if (const RemovalRecord match = BlockBoardManager::it().CreateMatchedBlockInfoAt(cell))
-        BlockRemovalManager::it().RemoveMatchedBlockInfo(match);
 }

@@ -30,6 +30,7 @@ public:
     void SlideBlockTo(int cell, float initialSpeed);  // the next block into an empty cell
     // A destination of -1 lets it fall wherever it can.
     bool SlideBlock(Ref<Block> block, int destination, float initialSpeed);
+    void SlideOrCheckMatch(Block& block);  // one that can't fall goes with its match, if it has one
     void KeepMovingAfterSwap(const std::vector<RemovalRecord>& matches, int source, int destination,
                              EBlockSwapResult result);
     void SlideAfterRemoved(int cell, Ref<Block> removed);  // leaves its cell to the next block
@@ -58,7 +59,7 @@ public:
     void StopAllBlock(BlockStopper::EStoppedBy reason, std::function<void()> onStopped = {});
     void SlideAllStoppedBlock(BlockStopper::EStoppedBy reason) { _blockStopper.SlideAllStoppedBlock(reason); }
     bool IsAllStopped() const { return _blockStopper.IsAllStopped(); }
-    bool IsAllStoppedBy(BlockStopper::EStoppedBy reason) const;
+    bool IsAllStoppedBy(BlockStopper::EStoppedBy reason) const { return _blockStopper.IsStoppedBy(reason); }
     void AddAllBlockStoppedCallback(std::function<void()> callback);  // whenever nothing moves any more
 
     // Told by the blocks' sliders.
@@ -80,7 +81,6 @@ private:
     size_t ColumnOf(const BlockSlider& slider) const;
     void KeepDistance(BlockSlider& slider);
     static void DisplayCutionEffect(Block& block);
-    static void RemoveMatchAt(int cell);
 
     std::vector<Ref<Block>> _movingBlocks;    // in the order in which they started
     std::vector<Ref<Block>> _movingBlockDic;  // by the cell that they head for

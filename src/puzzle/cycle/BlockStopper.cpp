@@ -7,7 +7,6 @@
 #include "puzzle/cycle/BlockSlidingManager.h"
 
 void BlockStopper::StopAllBlock(EStoppedBy reason, Callback onStopped) {
-    ++_stopAskingCount;
     _stoppedBy.push_back(reason);
     BlockSlidingManager& manager = BlockSlidingManager::it();
     if (!manager.HasMovingBlock()) {
@@ -21,7 +20,6 @@ void BlockStopper::StopAllBlock(EStoppedBy reason, Callback onStopped) {
 void BlockStopper::SlideAllStoppedBlock(EStoppedBy reason) {
     const auto request = std::ranges::find(_stoppedBy, reason);
     if (request != _stoppedBy.end()) _stoppedBy.erase(request);
-    _stopAskingCount = std::max(0, _stopAskingCount - 1);
     if (!IsAllStopped()) BlockSlidingManager::it().SlideAllBlocks();
 }
 

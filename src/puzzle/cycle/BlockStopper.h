@@ -14,13 +14,12 @@ public:
     void SlideAllStoppedBlock(EStoppedBy reason);
     void Clear() { *this = {}; }
 
-    bool IsAllStopped() const { return _stopAskingCount > 0; }
+    bool IsAllStopped() const { return !_stoppedBy.empty(); }
     bool IsStoppedBy(EStoppedBy reason) const;
 
     void OnAllBlockStopped();  // nothing moves any more
 
 private:
-    int _stopAskingCount = 0;            // requests that are still open
     std::vector<EStoppedBy> _stoppedBy;  // the reasons of the open requests
     std::vector<Callback> _onStopped;
 };

@@ -33,7 +33,7 @@ public:
     static constexpr float RESWAPPING_TIME = 0.2f;
 
 private:
-    bool CheckSwappable(const Ref<Block>& source, const Ref<Block>& destination) const;
+    bool CheckSwappable(const Ref<Block>& source, const Ref<Block>& destination, bool isReturn) const;
     void OnBlockSwapComplete(int source, int destination, bool isReturn, const Callback& onSwapped);
 
     std::vector<int> _swappingBlocks;  // cells, two for each running swap

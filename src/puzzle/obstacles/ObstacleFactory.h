@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/objects/Component.h"
+#include "puzzle/StagePool.h"
 
 class BubbleWrap;
 class BubbleWrapEffect;
@@ -12,8 +12,7 @@ class TramTunnel;
 class ZarUzuziDhield;
 struct BubbleWrapData;
 
-// Makes what the obstacle layer shows, and keeps it for the next time. Nothing is switched on or placed but sticks: who
-// takes an object sets it up.
+// Makes what the obstacle layer shows, and keeps it for the next time. Who takes an object sets it up.
 class ObstacleFactory {
 public:
     void Init(Ref<Transform> container);  // for the stage at hand; what is pooled waits in the container
@@ -36,23 +35,15 @@ public:
 
     void ReleasePool();  // destroys what is pooled
 
-    static constexpr int BUBBLE_WRAP_EFFCT_PRELOAD_COUNT = 5;
-    static constexpr const char* STICK_PATH = "Prefabs/Ingame/Stick";
-    static constexpr const char* PRETZEL_PATH = "Prefabs/Effects/InGame/MissionObjects/PretzelObject/PretzelObject";
-    static constexpr const char* BUBBLE_WRAP_PATH = "Prefabs/Effects/InGame/MissionObjects/BubbleWrapObject/BubbleWrap";
-    static constexpr const char* BUBBLE_WRAP_EFFECT_PATH =
-        "Prefabs/Effects/InGame/MissionObjects/BubbleWrapObject/BubbleWrapEffect";
-    static constexpr const char* ICY_NIGHT_SHIELD_PATH =
-        "Prefabs/Effects/InGame/MissionObjects/ZarUzuziDhieldObject/ZarUzuziDhield";
+    static constexpr size_t BUBBLE_WRAP_EFFCT_PRELOAD_COUNT = 5;
 
 private:
-    template <class T> using Pool = std::vector<Ref<T>>;  // a stack
-
-    Ref<Transform> _container;
-    Pool<Stick> _stickPool;
-    Pool<PretzelObject> _pretzelPool;
-    Pool<TramTunnel> _tramTunnel;
-    Pool<BubbleWrap> _bubbleWrap;
-    Pool<BubbleWrapEffect> _bubbleWrapEffects;
-    Pool<ZarUzuziDhield> _zarUzuziDhields;
+    StagePool<Stick> _stickPool{"Prefabs/Ingame/Stick"};
+    StagePool<PretzelObject> _pretzelPool{"Prefabs/Effects/InGame/MissionObjects/PretzelObject/PretzelObject"};
+    StagePool<TramTunnel> _tramTunnel{"Prefabs/Effects/InGame/MissionObjects/TramObject/TramTunnel"};
+    StagePool<BubbleWrap> _bubbleWrap{"Prefabs/Effects/InGame/MissionObjects/BubbleWrapObject/BubbleWrap"};
+    StagePool<BubbleWrapEffect> _bubbleWrapEffects{
+        "Prefabs/Effects/InGame/MissionObjects/BubbleWrapObject/BubbleWrapEffect"};
+    StagePool<ZarUzuziDhield> _zarUzuziDhields{
+        "Prefabs/Effects/InGame/MissionObjects/ZarUzuziDhieldObject/ZarUzuziDhield"};
 };

@@ -16,8 +16,6 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/cycle/BlockBoardManager.h"
-#include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/obstacles/EObstacleType.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
@@ -209,10 +207,7 @@ void ObstacleLayer::FreeCell(int cell, const Ref<Block>& block) {
         return;
     }
 
-    if (!block->IsStable() || blocks.GetBlockAt(cell) != block) return;
-    if (EBlockTypeUtil::IsSlidableBlock(block->Type()) && sliding.SlideBlock(block, -1, 0)) return;
-    if (EBlockTypeUtil::IsNormalBlock(block->Type()))
-        BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockBoardManager::it().CreateMatchedBlockInfoAt(cell));
+    if (block->IsStable() && blocks.GetBlockAt(cell) == block) sliding.SlideOrCheckMatch(*block);
 }
 
 void ObstacleLayer::DisplayBubbleWrapTension(int groupId) { StartRoutine(Co_DisplayBubbleWrapTension(groupId)); }

@@ -15,7 +15,8 @@ const HiddenObjData::Kind* HiddenObjData::Find(int type) const {
 }
 
 HiddenObjData::Kind& HiddenObjData::Of(int type) {
-    if (const Kind* known = Find(type)) return const_cast<Kind&>(*known);
+    const auto known = std::ranges::find(kinds, type, &Kind::type);
+    if (known != kinds.end()) return *known;
     kinds.emplace_back().type = type;
     return kinds.back();
 }

@@ -18,144 +18,20 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/obstacles/EObstacleType.h"
-#include "puzzle/obstacles/foreobjects/EForeObjType.h"
-#include "puzzle/obstacles/hidden/EHiddenObjectType.h"
-#include "puzzle/obstacles/toasters/ToasterController.h"
 #include "puzzle/obstacles/warps/WarpController.h"
 #include "puzzle/stage/StageFileImporter.h"
+#include "puzzle/stage/StageTextCell.h"
 #include "puzzle/stage/StageTextHiding.h"
 #include "puzzle/stage/StageTextTrams.h"
 #include "puzzle/stage/StageTextWays.h"
 
 namespace {
 
-enum class ELayer { BLOCK, FLOOR, OBSTACLE, WRAP, FORE };
+using Cell = StageTextCell;
+constexpr auto NumberIn = StageTextCell::NumberIn;
 
-// Adds the record of one block.
-using AddRecord = void (*)(MissionObjectData& records, const Json& json);
-template <auto list> void AddTo(MissionObjectData& records, const Json& json) {
-    FromJson(json, (records.*list).emplace_back());
-}
-
-void AddToaster(MissionObjectData& records, const Json& json) {
-    AddTo<&MissionObjectData::toasterDatas>(records, json);
-    int& count = records.toasterDatas.back().breadCount;
-    if (count < 1) count = ToasterController::DEFAULT_BREAD_COUNT;
-}
-
-// What can stand in a cell, by name. A number behind the name is its level.
-struct Thing {
-    std::string_view name;
-    ELayer layer;
-    int type;
-    int levels = 1;
-    AddRecord addRecord = nullptr;
-};
-constexpr int ANY_NUMBER = 10'000;
-constexpr Thing THINGS[] = {
-    {"apple", ELayer::BLOCK, EBlockType::NORMAL_1},
-    {"star", ELayer::BLOCK, EBlockType::NORMAL_2},
-    {"pear", ELayer::BLOCK, EBlockType::NORMAL_3},
-    {"drop", ELayer::BLOCK, EBlockType::NORMAL_4},
-    {"gem", ELayer::BLOCK, EBlockType::NORMAL_5},
-    {"toffee", ELayer::BLOCK, EBlockType::NORMAL_6},
-    {"flower", ELayer::BLOCK, EBlockType::NORMAL_7},
-    {"column", ELayer::BLOCK, EBlockType::SPECIAL_MATCH_4_V},
-    {"row", ELayer::BLOCK, EBlockType::SPECIAL_MATCH_4_H},
-    {"bomb", ELayer::BLOCK, EBlockType::SPECIAL_MATCH_LT},
-    {"rainbow", ELayer::BLOCK, EBlockType::SPECIAL_RAINBOW},
-    {"cross", ELayer::BLOCK, EBlockType::SPECIAL_CROSS},
-    {"cleaner", ELayer::BLOCK, EBlockType::SPECIAL_CLEANER},
-    {"drone", ELayer::BLOCK, EBlockType::DRONE_1},
-    {"remote", ELayer::BLOCK, EBlockType::RC_SENDER_1, 3},  // by the number of their pair
-    {"shark", ELayer::BLOCK, EBlockType::RC_RECEIVER_1, 7},
-    {"crate", ELayer::BLOCK, EBlockType::WOOD_LV_1, 5},
-    {"bush", ELayer::BLOCK, EBlockType::BUSH_LV_1, 5},
-    {"tram", ELayer::BLOCK, EBlockType::TRAM},
-    {"jelly", ELayer::BLOCK, EBlockType::JELLY_LV_1, 2},
-    {"candy", ELayer::BLOCK, EBlockType::CANDY_LV_1, 2},
-    {"pigeon", ELayer::BLOCK, EBlockType::PIGEON_NORMAL},
-    {"boss", ELayer::BLOCK, EBlockType::PIGEON_BOSS_LV_1, 2},
-    {"cupcake", ELayer::BLOCK, EBlockType::CUP_CAKE_LV_1, 3},
-    {"honey", ELayer::BLOCK, EBlockType::HONEY_LV_1, 3},
-    {"bucket", ELayer::BLOCK, EBlockType::PAINT_BUCKET_LV_1, 2},
-    {"blender", ELayer::BLOCK, EBlockType::BLENDER_1, 4},  // for apples, pears, drops, toffees
-    {"seal", ELayer::BLOCK, EBlockType::SEAL},
-    {"juice", ELayer::BLOCK, EBlockType::BLENDER_RESULT},  // these three are only goals
-    {"bunny", ELayer::BLOCK, EBlockType::BUSH_BUNNY},
-    {"wendel", ELayer::BLOCK, MissionData::TYPE_HIDDEN_OBJ_DELTA + EHiddenObjectType::WENDEL},
-    {"book", ELayer::BLOCK, EBlockType::BOOK_LV_1, 2, AddTo<&MissionObjectData::bookDatas>},
-    {"paper", ELayer::BLOCK, EBlockType::BOOK_PAPER},
-    {"icebox", ELayer::BLOCK, EBlockType::ICE_BOX_LV_1, 3, AddTo<&MissionObjectData::iceBoxDatas>},
-    {"box", ELayer::BLOCK, EBlockType::DELIVERY_BOX_LV_1, 3, AddTo<&MissionObjectData::deliveryBoxDatas>},
-    {"toaster", ELayer::BLOCK, EBlockType::TOASTER, 1, AddToaster},
-    {"popcorn", ELayer::BLOCK, EBlockType::POPCORN_MACHINE, 1, AddTo<&MissionObjectData::popcornMachineDatas>},
-    {"popped", ELayer::BLOCK, EBlockType::POPCORN},
-    {"cheese", ELayer::BLOCK, EBlockType::CHEESE_BALL_MACHINE_LV_1, 2},
-    {"cheeseball", ELayer::BLOCK, EBlockType::CHEESE_BALL},
-    {"baby", ELayer::BLOCK, EBlockType::BABY_BLOCK_START},
-    {"sign", ELayer::FORE, EForeObjType::BABY_BLOCK_DST},  // where babies leave the board
-    {"block", ELayer::BLOCK, 1, ANY_NUMBER},               // any other one, by its type
-    {"ice", ELayer::FLOOR, EBoardTileType::ICE_LV_1, 5},
-    {"bread", ELayer::FLOOR, EBoardTileType::BREAD_LV_1, 2},
-    {"paint", ELayer::FLOOR, EBoardTileType::PAINT},
-    {"sea", ELayer::FLOOR, EBoardTileType::SEAL_SEA_START},
-    {"shore", ELayer::FLOOR, EBoardTileType::SEAL_SHORELINE},
-    {"floor", ELayer::FLOOR, 1, ANY_NUMBER},
-    {"pretzel", ELayer::OBSTACLE, EObstacleType::PRETZEL_LV_1, 2},
-    {"wrap", ELayer::WRAP, 1, ANY_NUMBER},  // the number of its sheet
-};
-
-constexpr int NO_WRAP = -1, WRAP_OF_LETTER = 0;
-
-// What one cell has.
-struct Cell {
-    int floor = EBoardTileType::NORMAL;
-    int block = EBlockType::RANDOM;
-    int obstacle = EObstacleType::NOT_DEFINED;
-    int wrap = NO_WRAP;
-    int fore = EForeObjType::EMPTY;
-    AddRecord addRecord = nullptr;
-    AddRecord addPackedRecord = nullptr;  // of what a box holds
-    const Outline* record = nullptr;
-};
 constexpr Cell NO_CELL{EBoardTileType::NOT_EXIST, EBlockType::NOT_DEFINED};
 constexpr char OPENING = '+';  // no cell either, but new blocks come out of it
-
-int NumberIn(const std::string& word) {
-    if (const auto number = Text::ParseInt(word)) return *number;
-    throw std::runtime_error("has the unknown word \"" + word + "\"");
-}
-
-// "crate 2", "ice 3 pear", or the number of a colour.
-Cell CellIn(std::span<const std::string> words) {
-    Cell cell;
-    for (size_t i = 0; i < words.size(); ++i) {
-        const auto* thing = std::ranges::find(THINGS, words[i], &Thing::name);
-        if (thing == std::end(THINGS)) {
-            cell.block = NumberIn(words[i]);
-            continue;
-        }
-        const bool hasLevel = thing->levels > 1 && i + 1 < words.size() && Text::ParseInt(words[i + 1]);
-        const int level = hasLevel ? NumberIn(words[++i]) : 1;
-        if (level < 1 || level > thing->levels) throw std::runtime_error("has too high a level");
-        const int type = thing->type + level - 1;
-        if (thing->layer == ELayer::BLOCK) cell.block = type;
-        if (thing->layer == ELayer::FLOOR) cell.floor = type;
-        if (thing->layer == ELayer::OBSTACLE) cell.obstacle = type;
-        if (thing->layer == ELayer::FORE) cell.fore = type;
-        if (thing->layer == ELayer::WRAP) cell.wrap = hasLevel ? type : WRAP_OF_LETTER;
-        if (thing->addRecord) cell.addPackedRecord = std::exchange(cell.addRecord, thing->addRecord);
-    }
-    return cell;
-}
-
-int GoalOf(const Cell& cell) {
-    if (EBlockTypeUtil::IsBushBlock(cell.block)) return EBlockType::BUSH_LV_1;  // and not the bunnies behind it
-    return cell.floor == EBoardTileType::NORMAL ? EBlockTypeUtil::ConvertMissionId(cell.block)
-                                                : EBoardTileTypeUtil::ConvertMissionId(cell.floor);
-}
 
 class StageReader {
 public:
@@ -222,7 +98,7 @@ private:
         const auto thing = values.first(values.size() - 1);  // of "crate 5"
 
         if (name.size() == 1) {
-            Cell& cell = _letters[name[0]] = CellIn(values);
+            Cell& cell = _letters[name[0]] = Cell::Read(values);
             cell.record = &line;
         } else if (name == "name") {
             _stage.stageName = values[0];
@@ -232,11 +108,11 @@ private:
             _stage.stageMode = EStageMode::TIME;
             _stage.timeSec = NumberIn(values[0]);
         } else if (name == "colours") {
-            for (const std::string& colour : values) _stage.AddPossibleBlockType(CellIn({&colour, 1}).block);
+            for (const std::string& colour : values) _stage.AddPossibleBlockType(Cell::Read({&colour, 1}).block);
         } else if (name == "goal") {
-            _stage.missionData.SetCollectItem(GoalOf(CellIn(thing)), NumberIn(values.back()));
+            _stage.missionData.SetCollectItem(Cell::Read(thing).Goal(), NumberIn(values.back()));
         } else if (name == "limit") {
-            _stage.missionData.SetMaxBlockCount(CellIn(thing).block, NumberIn(values.back()));
+            _stage.missionData.SetMaxBlockCount(Cell::Read(thing).block, NumberIn(values.back()));
         } else if (name == "tutorial") {
             _stage.tutorialId = NumberIn(values[0]);
         } else if (name == "cleaner") {
@@ -275,7 +151,7 @@ private:
             const std::string& name = line.Word(0);
             const auto words = std::span(line.words).subspan(1);
             if (name == "collects" && words.size() == 2) {
-                drone.blockType = CellIn(words.first(1)).block;
+                drone.blockType = Cell::Read(words.first(1)).block;
                 drone.blockCount = NumberIn(words[1]);
             } else if (name == "drops") {
                 FromJson(TypesIn(words), drone.dropBlockTypes);
@@ -318,10 +194,11 @@ private:
         const Cell& cell = known->second;
         _stage.SetBoardDataAt(index, cell.floor);
         _stage.SetBlockDataAt(index, cell.block);
-        if (cell.wrap != NO_WRAP) _wraps[cell.wrap == WRAP_OF_LETTER ? ANY_NUMBER + letter : cell.wrap].Add(index);
+        if (cell.wrap != Cell::NO_WRAP)
+            _wraps[cell.wrap == Cell::WRAP_OF_LETTER ? Cell::HIGHEST_NUMBER + letter : cell.wrap].Add(index);
         _stage.obstacleData.AddObstacle(index, cell.obstacle);
         _stage.foreObjectData.SetForeObjectType(index, cell.fore);
-        for (const AddRecord add : {cell.addRecord, cell.addPackedRecord})
+        for (const Cell::AddRecord add : {cell.addRecord, cell.addPackedRecord})
             if (add) add(_stage.missionObjectData, RecordOf(*cell.record, index));
         if (EBlockTypeUtil::IsRCReceiverBlock(cell.block)) AddReceiver(index, *cell.record);
         if (EBlockTypeUtil::IsDroneBlock(cell.block)) AddDrone(index, *cell.record);
@@ -344,7 +221,7 @@ private:
 
     static Json TypesIn(std::span<const std::string> words) {
         Json types = Json::Array();
-        for (const std::string& word : words) types.Add(CellIn({&word, 1}).block);
+        for (const std::string& word : words) types.Add(Cell::Read({&word, 1}).block);
         return types;
     }
 

@@ -12,12 +12,6 @@ protected:
     static const std::vector<int>& Map() { return BlockBoardManager::it().InitialBlockMap(); }
     static bool HasMatch() { return MatchFinder().HasMatchedBlockWithTypes(Map()); }
     static bool HasMove() { return HintFinder().FindHintBlocks(Map()); }
-
-    static std::string FullBoard(const std::string& colours) {
-        std::string stage = "colours " + colours + "\nboard\n";
-        for (int row = 0; row < 9; ++row) stage += "    o o o o o o o o o o o\n";
-        return stage;
-    }
 };
 
 TEST_F(Boards, BeginWithAMoveAndNoMatch) {
@@ -25,7 +19,7 @@ TEST_F(Boards, BeginWithAMoveAndNoMatch) {
         for (int seed = 1; seed <= 10; ++seed) {
             SCOPED_TRACE(colours + ", seed " + std::to_string(seed));
             Random::Seed(std::uint64_t(seed));
-            Board board(FullBoard(colours));
+            Board board(Board::Full(colours));
             EXPECT_FALSE(HasMatch());
             EXPECT_TRUE(HasMove());
             for (int cell = 0; cell < BoardSize::cells; ++cell) ASSERT_EQ(Board::TypeAt(cell), Map()[size_t(cell)]);
@@ -36,7 +30,7 @@ TEST_F(Boards, AreTheSameForTheSameSeed) {
     std::vector<int> first;
     for (int i = 0; i < 2; ++i) {
         Random::Seed(7);
-        Board board(FullBoard("1 2 3 4"));
+        Board board(Board::Full("1 2 3 4"));
         if (i == 0) first = Map();
         else EXPECT_EQ(Map(), first);
     }
@@ -77,7 +71,7 @@ TEST_F(Boards, AreMadeWhateverTheStageAsksFor) {
 // A blender takes one colour from the cells around it, and doesn't find it there at the start.
 TEST_F(Boards, KeepColoursAwayFromTheirBlender) {
     static constexpr int BLENDER = 49;
-    Board board(FullBoard("1 2 3 4"));
+    Board board(Board::Full("1 2 3 4"));
     StageDataManager::it().stageData.SetBlockDataAt(BLENDER, EBlockType::BLENDER_1);
     BlockBoardManager::it().Init();
     EXPECT_EQ(Map()[BLENDER], EBlockType::BLENDER_1);

@@ -51,6 +51,19 @@ TEST_F(Swaps, ChangePlacesInAFifthOfASecond) {
     }
 }
 
+// Whatever waits for one of the cells by then, the player gets no move for nothing.
+TEST_F(Swaps, AlwaysComeBack) {
+    Board board(STAGE);
+    const Ref<Block> one = Board::At(FIRST), two = Board::At(SECOND);
+    Swap(FIRST, SECOND);
+    BlockStableJudgeManager::it().SetAsBusy(SECOND, true, EBlockBusyBy::UNDEFINED);
+    Wait(0.3);
+    Swap(FIRST, SECOND, true);
+    Wait(0.3);
+    EXPECT_EQ(_told.back().back(), int(EBlockSwapResult::RETURN));
+    EXPECT_TRUE(Board::At(FIRST) == one && Board::At(SECOND) == two);
+}
+
 TEST_F(Swaps, AreRefusedAtOnce) {
     Board board(STAGE);
     struct Case {

@@ -14,12 +14,6 @@ using namespace EDirection;
 class Gravity : public Headless {
 protected:
     static GravityManager& It() { return GravityManager::it(); }
-
-    static StageData FullStage() {
-        std::string stage = "colours 1 2 3 4 5\nboard\n";
-        for (int row = 0; row < 9; ++row) stage += "    o o o o o o o o o o o\n";
-        return *StageText::Read(stage);
-    }
 };
 
 // The cells around 49, the middle of the board, as each gravity sees them; and what lies off the board.
@@ -75,7 +69,7 @@ TEST_F(Gravity, LetsBlocksPass) {
         {RIGHT, RIGHT, 39, true},
         {RIGHT, BOTTOM, 61, false},
     };
-    const Board board(FullStage());
+    const Board board(Board::Full("1 2 3 4 5"));
     for (const Case& c : cases) {
         It().SetGravityAt(from, c.gravity);
         It().SetGravityAt(c.to, c.nextGravity);
@@ -84,7 +78,7 @@ TEST_F(Gravity, LetsBlocksPass) {
 }
 
 TEST_F(Gravity, KnowsWhereBlocksComeFrom) {
-    StageData stage = FullStage();
+    StageData stage = *StageText::Read(Board::Full("1 2 3 4 5"));
     stage.SetBoardDataAt(5, 0);  // nothing comes in above 16
     stage.obstacleData.AddStickData({24, 35, 101});
     const Board board(stage);
@@ -128,7 +122,7 @@ TEST_F(Gravity, NamesMoves) {
 
 // The cells of a removal are emptied in the order in which the blocks above can follow.
 TEST_F(Gravity, SortsWhatIsRemoved) {
-    const Board board(FullStage());
+    const Board board(Board::Full("1 2 3 4 5"));
     const auto sorted = [](std::vector<int> cells) {
         It().Sort(cells);
         return cells;

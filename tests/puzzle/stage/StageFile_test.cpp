@@ -19,6 +19,11 @@ protected:
         EXPECT_TRUE(stage) << json;
         return stage ? std::move(*stage) : StageData();
     }
+    // A file of a board of four by three cells.
+    static std::string Small(const std::string& members) {
+        return R"({"board_size_h": 4, "board_size_v": 3)" + (members.empty() ? "" : ", " + members) + "}";
+    }
+
     static std::string Write(const StageData& stage) { return StageFileExporter::ToText(stage, false); }
 };
 
@@ -119,30 +124,26 @@ TEST_F(StageFile, BrokenFilesAreRefusedAsAWhole) {
         {R"({"board_size_h": 11})", "11 × 0"},
         {R"({"board_size_h": -11, "board_size_v": -9})", "-11 × -9"},
         {R"({"board_size_h": 65536, "board_size_v": 65536})", "65536 × 65536"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "mission_data": {"trigger_type": [3, 3], "trigger_max_count": [1, 1]}})",
-         "twice"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "floating_data": [{"index": 12}]})", "12"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "floating_data": [{"index": 1001}]})", "1001"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "plant_data": [{"index": 1012}]})", "1012"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "plant_data": [{"index": 5001}]})", "5001"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "water_way_data": [{"way": [1, 2, -1]}]})", "-1"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "hidden_obj": [{"predefineData": [{"index": 3, "width": 2, "height": 1}]}]})",
-         "hidden"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "hidden_obj": [{"auto_setting_count": 2000000000}]})", "hidden"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "block_data": [0, 0, 0, 0, 566]})", "book"},
-        {R"({"board_size_h": 4, "board_size_v": 3})", "colours"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "possible_block_types": [3, 3]})", "colours"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "possible_block_types": [1, 2, 99]})", "no colour 99"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "possible_block_types": [1, 2, 0]})", "no colour 0"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "gravity_data": [4, 2147483647]})", "no direction 2147483647"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "gravity_data": [9]})", "no direction 9"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "block_data": [9999]})", "no block 9999"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "board_data": [1, 16]})", "no floor 16"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "plant_data": [{"index": 1000, "list": [104]}]})", "no block 104"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "facility_data": {"warp_data": [{"srcDirection": 4}]}})",
-         "no side 4"},
-        {R"({"board_size_h": 4, "board_size_v": 3, "obstacle_data": {"stick_data": [{"inLhs": 0, "inRhs": 1}]}})",
-         "no stick 0"},
+        {Small(R"("mission_data": {"trigger_type": [3, 3], "trigger_max_count": [1, 1]})"), "twice"},
+        {Small(R"("floating_data": [{"index": 12}])"), "12"},
+        {Small(R"("floating_data": [{"index": 1001}])"), "1001"},
+        {Small(R"("plant_data": [{"index": 1012}])"), "1012"},
+        {Small(R"("plant_data": [{"index": 5001}])"), "5001"},
+        {Small(R"("water_way_data": [{"way": [1, 2, -1]}])"), "-1"},
+        {Small(R"("hidden_obj": [{"predefineData": [{"index": 3, "width": 2, "height": 1}]}])"), "hidden"},
+        {Small(R"("hidden_obj": [{"auto_setting_count": 2000000000}])"), "hidden"},
+        {Small(R"("block_data": [0, 0, 0, 0, 566])"), "book"},
+        {Small(""), "colours"},
+        {Small(R"("possible_block_types": [3, 3])"), "colours"},
+        {Small(R"("possible_block_types": [1, 2, 99])"), "no colour 99"},
+        {Small(R"("possible_block_types": [1, 2, 0])"), "no colour 0"},
+        {Small(R"("gravity_data": [4, 2147483647])"), "no direction 2147483647"},
+        {Small(R"("gravity_data": [9])"), "no direction 9"},
+        {Small(R"("block_data": [9999])"), "no block 9999"},
+        {Small(R"("board_data": [1, 16])"), "no floor 16"},
+        {Small(R"("plant_data": [{"index": 1000, "list": [104]}])"), "no block 104"},
+        {Small(R"("facility_data": {"warp_data": [{"srcDirection": 4}]})"), "no side 4"},
+        {Small(R"("obstacle_data": {"stick_data": [{"inLhs": 0, "inRhs": 1}]})"), "no stick 0"},
         {std::string(1 << 20, ' ') + "{}", "long"},
     };
     for (const auto& [json, reason] : cases) {

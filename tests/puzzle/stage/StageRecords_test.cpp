@@ -4,32 +4,37 @@
 
 #include "engine/Log.h"
 #include "engine/values/FieldsJson.h"
+#include "puzzle/blocks/EBlockType.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/obstacles/EObstacleType.h"
 #include "puzzle/stage/StageDataManager.h"
 
 namespace {
 
+using namespace EBlockType;
 using Cells = std::vector<int>;
 
 TEST(StageRecords, GoalsAndTheirCounts) {
+    constexpr int CRATES = WOOD_LV_1;
     MissionData goals;
-    goals.SetCollectItem(12, 5);
-    goals.SetCollectItem(301, 2);
-    goals.SetCollectItem(12, 7);
-    EXPECT_EQ(goals.MissionTypes(), (Cells{12, 301}));
-    EXPECT_EQ(goals.GetCount(12), 7);
-    EXPECT_TRUE(goals.IsMissionType(302));
-    goals.SetCollectItem(12, 0);
-    EXPECT_EQ(goals.MissionTypes(), (Cells{301}));
+    goals.SetCollectItem(CRATES, 5);
+    goals.SetCollectItem(BABY_BLOCK_TOBBLE, 2);
+    goals.SetCollectItem(CRATES, 7);
+    EXPECT_EQ(goals.MissionTypes(), (Cells{CRATES, BABY_BLOCK_TOBBLE}));
+    EXPECT_EQ(goals.GetCount(CRATES), 7);
+    EXPECT_TRUE(goals.IsMissionType(BABY_BLOCK_PIBBO));
+    goals.SetCollectItem(CRATES, 0);
+    EXPECT_EQ(goals.MissionTypes(), (Cells{BABY_BLOCK_TOBBLE}));
     Log::Recorder log;
-    EXPECT_EQ(goals.GetCount(12), -1);
+    EXPECT_EQ(goals.GetCount(CRATES), -1);
     EXPECT_TRUE(log.Has(ELog::ERROR, "mission type error"));
 
-    goals.SetMaxBlockCount(301, -3);
+    goals.SetMaxBlockCount(BABY_BLOCK_TOBBLE, -3);
     EXPECT_TRUE(goals.MaxBlockCount().IsEmpty());
-    goals.SetMaxBlockCount(301, 4);
-    goals.SetMaxBlockCount(301, -3);
-    EXPECT_EQ(goals.GetMaxBlockCount(301), -3);
-    goals.SetMaxBlockCount(301, 0);
+    goals.SetMaxBlockCount(BABY_BLOCK_TOBBLE, 4);
+    goals.SetMaxBlockCount(BABY_BLOCK_TOBBLE, -3);
+    EXPECT_EQ(goals.GetMaxBlockCount(BABY_BLOCK_TOBBLE), -3);
+    goals.SetMaxBlockCount(BABY_BLOCK_TOBBLE, 0);
     EXPECT_TRUE(goals.MaxBlockCount().IsEmpty());
 }
 
@@ -59,13 +64,13 @@ TEST(StageRecords, RatiosOfNewBlocks) {
 
 TEST(StageRecords, ObstaclesOfACell) {
     ObstacleData obstacles;
-    obstacles.AddObstacle(5, 11);
-    obstacles.AddObstacle(5, 21);
-    EXPECT_EQ(obstacles.GetObstacleTypeAt(5), 11);
+    obstacles.AddObstacle(5, EObstacleType::PRETZEL_LV_1);
+    obstacles.AddObstacle(5, EObstacleType::TRAM_TUNNEL_EDGE_HORIZON);
+    EXPECT_EQ(obstacles.GetObstacleTypeAt(5), EObstacleType::PRETZEL_LV_1);
     obstacles.RemoveObstacle(5);
-    EXPECT_EQ(obstacles.GetObstacleTypeAt(5), -1);
+    EXPECT_EQ(obstacles.GetObstacleTypeAt(5), EObstacleType::NOT_DEFINED);
 
-    obstacles.AddStickData({11, 12, 101});
+    obstacles.AddStickData({11, 12, EObstacleType::DEFAULT_STICK});
     EXPECT_TRUE(obstacles.HasStickDataAt(12, 11));
     obstacles.RemoveStickData(12, 11);
     EXPECT_FALSE(obstacles.HasStickData());
@@ -90,14 +95,14 @@ TEST(StageRecords, DronesAndReceivers) {
     FacilityData facilities;
     for (const int cell : {1, 2, 1}) {
         DroneData drone(cell);
-        drone.blockType = 3;
-        drone.dropBlockType = 108;
+        drone.blockType = NORMAL_3;
+        drone.dropBlockType = SPECIAL_RAINBOW;
         facilities.SetDroneBlockData(drone);
     }
-    facilities.AddRCReceiverData({2, 3});
-    EXPECT_EQ(facilities.HasDroneDataByInputType(3), 2);
-    EXPECT_TRUE(facilities.HasDroneDataByOutputType(108));
-    EXPECT_EQ(facilities.GetDirectionRCReceiver(2), 3);
+    facilities.AddRCReceiverData({2, EDirection4::LEFT});
+    EXPECT_EQ(facilities.HasDroneDataByInputType(NORMAL_3), 2);
+    EXPECT_TRUE(facilities.HasDroneDataByOutputType(SPECIAL_RAINBOW));
+    EXPECT_EQ(facilities.GetDirectionRCReceiver(2), EDirection4::LEFT);
     facilities.RemoveDataAt(2);
     EXPECT_EQ(facilities.DroneDatas().size(), 1u);
     Log::Recorder log;
@@ -120,29 +125,30 @@ TEST(StageRecords, HiddenObjectsThatFindAPlace) {
 
 TEST(StageRecords, TheStageKnowsWhichBlocksItNeeds) {
     StageData stage;
-    EXPECT_EQ(stage.GetBlockDataAt(0), -1);
+    EXPECT_EQ(stage.GetBlockDataAt(0), NOT_DEFINED);
     stage.SetDefaultBoard();
-    EXPECT_FALSE(stage.HasBlockByType(331));
+    EXPECT_FALSE(stage.HasBlockByType(JELLY_LV_1));
     const auto needs = [&stage](auto change) {
         StageData changed = stage;
         change(changed);
         return changed.HasJellyBlock();
     };
-    EXPECT_TRUE(needs([](StageData& it) { it.SetBlockDataAt(98, 332); }));
-    EXPECT_FALSE(needs([](StageData& it) { it.SetBlockDataAt(99, 332); }));
-    EXPECT_TRUE(needs([](StageData& it) { it.AddBlockPlantData({.index = 1000, .gravity = 4, .list = {331}}); }));
-    EXPECT_TRUE(needs([](StageData& it) { it.missionObjectData.iceBoxDatas.push_back({5, {1, 331}}); }));
-    EXPECT_TRUE(needs([](StageData& it) { it.missionData.SetMaxBlockCount(331, 2); }));
+    EXPECT_TRUE(needs([](StageData& it) { it.SetBlockDataAt(98, JELLY_LV_2); }));
+    EXPECT_FALSE(needs([](StageData& it) { it.SetBlockDataAt(99, JELLY_LV_2); }));
+    EXPECT_TRUE(
+        needs([](StageData& it) { it.AddBlockPlantData({.index = 1000, .gravity = 4, .list = {JELLY_LV_1}}); }));
+    EXPECT_TRUE(needs([](StageData& it) { it.missionObjectData.iceBoxDatas.push_back({5, {NORMAL_1, JELLY_LV_1}}); }));
+    EXPECT_TRUE(needs([](StageData& it) { it.missionData.SetMaxBlockCount(JELLY_LV_1, 2); }));
     EXPECT_TRUE(needs([](StageData& it) {
         DroneData drone(3);
-        drone.dropBlockType = 331;
+        drone.dropBlockType = JELLY_LV_1;
         it.facilityData.SetDroneBlockData(drone);
     }));
 
-    stage.SetBlockDataAt(3, 262);
-    stage.SetBlockDataAt(4, 534);
-    EXPECT_TRUE(stage.HasBlenderBlockbyType(3));
-    EXPECT_FALSE(stage.HasBlenderBlockbyType(1));
+    stage.SetBlockDataAt(3, BLENDER_2);
+    stage.SetBlockDataAt(4, RC_RECEIVER_7);
+    EXPECT_TRUE(stage.HasBlenderBlockbyType(NORMAL_3));
+    EXPECT_FALSE(stage.HasBlenderBlockbyType(NORMAL_1));
     EXPECT_EQ(stage.GetRCReceiverCount(), 1);
     EXPECT_TRUE(stage.HasRCReceiverBlockAt(4));
 }

@@ -4,7 +4,10 @@
 
 #include "engine/Log.h"
 #include "engine/files/Files.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/board/BoardSize.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/EDirection.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageFileImporter.h"
 
@@ -20,6 +23,8 @@ std::vector<int> PlantsOf(const StageData& stage) {
 }
 
 TEST(StageText, SaysAllThatAStageNeeds) {
+    using namespace EBlockType;
+    using EBoardTileType::ICE_LV_1, EBoardTileType::NOT_EXIST;
     const auto stage = StageText::Read(R"(
 name STAGE_9
 turns 22                 # comments end a line
@@ -49,26 +54,27 @@ board
     ASSERT_TRUE(stage);
     EXPECT_EQ(stage->stageName, "STAGE_9");
     EXPECT_EQ(stage->turnCount, 22);
-    EXPECT_EQ(stage->GetPossibleBlockTypes(), (std::vector{1, 2, 3}));
-    EXPECT_EQ(stage->missionData.MissionTypes(), (std::vector{3, 201, 10011}));
-    EXPECT_EQ(stage->missionData.GetCount(201), 5);
-    EXPECT_EQ(stage->missionData.GetMaxBlockCount(551), 3);
+    EXPECT_EQ(stage->GetPossibleBlockTypes(), (std::vector<int>{NORMAL_1, NORMAL_2, NORMAL_3}));
+    EXPECT_EQ(stage->missionData.MissionTypes(),
+              (std::vector<int>{NORMAL_3, WOOD_LV_1, MissionData::TYPE_BOARD_TILE_DELTA + ICE_LV_1}));
+    EXPECT_EQ(stage->missionData.GetCount(WOOD_LV_1), 5);
+    EXPECT_EQ(stage->missionData.GetMaxBlockCount(HONEY_LV_1), 3);
 
-    EXPECT_EQ(stage->GetBlockDataAt(2), 202);
-    EXPECT_EQ(stage->GetBoardDataAt(2), 1);
-    EXPECT_EQ(stage->GetBoardDataAt(12), 0);
-    EXPECT_EQ(stage->GetBlockDataAt(12), -1);
-    EXPECT_EQ(stage->GetBoardDataAt(14), 13);
-    EXPECT_EQ(stage->GetBlockDataAt(14), 4);
-    EXPECT_EQ(stage->GetBlockDataAt(32), 7);
+    EXPECT_EQ(stage->GetBlockDataAt(2), WOOD_LV_1 + 1);
+    EXPECT_EQ(stage->GetBoardDataAt(2), EBoardTileType::NORMAL);
+    EXPECT_EQ(stage->GetBoardDataAt(12), NOT_EXIST);
+    EXPECT_EQ(stage->GetBlockDataAt(12), NOT_DEFINED);
+    EXPECT_EQ(stage->GetBoardDataAt(14), ICE_LV_1 + 2);
+    EXPECT_EQ(stage->GetBlockDataAt(14), NORMAL_4);
+    EXPECT_EQ(stage->GetBlockDataAt(32), NORMAL_7);
     EXPECT_EQ(stage->missionObjectData.iceBoxDatas[0].index, 34);
-    EXPECT_EQ(stage->missionObjectData.iceBoxDatas[0].types, (std::vector{5, 101}));
+    EXPECT_EQ(stage->missionObjectData.iceBoxDatas[0].types, (std::vector<int>{NORMAL_5, SPECIAL_MATCH_4_V}));
     EXPECT_EQ(stage->obstacleData.BubbleWrapDatas().size(), 2u);
 
     std::vector<int> topRow;
     for (int column = 0; column < 11; ++column) topRow.push_back(TOP + column);
     EXPECT_EQ(PlantsOf(*stage), topRow);
-    EXPECT_EQ(stage->BlockPlantDatas()[0].gravity, 4);
+    EXPECT_EQ(stage->BlockPlantDatas()[0].gravity, EDirection::BOTTOM);
 }
 
 TEST(StageText, ASmallBoardStandsInTheMiddleAndFlowsBeginAtItsRim) {

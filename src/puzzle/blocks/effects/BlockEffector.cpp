@@ -57,8 +57,6 @@ void BlockEffector::Awake() {
 
 void BlockEffector::Preload() {
     EffectPool& pool = EffectPool::it();
-    const StageData& stage = StageDataManager::it().stageData;
-
     pool.Preload(EInGameEffect::BLOCK_CURSOR, 1);
     pool.Preload(EInGameEffect::BLOCK_EXPLOSION, 20);
     pool.Preload(EInGameEffect::BLOCK_EXPLOSION_WIDE, 20);
@@ -70,7 +68,15 @@ void BlockEffector::Preload() {
     pool.Preload(EInGameEffect::CAN_BLOCK_CAST, 4);
     pool.Preload(EInGameEffect::CAN_BLOCK_EXPLOSION, 4);
     pool.Preload(EInGameEffect::CLEANER_SHOOTING_TRAIL, 2, false);
+    PreloadObstacles();
+    PreloadEvents();
+    _butterflyEffector = MakeOwned<ButterflyEffector>();
+    _butterflyEffector->Init(_container);
+}
 
+void BlockEffector::PreloadObstacles() {
+    EffectPool& pool = EffectPool::it();
+    const StageData& stage = StageDataManager::it().stageData;
     _woodEffector.reset();
     if (MissionManager::it().IsMissionItem(EBlockType::WOOD_LV_1) || BlockBoardManager::it().HasWoodBlockOnInitial() ||
         stage.HasBlockBetween(EBlockType::WOOD_LV_1, EBlockType::WOOD_LV_5)) {
@@ -82,7 +88,8 @@ void BlockEffector::Preload() {
     if (stage.HasCandyBlock()) pool.Preload(EInGameEffect::CANDY_BLOCK_EXPLOSION, 5);
     if (stage.HasRemoteCtrl()) {
         pool.Preload(EInGameEffect::RC_RECEIVER_EXPLOSION, 3);
-        PreloadRCSenderBeams(stage.GetRCReceiverCount());
+        _rcSenderBeams.Init(*transform);
+        _rcSenderBeams.Preload(size_t(stage.GetRCReceiverCount()));
     }
     if (stage.HasJellyBlock()) {
         if (!_jellyEffector) _jellyEffector = std::make_unique<JellyEffector>();
@@ -93,16 +100,13 @@ void BlockEffector::Preload() {
         _cheeseBallEffector->Init();
     }
     if (stage.HasIceBox()) pool.Preload(EInGameEffect::ICE_BOX_BLOCK_EXPLOSION, 5);
-    PreloadEvents();
-    _butterflyEffector = MakeOwned<ButterflyEffector>();
-    _butterflyEffector->Init(_container);
 }
 
 void BlockEffector::PreloadEvents() {
     const InGameEventManager& events = InGameEventManager::it();
     if (events.IsRunningEvent(EventHelper::TacoRacing::EVENT_ID)) {
         if (!_specialEventBlockEffector) _specialEventBlockEffector = MakeOwned<SpecialEventBlockEffector>();
-        _specialEventBlockEffector->Init(transform);
+        _specialEventBlockEffector->Init(*transform);
     }
 
     const int gaugeEvent = events.GetRunningEventGaugeBlockEventId();
@@ -120,12 +124,7 @@ void BlockEffector::Clear() {
     const bool forgets = InGameManagerHandler::it().DestroyRequired();
     if (_woodEffector) _woodEffector->Clear();
     if (_butterflyEffector) _butterflyEffector->Clear();
-    if (forgets) {
-        for (const auto& beam : _rcSenderBeams)
-            if (beam) GameObject::Destroy(beam->gameObject);
-        _rcSenderBeams.clear();
-        _keepsRCSenderBeams = false;
-    }
+    _rcSenderBeams.Clear();
     const auto clear = [forgets](auto& effector) {
         if (effector) effector->Clear();
         if (forgets) effector.reset();
@@ -258,38 +257,11 @@ void BlockEffector::DisplayRCReceiverEffect(int index, int direction4) {
     effect->transform->SetPosition({position, RCReceiverBlock::LEVEL_3_EXPLODE_POS_Z + 1});  // before the receiver
 }
 
-void BlockEffector::PreloadRCSenderBeams(int count) {
-    _keepsRCSenderBeams = true;
-    std::erase(_rcSenderBeams, nullptr);
-    while (int(_rcSenderBeams.size()) < count) {
-        const auto beam = CreateRCSenderBeam();
-        beam->transform->SetParent(transform);
-        ParkRCSenderBeam(beam);
-    }
-}
-
-Ref<RCSenderBeamEffect> BlockEffector::CreateRCSenderBeam() {
-    return StandInFigure::LoadOrMake(RC_SENDER_BEAM, "RCSenderBeamEffect")->Instantiate<RCSenderBeamEffect>();
-}
-
-void BlockEffector::ParkRCSenderBeam(Ref<RCSenderBeamEffect> beam) {
-    if (!beam || !_keepsRCSenderBeams) return;
-    beam->transform->SetPosition(BlockFactory::HIDE_POS);
-    beam->gameObject->SetActive(false);
-    _rcSenderBeams.push_back(beam);
-}
-
 void BlockEffector::DisplayRCSenderBeamEffect(int source, int destination) {
-    _keepsRCSenderBeams = true;
-    Ref<RCSenderBeamEffect> beam;
-    if (!_rcSenderBeams.empty()) {
-        beam = _rcSenderBeams.front();
-        _rcSenderBeams.erase(_rcSenderBeams.begin());
-    }
-    if (!beam) beam = CreateRCSenderBeam();
-    beam->gameObject->SetActive(true);
+    const Ref<RCSenderBeamEffect> beam = _rcSenderBeams.GetObject();
+    if (!beam) return;
     beam->Activate(source, destination, [self = Ref(this), beam] {
-        if (self) self->ParkRCSenderBeam(beam);
+        if (self) self->_rcSenderBeams.Push(beam);
     });
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/QORBehaviour.h"
 #include "engine/Math.h"
+#include "puzzle/StagePool.h"
 #include "puzzle/blocks/effects/EInGameEffect.h"
 
 class Block;
@@ -76,21 +77,16 @@ public:
 
     void Describe(Fields& field) override;
 
-    static constexpr const char* RC_SENDER_BEAM =
-        "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCSenderBeamEffect";
-
 protected:
     void Awake() override;
 
 private:
     static constexpr float BEFORE_BLOCKS = -100;  // depth, still behind what lies over the blocks
 
+    void PreloadObstacles();
     void PreloadEvents();
     Ref<EffectAnimation> PlayAt(int index, EInGameEffect effect, const char* state, int degrees = 0);
     static void LeanAway(int index, int from);
-    void PreloadRCSenderBeams(int count);
-    static Ref<RCSenderBeamEffect> CreateRCSenderBeam();
-    void ParkRCSenderBeam(Ref<RCSenderBeamEffect> beam);
 
     Routine Co_DisplayRainLink(float delay, int source, int destination);
 
@@ -103,6 +99,6 @@ private:
     std::unique_ptr<JellyEffector> _jellyEffector;
     std::unique_ptr<CheeseBallEffector> _cheeseBallEffector;
     Owned<SpecialEventBlockEffector> _specialEventBlockEffector;
-    std::vector<Ref<RCSenderBeamEffect>> _rcSenderBeams;  // idle ones
-    bool _keepsRCSenderBeams = false;                     // false once the stage's objects have been destroyed
+    StagePool<RCSenderBeamEffect> _rcSenderBeams{
+        "Prefabs/Effects/InGame/MissionObjects/RemoteCtrlObject/RCSenderBeamEffect"};
 };

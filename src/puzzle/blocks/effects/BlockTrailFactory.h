@@ -1,40 +1,24 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
-#include "engine/objects/Object.h"
-
-class BlockAnimator;
-class Transform;
+#include "puzzle/StagePool.h"
+#include "puzzle/blocks/BlockAnimator.h"
 
 // Keeps the trails of flying blocks.
 class BlockTrailFactory {
 public:
-    BlockTrailFactory();
-
     void Init(Ref<Transform> container);
-    Ref<BlockAnimator> GetDefaultEffect();
-    Ref<BlockAnimator> GetDroneTrailEffect();  // behind what a drone carries
-    void Push(Ref<BlockAnimator> effect);
     void ReleasePool();
 
-    static constexpr int DEFAULT_PRELOAD_COUNT = 15, DRONE_PRELOAD_COUNT = 5;
-    static constexpr const char* PREFAB_PATH_NORMAL_TRAIL =
-        "Prefabs/Effects/InGame/Blocks/FX1_blocktrail1/FX1_blocktrail1";
-    static constexpr const char* PREFAB_PATH_DRONE_TRAIL =
-        "Prefabs/Effects/InGame/MissionObjects/DroneObject/FX1_DroneGaugeTrail_1";
+    Ref<BlockAnimator> GetDefaultEffect() { return Get(_defaultTrails, EBlockAnimatorType::BLOCK_TRAIL_DEFAULT); }
+    Ref<BlockAnimator> GetDroneTrailEffect() { return Get(_droneTrails, EBlockAnimatorType::BLOCK_TRAIL_DRONE); }
+    void Push(Ref<BlockAnimator> effect);
+
+    static constexpr size_t DEFAULT_PRELOAD_COUNT = 15, DRONE_PRELOAD_COUNT = 5;
 
 private:
-    struct Kind {
-        int type;  // EBlockAnimatorType
-        const char* path;
-        std::vector<Ref<BlockAnimator>> idle;  // a stack
-    };
-    void Preload(Kind& kind, int count);
-    Ref<BlockAnimator> Get(Kind& kind);
-    Ref<BlockAnimator> CreateEffect(const Kind& kind);
+    static Ref<BlockAnimator> Get(StagePool<BlockAnimator>& trails, int type);
 
-    Ref<Transform> _container;
-    Kind _defaultTrails, _droneTrails;
+    StagePool<BlockAnimator> _defaultTrails{"Prefabs/Effects/InGame/Blocks/FX1_blocktrail1/FX1_blocktrail1"};
+    // Behind what a drone carries.
+    StagePool<BlockAnimator> _droneTrails{"Prefabs/Effects/InGame/MissionObjects/DroneObject/FX1_DroneGaugeTrail_1"};
 };

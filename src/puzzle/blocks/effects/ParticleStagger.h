@@ -11,6 +11,9 @@ public:
 
     void Play(const Ref<BlockParticle>& particle);  // from its start; nothing for none
 
+    // Whether one more is worth showing: when many fly already, nobody misses a few.
+    static bool ParticleDisplayable(size_t shown);
+
 private:
     float _delayOfNext;           // seconds
     double _prvDisplayTime = -1;  // the scene time of the last Play

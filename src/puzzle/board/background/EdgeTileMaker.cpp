@@ -7,6 +7,8 @@
 #include "engine/values/Text.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/board/BoardSize.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/background/EdgeExtraTileMaker.h"
@@ -28,20 +30,31 @@ Vector2 PlaceOf(int row, int column) {
             float(GameConfig::START_POS_Y - row * GameConfig::BLOCK_HEIGHT)};
 }
 
-// Places beyond the board have no cell.
+bool IsOnBoard(int row, int column) {
+    return row >= 0 && row < BoardSize::rows && column >= 0 && column < BoardSize::columns;
+}
+
 bool HasCell(int row, int column) {
-    return row >= 0 && row < BoardSize::rows && column >= 0 && column < BoardSize::columns &&
-           StageDataManager::it().stageData.GetBoardDataAt(column + row * BoardSize::columns) != 0;
+    return IsOnBoard(row, column) && StageDataManager::it().stageData.GetBoardDataAt(
+                                         Coordinate::ToIdxNumber(column, row)) != EBoardTileType::NOT_EXIST;
 }
 
 bool HasTunnel(int row, int column) {
     auto obstacles = LayerManager::it().ObstacleLayer();
-    return obstacles && row >= 0 && row < BoardSize::rows && column >= 0 && column < BoardSize::columns &&
-           obstacles->HasTramTunnelAt(column + row * BoardSize::columns);
+    return obstacles && IsOnBoard(row, column) && obstacles->HasTramTunnelAt(Coordinate::ToIdxNumber(column, row));
 }
 
 // From outside, a tunnel without a cell is part of the board as well.
 bool HasCellOrTunnel(int row, int column) { return HasCell(row, column) || HasTunnel(row, column); }
+
+using IsFilled = bool (*)(int row, int column);
+
+bool TouchesBoard(int row, int column, IsFilled isFilled) {
+    for (int up = -1; up <= 1; ++up)
+        for (int side = -1; side <= 1; ++side)
+            if (isFilled(row + up, column + side)) return true;
+    return false;
+}
 
 }  // namespace
 
@@ -80,21 +93,16 @@ void EdgeTileMaker::PaintByNeighbours(EdgeTile& tile, int quarter, int row, int 
 void EdgeTileMaker::CreateSide(int direction) {
     const bool isRow = direction == EDirection::TOP || direction == EDirection::BOTTOM;
     if (IsTubeFrame() && direction != EDirection::LEFT) return;
-    const int outside = direction == EDirection::TOP || direction == EDirection::LEFT ? -1
-                        : isRow                                                       ? BoardSize::rows
-                                                                                      : BoardSize::columns;
+    const bool isBeforeFirst = direction == EDirection::TOP || direction == EDirection::LEFT;
+    const int behindLast = isRow ? BoardSize::rows : BoardSize::columns;
+    const int outside = isBeforeFirst ? -1 : behindLast;
     const int count = isRow ? BoardSize::columns : BoardSize::rows;
     for (int i = 0; i < count; ++i) {
         const int row = isRow ? outside : i, column = isRow ? i : outside;
         EdgeTile& tile = _tiles.emplace_back(PlaceOf(row, column));
         if (isRow) tile.UpdateDeco();
 
-        // The neighbours beside it, on the board.
-        const int inward = outside < 0 ? 0 : outside - 1;
-        bool isAlone = true;
-        for (int step = -1; step <= 1; ++step)
-            isAlone &= isRow ? !HasCellOrTunnel(inward, i + step) : !HasCellOrTunnel(i + step, inward);
-        if (isAlone) tile.tileColorType = GetFullTileColorType(row, column);
+        if (!TouchesBoard(row, column, HasCellOrTunnel)) tile.tileColorType = GetFullTileColorType(row, column);
 
         // What is painted later lies below.
         std::vector<int> inner;
@@ -115,8 +123,7 @@ void EdgeTileMaker::CreateOutsideApexTiles() {
         const int column = corner == UPPER_LEFT || corner == LOWER_LEFT ? -1 : BoardSize::columns;
         EdgeTile& tile = _tiles.emplace_back(PlaceOf(row, column));
         tile.UpdateDeco();
-        const bool touchesBoard =
-            HasCell(std::clamp(row, 0, BoardSize::rows - 1), std::clamp(column, 0, BoardSize::columns - 1));
+        const bool touchesBoard = TouchesBoard(row, column, HasCell);
         if (!touchesBoard) tile.tileColorType = GetFullTileColorType(row, column);
         const int inner = EDirectionUtil::GetOppositeDirection(corner);
         for (const int quarter : QUARTERS)
@@ -146,7 +153,6 @@ void EdgeTileMaker::CreateFarRightTiles() {
 }
 
 void EdgeTileMaker::CreateInsideTiles() {
-    const int decoCount = InGameBGPainter::GetDecoTileCount(InGameBGPainter::GetBgEpisodeId());
     for (int row = 0; row < BoardSize::rows; ++row)
         for (int column = 0; column < BoardSize::columns; ++column) {
             if (HasCellOrTunnel(row, column)) continue;
@@ -158,20 +164,23 @@ void EdgeTileMaker::CreateInsideTiles() {
                 FullTilePainter::DrawFullOneTile(tile);
                 continue;
             }
-            bool isAlone = true;
-            for (int up = -1; up <= 1; ++up)
-                for (int side = -1; side <= 1; ++side) isAlone &= !HasCell(row + up, column + side);
-            if (isAlone) {
+            if (!TouchesBoard(row, column, HasCell)) {
                 tile.tileColorType = GetFullTileColorType(row, column);
-                if (decoCount > 0 && Random::Int(0, 10) >= 8)
-                    if (auto* deco = InGameBGPainter::Instance()->GetSprite(
-                            Text::Format("tile_deco_{0}", Random::Int(0, decoCount)), EdgeTile::DEPTH + 1)) {
-                        deco->pos = tile.pos;
-                        _holeDecos.push_back(deco);
-                    }
+                DecorateHole(tile.pos);
             }
             for (const int quarter : QUARTERS) PaintByNeighbours(tile, quarter, row, column, HasCell);
         }
+}
+
+// An ornament for one in five.
+void EdgeTileMaker::DecorateHole(Vector2 place) {
+    const int decoCount = InGameBGPainter::GetDecoTileCount(InGameBGPainter::GetBgEpisodeId());
+    if (decoCount == 0 || Random::Int(0, 10) < 8) return;
+    const std::string name = Text::Format("tile_deco_{0}", Random::Int(0, decoCount));
+    auto* deco = InGameBGPainter::Instance()->GetSprite(name, EdgeTile::DEPTH + 1);
+    if (!deco) return;
+    deco->pos = place;
+    _holeDecos.push_back(deco);
 }
 
 int EdgeTileMaker::GetFullTileColorType(int row, int column) {

@@ -18,6 +18,7 @@ private:
     void CreateOutsideApexTiles();
     void CreateFarRightTiles();
     void CreateInsideTiles();
+    void DecorateHole(Vector2 place);
     void CreateFullTileAt(Vector2 pos, int row, int column);
 
     void PaintByNeighbours(EdgeTile& tile, int quarter, int row, int column,

@@ -64,8 +64,7 @@ bool BoardTileController::IsCarried(int cell) const {
 }
 
 int BoardTileController::GetBlockPlaceableTileCount() const {
-    const std::vector<int>& types = StageDataManager::it().stageData.BoardDatas();
-    return int(types.size() - size_t(std::ranges::count(types, int(EBoardTileType::NOT_EXIST))));
+    return StageDataManager::it().GetBlockPlaceableIndiceCount();
 }
 
 // Blasts and their like hit each cell when they reach it; a rainbow takes all at once.

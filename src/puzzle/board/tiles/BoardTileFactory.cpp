@@ -27,9 +27,6 @@ constexpr std::string_view PREFAB_ICE_TILE = "Prefabs/Ingame/Boards/IceTile";
 constexpr std::string_view PREFAB_BREAD_TILE = "Prefabs/Effects/InGame/MissionObjects/ToasterObject/BreadTile";
 constexpr std::string_view PREFAB_TRAM_RAIL_TILE = "Prefabs/Effects/InGame/BoardTiles/TramRail/TramRailTile";
 constexpr std::string_view PREFAB_PATH_PAINT_TILE = "Prefabs/Effects/InGame/BoardTiles/Paint/PaintTile";
-constexpr std::string_view PREFAB_PATH_SEAL_SEA_TILE = "Prefabs/Ingame/Boards/SealSeaTile";
-constexpr std::string_view PREFAB_PATH_WATER_WAY_TILE = "Prefabs/Ingame/Boards/WaterWayTile";
-constexpr std::string_view PREFAB_PATH_GULLY_TILE = "Prefabs/Ingame/Boards/GullyTile";
 
 std::string_view GetPath(int type) {
     if (EBoardTileTypeUtil::IsIceTile(type)) return PREFAB_ICE_TILE;
@@ -48,54 +45,19 @@ int BoardTileFactory::GetPrimaryTypeId(int type) {
 // Sea and paint spread during play, which must not stall then.
 void BoardTileFactory::Init(Transform& container) {
     _container = &container;
+    _sealSeaTilePool.Init(container);
+    _waterwayTilePool.Init(container);
+    _gullyTilePool.Init(container);
     if (GameConfig::INGAME_MAP_EDITOR) return;
     if (LayerManager::it().BoardLayer()->HasTile(EBoardTileType::SEAL_SEA_START))
-        while (_sealSeaTilePool.size() <= SEAL_TILE_PRELOAD_COUNT) {
-            const Ref<SealSeaTile> tile = Create<SealSeaTile>(PREFAB_PATH_SEAL_SEA_TILE);
-            if (!tile) break;
-            Park(_sealSeaTilePool, tile);
-        }
+        _sealSeaTilePool.Preload(SEAL_TILE_PRELOAD_COUNT);
     if (StageDataManager::it().stageData.missionData.IsMissionType(MissionData::TYPE_BOARD_TILE_DELTA +
                                                                    EBoardTileType::PAINT))
-        for (size_t count = _boardTilePool[EBoardTileType::PAINT].size(); count <= SEAL_TILE_PRELOAD_COUNT; ++count) {
+        while (_boardTilePool[EBoardTileType::PAINT].size() < SEAL_TILE_PRELOAD_COUNT) {
             const Ref<BoardTile> tile = CreateNewBoardTile(-1, EBoardTileType::PAINT);
             if (!tile) break;
             PushBoardTile(tile);
         }
-}
-
-// Makes one that waits in the container.
-template <class T> Ref<T> BoardTileFactory::Create(std::string_view path) const {
-    const Ref<Template> plan = Template::Load(path);
-    const Ref<GameObject> object = plan ? plan->Instantiate(_container.Get()) : nullptr;
-    const Ref<T> tile = object ? object->GetComponent<T>() : nullptr;
-    if (!tile) Log::Error("no board tile in " + std::string(path));
-    return tile;
-}
-
-// One that was destroyed meanwhile is skipped.
-template <class T> Ref<T> BoardTileFactory::Pop(Pool<T>& pool) {
-    while (!pool.empty()) {
-        const Ref<T> tile = pool.back();
-        pool.pop_back();
-        if (tile) return tile;
-    }
-    return nullptr;
-}
-
-template <class T> Ref<T> BoardTileFactory::Show(const Ref<T>& tile, Transform& parent) {
-    if (!tile) return nullptr;
-    tile->transform->SetParent(&parent, Transform::EKeep::LOCAL);
-    tile->transform->SetLocalPosition({});
-    tile->gameObject->SetActive(true);
-    return tile;
-}
-
-template <class T> void BoardTileFactory::Park(Pool<T>& pool, const Ref<T>& tile) {
-    if (InGameManagerHandler::it().DestroyRequired()) return GameObject::Destroy(tile->gameObject);
-    tile->gameObject->SetActive(false);
-    tile->transform->SetParent(_container.Get(), Transform::EKeep::LOCAL);
-    pool.push_back(tile);
 }
 
 Ref<BoardTile> BoardTileFactory::GetBoardTileAt(int cell, Transform& parent, int type) {
@@ -108,7 +70,7 @@ Ref<BoardTile> BoardTileFactory::GetBoardTileAt(int cell, Transform& parent, int
 }
 
 Ref<BoardTile> BoardTileFactory::GetBoardTileObject(int cell, int type) {
-    const Ref<BoardTile> tile = Pop(_boardTilePool[GetPrimaryTypeId(type)]);
+    const Ref<BoardTile> tile = TakeLiving(_boardTilePool[GetPrimaryTypeId(type)]);
     if (!tile) return CreateNewBoardTile(cell, type);
     tile->gameObject->SetActive(true);
     tile->ReInit(cell, type);
@@ -116,8 +78,14 @@ Ref<BoardTile> BoardTileFactory::GetBoardTileObject(int cell, int type) {
 }
 
 Ref<BoardTile> BoardTileFactory::CreateNewBoardTile(int cell, int type) {
-    const Ref<BoardTile> tile = Create<BoardTile>(GetPath(type));
-    if (!tile) return nullptr;
+    const std::string_view path = GetPath(type);
+    const Ref<Template> plan = Template::Load(path);
+    const Ref<GameObject> object = plan ? plan->Instantiate(_container.Get()) : nullptr;
+    const Ref<BoardTile> tile = object ? object->GetComponent<BoardTile>() : nullptr;
+    if (!tile) {
+        Log::Error("no board tile in " + std::string(path));
+        return nullptr;
+    }
     tile->gameObject->SetActive(true);
     tile->Init(cell, type);
     return tile;
@@ -127,54 +95,40 @@ Ref<BoardTile> BoardTileFactory::CreateNewBoardTile(int cell, int type) {
 void BoardTileFactory::PushBoardTile(Ref<BoardTile> tile) {
     if (!tile) return Log::Warning("Error - ReturnPool Block is NULL!!");
     if (tile->Type() < 0) return;
-    Pool<BoardTile>& pool = _boardTilePool[GetPrimaryTypeId(tile->Type())];
+    Pool& pool = _boardTilePool[GetPrimaryTypeId(tile->Type())];
     tile->Clear();
-    Park(pool, tile);
+    if (InGameManagerHandler::it().DestroyRequired()) return GameObject::Destroy(tile->gameObject);
+    tile->gameObject->SetActive(false);
+    tile->transform->SetParent(_container.Get(), Transform::EKeep::LOCAL);
+    pool.push_back(tile);
+}
+
+// Pieces of water
+
+template <class T> static Ref<T> Place(const Ref<T>& tile, Transform& parent) {
+    if (!tile) return nullptr;
+    tile->transform->SetParent(&parent, Transform::EKeep::LOCAL);
+    tile->transform->SetLocalPosition({});
+    return tile;
 }
 
 Ref<SealSeaTile> BoardTileFactory::GetSealSeaTileAt(int /*cell*/, Transform& parent) {
-    Ref<SealSeaTile> tile = Pop(_sealSeaTilePool);
-    if (tile) tile->Clear(false);
-    else tile = Create<SealSeaTile>(PREFAB_PATH_SEAL_SEA_TILE);
-    return Show(tile, parent);
+    return Place(_sealSeaTilePool.GetObject(), parent);
 }
-
 Ref<WaterWayTile> BoardTileFactory::GetWaterWayTile(Transform& parent) {
-    Ref<WaterWayTile> tile = Pop(_waterwayTilePool);
-    if (tile) tile->Clear();
-    else tile = Create<WaterWayTile>(PREFAB_PATH_WATER_WAY_TILE);
-    return Show(tile, parent);
+    return Place(_waterwayTilePool.GetObject(), parent);
 }
+Ref<GullyTile> BoardTileFactory::GetGullyTile(Transform& parent) { return Place(_gullyTilePool.GetObject(), parent); }
 
-Ref<GullyTile> BoardTileFactory::GetGullyTile(Transform& parent) {
-    Ref<GullyTile> tile = Pop(_gullyTilePool);
-    if (tile) tile->Clear(false);
-    else tile = Create<GullyTile>(PREFAB_PATH_GULLY_TILE);
-    return Show(tile, parent);
-}
-
-void BoardTileFactory::PushSealSeaTile(Ref<SealSeaTile> tile) {
-    if (!tile) return Log::Warning("Error - ReturnPool Block is NULL!!");
-    Park(_sealSeaTilePool, tile);
-}
-
-void BoardTileFactory::PushWaterWayTile(Ref<WaterWayTile> tile) {
-    if (!tile) return;
-    tile->Clear();
-    Park(_waterwayTilePool, tile);
-}
-
-void BoardTileFactory::PushGullyTile(Ref<GullyTile> tile) {
-    if (tile) Park(_gullyTilePool, tile);
-}
+void BoardTileFactory::PushSealSeaTile(Ref<SealSeaTile> tile) { _sealSeaTilePool.Push(tile); }
+void BoardTileFactory::PushWaterWayTile(Ref<WaterWayTile> tile) { _waterwayTilePool.Push(tile); }
+void BoardTileFactory::PushGullyTile(Ref<GullyTile> tile) { _gullyTilePool.Push(tile); }
 
 void BoardTileFactory::ReleasePool() {
-    const auto destroy = [](auto& pool) {
-        for (const auto& tile : std::exchange(pool, {}))
+    for (auto& [type, pool] : _boardTilePool)
+        for (const Ref<BoardTile>& tile : std::exchange(pool, {}))
             if (tile) GameObject::Destroy(tile->gameObject);
-    };
-    for (auto& [type, pool] : _boardTilePool) destroy(pool);
-    destroy(_sealSeaTilePool);
-    destroy(_waterwayTilePool);
-    destroy(_gullyTilePool);
+    _sealSeaTilePool.ReleasePool();
+    _waterwayTilePool.ReleasePool();
+    _gullyTilePool.ReleasePool();
 }

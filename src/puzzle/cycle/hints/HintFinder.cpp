@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardSize.h"
@@ -110,24 +109,4 @@ bool HintFinder::HintRequired() const {
 void HintFinder::SetHintInfo(const ::HintInfo& info, bool isUnique) {
     _hintInfo = info;
     _isUniqueHint = isUnique;
-}
-
-void HintFinder::SetSpecialBlockHint(int cell) {
-    _hintIndice.clear();
-    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    for (int next = 0; cell < 0 && next < BoardSize::cells; ++next)
-        if (blocks.IsSpecialBlock(next)) cell = next;
-    if (cell >= 0) _hintIndice.push_back(cell);
-}
-
-void HintFinder::SetTutoBlockHint(const std::vector<int>& touchableIndice) {
-    if (touchableIndice.size() == 1) SetSpecialBlockHint(touchableIndice.front());
-    if (touchableIndice.size() != 2) return;
-    _hintInfo.targetIndex = touchableIndice.front();
-    _hintInfo.indexToSwap = touchableIndice.back();
-}
-
-void HintFinder::ClearHint() {
-    _hintIndice.clear();
-    _hintInfo.Clear();
 }

@@ -16,16 +16,11 @@ public:
     bool IsMove(const std::vector<int>& blockTypes, int cell, int neighbour);  // this swap matches or fires something
 
     const ::HintInfo& HintInfo() const { return _hintInfo; }
-    bool IsUniqueHint() const { return _isUniqueHint; }                 // no other swap makes a match
-    const std::vector<int>& HintIndice() const { return _hintIndice; }  // the special block that was set, if any
-    bool HintRequired() const;                                          // the player may need one now
+    bool IsUniqueHint() const { return _isUniqueHint; }  // no other swap makes a match
+    bool HintRequired() const;                           // the player may need one now
 
-    // Hints that others choose.
-    void SetHintInfo(const ::HintInfo& info, bool isUnique);
-    void SetSpecialBlockHint(int cell);                              // -1 for the first one on the board
-    void SetTutoBlockHint(const std::vector<int>& touchableIndice);  // one cell to tap, or two to swap
-
-    void ClearHint();
+    void SetHintInfo(const ::HintInfo& info, bool isUnique);  // one that a tutorial has chosen
+    void ClearHint() { _hintInfo.Clear(); }
     void Clear() { ClearHint(); }
 
 private:
@@ -35,7 +30,6 @@ private:
     bool SetSpecialBlockAsLastResort();
 
     ::HintInfo _hintInfo;
-    std::vector<int> _hintIndice;
     bool _isUniqueHint = false;
 
     // The search.

@@ -4,7 +4,7 @@
 #include <array>
 #include <utility>
 
-#include "engine/values/Random.h"
+#include "core/RandomUtil.h"
 #include "puzzle/BoardConfig.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
@@ -95,7 +95,8 @@ const Blast* FindBlast(int blockType) {
     return blast == std::end(BLASTS) ? nullptr : blast;
 }
 
-// The rainbow without a colour of its own takes one that is neither the most nor the least frequent.
+// The rainbow without a colour of its own takes one that is neither the most nor the least frequent, or any when there
+// is no such colour.
 Cells GetRandomBlockRemovalIndiceBySpecialBlock() {
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
     std::array<Cells, EBlockType::NORMAL_BLOCK_CNT> colours;
@@ -109,8 +110,9 @@ Cells GetRandomBlockRemovalIndiceBySpecialBlock() {
     if (present.empty()) return {};
     const auto [fewest, most] = std::pair(std::ranges::min_element(present, {}, &Cells::size),
                                           std::ranges::max_element(present, {}, &Cells::size));
-    std::erase_if(present, [fewest = *fewest, most = *most](Cells* cells) { return cells == fewest || cells == most; });
-    return present.empty() ? Cells() : std::move(*present[size_t(Random::Int(0, int(present.size())))]);
+    std::vector<Cells*> middling = present;
+    std::erase_if(middling, [&](const Cells* cells) { return cells == *fewest || cells == *most; });
+    return std::move(*RandomUtil::RemoveOneItemByRandom(middling.empty() ? present : middling));
 }
 
 Cells GetIndiceSameType(int type) {

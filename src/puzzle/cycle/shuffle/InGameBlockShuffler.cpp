@@ -39,17 +39,10 @@ Routine InGameBlockShuffler::Co_Shuffle(std::function<void(bool)> onShuffled) {
     LayerManager::it().EffectLayer()->StopHint();
     ClearBlockTypes();
 
-    BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    bool hasMove = !_types.empty() || blocks.HasSpecialBlock(true);
-    if (hasMove) {
-        bool ownBlocks = true;
-        if (MakeBoard(ownBlocks)) {
-            co_await Co_Display(ownBlocks);
-        } else {
-            hasMove = blocks.HasSpecialBlock(true);
-            if (hasMove) BlockBoardManager::it().HintFinder().SetSpecialBlockHint(-1);
-        }
-    }
+    const bool ownBlocks = !_types.empty() && ShuffleBlocks();
+    const bool isMade = ownBlocks || (!_types.empty() && TakeNewColours());
+    if (isMade) co_await Co_Display(ownBlocks);
+    const bool hasMove = isMade || BlockBoardManager::it().CheckMatchingBlockExist();  // a special block may be left
     _isDone = true;
     if (onShuffled) onShuffled(hasMove);
 }
@@ -70,15 +63,6 @@ void InGameBlockShuffler::ClearBlockTypes() {
     }
 }
 
-bool InGameBlockShuffler::MakeBoard(bool& ownBlocks) {
-    ownBlocks = ShuffleBlocks();
-    if (ownBlocks) return true;
-    const std::vector<int> map = BlockBoardManager::it().ReinitBlockBoardOnShuffle(_shuffleRequiredIndice, _shuffleMap);
-    if (map.empty()) return false;
-    for (const int cell : _shuffleRequiredIndice) _shuffleMap[size_t(cell)] = map[size_t(cell)];
-    return true;
-}
-
 bool InGameBlockShuffler::ShuffleBlocks() {
     static constexpr int FAILURES_TO_GIVE_UP = 101;
     const std::vector<int> original = _shuffleMap;
@@ -91,6 +75,13 @@ bool InGameBlockShuffler::ShuffleBlocks() {
     }
     Log::Warning("[NoMoreMove] noMoreMoveCount count : " + std::to_string(FAILURES_TO_GIVE_UP));
     return false;
+}
+
+bool InGameBlockShuffler::TakeNewColours() {
+    const std::vector<int> map = BlockBoardManager::it().ReinitBlockBoardOnShuffle(_shuffleRequiredIndice, _shuffleMap);
+    if (map.empty()) return false;
+    for (const int cell : _shuffleRequiredIndice) _shuffleMap[size_t(cell)] = map[size_t(cell)];
+    return true;
 }
 
 // What the player sees: the blocks shrink away, and come back in their new places

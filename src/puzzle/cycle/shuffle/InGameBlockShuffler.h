@@ -22,9 +22,9 @@ private:
     Routine Co_Shuffle(std::function<void(bool)> onShuffled);
     Routine Co_Display(bool ownBlocks);
 
-    bool MakeBoard(bool& ownBlocks);
-    bool ShuffleBlocks();
     void ClearBlockTypes();
+    bool ShuffleBlocks();
+    bool TakeNewColours();
     void HideOriginBlocks(float seconds);
     void ResetBlocks(float seconds, bool ownBlocks);
     Ref<Block> PopShuffledBlock(int cell, int type, bool ownBlocks);

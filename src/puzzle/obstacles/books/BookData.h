@@ -11,7 +11,6 @@ struct BookData {
     int bookType = 0;              // its colour, 0 to 3
     int coverDirection = 0;        // the side to which it opens: top 0, right 1, bottom 2, left 3
     std::vector<int> childIndice;  // where the papers go first
-    bool folded = false;           // not part of the stage file
 
     void Describe(Fields& field) {
         FIELDS(field, index);

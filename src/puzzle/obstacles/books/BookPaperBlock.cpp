@@ -40,7 +40,7 @@ void BookPaperBlock::PostInit() {
     const std::vector<BookData>& records = StageDataManager::it().stageData.missionObjectData.bookDatas;
     if (records.empty()) return Log::Error("bookDatas is NOT exist");
     const auto record = std::ranges::find_if(records, [this](const BookData& book) {
-        return !book.folded && std::ranges::find(book.childIndice, Index()) != book.childIndice.end();
+        return std::ranges::find(book.childIndice, Index()) != book.childIndice.end();
     });
     if (record == records.end()) return Log::Error("The paper in cell " + std::to_string(Index()) + " has no book");
 
@@ -95,8 +95,12 @@ void BookPaperBlock::Remove(const RemovalRecord& /*source*/) {
 
 void BookPaperBlock::OnOverwrittenByOtherBlockCreation() {
     Log::Error("OnOverwrittenByOtherBlockCreation - " + std::to_string(Index()));
-    if (const Ref<BookBlock> book = ParentBlock(); book && !IsRemoving()) book->OnPaperCollected(0);
+    ReturnToBook();
     InGameObjectPoolManager::it().PushBlock(this, 0);
+}
+
+void BookPaperBlock::ReturnToBook() {
+    if (const Ref<BookBlock> book = ParentBlock(); book && !IsRemoving()) book->OnPaperCollected(0);
 }
 
 // Looks

@@ -21,7 +21,8 @@ public:
     int BookType() const { return _bookType; }
 
     void Remove(const RemovalRecord& source) override;
-    void OnOverwrittenByOtherBlockCreation() override;  // counts as collected
+    void OnOverwrittenByOtherBlockCreation() override;
+    void ReturnToBook();  // it counts as collected without being hit
 
     Ref<SpriteRenderer> GetMainRenderer() const override { return _renderer; }
     void Describe(Fields& field) override;

@@ -3,8 +3,6 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/cycle/BlockBoardManager.h"
-#include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 
@@ -17,6 +15,5 @@ void PlacePackageBlock(Block& package, Block& box) {
     blocks.SetBlockAt(cell, &package);
     BlockStableJudgeManager::it().Look();
 
-    if (BlockSlidingManager::it().SlideBlock(&package, -1, 0) || !EBlockTypeUtil::IsNormalBlock(package.Type())) return;
-    BlockRemovalManager::it().RemoveMatchedBlockInfo(BlockBoardManager::it().CreateMatchedBlockInfoAt(cell));
+    BlockSlidingManager::it().SlideOrCheckMatch(package);
 }

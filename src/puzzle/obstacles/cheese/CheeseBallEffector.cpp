@@ -1,11 +1,8 @@
 #include "puzzle/obstacles/cheese/CheeseBallEffector.h"
 
-#include <algorithm>
-#include <utility>
-
-#include "core/RandomUtil.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
+#include "puzzle/blocks/effects/ParticleStagger.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 
@@ -19,11 +16,8 @@ void CheeseBallEffector::Init() {
 }
 
 void CheeseBallEffector::Clear() {
-    for (const auto& effect : std::exchange(_activeEffects, {})) _effectPool.Push(effect);
-    for (const auto& particle : std::exchange(_activeParticles, {})) _particles.Push(particle);
-    if (!InGameManagerHandler::it().DestroyRequired()) return;
-    _effectPool.ReleasePool();
-    _particles.ReleasePool();
+    _effectPool.Clear();
+    _particles.Clear();
 }
 
 void CheeseBallEffector::DisplayExplosionEffect(Transform& parent, int machineType) {
@@ -33,31 +27,17 @@ void CheeseBallEffector::DisplayExplosionEffect(Transform& parent, int machineTy
 
 void CheeseBallEffector::DisplayAt(Transform& parent, std::string_view label) {
     Ref<CheeseBallEffect> effect = parent.gameObject->GetComponentInChildren<CheeseBallEffect>(true);
-    if (!effect) {
-        effect = _effectPool.GetObject();
-        if (!effect) return;
-        _activeEffects.push_back(effect);
-    }
+    if (!effect) effect = _effectPool.GetObject();
+    if (!effect) return;
     effect->transform->SetParent(&parent, Transform::EKeep::LOCAL);
     effect->transform->SetLocalPosition({0, 0, EFFECT_DEPTH});
-    effect->DisplayAnimation(label, [this, effect] {
-        std::erase(_activeEffects, effect);
-        _effectPool.Push(effect);
-    });
-}
-
-bool CheeseBallEffector::ParticleDisplayable() const {
-    if (_activeParticles.size() <= 4) return true;
-    return _activeParticles.size() <= 7 ? Random::Int(0, 10) < 8 : RandomUtil::GetRandomTrueFalse();
+    effect->DisplayAnimation(label, [this, effect] { _effectPool.Push(effect); });
 }
 
 void CheeseBallEffector::DisplayParticle(int cell) {
-    const Ref<CheeseBallParticle> particle = ParticleDisplayable() ? _particles.GetObject() : nullptr;
+    if (!ParticleStagger::ParticleDisplayable(_particles.CountInUse())) return;
+    const Ref<CheeseBallParticle> particle = _particles.GetObject();
     if (!particle) return;
     particle->transform->SetLocalPosition(Coordinate::ToBlockPosition(cell));
-    _activeParticles.push_back(particle);
-    particle->Play([this, particle] {
-        std::erase(_activeParticles, particle);
-        _particles.Push(particle);
-    });
+    particle->Play([this, particle] { _particles.Push(particle); });
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string_view>
-#include <vector>
 
 #include "puzzle/StagePool.h"
 #include "puzzle/obstacles/cheese/CheeseBallEffect.h"
@@ -23,11 +22,9 @@ private:
     static constexpr float EFFECT_DEPTH = -430;
 
     void DisplayAt(Transform& parent, std::string_view label);
-    bool ParticleDisplayable() const;
 
+    // Each is a child of its machine.
     StagePool<CheeseBallEffect> _effectPool{"Prefabs/Effects/InGame/MissionObjects/CheeseBallObject/CheeseBallEffect"};
     StagePool<CheeseBallParticle> _particles{
         "Prefabs/Effects/InGame/MissionObjects/CheeseBallObject/CheeseBallParticle"};
-    std::vector<Ref<CheeseBallEffect>> _activeEffects;  // each is a child of its machine
-    std::vector<Ref<CheeseBallParticle>> _activeParticles;
 };

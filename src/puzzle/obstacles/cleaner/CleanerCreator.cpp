@@ -11,10 +11,10 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
-#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
+#include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
 #include "sound/SoundManager.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -97,10 +97,9 @@ Routine CleanerCreator::Co_FlyCleaner(Ref<AnimationObject> figure, int index, st
 }
 
 void CleanerCreator::JumpTo(Transform& figure, int cell) const {
-    const int row = cell / BoardSize::columns;
-    const int height = Random::Int(50, 100) + 5 * int(float(row) - float(BoardSize::columns) * 0.5f);
+    const float height = InGamePoppingBlockController::GetJumpHeight(cell) + float(Random::Int(10, 60));
     const Vector2 place = transform->LocalPoint(Coordinate::ToBlockPosition(cell));
-    Tween::Jump(figure, place, float(height), 1, CLEANR_FLYING_TIME);
+    Tween::Jump(figure, place, height, 1, CLEANR_FLYING_TIME);
 }
 
 // The figures

@@ -16,7 +16,7 @@
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/obstacles/cleaner/CleanerRemovalInfo.h"
-#include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
+#include "puzzle/obstacles/cleaner/RobotCleanerFactory.h"
 #include "sound/SoundManager.h"
 #include "stage/items/InGameItemManager.h"
 
@@ -93,12 +93,9 @@ void RobotCleaner::RemoveSelf(std::vector<int> removedOnTheWay,
     StartRoutine(Co_WaitAndSlideAgain());
 }
 
-// The manager lists it until here, so that the end of the stage stops this routine too.
 Routine RobotCleaner::Co_WaitAndSlideAgain() {
     co_await Seconds(DELAY_SLIDING);
     BlockStableJudgeManager::it().Look();
     BlockSlidingManager::it().SlideAllStoppedBlock(BlockStopper::EStoppedBy::ROBOT_CLEANER);
-    EffectPool::it().ReturnPool(std::exchange(_trailEffect, nullptr));
-    RobotCleanerManager::it().RemoveActiveCleaner(this);
-    GameObject::Destroy(gameObject);
+    RobotCleanerFactory::it().Push(this);
 }

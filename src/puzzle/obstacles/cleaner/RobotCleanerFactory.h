@@ -1,20 +1,12 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/objects/Object.h"
-
-class RobotCleaner;
+#include "engine/Single.h"
+#include "puzzle/StagePool.h"
+#include "puzzle/obstacles/cleaner/RobotCleaner.h"
 
 // Makes the runners of robot cleaners, and keeps those that the end of a stage has cut short.
-class RobotCleanerFactory {
+class RobotCleanerFactory : public StagePool<RobotCleaner> {
 public:
-    static Ref<RobotCleaner> GetObject();
-    static void ReturnToPool(Ref<RobotCleaner> target);
-    static void ReleasePool();
-
-private:
-    static constexpr const char* TEMPLATE_PATH = "Prefabs/Effects/InGame/MissionObjects/ScavengerObject/RobotCleaner";
-
-    std::vector<Ref<RobotCleaner>> _pool;
+    RobotCleanerFactory() : StagePool("Prefabs/Effects/InGame/MissionObjects/ScavengerObject/RobotCleaner") {}
+    static RobotCleanerFactory& it() { return Single<RobotCleanerFactory>(); }
 };

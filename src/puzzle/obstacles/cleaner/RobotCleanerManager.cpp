@@ -7,7 +7,6 @@
 #include "core/GameConfig.h"
 #include "engine/templates/Template.h"
 #include "puzzle/BoardConfig.h"
-#include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockLift.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
@@ -63,7 +62,6 @@ bool RobotCleanerManager::IsBeforeCleanerStage() {
 
 void RobotCleanerManager::Init() {
     _isRedCleaner = InGameItemManager::it().RedCleanerActive() || EveryoneTubeManager::it().IsPlaying();
-    _activeCleaners.clear();
     if (!_targetEffect) _targetEffect = Template::Load(TEMPLATE_PATH)->Instantiate<RobotCleanerTargeter>();
     _targetEffect->transform->SetParent(LayerManager::it().EffectLayer()->transform, Transform::EKeep::LOCAL);
     _targetEffect->transform->SetLocalPosition({0, 0, 1});
@@ -73,9 +71,7 @@ void RobotCleanerManager::Init() {
 
 void RobotCleanerManager::Clear() {
     if (_draggingBlock) HideTargetEffect();
-    for (const Ref<RobotCleaner>& runner : std::exchange(_activeCleaners, {}))
-        if (runner) RobotCleanerFactory::ReturnToPool(runner);
-    if (InGameManagerHandler::it().DestroyRequired()) RobotCleanerFactory::ReleasePool();
+    RobotCleanerFactory::it().Clear();
 }
 
 // Aiming
@@ -161,7 +157,7 @@ bool RobotCleanerManager::ShootCleaner(int srcIndex, Vector2 pos) {
     path->hasPaint = LayerManager::it().BoardLayer()->GetTypeAt(srcIndex) == EBoardTileType::PAINT;
     GetRemovableBlocks(srcIndex, pos, path.get());
 
-    const Ref<RobotCleaner> runner = _activeCleaners.emplace_back(RobotCleanerFactory::GetObject());
+    const Ref<RobotCleaner> runner = RobotCleanerFactory::it().GetObject();
     runner->Init(cleaner);
     runner->Run(path);
     return true;

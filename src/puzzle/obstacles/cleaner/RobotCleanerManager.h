@@ -8,7 +8,6 @@
 #include "engine/objects/Object.h"
 
 class Block;
-class RobotCleaner;
 class RobotCleanerTargeter;
 struct CleanerRemovalInfo;
 
@@ -31,8 +30,6 @@ public:
     const std::vector<int>& RemovableIndice() const { return _removableIndice; }  // the cells it is aimed at
     bool ShootCleaner(int srcIndex, Vector2 pos);                                 // false when it stays
 
-    void RemoveActiveCleaner(Ref<RobotCleaner> runner) { std::erase(_activeCleaners, runner); }
-
     // The cells of a shot, in the order in which they are reached. It ends at a hole, a tram tunnel or the rim.
     std::vector<int> GetRemovableBlocks(int srcIndex, Vector2 pos, CleanerRemovalInfo* removalInfo = nullptr) const;
 
@@ -47,7 +44,6 @@ private:
     void Aim(int srcIndex, Vector2 dragPos);
     void EndAim();
 
-    std::vector<Ref<RobotCleaner>> _activeCleaners;
     Ref<RobotCleanerTargeter> _targetEffect;
     Ref<Block> _draggingBlock;
     std::vector<int> _removableIndice;

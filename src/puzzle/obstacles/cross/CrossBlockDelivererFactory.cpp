@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "puzzle/InGameManagerHandler.h"
+#include "puzzle/StagePool.h"
 #include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/obstacles/cross/CrossBlockDeliverer.h"
 
@@ -17,11 +18,7 @@ Ref<CrossBlockDeliverer> CrossBlockDelivererFactory::CreateObject() {
 }
 
 Ref<CrossBlockDeliverer> CrossBlockDelivererFactory::GetObject() {
-    Ref<CrossBlockDeliverer> deliverer;
-    if (!_pool.empty()) {
-        deliverer = _pool.back();
-        _pool.pop_back();
-    }
+    const Ref<CrossBlockDeliverer> deliverer = TakeLiving(_pool);
     return deliverer ? deliverer : CreateObject();
 }
 

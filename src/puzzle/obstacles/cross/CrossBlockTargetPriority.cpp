@@ -21,7 +21,7 @@ struct Row {
     int priority;
 };
 
-constexpr int TILE = 10000;  // a floor's goal is its type beyond this
+constexpr int TILE = MissionData::TYPE_BOARD_TILE_DELTA;
 
 constexpr Row TABLE[] = {
     {PIGEON_BOSS_LV_1, PIGEON_BOSS_LV_2, 50},

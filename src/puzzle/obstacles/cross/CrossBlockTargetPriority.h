@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "engine/objects/Object.h"
+#include "puzzle/obstacles/EObstacleType.h"
+#include "puzzle/stage/MissionData.h"
 
 class Block;
 
@@ -18,7 +20,7 @@ struct CrossBlockTargetInfo {
 namespace CrossBlockTargetPriority {
 
 inline constexpr int DEFAULT_PRIORITY_VALUE = 5;  // of a coloured block
-inline constexpr int BUBBLE_WRAP = 1000111;       // over the cell
+inline constexpr int BUBBLE_WRAP = MissionData::TYPE_OBSTACLE_DELTA + EObstacleType::BUBBLE_WRAP;  // over the cell
 
 int GetPriority(int missionType);  // of a block type, another goal or a wrap
 void Sort(std::vector<CrossBlockTargetInfo>& targets);

@@ -10,9 +10,9 @@
 #include "puzzle/blocks/BlockLift.h"
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/blocks/effects/BlockTrailFactory.h"
-#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/obstacles/drones/DroneObject.h"
+#include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
 #include "puzzle/stage/StageSheets.h"
 
 static const bool loadsDrones = StageSheets::Add("drones", EBlockType::DRONE_START, EBlockType::DRONE_END);
@@ -22,15 +22,14 @@ namespace {
 constexpr float TIME_FOR_FLYING_NORMAL_BLOCK = 0.8f, TIME_TO_FILL_GAUGE = 0.5f;  // seconds
 
 Routine Co_FlyBlockTo(Ref<Block> block, Vector2 target, std::function<void()> onLanded) {
-    const int row = block->Index() / BoardSize::columns;
     block->Animate(EBlockAnimationType::JUMP);
     LiftToEffectLayer(*block);
     co_await Seconds(Block::JUMP_ANIMATION_TIME);
 
     block->AddTrailEffect(InGameObjectPoolManager::it().BlockTrailFactory().GetDroneTrailEffect(),
                           "FX1_DroneGaugeTrail_1");
-    const int height = 5 * int(float(row) - float(BoardSize::columns) * 0.5f) + 40;
-    Tween::Jump(*block->transform, target, float(height), 1, TIME_FOR_FLYING_NORMAL_BLOCK)
+    const float height = InGamePoppingBlockController::GetJumpHeight(block->Index());
+    Tween::Jump(*block->transform, target, height, 1, TIME_FOR_FLYING_NORMAL_BLOCK)
         .Ease(EEase::LINEAR)
         .OnComplete(std::move(onLanded));
 }

@@ -1,28 +1,20 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/objects/Object.h"
-
-class IceEffect;
-class Transform;
+#include "puzzle/StagePool.h"
+#include "puzzle/obstacles/ice/IceEffect.h"
 
 // Makes and keeps the pieces of broken ice.
 class IceEffectFactory {
 public:
     void Init(Transform& container);  // for a stage with ice
-    void ReleasePool();
+    void ReleasePool() { _iceEffects.ReleasePool(); }
 
-    Ref<IceEffect> GetEffect();
-    void PushEffect(Ref<IceEffect> effect);
-
-    static constexpr int PRELOAD_COUNT = 10;
-    static constexpr const char* PREFAB_PATH = "Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall2_ice";
+    Ref<IceEffect> GetEffect() { return _iceEffects.GetObject(); }
+    void PushEffect(Ref<IceEffect> effect) { _iceEffects.Push(effect); }
+    void Clear() { _iceEffects.Clear(); }  // takes back what still plays
 
 private:
-    void Preload();
-    Ref<IceEffect> CreateEffect();
+    static constexpr size_t PRELOAD_COUNT = 10;
 
-    Ref<Transform> _container;
-    std::vector<Ref<IceEffect>> _iceEffects;  // a stack
+    StagePool<IceEffect> _iceEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall2_ice"};
 };

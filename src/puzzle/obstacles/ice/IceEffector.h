@@ -1,16 +1,14 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/objects/Component.h"
 
 class IceEffect;
 
-// Shows how ice breaks, and the shine that runs over it now and then. Routines run on the effects, which outlive it.
-class IceEffector : public Object {
+// Shows how ice breaks, and the shine that runs over it now and then. Each effect goes back to its pool by itself.
+class IceEffector {
 public:
     void Init(Transform& container) { _container = &container; }
-    void Clear();
+    void Clear();  // takes back what still plays
 
     void Display(int cell, int oldType, int newType);  // floors: a level less, or -1 for none
     void DisplayIdleFlowEffect();                      // from the upper left to the lower right
@@ -18,11 +16,8 @@ public:
     static constexpr float IDLE_EFFECT_DELAY = 0.2f;  // seconds from one diagonal to the next
 
 private:
-    static Routine Co_Display(Ref<IceEffector> effector, Ref<IceEffect> effect);
-    static Routine Co_DisplayIdle(Ref<IceEffector> effector, Ref<IceEffect> effect, int cell, float delay);
-    void FadeBlockAfterDelay(int cell, float delay);
-    static void PushBack(const Ref<IceEffector>& effector, const Ref<IceEffect>& effect);
+    static Routine Co_PushAfter(Ref<IceEffect> effect, float seconds);
+    static Routine Co_DisplayIdle(Ref<IceEffect> effect, Ref<Transform> container, int cell, float delay);
 
     Ref<Transform> _container;
-    std::vector<Ref<IceEffect>> _activeEffects;
 };

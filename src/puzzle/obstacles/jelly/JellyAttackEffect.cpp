@@ -48,7 +48,7 @@ void JellyAttackEffect::DisplayAnimation(const std::string& label, Callback onCo
     _skeleton->Play(label, false, [onComplete = std::move(onComplete)](const std::string&) { onComplete(); });
 }
 
-void JellyAttackEffect::Stop() {
+void JellyAttackEffect::Clear() {
     StopAllRoutines();
     _skeleton->Clear();
 }

@@ -18,7 +18,7 @@ public:
     int Index() const { return _index; }  // the cell of its last spread
 
     void DisplayAnimation(const std::string& label, Callback onComplete);  // where it stands
-    void Stop();
+    void Clear();
 
     void Describe(Fields& field) override;
 

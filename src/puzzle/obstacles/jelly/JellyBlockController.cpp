@@ -11,6 +11,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/jelly/JellyBlock.h"
 
@@ -106,7 +107,8 @@ bool JellyBlockController::GetTargetIndex(Cells jellies, int& source, int& targe
 bool JellyBlockController::IsAttackableIndex(int cell) const {
     const LayerManager& layers = LayerManager::it();
     if (!IndexUtil::IsCell(cell) || !layers.BoardLayer()->IsBlockPlaceablePosition(cell)) return false;
-    if (layers.ObstacleLayer()->HasLockingBlockObstacleAt(cell) || !BlockStableJudgeManager::it().IsStableAt(cell))
+    if (layers.ObstacleLayer()->HasLockingBlockObstacleAt(cell) || !BlockStableJudgeManager::it().IsStableAt(cell) ||
+        BlockSwapManager::it().IsSwappingBlock(cell))
         return false;
     const int type = layers.BlockLayer()->GetBlockTypeAt(cell);
     return type < 0 || EBlockTypeUtil::IsJellyAttackableType(type);

@@ -2,63 +2,21 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/templates/Template.h"
-#include "puzzle/InGameManagerHandler.h"
-#include "puzzle/blocks/BlockFactory.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/obstacles/jelly/JellyAttackEffect.h"
-#include "puzzle/obstacles/jelly/JellyExplosionEffect.h"
-
-// The pools
-
-template <class Effect> void JellyEffector::Pool<Effect>::Fill(Transform& container, size_t count) {
-    while (idle.size() < count) {
-        const Ref<Template> plan = Template::Load(path);
-        const Ref<Effect> effect = plan ? plan->Instantiate<Effect>(&container) : nullptr;
-        if (!effect) return Log::Error(complaint);
-        all.push_back(effect);
-        PutBack(effect);
-    }
-}
-
-template <class Effect> Ref<Effect> JellyEffector::Pool<Effect>::Take(Transform& container) {
-    Fill(container, 1);
-    if (idle.empty()) return nullptr;
-    const Ref<Effect> effect = idle.back();
-    idle.pop_back();
-    return effect;
-}
-
-template <class Effect> void JellyEffector::Pool<Effect>::PutBack(const Ref<Effect>& effect) {
-    effect->Stop();
-    effect->transform->SetLocalPosition(BlockFactory::HIDE_POS);
-    idle.push_back(effect);
-}
-
-template <class Effect> void JellyEffector::Pool<Effect>::Clear(bool destroys) {
-    idle.clear();
-    std::erase(all, nullptr);
-    for (const Ref<Effect>& effect : all) {
-        if (destroys) GameObject::Destroy(effect->gameObject);
-        else PutBack(effect);
-    }
-    if (destroys) all.clear();
-}
 
 void JellyEffector::Init(Transform& container) {
-    _container = &container;
-    _attackEffects.Fill(container, PRELOAD_COUNT);
-    _explosionEffects.Fill(container, EXPLOSION_PRELOAD_COUNT);
+    _attackEffects.Init(container);
+    _explosionEffects.Init(container);
+    _attackEffects.Preload(PRELOAD_COUNT);
+    _explosionEffects.Preload(EXPLOSION_PRELOAD_COUNT);
 }
 
 void JellyEffector::Clear() {
-    const bool destroys = InGameManagerHandler::it().DestroyRequired();
     _activeEffects.clear();
-    _attackEffects.Clear(destroys);
-    _explosionEffects.Clear(destroys);
+    _attackEffects.Clear();
+    _explosionEffects.Clear();
 }
 
 // Spreads
@@ -67,7 +25,7 @@ void JellyEffector::DisplayEffects(int source, int destination) {
     const auto onComplete = [this](const Ref<JellyAttackEffect>& effect) {
         return [self = Ref(this), effect] { self->DeactiveEffect(effect); };
     };
-    const Ref<JellyAttackEffect> giver = _attackEffects.Take(*_container), taker = _attackEffects.Take(*_container);
+    const Ref<JellyAttackEffect> giver = _attackEffects.GetObject(), taker = _attackEffects.GetObject();
     if (!giver || !taker) return;
 
     const int type = LayerManager::it().BlockLayer()->GetBlockTypeAt(source);
@@ -77,7 +35,7 @@ void JellyEffector::DisplayEffects(int source, int destination) {
 }
 
 void JellyEffector::DeactiveEffect(const Ref<JellyAttackEffect>& effect) {
-    _attackEffects.PutBack(effect);
+    _attackEffects.Push(effect);
     std::erase(_activeEffects, effect);
 }
 
@@ -104,13 +62,13 @@ void JellyEffector::DisplayShakeEffect(int cell, int type) {
 }
 
 void JellyEffector::DisplayAt(int cell, const std::string& label) {
-    const Ref<JellyAttackEffect> effect = _attackEffects.Take(*_container);
+    const Ref<JellyAttackEffect> effect = _attackEffects.GetObject();
     if (!effect) return;
     effect->transform->SetLocalPosition(Coordinate::ToBlockPosition(cell));
-    effect->DisplayAnimation(label, [self = Ref(this), effect] { self->_attackEffects.PutBack(effect); });
+    effect->DisplayAnimation(label, [self = Ref(this), effect] { self->_attackEffects.Push(effect); });
 }
 
 void JellyEffector::DisplayExplosionParticle(int cell) {
-    const Ref<JellyExplosionEffect> effect = _explosionEffects.Take(*_container);
-    if (effect) effect->Show(cell, [self = Ref(this), effect] { self->_explosionEffects.PutBack(effect); });
+    const Ref<JellyExplosionEffect> effect = _explosionEffects.GetObject();
+    if (effect) effect->Show(cell, [self = Ref(this), effect] { self->_explosionEffects.Push(effect); });
 }

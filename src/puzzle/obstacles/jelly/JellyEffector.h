@@ -3,11 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/objects/Object.h"
-
-class JellyAttackEffect;
-class JellyExplosionEffect;
-class Transform;
+#include "puzzle/StagePool.h"
+#include "puzzle/obstacles/jelly/JellyAttackEffect.h"
+#include "puzzle/obstacles/jelly/JellyExplosionEffect.h"
 
 // Shows how jelly spreads, shakes and bursts, with effects that it keeps for the next time. The two cells of a spread
 // are not stable while it plays.
@@ -30,24 +28,11 @@ private:
     static constexpr const char* EXPLOSION_EFFECT_PATH =
         "Prefabs/Effects/InGame/MissionObjects/JellyObject/JellyExplosionEffect";
 
-    // Effects of one template. The idle ones wait off the screen.
-    template <class Effect> struct Pool {
-        const char* path;
-        const char* complaint;  // when the template is missing
-        std::vector<Ref<Effect>> all = {}, idle = {};
-
-        void Fill(Transform& container, size_t count);
-        Ref<Effect> Take(Transform& container);
-        void PutBack(const Ref<Effect>& effect);
-        void Clear(bool destroys);
-    };
-
     void DeactiveEffect(const Ref<JellyAttackEffect>& effect);
     void DisplayAt(int cell, const std::string& label);
     void DisplayExplosionParticle(int cell);
 
-    Ref<Transform> _container;
-    Pool<JellyAttackEffect> _attackEffects{EFFECT_PATH, "JellyEffect path is wrong"};
-    Pool<JellyExplosionEffect> _explosionEffects{EXPLOSION_EFFECT_PATH, "JellyExplosionEffect path is wrong"};
+    StagePool<JellyAttackEffect> _attackEffects{EFFECT_PATH};
+    StagePool<JellyExplosionEffect> _explosionEffects{EXPLOSION_EFFECT_PATH};
     std::vector<Ref<JellyAttackEffect>> _activeEffects;  // of spreads, one for a cell at most
 };

@@ -24,7 +24,7 @@ Routine JellyExplosionEffect::Co_Show(std::function<void()> onComplete) {
     onComplete();
 }
 
-void JellyExplosionEffect::Stop() {
+void JellyExplosionEffect::Clear() {
     StopAllRoutines();
     _particle->gameObject->SetActive(false);
 }

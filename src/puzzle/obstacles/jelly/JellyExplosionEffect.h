@@ -10,7 +10,7 @@ class ParticleSystem;
 class JellyExplosionEffect : public QORBehaviour {
 public:
     void Show(int index, std::function<void()> onComplete);
-    void Stop();  // without the callback
+    void Clear();  // without the callback
 
     void Describe(Fields& field) override;
 

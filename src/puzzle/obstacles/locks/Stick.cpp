@@ -27,7 +27,7 @@ void Stick::Init(const NormalStickData& data) {
 }
 
 void Stick::Clear() {
-    gameObject->SetActive(false);
+    transform->SetLocalScale(1);
     _stickRenderer->transform->SetLocalRotation(UPRIGHT);
 }
 

@@ -17,7 +17,6 @@ COMPONENT(RCSenderBeamEffect);
 void RCSenderBeamEffect::Describe(Fields& field) { FIELDS(field, _animator); }
 
 void RCSenderBeamEffect::Activate(int srcIndex, int dstIndex, std::function<void()> onEnd) {
-    gameObject->SetActive(true);
     _animator->Rebind();
     _animator->Play(STATE_NAME);
 
@@ -43,3 +42,5 @@ void RCSenderBeamEffect::Activate(int srcIndex, int dstIndex, std::function<void
         .OnUpdate(endAtReceiver)
         .OnComplete(std::move(onEnd));
 }
+
+void RCSenderBeamEffect::Clear() { Tween::Kill(*transform); }

@@ -12,6 +12,7 @@ public:
     static constexpr float MAX_MOVING_TIME = 0.4f;  // seconds
 
     void Activate(int srcIndex, int dstIndex, std::function<void()> onEnd);
+    void Clear();
 
     void Describe(Fields& field) override;
 

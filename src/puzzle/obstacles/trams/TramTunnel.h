@@ -11,8 +11,6 @@ class TramTunnelFakeTram;
 class TramTunnel : public QORBehaviour {
 public:
     enum class EType { START, MIDDLE, END };
-    static constexpr const char* PREFAB_PATH = "Prefabs/Effects/InGame/MissionObjects/TramObject/TramTunnel";
-
     // When the stage's first blocks are there. The rails before and after it are -1 at the ends of the line.
     void Init(int cell, int direction, int railBefore, int railAfter, EType type);
     void Clear();

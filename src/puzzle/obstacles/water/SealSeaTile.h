@@ -12,7 +12,7 @@ class SealSeaTile : public QORBehaviour, public IStaticWayDrawable {
 public:
     void Draw(const WayShapePainter::StaticWayShapeResult& shape) override;
     void DrawShoreline();
-    void Clear(bool isRestart);
+    void Clear(bool isRestart = false);
 
     void Describe(Fields& field) override;
 

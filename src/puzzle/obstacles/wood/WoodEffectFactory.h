@@ -1,12 +1,8 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/objects/Object.h"
-
-class BlockParticle;
-class Transform;
-class WoodEffect;
+#include "puzzle/StagePool.h"
+#include "puzzle/blocks/effects/BlockParticle.h"
+#include "puzzle/obstacles/wood/WoodEffect.h"
 
 // Makes and keeps the effects and the splinters of breaking crates.
 class WoodEffectFactory {
@@ -14,24 +10,17 @@ public:
     void Init(Transform& container);  // for a stage with crates
     void ReleasePool();
 
-    Ref<WoodEffect> GetEffect();
-    Ref<BlockParticle> GetParticle();
-    void PushEffect(Ref<WoodEffect> effect);
-    void PushParticle(Ref<BlockParticle> particle);
-
-    static constexpr size_t PRELOAD_COUNT = 10;
-    static constexpr const char* PREFAB_PATH_EFFECT = "Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall1";
-    static constexpr const char* PREFAB_PATH_PARTICLE =
-        "Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall1_particle";
+    Ref<WoodEffect> GetEffect() { return _woodEffects.GetObject(); }
+    Ref<BlockParticle> GetParticle() { return _woodParticles.GetObject(); }
+    size_t CountFlyingParticles() const { return _woodParticles.CountInUse(); }
+    void PushEffect(Ref<WoodEffect> effect) { _woodEffects.Push(effect); }
+    void PushParticle(Ref<BlockParticle> particle) { _woodParticles.Push(particle); }
+    void Clear();  // takes back what still plays
 
 private:
+    static constexpr size_t PRELOAD_COUNT = 10;
     static constexpr float CACHING_SECONDS = 0.5f;
 
-    void Preload();
-    Ref<WoodEffect> CreateEffect();
-    Ref<BlockParticle> CreateParticle();
-
-    Ref<Transform> _container;
-    std::vector<Ref<WoodEffect>> _woodEffects;  // a stack
-    std::vector<Ref<BlockParticle>> _woodParticles;
+    StagePool<WoodEffect> _woodEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall1"};
+    StagePool<BlockParticle> _woodParticles{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall1_particle"};
 };

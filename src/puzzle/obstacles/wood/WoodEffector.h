@@ -4,7 +4,6 @@
 
 #include "engine/objects/Object.h"
 
-class BlockParticle;
 class Transform;
 class WoodEffect;
 
@@ -19,9 +18,7 @@ public:
 private:
     void DisplayEffect(int cell, int oldType, int newType);
     void DisplayParticle(int cell);
-    bool ParticleDisplayable() const;
 
     Ref<Transform> _container;
     std::vector<Ref<WoodEffect>> _displayingEffect;  // by cell
-    std::vector<Ref<BlockParticle>> _activeParticles;
 };

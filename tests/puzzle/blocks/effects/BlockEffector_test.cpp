@@ -165,7 +165,7 @@ TEST_F(BlockEffectorTest, WithoutAnObstacleItsEffectsDoNothing) {
 TEST_F(BlockEffectorTest, EventStripesShareTheirSparkles) {
     const Ref<Transform> pool = GameObject::Create("pool")->transform;
     const auto sparkles = MakeOwned<SpecialEventBlockEffector>();
-    sparkles->Init(pool);
+    sparkles->Init(*pool);
     EXPECT_EQ(pool->ChildCount(), 3 * 3);  // for each direction, and bursts
 
     Block& block = *Board::At(centre);
@@ -178,18 +178,16 @@ TEST_F(BlockEffectorTest, EventStripesShareTheirSparkles) {
 
     Transform& layer = *LayerManager::it().EffectLayer()->transform;
     const int others = layer.ChildCount();
-    const auto isParked = [&](int child) { return layer.Child(others + child)->LocalPosition().x > 3000; };
     sparkles->DisplayExplosionAt(centre, 114);
     sparkles->DisplayExplosionAt(centre, 115);
     EXPECT_EQ(layer.ChildCount(), others + 2);
-    EXPECT_FALSE(isParked(0) || isParked(1));
-    EXPECT_TRUE(WaitUntil([&] { return isParked(0) && isParked(1); }, 2));
+    EXPECT_TRUE(WaitUntil([&] { return layer.ChildCount() == others; }, 2)) << "they are back in their pool";
 
     sparkles->DisplayExplosionAt(centre, 114);
     InGameManagerHandler::it().Clear(InGameManagerHandler::EClearType::REMOVE_ALL);
     sparkles->Clear();
-    Wait(2);  // the last burst ends without a pool
     EXPECT_EQ(pool->ChildCount(), 0);
+    EXPECT_EQ(layer.ChildCount(), others);
 }
 
 TEST_F(BlockEffectorTest, AClearedStageCelebratesOrGoesOnAtOnce) {

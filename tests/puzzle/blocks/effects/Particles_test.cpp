@@ -89,7 +89,6 @@ TEST_F(ParticlesTest, TrailsAreMadeWhenMoreBlocksFly) {
     for (int i = 0; i < 16; ++i) flying.push_back(factory.GetDefaultEffect());
     EXPECT_EQ(container->ChildCount(), 16);
     EXPECT_EQ(flying.back()->Type(), EBlockAnimatorType::BLOCK_TRAIL_DEFAULT);
-    EXPECT_FALSE(flying.back()->gameObject->IsActive());
     for (const auto& trail : flying) factory.Push(trail);
     EXPECT_EQ(factory.GetDefaultEffect(), flying.back());
     factory.Push(flying.back());

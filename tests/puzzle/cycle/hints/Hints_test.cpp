@@ -26,12 +26,6 @@ protected:
         }
         return map;
     }
-
-    static std::string FullBoard() {
-        std::string stage = "colours 1 2 3 4\nboard\n";
-        for (int row = 0; row < 9; ++row) stage += "    o o o o o o o o o o o\n";
-        return stage;
-    }
 };
 
 TEST_F(Hints, AreTheFirstOfTheLargestMatches) {
@@ -53,7 +47,7 @@ TEST_F(Hints, AreTheFirstOfTheLargestMatches) {
         {"no event block that can't be used", "12/Q3", -1, -1, false},
         {"nothing", "12/21", -1, -1, false},
     };
-    Board board(FullBoard());
+    Board board(Board::Full("1 2 3 4"));
     for (const Case& hint : CASES) {
         SCOPED_TRACE(hint.what);
         HintFinder finder;
@@ -68,7 +62,7 @@ TEST_F(Hints, AreTheFirstOfTheLargestMatches) {
 // An idle player sees a hint after a while, and the only move at once. It ends with the next swap.
 TEST_F(Hints, ShowAfterAWhile) {
     static constexpr int TARGET = 49, SWAP = 38, PARTNER = 39;
-    Board board(FullBoard());
+    Board board(Board::Full("1 2 3 4"));
     const Ref<HintEffector> effector = GameObject::Create()->AddComponent<HintEffector>();
     const Ref<BlockAnimator> animator = Board::At(TARGET)->BlockAnimator();
     const auto isShown = [&animator] { return animator->Animator()->StateName().find("hint") != std::string::npos; };

@@ -1,8 +1,9 @@
 #include "puzzle/cycle/removal/BlockRemovalInfoMaker.h"
 
+#include <gmock/gmock.h>
+
 #include <algorithm>
 #include <numeric>
-#include <optional>
 #include <string>
 
 #include "Board.h"
@@ -245,11 +246,11 @@ TEST_F(BlastRange, OfARainbowIsTheColourOfItsPartner) {
         << "swapped with a special block it rests";
 }
 
-// Without a partner it takes a colour that is neither the most nor the least frequent.
+// Without a partner it takes a colour that is neither the most nor the least frequent, if there is one.
 TEST_F(BlastRange, OfALonelyRainbowIsAMiddlingColour) {
-    const auto takenColour = [&]() -> std::optional<int> {
-        const auto cells = BlockRemovalInfoMaker::GetSpecialBlockRange(EBlockType::SPECIAL_RAINBOW, CENTRE, -1);
-        return cells.size() == 1 ? std::nullopt : std::optional(Board::TypeAt(cells.front()));
+    const auto takenColour = [] {
+        return Board::TypeAt(
+            BlockRemovalInfoMaker::GetSpecialBlockRange(EBlockType::SPECIAL_RAINBOW, CENTRE, -1).front());
     };
     Board::Put(CENTRE, EBlockType::SPECIAL_RAINBOW);
     for (int cell : {0, 1, 2, 3, 4}) Board::Put(cell, 1);
@@ -259,9 +260,11 @@ TEST_F(BlastRange, OfALonelyRainbowIsAMiddlingColour) {
     for (int cell = 0; cell < 99; ++cell)
         if (cell != CENTRE) Board::Put(cell, cell % 2 || cell == 0 ? 4 : 5);
     EXPECT_EQ(takenColour(), 5) << "of two equal ones it takes the second";
+    Board::Put(1, 5);
+    EXPECT_THAT(takenColour(), testing::AnyOf(4, 5)) << "of two others any";
     for (int cell = 0; cell < 99; ++cell)
         if (cell != CENTRE) Board::Put(cell, 4);
-    EXPECT_EQ(takenColour(), std::nullopt);
+    EXPECT_EQ(takenColour(), 4);
 }
 
 TEST_F(BlastRange, WaitsForItsBlock) {

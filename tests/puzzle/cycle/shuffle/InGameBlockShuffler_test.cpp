@@ -82,9 +82,14 @@ TEST_F(Shuffles, TellWhetherAnythingIsLeftToDo) {
         const char* row;
         EAnswer answer;
     };
-    for (const Case& left : {Case{"C", HAS_MOVE}, Case{"1 2", NO_MOVE}, Case{"1 C", HAS_MOVE}}) {
+    for (const Case& left : {Case{"C", HAS_MOVE},
+                             {"1 2", NO_MOVE},
+                             {"1 C", HAS_MOVE},
+                             {"1 R", HAS_MOVE},
+                             {"R w", NO_MOVE},  // a rainbow needs a colour beside it
+                             {"1 w R", NO_MOVE}}) {
         SCOPED_TRACE(left.row);
-        Board board(std::string("colours 1 2 3 4\nC cross\nboard\n    ") + left.row + "\n");
+        Board board(std::string("colours 1 2 3 4\nC cross\nR rainbow\nw crate\nboard\n    ") + left.row + "\n");
         EXPECT_EQ(Shuffle(), left.answer);
     }
 }

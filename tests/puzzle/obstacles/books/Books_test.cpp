@@ -60,6 +60,18 @@ TEST_F(Books, OpenThrowTheirPapersAndGoWithTheLastOne) {
     EXPECT_TRUE(IsAtRest());
 }
 
+TEST_F(Books, GetAPaperBackThatGoesUnder) {
+    const Board board(Shelf("right", "m 2 3 B 2 m s"));
+    Hit(49);
+    Wait(2);
+    ASSERT_EQ(Papers(), (std::vector{46, 51}));
+    Hit(51);
+    LayerManager::it().BlockLayer()->Sink(46);
+    Wait(2);
+    EXPECT_EQ(MissionManager::it().GetCollectItemCount(BOOK_LV_1), 1);
+    EXPECT_TRUE(IsAtRest());
+}
+
 TEST_F(Books, StayShutWithoutRoom) {
     struct Case {
         const char *direction, *row, *motion;

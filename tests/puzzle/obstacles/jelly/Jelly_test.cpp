@@ -2,12 +2,14 @@
 #include "core/ObserverManager.h"
 #include "engine/motion/Skeleton.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
+#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/jelly/JellyAttackEffect.h"
 #include "puzzle/obstacles/jelly/JellyBlockController.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameTouchController.h"
 
 namespace {
 
@@ -90,6 +92,20 @@ TEST_F(Jelly, SpreadsAtOnceAfterASecondMiss) {
     EXPECT_TRUE(Board::At(49)->IsAttacking());
     Wait(4);
     EXPECT_EQ(Count(), 3);
+}
+
+// The player plays on during a second miss. A swap without a match has to come back.
+TEST_F(Jelly, LeavesBlocksAloneThatChangePlaces) {
+    const Board board(Row("1 2 w j 1 2 3"));
+    const Ref<Block> first = Board::At(50), second = Board::At(51);
+    BlockSwapManager::it().SwapBlocks(50, 51, false, [](int source, int destination, EBlockSwapResult) {
+        InGameController::Instance().Touch()->KeepSwappingByTutorial(source, destination);
+    });
+    Report();
+    Report();
+    EXPECT_FALSE(Board::At(49)->IsAttacking());
+    Wait(0.5);
+    EXPECT_TRUE(Board::At(50) == first && Board::At(51) == second);
 }
 
 TEST_F(Jelly, AlwaysReportsTheEndOfASpread) {

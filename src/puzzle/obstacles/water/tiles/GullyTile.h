@@ -12,7 +12,7 @@ class StaticWayTile;
 class GullyTile : public QORBehaviour {
 public:
     void Init(int cell, const WayShapePainter::StaticWayShapeResult& shape, bool drawWater);
-    void Clear(bool isRestart);
+    void Clear(bool isRestart = false);
     int Index() const { return _index; }
 
     void DisplayWaterOpenEffect(std::function<void()> onOpened);
