@@ -24,8 +24,10 @@
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/EventHelper.h"
+#include "events/hero/Hero.h"
 #include "events/high_level/HighLevel.h"
 #include "events/levelup/LevelUp.h"
+#include "events/pizza/Pizza.h"
 #include "events/punch/Punch.h"
 #include "events/taro/Taro.h"
 #include "locale/ProjectExtensions.h"
@@ -55,13 +57,23 @@ Routine Co_SendBatch(Json calls, TitleWaits::Answer answer = {}) {
     co_await answer.Wait();
 }
 
+// The stage was won, so it costs nobody the power that these events give for clears in a row.
+void KeepEventPowers(Json& calls) {
+    const auto keep = [&calls](auto& event) {
+        event.PreCheck(true);  // the registry looks at the schedule only after the pull
+        if (event.IsActive()) AddCall(calls, event.SetPowerDirty({}, -1, true));
+    };
+    keep(EventHelper::Punch::It());
+    keep(EventHelper::Hero::It());
+    keep(EventHelper::Pizza::It());
+}
+
 // False when the server has the clear already.
 bool AddCachedClear(Json& calls) {
     const InGameDataManager& played = InGameDataManager::it();
     const ServerModel& model = ServerModel::Instance();
     Server& server = Server::Instance();
-    if (EventHelper::Punch& punch = EventHelper::Punch::It(); !punch.Get(true, false).empty())
-        AddCall(calls, punch.SetPowerDirty({}, -1, true));
+    KeepEventPowers(calls);
 
     const int stage = ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId());
     if (stage != model.currentStage()) return false;

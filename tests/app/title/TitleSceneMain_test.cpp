@@ -32,6 +32,9 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ParloSDK.h"
+#include "events/hero/Hero.h"
+#include "events/pizza/Pizza.h"
+#include "events/punch/Punch.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
 #include "localserver/Downloads.h"
@@ -43,6 +46,7 @@
 #include "storage/KeySettings.h"
 
 using namespace testing;
+using EventHelper::Hero, EventHelper::Pizza, EventHelper::Punch;
 
 namespace {
 
@@ -483,6 +487,21 @@ TEST_F(Title, AClearThatAKillCutOffIsBookedOnce) {
         EXPECT_GE(Model().user_attr->cash, cash + 30);
         EXPECT_EQ(Model().user_attr->star, stars + 1);
     }
+}
+
+TEST_F(Title, AClearThatAKillCutOffCostsNoPower) {
+    constexpr int ROUND = 7;
+    ServeRounds({Punch::EVENT_ID, Hero::EVENT_ID, Pizza::EVENT_ID}, 2);
+    StartInLobby(20);
+    Punch::It().SetPowerDirty({}, ROUND, false);
+    Hero::It().SetPowerDirty({}, ROUND, false);
+    Pizza::It().SetPowerDirty({}, ROUND, false);
+    InGameDataManager::it().SaveClearInfoCache("STAGE_20", 30);
+
+    StartGame();
+    EXPECT_FALSE(Punch::It().IsPowerDirty(ROUND));
+    EXPECT_FALSE(Hero::It().IsPowerDirty(ROUND));
+    EXPECT_FALSE(Pizza::It().IsPowerDirty(ROUND));
 }
 
 TEST_F(Title, ALargeDownloadLetsThePlayerBeginWithHisStage) {
