@@ -57,25 +57,22 @@ Routine Co_SendBatch(Json calls, TitleWaits::Answer answer = {}) {
     co_await answer.Wait();
 }
 
-// The stage was won, so it costs nobody the power that these events give for clears in a row.
-void KeepEventPowers(Json& calls) {
-    const auto keep = [&calls](auto& event) {
-        event.PreCheck(true);  // the registry looks at the schedule only after the pull
-        if (event.IsActive()) AddCall(calls, event.SetPowerDirty({}, -1, true));
-    };
-    keep(EventHelper::Punch::It());
-    keep(EventHelper::Hero::It());
-    keep(EventHelper::Pizza::It());
+// A stage that was won costs nobody the power that these events give for clears in a row.
+void KeepEventPowers() {
+    EventHelper::Punch::It().SetPowerDirty({}, -1, false);
+    EventHelper::Hero::It().SetPowerDirty({}, -1, false);
+    EventHelper::Pizza::It().SetPowerDirty({}, -1, false);
 }
 
 // False when the server has the clear already.
 bool AddCachedClear(Json& calls) {
-    const InGameDataManager& played = InGameDataManager::it();
+    InGameDataManager& played = InGameDataManager::it();
     const ServerModel& model = ServerModel::Instance();
     Server& server = Server::Instance();
-    KeepEventPowers(calls);
+    KeepEventPowers();
 
     const int stage = ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId());
+    if (stage < model.currentStage()) played.RemoveClearInfoCache();  // it must not spare the next stage as well
     if (stage != model.currentStage()) return false;
 
     const Json result =

@@ -496,12 +496,13 @@ TEST_F(Title, AClearThatAKillCutOffCostsNoPower) {
     Punch::It().SetPowerDirty({}, ROUND, false);
     Hero::It().SetPowerDirty({}, ROUND, false);
     Pizza::It().SetPowerDirty({}, ROUND, false);
-    InGameDataManager::it().SaveClearInfoCache("STAGE_20", 30);
+    InGameDataManager::it().SaveClearInfoCache("STAGE_19", 30);  // already booked
 
     StartGame();
     EXPECT_FALSE(Punch::It().IsPowerDirty(ROUND));
     EXPECT_FALSE(Hero::It().IsPowerDirty(ROUND));
     EXPECT_FALSE(Pizza::It().IsPowerDirty(ROUND));
+    EXPECT_FALSE(InGameDataManager::it().HasCachedClearInfo()) << "the next stage that is never ended is lost again";
 }
 
 TEST_F(Title, ALargeDownloadLetsThePlayerBeginWithHisStage) {
