@@ -54,7 +54,8 @@ void InGameFlowController::OnStable() {
     StartRoutine(Co_DoJobsAfterStable());
 }
 
-// Who moves the board here leads back to OnStable once it rests again, and does nothing the second time.
+// Who moves the board here leads back to OnStable once it rests again. An event may not be done by then: its own pass
+// gives the player the next turn.
 Routine InGameFlowController::Co_DoJobsAfterStable() {
     HintFinder& hints = BlockBoardManager::it().HintFinder();
     if (MissionBlockManager::it().HasRemainStableJobs()) {
@@ -65,7 +66,8 @@ Routine InGameFlowController::Co_DoJobsAfterStable() {
         hints.ClearHint();
         co_return;
     }
-    co_await InGameEventManager::it().DoEventInMiddleTurn();
+    if (_eventsInMiddleTurn) co_return;
+    co_await (_eventsInMiddleTurn = StartRoutine(InGameEventManager::it().DoEventInMiddleTurn()));
 
     const auto touch = InGameController::Instance().Touch();
     touch->SetIsTouchable(false);

@@ -40,4 +40,5 @@ private:
 
     EInGameFlowState _status = EInGameFlowState::NORMAL;
     EInGameFlowState _subStatus = EInGameFlowState::NORMAL;
+    RoutineHandle _eventsInMiddleTurn;  // while they act
 };

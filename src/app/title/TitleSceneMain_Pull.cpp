@@ -28,8 +28,10 @@
 #include "engine/values/Text.h"
 #include "events/EventController.h"
 #include "events/EventHelper.h"
+#include "events/hero/Hero.h"
 #include "events/high_level/HighLevel.h"
 #include "events/levelup/LevelUp.h"
+#include "events/pizza/Pizza.h"
 #include "events/punch/Punch.h"
 #include "events/taro/Taro.h"
 #include "locale/ProjectExtensions.h"
@@ -60,15 +62,22 @@ Routine Co_SendBatch(Json calls, WaitForAnswer answer = {}) {
     co_await answer.Wait();
 }
 
+// A stage that was won costs nobody the power that these events give for clears in a row.
+void KeepEventPowers() {
+    EventHelper::Punch::It().SetPowerDirty({}, -1, false);
+    EventHelper::Hero::It().SetPowerDirty({}, -1, false);
+    EventHelper::Pizza::It().SetPowerDirty({}, -1, false);
+}
+
 // False when the server has the clear already.
 bool AddCachedClear(Json& calls) {
-    const InGameDataManager& played = InGameDataManager::it();
+    InGameDataManager& played = InGameDataManager::it();
     const ServerModel& model = ServerModel::Instance();
     Server& server = Server::Instance();
-    if (EventHelper::Punch& punch = EventHelper::Punch::It(); !punch.Get(true, false).empty())
-        AddCall(calls, punch.SetPowerDirty({}, -1, true));
+    KeepEventPowers();
 
     const int stage = ResourceName::GetReverseStageID(played.GetCashedClearInfoStageId());
+    if (stage < model.currentStage()) played.RemoveClearInfoCache();  // it must not spare the next stage as well
     if (stage != model.currentStage()) return false;
 
     const Json result =

@@ -24,15 +24,15 @@ static Routine Co_ChangeLayer(Ref<Block> target) {
 }
 
 Routine InGameBurritoController::Co_DoBurrito() {
-    if (!HasNextDrop()) co_return;
-    const int number = NextDropNumber();
-    LayerManager::it().InGameUI()->EventUI().DisplayExtraSkeletonUI(Text::Format("start_{0}", number),
-                                                                    Text::Format("idle_{0}", number + 1));
+    const auto drop = TakeDrop();
+    if (!drop) co_return;
+    LayerManager::it().InGameUI()->EventUI().DisplayExtraSkeletonUI(Text::Format("start_{0}", drop->number),
+                                                                    Text::Format("idle_{0}", drop->number + 1));
     co_await Seconds(0.2);
     SoundManager::Instance().PlaySFX("Block_Switch");
     co_await Seconds(0.3);
     SoundManager::Instance().PlaySFX("Block_PopcornMachine3");
-    co_await Co_Drop(EBlockType::SPECIAL_BURRITO, [](const Ref<Block>& burrito) {
+    co_await Co_Drop(*drop, EBlockType::SPECIAL_BURRITO, [](const Ref<Block>& burrito) {
         if (burrito) LayerManager::it().BlockLayer()->StartRoutine(Co_ChangeLayer(burrito));
     });
 }

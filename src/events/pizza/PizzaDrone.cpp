@@ -42,7 +42,7 @@ void PizzaDrone::SetItem(int cell, int blockType) {
 
 void PizzaDrone::Display(Vector2 from, Vector2 to, float seconds) {
     transform->SetLocalPosition({from, 0});
-    Tween::MoveLocal(*transform, {to, 0}, seconds).Ease(EEase::OUT_QUAD).OnComplete([this] { MoveComplete(); });
+    Tween::MoveLocal(*transform, {to, 0}, seconds).Ease(EEase::LINEAR).OnComplete([this] { MoveComplete(); });
     _animator->gameObject->SetActive(true);
     _animator->Rebind();
     _animator->Play(ANIM_MOVE_1);

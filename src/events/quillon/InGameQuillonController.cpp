@@ -33,11 +33,12 @@ void InGameQuillonController::Clear() {
 
 Routine InGameQuillonController::Co_DoQuillon() {
     constexpr float SECONDS_TO_THROW = 0.8f;
-    if (!HasNextDrop()) co_return;
+    const auto drop = TakeDrop();
+    if (!drop) co_return;
     LayerManager::it().EnvironmentLayer()->DisplayBgMotion("shot_2", false);
     SoundManager::Instance().PlaySFX("Quillon_Robotnooklings_shot");
     co_await Seconds(SECONDS_TO_THROW);
-    co_await Co_Drop(EBlockType::SPECIAL_QUILLON, [wait = _quillonBlockTurnToRemove](const Ref<Block>& landed) {
+    co_await Co_Drop(*drop, EBlockType::SPECIAL_QUILLON, [wait = _quillonBlockTurnToRemove](const Ref<Block>& landed) {
         const auto bomb = Cast<QuillonBlock>(landed);
         if (bomb && !bomb->IsRemoving())  // the bonus phase sets it off at once
             bomb->SetQuillonBlockData(RemainTurn() - wait);

@@ -23,23 +23,30 @@ bool EventBlockDropper::ReadPlan(const char* settingKey, int turnCount) {
 
 bool EventBlockDropper::HasInitialQuillonBlock() const { return _plan.HasDropAt(TurnsOfStage().InitialTurnCount()); }
 
+// Before the first move only the opening of the stage drops anything.
 bool EventBlockDropper::IsDropDue() const {
-    return HasNextDrop() && _plan.drops[_dropCount].remainTurn >= TurnsOfStage().RemainTurn();
+    return HasNextDrop() && TurnsOfStage().UsedTurn() > 0 &&
+           _plan.drops[_dropCount].remainTurn >= TurnsOfStage().RemainTurn();
 }
 
 bool EventBlockDropper::IsDropDueNext() const {
     return HasNextDrop() && _plan.drops[_dropCount].remainTurn + 1 == TurnsOfStage().RemainTurn();
 }
 
-Routine EventBlockDropper::Co_Drop(int blockType, std::function<void(Ref<Block>)> onLanded) {
+auto EventBlockDropper::TakeDrop() -> std::optional<DueDrop> {
+    if (!HasNextDrop()) return std::nullopt;
+    const int count = _plan.drops[_dropCount++].count;
+    return DueDrop{int(_dropCount), count};
+}
+
+Routine EventBlockDropper::Co_Drop(DueDrop drop, int blockType, std::function<void(Ref<Block>)> onLanded) {
     constexpr float SECONDS_BETWEEN_BLOCKS = 0.15f, SECONDS_OF_DROP = 0.5f, SECONDS_OF_SHAKE = 0.15f;
     float elapsed = 0;
-    for (const int cell : InGameSupportBlockTargeter().Find(_plan.drops[_dropCount].count)) {
+    for (const int cell : InGameSupportBlockTargeter().Find(drop.count)) {
         LayerManager::it().BlockLayer()->ChangeBlock(cell, blockType, onLanded);
         co_await Seconds(SECONDS_BETWEEN_BLOCKS);
         elapsed += SECONDS_BETWEEN_BLOCKS;
     }
     if (const auto camera = Camera::Main()) Tween::ShakePosition(*camera->transform, SECONDS_OF_SHAKE, {5, 5});
     if (elapsed < SECONDS_OF_DROP) co_await Seconds(SECONDS_OF_DROP - elapsed);
-    ++_dropCount;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
@@ -21,13 +22,18 @@ protected:
     const RangeData* BlockRange() const { return _plan.range ? &*_plan.range : nullptr; }
 
     bool HasNextDrop() const { return _dropCount < _plan.drops.size(); }
-    int NextDropNumber() const { return int(_dropCount) + 1; }
     bool IsDropDue() const;
     bool IsDropDueNext() const;  // the coming move makes one due
-    // Puts the blocks of the next drop onto the board one by one, and shakes it.
-    Routine Co_Drop(int blockType, std::function<void(Ref<Block> landed)> onLanded);
+    // Takes the next drop out of the plan, before its character begins: the board may rest once more meanwhile, and
+    // nobody shall make it twice.
+    struct DueDrop {
+        int number, count;  // of the drop in this stage, from 1; of its blocks
+    };
+    std::optional<DueDrop> TakeDrop();  // none after the last one
+    // Puts its blocks onto the board one by one, and shakes it.
+    static Routine Co_Drop(DueDrop drop, int blockType, std::function<void(Ref<Block> landed)> onLanded);
 
 private:
     EventBlockPlan _plan;
-    size_t _dropCount = 0;  // that are over
+    size_t _dropCount = 0;  // that have begun
 };

@@ -33,6 +33,9 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/ParloSDK.h"
+#include "events/hero/Hero.h"
+#include "events/pizza/Pizza.h"
+#include "events/punch/Punch.h"
 #include "locale/ProjectExtensions.h"
 #include "localserver/Database.h"
 #include "localserver/Downloads.h"
@@ -44,6 +47,7 @@
 #include "storage/KeySettings.h"
 
 using namespace testing;
+using EventHelper::Hero, EventHelper::Pizza, EventHelper::Punch;
 
 namespace {
 
@@ -493,6 +497,22 @@ TEST_F(Title, AClearThatAKillCutOffIsBookedOnce) {
         EXPECT_GE(Model().user_attr->cash, cash + 30);
         EXPECT_EQ(Model().user_attr->star, stars + 1);
     }
+}
+
+TEST_F(Title, AClearThatAKillCutOffCostsNoPower) {
+    constexpr int ROUND = 7;
+    ServeRounds({Punch::EVENT_ID, Hero::EVENT_ID, Pizza::EVENT_ID}, 2);
+    StartInLobby(20);
+    Punch::It().SetPowerDirty({}, ROUND, false);
+    Hero::It().SetPowerDirty({}, ROUND, false);
+    Pizza::It().SetPowerDirty({}, ROUND, false);
+    InGameDataManager::it().SaveClearInfoCache("STAGE_19", 30);  // already booked
+
+    StartGame();
+    EXPECT_FALSE(Punch::It().IsPowerDirty(ROUND));
+    EXPECT_FALSE(Hero::It().IsPowerDirty(ROUND));
+    EXPECT_FALSE(Pizza::It().IsPowerDirty(ROUND));
+    EXPECT_FALSE(InGameDataManager::it().HasCachedClearInfo()) << "the next stage that is never ended is lost again";
 }
 
 TEST_F(Title, ALargeDownloadLetsThePlayerBeginWithHisStage) {

@@ -2,12 +2,14 @@
 
 #include "data/model/records/races/GroupRaceInfo.h"
 #include "engine/interface/RectTransform.h"
+#include "engine/motion/Skeleton.h"
 #include "events/RaceDays.h"
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "events/taco_racing/PrefabTacoRacingCell.h"
 #include "events/taco_racing/TacoRacingTableView.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "stage/records/InGameDataManager.h"
+#include "world/hud/banners/UIBannerBase.h"
 
 namespace {
 
@@ -87,6 +89,21 @@ TEST_F(TacoRace, ARewardThatWasNotPaidCanBeClaimedAgain) {
     ExpectARewardAfterFailures(popup, "BTN_getReward", "taco/reward");
     ComeBackTo(popup);
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
+TEST_F(TacoRace, ItsBannerRestsBeforeItRocksAgain) {
+    const auto banner = UIBannerBase::GetUIBanner(ServerStatics::EWorldBannerId::BANNER_ID_TACO_RACING);
+    banner->StartBanner();
+    const auto figure = banner->gameObject->GetComponentInChildren<Skeleton>();
+    int rocks = 0;
+    std::string before;
+    for (int idle = 0; idle < 300; ++idle, before = figure->AnimationName()) {
+        Frames(1, 3.1);
+        if (figure->AnimationName() != "idle2") continue;
+        ++rocks;
+        EXPECT_EQ(before, "idle1");
+    }
+    EXPECT_GT(rocks, 0);
 }
 
 TEST_F(TacoRace, ItsPopupClosesWithoutAPlaceAndWithoutARace) {

@@ -2,6 +2,10 @@
 #include "assets/Installed.h"
 #include "events/burrito/Burrito.h"
 #include "events/burrito/InGameBurritoController.h"
+#include "events/hero/Hero.h"
+#include "events/quillon/Quillon.h"
+#include "stage/InGameController.h"
+#include "stage/InGameTouchController.h"
 #include "stage/events/EventBlockPlan.h"
 #include "stage/events/EventStage.h"
 #include "tools/TestManager.h"
@@ -35,10 +39,10 @@ protected:
         TestManager::it().ActiveEvent(EventHelper::Burrito::EVENT_ID, true);
         SetPlan(R"({"active_turn": {"used_turn_base": "2:3"}, "range": "999:0,0:999"})");
     }
-    static void SetPlan(const char* plan) {
-        Statics::Instance().systems.Set(
-            "ingame_burrito_block_data",
-            std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"ingame_burrito_block_data", plan}));
+    static void SetPlan(const char* plan) { SetSetting("ingame_burrito_block_data", plan); }
+    static void SetSetting(const char* key, const char* value) {
+        Statics::Instance().systems.Set(key,
+                                        std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{key, value}));
     }
     static int CountBurritos() {
         int count = 0;
@@ -74,6 +78,29 @@ TEST_F(BurritoDrops, ClearTheirRowAndColumn) {
     Picture("burrito_blast");
     ASSERT_TRUE(ComesToRest());
     EXPECT_TRUE(seenBlocks.contains(EBlockType::SPECIAL_BURRITO));
+}
+
+// The champion moves the board, so it comes to rest once more while the others are still at work.
+TEST_F(BurritoDrops, ComeOnceAmongOtherEvents) {
+    for (const int event : {EventHelper::Hero::EVENT_ID, EventHelper::Quillon::EVENT_ID})
+        TestManager::it().ActiveEvent(event, true);
+    SetSetting("ingame_quillon_block_data", R"({"active_turn": {"used_turn_base": "1:3,3:2"}, "bomb_turn_count": 9})");
+    SetPlan(R"({"active_turn": {"used_turn_base": "1:3,3:2"}})");
+    for (const int stage : {22, 31, 45}) {
+        Begin(Written(stage));
+        int most = 0;
+        everyFrame = [&] {
+            const int count = CountBurritos();
+            if (count > most) EXPECT_FALSE(InGameController::Instance().Touch()->IsTouchable()) << stage;
+            most = std::max(most, count);
+        };
+        for (int move = 0; move < 4; ++move) {
+            FollowHint();
+            ASSERT_TRUE(ComesToRest());
+        }
+        EXPECT_EQ(most, 5) << stage;
+        everyFrame = {};
+    }
 }
 
 class BurritosEverywhere : public BurritoDrops, public testing::WithParamInterface<int> {};
