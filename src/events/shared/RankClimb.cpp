@@ -71,7 +71,7 @@ Routine RankClimb::Co_Climb(RankClimb climb, Ref<QORVerticalTableView> table, Re
 
     const float location = climb.LocationOf(*table, to);
     const double journey = climb.SecondsFor(from - to, location - table->currentContentLocation());
-    place.SetParent(content.transform->Parent());
+    place.SetParent(table->transform);  // the list's window would cut its sides
     Tween::Scale(place, {LIFTED, LIFTED, 1}, LIFT).Ease(EEase::IN_QUART);
     Tween::MoveAnchored(content, {content.AnchoredPosition().x, location}, journey).Ease(EEase::IN_OUT_EXPO);
     co_await Seconds(std::max(journey, LIFT));
