@@ -103,6 +103,16 @@ TEST_F(TubeSeason, TheFirstVisitLeadsToTheFirstRun) {
     EXPECT_TRUE(EveryoneTube::IsTutorialComplete());
 }
 
+TEST_F(TubeSeason, WhoCutsTheTalkShortIsShownTheWayOn) {
+    Enter(ENDLESS);
+    OpenPopup();
+    ASSERT_TRUE(Opens<PopupTalkBox>());
+    Wait(1);
+    Top()->OnAndroidBackbutton();
+    ASSERT_TRUE(WaitUntil(IsOpen<PopupEveryoneTube>));
+    EXPECT_TRUE(GameObject::Find("OBJ_tutorial_mask"));
+}
+
 TEST_F(TubeSeason, ASeasonThatEndsMeanwhileLetsTheNewcomerGo) {
     Enter(ENDLESS);
     OpenPopup();
