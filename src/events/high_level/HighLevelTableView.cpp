@@ -80,7 +80,6 @@ Routine HighLevelTableView::Co_UpdateCells() {
         if (_ranking.size() > SHOW_CELL_COUNT) _ranking.resize(SHOW_CELL_COUNT);
         SetTotalCellCount(int(_ranking.size()));
         co_await _climbing->Co_ChangeRank();
-        co_await Seconds(1);
     }
     End();
     Refresh();

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "assets/UrlImage.h"
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
+#include "data/model/records/UserInfo.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/interface/Image.h"
@@ -45,10 +47,14 @@ void PopupHighLevelGetReward::PrevOpen() {
     SetTouchTextEnable(false);
 }
 
+// The player's own card has their name and picture, also when others don't see them.
 void PopupHighLevelGetReward::ShowProfile() {
     const auto ranking = HighLevel::MyRanking();
     const HighLevel& event = HighLevel::It();
-    event.SetupMyProfile(IMG_userProfile, TXT_userName);
+    const std::string picture = HighLevel::MyThumbnail();
+    if (ExtensionMethod::IsNullOrEmpty(picture)) IMG_userProfile->sprite = HighLevel::GetDefaultMyPhoto();
+    else ExtensionMethod::SetUrlImage(IMG_userProfile, picture);
+    TXT_userName->SetText(ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname()));
     TXT_profile_1->SetText(Locale("HIGH_LEVEL_GET_PROFILE_1"));
     TXT_profile_2->SetText(Locale("HIGH_LEVEL_GET_PROFILE_2"));
     TXT_profile_3->SetText(Locale("HIGH_LEVEL_GET_PROFILE_3"));

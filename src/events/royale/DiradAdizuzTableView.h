@@ -11,5 +11,6 @@ public:
                          .longest = 1.5,
                          .pause = 0,
                          .rowsToLeaders = 3,
-                         .liftToLeaders = 0.25}) {}
+                         .liftToLeaders = 0.25,
+                         .soundsToLeaders = true}) {}
 };

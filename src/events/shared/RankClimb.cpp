@@ -57,6 +57,7 @@ Routine RankClimb::Co_Climb(RankClimb climb, Ref<QORVerticalTableView> table, Re
     Transform& place = *row->transform;
     RectTransform& content = ContentOf(*table);
     tell(EMoment::LIFTS);
+    if (to >= climb.firstRank || climb.soundsToLeaders) SoundManager::Instance().PlaySFX("UI_IcyRank_Up");
 
     if (to < climb.firstRank) {
         const float up = float(climb.rowsToLeaders) * table->currentCellsize();
@@ -70,9 +71,8 @@ Routine RankClimb::Co_Climb(RankClimb climb, Ref<QORVerticalTableView> table, Re
 
     const float location = climb.LocationOf(*table, to);
     const double journey = climb.SecondsFor(from - to, location - table->currentContentLocation());
-    place.SetParent(content.transform->Parent());
+    place.SetParent(table->transform);  // the list's window would cut its sides
     Tween::Scale(place, {LIFTED, LIFTED, 1}, LIFT).Ease(EEase::IN_QUART);
-    SoundManager::Instance().PlaySFX("UI_IcyRank_Up");
     Tween::MoveAnchored(content, {content.AnchoredPosition().x, location}, journey).Ease(EEase::IN_OUT_EXPO);
     co_await Seconds(std::max(journey, LIFT));
     tell(EMoment::ARRIVES);
@@ -87,6 +87,7 @@ Routine RankClimb::Co_Climb(RankClimb climb, Ref<QORVerticalTableView> table, Re
 }
 
 Routine RankClimb::Co_ChangeRank(Ref<Label> text, int from, int to, const char* textKey) {
+    static constexpr double PUNCH = 0.25;  // seconds
     const auto show = [&](int rank) {
         text->SetText(textKey ? ProjectExtensions::Locale(textKey, rank) : Text::From(rank));
     };
@@ -97,6 +98,7 @@ Routine RankClimb::Co_ChangeRank(Ref<Label> text, int from, int to, const char* 
         co_await NextFrame();
         if (!text) co_return;
     }
-    Tween::PunchScale(*text->transform, {0.2f, 0.2f, 0.2f}, 0.25);
     show(to);
+    Tween::PunchScale(*text->transform, {0.2f, 0.2f, 0.2f}, PUNCH);
+    co_await Seconds(PUNCH);  // the row goes afterwards
 }

@@ -35,7 +35,8 @@ struct RankClimb {
     double pause = 0.3;          // between the opening of the popup and the climb
     int rowsToLeaders = 6;       // how far above the list a row vanishes that joins the leaders
     double liftToLeaders = 0.1;  // seconds
-    int rowsAbove = 1;           // that stay in view above the player's, where the list stops
+    bool soundsToLeaders = false;
+    int rowsAbove = 1;  // that stay in view above the player's, where the list stops
 
     bool IsClimb(int from, int to) const { return from >= firstRank && to >= 1 && to < from; }
     int RankOf(int line) const { return line + firstRank; }

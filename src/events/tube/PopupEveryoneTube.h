@@ -70,6 +70,7 @@ private:
 
     // The first time (PopupEveryoneTube_Tutorial.cpp)
     void PlayTutorial();
+    void PointAtPlay();
     void Say(const char* speaker, const char* animation, int place, int line, const char* sound);
     void TalkBox_OnEndDialogue2();
     void TalkBox_OnEndDialogue3();

@@ -18,8 +18,17 @@ void PopupEveryoneTube::PlayTutorial() {
         self->Say("CHAR_PIBBO", "sad1", 0, 1, "Char_Pibbo_Eww@sfx_ui");
         talkBox.OnEndDialogue.Add(*self, &PopupEveryoneTube::TalkBox_OnEndDialogue2);
     };
+    const auto end = [self = Ref(this)](const Parameters&) {
+        if (self) self->PointAtPlay();
+    };
     PopupManager::Instance().Show<PopupTalkBox>(
-        {{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}, {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 0.f}});
+        {{PopupTalkBox::EParam::C_OPENED_CALLBACK, begin}, {PopupTalkBox::EParam::TALK_BUBBLE_SIZE, 0.f}}, end);
+}
+
+// Also for who has cut the talk short.
+void PopupEveryoneTube::PointAtPlay() {
+    OBJ_tutorial_mask->transform->SetPosition(BTN_play->transform->Position());
+    OBJ_tutorial_mask->SetActive(true);
 }
 
 void PopupEveryoneTube::Say(const char* speaker, const char* animation, int place, int line, const char* sound) {
@@ -48,6 +57,4 @@ void PopupEveryoneTube::TalkBox_OnEndDialogue4() {
     const auto talkBox = PopupManager::Instance().GetPopup<PopupTalkBox>();
     talkBox->OnEndDialogue.Remove(*this, &PopupEveryoneTube::TalkBox_OnEndDialogue4);
     talkBox->Exit();
-    OBJ_tutorial_mask->transform->SetPosition(BTN_play->transform->Position());
-    OBJ_tutorial_mask->SetActive(true);
 }

@@ -15,6 +15,7 @@
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
 #include "ui/IndicatorUI.h"
+#include "ui/widgets/UiHelper.h"
 
 using EventHelper::EveryoneTube;
 
@@ -51,6 +52,13 @@ void PrefabEveryoneTubeCell::ShowTierMark(int rank, int tier) {
     IMG_tier_arrow_down->gameObject->SetActive(_tier_pos == E_TIER_POS::down);
     if (hasMark)
         BTN_tier_icon->GetComponent<Image>()->sprite = BundleAsset<Sprite>(BUNDLE, Text::Format("t_{0}", next));
+}
+
+// The number hops down to the new one, and gives way to the medal of the first place.
+Routine PrefabEveryoneTubeCell::Co_ChangeRank(int prevRank, int rank) {
+    static constexpr float SECONDS = 0.225f;
+    co_await UiHelper::Co_ChangePoint(TXT_rank, prevRank, rank, 3, 2, SECONDS, "UI_IcyScore_Up", {});
+    co_await RaceRow::Co_ChangeRank(prevRank, rank);
 }
 
 void PrefabEveryoneTubeCell::OnButtonEvent(Button& button) {

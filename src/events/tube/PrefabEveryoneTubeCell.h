@@ -9,6 +9,7 @@ class Button;
 class PrefabEveryoneTubeCell : public RaceRow {
 public:
     void Reset(int rank, const ServerDatas::GroupMember* member, bool isMine) override;
+    Routine Co_ChangeRank(int prevRank, int rank) override;
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;

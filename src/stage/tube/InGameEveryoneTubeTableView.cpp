@@ -191,12 +191,10 @@ Routine InGameEveryoneTubeTableView::Co_MoveUserProfile(int count) {
     PrefabEveryoneTubeInGameRankerCell& row = *_userProfileCell;
     row.DisplayOvertakeAnimation();
     Tween::Scale(*row.transform, {1.1f, 1.1f, 1.1f}, 0.3);
+    row.transform->SetParent(transform);  // the window would cut its sides
     if (scrolled > 0) {
-        row.transform->SetParent(transform);
         _lastScrollPos -= CELL_GAP_DISTANCE * float(scrolled);
         Tween::MoveLocalY(*_scrollRect, _lastScrollPos, 0.5);
-    } else {
-        row.transform->SetAsLastSibling();
     }
     const float landing = row.RectTransform().AnchoredPosition().y + CELL_GAP_DISTANCE * float(count - scrolled);
     Tween::MoveAnchored(row.RectTransform(), {0, landing + LIFT}, 0.45);

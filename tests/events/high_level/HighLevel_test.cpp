@@ -3,12 +3,15 @@
 #include <set>
 
 #include "WithoutMap.h"
+#include "account/QorVXP.h"
+#include "account/SNS.h"
 #include "assets/Installed.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Ranking.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
+#include "data/model/records/UserProfile.h"
 #include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Button.h"
@@ -212,6 +215,20 @@ TEST_F(NightShift, TheFinalRewardIsShownWhenItIsPaid) {
     ASSERT_TRUE(Rests(popup));
     Press("BTN_startGame");
     EXPECT_TRUE(WaitUntil([&] { return !popup; }));
+}
+
+TEST_F(NightShift, ThePlayersOwnCardShowsTheirWholeNameAlsoWhenOthersDoNotSeeIt) {
+    SNS::SetPlatform(SNS::EPlatform::STANDALONE);
+    QorVXP::SetFACEBOOK_NAME("Marigolds");
+    ClearLevels(1);
+    for (const char* isVisible : {"0", "1"}) {
+        Model().user_profile = std::make_shared<ServerDatas::UserProfile>();
+        Model().user_profile->img_visible = isVisible;
+        PopupManager::Instance().Show<PopupHighLevelGetReward>({{PopupHighLevelGetReward::EPARAM::profile, true}});
+        ASSERT_TRUE(Comes<PopupHighLevelGetReward>());
+        EXPECT_EQ(TextOf("TXT_userName"), "Marigolds");
+        TapAway<PopupHighLevelGetReward>();
+    }
 }
 
 TEST_F(NightShift, ALostStageIsTriedAgainAndNoneComesTwice) {

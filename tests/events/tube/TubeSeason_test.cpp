@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/messages/Reward.h"
@@ -99,6 +101,16 @@ TEST_F(TubeSeason, TheFirstVisitLeadsToTheFirstRun) {
     LeaveRun();
     Refresh();
     EXPECT_TRUE(EveryoneTube::IsTutorialComplete());
+}
+
+TEST_F(TubeSeason, WhoCutsTheTalkShortIsShownTheWayOn) {
+    Enter(ENDLESS);
+    OpenPopup();
+    ASSERT_TRUE(Opens<PopupTalkBox>());
+    Wait(1);
+    Top()->OnAndroidBackbutton();
+    ASSERT_TRUE(WaitUntil(IsOpen<PopupEveryoneTube>));
+    EXPECT_TRUE(GameObject::Find("OBJ_tutorial_mask"));
 }
 
 TEST_F(TubeSeason, ASeasonThatEndsMeanwhileLetsTheNewcomerGo) {
@@ -204,6 +216,22 @@ TEST_F(TubeSeason, AResultIsPaidOnceAndLeadsToTheNextTier) {
     TapOn("BTN_reward");
     ASSERT_TRUE(IsAway());
     EXPECT_EQ(Cash(), rewarded);
+}
+
+TEST_F(TubeSeason, ABetterPlaceIsCountedDown) {
+    Enter(ENDLESS);
+    Score(9000);
+    Refresh();
+    ASSERT_EQ(EveryoneTube::GetRaceRank(), 1);
+    PopupEveryoneTube::SEEN.Replace({9, 40});
+    ShowPopup();
+    std::set<std::string> shown;
+    const auto climbing = [] { return GameObject::Find("NewMyCell"); };
+    for (int frame = 0; frame < 600 && climbing(); ++frame, Frames(1))
+        for (const auto& text : climbing()->GetComponentsInChildren<Label>(false))
+            if (text->gameObject->name == "TXT_rank") shown.insert(text->GetText());
+    EXPECT_FALSE(climbing());
+    EXPECT_GE(shown.size(), 4u) << "from 9 to the medal";
 }
 
 TEST_F(TubeSeason, APlaceThatIsNotKnownMovesNobody) {
