@@ -25,6 +25,7 @@ using ServerStatics::PermanentEvent;
 namespace EventHelper {
 
 static constexpr int HOURS_TO_WASH = 2;
+static constexpr int CLAIMED_WITHOUT_PLACE = -1;
 
 // Beans
 
@@ -92,7 +93,9 @@ int CoffeeCave::Points() const {
 
 int CoffeeCave::ClaimedRank() const {
     const auto entry = ServerModel::Instance().coffee_info;
-    return entry ? ExtensionMethod::IntValue(entry->rank) : 0;
+    if (!entry || ExtensionMethod::IsNullOrEmpty(entry->rank)) return 0;
+    const int rank = ExtensionMethod::IntValue(entry->rank);
+    return rank == 0 ? CLAIMED_WITHOUT_PLACE : rank;
 }
 
 std::string CoffeeCave::PrizeOf(int rank) const {

@@ -125,6 +125,7 @@ void PopupCoffeeCave::ChangePhase(E_PHASE phase) {
     _hotTimer.Stop();
     StopWashing();
     if (!_making.Running()) SetCollider(false);
+    OBJ_tutorial->SetActive(false);
     const bool canClaim = phase == E_PHASE::REWARD;
     TXT_reward->SetText(Locale(canClaim ? "BT_GET_REWARD" : "EVENT_DONE"));
     m_spine_sign->Play("off", true);
@@ -340,7 +341,8 @@ void PopupCoffeeCave::ShowGift(int beans) {
 
 void PopupCoffeeCave::CheckTutorial() {
     const auto entry = CoffeeCave::EntryIn(Race());
-    if (IsClosed() || !entry || ExtensionMethod::IntValue(entry->tuto_clear) != 0) return;
+    if (IsClosed() || _phase != E_PHASE::PLAYING || !entry) return;
+    if (ExtensionMethod::IntValue(entry->tuto_clear) != 0) return;
     _isTutorial = true;
     OBJ_tutorial->SetActive(true);
     OBJ_tutorial_mask->SetActive(false);

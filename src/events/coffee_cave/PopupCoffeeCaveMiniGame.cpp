@@ -64,6 +64,8 @@ void PopupCoffeeCaveMiniGame::Describe(Fields& field) {
            TXT_ready, TXT_remainTime);
 }
 
+static bool IsKnown() { return !UserFlagExtension::GetText(UserFlagExtension::COFFEE_TUTO_MINIGAME).empty(); }
+
 // Opening
 
 void PopupCoffeeCaveMiniGame::PrevOpen() {
@@ -71,8 +73,7 @@ void PopupCoffeeCaveMiniGame::PrevOpen() {
     ReadSpeeds();
     ArrangeLayers();
     OBJ_tutorial->SetActive(false);
-    const bool isKnown = !UserFlagExtension::GetText(UserFlagExtension::COFFEE_TUTO_MINIGAME).empty();
-    if (isKnown && !GetParam<bool>("tuto")) moveSpeed = float(NewSpeed());
+    if (IsKnown() && !GetParam<bool>("tuto")) moveSpeed = float(NewSpeed());
     else SetStep(E_STEP::tuto_1_start);
 
     m_animator->Play("milk_ready");
@@ -149,9 +150,9 @@ Routine PopupCoffeeCaveMiniGame::Co_GameStart() {
     TXT_remainTime->SetText("0.0");
     isGamePlaying = false;
     CheckOut(E_OUTLINE::none);
-    PlaySound(E_SOUND::none);
     co_await Seconds(2);
 
+    PlaySound(E_SOUND::none);
     SoundManager::Instance().PlaySFX("Coffecave_Finish");
     m_spine_bubble->Play("end1");
     m_spine_hand->transform->SetPosition(m_spine_bubble->transform->Position());
@@ -174,7 +175,7 @@ Routine PopupCoffeeCaveMiniGame::Co_End() {
 
 Routine PopupCoffeeCaveMiniGame::Co_SendScore() {
     const int seconds = std::clamp(Numbers::RoundToInt(scoreTime), LEAST_SCORE, BEST_SCORE);
-    Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_TUTO_MINIGAME, "1", false);
+    if (!IsKnown()) Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_TUTO_MINIGAME, "1", false);
     SimpleLoading::Show();
     WaitForSignal answered;
     EventHelper::CoffeeCave::It().AddPoured(GetParam<int>("race_id"), seconds * GetParam<int>("add_score"),

@@ -5,6 +5,7 @@
 // The way to Quenby's cellar on the world map. In the hot time its cup boils.
 class UIBannerCoffeeCave : public RoundBanner {
 public:
+    void StartBanner() override;
     void UpdateBannerInfo() override;
 
 protected:

@@ -128,8 +128,10 @@ void MissionEvent::GetFinalReward(const std::string& luaScript, std::function<vo
 
 // Statistics
 
-static void SendLog(const EventBase& event, int raceId, const char* action, Json details, bool sendingDirect) {
-    SendRoundLog(event, "eventworld", raceId, details.Set("action", action), sendingDirect);
+static void SendLog(const EventBase& event, int raceId, const char* action, const Json& details, bool sendingDirect) {
+    Json data = Json::Object().Set("action", action);
+    for (const auto& [name, value] : details.Members()) data.Set(name, value);
+    SendRoundLog(event, "eventworld", raceId, data, sendingDirect);
 }
 
 void MissionEvent::LogPoint(int raceId, const std::string& reason, int diff, int /*total*/, bool sendingDirect) const {

@@ -58,8 +58,10 @@ Routine RaceRow::Co_ChangePoint(int prevPoint, int targetPoint) {
     TXT_score->SetText(Text::Format(PointText(), targetPoint));
 }
 
-void RaceRow::OnClimb(RankClimb::EMoment moment) {
+// A medal can't be counted down, so it comes when the list stands still.
+void RaceRow::OnClimb(RankClimb::EMoment moment, int rank) {
     if (moment == RankClimb::EMoment::LIFTS) Glow(1, 0.6);
+    if (moment == RankClimb::EMoment::ARRIVES && !medals.empty()) ChangeRank(rank);
     if (moment != RankClimb::EMoment::LANDS) return;
     if (OBJ_Particle) OBJ_Particle->SetActive(true);
     Glow(0, 0.5);
@@ -69,10 +71,8 @@ void RaceRow::Glow(float alpha, double seconds) {
     if (IMG_glow) Tween::Fade(*IMG_glow, alpha, seconds).Ease(EEase::LINEAR);
 }
 
-// A medal can't be counted down.
 Routine RaceRow::Co_ChangeRank(int prevRank, int rank) {
     static constexpr double SECONDS_OF_SHAKING = 0.6;
     if (medals.empty()) co_return co_await RankClimb::Co_ChangeRank(TXT_rank, prevRank, rank);
-    ChangeRank(rank);
     co_await Seconds(SECONDS_OF_SHAKING);
 }

@@ -30,7 +30,7 @@ public:
     // From what the player had when they last looked to what they have now
     void SetPrevData(int prevRank, int prevPoint);
     Routine Co_ChangePoint(int prevPoint, int targetPoint);
-    void OnClimb(RankClimb::EMoment moment);                // it glows on its way, and sparkles where it lands
+    void OnClimb(RankClimb::EMoment moment, int rank = 0);  // it glows on its way, and sparkles where it lands
     virtual Routine Co_ChangeRank(int prevRank, int rank);  // after that
     virtual bool CountsInPlace() const { return false; }    // its points count up also when it stays where it is
 

@@ -61,7 +61,7 @@ Routine RaceTableView::Co_UpdateCells() {
     if (hasClimbed) {
         co_await _climbing->Co_ChangePoint(_before.points, _now.points);
         co_await RankClimb::Co_Climb(_climb, this, _climbing, _before.rank, _now.rank,
-                                     [this](RankClimb::EMoment moment) { _climbing->OnClimb(moment); });
+                                     [this](RankClimb::EMoment moment) { _climbing->OnClimb(moment, _now.rank); });
         if (_now.rank >= _climb.firstRank) co_await _climbing->Co_ChangeRank(_before.rank, _now.rank);
         GameObject::Destroy(Ref<GameObject>(_climbing->gameObject));
         _climbing = nullptr;

@@ -92,43 +92,44 @@ void PopupValentine::SetPrefabCells() {
     for (const SkinCollect::Step& step : Event().StepsOf(*_event)) {
         const bool isReached = points >= step.total_point;
         if (step.IsFinal()) {
-            ShowFinalReward(step, isReached && !Event().IsTaken(RaceID(), step.id));
+            ShowFinalReward(step, points);
             continue;
         }
         auto& cell = prefabs[step.Place()];
         if (!cell) {
-            cell = GameObject::Clone(*m_prefab->gameObject, RT_LayoutGrid_Upper->transform)
+            cell = GameObject::Clone(*m_prefab->gameObject, RowOf(step.Place()).transform)
                        ->GetComponent<PrefabValentineCell>();
             cell->gameObject->SetActive(true);
         }
-        cell->Init(step, points, !isReached && !isNextFound, *this);
+        cell->Init(step, IsUpper(step.Place()), points, !isReached && !isNextFound, *this);
         isNextFound |= !isReached;
     }
 }
 
-// Between two rewards it grows with each point. The final one stands behind the others.
+// Between two rewards it grows with each point. The final one has no place on it.
 void PopupValentine::SetGage() {
     const int points = Event().GetBackupData(RaceID());
     float reached = 0, next = 0;
     int last = 0;
     for (const SkinCollect::Step& step : Event().StepsOf(*_event)) {
         const float needed = float(step.total_point);
+        if (step.IsFinal()) continue;
         if (points >= step.total_point) {
-            last = std::max(last, step.IsFinal() ? prefabs.Count() + 1 : step.Place());
+            last = std::max(last, step.Place());
             reached = std::max(reached, needed);
         } else {
             next = next == 0 ? needed : std::min(next, needed);
         }
     }
     const float part = next > reached ? (float(points) - reached) / (next - reached) : 0;
-    RT_gage->SetSize({(float(last) + part) * GAGE_PER_UNIT, GAUGE_HEIGHT});
+    RT_gage->SetSize({GaugeWidth(float(last) + part, prefabs.Count()), RT_gage->Size().y});
 }
 
-void PopupValentine::RefreshBalloonPos(int points, PrefabValentineCell& child) {
+void PopupValentine::RefreshBalloonPos(const char* animation, int points, PrefabValentineCell& child) {
     RT_balloon->gameObject->SetActive(true);
     RT_balloon->transform->SetParent(child.transform, Transform::EKeep::LOCAL);
     RT_balloon->SetAnchoredPosition({});
-    RT_balloon->GetComponent<Animator>()->Play("show_top");
+    RT_balloon->GetComponent<Animator>()->Play(animation);
     TXT_next_goal->SetText(
         Text::Replace(Locale("POPUP_" + Event().Name() + "_NEXT_REWARD"), "[stage]", Text::From(points)));
 }
@@ -137,8 +138,8 @@ void PopupValentine::RefreshBalloonPos(int points, PrefabValentineCell& child) {
 
 void PopupWedding::Describe(Fields& field) {
     PopupValentine::Describe(field);
-    FIELDS(field, BTN_getReward, IMG_final_reward, IMG_final_done, TXT_final_reward, TXT_final_reward_name,
-           TXT_getReward);
+    FIELDS(field, RT_LayoutGrid_Under, BTN_getReward, OBJ_final_lock, IMG_final_reward, IMG_final_done,
+           TXT_final_reward, TXT_final_reward_name, TXT_final_lock, TXT_getReward);
 }
 
 void PopupWedding::PrevOpen() {
@@ -148,10 +149,18 @@ void PopupWedding::PrevOpen() {
     PopupValentine::PrevOpen();
 }
 
-void PopupWedding::ShowFinalReward(const SkinCollect::Step& step, bool isDue) {
+// It never shrinks, so it waits at the first mark until that is reached.
+float PopupWedding::GaugeWidth(float reached, int rewards) const {
+    return Lerp(FIRST_MARK, LAST_MARK, std::clamp((reached - 1) / float(std::max(1, rewards - 1)), 0.f, 1.f));
+}
+
+void PopupWedding::ShowFinalReward(const SkinCollect::Step& step, int points) {
     finalData = step;
-    BTN_getReward->gameObject->SetActive(isDue);
-    IMG_final_done->SetEnabled(Event().IsTaken(RaceID(), step.id));
+    const bool isTaken = Event().IsTaken(RaceID(), step.id), isReached = points >= step.total_point;
+    BTN_getReward->gameObject->SetActive(isReached && !isTaken);
+    OBJ_final_lock->SetActive(!isReached && !isTaken);
+    TXT_final_lock->SetText(Text::From(step.total_point));
+    IMG_final_done->SetEnabled(isTaken);
     const auto skin = step.GetSkin();
     if (!skin) return;
     TXT_final_reward_name->SetText(Locale(skin->name));
@@ -165,11 +174,11 @@ void PopupWedding::OnButtonEvent(Button& inButton) {
 
 // The row is only marked when the look is the player's, and the story only told when both are done.
 void PopupWedding::GetFinalReward() {
+    OnCollecting();
     const auto skin = finalData.GetSkin();
     if (!skin) return;
     if (!SkinCollect::IsIn(int(GameConfig::GetWorldInfo()), *skin))
         return PopupManager::Instance().Show<PopupSeasonMove>();
-    Event().ClearRewardPopup();
     if (!SkinCollect::TakeSkin(*skin)) return;
     if (!Event().ServerAPI_reward(RaceID(), finalData.id)) return;
     Event().LogReward(RaceID(), skin->id, true);

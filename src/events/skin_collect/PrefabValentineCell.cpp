@@ -1,5 +1,7 @@
 #include "events/skin_collect/PrefabValentineCell.h"
 
+#include <cmath>
+
 #include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
 #include "data/ItemIdsData.h"
@@ -8,6 +10,7 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
@@ -24,11 +27,12 @@ using ProjectExtensions::Locale;
 using enum PopupAngelReward::EParam;
 
 void PrefabValentineCell::Describe(Fields& field) {
-    FIELDS(field, OBJ_done, OBJ_lock_stage, IMG_box_skin, IMG_box_item, IMG_icon, IMG_lv_status, IMG_next_top,
-           BTN_getReward, BTN_next_goal, TXT_reward_name, TXT_getReward, TXT_lock_stage);
+    FIELDS(field, OBJ_done, OBJ_lock_stage, IMG_box_skin, IMG_box_item, IMG_icon, IMG_next_top, IMG_arrow_bottom,
+           IMG_arrow_top, IMG_lv_status, BTN_getReward, BTN_next_goal, TXT_reward_name, TXT_getReward, TXT_lock_stage);
 }
 
-void PrefabValentineCell::Init(const SkinCollect::Step& step, int points, bool isNext, PopupValentine& popup) {
+void PrefabValentineCell::Init(const SkinCollect::Step& step, bool isUpper, int points, bool isNext,
+                               PopupValentine& popup) {
     _parent = Ref(&popup);
     data = step;
     skinData = step.GetSkin();
@@ -50,6 +54,12 @@ void PrefabValentineCell::Init(const SkinCollect::Step& step, int points, bool i
     IMG_lv_status->sprite = BundleAsset<Sprite>(popup.Event().ASSETBUNDLE_KEY(), isNext      ? "level_next"
                                                                                  : isBuyable ? "level_done"
                                                                                              : "level_none");
+    IMG_arrow_bottom->SetEnabled(isUpper && !isBuyed);
+    IMG_arrow_top->SetEnabled(!isUpper && !isBuyed);
+    IMG_lv_status->SetEnabled(!isBuyed);
+    const float away = std::abs(IMG_lv_status->GetRect().AnchoredPosition().y);
+    IMG_lv_status->GetRect().SetAnchoredPosition({0, isUpper ? -away : away});
+    ANIM_KEY = isUpper ? "show_top" : "show_bottom";
     BTN_next_goal->gameObject->SetActive(!isBuyable && !isBuyed);
     OBJ_lock_stage->SetActive(!isBuyable && !isBuyed);
     BTN_getReward->gameObject->SetActive(isBuyable && !isBuyed);
@@ -58,8 +68,9 @@ void PrefabValentineCell::Init(const SkinCollect::Step& step, int points, bool i
 
 void PrefabValentineCell::OnButtonEvent(Button& inButton) {
     QORBehaviour::OnButtonEvent(inButton);
-    if (BTN_next_goal == &inButton) return _parent->RefreshBalloonPos(data.total_point, *this);
+    if (BTN_next_goal == &inButton) return _parent->RefreshBalloonPos(ANIM_KEY, data.total_point, *this);
     if (BTN_getReward != &inButton) return;
+    _parent->OnCollecting();
     if (!isBuyable) IndicatorUI::Show(IndicatorText::INDICATOR_HALLOWEEN_MISSION_CONDITION);
     else if (skinData) GetSkin();
     else GetItems();
@@ -85,7 +96,6 @@ void PrefabValentineCell::GetSkin() {
 void PrefabValentineCell::Present(Parameters page, std::function<void(PopupValentine& popup)> onClosed) {
     SkinCollect& event = _parent->Event();
     const int race = _parent->RaceID();
-    event.ClearRewardPopup();  // the next one is announced again
     if (!event.ServerAPI_reward(race, data.id)) return;
     event.LogReward(race, data.item_ids, true);
 

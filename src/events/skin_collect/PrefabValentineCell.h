@@ -12,7 +12,8 @@ class PopupValentine;
 // A reward on the way of PopupValentine: items, or a look for the tree.
 class PrefabValentineCell : public QORBehaviour {
 public:
-    void Init(const EventHelper::SkinCollect::Step& step, int points, bool isNext, PopupValentine& popup);
+    // The points are the player's. The next one is that which they reach first.
+    void Init(const EventHelper::SkinCollect::Step& step, bool isUpper, int points, bool isNext, PopupValentine& popup);
     void OnButtonEvent(Button& inButton) override;
     void Describe(Fields& field) override;
 
@@ -22,7 +23,9 @@ private:
     void Present(Parameters page, std::function<void(PopupValentine& popup)> onClosed);
 
     Ref<GameObject> OBJ_done, OBJ_lock_stage;
-    Ref<Image> IMG_box_skin, IMG_box_item, IMG_icon, IMG_lv_status, IMG_next_top;
+    Ref<Image> IMG_box_skin, IMG_box_item, IMG_icon, IMG_next_top;
+    Ref<Image> IMG_arrow_bottom, IMG_arrow_top;  // to the gauge, from above it and from below
+    Ref<Image> IMG_lv_status;                    // the mark there
     Ref<Button> BTN_getReward, BTN_next_goal;
     Ref<Label> TXT_reward_name, TXT_getReward, TXT_lock_stage;
 
@@ -30,4 +33,5 @@ private:
     EventHelper::SkinCollect::Step data;
     std::shared_ptr<EventHelper::SkinCollect::Skin> skinData;  // null for items
     bool isBuyable = false;                                    // the player has the points
+    const char* ANIM_KEY = "none";                             // of the balloon
 };

@@ -105,13 +105,14 @@ void WorldMapManager::ShowBars(bool withBottom, bool isForced) {
     _worldMapUI->SetWorldMapUI(true, withBottom, isForced);
 }
 
+// The reservation is gone before the banner is pressed, since the player may leave for a stage from what it opens.
 Routine WorldMapManager::Co_OpenReservedBanner() {
-    if (!IsReservedClickBanner()) co_return;
-    if (const auto banner = _uiBanner->Find(ServerModel::Instance().reservationBanner)) {
-        banner->OnClickButton();
-        co_await Until([this] { return !IsSkipCondition(); });
-    }
-    ServerModel::Instance().reservationBanner = ServerStatics::EWorldBannerId::NONE;
+    using enum ServerStatics::EWorldBannerId;
+    const auto reserved = std::exchange(ServerModel::Instance().reservationBanner, NONE);
+    const auto banner = reserved == NONE ? nullptr : _uiBanner->Find(reserved);
+    if (!banner) co_return;
+    banner->OnClickButton();
+    co_await Until([this] { return !IsSkipCondition(); });
 }
 
 // The pictures have the window's shape. Players who play at the same time have folders of their own.

@@ -190,6 +190,19 @@ TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveReward>));
 }
 
+TEST_F(CoffeeRace, QuenbysIntroductionEndsWithTheRace) {
+    HadTodaysBeans();
+    Arrives();
+    PopupManager::Instance().Show<PopupCoffeeCave>();
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupTalkBox>));
+    const auto cellar = PopupManager::Instance().GetPopup<PopupCoffeeCave>();
+    ComeBackTo(cellar);
+    Frames(75, HOUR);
+    Wait(2);
+    Press(*cellar, "BTN_reward");  // it says that all is over
+    EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
+}
+
 TEST_F(CoffeeRace, BeansAndCupsBecomeCoffee) {
     Joins(12);
     const auto cellar = OpenCellar();
@@ -331,6 +344,9 @@ TEST_F(CoffeeRace, ARewardThatWasNotPaidCanBeClaimedAgain) {
         EXPECT_TRUE(race.HasUnclaimedResult()) << call;
         EXPECT_FALSE(race.GetSortedUsers().empty()) << call;
     }
+    Model().coffee_info->rank = "0";  // claimed, but outside the places
+    EXPECT_FALSE(race.HasUnclaimedResult());
+    Model().coffee_info->rank = "";
     const int cash = Model().user_attr->cash;
     Press(*cellar, "BTN_reward");
     ASSERT_TRUE(WaitUntil(IsOnTop<PopupAngelReward>));

@@ -7,6 +7,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/Valentine.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/interface/Button.h"
 #include "engine/values/Text.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
@@ -65,10 +66,14 @@ void ShowHalloween() {
     Celebrate<Halloween>(85);
     Visitor::Show<PopupHalloween>();
 }
-// The rows of a round come with the round's number.
+// The server sends the rows of several rounds, each with its round's number.
 void ShowValentine() {
     Celebrate<Valentine>(6);
-    for (const auto& [id, row] : Statics::Instance().valentine) row->race_id = row->id < 700'000 ? FEAST_ROUND : 0;
+    int round = 0;
+    for (const auto& [id, row] : Statics::Instance().valentine) {
+        if (round == 0) round = row->race_id;
+        row->race_id = row->race_id == round ? FEAST_ROUND : 0;
+    }
     int first = 0;
     for (const auto& step : Valentine::It().StepsOf(*Valentine::It().PreCheckedEvents.front()))
         if (step.Place() == 1) first = step.id;
@@ -79,6 +84,14 @@ void ShowWedding() {
     Celebrate<Wedding>(12);
     TakeSteps<Wedding>({3601, 3602, 3603});
     Visitor::Show<PopupWedding>();
+}
+void AskWhatARewardTakes(const char* row) {
+    Celebrate<Wedding>(6);
+    TakeSteps<Wedding>({3601});
+    Visitor::Show<PopupWedding>();
+    Visitor::Wait(1);
+    for (const auto& button : GameObject::Find(row)->GetComponentsInChildren<Button>())
+        if (button->gameObject->name == "BTN_next_goal") button->Click();
 }
 
 void ShowBanners() {
@@ -92,16 +105,19 @@ void ShowBanners() {
                           EWorldBannerId::BANNER_ID_WEDDING});
 }
 
-const bool hasFeasts = Exhibit::Add(ERoom::MAP, {
-                                                    Exhibit::Popup<PopupSpring>(ShowSpring).After(3),
-                                                    Exhibit::Popup<PopupChristmas>(ShowChristmas).After(3),
-                                                    Exhibit::Popup<PopupHalloween>(ShowHalloween).After(3),
-                                                    Exhibit::Popup<PopupValentine>(ShowValentine).After(3),
-                                                    Exhibit::Popup<PopupWedding>(ShowWedding).After(3),
-                                                    Exhibit::Popup<PopupSpringDetail>(),
-                                                    Exhibit::Popup<PopupChristmasDetail>(),
-                                                    Exhibit::Popup<PopupHalloweenDetail>(),
-                                                    Exhibit::View("WorldMap_feasts", ShowBanners),
-                                                });
+const bool hasFeasts = Exhibit::Add(
+    ERoom::MAP, {
+                    Exhibit::Popup<PopupSpring>(ShowSpring).After(3),
+                    Exhibit::Popup<PopupChristmas>(ShowChristmas).After(3),
+                    Exhibit::Popup<PopupHalloween>(ShowHalloween).After(3),
+                    Exhibit::Popup<PopupValentine>(ShowValentine).After(3),
+                    Exhibit::Popup<PopupWedding>(ShowWedding).After(3),
+                    Exhibit::Popup<PopupWedding>("above", [] { AskWhatARewardTakes("RT_LayoutGrid_Upper"); }),
+                    Exhibit::Popup<PopupWedding>("below", [] { AskWhatARewardTakes("RT_LayoutGrid_Under"); }),
+                    Exhibit::Popup<PopupSpringDetail>(),
+                    Exhibit::Popup<PopupChristmasDetail>(),
+                    Exhibit::Popup<PopupHalloweenDetail>(),
+                    Exhibit::View("WorldMap_feasts", ShowBanners),
+                });
 
 }  // namespace

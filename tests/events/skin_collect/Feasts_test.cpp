@@ -1,16 +1,23 @@
+#include <map>
+
+#include "assets/Installed.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
+#include "engine/interface/Button.h"
+#include "engine/interface/RectTransform.h"
 #include "engine/platform/Device.h"
 #include "events/EventRows.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
+#include "events/skin_collect/PopupValentine.h"
 #include "events/skin_collect/Spring.h"
 #include "events/skin_collect/Valentine.h"
 #include "events/skin_collect/Wedding.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "stage/records/InGameDataManager.h"
+#include "world/travel/PopupSeasonMove.h"
 
 namespace {
 
@@ -77,6 +84,38 @@ TEST_F(Feasts, ARewardIsGrantedOnceAndWithoutANetwork) {
     EXPECT_FALSE(feast.ServerAPI_reward(ROUND, 2));
     EXPECT_EQ(Model().user_attr->cash, cash + 10);
     EXPECT_FALSE(feast.IsRewardable(*round));
+}
+
+// Its rewards stand above and below the gauge in turns. The last one, a look, has no mark there.
+TEST_F(Feasts, TheWeddingsGaugeLeadsFromRewardToReward) {
+    InstallBundle("wedding");
+    for (const auto& [points, width] :
+         std::map<int, float>{{0, 38}, {1, 38}, {2, 124.5f}, {3, 211}, {9, 730}, {12, 730}}) {
+        Wedding::It().SetBackupData(ROUND, points);
+        PopupManager::Instance().Show<PopupWedding>();
+        const auto popup = PopupManager::Instance().GetPopup<PopupWedding>();
+        ASSERT_TRUE(WaitUntil([&] { return popup->IsOpened(); }));
+        const Transform& panel = *popup->transform->Find("Background");
+        EXPECT_FLOAT_EQ(panel.Find("Track/RT_gage")->GetComponent<RectTransform>()->Size().x, width) << points;
+        EXPECT_EQ(panel.Find("RT_LayoutGrid_Upper")->ChildCount(), 3);
+        EXPECT_EQ(panel.Find("RT_LayoutGrid_Under")->ChildCount(), 2);
+        popup->Close();
+        ASSERT_TRUE(WaitUntil([&] { return !popup; }));
+    }
+}
+
+// The arrival there opens the popup again.
+TEST_F(Feasts, TheWeddingsLastRewardCallsFromTheOtherTown) {
+    InstallBundle("wedding");
+    Calls().userflag_update({}, "CURRENT_SEASON", "2", false);
+    Wedding::It().SetBackupData(ROUND, 12);
+    Wedding::It().ConfirmRewardPopup(ROUND, false);
+    PopupManager::Instance().Show<PopupWedding>();
+    const auto popup = PopupManager::Instance().GetPopup<PopupWedding>();
+    ASSERT_TRUE(WaitUntil([&] { return popup->IsOpened(); }));
+    popup->transform->Find("Background/Final/BTN_getReward")->GetComponent<Button>()->Click();
+    EXPECT_TRUE(WaitUntil([] { return bool(PopupManager::Instance().GetPopup<PopupSeasonMove>()); }));
+    EXPECT_EQ(Wedding::It().WorldMapFlowReason(), EventBase::FlowStatus::IntermediateReward);
 }
 
 TEST_F(Feasts, WhoHasAllLooksOfATownIsDueTheLast) {

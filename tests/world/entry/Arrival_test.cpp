@@ -15,6 +15,7 @@
 #include "engine/files/Files.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Device.h"
+#include "events/skin_collect/PopupValentine.h"
 #include "puzzle/board/LayerManager.h"
 #include "shop/PopupHeartShop.h"
 #include "sound/SoundManager.h"
@@ -309,6 +310,22 @@ TEST_F(Arrival, OfflineAndWithABannerThatIsNotThere) {
     LeaveStage();
     EXPECT_EQ(int(Paths().size()), asked);
     EXPECT_FALSE(WorldMapManager::Instance()->IsReservedClickBanner());
+}
+
+// The player may leave for a stage from what it opens, and then comes back to a free map.
+TEST_F(Arrival, AReservedBannerIsPressedOnce) {
+    ServeEvents(R"([{"id": 36, "event_id": 36, "subevent_id": 7}])");
+    Approach(16);
+    ASSERT_TRUE(WaitUntil(IsLive));
+    PlayStage();
+    ServerModel::Instance().reservationBanner = ServerStatics::EWorldBannerId::BANNER_ID_WEDDING;
+    InGameController::Instance().Flow()->MoveToWorldMap(false, true);
+    const auto opened = [] { return PopupManager::Instance().GetPopup<PopupWedding>(); };
+    ASSERT_TRUE(WaitUntil([&] { return bool(opened()); }));
+    PlayStage();
+    LeaveStage();
+    Wait(1);
+    EXPECT_FALSE(opened());
 }
 
 // The arrival asks for the next chapter in two ways, the second only when the first has not helped.
