@@ -91,9 +91,7 @@ Routine StreamingVideo::Co_Download(std::string address, std::string path, std::
     constexpr double LONGEST_SECONDS = 60;
     HttpRequest request(std::move(address));
     request.SetTimeLimit(LONGEST_SECONDS);
-    request.SetLongestSilence(WebRequestUnit::LONGEST_SILENCE);
-    request.SetLargestBody(HttpRequest::LARGEST_FILE);
-    request.Send();
+    WebRequestUnit::SendForFile(request);
     co_await Until([&] { return request.IsDone(); });
     if (!request.IsSuccess()) Log::Info("video load fail : " + fileName);
     else if (!Files::Write(path, request.Body())) Log::Info("no video file : " + path);

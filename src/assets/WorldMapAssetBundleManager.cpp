@@ -218,9 +218,7 @@ Routine WorldMapAssetBundleManager::Co_Download(DoneCallback onDone, std::functi
                                                 std::string path, bool isBuiltIn) {
     HttpRequest request(WebRequestUnit::AddressOfBundle(path, isBuiltIn));
     request.SetHeader("Range", "bytes=0-");
-    request.SetLongestSilence(WebRequestUnit::LONGEST_SILENCE);
-    request.SetLargestBody(HttpRequest::LARGEST_FILE);
-    request.Send();
+    WebRequestUnit::SendForFile(request);
     while (!request.IsDone()) {
         co_await NextFrame();
         if (onProgress) onProgress(float(request.ReceivedBytes()));

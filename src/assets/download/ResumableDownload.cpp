@@ -74,9 +74,7 @@ Routine ResumableDownload::Co_Download_Continue(std::function<void(bool)> onDone
     std::int64_t start = temp.downloadedBytes;
     HttpRequest request(WebRequestUnit::AddressOfBundle(path, isBuiltIn));
     request.ResumeFrom(std::uint64_t(start));
-    request.SetLongestSilence(WebRequestUnit::LONGEST_SILENCE);
-    request.SetLargestBody(HttpRequest::LARGEST_FILE);
-    request.Send();
+    WebRequestUnit::SendForFile(request);
 
     bool fits = true;
     for (bool isOver = false; !isOver; co_await NextFrame()) {

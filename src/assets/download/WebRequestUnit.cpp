@@ -28,9 +28,14 @@ void WebRequestUnit::Send(std::uint64_t startByte) {
     if (_isRefused) return;
     _request = HttpRequest(FullURL, _headOrGet ? "HEAD" : "GET");
     _request.ResumeFrom(startByte);
-    _request.SetLongestSilence(LONGEST_SILENCE);
-    _request.SetLargestBody(HttpRequest::LARGEST_FILE);
-    _request.Send();
+    SendForFile(_request);
+}
+
+void WebRequestUnit::SendForFile(HttpRequest& request) {
+    constexpr double LONGEST_SILENCE = 15;  // seconds
+    request.SetLongestSilence(LONGEST_SILENCE);
+    request.SetLargestBody(HttpRequest::LARGEST_FILE);
+    request.Send();
 }
 
 bool WebRequestUnit::CheckDownloadError() const {

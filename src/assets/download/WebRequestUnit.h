@@ -15,7 +15,6 @@ struct DataUrl;
 class WebRequestUnit {
 public:
     static constexpr const char* ERROR_KEY = "<Error>";  // begins the storage service's error document
-    static constexpr double LONGEST_SILENCE = 15;        // seconds without a byte, after which it has failed
 
     // With headOrGet only the size is asked for.
     WebRequestUnit(std::string path, bool headOrGet, bool isBuiltIn);
@@ -23,6 +22,7 @@ public:
 
     static std::string AddressOfBundle(std::string_view path, bool isBuiltIn);
     static bool IsBundle(const std::string& bytes);  // a whole and undamaged one
+    static void SendForFile(HttpRequest& request);   // fails when the server falls silent, however long it took
 
     void Send(std::uint64_t startByte = 0);  // again, after a failure
     bool IsDone() const { return _request.IsDone() || _isRefused; }

@@ -184,9 +184,7 @@ void QorAssetLoader::Download(std::function<void()> onDone, const std::string& u
 
 Routine QorAssetLoader::Co_Download(std::function<void()> onDone, std::string url) {
     HttpRequest request(url);
-    request.SetLongestSilence(WebRequestUnit::LONGEST_SILENCE);
-    request.SetLargestBody(HttpRequest::LARGEST_FILE);
-    request.Send();
+    WebRequestUnit::SendForFile(request);
     co_await Until([&] { return request.IsDone(); });
     if (!request.IsSuccess() || !WebRequestUnit::IsBundle(request.Body()) || !SaveFile(url, request.Body()))
         Log::Error("The bundle " + url.substr(url.rfind('/') + 1) + " was not downloaded. " + request.Error());

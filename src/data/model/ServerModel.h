@@ -120,6 +120,4 @@ public:
     void SetDirtyFriendSet(bool isDirty) { _dirtyFriendSet = isDirty; }
 
     static inline SingleValue<bool> isFirstFlow{true};  // the world map wasn't shown yet
-
-private:
 };

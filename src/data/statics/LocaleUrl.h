@@ -27,10 +27,11 @@ public:
     static bool LoadFromLocal(std::string_view address);
 
     // A downloaded file: {key: text, ...} or [{"key": key, "data": text}, ...]. False, and nothing changes, when it is
-    // neither. When this device is full the player is told, and the game ends.
-    static bool SetLocale(std::string_view address, std::string_view file);    // uses and saves it
-    static bool SaveToLocal(std::string_view address, std::string_view file);  // for a later LoadFromLocal
-    static bool SaveToLocal(std::string_view address);                         // the texts in use
+    // neither.
+    static bool SetLocale(std::string_view address, std::string_view file);  // uses it, also when it can't be saved
+    // For a later LoadFromLocal. These are false on a full disk too.
+    static bool SaveToLocal(std::string_view address, std::string_view file);
+    static bool SaveToLocal(std::string_view address);  // the texts in use
 
     static inline Json s_locale;
 
