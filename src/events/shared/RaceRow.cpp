@@ -58,10 +58,9 @@ Routine RaceRow::Co_ChangePoint(int prevPoint, int targetPoint) {
     TXT_score->SetText(Text::Format(PointText(), targetPoint));
 }
 
-// A medal can't be counted down, so it comes when the list stands still.
 void RaceRow::OnClimb(RankClimb::EMoment moment, int rank) {
     if (moment == RankClimb::EMoment::LIFTS) Glow(1, 0.6);
-    if (moment == RankClimb::EMoment::ARRIVES && !medals.empty()) ChangeRank(rank);
+    if (moment == RankClimb::EMoment::ARRIVES && !CountsPlaceDown()) ChangeRank(rank);
     if (moment != RankClimb::EMoment::LANDS) return;
     if (OBJ_Particle) OBJ_Particle->SetActive(true);
     Glow(0, 0.5);

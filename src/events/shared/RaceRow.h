@@ -30,9 +30,10 @@ public:
     // From what the player had when they last looked to what they have now
     void SetPrevData(int prevRank, int prevPoint);
     Routine Co_ChangePoint(int prevPoint, int targetPoint);
-    void OnClimb(RankClimb::EMoment moment, int rank = 0);  // it glows on its way, and sparkles where it lands
-    virtual Routine Co_ChangeRank(int prevRank, int rank);  // after that
-    virtual bool CountsInPlace() const { return false; }    // its points count up also when it stays where it is
+    void OnClimb(RankClimb::EMoment moment, int rank = 0);           // it glows on its way, and sparkles where it lands
+    virtual Routine Co_ChangeRank(int prevRank, int rank);           // after that
+    virtual bool CountsPlaceDown() const { return medals.empty(); }  // else a medal comes when the list stands still
+    virtual bool CountsInPlace() const { return false; }  // its points count up also when it stays where it is
 
     void Describe(Fields& field) override;
 

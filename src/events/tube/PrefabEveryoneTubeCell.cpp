@@ -58,6 +58,7 @@ void PrefabEveryoneTubeCell::ShowTierMark(int rank, int tier) {
 Routine PrefabEveryoneTubeCell::Co_ChangeRank(int prevRank, int rank) {
     static constexpr float SECONDS = 0.225f;
     co_await UiHelper::Co_ChangePoint(TXT_rank, prevRank, rank, 3, 2, SECONDS, "UI_IcyScore_Up", {});
+    ChangeRank(rank);
     co_await RaceRow::Co_ChangeRank(prevRank, rank);
 }
 

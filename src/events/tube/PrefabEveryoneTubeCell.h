@@ -10,6 +10,7 @@ class PrefabEveryoneTubeCell : public RaceRow {
 public:
     void Reset(int rank, const ServerDatas::GroupMember* member, bool isMine) override;
     Routine Co_ChangeRank(int prevRank, int rank) override;
+    bool CountsPlaceDown() const override { return true; }
 
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
