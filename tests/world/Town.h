@@ -61,6 +61,23 @@ protected:
         map->mainCamera()->size = size;
     }
 
+    // What the window shows there.
+    struct Pixel {
+        int red, blue;
+    };
+    static Pixel PixelAt(Vector2 place) {
+        Frames(1);
+        const auto picture = TakePicture();
+        const Vector2 at = WindowPoint(place);
+        const uint32_t pixel = picture->Pixels().at(int(at.y) * picture->Width() + int(at.x));
+        return {int(pixel & 255), int(pixel >> 16 & 255)};
+    }
+    // Closed land lies in a bluish mist.
+    static int Warmth(TileIndexer cell) {
+        const Pixel ground = PixelAt(ExtensionMethod::ConvertToWorldPosition(cell));
+        return ground.red - ground.blue;
+    }
+
     // Run with PICTURES=FOLDER to keep them.
     static void Picture(const std::string& name) {
         Frames(1);

@@ -189,7 +189,7 @@ void CharacterObject::Stop() {
     if (wasWalking) Rest();
     DoCompleteCallback(wasWalking);
     if (!IsAlive()) return;
-    PlaySpineAnimationWithDirection(GetRandomIdleAnimationName(), _loopCount, _currentDirection, {}, true);
+    PlaySpineAnimationWithDirection(GetRandomIdleAnimationName(), ENDLESS, _currentDirection, {}, true);
     StopAllFx();
 }
 

@@ -89,6 +89,10 @@ void WorldObject::Dispose() {
 
 std::string WorldObject::GetObjectName() const { return _mapObjectData ? _mapObjectData->Name : ""; }
 
+bool WorldObject::StandsForCovers() const {
+    return _data && _data->type() == ServerStatics::WorldStructure::EType::TileCover;
+}
+
 bool WorldObject::HasName() const { return _data && !ExtensionMethod::IsNullOrEmpty(_data->name); }
 
 Vector3 WorldObject::Position() const { return _isoTransform->Position(); }

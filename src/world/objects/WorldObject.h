@@ -53,6 +53,7 @@ public:
     std::string GetObjectName() const;
     const std::string& CurrentAniId() const { return _currentAniId; }
     int CurrentLayer() const { return _currentLayer; }
+    bool StandsForCovers() const;  // it has no skins of its own: the ground's covers change in its place
     virtual int SortingLayer() const { return 0; }  // the sorting order of its renderers
 
     Vector2 GridPos() const { return _gridPos; }

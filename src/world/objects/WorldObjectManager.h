@@ -130,8 +130,9 @@ public:
     // Flies to "x,y" or "x,y,zoom" (a cell; empty for the object) and builds the skin. The player can only watch.
     void SetWorldMapSkin(Ref<WorldObject> object, std::shared_ptr<const Skin> skin, std::string_view cameraPosition);
     void PlayCameraMotion(Vector2 position, Completion callback, float zoom);  // zero: stays, and calls back at once
-    // On the object's whole group. Calls back when the first of them is built.
-    void SetResultAnimation(Ref<WorldObject> object, const Skin& skin, Completion callback);
+    void SetResultAnimation(Ref<WorldObject> object, const Skin& skin, Completion callback);  // new, on its whole group
+    // Only a new one is seen being built. Calls back when the first of the group wears it.
+    void ShowSkin(std::span<const Ref<WorldObject>> group, const Skin& skin, bool isNew, Completion callback);
     void SkipAnimatedObject(std::string_view id);
 
 protected:

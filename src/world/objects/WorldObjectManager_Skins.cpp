@@ -65,22 +65,27 @@ void WorldObjectManager::PlayCameraMotion(Vector2 position, Completion callback,
 }
 
 void WorldObjectManager::SetResultAnimation(Ref<WorldObject> object, const Skin& skin, Completion callback) {
-    const Completion first = CompletingOnce(std::move(callback));
-    if (!object || !object->Data()) return first();
-    const auto group = GetGroup(object->Data()->selection_group_id);
-    if (group.empty()) return first();
+    std::vector<Ref<WorldObject>> group;
+    if (object && object->Data()) group = GetGroup(object->Data()->selection_group_id);
+    ShowSkin(group, skin, true, std::move(callback));
+}
 
-    for (const Ref<WorldObject>& member : group) {
-        if (!member) continue;
-        if (member->Data()->type() == ServerStatics::WorldStructure::EType::TileCover) {
-            ShowCover(skin.target_group_id, skin.id, member->transform);
+void WorldObjectManager::ShowSkin(std::span<const Ref<WorldObject>> group, const Skin& skin, bool isNew,
+                                  Completion callback) {
+    const Completion first = CompletingOnce(std::move(callback));
+    if (group.empty()) return first();
+    for (const Ref<WorldObject>& object : group) {
+        if (!object) continue;
+        if (object->StandsForCovers()) {
+            ShowCover(skin.target_group_id, skin.id, isNew ? Ref(object->transform) : nullptr);
             first();
             continue;
         }
-        member->ChangeAnimation(Skin::building_ani_key, skin.layer_id, [member, layer = skin.layer_id, first] {
-            if (member) member->ChangeAnimation(Skin::result_ani_key, layer, 0.f);
+        const auto rest = [object, layer = skin.layer_id, first] {
+            if (object) object->ChangeAnimation(Skin::result_ani_key, layer, 0.f);
             first();
-        });
+        };
+        object->ChangeAnimation(isNew ? Skin::building_ani_key : Skin::selection_ani_key, skin.layer_id, rest);
     }
 }
 

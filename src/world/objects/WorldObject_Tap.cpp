@@ -1,7 +1,6 @@
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
-#include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/world/WorldStructure.h"
@@ -22,6 +21,7 @@
 #include "world/hud/MessageWorldMapUI.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/map/BaseMapObjectData.h"
+#include "world/missions/FinishNowPrice.h"
 #include "world/missions/MissionEventManager.h"
 #include "world/missions/PopupTimeMissionInfo.h"
 #include "world/objects/WorldObject.h"
@@ -97,7 +97,7 @@ void WorldObject::OpenTimeMission(const std::string& missionId, bool isOver) {
         if (PopupManager::Instance().hasNoPopup()) ShowTimeMissionInfo(missionId);
         return;
     }
-    if (const auto stat = ServerModel::Instance().mission_stat_set.Get(missionId)) stat->TimeMissionPrice = 0;
+    FinishNowPrice::Agree(missionId, 0);
     PopupManager::Instance().CloseAll();
     StartMission(ServerModel::Instance().currentEpisode(), missionId);
 }

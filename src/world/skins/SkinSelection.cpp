@@ -8,7 +8,6 @@
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/StructureSkins.h"
 #include "data/statics/Statics.h"
-#include "data/statics/world/WorldStructure.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/Log.h"
 #include "engine/interface/Button.h"
@@ -46,10 +45,6 @@ int SkinSelection::PlaceOf(const Skin& skin) {
     const Skins skins = SkinsOnOffer(skin.target_group_id);
     const auto found = std::ranges::find(skins, skin.id, &Skin::id);
     return found == skins.end() ? 0 : int(found - skins.begin()) + 1;
-}
-
-static bool StandsForCovers(const WorldObject& object) {
-    return object.Data()->type() == ServerStatics::WorldStructure::EType::TileCover;
 }
 
 void SkinSelection::Describe(Fields& field) { FIELDS(field, _btnOK, _btnCancel, _animator, _tableView); }
@@ -155,22 +150,13 @@ bool SkinSelection::SelectItem(int inIndex, bool inForce) {
 }
 
 void SkinSelection::ShowOnMap(const Skin& skin, bool isNew) {
-    for (const Ref<WorldObject>& object : _groupArr) {
-        if (!object) continue;
-        if (StandsForCovers(*object))
-            return WorldMapManager::Instance()->ObjectManager()->ShowCover(skin.target_group_id, skin.id,
-                                                                           isNew ? Ref(object->transform) : nullptr);
-        const auto rest = [object, layer = skin.layer_id] {
-            if (object) object->ChangeAnimation(Skin::result_ani_key, layer, 0.f);
-        };
-        object->ChangeAnimation(isNew ? Skin::building_ani_key : Skin::selection_ani_key, skin.layer_id, rest);
-    }
+    WorldMapManager::Instance()->ObjectManager()->ShowSkin(_groupArr, skin, isNew, {});
 }
 
 void SkinSelection::RestoreGroup() {
     for (const Ref<WorldObject>& object : _groupArr) {
         if (!object) continue;
-        if (StandsForCovers(*object))
+        if (object->StandsForCovers())
             WorldMapManager::Instance()->ObjectManager()->ShowCover(_groupId, _initCoverId, nullptr);
         else object->ChangeAnimation(_initAnimationKey, _initLayer, WorldObject::Completion());
     }

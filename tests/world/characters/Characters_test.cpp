@@ -253,6 +253,11 @@ TEST_F(Characters, AnimationsReportAfterTheirLastPassAndRestWhileUnseen) {
     Wait(3);
     EXPECT_EQ(reports, "a-b+");
 
+    pibbo->PlaySpineAnimation("cheer1", 1, {}, true);
+    pibbo->Stop();
+    Wait(9);
+    EXPECT_GT(pibbo->CharacterSpine()->TrackTime(), 8) << "whoever is stopped in an act goes on breathing";
+
     pibbo->PlaySpineAnimation("juggle", 1, Note('c'), true);
     pibbo->PlaySpineAnimation("cheer1", 1, Note('d'), true);
     characters->SetVisible(false);

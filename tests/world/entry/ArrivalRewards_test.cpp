@@ -5,6 +5,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/WendelReward.h"
+#include "data/statics/world/EventMission.h"
 #include "engine/files/Crypto.h"
 #include "engine/values/TypeName.h"
 #include "events/wendel/PopupWendelReward.h"
@@ -13,6 +14,8 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/OnTheMap.h"
+#include "world/script/MissionScriptEventManager.h"
+#include "world/script/StoryScripts.h"
 
 namespace {
 
@@ -57,6 +60,8 @@ protected:
         ServeRows("daily_item_rewards", R"([{"id": 3, "item_ids": "1:0:100"}, {"id": 4, "item_ids": "1:0:7,1:0:3"}])");
     }
 
+    static std::string Receipt(const std::string& taken) { return taken + "_" + Crypto::Md5Hex(taken); }
+
     const std::string UPDATE = "POPUP_UPDATE_REWARDS_TITLE", DAILY = "POPUP_DAILY_REWARDS_TITLE";
 };
 
@@ -86,10 +91,9 @@ TEST_F(ArrivalGifts, TheReceiptDecides) {
     ServeGifts();
     Approach();
     PopupsUntil(IsLive);
-    const auto sealed = [](const std::string& text) { return text + "_" + Crypto::Md5Hex(text); };
-    const std::pair<std::string, bool> versions[] = {{sealed("0.0.1"), true},
-                                                     {sealed(QorBuildSettings::CLIENT_VERSION()), false},
-                                                     {sealed("9.0.0"), false},
+    const std::pair<std::string, bool> versions[] = {{Receipt("0.0.1"), true},
+                                                     {Receipt(QorBuildSettings::CLIENT_VERSION()), false},
+                                                     {Receipt("9.0.0"), false},
                                                      {"0.0.1_" + Crypto::Md5Hex("0.0.2"), false},
                                                      {"0.0.1", false}};
     for (const auto& [receipt, isDue] : versions) {
@@ -98,13 +102,30 @@ TEST_F(ArrivalGifts, TheReceiptDecides) {
     }
 
     const DateTime midnight = ServerModel::Instance().localServerTime().Date();
-    const std::pair<std::string, bool> days[] = {{sealed((midnight - TimeSpan::FromSeconds(60)).ToText()), true},
-                                                 {sealed(midnight.ToText()), false},
-                                                 {sealed("never"), false}};
+    const std::pair<std::string, bool> days[] = {{Receipt((midnight - TimeSpan::FromSeconds(60)).ToText()), true},
+                                                 {Receipt(midnight.ToText()), false},
+                                                 {Receipt("never"), false}};
     for (const auto& [receipt, isDue] : days) {
         SetFlag("DAILY_REWARDS_DATE4", receipt);
         EXPECT_EQ(PopupsOf(ArrivalRewards::Co_CheckDailyRewards()).size(), size_t(isDue)) << receipt;
     }
+}
+
+TEST_F(ArrivalGifts, AStoryIsNotInterrupted) {
+    ServeGifts();
+    Approach();
+    PopupsUntil(IsLive);
+    InstallScripts({{"visit", "wait(60)"}});
+    ServerStatics::EventMission visit;
+    visit.script_name = "visit";
+    auto& stories = MissionScriptEventManager::Instance();
+    stories.StartEventMission({}, visit);
+    SetFlag("UPDATE_REWARDS_VERSION", Receipt("0.0.1"));
+    const RoutineHandle running = WorldMapManager::Instance()->StartRoutine(ArrivalRewards::Co_CheckUpdateRewards());
+    Wait(2);
+    EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 0);
+    stories.Clear();
+    EXPECT_EQ(PopupsUntil([&] { return !running; }), Texts{UPDATE});
 }
 
 TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {

@@ -117,17 +117,11 @@ TEST_F(MapUpdates, AnAreaOpens) {
     objects->OpenArea(7);
     Picture("area_closed");
     EXPECT_EQ(mill->color, WorldObject::dimmedColor);
-    const auto warmthOfTheGround = [] {
-        const auto picture = TakePicture();
-        const Vector2 at = WindowPoint(ExtensionMethod::ConvertToWorldPosition({41, 28}));
-        const uint32_t pixel = picture->Pixels().at((picture->Height() - 1 - int(at.y)) * picture->Width() + int(at.x));
-        return int(pixel & 255) - int(pixel >> 16 & 255);
-    };
-    EXPECT_LT(warmthOfTheGround(), 0) << "mist";
+    EXPECT_LT(Warmth({47, 34}), 0) << "mist";
 
     objects->OpenArea(2);
     Picture("area_open");
-    EXPECT_GT(warmthOfTheGround(), 20);
+    EXPECT_GT(Warmth({47, 34}), 20);
     EXPECT_EQ(mill->color, Color());
     EXPECT_TRUE(std::ranges::all_of(objects->ObjectList(), [](auto& entry) { return entry.value->Opened(); }));
 }

@@ -26,14 +26,6 @@ protected:
         for (const auto& [index, cover] : objects->TileCoverSet["PAVING"])
             cover->gameObject->SetActive(cover->gameObject->name == skin);
     }
-
-    // Closed land lies in a bluish mist.
-    int Warmth(TileIndexer cell) {
-        const auto picture = TakePicture();
-        const Vector2 at = WindowPoint(ExtensionMethod::ConvertToWorldPosition(cell));
-        const uint32_t pixel = picture->Pixels().at((picture->Height() - 1 - int(at.y)) * picture->Width() + int(at.x));
-        return int(pixel & 255) - int(pixel >> 16 & 255);
-    }
 };
 
 TEST_F(MapBuilding, TheTownIsDrawnBrokenAndMended) {
@@ -41,8 +33,8 @@ TEST_F(MapBuilding, TheTownIsDrawnBrokenAndMended) {
     BuildTown();
     LookAt({33, 35});
     Picture("broken");
-    EXPECT_LT(Warmth({40, 26}), 0) << "behind the fence";
-    EXPECT_GT(Warmth({37, 30}), 20);
+    EXPECT_LT(Warmth({47, 34}), 0) << "behind the fence";
+    EXPECT_GT(Warmth({38, 31}), 20);
 
     for (const char* id : {"TEAROOM", "MILL"}) Show(id, "Work_1");
     for (const char* id : {"ROOF", "GATE", "FOUNTAIN", "GRAIN_BOAT"}) Show(id, "Build_1");

@@ -17,16 +17,6 @@ protected:
         EXPECT_EQ(isHeard, bool(GameObject::Find("Rain")));
         return isHeard;
     }
-
-    // The red of the window's pixel that shows a place of the map.
-    int RedAt(Vector2 place) const {
-        Frames(1);
-        const Vector2 point = map->mainCamera()->WorldToScreen(place);
-        const std::string file = Files::TemporaryFolder() + "/window.png";
-        EXPECT_TRUE(Screen::SavePicture(file));
-        const auto picture = Texture::Decode(Files::Read(file).value_or(""));
-        return int(picture->Pixels()[size_t(int(point.y) * picture->Width() + int(point.x))] & 0xff);
-    }
 };
 
 TEST_F(Weather, ALookFadesInAndTheLampsFollowAtItsEnd) {
@@ -71,10 +61,10 @@ TEST_F(Weather, NightIsDarkButUnderTheLampsAtEveryZoom) {
     for (const float size : {320.f, 420.f}) {
         LookAt({29, 34}, size);
         Set("fine", "day", true);
-        const int litByDay = RedAt(underLamp), squareByDay = RedAt(square);
+        const int litByDay = PixelAt(underLamp).red, squareByDay = PixelAt(square).red;
         Set("fine", "night", true);
-        EXPECT_GT(RedAt(underLamp), litByDay * 3 / 4);
-        EXPECT_LT(RedAt(square), squareByDay / 2);
+        EXPECT_GT(PixelAt(underLamp).red, litByDay * 3 / 4);
+        EXPECT_LT(PixelAt(square).red, squareByDay / 2);
     }
 
     if (!std::getenv("PICTURES")) return;

@@ -2,18 +2,17 @@
 
 #include <algorithm>
 
-#include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "data/statics/world/Mission.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "world/WorldMapManager.h"
+#include "world/missions/FinishNowPrice.h"
+#include "world/missions/MissionCaption.h"
 #include "world/objects/WorldObject.h"
 #include "world/objects/WorldObjectManager.h"
 
@@ -26,10 +25,6 @@ void WorldObjectBubbleUI::Describe(Fields& field) {
 
 void WorldObjectBubbleUI::Show(std::function<void()> onClosed, const std::string& missionId) {
     _mission = Statics::Instance().mission.Get(missionId);
-    if (const auto price = Text::Split(_mission->time_complete_price, ':'); price.size() == 3) {
-        _coinCount = ExtensionMethod::IntValue(price[2]);
-        _textCoin->SetText(std::to_string(_coinCount));
-    }
     if (const auto stat = ServerModel::Instance().mission_stat_set.Get(missionId)) _completeTime = stat->complete_tm;
     BaseBubbleUI::Show(std::move(onClosed), -1);
     StartRoutine(Co_UpdateIcon());
@@ -60,28 +55,13 @@ Routine WorldObjectBubbleUI::Co_UpdateIcon() {
         _checkBG->SetActive(isOver);
         if (isOver) co_return;
         ShowTime(left);
-        ShowPrice(left);
         co_await Seconds(1);
     }
 }
 
 void WorldObjectBubbleUI::ShowTime(TimeSpan left) {
-    using ProjectExtensions::Locale;
     _timerInnerBG->fill = Clamp01(1 - float(std::trunc(left.TotalSeconds()) / std::max(_mission->duration, 1)));
     _neddle->SetLocalRotation(_timerInnerBG->fill * -360);
-
-    const int hours = int(left.TotalHours()), minutes = hours > 0 ? left.Minutes() : std::max(left.Minutes(), 1);
-    std::string text;
-    if (hours > 0) text += Locale("TIME_HOURS", hours) + " ";
-    if (minutes > 0) text += Locale("TIME_MINUTES", minutes) + " ";
-    _textTime->SetText(text + Locale("LEFT_TIME_POSTFIX"));
-}
-
-// The price falls in equal steps.
-void WorldObjectBubbleUI::ShowPrice(TimeSpan left) {
-    const int steps = ExtensionMethod::Get(Statics::Instance().systems, "mission_time_division", 1);
-    const double part = left.TotalSeconds() / std::max(_mission->duration, 1);
-    for (int step = 1; step < steps; ++step)
-        if (double(step) / steps > part)
-            return _textCoin->SetText(std::to_string(std::lrint(double(step) * _coinCount / steps)));
+    _textTime->SetText(MissionCaption::Duration(left) + " " + ProjectExtensions::Locale("LEFT_TIME_POSTFIX"));
+    if (const int price = FinishNowPrice::At(*_mission, left)) _textCoin->SetText(std::to_string(price));
 }

@@ -28,7 +28,6 @@ protected:
 private:
     Routine Co_UpdateIcon();
     void ShowTime(TimeSpan left);
-    void ShowPrice(TimeSpan left);
 
     Ref<GameObject> _body, _timerBG, _checkBG;
     Ref<Image> _timerInnerBG;
@@ -38,5 +37,4 @@ private:
     std::shared_ptr<ServerStatics::Mission> _mission;
     Ref<WorldObject> _worldObject;  // null while the map has not built it
     DateTime _completeTime;
-    int _coinCount = 0;  // the full price
 };
