@@ -3,10 +3,12 @@
 #include "data/statics/Statics.h"
 #include "data/statics/world/EventMission.h"
 #include "data/statics/world/WorldStructure.h"
+#include "engine/platform/Device.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/mission_event/MissionEvent.h"
 #include "tools/journey/Sight.h"
+#include "ui/popup/PopupManager.h"
 #include "world/OnTheMap.h"
 #include "world/objects/WorldObjectManager.h"
 #include "world/script/MissionScriptEventManager.h"
@@ -106,6 +108,20 @@ TEST_P(EventWorld, IsToldToItsEndAndStaysFinished) {
     EXPECT_EQ(Town(), town);
     LoadingManager::Instance().MoveWorld(LoadingManager::ESceneType::world_1);
     ASSERT_TRUE(WaitUntil([] { return GameConfig::GetWorldInfo() == GameConfig::world_1 && IsLive(); }));
+}
+
+// The line may be gone when the ride is to begin.
+TEST_P(EventWorld, WhoeverCannotRideHasTheTown) {
+    Approach(14);
+    Server::Instance().mission_clear({}, "AREA01_ABORTWORK_PICTURESUGGEST", false, false);
+    StartGame();
+    PlayUntil("invitation",
+              [] { return Sight::TopPopup() == "PopupChangeWorld" || Sight::TopPopup() == "PopupHalloween19Intro"; });
+    Wait(2);
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    PopupManager::Instance().OnAndroidBackButton();
+    EXPECT_TRUE(WaitUntil([] { return IsLive() && PopupManager::Instance().hasNoPopup(); }));
+    EXPECT_FALSE(WorldMapManager::Instance()->IsReservedClickBanner());
 }
 
 INSTANTIATE_TEST_SUITE_P(Each, EventWorld, testing::Values(GameConfig::summer_19, GameConfig::halloween_19),

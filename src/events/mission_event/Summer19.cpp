@@ -4,8 +4,8 @@
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "server/Server.h"
-#include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
+#include "world/entry/ArrivalPopups.h"
 #include "world/entry/WorldMapTutorial.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/travel/PopupChangeWorld.h"
@@ -28,7 +28,8 @@ const MissionEvent::Season& Summer19::GetSeason() const {
     return SEASON;
 }
 
-// Leads to the button of the worlds, and there to the card of this one. The map is then not set up any further.
+// Leads to the button of the worlds, and there to the card of this one. The map is then not set up any further, unless
+// the player has to stay: the line may be gone, or the event over.
 Routine Summer19::Co_Invite() {
     const std::string world(NameOf(GetSeason().world));
     const auto map = WorldMapManager::Instance();
@@ -39,8 +40,9 @@ Routine Summer19::Co_Invite() {
     co_await shown.Wait();
     map->IsTutorial = false;
     Server::Instance().userflag_update({}, GetSeason().introFlag, "1", false);
-    PopupManager::Instance().Show<PopupChangeWorld>({{PopupChangeWorld::EParam::tuto_target, world}});
     ServerModel::Instance().quitInitFlow = true;
+    co_await ArrivalPopups::Co_Show<PopupChangeWorld>({{PopupChangeWorld::EParam::tuto_target, world}});
+    ServerModel::Instance().quitInitFlow = false;
 }
 
 }  // namespace EventHelper

@@ -33,6 +33,12 @@ void PopupChangeWorld::PrevOpen() {
     StartRoutine(Co_Tutorial());
 }
 
+// A ride takes it away without this.
+void PopupChangeWorld::PostClose() {
+    QorPopup::PostClose();
+    if (!_tutoTarget.empty()) ServerModel::Instance().reservationBanner = ServerStatics::EWorldBannerId::NONE;
+}
+
 void PopupChangeWorld::MakeRoomForNotch() {
     const Vector2 notch{GameConfig::NOTCH_SCREEN_X_DELTA, 0};
     const float left = RT_eventTableView->OffsetMin().x + notch.x;

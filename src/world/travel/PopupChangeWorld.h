@@ -22,6 +22,7 @@ public:
 
 protected:
     void PrevOpen() override;
+    void PostClose() override;
 
 private:
     static constexpr int MASK_ORDER = 10;  // above the popup
