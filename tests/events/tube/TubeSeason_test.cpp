@@ -1,5 +1,6 @@
 #include <set>
 
+#include "account/agegate/WithoutAgeGate.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/messages/Reward.h"
@@ -7,6 +8,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/service/OfflineAction.h"
 #include "data/statics/tube/Diru1TubeTier.h"
+#include "device/adverts/ADsWrapper.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/tube/PopupEveryoneTube.h"
 #include "events/tube/PopupEveryoneTubeCash.h"
@@ -15,6 +17,7 @@
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
 #include "stage/tube/TubeRun.h"
 #include "storage/ELOCAL_DATA_KEY.h"
+#include "tools/PretendAdverts.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
 #include "ui/rewards/PopupCommonReward.h"
@@ -163,6 +166,24 @@ TEST_F(TubeSeason, ARunDuringThePauseCostsCoinsOnceItBegins) {
     ASSERT_TRUE(RunBegins());
     EXPECT_EQ(Cash(), cash - 50);
     EXPECT_EQ(spent(), 50);
+}
+
+TEST_F(TubeSeason, DuringThePauseAnAdvertBringsARun) {
+    Enter(ENDLESS);
+    SwitchAgeGateOff();
+    PretendAdverts::Install(PretendAdverts::EOutcome::WATCHED);
+    ADsWrapper::Instance().CheckAds();
+    Frames(2);
+    Score(40);
+    Score(50, "none");
+    OpenPopup();
+    const int cash = Cash();
+    TapOn("BTN_play_ads");
+    ASSERT_TRUE(RunBegins());
+    EXPECT_EQ(Cash(), cash);
+    LeaveRun();
+    OpenPopup();
+    EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "the next one isn't due yet";
 }
 
 TEST_F(TubeSeason, TheOfferGoesWhenTheNextRunIsFree) {
