@@ -6,9 +6,12 @@
 #include "events/quillon/InGameQuillonController.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonBlock.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "stage/InGame.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/events/EventStage.h"
+#include "ui/popup/PopupManager.h"
 
 namespace {
 
@@ -65,6 +68,20 @@ TEST_F(QuillonBombs, ComeInThrowsAndGoOffByTheirTurns) {
     Restart();
     ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(Bombs().size(), 3u) << "a new try has its own";
+}
+
+// As Quenby's hammers do, which open a stage as well.
+static Routine Co_LetBoardRest() {
+    while (!InGame::isInitialized) co_await NextFrame();
+    BlockStableJudgeManager::it().Look();
+}
+
+TEST_F(QuillonBombs, OfTheOpeningAreThrownOnce) {
+    Set(R"({"active_turn": {"used_turn_base": "0:3,6:2"}, "bomb_turn_count": 2, "range": "0:0"})");
+    const RoutineHandle looking = PopupManager::Instance().StartRoutine(Co_LetBoardRest());
+    Begin(Written(9));
+    EXPECT_FALSE(looking);
+    EXPECT_EQ(Bombs().size(), 3u);
 }
 
 TEST_F(QuillonBombs, WithoutPatienceGoOffAtOnce) {
