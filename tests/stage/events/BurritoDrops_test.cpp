@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "Setting.h"
 #include "assets/Installed.h"
 #include "events/burrito/Burrito.h"
 #include "events/burrito/InGameBurritoController.h"
@@ -35,16 +36,8 @@ protected:
         TestManager::it().ActiveEvent(EventHelper::Burrito::EVENT_ID, true);
         SetPlan(R"({"active_turn": {"used_turn_base": "2:3"}, "range": "999:0,0:999"})");
     }
-    static void SetPlan(const char* plan) {
-        Statics::Instance().systems.Set(
-            "ingame_burrito_block_data",
-            std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"ingame_burrito_block_data", plan}));
-    }
-    static int CountBurritos() {
-        int count = 0;
-        for (int cell = 0; cell < BoardSize::cells; ++cell) count += Board::TypeAt(cell) == EBlockType::SPECIAL_BURRITO;
-        return count;
-    }
+    static void SetPlan(const char* plan) { UseSetting("ingame_burrito_block_data", plan); }
+    static int CountBurritos() { return Board::Count(EBlockType::SPECIAL_BURRITO); }
 };
 
 TEST_F(BurritoDrops, ComeAfterTheirMove) {
@@ -74,6 +67,16 @@ TEST_F(BurritoDrops, ClearTheirRowAndColumn) {
     Picture("burrito_blast");
     ASSERT_TRUE(ComesToRest());
     EXPECT_TRUE(seenBlocks.contains(EBlockType::SPECIAL_BURRITO));
+}
+
+TEST_F(BurritoDrops, EachTryHasOneBasket) {
+    Begin(Written(9));
+    Restart();
+    const Transform& display = *GameObject::Find("InGameBurritoUI_Prefab")->Parent()->transform;
+    int baskets = 0;
+    for (int i = 0; i < display.ChildCount(); ++i)
+        baskets += display.Child(i)->gameObject->name == "InGameBurritoUI_Prefab";
+    EXPECT_EQ(baskets, 1);
 }
 
 class BurritosEverywhere : public BurritoDrops, public testing::WithParamInterface<int> {};
