@@ -7,6 +7,7 @@
 #include "core/QorBuildSettings.h"
 #include "core/WorldFiles.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/LanguageV3.h"
 #include "data/statics/Statics.h"
@@ -20,11 +21,10 @@
 #include "server/Server.h"
 
 using GameConfig::EWorldInfo;
+using UserFlagExtension::CURRENT_SEASON;
+using UserFlagExtension::PREV_WORLD_INFO;
 
 namespace {
-
-constexpr const char* CURRENT_SEASON = "CURRENT_SEASON";
-constexpr const char* PREV_WORLD_INFO = "PREV_WORLD_INFO";
 
 // For as long as the server names no world, or one that this client doesn't know.
 struct KnownWorlds {
