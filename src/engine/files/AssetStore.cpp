@@ -210,6 +210,6 @@ Ref<Sprite> AssetStore::LoadWholePicture(const std::string& path) {
     if (!texture) return nullptr;
     auto sprite = Sprite::Create(texture, {0, 0, float(texture->Width()), float(texture->Height())});
     sprite->name = texture->name;
-    _assets["sprite:" + path] = sprite;
+    known = sprite;
     return sprite;
 }
