@@ -122,6 +122,7 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
 }
 
 Json InGameMissionFinisher_Clear::GetClearServerData() {
+    const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
     const bool isInfinite = ServerModel::Instance().infinityHeartChecker->IsPlaying();
     const bool notOfferHeartReward = isInfinite || (!_heartFull && HasAllHearts());
     Json calls = Json::Array();
@@ -180,7 +181,6 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
     const Json attributes =
         Json::Object().Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount())).Set("star_cnt", "1");
 
-    const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
     add(server.stage_attr_set({}, stage, attributes, true));
     add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
     add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));
