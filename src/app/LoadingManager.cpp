@@ -14,7 +14,6 @@
 #include "data/model/ServerModel.h"
 #include "device/AnalyticsManager.h"
 #include "engine/Log.h"
-#include "engine/MainThread.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
 #include "engine/interface/Image.h"
@@ -128,7 +127,6 @@ Routine LoadingManager::Co_LoadScene(std::string scene, Callback onLoaded, bool 
 
     Scene::Load(scene);
     co_await Until([] { return !Scene::IsLoading(); });
-    MainThread::Post(Resources::UnloadUnused);  // in the next frame, in which nobody shows the last scene's sheets
     _isSceneLoading = false;
     if (onLoaded) onLoaded();
 }
