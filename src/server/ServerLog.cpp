@@ -44,7 +44,8 @@ bool ServerLog::SaveToLocal(const Queue& queue, std::string_view userId) {
 
 void ServerLog::SaveLast() {
     const std::string path = KeyGenerate(*_userId);
-    _isUnsaved = _isUnsaved ? !SaveToLocal(_queue, *_userId) : !IsWritten(Files::Append(path, LineOf(_queue.back())), path);
+    _isUnsaved =
+        _isUnsaved ? !SaveToLocal(_queue, *_userId) : !IsWritten(Files::Append(path, LineOf(_queue.back())), path);
 }
 
 void ServerLog::Init() {

@@ -12,8 +12,8 @@
 class Fields;
 
 // What the game reports to its server: statistics, actions, errors and warnings. The entries wait in a file of their
-// player, a line of JSON for each, until the server has confirmed them. Those from before the login go to whoever logs in
-// next. A player without a network collects thousands, so a new entry is only appended.
+// player, a line of JSON for each, until the server has confirmed them. Those from before the login go to whoever logs
+// in next. A player without a network collects thousands, so a new entry is only appended.
 class ServerLog {
 public:
     // With sendingDirect all that waits goes out now, behind the offline log; else with a later entry.
