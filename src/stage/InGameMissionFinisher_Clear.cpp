@@ -118,6 +118,7 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
 }
 
 Json InGameMissionFinisher_Clear::GetClearServerData() {
+    const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
     const bool notOfferHeartReward = ServerModel::Instance().AreHeartsEndless() || (!_heartFull && HasAllHearts());
     Json calls = Json::Array();
     if (InGameStarter::IsHighLevel()) AddHighLevelCalls(calls, notOfferHeartReward);
@@ -175,7 +176,6 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
     const Json attributes =
         Json::Object().Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount())).Set("star_cnt", "1");
 
-    const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
     add(server.stage_attr_set({}, stage, attributes, true));
     add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
     add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));

@@ -100,7 +100,7 @@ struct SpareFaces {
 
     FontFace* Get(const std::string& name) {
         const auto [known, isNew] = byName.try_emplace(name);
-        if (isNew) known->second = FontFace::FromBytes(Files::ReadContent("fonts/" + name, {".ttf"}).value_or(""));
+        if (isNew) known->second = FontFace::FromFile(Files::FindContent("fonts/" + name, {".ttf"}).value_or(""));
         return known->second.get();
     }
 };
@@ -112,12 +112,22 @@ std::shared_ptr<FontFace> FontFace::FromBytes(std::string bytes) {
     font->_bytes = std::move(bytes);
     auto* data = reinterpret_cast<const FT_Byte*>(font->_bytes.data());
     if (FT_New_Memory_Face(FreeType(), data, FT_Long(font->_bytes.size()), 0, &font->_face) != 0) return nullptr;
-    if (!FT_IS_SCALABLE(font->_face)) return nullptr;
-    float em = font->_face->units_per_EM;
-    font->_lineHeight = float(font->_face->height) / em;
-    if (FT_Load_Char(font->_face, 'H', FT_LOAD_NO_SCALE) == 0)
-        font->_capitalHeight = float(font->_face->glyph->metrics.horiBearingY) / em;
-    return font;
+    return font->Measure() ? font : nullptr;
+}
+
+std::shared_ptr<FontFace> FontFace::FromFile(const std::string& path) {
+    std::shared_ptr<FontFace> font(new FontFace);
+    if (FT_New_Face(FreeType(), path.c_str(), 0, &font->_face) != 0) return nullptr;
+    return font->Measure() ? font : nullptr;
+}
+
+bool FontFace::Measure() {
+    if (!FT_IS_SCALABLE(_face)) return false;
+    float em = _face->units_per_EM;
+    _lineHeight = float(_face->height) / em;
+    if (FT_Load_Char(_face, 'H', FT_LOAD_NO_SCALE) == 0)
+        _capitalHeight = float(_face->glyph->metrics.horiBearingY) / em;
+    return true;
 }
 
 void FontFace::DropOldGlyphs() { GlyphPages::Get().MakeRoom(); }
