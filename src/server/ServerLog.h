@@ -12,8 +12,9 @@
 class Fields;
 
 // What the game reports to its server: statistics, actions, errors and warnings. The entries wait in a file of their
-// player, a line of JSON for each, until the server has answered them. Those from before the login go to whoever logs in
-// next. A player without a network collects many, so a new one is only appended; when they become too many the oldest go.
+// player, a line of JSON for each, until the server has answered them. Those from before the login go to whoever logs
+// in next. A player without a network collects many, so a new one is only appended; when they become too many the
+// oldest go.
 class ServerLog {
 public:
     // With sendingDirect all that waits goes out now, behind the offline log; else with a later entry.
