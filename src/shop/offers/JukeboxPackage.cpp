@@ -97,9 +97,11 @@ void JukeboxPackage::Install(const Offer& offer) {
     });
 }
 
+// The letter waits while the last season's jukebox does, in another world: the flags know of one season only.
 bool JukeboxPackage::WorldMapKickCondition_Intro() const {
     const Offer offer = PresentOffer();
-    return offer && UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) != offer->season;
+    return offer && UserFlagExtension::GetInt(MSG_SPECIAL_OFFER_SEASON) != offer->season &&
+           UserFlagExtension::GetText(MSG_SPECIAL_OFFER_INSTALL_DATE).empty();
 }
 
 // A date that can't be read is taken for an old one, or the jukebox would never go.
@@ -135,7 +137,7 @@ Routine JukeboxPackage::Co_Introduce(Offer offer) {
 
 // In another world it waits for the player's return.
 Routine JukeboxPackage::Co_TakeAway(std::string story) {
-    if (!story.empty()) {
+    if (!ExtensionMethod::IsNullOrEmpty(story)) {
         if (!IsStoryHere(story)) co_return;
         WaitForSignal ended;
         const auto isGone = std::make_shared<bool>(false);

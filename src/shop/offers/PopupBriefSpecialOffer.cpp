@@ -115,8 +115,9 @@ void PopupBriefSpecialOffer::SetExtraImage(Image& image, std::string_view pictur
     SetSpriteFromAssetBundle(image, chosen.fileName, chosen.posDelta);
 }
 
-// Two items leave the middle free, and a single one takes it.
+// Two items stand on either side of the middle, and a single one takes it.
 void PopupBriefSpecialOffer::SetItems() {
+    static constexpr Vector2 OF_TWO[] = {{-50, 0}, {53, 0}};
     static constexpr int FIRST_SLOT[] = {0, 1, 0, 0}, STEP[] = {1, 1, 2, 1};
     for (const auto& slot : OBJ_Items) slot->SetActive(false);
     const auto package = ServerStatics::ItemPackage::GetItemPackageById(_payment->item_package_id);
@@ -127,6 +128,7 @@ void PopupBriefSpecialOffer::SetItems() {
     for (size_t index = 0; index < items.size(); ++index) {
         const size_t slot = size_t(FIRST_SLOT[items.size()]) + index * size_t(STEP[items.size()]);
         OBJ_Items[slot]->SetActive(true);
+        if (items.size() == 2) OBJ_Items[slot]->GetComponent<RectTransform>()->SetAnchoredPosition(OF_TWO[index]);
         IMG_Items[slot]->sprite = items[index].GetSpriteImage(true);
         TXT_ItemCounts[slot]->SetText(Text::Format("x{0}", items[index].item_count));
     }

@@ -109,7 +109,9 @@ void PopupGrowthPackage::ShowShop() {
 }
 
 void PopupGrowthPackage::Purchase() {
-    if (!paymentInfo || std::exchange(isProcess, true)) return;
+    if (!paymentInfo || isProcess) return;
+    if (GrowthPackage::It().IsJoin(*e)) return SetInfo();  // an order has gone through late
+    isProcess = true;
     Checkout::Buy(*paymentInfo, [self = Ref(this)](bool isBought) {
         if (!self) return;
         self->isProcess = false;

@@ -4,6 +4,7 @@
 
 #include "account/settings/LegalPages.h"
 #include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
 #include "data/TimeLeft.h"
 #include "data/model/records/Jukebox.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
@@ -151,7 +152,7 @@ void PopupMsgOfferShop::OpenPart(int part) {
 void PopupMsgOfferShop::PutUp() {
     const auto parts = JukeboxPackage::PartsOf(_offer->season);
     if (!parts || !parts->IsInstallable()) return;
-    if (_offer->start_lua_script.empty()) return SetItemStatus(true);
+    if (ExtensionMethod::IsNullOrEmpty(_offer->start_lua_script)) return SetItemStatus(true);
     if (!EventHelper::IsStoryHere(_offer->start_lua_script)) return SimplePopup::Alert("POPUP_MSG_OFFER_NOT_HERE");
     bInstall = true;
     PopupManager::Instance().CloseAll();

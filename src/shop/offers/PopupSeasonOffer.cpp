@@ -143,6 +143,9 @@ void PopupSeasonOffer::ShowCash() {
 Routine PopupSeasonOffer::Co_TickRemainTime() {
     co_await TimeLeft::Co_CountDown(TXT_remainTime, "EVENT_POPUP_END_DATE_1", [this] { return _event.GetLeftTime(); });
     TXT_remainTime->SetText(Locale("EVENT_DONE"));
+    if (!_isTutorial) co_return;
+    EndTutorial();  // the gift that it waits for is no longer to be had
+    _isTouchable = true;
 }
 
 int PopupSeasonOffer::GetPurchasedOfferCount() const {

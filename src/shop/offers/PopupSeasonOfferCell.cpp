@@ -128,8 +128,14 @@ void PopupSeasonOfferCell::CreateItems(const std::string& itemIds) {
 
 // Taking and buying it
 
+static bool IsOnSale(bool isGift) {
+    const auto popup = PopupManager::Instance().GetPopup<PopupSeasonOffer>();
+    return popup && popup->IsTouchable(isGift) && SeasonOffer::It().IsActive();
+}
+
 void PopupSeasonOfferCell::OnButtonEvent(Button&) {
     if (_isFree) return Purchase();
+    if (_purchased || !IsOnSale(_isFree)) return;
     PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Purchase(); });
 }
 
@@ -140,8 +146,7 @@ static void Tell(EMsgType type, const ServerStatics::SeasonOffer& step) {
 }
 
 void PopupSeasonOfferCell::Purchase() {
-    const auto popup = PopupManager::Instance().GetPopup<PopupSeasonOffer>();
-    if (_purchased || !popup || !popup->IsTouchable(_isFree) || !SeasonOffer::It().IsActive()) return;
+    if (_purchased || !IsOnSale(_isFree)) return;
     if (SeasonOffer::It().IsPurchasedItem(_staticData->id)) return OnPurchased();  // an order has gone through late
     if (!_isFree && !_paymentInfo) return;
     Tell(EMsgType::PURCHASE_TRY, *_staticData);

@@ -3,6 +3,7 @@
 #include "account/settings/LegalPages.h"
 #include "app/PopupWebView.h"
 #include "assets/UrlImage.h"
+#include "core/ExtensionMethod.h"
 #include "data/ItemIdsData.h"
 #include "data/statics/offers/SpecialOfferHvn.h"
 #include "data/statics/shop/ItemPackage.h"
@@ -42,7 +43,7 @@ void PopupSpecialOffer::PrevOpen() {
     if (!SetProduct(_offerData ? _offerData->payment_id : 0)) return;
     TXT_title->SetText(Locale(_offerData->title));
     CashShopPanelBase::ShowAppInfo(*TXT_app_info);
-    const bool hasPicture = !_offerData->special_img.empty();
+    const bool hasPicture = !ExtensionMethod::IsNullOrEmpty(_offerData->special_img);
     OBJ_Cdn->SetActive(hasPicture);
     OBJ_Default->SetActive(!hasPicture);
     if (hasPicture) ExtensionMethod::SetUrlPicture(IMG_CdnImage, _offerData->special_img);

@@ -76,8 +76,8 @@ Routine SeasonOffer::Co_ReadRace(int race) {
     if (steps.empty()) co_return;
     RaceId = race;
     RelatedSeasonalEventType = steps.front()->related_event_type;
-    const auto described =
-        std::ranges::find_if(steps, [](const auto& step) { return !step->final_reward_data.empty(); });
+    const auto described = std::ranges::find_if(
+        steps, [](const auto& step) { return !ExtensionMethod::IsNullOrEmpty(step->final_reward_data); });
     if (described != steps.end()) ParseFinalRewardData((*described)->final_reward_data);
 
     _purchasedFreeItemIds.clear();

@@ -1,4 +1,5 @@
 #include "assets/loaders/BundleAsset.h"
+#include "core/ExtensionMethod.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
 #include "data/statics/offers/SeasonOffer.h"
@@ -37,7 +38,7 @@ static UITextData StyleOf(const Json& node, int size) {
 void SeasonOffer::ParsePopupData() {
     constexpr int TITLE_SIZE = 47, TIME_SIZE = 23, CASH_X = 16, CASH_Y = 120;
     const auto row = RowFilter::First(Statics::Instance().season_offer, [this](const Step& step) {
-        return step.condition_val == RaceId && !step.popup_data.empty();
+        return step.condition_val == RaceId && !ExtensionMethod::IsNullOrEmpty(step.popup_data);
     });
     if (!row) return;
     const auto asset = BundleAsset<TextAsset>(ASSETBUNDLE_KEY(), row->popup_data);

@@ -54,7 +54,7 @@ static bool IsPurchased(const SpecialOfferHvn& row) {
 
 static bool IsInCohort(const SpecialOfferHvn& row) {
     const auto holds = [](const std::string& kind, const std::string& numbers) {
-        return kind.empty() || SpecialOfferManager::IsPossibleOffer(IntValue(kind), numbers);
+        return ExtensionMethod::IsNullOrEmpty(kind) || SpecialOfferManager::IsPossibleOffer(IntValue(kind), numbers);
     };
     return holds(row.level_1, row.level_1_sub) && holds(row.level_2, row.level_2_sub);
 }

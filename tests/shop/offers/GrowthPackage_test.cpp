@@ -79,6 +79,7 @@ TEST_F(GrowthPackageSale, WhoBuysItIsPaidForTheStagesThatFollow) {
 
 TEST_F(GrowthPackageSale, APurchaseThatWentThroughLateCountsFromItsDay) {
     Begin(EOutcome::BUY);
+    ASSERT_TRUE(WaitUntil([] { return Sight::Find(Sight::Buttons(), "BTN_buy").has_value(); }, 5));
     auto& purchases = ServerModel::Instance().payment_stats_total_set;
     const auto record = std::make_shared<ServerDatas::PaymentStatsTotal>();
     record->payment_id = std::to_string(PRODUCT);
@@ -91,6 +92,15 @@ TEST_F(GrowthPackageSale, APurchaseThatWentThroughLateCountsFromItsDay) {
     record->created += "," + bought.ToText();
     EXPECT_EQ(Package().GetEndTime(Round()).ToText(), bought.AddHours(168).ToText());
     EXPECT_EQ(ClearStages(1), 1);
+
+    // The popup still shows the sale.
+    const int coins = Coins();
+    TapOn("BTN_buy", "PopupGrowthPackage");
+    Agree();
+    EXPECT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupGrowthPackage"; }, 3)) << Sight::Describe();
+    Wait(1);
+    EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_buy"));
+    EXPECT_EQ(Coins(), coins) << "nobody pays twice";
 }
 
 TEST_F(GrowthPackageSale, StagesCountUntilTheEndAndCardsCallBefore) {

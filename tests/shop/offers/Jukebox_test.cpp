@@ -137,6 +137,9 @@ TEST_F(Jukebox, AnEndWithoutItsStoryLeavesTheMapAsItWas) {
     Check();
     EXPECT_TRUE(IsLive());
     EXPECT_EQ(InstallDate(), "2025-12-01 10:00:00") << "it waits for the player's return";
+    Server::Instance().userflag_update({}, UserFlagExtension::MSG_SPECIAL_OFFER_SEASON, "6", false);
+    EXPECT_TRUE(JukeboxPackage::It().IsOnOffer());
+    EXPECT_FALSE(JukeboxPackage::It().WorldMapKickCondition_Intro()) << "and so does the next season's letter";
 
     Statics::Instance().msg_special_offer.Clear();
     Check();

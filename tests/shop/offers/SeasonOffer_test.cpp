@@ -2,6 +2,7 @@
 
 #include "app/LoadingManager.h"
 #include "data/model/records/world/StructureStat.h"
+#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/offers/SeasonOffer.h"
 #include "events/mission_event/Summer19.h"
 #include "payment/PaymentManager.h"
@@ -92,6 +93,22 @@ TEST_F(SeasonOfferSale, TheGiftComesFirstUnlessTheServerHasNone) {
     EXPECT_EQ(Coins() + Shells(), 0);
     TapOn("BTN_close", "PopupSeasonOffer");
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
+}
+
+TEST_F(SeasonOfferSale, WhoHasNotTakenTheGiftCanLeaveOnceTheSaleIsOver) {
+    Begin();
+    ServerStatics::PermanentEvent& round = *Offer().Get(true, false).front();
+    round.end_date = round.serverTimeLocalOrGmt().AddSeconds(12);
+    OpenOffer();
+    PopupManager::Instance().OnAndroidBackButton();
+    Wait(1);
+    EXPECT_TRUE(IsOpen());
+    Wait(12);
+    TapStep(ICES);
+    Wait(1);
+    EXPECT_TRUE(IsOpen()) << "nobody is asked to agree to a purchase that can't be made";
+    TapOn("BTN_close", "PopupSeasonOffer");
+    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
 }
 
 TEST_F(SeasonOfferSale, AGiftWhoseAnswerWasLostIsThereAtTheNextTapAndOnlyOnce) {

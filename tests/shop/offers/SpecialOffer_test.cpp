@@ -65,6 +65,9 @@ TEST_F(SpecialOffer, WhatWasCancelledIsStillOfferedAndWhatWasBoughtIsNot) {
 TEST_F(SpecialOffer, ConditionsOnThePlayer) {
     Begin(EOutcome::BUY);
     ServerModel& player = ServerModel::Instance();
+    SpecialOfferManager::it().RunningOfferData()->level_1 = "null";
+    player.user_info->created = "2025-01-01 00:00:00";
+    EXPECT_EQ(Offered(), 1) << "that is no condition";
     player.user_info->created = player.serverTime().AddDays(-7).ToText();
     const std::tuple<int, const char*, bool> cases[] = {
         {1, "7:0", false}, {1, "8:0", true},   {1, "7", true},      {1, "6", false},      {1, "7:2", true},
