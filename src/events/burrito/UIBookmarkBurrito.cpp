@@ -57,6 +57,7 @@ void UIBookmarkBurrito::OnClickButton() {
 
 Routine UIBookmarkBurrito::Co_OpenPopup() {
     Burrito& burrito = Burrito::It();
+    const int race = e->subevent_id;  // the bookmark may start again meanwhile, and find none
     const RoundRequest refresh([&](const ServerCallback& answered) { burrito.UpdateTeamBurritoInfo(answered); });
     co_await refresh.Wait();
     if (!refresh.HasSucceeded() || !HasShare()) {
@@ -64,6 +65,6 @@ Routine UIBookmarkBurrito::Co_OpenPopup() {
         IndicatorUI::Show(IndicatorText::INDICATOR_BURRITO_INVALID_TEAM, {}, 0.75f);
         co_return;
     }
-    if (burrito.TeamRewardRequired()) co_await burrito.Co_ClaimReward(e->subevent_id);
+    if (burrito.TeamRewardRequired()) co_await burrito.Co_ClaimReward(race);
     PopupManager::Instance().Show<PopupTeamBurrito>(burrito.ForPopup());
 }

@@ -64,6 +64,7 @@ Routine LevelUp::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
     if (reason != FlowStatus::Intro || rounds.empty()) co_return;
     if (skipProcess() || GetProgressData(rounds.front()->subevent_id) > 0) co_return;
 
+    co_await Until([] { return PopupManager::Instance().hasNoPopup(); });  // above an alert it would be refused
     WaitForSignal closed, confirmed;
     PopupManager::Instance().Show<PopupLevelUpIntro>(nullptr, [closed, confirmed](const Parameters& answer) {
         using enum PopupLevelUpIntro::ClosedBy;

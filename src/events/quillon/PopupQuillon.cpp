@@ -65,7 +65,7 @@ Routine PopupQuillon::Co_Timer() {
     ChangePhase(E_PHASE::playing);
     for (TimeSpan left = e->GetLeftTime(); left.TotalSeconds() >= 1;) {
         left = e->GetLeftTime();
-        TXT_time->SetText(Text::Replace(Locale("POPUP_QUILLON_END_DATE_SHORT"), "[remain_time]", TimeText(left)));
+        TXT_time->SetText(Text::Replace(Locale("EVENT_POPUP_END_DATE_SHORT"), "[remain_time]", TimeText(left)));
         co_await TimeLeft::UntilNextText(left);
     }
     ChangePhase(E_PHASE::end);
@@ -73,7 +73,7 @@ Routine PopupQuillon::Co_Timer() {
 
 void PopupQuillon::ChangePhase(E_PHASE phase) {
     TXT_start->SetText(Locale(phase == E_PHASE::playing ? "POPUP_QUILLON_START" : "EVENT_DONE"));
-    if (phase == E_PHASE::end) TXT_time->SetText(Locale("POPUP_QUILLON_END_DATE_3"));
+    if (phase == E_PHASE::end) TXT_time->SetText(Locale("EVENT_POPUP_END_DATE_3"));
 }
 
 // Buttons

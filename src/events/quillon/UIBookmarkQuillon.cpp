@@ -166,6 +166,7 @@ Routine UIBookmarkQuillon::Co_RefreshInfo(bool skipCheckServer) {
     if (!skipCheckServer) co_await Co_CheckServer();
     const Status status = CurrentStatus();
     SetUiMode(status);
+    if (status == Status::Quest && !Quillon::It().CurrentQuest()) ShowGlows();
     co_await Co_SetBattery(true);
     co_await Co_TransiteUI(status, true);
 }
@@ -176,7 +177,8 @@ Routine UIBookmarkQuillon::Co_CheckServer() {
     Server& server = Server::Instance();
     const auto round = e;  // the bookmark may start again during a wait, and find none
     if (!round) co_return;
-    const int race = round->subevent_id, waiting = quillon.GetProgressData(race);
+    const int race = round->subevent_id;
+    const int waiting = NetworkHelper::IsOnline() ? quillon.GetProgressData(race) : 0;  // or it would be noted twice
     const bool isBatteryUsed = quillon.IsBatteryUsed();
     Json calls = Json::Array();
     calls.Add(server.quillon({}, round->IsLocalTimeBase(), race, true).PublishToJsonClass());
@@ -205,12 +207,8 @@ Routine UIBookmarkQuillon::Co_TransiteUI(Status status, bool skipAnimation) {
         co_await quillon.Co_AskForQuest(quillon.IsTutorial() ? Quillon::METHOD_TUTO1 : Quillon::METHOD_NONE,
                                         &isAnswered);
     }
-    if (quillon.CurrentQuest()) {
-        co_await Co_QuestProcess();
-    } else {
-        RT_quest->gameObject->SetActive(false);
-        ShowGlows();
-    }
+    if (quillon.CurrentQuest()) co_await Co_QuestProcess();
+    else ShowGlows();
 }
 
 // The quest
@@ -306,6 +304,7 @@ Routine UIBookmarkQuillon::Co_SetProgress(int point, int goal, bool hasBonus) {
 
 Routine UIBookmarkQuillon::Co_QuestRewardProcess(bool* isPaid) {
     if (!e) co_return;
+    const int tier = TierOfQuest();
     const RoundRequest request([this](const ServerCallback& answered) {
         Server::Instance().quillon_questClear(answered, e->IsLocalTimeBase(), e->subevent_id, false);
     });
@@ -313,7 +312,7 @@ Routine UIBookmarkQuillon::Co_QuestRewardProcess(bool* isPaid) {
     *isPaid = request.HasSucceeded() && Record() && Record()->quest_reward;
     if (!*isPaid) co_return;
 
-    std::string batteries = Text::Format("gauge_{0}", TierOfQuest()), gift;
+    std::string batteries = Text::Format("gauge_{0}", tier), gift;
     const std::string extra = Record()->reward;
     if (Text::Contains(extra, "gauge_")) batteries += "," + extra;
     else if (Text::Contains(extra, "gift_")) gift = Text::Replace(extra, "gift_", "");
@@ -394,8 +393,16 @@ Routine UIBookmarkQuillon::Co_ReadyProcess(bool skipAnimation) {
 
 // Glows and advice
 
+static constexpr float SOFT = 0.25f;  // of the second glow, which lies over the quest
+
+// In the place of a quest that has yet to come.
 void UIBookmarkQuillon::ShowGlows() {
-    for (const auto& glow : {IMG_glow, IMG_glow2}) glow->gameObject->SetActive(true);
+    RT_quest->gameObject->SetActive(false);
+    for (const auto& [glow, alpha] : {std::pair(IMG_glow, 1.f), {IMG_glow2, SOFT}}) {
+        Tween::Kill(*glow->gameObject);
+        glow->SetAlpha(alpha);
+        glow->gameObject->SetActive(true);
+    }
 }
 
 Routine UIBookmarkQuillon::Co_Glow(double duration) {
@@ -406,10 +413,11 @@ Routine UIBookmarkQuillon::Co_Glow(double duration) {
     if (duration > 0) {
         PlaySound("Appear");
         AnimateClick();
-        for (const auto& glow : {IMG_glow, IMG_glow2})
+        for (const auto& glow : {IMG_glow, IMG_glow2}) {
             if (!glow->gameObject->IsActiveSelf()) glow->SetAlpha(0);
-        ShowGlows();
-        fade(1, 0.25f);
+            glow->gameObject->SetActive(true);
+        }
+        fade(1, SOFT);
         co_await Seconds(FADE + duration);
         fade(0, 0);
         co_await Seconds(FADE);

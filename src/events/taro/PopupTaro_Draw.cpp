@@ -129,7 +129,7 @@ void PopupTaro::DrawTaro(size_t cardIndex) {
 int PopupTaro::DrawnCard() const {
     if (const int today = int(Taro::It().GetTodayCardID())) return today;
     for (const auto& [key, card] : ServerModel::Instance().taro_card_set)
-        if (card->IsReceived() &&
+        if (card->IsReceived() && Statics::Instance().taro_card()->Get(card->id) &&
             std::ranges::none_of(draws_serverModel, [&](const auto& old) { return old->id == card->id; }))
             return card->id;
     return 0;

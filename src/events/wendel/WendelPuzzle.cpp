@@ -9,6 +9,7 @@
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/WendelReward.h"
+#include "engine/Log.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
@@ -59,6 +60,8 @@ void WendelPuzzle::MapPuzzleList() {
 
 void WendelPuzzle::SetWendel(int topLeft, const WendelLevelData& data) {
     const auto& [width, height, covers] = data.wendelInfo;
+    if (topLeft % MAX_COL_COUNT + width > MAX_COL_COUNT || topLeft / MAX_COL_COUNT + height > MAX_ROW_COUNT)
+        return Log::Error(Text::Format("[wendel_level_hvn] {0} doesn't fit at {1}", data.wendelImg, topLeft));
     for (int i = 0; i < width * height; ++i) {
         if (!covers[size_t(i)]) continue;
         Cell& cell = _cells[size_t(topLeft + ConvertToIndex(i % width, i / width))];

@@ -7,6 +7,8 @@
 #include "events/levelup/PopupLevelUpIntro.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupSimple.h"
+#include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/talk/PopupTalkBox.h"
 
@@ -100,6 +102,24 @@ TEST_F(LevelUpEvent, TamsinInvitesAndHerBoxesOpenAsStagesAreCleared) {
     Wait(2);
     EXPECT_FALSE(IsBusy());
     EXPECT_EQ(Cash(), before + 250) << "nothing is paid twice";
+}
+
+// An arrival that waited for an invitation which never opens would keep the map from the player.
+TEST_F(LevelUpEvent, TheInvitationComesAfterAnAlertThatIsStillOpen) {
+    Approach();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    Press("BTN_close");
+    ASSERT_TRUE(WaitUntil(IsLive));
+
+    SimplePopup::Alert("BT_OK");
+    ASSERT_TRUE(Meets<PopupSimple>());
+    const RoutineHandle check = PopupManager::Instance().StartRoutine(
+        LevelUp::It().Co_CheckEvent(LevelUp::FlowStatus::Intro, [] { return false; }));
+    Wait(1);
+    PressBack();
+    ASSERT_TRUE(Meets<PopupLevelUpIntro>());
+    Press("BTN_close");
+    EXPECT_TRUE(WaitUntil([&] { return !check; }));
 }
 
 TEST_F(LevelUpEvent, OnlyTheMiddleOfTheStagesHasItUnlessThePlayerHasBegun) {

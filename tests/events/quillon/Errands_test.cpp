@@ -1,6 +1,7 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/events/QuestInfo.h"
 #include "data/model/records/events/QuillonInfo.h"
+#include "engine/interface/Image.h"
 #include "engine/values/Text.h"
 #include "events/EventRound.h"
 #include "events/quillon/InGameQuillonController.h"
@@ -215,6 +216,39 @@ TEST_F(QuillonErrands, WaitForAServerThatRefuses) {
     OpenStart();
     TakeRewards();
     EXPECT_TRUE(Bookmark());
+    CloseStart();
+}
+
+TEST_F(QuillonErrands, LeaveAGlowUntilTheNextOneComesAndPointsAreNotedOnce) {
+    ArriveAndMeetHim();
+    OpenStart();
+    TakeRewards();
+    const auto glows = [] {
+        const Ref<Image> glow = Bookmark()->transform->Find("IMG_glow")->GetComponent<Image>();
+        return glow->gameObject->IsActive() && glow->color.a > 0.9f;
+    };
+    EXPECT_FALSE(glows());
+    FinishQuest();
+    Order("quillon/getquest", {Fault::ERROR, 9004});
+    Press("BTN_refresh");
+    EXPECT_EQ(TakeRewards(), 1);
+    ASSERT_FALSE(Quillon::It().CurrentQuest());
+    EXPECT_TRUE(glows());
+    Picture("no_errand");
+
+    Press("BTN_refresh");
+    TakeRewards();
+    EXPECT_TRUE(Quillon::It().CurrentQuest());
+    EXPECT_FALSE(glows());
+
+    FinishQuest();
+    SetOnline(false);
+    Quillon::It().SetProgressData(ERRAND_ROUND, 2, false);
+    for (const char* call : {"batch", "quillon/questclear"}) Order(call, {Fault::ERROR, 9004});
+    Press("BTN_refresh");
+    EXPECT_EQ(TakeRewards(), 0);
+    EXPECT_EQ(Quillon::It().GetProgressData(ERRAND_ROUND), 2);
+    SetOnline(true);
     CloseStart();
 }
 
