@@ -70,7 +70,7 @@ static void BusyStage(benchmark::State& state) {
         skeleton->OnComplete(*object, [](const std::string&) {});
         skeleton->Play("idle", true);
         object->AddComponent<Collider>()->reportsContacts = i % 10 == 0;
-        Tween::Scale(*object->transform, {2, 2, 2}, 0.3).Loops(-1, true).OnStep([] {});
+        Tween::Scale(*object->transform, {2, 2, 2}, 0.3).Loops(-1, true);
         Tween::ShakePosition(*object->transform, 0.3, {5, 5}).Loops(-1);
     }
     RunFrames(state);

@@ -52,18 +52,21 @@ static void BookAStageClear(benchmark::State& state) {
     Server& server = Server::Instance();
     OfflineValidationDataManager& offline = OfflineValidationDataManager::Instance();
     int clears = 0;
-    for (auto _ : state) {
+    const auto bookOne = [&] {
         const int stage = FIRST + clears++ % MOST_PENDING;
         {
             const OfflineValidationDataManager::OneChange change;
             server.stage_attr_set({}, stage, Json::Object().Set("cash", 30).Set("star_cnt", 1), true);
             server.stage_info_set({}, stage + 1, 1, false, true);
             server.stage_reward_clear({}, stage, "normal", false, true);
+            Json eventCalls = Json::Array();
+            EventHelper::UpdateClearBatch(eventCalls, true);
         }
-        Json eventCalls = Json::Array();
-        EventHelper::UpdateClearBatch(eventCalls, true);
         Engine::Frame(Engine::FRAME, true);
-
+    };
+    bookOne();  // the first picture that is asked for brings the list of all, which a player in a stage has long had
+    for (auto _ : state) {
+        bookOne();
         state.PauseTiming();
         ServerModel::FinishSaving();
         if (!Files::Exists(offline.FilePath())) state.SkipWithError("the log was not saved");
@@ -76,7 +79,7 @@ static void BookAStageClear(benchmark::State& state) {
     ServerModel::DeleteCacheFile();
     Engine::Reset();
 }
-BENCHMARK(BookAStageClear);
+BENCHMARK(BookAStageClear)->UseRealTime();  // the player waits for the disk too
 
 static const Figure BOOKING_A_CLEAR =
     Figure::AtMostMicroseconds("a stage clear booked and saved", "BookAStageClear", 2000);

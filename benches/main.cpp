@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -9,6 +11,7 @@
 #include <vector>
 
 #include "Figure.h"
+#include "engine/files/Files.h"
 
 namespace {
 
@@ -45,7 +48,9 @@ public:
                 std::printf("%s: %s\n", run.run_name.function_name.c_str(), run.error_message.c_str());
             if (run.error_occurred || run.run_type != Run::RT_Iteration) continue;
             Measured& measured = results[run.run_name.function_name];
-            const double microseconds = run.cpu_accumulated_time / double(run.iterations) * 1e6;
+            const bool isWithWaiting = run.run_name.time_type == "real_time";
+            const double seconds = isWithWaiting ? run.real_accumulated_time : run.cpu_accumulated_time;
+            const double microseconds = seconds / double(run.iterations) * 1e6;
             measured.microseconds = std::min(measured.microseconds, microseconds);
             for (const auto& [name, counter] : run.counters) measured.counters[name] = counter.value;
         }
@@ -108,14 +113,17 @@ int main(int argc, char** argv) {
         return 2;
     }
 
-    filter = "--benchmark_filter=" + filter + ")$";
+    filter = "--benchmark_filter=" + filter + ")(/real_time)?$";
     std::string repetitions = "--benchmark_repetitions=9", shortTurns = "--benchmark_min_time=0.1",
                 inTurns = "--benchmark_enable_random_interleaving=true";
     char* options[] = {argv[0], filter.data(), repetitions.data(), shortTurns.data(), inTurns.data(), nullptr};
     int count = 5;
     benchmark::Initialize(&count, options);
     FastestTurns reporter;
+    const std::string saves = Files::TemporaryFolder() + "/benches " + std::to_string(getpid());
+    Files::UseSaveFolder(saves);
     benchmark::RunSpecifiedBenchmarks(&reporter);
+    Files::RemoveFolder(saves);
 
     bool allHold = true;
     for (const Row& row : chosen) {

@@ -10,6 +10,7 @@
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/Block.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/BoardSize.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/goals/MissionManager.h"
@@ -73,6 +74,14 @@ public:
 
     static Ref<Block> At(int cell) { return LayerManager::it().BlockLayer()->GetBlockAt(cell); }
     static int TypeAt(int cell) { return LayerManager::it().BlockLayer()->GetBlockTypeAt(cell); }
+
+    static std::vector<int> CellsWith(int type) {
+        std::vector<int> cells;
+        for (int cell = 0; cell < BoardSize::cells; ++cell)
+            if (TypeAt(cell) == type) cells.push_back(cell);
+        return cells;
+    }
+    static int Count(int type) { return int(CellsWith(type).size()); }
 
     // Another block in place of the one that stands there; -1 for none.
     static Ref<Block> Put(int cell, int type) {

@@ -25,10 +25,6 @@ CoroutineRunner& CoroutineRunner::Add(Routine routine) {
     return *this;
 }
 
-CoroutineRunner& CoroutineRunner::AddDelay(float seconds) {
-    return Add([] {}, seconds);
-}
-
 void CoroutineRunner::Run() {
     if (_steps->host) _running = _steps->host->StartRoutine(Co_Run(_steps));
 }

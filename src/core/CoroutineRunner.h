@@ -19,7 +19,6 @@ public:
 
     CoroutineRunner& Add(std::function<void()> action, float delay = 0);
     CoroutineRunner& Add(Routine routine);
-    CoroutineRunner& AddDelay(float seconds);
 
     void Run();
     void Stop();

@@ -13,15 +13,6 @@ DelayedCallObject::operator bool() const {
 
 void DelayedCallObject::Stop() { DelayedCall::Instance().Stop(*this); }
 
-DelayedCall& DelayedCall::Instance() {
-    if (!_instance) {
-        auto object = GameObject::Create("DelayedCall");
-        object->KeepAcrossScenes();
-        _instance = object->AddComponent<DelayedCall>();
-    }
-    return *_instance;
-}
-
 DelayedCallObject DelayedCall::Call(float seconds, std::function<void()> callback, bool callRequiredOnCleared) {
     if (seconds <= 0 && callback) {
         callback();

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "core/QORBehaviour.h"
+#include "core/Singleton.h"
 
 // A call that is still to come. Reads as none once it was made or cancelled.
 class DelayedCallObject {
@@ -20,10 +20,8 @@ private:
 
 // Calls after a delay in game time, for the whole game. The end of a stage drops what is pending, except calls
 // that are required also then: these run at once.
-class DelayedCall : public QORBehaviour {
+class DelayedCall : public Singleton<DelayedCall> {
 public:
-    static DelayedCall& Instance();
-
     // A delay of 0 or less runs the call inside this one and gives no handle.
     DelayedCallObject Call(float seconds, std::function<void()> callback, bool callRequiredOnCleared = false);
     DelayedCallObject CallOneFrame(std::function<void()> callback);  // in the next frame
@@ -46,6 +44,5 @@ private:
     std::vector<Pending>::iterator Find(long number);
 
     std::vector<Pending> _pending;  // in the order in which they were made
-    static inline Ref<DelayedCall> _instance;
     static inline long _lastNumber = 0;
 };

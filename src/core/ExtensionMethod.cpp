@@ -7,7 +7,7 @@
 
 #include "engine/Log.h"
 #include "engine/drawing/MeshRenderer.h"
-#include "engine/values/FieldsText.h"
+#include "engine/values/ColorCode.h"
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
 
@@ -198,7 +198,4 @@ void ExtensionMethod::SetTextureWithNewMesh(Transform& node, Ref<Texture> textur
     CreateMesh(*holder, float(width), float(height), MESH_PIVOT::CENTER);
 }
 
-Color ExtensionMethod::SetColor(Color color, std::string_view html) {
-    Color parsed;
-    return html.starts_with('#') && FieldsText::ReadFloats(std::string(html), &parsed.r, 4) ? parsed : color;
-}
+Color ExtensionMethod::SetColor(Color color, std::string_view html) { return ReadColorCode(html).value_or(color); }

@@ -23,10 +23,11 @@
 #include "server/offline/OfflineValidationDataManager.h"
 
 using GameConfig::EWorldInfo;
+using UserFlagExtension::CURRENT_SEASON;
+using UserFlagExtension::PREV_WORLD_INFO;
 
 namespace {
 
-using UserFlagExtension::CURRENT_SEASON, UserFlagExtension::PREV_WORLD_INFO;
 constexpr const char* PULLED_WORLD = "PULLED_WORLD";
 
 // For as long as the server names no world, or one that this client doesn't know.

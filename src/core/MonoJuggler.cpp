@@ -5,15 +5,6 @@
 #include "engine/Guard.h"
 #include "engine/Time.h"
 
-MonoJuggler& MonoJuggler::it() {
-    if (!_instance) {
-        auto object = GameObject::Create("MonoJuggler");
-        object->KeepAcrossScenes();
-        _instance = object->AddComponent<MonoJuggler>();
-    }
-    return *_instance;
-}
-
 void MonoJuggler::Add(IAnimatable& object, EUpdateType type) {
     if (!Contains(object, type)) _objects[size_t(type)].push_back(&object);
 }

@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "core/QORBehaviour.h"
+#include "core/Singleton.h"
 
 // Moves on by itself once a frame, as long as it is registered with MonoJuggler.
 class IAnimatable {
@@ -13,11 +13,11 @@ public:
 };
 
 // Advances registered objects every frame, in three groups one after the other.
-class MonoJuggler : public QORBehaviour {
+class MonoJuggler : public Singleton<MonoJuggler> {
 public:
     enum class EUpdateType { PREVIOUS, NOW, POST };
 
-    static MonoJuggler& it();
+    static MonoJuggler& it() { return Instance(); }
 
     void Add(IAnimatable& object, EUpdateType type = EUpdateType::NOW);  // once for each group
     void Remove(const IAnimatable& object, EUpdateType type = EUpdateType::NOW);
@@ -29,5 +29,4 @@ protected:
 
 private:
     std::array<std::vector<Ref<IAnimatable>>, 3> _objects;
-    static inline Ref<MonoJuggler> _instance;
 };

@@ -13,13 +13,13 @@
 #include "core/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserInfo.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/platform/Device.h"
-#include "engine/values/FieldsText.h"
 #include "engine/values/Text.h"
 
 namespace {
@@ -158,9 +158,9 @@ std::int64_t QORCommon::GcLimit() { return std::int64_t(SettingOfDevice("device_
 
 int QORCommon::dailySNSSharingCount() {
     const std::string country = QorVXP::VX_COUNTRY_ISO();
-    const bool counts = ExtensionMethod::CheckCountry(Countries("sns_inc_country", "ALL"), country) &&
-                        !ExtensionMethod::CheckCountry(Countries("sns_dec_country", "NONE"), country);
-    return counts ? ExtensionMethod::IntValue(SettingOfStore("daily_sns_sharing_count_")) : 0;
+    const bool counts = ExtensionMethod::CheckCountry(Countries(ESystem::SNS_INC_COUNTRY, "ALL"), country) &&
+                        !ExtensionMethod::CheckCountry(Countries(ESystem::SNS_DEC_COUNTRY, "NONE"), country);
+    return counts ? ExtensionMethod::IntValue(SettingOfStore(ESystem::DAILY_SNS_SHARING_COUNT_PREFIX)) : 0;
 }
 
 std::string QORCommon::streamingAssetPath() { return "file://" + Files::ContentFolder(); }
@@ -198,10 +198,7 @@ bool QORCommon::CheckCurrentPriceCodeEanbled(std::string_view codes, std::string
 }
 
 Color QORCommon::ParseHtmlColor(std::string_view color, std::string_view otherwise) {
-    Color parsed;
-    if (!color.starts_with('#') || !FieldsText::ReadFloats(std::string(color), &parsed.r, 4))
-        FieldsText::ReadFloats(std::string(otherwise), &parsed.r, 4);
-    return parsed;
+    return ExtensionMethod::SetColor(ExtensionMethod::SetColor({}, otherwise), color);
 }
 
 void QORCommon::SetResolution(Camera& camera) {

@@ -2,7 +2,6 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
-#include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "engine/values/Text.h"
 #include "stage/InGameStarter.h"
@@ -10,10 +9,7 @@
 std::string ResourceName::GetStageID(int number) { return STAGE_PREFIX + Text::From(number); }
 
 int ResourceName::GetReverseStageID(std::string_view id) {
-    if (InGameStarter::IsHighLevel()) {
-        const auto& ranking = ServerModel::Instance().ranking;
-        const int level = ranking && !ranking->stage.empty() ? ExtensionMethod::IntValue(ranking->stage) : 1;
-        return GameConfig::STAGE_ID_DELTA_HIGH_LEVEL_RANKING + level;
-    }
+    if (InGameStarter::IsHighLevel())
+        return GameConfig::STAGE_ID_DELTA_HIGH_LEVEL_RANKING + ServerDatas::Ranking::GetMyLevel();
     return Text::Contains(id, STAGE_PREFIX) ? ExtensionMethod::IntValue(Text::Replace(id, STAGE_PREFIX, "")) : 0;
 }

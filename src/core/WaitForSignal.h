@@ -4,11 +4,17 @@
 
 #include "engine/objects/Routine.h"
 
-// A flag that a routine waits for: co_await done.Wait(). A signal given before counts too; the first waiter that
-// sees it clears it.
+// A flag that a routine waits for. It is its own callback, whatever that is told:
+//
+//   WaitForSignal closed;
+//   PopupAngelReward::Show(closed, true, pages);
+//   co_await closed.Wait();
+//
+// A signal given before the wait counts too; the first waiter that sees it clears it. Copies share it.
 class WaitForSignal {
 public:
-    void Signal() { *_signal = true; }
+    void Signal() const { *_signal = true; }
+    template <class... Answer> void operator()(const Answer&...) const { Signal(); }
     void Reset() { *_signal = false; }
     bool GetSignal() const { return *_signal; }
 

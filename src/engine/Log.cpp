@@ -89,7 +89,6 @@ void Log::Info(std::string_view text) { Write(ELog::LOG, text); }
 void Log::Warning(std::string_view text) { Write(ELog::WARNING, text); }
 void Log::Error(std::string_view text) { Write(ELog::ERROR, text); }
 void Log::Exception(std::string_view text) { Write(ELog::EXCEPTION, text); }
-void Log::Debug(std::string_view text) { Print(ELog::LOG, text); }
 
 std::string_view Log::LevelName(ELog level) {
     constexpr std::string_view NAMES[] = {"Error", "Assert", "Warning", "Log", "Exception"};

@@ -24,7 +24,6 @@ void Warning(std::string_view text);
 void Error(std::string_view text);
 void Exception(std::string_view text);
 void Write(ELog level, std::string_view text);
-void Debug(std::string_view text);  // goes to the console only; listeners don't get it
 
 std::string_view LevelName(ELog level);  // "Warning"
 std::string CallStack();                 // one call a line, the caller first

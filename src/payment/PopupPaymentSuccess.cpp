@@ -4,9 +4,7 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/objects/MessageBroker.h"
 #include "locale/ProjectExtensions.h"
-#include "ui/CanvasDepthChanger.h"
 
 COMPONENT(PopupPaymentSuccess);
 
@@ -19,11 +17,7 @@ void PopupPaymentSuccess::PrevOpen() {
     m_spine->Clear();
     m_spine->Play("idle1", true);
 
-    if (!HasParam(BUY_HEART)) return;
-    using enum CanvasDepthChanger::E_CANVAS_ID;
-    for (const auto counter : {Heart, Cash})
-        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()),
-                                                                sortingOrder() + COUNTERS_ABOVE, false});
+    if (HasParam(BUY_HEART)) RaiseCounters({ECounter::Heart, ECounter::Cash}, ABOVE_EFFECTS);
 }
 
 void PopupPaymentSuccess::PostOpen() {
@@ -34,13 +28,6 @@ void PopupPaymentSuccess::PostOpen() {
 void PopupPaymentSuccess::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     Close();
-}
-
-void PopupPaymentSuccess::PostClose() {
-    QorPopup::PostClose();
-    if (!HasParam(BUY_HEART)) return;
-    using enum CanvasDepthChanger::E_CANVAS_ID;
-    for (const auto counter : {Heart, Cash}) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
 }
 
 void PopupPaymentSuccess::Describe(Fields& field) {

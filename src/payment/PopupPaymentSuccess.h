@@ -17,11 +17,8 @@ public:
 protected:
     void PrevOpen() override;
     void PostOpen() override;
-    void PostClose() override;
 
 private:
-    static constexpr int COUNTERS_ABOVE = 10;  // in sorting order
-
     Ref<Button> BTN_close, BTN_confirm;
     Ref<Label> TXT_title, TXT_content, TXT_confirm;
     Ref<Skeleton> m_spine;

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "core/FileIOExtension.h"
 #include "core/NetworkHelper.h"
 #include "data/model/ServerModel.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
+#include "engine/values/FieldsJson.h"
+#include "engine/values/Text.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 
@@ -21,15 +22,31 @@ std::string ServerLog::KeyGenerate(std::string_view userId) {
 }
 
 ServerLog::Queue ServerLog::LoadFromLocal(std::string_view userId) {
-    if (!Files::Exists(KeyGenerate(userId))) return {};
-    return FileIOExtension::LoadFromFile<Queue>(KeyGenerate(userId)).value_or(Queue());
+    Queue queue;
+    for (const std::string& line : Text::Split(Files::Read(KeyGenerate(userId)).value_or(""), '\n'))
+        if (const Json entry = Json::Parse(line); entry.IsObject()) FromJson(entry, queue.emplace_back());
+    return queue;
 }
 
+// The line begins with its break, so what a kill has cut off spoils no other.
+static std::string LineOf(const ServerLog::MessageData& entry) { return "\n" + ToJson(entry).Write(); }
+
 // Only a warning, since errors are reported through this very log.
+static bool IsWritten(bool isSuccess, const std::string& path) {
+    if (!isSuccess) Log::Warning("The reports for the server can't be written to " + path);
+    return isSuccess;
+}
+
 bool ServerLog::SaveToLocal(const Queue& queue, std::string_view userId) {
-    if (FileIOExtension::SaveAsFile(queue, KeyGenerate(userId)) == FileIOExtension::EReturn::SUCCESS) return true;
-    Log::Warning("The reports for the server can't be written to " + KeyGenerate(userId));
-    return false;
+    std::string lines;
+    for (const MessageData& entry : queue) lines += LineOf(entry);
+    return IsWritten(Files::Write(KeyGenerate(userId), lines), KeyGenerate(userId));
+}
+
+void ServerLog::SaveLast() {
+    const std::string path = KeyGenerate(*_userId);
+    _isUnsaved =
+        _isUnsaved ? !SaveToLocal(_queue, *_userId) : !IsWritten(Files::Append(path, LineOf(_queue.back())), path);
 }
 
 void ServerLog::Init() {
@@ -51,8 +68,11 @@ void ServerLog::SendLog(EServerMethod method, const std::string& message, const 
     Init();
     ServerLog& log = It();
     log._queue.push_back({int(method), message, data ? data.Write() : ""});
-    if (log._queue.size() > MOST_WAITING) log._queue.erase(log._queue.begin());
-    SaveToLocal(log._queue, *log._userId);
+    if (log._queue.size() > MOST_WAITING) {
+        log._queue.erase(log._queue.begin(), log._queue.begin() + MOST_IN_A_BATCH);
+        log._isUnsaved = true;  // so that the file loses them too
+    }
+    log.SaveLast();
     if (sendingDirect) SendToServer();
 }
 
@@ -91,6 +111,7 @@ void ServerLog::OnServerCallback(const Sending& sent, bool isSuccess) {
     Queue& queue = isLoaded ? _queue : another;
     for (const MessageData& entry : sent.entries)
         if (const auto found = std::ranges::find(queue, entry); found != queue.end()) queue.erase(found);
-    SaveToLocal(queue, isLoaded ? *_userId : sent.userId);
+    const bool isSaved = SaveToLocal(queue, isLoaded ? *_userId : sent.userId);
+    if (isLoaded) _isUnsaved = !isSaved;
     SendToServer();
 }

@@ -12,8 +12,9 @@
 class Fields;
 
 // What the game reports to its server: statistics, actions, errors and warnings. The entries wait in a file of their
-// player until the server has answered them; when they become too many the oldest go. Those from before the login go to
-// whoever logs in next.
+// player, a line of JSON for each, until the server has answered them. Those from before the login go to whoever logs
+// in next. A player without a network collects many, so a new one is only appended; when they become too many the
+// oldest go.
 class ServerLog {
 public:
     // With sendingDirect all that waits goes out now, behind the offline log; else with a later entry.
@@ -47,9 +48,11 @@ private:
     static ServerLog& It();
     static Queue LoadFromLocal(std::string_view userId);
     static bool SaveToLocal(const Queue& queue, std::string_view userId);
+    void SaveLast();
     void OnServerCallback(const Sending& sent, bool isSuccess);
 
     std::optional<std::string> _userId;  // whose entries are loaded
     Queue _queue;
+    bool _isUnsaved = false;          // the file misses some of them, as on a full disk
     std::weak_ptr<Sending> _sending;  // its callback holds it, so a call that is dropped holds up no other
 };

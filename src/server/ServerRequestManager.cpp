@@ -65,7 +65,10 @@ ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMe
     return {};
 }
 
+// An upload in the middle of a change would hold half of it, so calls that are made there go out after it.
 void ServerRequestManager::CallNextAPI() {
+    if (OfflineValidationDataManager::Instance().IsChanging())
+        return MainThread::Post([] { Instance().CallNextAPI(); });
     while (!_isBusy && !_serverCallQue.empty())
         if (auto request = TakeNextRequest()) StartCoRequest(std::move(*request));
 }

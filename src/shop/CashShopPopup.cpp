@@ -58,7 +58,7 @@ Routine CashShopPopup::Co_ShowCashInfo() {
         co_return;
     }
     WaitForSignal answered;
-    Server::Instance().userAttr([answered](bool) mutable { answered.Signal(); }, false);
+    Server::Instance().userAttr(answered, false);
     co_await answered.Wait();
     WriteCashInfo();
 

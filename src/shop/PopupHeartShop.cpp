@@ -4,7 +4,6 @@
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -16,7 +15,6 @@
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "payment/PopupPaymentSuccess.h"
@@ -25,7 +23,6 @@
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
-#include "ui/CanvasDepthChanger.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/SimplePopup.h"
 
@@ -59,8 +56,7 @@ void PopupHeartShop::PrevOpen() {
     m_spine_shop->timeScale = m_spine_lack->timeScale = 0;
 
     const auto& clock = ServerModel::Instance().heartSimulator;
-    const int hearts = clock ? clock->HeartCount() : ServerDatas::UserAttr::GetHeart();
-    const bool isFull = hearts >= ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
+    const bool isFull = clock && clock->IsFull();
     OBJ_heart_shop->SetActive(isFull);
     OBJ_heart_lack->SetActive(!isFull);
     TXT_title->SetText(Locale(isFull ? "POPUP_HEART_SHOP_TITLE" : "POPUP_HEART_SHOP_TITLE_HEART_LACK"));
@@ -73,10 +69,7 @@ void PopupHeartShop::PrevOpen() {
     TXT_heart_count->SetText(Text::Format("+{0}", ItemIdsData(_targetItemPackage->item_ids).item_count));
     TXT_price->SetText(Text::Format("{0:N0}", _targetItemPackage->cash));
 
-    using enum CanvasDepthChanger::E_CANVAS_ID;
-    for (const auto counter : {Heart, Cash})
-        MessageBroker::Publish(
-            CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()), sortingOrder() + 1, true});
+    RaiseCounters({ECounter::Heart, ECounter::Cash}, 1, true);
 }
 
 void PopupHeartShop::SayWhenTheNextComes(int seconds) {
@@ -95,13 +88,6 @@ void PopupHeartShop::PostOpen() {
     m_spine_shop->timeScale = m_spine_lack->timeScale = 1;
     OBJ_balloon_shop->SetActive(true);
     OBJ_balloon_lack->SetActive(true);
-}
-
-void PopupHeartShop::PostClose() {
-    QorPopup::PostClose();
-    if (!_targetItemPackage) return;  // nothing was lifted
-    using enum CanvasDepthChanger::E_CANVAS_ID;
-    for (const auto counter : {Heart, Cash}) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
 }
 
 void PopupHeartShop::OnButtonEvent(Button& button) {
@@ -170,8 +156,7 @@ void PopupHeartShop::Leave() {
 // The advert's popup counts how often the player has declined: "day of the year,count".
 void PopupHeartShop::OfferAdvert() {
     const ServerModel& model = ServerModel::Instance();
-    const bool areHeartsEndless = model.infinityHeartChecker && model.infinityHeartChecker->IsPlaying();
-    if (ServerDatas::UserAttr::GetHeart() != 0 || areHeartsEndless) return;
+    if (model.HasHeart()) return;
 
     const auto noted =
         Text::Split(LocalDataManager::Instance().GetUserData<std::string>(ELOCAL_DATA_KEY::HEART_ADS_CLOSE_COUNT), ',');

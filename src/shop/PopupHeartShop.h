@@ -28,7 +28,6 @@ public:
 protected:
     void PrevOpen() override;
     void PostOpen() override;
-    void PostClose() override;
 
 private:
     static constexpr int ADVERTS_DECLINED_A_DAY = 3;

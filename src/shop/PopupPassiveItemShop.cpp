@@ -1,6 +1,7 @@
 #include "shop/PopupPassiveItemShop.h"
 
 #include "data/ItemIdsData.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
@@ -13,7 +14,6 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
@@ -22,10 +22,8 @@
 #include "stage/InGameFlowController.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/InGameStarter.h"
-#include "stage/items/InGameItemManager.h"
 #include "stage/items/ItemRemoveAtInfo.h"
 #include "stage/popups/PopupInGameStart.h"
-#include "ui/CanvasDepthChanger.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
 
@@ -36,13 +34,7 @@ void PopupPassiveItemShop::PrevOpen() {
     _itemId = GetParam<int>(EParam::ITEM_ID);
     SetItemPackage();
     StartRoutine(Co_ShowOffers());
-    MessageBroker::Publish(CanvasDepthChanger::MessageDepth{
-        CanvasDepthChanger::E_CANVAS_ID::Cash, std::string(sortingLayerName()), sortingOrder() + COUNTER_ABOVE, true});
-}
-
-void PopupPassiveItemShop::PostClose() {
-    QorPopup::PostClose();
-    MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Cash});
+    RaiseCounters({ECounter::Cash}, ABOVE_EFFECTS, true);
 }
 
 // Of two rows for one place, the later counts.
@@ -131,7 +123,7 @@ void PopupPassiveItemShop::CloseBy(const char* reason) {
 
 void PopupPassiveItemShop::ReturnFromShop(const Parameters& answer) {
     if (answer.Get<std::string>(CLOSED_BY) == CLOSED_BY_NOT_ENOUGH_CASH) return;
-    if (answer.Get<int>(EParam::ITEM_ID) == InGameItemManager::AX) {
+    if (answer.Get<int>(EParam::ITEM_ID) == PTEnums::INGAME_AX) {
         for (const auto& button : GameObject::FindComponents<ItemRemoveAtInfo>()) button->OnPopupShopClosed();
         return;
     }

@@ -29,12 +29,9 @@ public:
 
 protected:
     void PrevOpen() override;
-    void PostClose() override;
 
 private:
     using Package = std::shared_ptr<ServerStatics::ItemPackage>;
-
-    static constexpr int COUNTER_ABOVE = 10;  // in sorting order
 
     void SetItemPackage();
     Routine Co_ShowOffers();

@@ -7,8 +7,7 @@
 #include "core/GameConfig.h"
 #include "core/ObserverManager.h"
 #include "data/model/ServerModel.h"
-#include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
 #include "engine/objects/Scene.h"
@@ -137,9 +136,10 @@ void InGameFlowController::MoveToWorldMap(bool isStageCleared, bool exitIngame) 
     // After a clear the player's stage is the next one already.
     const ServerModel& player = ServerModel::Instance();
     const int stage = player.currentStage();
-    const int firstStageWithMap = ExtensionMethod::Get(Statics::Instance().systems, "worldmap_flow_skip_level", 4);
+    const int firstStageWithMap =
+        ExtensionMethod::Get(Statics::Instance().systems, ESystem::WORLDMAP_FLOW_SKIP_LEVEL, 4);
     const bool isLoaded = InGameStarter::Load("STAGE_" + std::to_string(stage), GameConfig::PrevWorldMapInfo());
-    const bool hasHeart = player.infinityHeartChecker->IsPlaying() || player.heartSimulator->HeartCount() > 0;
+    const bool hasHeart = player.HasHeart();
     if (isLoaded && isStageCleared && stage < firstStageWithMap && hasHeart) return GoToInGame(false);
 
     // Asking the events also writes the bundles that wait in memory. Until then they count as missing.

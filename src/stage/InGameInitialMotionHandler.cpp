@@ -46,10 +46,6 @@
 #include "storage/LocalDataManager.h"
 #include "tools/TestManager.h"
 
-static std::function<void()> Signalling(WaitForSignal done) {
-    return [done]() mutable { done.Signal(); };
-}
-
 void InGameInitialMotionHandler::Init(Component& parent) { _parent = &parent; }
 
 void InGameInitialMotionHandler::Clear() {
@@ -87,7 +83,7 @@ Routine InGameInitialMotionHandler::Co_DisplayFerrowBonusTurnMotion() {
     const int usual = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FERROW_INGAME_BUFF_TURN, FERROW_TURNS);
     const int turns = EventHelper::Taro::It().GetCountToday(EventHelper::Taro::CardID::FERROW, usual);
     WaitForSignal added;
-    InGameItemManager::it().Effector()->DisplayFerrow(turns, Signalling(added));
+    InGameItemManager::it().Effector()->DisplayFerrow(turns, added);
     co_await added.Wait();
 }
 
@@ -95,7 +91,7 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialItemMotion() {
     if (!InGameItemManager::it().HasEquippedPassiveItem()) co_return;
     ++_displayedInitialMotionCount;
     WaitForSignal placed;
-    InGameItemManager::it().SetEquippedPassiveItem(Signalling(placed));
+    InGameItemManager::it().SetEquippedPassiveItem(placed);
     co_await placed.Wait();
     BlockBoardManager::it().RefreshHint();
 }
@@ -121,7 +117,7 @@ Routine InGameInitialMotionHandler::Co_LetQuenbyAct(InGameVivErediQuenbyObject::
     _vivErediObject->Init();
     WaitForSignal shown;
     float secondsLeft = 0;
-    _vivErediObject->Show(action, [shown, &secondsLeft](float seconds) mutable {
+    _vivErediObject->Show(action, [shown, &secondsLeft](float seconds) {
         secondsLeft = seconds;
         shown.Signal();
     });
@@ -142,7 +138,7 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialEnvironmentMotion() {
     _environmentObject = plan->Instantiate<EnvironmentCharactorEffector>();
     _environmentObject->Init();
     WaitForSignal shown;
-    _environmentObject->Play(isRainy ? "rain1" : "wind1", Signalling(shown));
+    _environmentObject->Play(isRainy ? "rain1" : "wind1", shown);
     co_await shown.Wait();
 }
 
@@ -220,7 +216,7 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialSmashHandsMotion() {
     _passingObject = tobble->gameObject;
     tobble->Init();
     WaitForSignal shown;
-    tobble->Show(level, Signalling(shown));
+    tobble->Show(level, shown);
     co_await shown.Wait();
     GameObject::Destroy(_passingObject);
 }
@@ -228,8 +224,7 @@ Routine InGameInitialMotionHandler::Co_DisplayInitialSmashHandsMotion() {
 int InGameInitialMotionHandler::GetSmashHandLevel() const {
     const bool isTested = GameConfig::INGAME_MAP_EDITOR || GameConfig::INGAME_TESTER;
     if (isTested && TestManager::it().IsActiveEvent(EventHelper::Punch::EVENT_ID)) return TESTED_SMASH_HAND_LEVEL;
-    const auto runs = EventHelper::Punch::It().Get(true, false);
-    return runs.empty() ? 0 : EventHelper::Punch::It().GetProgressData(runs.front()->subevent_id);
+    return EventHelper::Punch::It().PowerNow();
 }
 
 Routine InGameInitialMotionHandler::Co_DisplayInitialPizzaDronMotion() {

@@ -109,6 +109,10 @@ Routine InGameLastpangController::Co_RemoveSpecialBlocks() {
 
 Routine InGameLastpangController::Co_WaitAndAddExtraBlockTypes() {
     co_await Seconds(TIME_TO_FEEL_LAZY);
+    LetAllColoursFall();
+}
+
+void InGameLastpangController::LetAllColoursFall() {
     for (int colour = EBlockType::NORMAL_1; colour <= EBlockType::NORMAL_7; ++colour)
         StageDataManager::it().stageData.AddPossibleBlockType(colour);
 }

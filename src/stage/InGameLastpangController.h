@@ -17,6 +17,7 @@ public:
 
     void Process(std::function<void()> onEnded);  // never calls back in the very first stage, which has none
     bool IsSkipped() const { return _isSkip; }
+    static void LetAllColoursFall();  // so that chains of matches end
     void ReceiveEvent(EObserverEventKey key, const Parameters& parameters) override;
 
     static constexpr float LASTPANG_STEP_1_DELAY = 0.25f;  // seconds from one special block to the next

@@ -3,24 +3,23 @@
 #include <algorithm>
 
 #include "core/GameConfig.h"
+#include "data/PTEnums.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
-#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/goals/MissionManager.h"
-#include "puzzle/stage/StageDataManager.h"
 #include "server/Server.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
+#include "stage/InGameLastpangController.h"
 #include "stage/InGameLoader.h"
 #include "stage/InGameMissionFinisher_Clear.h"
 #include "stage/InGameMissionFinisher_Fail.h"
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
-#include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeEffector.h"
@@ -79,17 +78,17 @@ void InGameMissionFinisher::OpenStageRestartPopup(Parameters parameters, bool is
 
 int InGameMissionFinisher::GetLastRankingPoint() const { return _clearController->GetRankingPoint(); }
 
-void InGameMissionFinisher::RequestUsedAxItemCall(std::function<void()> onAnswered) {
+void InGameMissionFinisher::RequestUsedAxItemCall(std::function<void(bool)> onAnswered) {
     const int count = InGameDataManager::it().GetUsedAxItemCount();
     if (count < 1) {
-        if (onAnswered) onAnswered();
+        if (onAnswered) onAnswered(true);
         return;
     }
     const auto onUsed = [onAnswered = std::move(onAnswered)](bool isTaken) {
         if (isTaken) InGameDataManager::it().RemoveUsedAxItemData();
-        if (onAnswered) onAnswered();
+        if (onAnswered) onAnswered(isTaken);
     };
-    const Json counts = Json::Object().Set(std::to_string(InGameItemManager::AX), std::to_string(count));
+    const Json counts = Json::Object().Set(std::to_string(PTEnums::INGAME_AX), std::to_string(count));
     Server::Instance().item_use(onUsed, MissionManager::it().TrimmedStageId(), counts, false);
 }
 
@@ -108,8 +107,7 @@ void InGameMissionFinisher::ProcessEveryoneTubeFailStep(std::function<void()> on
 Routine InGameMissionFinisher::Co_GoToNextEveryoneTubeLevel() {
     EveryoneTubeManager::it().SetMovingNextLevel(true);
     LayerManager::it().InGameUI()->SetUIButtonTouchable(false);
-    for (int colour = EBlockType::NORMAL_1; colour <= EBlockType::NORMAL_7; ++colour)
-        StageDataManager::it().stageData.AddPossibleBlockType(colour);
+    InGameLastpangController::LetAllColoursFall();
 
     const BlockStableJudgeManager& judge = BlockStableJudgeManager::it();
     auto reason = judge.CheckStable(false);

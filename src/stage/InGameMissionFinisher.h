@@ -31,9 +31,9 @@ public:
 
     int GetLastRankingPoint() const;
 
-    // The use of axes that the player's state has not taken yet. It goes on either way: they are asked for again at the
-    // end of the next stage then.
-    static void RequestUsedAxItemCall(std::function<void()> onAnswered = {});
+    // Reports the axes that the player's state has not taken yet; true when none is left. Else their count is kept for
+    // the next report.
+    static void RequestUsedAxItemCall(std::function<void(bool isTaken)> onAnswered = {});
 
 private:
     Routine Co_GoToNextEveryoneTubeLevel();

@@ -9,9 +9,9 @@
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/Error.h"
 #include "data/model/records/Ranking.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Mission.h"
@@ -46,15 +46,11 @@
 #include "world/hud/TopCoinUI.h"
 #include "world/script/WorldMapScriptEventManager.h"
 
-static constexpr const char* HIGH_LEVEL_BACKUP = "HIGH_LEVEL_STAGE_CLEAR_BACKUP";
 static constexpr int DEFAULT_RANKING_POINT = 10;
 
 static const Ref<EffectLayer>& Effects() { return LayerManager::it().EffectLayer(); }
 
-static bool HasAllHearts() {
-    const int all = ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
-    return ServerModel::Instance().heartSimulator->HeartCount() >= all;
-}
+static bool HasAllHearts() { return ServerModel::Instance().heartSimulator->IsFull(); }
 
 InGameMissionFinisher_Clear::InGameMissionFinisher_Clear(InGameMissionFinisher& finisher)
     : _finisher(finisher), _heartFull(!GameConfig::IsTester() && HasAllHearts()) {}
@@ -122,8 +118,8 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
 }
 
 Json InGameMissionFinisher_Clear::GetClearServerData() {
-    const bool isInfinite = ServerModel::Instance().infinityHeartChecker->IsPlaying();
-    const bool notOfferHeartReward = isInfinite || (!_heartFull && HasAllHearts());
+    const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
+    const bool notOfferHeartReward = ServerModel::Instance().AreHeartsEndless() || (!_heartFull && HasAllHearts());
     Json calls = Json::Array();
     if (InGameStarter::IsHighLevel()) AddHighLevelCalls(calls, notOfferHeartReward);
     else AddStageCalls(calls, notOfferHeartReward);
@@ -140,8 +136,8 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
 // The level of the ranking that is cleared. One that the server doesn't have yet goes up ahead of it.
 static int RankedLevel(bool isOnline) {
     const ServerModel& player = ServerModel::Instance();
-    const int level = player.ranking ? std::max(1, ExtensionMethod::IntValue(player.ranking->stage)) : 1;
-    const std::string waiting = UserFlagExtension::GetText(HIGH_LEVEL_BACKUP);
+    const int level = std::max(1, ServerDatas::Ranking::GetMyLevel());
+    const std::string waiting = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
     const auto part = [&](int i) {
         return ExtensionMethod::IntValue(ExtensionMethod::PartOf(waiting, i, '_').value_or(""));
     };
@@ -159,11 +155,11 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
     const int stage = RankedLevel(isOnline);
     const auto add = [&calls](const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); };
 
-    add(server.userflag_update({}, "HIGH_LEVEL_PREV_CLEARED_STAGE", std::to_string(stage), true));
+    add(server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_PREV_CLEARED_STAGE, std::to_string(stage), true));
     if (isOnline) server.ranking_check_backup(calls, season);
     const int notOffer = notOfferHeartReward;
     const std::string backup = Text::Format("{0}_{1}_{2}_{3}_{4}", season, point, stage, cash, notOffer);
-    add(server.userflag_update({}, HIGH_LEVEL_BACKUP, backup, true));
+    add(server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, backup, true));
     _isHighLevelClearSent = isOnline;
     if (!isOnline) return;
 
@@ -180,7 +176,6 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
     const Json attributes =
         Json::Object().Set("cash", std::to_string(Effects()->GetLastPangCollectedCashCount())).Set("star_cnt", "1");
 
-    const OfflineValidationDataManager::OneChange change;  // a kill must not leave half a clear
     add(server.stage_attr_set({}, stage, attributes, true));
     add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
     add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));
@@ -189,7 +184,7 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
 }
 
 int InGameMissionFinisher_Clear::GetRankingPoint() const {
-    const std::string list = ExtensionMethod::Get(Statics::Instance().systems, "ingame_ranking_score_new", "");
+    const std::string list = ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_RANKING_SCORE_NEW, "");
     if (list.empty()) return DEFAULT_RANKING_POINT;
     const auto points = Text::Split(list, ",");
     const int streak = InGameDataManager::it().GetWinningStreakCount();
@@ -225,7 +220,8 @@ void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkip
 static void LeaveStage() { InGameController::Instance().Flow()->MoveToWorldMap(true, false); }
 
 void InGameMissionFinisher_Clear::DisplayStageSuccess(bool isSkipped) {
-    if (_isHighLevelClearSent) Server::Instance().userflag_update({}, HIGH_LEVEL_BACKUP, "", false);
+    if (_isHighLevelClearSent)
+        Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, "", false);
     const auto saveBundles = [] {
         using Bundles = WorldMapAssetBundleManager;
         if (!Bundles::CheckCachDataDownloadDone()) Bundles::SaveCachDataToLocal(false);

@@ -4,9 +4,9 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
-#include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "device/AnalyticsManager.h"
@@ -69,8 +69,8 @@ Routine InGameMissionFinisher_Fail::Co_OpenEveryoneTubeContinuePopup(bool keepPl
         return !ranking->IsTableUpdating() || Time::scene - since >= LONGEST_WAIT;
     });
 
-    const int continues = InGameItemManager::it().GetItemUsedCount(InGameItemManager::PLUS_TURN);
-    if (continues >= ExtensionMethod::Get(Statics::Instance().systems, "tube_max_continue_count", 5)) {
+    const int continues = InGameItemManager::it().GetItemUsedCount(PTEnums::INGAME_PLUS_TURN);
+    if (continues >= ExtensionMethod::Get(Statics::Instance().systems, ESystem::TUBE_MAX_CONTINUE_COUNT, 5)) {
         OnClickedExitOnFailPopup(PopupInGameFail::PARAM_KEY_CLICK_NO, false);
         co_return;
     }
@@ -93,25 +93,23 @@ void InGameMissionFinisher_Fail::OnClickedContinueOnFailPopup() {
     InGameController::Instance().TurnCounter()->UpdateTurnByPlayOn();
     if (EveryoneTubeManager::it().IsPlaying())
         EveryoneTubeManager::it().ContinueGameAtFail(InGameTurnCounter::PLUS_TURN_COUNT_PLAY_ON);
-    InGameDataManager::it().AddUsedItemCount(InGameItemManager::PLUS_TURN, 1);
+    InGameDataManager::it().AddUsedItemCount(PTEnums::INGAME_PLUS_TURN, 1);
     OnStageFailPopupClosed(EMissionResult::PLAY_ON);
 }
 
-// The event's present run, unless the player has ticked that they know what they would lose.
-static std::shared_ptr<ServerStatics::PermanentEvent> RunToRemindOf(const EventHelper::EventBase& event) {
+// While the event runs, and unless the player has ticked that they know what they would lose.
+static bool MayWarnOf(const EventHelper::EventBase& event) {
     const auto runs = event.Get(true, false);
-    if (runs.empty()) return nullptr;
-    const std::string key = Text::Format("{0}_{1}", PopupInGameFail::LOCAL_DATA_KEY_CHECKED, runs.front()->subevent_id);
-    return LocalDataManager::Instance().GetUserData<bool>(key) ? nullptr : runs.front();
+    return !runs.empty() &&
+           !LocalDataManager::Instance().GetUserData<bool>(PopupInGameFail::KeyOfChecked(runs.front()->subevent_id));
 }
 
 static std::string EventsAtRisk() {
     using namespace EventHelper;
     std::vector<std::string> ids;
-    if (RunToRemindOf(TacoRacing::It()) && InGameDataManager::it().GetCreatedTacoCount(true) >= 1)
+    if (MayWarnOf(TacoRacing::It()) && InGameDataManager::it().GetCreatedTacoCount(true) >= 1)
         ids.push_back(std::to_string(TacoRacing::EVENT_ID));
-    if (const auto run = RunToRemindOf(Punch::It()); run && Punch::It().GetProgressData(run->subevent_id) >= 1)
-        ids.push_back(std::to_string(Punch::EVENT_ID));
+    if (MayWarnOf(Punch::It()) && Punch::It().PowerNow() >= 1) ids.push_back(std::to_string(Punch::EVENT_ID));
     return Text::Join(ids, ",");
 }
 
@@ -140,20 +138,18 @@ void InGameMissionFinisher_Fail::OnFailureRecorded() {
 }
 
 void InGameMissionFinisher_Fail::ProcessFailStep() {
-    InGameMissionFinisher::RequestUsedAxItemCall([self = Ref(this)] {
+    InGameMissionFinisher::RequestUsedAxItemCall([self = Ref(this)](bool) {
         if (self) self->LeaveStage();
     });
 }
 
 void InGameMissionFinisher_Fail::LeaveStage() {
     if (EveryoneTubeManager::it().IsPlaying()) return EveryoneTubeManager::it().ProcessGameResult();
-    const ServerModel& player = ServerModel::Instance();
-    const bool isEndless = player.infinityHeartChecker->IsPlaying();
-    const auto goOn = [hasHeart = isEndless || player.heartSimulator->HeartCount() > 0] {
+    const auto goOn = [hasHeart = ServerModel::Instance().HasHeart()] {
         if (!InGameController::IsRunning()) return;
         if (hasHeart) InGameController::Instance().MissionFinisher()->OpenStageRestartPopup({}, false);
         else InGameController::Instance().Flow()->MoveToWorldMap(false, false);
     };
-    if (isEndless) goOn();
+    if (ServerModel::Instance().AreHeartsEndless()) goOn();
     else LostHeart::Show(goOn);
 }

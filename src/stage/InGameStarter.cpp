@@ -4,7 +4,6 @@
 #include "app/SceneParamManager.h"
 #include "core/GameConfig.h"
 #include "core/StringHelper.h"
-#include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "data/statics/LocaleUrl.h"
 #include "data/statics/Statics.h"
@@ -104,8 +103,7 @@ bool InGameStarter::IsHard() {
 
 // The turns that a stage of the ranking event gets on top, by the player's level there.
 static int AddedTurns() {
-    const auto& ranking = ServerModel::Instance().ranking;
-    const int level = ranking && !ranking->stage.empty() ? Text::ParseInt(ranking->stage).value_or(0) : 1;
+    const int level = ServerDatas::Ranking::GetMyLevel();
     for (const auto& [id, row] : Statics::Instance().ranking_stage)
         if (row->stage == level && row->type == 1) return row->add_turn;
     return 0;

@@ -10,11 +10,9 @@
 
 class Canvas;
 
-// A counter of the display that can be lifted above a popup, so that it is seen and touched there, and put back.
-// Whoever wants that publishes a message with the counter's name, and needs to know nothing else of the display.
-//
-//   MessageBroker::Publish(CanvasDepthChanger::MessageDepth{CanvasDepthChanger::E_CANVAS_ID::Cash, "Popup", order,
-//   true}); MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Cash});
+// A counter of the display that can be lifted above others, so that it is seen and touched there, and put back. Whoever
+// wants that publishes a message with the counter's name, and needs to know nothing else of the display. Popups do it
+// with QorPopup::RaiseCounters.
 class CanvasDepthChanger : public QORBehaviour {
 public:
     enum class E_CANVAS_ID {

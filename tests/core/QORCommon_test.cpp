@@ -1,5 +1,6 @@
 #include "core/QORCommon.h"
 #include "Headless.h"
+#include "Setting.h"
 #include "core/AutoGarbageCollector.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
@@ -17,13 +18,6 @@ class CommonServices : public Headless {
 protected:
     CommonServices() { Statics::Instance().systems.Clear(); }
     ~CommonServices() override { Statics::Instance().systems.Clear(); }
-
-    static void Set(const std::string& key, const std::string& value) {
-        auto row = std::make_shared<ServerStatics::Systems>();
-        row->key = key;
-        row->value = value;
-        Statics::Instance().systems.Set(key, row);
-    }
 };
 
 TEST_F(CommonServices, ASettingThatIsThereCountsEvenWhenItIsEmpty) {
@@ -31,11 +25,11 @@ TEST_F(CommonServices, ASettingThatIsThereCountsEvenWhenItIsEmpty) {
     EXPECT_EQ(ExtensionMethod::Get(systems, "speed", 60), 60);
     EXPECT_EQ(ExtensionMethod::Get(systems, "speed", "fast"), "fast");
     EXPECT_EQ(ExtensionMethod::Get(systems, "speed", true), true);
-    Set("speed", "");
+    UseSetting("speed", "");
     EXPECT_EQ(ExtensionMethod::Get(systems, "speed", 60), 0);
     EXPECT_EQ(ExtensionMethod::Get(systems, "speed", "fast"), "");
     EXPECT_EQ(ExtensionMethod::Get(systems, "speed", true), false);
-    Set("speed", "0.5");
+    UseSetting("speed", "0.5");
     EXPECT_EQ(ExtensionMethod::Get(systems, "speed", 60.0f), 0.5f);
 }
 
@@ -103,23 +97,23 @@ TEST_F(CommonServices, ANarrowWindowShowsTheWholeWidth) {
 
 TEST_F(CommonServices, DevicesHaveTheirSettings) {
     EXPECT_EQ(QORCommon::fps(), 60);
-    Set("device_models_for_fps", "empty");
+    UseSetting("device_models_for_fps", "empty");
     EXPECT_EQ(QORCommon::fps(), 60);
-    Set("device_models_for_fps", "other=30|broken|" + Device::Model() + "=45");
+    UseSetting("device_models_for_fps", "other=30|broken|" + Device::Model() + "=45");
     EXPECT_EQ(QORCommon::fps(), 45);
 
-    Set("notch_screen_devices", "other|" + Text::ToUpper(Device::Model()));
+    UseSetting("notch_screen_devices", "other|" + Text::ToUpper(Device::Model()));
     EXPECT_TRUE(QORCommon::IsNotchScreen());
 
     QORCommon::ResetSDModeChecker();
     EXPECT_FALSE(QORCommon::IsSDMode());
-    Set("device_models_for_sd_texture", Device::Model());
+    UseSetting("device_models_for_sd_texture", Device::Model());
     EXPECT_FALSE(QORCommon::IsSDMode());  // not in the middle of a game
     QORCommon::ResetSDModeChecker();
     EXPECT_TRUE(QORCommon::IsSDMode());
     QORCommon::ResetSDModeChecker();
 
-    Set("device_models_for_gc_limit", Device::Model() + "=1");
+    UseSetting("device_models_for_gc_limit", Device::Model() + "=1");
     EXPECT_EQ(QORCommon::GcLimit(), 1048576);
     GameObject::Create("collector")->AddComponent<AutoGarbageCollector>();
     Log::Recorder log;
@@ -128,13 +122,13 @@ TEST_F(CommonServices, DevicesHaveTheirSettings) {
 }
 
 TEST_F(CommonServices, SharingCountsInSomeCountries) {
-    Set("daily_sns_sharing_count_google", "3");
+    UseSetting("daily_sns_sharing_count_google", "3");
     EXPECT_EQ(QORCommon::dailySNSSharingCount(), 3);
-    Set("sns_inc_country", "KR, JP");
+    UseSetting("sns_inc_country", "KR, JP");
     EXPECT_EQ(QORCommon::dailySNSSharingCount(), 0);
     Preferences::SetText("VX_COUNTRY_ISO", "JP");
     EXPECT_EQ(QORCommon::dailySNSSharingCount(), 3);
-    Set("sns_dec_country", "JP");
+    UseSetting("sns_dec_country", "JP");
     EXPECT_EQ(QORCommon::dailySNSSharingCount(), 0);
 }
 

@@ -39,7 +39,7 @@ TEST_F(RemainingTime, UnixTimesAndDatesAreTheSameToTheMillisecond) {
     EXPECT_EQ(date.ToText("yyyy-MM-dd HH:mm:ss"), "2020-09-13 12:26:40");
     EXPECT_EQ(TimeManager::GetUnixTimeStamp(date.AddTicks(9000)), 1600000000123);
     EXPECT_GT(TimeManager::ConvertToUnixTime(date.AddTicks(9000)), 1600000000123.8);
-    EXPECT_EQ(TimeManager::GetTimeFromUnixTimeStamp(1600000000, false), date.AddMilliseconds(-123));
+    EXPECT_EQ(TimeManager::GetTimeFromUnixTimeStamp(1600000000, false), date - TimeSpan::FromMilliseconds(123));
 }
 
 }  // namespace

@@ -94,7 +94,7 @@ TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
     Serve("permanent_event", R"([{"id": 1, "event_id": 18, "timer_type": 1, "end_date": ")" + end + "\"}]");
     SignIn(2);
     Statics::Instance().assetbundle_url.Clear();
-    Setting("competition_event_hurdle_level", "3");
+    UseSetting("competition_event_hurdle_level", "3");
     Punch& punch = Punch::It();
     punch.PreCheck(false);
     const auto open = [&] {
@@ -121,7 +121,7 @@ TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
     punch.PreCheck(false);
     EXPECT_EQ(held->event_id, Punch::EVENT_ID) << "whoever holds a round keeps it";
 
-    Setting("unclassified_event_hurdle_min_level", "37,13:20,38:5");
+    UseSetting("unclassified_event_hurdle_min_level", "37,13:20,38:5");
     EXPECT_EQ(HighLevel::It().GetUnclassifiedEventHurdleLevel(), 20);
     EXPECT_EQ(Quillon::It().GetUnclassifiedEventHurdleLevel(), 5);
     EXPECT_EQ(Taro::It().GetUnclassifiedEventHurdleLevel(), 3);
@@ -129,13 +129,13 @@ TEST_F(LiveEvents, ARoundIsOpenPastTheHurdleAndLingersForItsRewards) {
 
 TEST_F(LiveEvents, TheRegistryIsMadeAnewForAnotherPlayer) {
     SignIn(PAST_DOWNLOADS);
-    Setting("old_event_enable", "0");
+    UseSetting("old_event_enable", "0");
     PreCheck(false);
     EXPECT_EQ(EventInstances().size(), 16u);
     EXPECT_EQ(GetEventBaseByEventId(20), nullptr);
     TacoRacing::It().SetProgressData(7, 3, false);
 
-    Setting("old_event_enable", "1");
+    UseSetting("old_event_enable", "1");
     Model().user_flag_set.Clear();
     Model().user_info->id = "4711";
     PreCheck(false);
@@ -226,7 +226,7 @@ TEST_F(LiveEvents, ARankingShowsShortNamesAndHidesWhoWantsIt) {
     EXPECT_TRUE(image->sprite);
     Punch::It().SetupOtherProfile(3, nullptr, "", name, "GUEST");
     EXPECT_EQ(name->GetText(), "Orla");
-    Setting("default_other_name", "a,b,c");
+    UseSetting("default_other_name", "a,b,c");
     EXPECT_EQ(EventBase::GetDefaultOtherProfile(7), "b");
 
     for (const bool isVisible : {true, false}) {

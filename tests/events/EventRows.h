@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/statics/Systems.h"
+#include "Setting.h"
 #include "engine/Input.h"
 #include "world/hud/Hud.h"
 
@@ -28,10 +28,6 @@ protected:
         Reach(stage);
     }
     static void Reach(int stage) { Calls().stage_info_set({}, stage, 1, false, false); }
-    static void Setting(const std::string& key, const std::string& value) {
-        Statics::Instance().systems.Set(key,
-                                        std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{key, value}));
-    }
 
     // To its end, which must come.
     static void Finish(Routine routine) {

@@ -103,19 +103,20 @@ TEST_F(ServedContent, EveryListedFileIsServedAndNoOther) {
 }
 
 TEST_F(ServedContent, ACutDownloadGoesOnWhereItEnded) {
-    const std::string address = gameServer->Address() + "content/locale/ko.v1", path = Files::TemporaryFolder() + "/ko";
+    std::string received;
     const auto fetch = [&] {
-        HttpRequest request(address);
-        request.SaveTo(path);
-        request.ResumeFrom(Files::Size(path).value_or(0));
-        return WireClient::Finish(std::move(request));
+        HttpRequest request(gameServer->Address() + "content/locale/ko.v1");
+        request.ResumeFrom(received.size());
+        HttpRequest answer = WireClient::Finish(std::move(request));
+        if (answer.Status() < 300) received += answer.Body();
+        return answer;
     };
     const std::string whole = Files::ReadContent("statics/ko.json").value();
     Order("content/locale/", {Fault::LOSE_REPLY});
     EXPECT_FALSE(fetch().IsSuccess());
-    EXPECT_EQ(Files::Size(path), whole.size() / 2);
+    EXPECT_EQ(received.size(), whole.size() / 2);
     EXPECT_EQ(fetch().Status(), 206);
-    EXPECT_TRUE(Files::Read(path) == whole);
+    EXPECT_TRUE(received == whole);
     EXPECT_EQ(fetch().Status(), 416);
 }
 

@@ -1,3 +1,4 @@
+#include "data/PTEnums.h"
 #include "engine/interface/Label.h"
 #include "payment/Buying.h"
 #include "payment/Checkout.h"
@@ -61,12 +62,12 @@ TEST_F(StorePurchase, EachOutcomeOfEachStoreEndsWithTheRightAnswerAndGoods) {
 
 TEST_F(StorePurchase, BonusAndItemsComeAlongAndNoProofGetsIntoTheLog) {
     StartOn(MARKET::GOOGLE);
-    const int coins = Coins(), hammers = InGameItemManager::OwnedCount(InGameItemManager::AX);
+    const int coins = Coins(), hammers = InGameItemManager::OwnedCount(PTEnums::INGAME_AX);
     const Log::Recorder log;
     Buy(MORE_COINS);
     Buy(SNACK_PACK, EOutcome::LOSE_ANSWER);
     EXPECT_EQ(Coins(), coins + 3200 + 1500);
-    EXPECT_EQ(InGameItemManager::OwnedCount(InGameItemManager::AX), hammers + 1);
+    EXPECT_EQ(InGameItemManager::OwnedCount(PTEnums::INGAME_AX), hammers + 1);
 
     const auto sent = LastArguments(ACCEPT);
     EXPECT_EQ(Json::Parse(sent.Get("optional_data"))["price"].AsText(), "$1.99");

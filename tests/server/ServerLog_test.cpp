@@ -92,7 +92,7 @@ TEST_F(ServerLogTest, WhatIsRefusedHoldsNothingUpAndTheOldestMakeRoom) {
     ServerLog::SendToServer();
     const auto batches = Received();
     EXPECT_EQ(batches.size(), 12u);
-    EXPECT_EQ(batches.at(2), "5;6;7;8;9;10;11;12;13;14;");
+    EXPECT_EQ(batches.at(2), "10;11;12;13;14;15;16;17;18;19;");
 }
 
 TEST_F(ServerLogTest, ReportsGoOutBeforeTheLoginAndWithAPurchase) {

@@ -1,3 +1,4 @@
+#include "data/PTEnums.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/StartPopup.h"
@@ -115,18 +116,18 @@ TEST_F(ItemShops, AHammerBoughtByWayOfTheCashShopIsReadyInTheStage) {
     Open();
     PressPlay();
     Give("1:0:800");
-    const int coins = Coins(), owned = Owned(InGameItemManager::AX);
+    const int coins = Coins(), owned = Owned(PTEnums::INGAME_AX);
     SetCoins(0);
     PopupManager::Instance().Show<PopupPassiveItemShop>(
-        {{PopupPassiveItemShop::EParam::ITEM_ID, InGameItemManager::AX}});
+        {{PopupPassiveItemShop::EParam::ITEM_ID, int(PTEnums::INGAME_AX)}});
     ASSERT_TRUE(Opens<PopupPassiveItemShop>());
     TapOn("BTN_buy1");
     LeaveCashShop();
     SetCoins(coins);
     ASSERT_TRUE(Opens<PopupPassiveItemShop>());
     TapOn("BTN_buy1");
-    EXPECT_TRUE(WaitUntil([] { return !Top() && Items().ActiveItem() == InGameItemManager::AX; }, 3));
-    EXPECT_EQ(Owned(InGameItemManager::AX), owned + 1);
+    EXPECT_TRUE(WaitUntil([] { return !Top() && Items().ActiveItem() == PTEnums::INGAME_AX; }, 3));
+    EXPECT_EQ(Owned(PTEnums::INGAME_AX), owned + 1);
 }
 
 TEST_F(ItemShops, EveryBoosterHasBothOffersAndItsPicture) {

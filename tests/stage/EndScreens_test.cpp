@@ -1,7 +1,6 @@
-#include "WithoutMap.h"
+#include "Setting.h"
 #include "app/LoadingManager.h"
-#include "assets/Installed.h"
-#include "data/model/records/UserAttr.h"
+#include "data/PTEnums.h"
 #include "data/statics/offers/FailItemOffer.h"
 #include "data/statics/service/OfflineAction.h"
 #include "engine/Input.h"
@@ -15,15 +14,12 @@
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
 #include "server/PopupNetworkUnavailable.h"
-#include "server/offline/PlayingOffline.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
-#include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameMissionFinisher.h"
-#include "stage/InGameStarter.h"
-#include "stage/InGameTurnCounter.h"
+#include "stage/PlayingBySight.h"
 #include "stage/display/InGameSettingPanel.h"
 #include "stage/display/InGameUI.h"
 #include "stage/display/clear/InGameClearStar.h"
@@ -35,20 +31,16 @@
 #include "stage/popups/PopupInGameInduce.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
-#include "storage/LocalDataManager.h"
-#include "tools/journey/Sight.h"
 #include "ui/IndicatorUI.h"
 #include "ui/popup/PopupSimple.h"
 
-// A player of the local server in stage 2. They only press what they can reach.
-class EndScreens : public PlayingOffline {
+// In stage 2.
+class EndScreens : public PlayingBySight {
 protected:
     using OfflineAction = ServerStatics::OfflineAction;
     static constexpr const char* EASY = "goal apple 3\nturns 6";
     static constexpr const char* HOPELESS = "goal apple 900\ngoal pear 1\nturns 1";
-    static constexpr int AX = InGameItemManager::AX;
-
-    ~EndScreens() override { InGameStarter::EndRunningStage(); }
+    static constexpr int AX = PTEnums::INGAME_AX;
 
     void Begin(const char* rules) {
         if (!std::getenv("PICTURES")) Screen::Close();
@@ -61,11 +53,7 @@ protected:
             rows.Add(Json::Object().Set("number", number).Set("id", id).Set("data", data));
         }
         ServeTable("stage", rows.WriteCompact());
-        Start(true);
-        LocalDataManager::Instance().Init("55");
-        UseTexts(std::getenv("KOREAN") ? "ko" : "en");  // for the pictures
-        InstallAllDownloads();
-        StandInForTheMap();
+        SignIn();
         IndicatorUI::CreateInstance();
         Calls().userAttr_heart_decr({}, 1, true, false);  // a clear gives it back
         ClearStage();
@@ -74,45 +62,21 @@ protected:
         ASSERT_TRUE(WaitUntil([] { return !LayerManager::it().EffectLayer()->IsInitialMotionDisplaying(); }));
     }
 
-    static int Cash() { return Model().user_attr->cash; }
     static void SetCash(int cash) {
         const int action = cash > Cash() ? OfflineAction::ID_GET_ITME_GAME : OfflineAction::ID_USE_CASH_SHOP;
         if (cash != Cash()) Offline().UpdateOfflineLog(action, OfflineAction::TYPE_CASH, 0, cash - Cash(), true);
     }
     static void Give(const char* goods) { Offline().GrantAll(OfflineAction::ID_GET_ITEM_SHOP, goods); }
-    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
     static InGameDataManager& Record() { return InGameDataManager::it(); }
     static InGameSettingPanel& Gear() { return *LayerManager::it().InGameUI()->SettingPanel(); }
-    static std::string TextOf(const char* name) { return GameObject::Find(name)->GetComponent<Label>()->GetText(); }
     static std::string BarText(const char* bar) {
         return GameObject::Find(bar)->GetComponentInChildren<Label>()->GetText();
     }
 
-    static bool Reaches(const char* button) { return bool(Sight::Find(Sight::Buttons(), button)); }
-    static void TapOn(const char* button) {
-        ASSERT_TRUE(WaitUntil([&] { return Reaches(button); }, 3)) << button << " in " << Sight::Describe();
-        Tap(*Sight::Find(Sight::Buttons(), button));
-        Frames(2);
-    }
-    template <class Popup> static bool IsOpen() {
-        return Cast<Popup>(Top()) && Top()->IsOpened() && !Top()->IsAnimating();
-    }
-    template <class Popup> static bool Opens(double seconds = 5) { return WaitUntil(IsOpen<Popup>, seconds); }
     static bool Closes() {
         return WaitUntil([] { return !Top(); }, 2);
     }
 
-    static void Move() {
-        const auto move = Top() ? std::nullopt : Sight::Hint();
-        if (!move) return;
-        if (move->from == move->to) Tap(move->from);
-        else Drag(move->from, move->to);
-    }
-    static bool PlaysUntil(const std::function<bool()>& condition) {
-        for (int step = 0; step < 600; ++step, Move())
-            if (WaitUntil(condition, 0.1)) return true;
-        return false;
-    }
     static void Fail(bool keepPlayable = true) {
         InGameController::Instance().MissionFinisher()->FailGame(keepPlayable);
         ASSERT_TRUE(Opens<PopupInGameFail>());
@@ -245,9 +209,7 @@ TEST_F(EndScreens, BonusesAndEventPointsAreCountedUp) {
 TEST_F(EndScreens, AHighLevelStageGivesPointsInPlaceOfTheStar) {
     Begin(EASY);
     InGameStarter::SetHighLevel(true);
-    auto row = std::make_shared<ServerStatics::Systems>();
-    row->value = "5,12";
-    Statics::Instance().systems.Set("ingame_ranking_score_new", row);
+    UseSetting("ingame_ranking_score_new", "5,12");
     Record().SetRankingEventLocalData(true);
     Record().SetRankingEventLocalData(true);
     bool hasEnded = false;
@@ -322,7 +284,7 @@ TEST_F(EndScreens, ARefusedPaymentGivesNoMoves) {
     ASSERT_TRUE(Opens<PopupInGameFail>());
     EXPECT_EQ(Cash(), 5000);
     EXPECT_EQ(Record().GetUsedAxItemCount(), 1);
-    EXPECT_EQ(InGameItemManager::it().GetItemUsedCount(InGameItemManager::PLUS_TURN), 0);
+    EXPECT_EQ(InGameItemManager::it().GetItemUsedCount(PTEnums::INGAME_PLUS_TURN), 0);
 }
 
 TEST_F(EndScreens, ABoardWithoutMovesOffersNoContinue) {

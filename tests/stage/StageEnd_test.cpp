@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "Setting.h"
 #include "StageScene.h"
 #include "WithoutMap.h"
 #include "core/ObserverManager.h"
@@ -120,10 +121,8 @@ TEST_F(StageEnd, WhatComesNext) {
 TEST_F(StageEnd, RankingPointsAreThereWithoutAList) {
     Play(7);
     for (const auto& [list, points] : {std::pair<const char*, int>(nullptr, 10), {"", 10}, {"30,40,50", 30}}) {
-        auto& systems = Statics::Instance().systems;
-        const std::string key = "ingame_ranking_score_new";
-        systems.Clear();
-        if (list) systems.Set(key, std::make_shared<ServerStatics::Systems>(key, list));
+        Statics::Instance().systems.Clear();
+        if (list) UseSetting("ingame_ranking_score_new", list);
         EXPECT_EQ(InGameController::Instance().MissionFinisher()->GetLastRankingPoint(), points);
     }
     Statics::Instance().systems.Clear();

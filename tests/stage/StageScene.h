@@ -63,9 +63,12 @@ protected:
         return InGame::isInitialized && touch && touch->IsTouchable() && !LoadingManager::Instance().IsShowing() &&
                !LayerManager::it().EffectLayer()->IsInitialMotionDisplaying();
     }
-    static void Play(int number) {
-        Frames(1);  // a stage that has just ended asks for the map one frame later
+    static void Open(int number) {  // what it shows first is still to come
+        Frames(1);                  // a stage that has just ended asks for the map one frame later
         InGameStarter::Start("STAGE_" + std::to_string(number), 1);
+    }
+    static void Play(int number) {
+        Open(number);
         ASSERT_TRUE(WaitUntil(IsPlayable));
     }
 

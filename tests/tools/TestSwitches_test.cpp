@@ -1,4 +1,5 @@
 #include "Headless.h"
+#include "Setting.h"
 #include "app/StartOptions.h"
 #include "core/GameConfig.h"
 #include "core/QorBuildSettings.h"
@@ -36,16 +37,14 @@ TEST_F(TestSwitches, ThePanelShowsInTheBuildsThatTheServerNames) {
                           {"STAGE", DEV, false},
                           {"DEV,SERVICE", SERVICE, false}}) {
         Statics::Instance().systems.Clear();
-        if (c.builds)
-            Statics::Instance().systems.Set("ingame_test_ui_visible",
-                                            std::make_shared<ServerStatics::Systems>("", c.builds));
+        if (c.builds) UseSetting("ingame_test_ui_visible", c.builds);
         QorBuildSettings::SetDeployForInGameTester(c.deploy);
         panel->Init();
         EXPECT_EQ(panel->gameObject->IsActiveSelf(), c.isShown)
             << (c.builds ? c.builds : "") << " " << NameOf(c.deploy);
     }
 
-    Statics::Instance().systems.Set("ingame_test_ui_visible", std::make_shared<ServerStatics::Systems>("", "none"));
+    UseSetting("ingame_test_ui_visible", "none");
     StartOptions::Given().developer = true;
     for (const auto deploy : {SERVICE, DEV}) {
         QorBuildSettings::SetDeployForInGameTester(deploy);

@@ -54,9 +54,8 @@ Routine IntroManager::Co_TryToStartGame(std::string stageId) {
     Json calls = Json::Array();
     if (const Json boosters = InGameItemManager::it().ConvertEquippedItemToJSON())
         calls.Add(server.item_use({}, ResourceName::GetReverseStageID(stageId), boosters, true).PublishToJsonClass());
-    const int hearts = model.heartSimulator ? model.heartSimulator->HeartCount() : 0;
-    const bool wasFull = model.heartSimulator && hearts >= model.heartSimulator->maxHeartByTime();
-    if (hearts > 0) calls.Add(server.userAttr_heart_decr({}, 1, wasFull, true).PublishToJsonClass());
+    if (const auto& hearts = model.heartSimulator; hearts && hearts->HeartCount() > 0)
+        calls.Add(server.userAttr_heart_decr({}, 1, hearts->IsFull(), true).PublishToJsonClass());
 
     UploadOfflineLog();
     model.Dispatch("user_attr");

@@ -11,9 +11,7 @@
 #include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/clocks/TimeSimulator.h"
-#include "data/model/records/UserAttr.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
@@ -125,7 +123,7 @@ Routine TitleSceneMain::PROC_GOTO_LOBBY() {
 
 bool TitleSceneMain::CheckShowIngameStartPopup() {
     const ServerModel& model = ServerModel::Instance();
-    if (ServerDatas::UserAttr::GetHeart() <= 0 && !model.infinityHeartChecker->IsPlaying()) return false;
+    if (!model.HasHeart()) return false;
     const std::string id = ResourceName::GetStageID(model.currentStage());
     const auto isCurrent = [&](const ServerStatics::Stage& stage) { return stage.id == id; };
     return RowFilter::First(Statics::Instance().stage, isCurrent) &&

@@ -12,10 +12,10 @@
 #include "core/ResourceName.h"
 #include "core/WaitForAnswer.h"
 #include "core/WorldFiles.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserProfile.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -51,9 +51,8 @@
 namespace {
 
 constexpr const char* KOCHAVA_DEVICE_ID = "KOCHAVA_DEVICE_ID";  // a preference, once the server has it
-constexpr const char* AX_ITEM = "3011";
-constexpr int SILENT_PULLS = 3;     // that may fail before the player is told
-constexpr int REPORTS_OF_PLAY = 3;  // of what the last run has left, at one start
+constexpr int SILENT_PULLS = 3;                                 // that may fail before the player is told
+constexpr int REPORTS_OF_PLAY = 3;                              // of what the last run has left, at one start
 
 void AddCall(Json& calls, const Server::Batch& call) { calls.Add(call.PublishToJsonClass()); }
 
@@ -85,9 +84,7 @@ bool AddCachedClear(Json& calls) {
     const OfflineValidationDataManager::OneChange change;  // another kill must not leave half of it
     AddCall(calls, server.stage_attr_set({}, stage, result, true));
     AddCall(calls, server.stage_info_set({}, stage + 1, model.currentEpisode(), false, true));
-    const bool needsNoHeart =
-        model.infinityHeartChecker->IsPlaying() ||
-        model.heartSimulator->HeartCount() >= ExtensionMethod::Get(Statics::Instance().systems, "heart_max", 5);
+    const bool needsNoHeart = model.AreHeartsEndless() || model.heartSimulator->IsFull();
     AddCall(calls, server.stage_reward_clear({}, stage, "normal", needsNoHeart, true));
     return true;
 }
@@ -198,7 +195,7 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     Json calls = Json::Array();
     const bool booksClear = played.HasCachedClearInfo() && AddCachedClear(calls);
     if (const int axes = played.GetUsedAxItemCount(); axes > 0) {
-        const Json used = Json::Object().Set(AX_ITEM, Text::From(axes));
+        const Json used = Json::Object().Set(Text::From(PTEnums::INGAME_AX), Text::From(axes));
         AddCall(calls, Server::Instance().item_use({}, model.currentStage(), used, true));
     }
     EveryoneTubeManager::AddUnsentResult(calls);

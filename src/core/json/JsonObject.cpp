@@ -8,18 +8,6 @@
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
 
-static std::string IndentedJson(const Json& json, const std::string& indent) {
-    if (json.Count() == 0) return json.WriteCompact();
-    const std::string inner = indent + "    ";
-    std::string text = json.IsObject() ? "{" : "[";
-    for (int i = 0; i < json.Count(); ++i) {
-        text += (i > 0 ? ",\n" : "\n") + inner;
-        if (json.IsObject()) text += Json(json.KeyAt(i)).WriteCompact() + ": ";
-        text += IndentedJson(json[i], inner);
-    }
-    return text + "\n" + indent + (json.IsObject() ? "}" : "]");
-}
-
 bool JsonObject::FromJson(std::string_view text, JsonObject& target) {
     try {
         const Json json = Json::Parse(text);
@@ -37,7 +25,7 @@ std::optional<std::string> JsonObject::ToJson(bool isPretty) {
     try {
         OnBeforeSerialize();
         const Json json = ::ToJson(*this);
-        return isPretty ? IndentedJson(json, "") : json.WriteCompact();
+        return isPretty ? json.WriteIndented() : json.WriteCompact();
     } catch (const std::exception& error) {
         Log::Error(Text::Format("Failed to serialize '{0}' : {1}", TypeName(typeid(*this)), error.what()));
         return std::nullopt;

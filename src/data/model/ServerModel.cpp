@@ -115,6 +115,12 @@ int ServerModel::currentEpisode() const {
     return world ? ExtensionMethod::IntValue(world->area) : 1;
 }
 
+bool ServerModel::AreHeartsEndless() const { return infinityHeartChecker && infinityHeartChecker->IsPlaying(); }
+
+bool ServerModel::HasHeart() const {
+    return AreHeartsEndless() || (heartSimulator && heartSimulator->HeartCount() > 0);
+}
+
 int ServerModel::latestErrorCode() const {
     return error ? ExtensionMethod::IntValue(error->code.value_or("")) : NOERROR;
 }

@@ -70,8 +70,10 @@ public:
 
     std::string user_id() const;
     int currentStage() const;
-    int currentEpisode() const;   // of the present world
-    int latestErrorCode() const;  // NOERROR when the last reply had none
+    int currentEpisode() const;     // of the present world
+    bool AreHeartsEndless() const;  // for a time
+    bool HasHeart() const;          // for a stage: one, or endless ones
+    int latestErrorCode() const;    // NOERROR when the last reply had none
     std::string latestErrorMessage() const;
 
     std::shared_ptr<ServerDatas::Maintenance> GetMaintenance() const;  // that counts, or null

@@ -9,6 +9,7 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/Friend.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
 #include "engine/files/Crypto.h"
@@ -115,7 +116,7 @@ bool ServerModel::LoadFriendSetFromFile() {
 
     const double time = _cachedFriendSet->Get<double>(CACHED_TIME);
     const double age = TimeManager::GetUnixTimeStamp(localServerTime()) - time;
-    const double minutes = ExtensionMethod::Get(Statics::Instance().systems, "friend_set_cache_period", 0.0f);
+    const double minutes = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FRIEND_SET_CACHE_PERIOD, 0.0f);
     if (time == 0 || age > minutes * 60 * 1000) {
         _cachedFriendSet->Clear();
         return false;

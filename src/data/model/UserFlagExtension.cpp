@@ -14,7 +14,6 @@ std::string UserFlagExtension::GetText(std::string_view key) {
 int UserFlagExtension::GetInt(std::string_view key) { return ExtensionMethod::IntValue(GetText(key)); }
 std::int64_t UserFlagExtension::GetLong(std::string_view key) { return ExtensionMethod::LongValue(GetText(key)); }
 float UserFlagExtension::GetFloat(std::string_view key) { return ExtensionMethod::FloatValue(GetText(key)); }
-double UserFlagExtension::GetDouble(std::string_view key) { return ExtensionMethod::DoubleValue(GetText(key)); }
 
 std::shared_ptr<ServerDatas::UserFlag> UserFlagExtension::Get(const Flags& flags, std::string_view key) {
     return flags.Get(key);

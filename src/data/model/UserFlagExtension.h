@@ -22,7 +22,6 @@ std::string GetText(std::string_view key);
 int GetInt(std::string_view key);
 std::int64_t GetLong(std::string_view key);
 float GetFloat(std::string_view key);
-double GetDouble(std::string_view key);
 
 std::shared_ptr<ServerDatas::UserFlag> Get(const Flags& flags, std::string_view key);  // or null
 void Set(Flags& flags, std::string_view key, std::string_view value);  // here only: no listener, no server

@@ -155,7 +155,7 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
 Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
     SimpleLoading::Show(CONFIRM_SPINNER_DELAY);
     WaitForSignal answered, accepted;
-    const auto onAnswered = [answered, accepted](bool isSuccess) mutable {
+    const auto onAnswered = [answered, accepted](bool isSuccess) {
         if (isSuccess) accepted.Signal();
         answered.Signal();
     };

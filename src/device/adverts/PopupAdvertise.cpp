@@ -27,9 +27,6 @@
 
 COMPONENT(PopupAdvertise);
 
-static constexpr CanvasDepthChanger::E_CANVAS_ID BARS_ABOVE_ADVERT[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
-                                                                        CanvasDepthChanger::E_CANVAS_ID::Cash};
-
 // Setting up
 
 void PopupAdvertise::ShowDescriptionPopup(ADsWrapper::AdsType placement, ADsWrapper::Row reward) {
@@ -88,9 +85,7 @@ void PopupAdvertise::PrevOpen() {
     QorPopup::PrevOpen();
     curtain->gameObject->SetActive(currentStatus == Status::BeforeViewing);
     curtain->Play("curtain_close");
-    for (const auto bar : BARS_ABOVE_ADVERT)
-        MessageBroker::Publish(
-            CanvasDepthChanger::MessageDepth{bar, std::string(sortingLayerName()), sortingOrder() + BARS_ORDER, false});
+    RaiseCounters({ECounter::Heart, ECounter::Cash}, ABOVE_EFFECTS);
     for (const auto& particles : {particle1, particle2}) {
         particles->gameObject->SetActive(false);
         particles->SetSortingLayer(sortingLayerName());
@@ -104,11 +99,6 @@ void PopupAdvertise::PostOpen() {
     if (isBefore) curtain->Play("curtain_open");
     pipwick->Play(isBefore ? "idle1" : "idle2", true);
     OBJ_AdvertisingReward->Play("ready");
-}
-
-void PopupAdvertise::PostClose() {
-    QorPopup::PostClose();
-    for (const auto bar : BARS_ABOVE_ADVERT) MessageBroker::Publish(CanvasDepthChanger::MessagePop{bar});
 }
 
 // Buttons
@@ -169,7 +159,7 @@ Routine PopupAdvertise::AnimateRewardAsync(std::function<void()> afterAction) {
 
     WaitForSignal thrown, landed;
     pipwick->RequireEvent("particle", "start");
-    pipwick->Play("start", false, {}, [thrown](const std::string& event) mutable {
+    pipwick->Play("start", false, {}, [thrown](const std::string& event) {
         if (event == "particle") thrown.Signal();
     });
     co_await thrown.Wait();
@@ -178,7 +168,7 @@ Routine PopupAdvertise::AnimateRewardAsync(std::function<void()> afterAction) {
     TXT_reward->gameObject->SetActive(false);
     OBJ_AdvertisingReward->Play("start");
     for (const auto& particles : {particle1, particle2}) particles->gameObject->SetActive(true);
-    EffectReward(currentReward, [landed]() mutable { landed.Signal(); });
+    EffectReward(currentReward, landed);
     co_await landed.Wait();
 
     bool isConfirmed = false;

@@ -29,11 +29,10 @@ public:
 protected:
     void PrevOpen() override;
     void PostOpen() override;
-    void PostClose() override;
 
 private:
     // Above the popup's own sorting order.
-    static constexpr int BARS_ORDER = 10, EFFECT_ORDER = 11, PARTICLES_ORDER = 90;
+    static constexpr int EFFECT_ORDER = 11, PARTICLES_ORDER = 90;
     static constexpr float CLOSE_DELAY = 0.5f;  // seconds
 
     struct ActionButton {

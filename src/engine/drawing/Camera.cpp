@@ -117,12 +117,6 @@ Rect Camera::View() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-Matrix Camera::Projection() const {
-    float width = float(Screen::Width()), height = float(Screen::Height());
-    Matrix fraction{{2 / width, 0, 0}, {0, -2 / height, 0}, {0, 0, 1}, {-1, 1, 0}};
-    return fraction * ViewFor(Screen::Width(), Screen::Height()).toPixels;
-}
-
 Ref<Texture> Camera::Render(int width, int height) {
     auto texture = Texture::Create(width, height);
     width = texture->Width(), height = texture->Height();

@@ -31,8 +31,7 @@ public:
     // Screen points are pixels of the window from its lower left corner.
     Vector3 ScreenToWorld(Vector2 point) const;
     Vector2 WorldToScreen(Vector3 point) const;
-    Rect View() const;          // what it sees of the world at z = 0
-    Matrix Projection() const;  // from the world to -1..1 of the window, without perspective
+    Rect View() const;  // what it sees of the world at z = 0
 
     // One picture of what it sees now, also while it is switched off.
     Ref<Texture> Render(int width, int height);

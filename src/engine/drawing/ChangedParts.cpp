@@ -87,7 +87,7 @@ void ChangedParts::Add(const DrawList& list) {
 }
 
 void ChangedParts::Count(uint64_t look, const PixelRect& area) {
-    if (area.left >= area.right || area.top >= area.bottom) return;
+    if (area.IsEmpty()) return;
     for (int row = area.top / SIDE; row <= (area.bottom - 1) / SIDE; ++row)
         for (int column = area.left / SIDE; column <= (area.right - 1) / SIDE; ++column) {
             uint64_t& square = _squares[size_t(row * _columns + column)];

@@ -77,11 +77,11 @@ DrawList::Batch& DrawList::BatchFor(Texture::Image* image, int level, size_t fir
     if (_batches.size() > _canvasStart) {
         Batch& last = _batches.back();
         if (last.image == image && last.level == level && last.blend == _blend && last.isGray == _isGray &&
-            last.clip == _clips.back())
+            last.clip == _clip)
             return last;
     }
     return _batches.emplace_back(
-        Batch{image, level, _blend, _isGray, 0, _clips.back(), int(firstPoint), 0, int(_indices.size()), 0});
+        Batch{image, level, _blend, _isGray, 0, _clip, int(firstPoint), 0, int(_indices.size()), 0});
 }
 
 void DrawList::AddQuad(const View& place, const Rect& area, const Rect& texture, Texture::Image* image, int level,
@@ -268,18 +268,10 @@ DrawList::PixelRect DrawList::ClipWithin(const PixelRect& outer, const Matrix& t
             pixel(high.x, outer.left, outer.right), pixel(high.y, outer.top, outer.bottom)};
 }
 
-void DrawList::PushClip(const Matrix& toWorld, const Rect& area) {
-    _clips.push_back(ClipWithin(_clips.back(), toWorld, area));
-}
-
-void DrawList::PopClip() {
-    if (_clips.size() > 1) _clips.pop_back();
-}
-
 void DrawList::Start(const Material* material, float alpha, const PixelRect& clip) {
     _alpha = alpha;
     SetMaterial(material);
-    _clips.assign(1, clip);
+    _clip = clip;
 }
 
 void DrawList::SetMaterial(const Material* material) {

@@ -41,13 +41,7 @@ public:
                  const Picture& picture, Color color = {});
 
     // For a look whose parts differ, like a skeleton with glowing pieces; counts until the end of its Draw.
-    void SetBlend(Material::EBlend blend) { _blend = blend; }
     void SetMaterial(const Material* material);
-
-    // Shows only what lies within a rectangle, and within those around it, until PopClip. A turned one counts
-    // with the upright rectangle around it.
-    void PushClip(const Matrix& toWorld, const Rect& area);
-    void PopClip();
 
     // The rest is for the window.
 
@@ -105,7 +99,7 @@ private:
     bool _isGray = false;
     Color _tint;  // the material's colour times that alpha
     Material::EBlend _blend = Material::EBlend::NORMAL;
-    std::vector<PixelRect> _clips;  // never empty
+    PixelRect _clip;
     std::vector<Point> _points;
     std::vector<int> _indices;
     std::vector<Batch> _batches;

@@ -112,14 +112,10 @@ struct DrawOrder::Tree {
     }
 
     void Sort() {
-        for (Item& item : items) {
-            if (item.canvas)
-                item.rank = RankOf(item.canvas->SortingLayerIndex(), item.canvas->sortingOrder,
-                                   item.canvas->transform->ToWorld().origin.z);
-            else
-                item.rank = RankOf(item.renderer->SortingLayerIndex(), item.renderer->sortingOrder,
-                                   item.renderer->transform->ToWorld().origin.z);
-        }
+        const auto rankOf = [](auto& drawn) {
+            return RankOf(drawn.SortingLayerIndex(), drawn.sortingOrder, drawn.transform->ToWorld().origin.z);
+        };
+        for (Item& item : items) item.rank = item.canvas ? rankOf(*item.canvas) : rankOf(*item.renderer);
         auto isBehind = [this](uint32_t a, uint32_t b) {
             return items[a].rank != items[b].rank ? items[a].rank < items[b].rank : a < b;
         };
@@ -148,7 +144,7 @@ struct DrawOrder::Tree {
     template <class Drawn, class... More>
     void Draw(DrawList& list, Drawn& drawn, size_t surrounding, const More&... more) const {
         const Surrounding& around = surroundings[surrounding];
-        if (around.alpha <= 0 || around.clip.left >= around.clip.right || around.clip.top >= around.clip.bottom) return;
+        if (around.alpha <= 0 || around.clip.IsEmpty()) return;
         list.Start(drawn.material.Get(), sizeof...(more) ? 1 : around.alpha, around.clip);
         Guarded(drawn, "drawing", [&] { drawn.Draw(list, more...); });
     }

@@ -1,12 +1,16 @@
 #include "engine/drawing/Font.h"
 
 #include "engine/drawing/FontFace.h"
+#include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 
 namespace {
 
-Owned<Asset> ReadFont(std::string_view, std::string bytes) {
-    auto face = FontFace::FromBytes(std::move(bytes));
+// A font of a bundle may be named like a built-in one.
+Owned<Asset> ReadFont(std::string_view path, std::string bytes) {
+    const auto file = Files::FindContent(path, {".ttf", ".otf"});
+    const bool isBuiltIn = file && Files::Read(*file) == bytes;
+    auto face = isBuiltIn ? FontFace::FromFile(*file) : FontFace::FromBytes(std::move(bytes));
     return face ? MakeOwned<Font>(std::move(face)) : nullptr;
 }
 

@@ -14,9 +14,6 @@ public:
     // By path, or by the name alone. Null when missing.
     static Ref<Font> Load(std::string_view path);
 
-    // All texts in this font, inactive ones too, are written in the other one from now on.
-    void ReplaceBy(const Font& other) { _face = other._face; }
-
     explicit Font(std::shared_ptr<FontFace> face) : _face(std::move(face)) {}
     bool HasGlyph(char32_t character) const;
     const std::shared_ptr<FontFace>& GetFace() const { return _face; }

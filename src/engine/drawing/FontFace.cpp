@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "engine/Single.h"
@@ -79,13 +80,27 @@ private:
     int _x = 0, _y = 0, _rowHeight = 0;
 };
 
+// With a clear edge all around, which filtering needs when the text is turned or enlarged. None for a blank, and for
+// what is larger than a page.
+Picture PictureOf(const FT_Bitmap& glyph) {
+    const int width = int(glyph.width) + 2, height = int(glyph.rows) + 2;
+    if (glyph.width == 0 || glyph.rows == 0 || width > PAGE_WIDTH || height > PAGE_HEIGHT) return {};
+    std::vector<uint32_t> pixels(size_t(width) * size_t(height), 0x00ffffff);
+    for (int row = 1; row < height - 1; ++row)  // the glyph's first row is the upper one
+        for (int column = 1; column < width - 1; ++column) {
+            const uint32_t alpha = glyph.buffer[(height - 2 - row) * glyph.pitch + column - 1];
+            pixels[size_t(row) * size_t(width) + size_t(column)] = alpha << 24 | 0xffffff;
+        }
+    return GlyphPages::Get().Add(width, height, pixels);
+}
+
 // Read when a letter is first looked for in them.
 struct SpareFaces {
     std::unordered_map<std::string, std::shared_ptr<FontFace>> byName;
 
     FontFace* Get(const std::string& name) {
         const auto [known, isNew] = byName.try_emplace(name);
-        if (isNew) known->second = FontFace::FromBytes(Files::ReadContent("fonts/" + name, {".ttf"}).value_or(""));
+        if (isNew) known->second = FontFace::FromFile(Files::FindContent("fonts/" + name, {".ttf"}).value_or(""));
         return known->second.get();
     }
 };
@@ -97,12 +112,22 @@ std::shared_ptr<FontFace> FontFace::FromBytes(std::string bytes) {
     font->_bytes = std::move(bytes);
     auto* data = reinterpret_cast<const FT_Byte*>(font->_bytes.data());
     if (FT_New_Memory_Face(FreeType(), data, FT_Long(font->_bytes.size()), 0, &font->_face) != 0) return nullptr;
-    if (!FT_IS_SCALABLE(font->_face)) return nullptr;
-    float em = font->_face->units_per_EM;
-    font->_lineHeight = float(font->_face->height) / em;
-    if (FT_Load_Char(font->_face, 'H', FT_LOAD_NO_SCALE) == 0)
-        font->_capitalHeight = float(font->_face->glyph->metrics.horiBearingY) / em;
-    return font;
+    return font->Measure() ? font : nullptr;
+}
+
+std::shared_ptr<FontFace> FontFace::FromFile(const std::string& path) {
+    std::shared_ptr<FontFace> font(new FontFace);
+    if (FT_New_Face(FreeType(), path.c_str(), 0, &font->_face) != 0) return nullptr;
+    return font->Measure() ? font : nullptr;
+}
+
+bool FontFace::Measure() {
+    if (!FT_IS_SCALABLE(_face)) return false;
+    float em = _face->units_per_EM;
+    _lineHeight = float(_face->height) / em;
+    if (FT_Load_Char(_face, 'H', FT_LOAD_NO_SCALE) == 0)
+        _capitalHeight = float(_face->glyph->metrics.horiBearingY) / em;
+    return true;
 }
 
 void FontFace::DropOldGlyphs() { GlyphPages::Get().MakeRoom(); }
@@ -138,17 +163,15 @@ const FontFace::Glyph& FontFace::GlyphFor(char32_t character, float pixels, floa
     auto quarters = [](float value, float most) { return uint64_t(std::clamp(value, 0.0f, most) * 4 + 0.5f); };
     uint64_t size = quarters(pixels, 500), width = quarters(outline, 50);
     uint64_t key = uint64_t(character) | size << 24 | width << 40 | uint64_t(phase) << 56;
-    if (_pages != GlyphPages::Get().Generation()) {
-        _glyphs.clear();
-        _pages = GlyphPages::Get().Generation();
-    }
+    const auto forgetOutdated = [this] {
+        const long pages = GlyphPages::Get().Generation();
+        if (std::exchange(_pages, pages) != pages) _glyphs.clear();
+    };
+    forgetOutdated();
     auto known = _glyphs.find(key);
     if (known != _glyphs.end()) return known->second;
     Glyph drawn = FaceWith(character).Draw(character, float(size) / 4, float(width) / 4, phase);
-    if (_pages != GlyphPages::Get().Generation()) {  // this one was the first on new pages
-        _glyphs.clear();
-        _pages = GlyphPages::Get().Generation();
-    }
+    forgetOutdated();  // this one may be the first on new pages
     return _glyphs[key] = std::move(drawn);
 }
 
@@ -170,20 +193,10 @@ FontFace::Glyph FontFace::Draw(char32_t character, float pixels, float outline, 
     FT_Glyph_Get_CBox(glyph, FT_GLYPH_BBOX_PIXELS, &box);
     const bool fits = box.xMax - box.xMin < PAGE_WIDTH && box.yMax - box.yMin < PAGE_HEIGHT;
     if (fits && FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
-        auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
-        int width = int(bitmap->bitmap.width), height = int(bitmap->bitmap.rows);
-        if (width > 0 && height > 0 && width + 2 <= PAGE_WIDTH && height + 2 <= PAGE_HEIGHT) {
-            // A clear edge all around, which filtering needs when the text is turned or enlarged.
-            std::vector<uint32_t> picture(size_t(width + 2) * size_t(height + 2), 0x00ffffff);
-            for (int row = 0; row < height; ++row)
-                for (int column = 0; column < width; ++column) {
-                    uint32_t alpha = bitmap->bitmap.buffer[row * bitmap->bitmap.pitch + column];
-                    picture[size_t(height - row) * size_t(width + 2) + size_t(column + 1)] = alpha << 24 | 0xffffff;
-                }
-            drawn.picture = GlyphPages::Get().Add(width + 2, height + 2, picture);
-            drawn.left = float(bitmap->left - 1);
-            drawn.bottom = float(bitmap->top - height - 1);
-        }
+        const auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
+        drawn.picture = PictureOf(bitmap->bitmap);
+        drawn.left = float(bitmap->left - 1);
+        drawn.bottom = float(bitmap->top - int(bitmap->bitmap.rows) - 1);
     }
     FT_Done_Glyph(glyph);
     return drawn;

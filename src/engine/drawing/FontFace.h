@@ -14,6 +14,8 @@ struct FT_FaceRec_;
 class FontFace {
 public:
     static std::shared_ptr<FontFace> FromBytes(std::string bytes);  // null when it is no font
+    // Takes less memory: of a file on the disk only those parts are held that were looked at.
+    static std::shared_ptr<FontFace> FromFile(const std::string& path);
     ~FontFace();
 
     bool HasGlyph(char32_t character) const;  // of its own; others are borrowed from the spare faces
@@ -34,10 +36,11 @@ public:
 
 private:
     FontFace() = default;
+    bool Measure();
     FontFace& FaceWith(char32_t character);
     Glyph Draw(char32_t character, float pixels, float outline, int phase);
 
-    std::string _bytes;  // the font file, which FreeType keeps reading
+    std::string _bytes;  // of a font without a file, since FreeType keeps reading
     FT_FaceRec_* _face = nullptr;
     float _capitalHeight = 0.7f, _lineHeight = 0;
     std::unordered_map<char32_t, float> _advances;

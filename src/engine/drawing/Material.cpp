@@ -41,11 +41,6 @@ Owned<Asset> ReadMaterial(std::string_view path, std::string text) {
 
 [[maybe_unused]] const bool loadsMaterials = Resources::AddLoader<Material>("material", {".material"}, ReadMaterial);
 
-Ref<Material> SharedMaterial(Ref<Material>& shared, Material::EBlend blend) {
-    if (!shared) shared = Material::Create(blend);
-    return shared;
-}
-
 }  // namespace
 
 Ref<Material> Material::Create(EBlend blend) {
@@ -54,18 +49,9 @@ Ref<Material> Material::Create(EBlend blend) {
     return Resources::Keep(std::move(material));
 }
 
-Ref<Material> Material::Default() {
-    static Ref<Material> shared;
-    return SharedMaterial(shared, EBlend::NORMAL);
-}
-
-Ref<Material> Material::Additive() {
-    static Ref<Material> shared;
-    return SharedMaterial(shared, EBlend::ADDITIVE);
-}
-
 Ref<Material> Material::Gray() {
     static Ref<Material> shared;
-    SharedMaterial(shared, EBlend::NORMAL)->isGray = true;
+    if (!shared) shared = Create(EBlend::NORMAL);
+    shared->isGray = true;
     return shared;
 }

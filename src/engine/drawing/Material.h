@@ -17,8 +17,6 @@ public:
     enum class EBlend { NORMAL, ADDITIVE, MULTIPLY, CUT_OUT };  // CUT_OUT makes a hole in a dark image of its canvas
 
     static Ref<Material> Create(EBlend blend);
-    static Ref<Material> Default();
-    static Ref<Material> Additive();
     static Ref<Material> Gray();
 
     EBlend blend = EBlend::NORMAL;

@@ -151,9 +151,8 @@ void DrawTriangle(PixelPainter::Pixels target, const DrawList::PixelRect& clip, 
 
 void PixelPainter::Draw(Pixels target, const DrawList::PixelRect& clip, Pixels texture, Material::EBlend blend,
                         const DrawList::Point* points, std::span<const int> indices) {
-    DrawList::PixelRect seen{std::max(clip.left, 0), std::max(clip.top, 0), std::min(clip.right, target.width),
-                             std::min(clip.bottom, target.height)};
-    if (seen.left >= seen.right || seen.top >= seen.bottom) return;
+    const DrawList::PixelRect seen = clip.Within({0, 0, target.width, target.height});
+    if (seen.IsEmpty()) return;
     for (size_t i = 0; i + 2 < indices.size(); i += 3)
         DrawTriangle(target, seen, texture, blend,
                      {points[indices[i]], points[indices[i + 1]], points[indices[i + 2]]});

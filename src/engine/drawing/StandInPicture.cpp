@@ -31,6 +31,19 @@ void Mix(uint32_t& pixel, Tone tone, float alpha) {
     pixel = part(0, tone.red) | part(8, tone.green) | part(16, tone.blue) | (pixel & 0xff000000);
 }
 
+// With its lower left corner there; what lies outside is left out.
+void Stamp(std::vector<uint32_t>& pixels, const Picture& glyph, int x, int y, Tone ink) {
+    constexpr int SIDE = StandInPicture::SIDE;
+    const auto& source = glyph.image->Pixels();
+    for (int row = 0; row < int(glyph.pixels.height); ++row) {
+        for (int column = 0; column < int(glyph.pixels.width); ++column) {
+            if (x + column < 0 || x + column >= SIDE || y + row < 0 || y + row >= SIDE) continue;
+            const auto place = size_t((int(glyph.pixels.y) + row) * glyph.image->width + int(glyph.pixels.x) + column);
+            Mix(pixels[size_t((y + row) * SIDE + x + column)], ink, float(source[place] >> 24) / 255);
+        }
+    }
+}
+
 void Write(std::vector<uint32_t>& pixels, std::string_view name, Tone ink) {
     constexpr int SIDE = StandInPicture::SIDE;
     auto font = Font::Load("Title");
@@ -53,17 +66,9 @@ void Write(std::vector<uint32_t>& pixels, std::string_view name, Tone ink) {
         for (size_t i = line.first; i < line.last; ++i) {
             const auto& letter = layout.Letters()[i];
             const auto& glyph = face.GlyphFor(letter.character, letter.size, 0, 0);
-            if (!glyph.picture) continue;
-            const Rect& from = glyph.picture.pixels;
-            const auto& source = glyph.picture.image->Pixels();
-            int x = int(left + letter.x + glyph.left + 0.5f), y = int(baseline + glyph.bottom + 0.5f);
-            for (int row = 0; row < int(from.height); ++row) {
-                for (int column = 0; column < int(from.width); ++column) {
-                    if (x + column < 0 || x + column >= SIDE || y + row < 0 || y + row >= SIDE) continue;
-                    size_t place = size_t((int(from.y) + row) * glyph.picture.image->width + int(from.x) + column);
-                    Mix(pixels[size_t((y + row) * SIDE + x + column)], ink, float(source[place] >> 24) / 255);
-                }
-            }
+            if (glyph.picture)
+                Stamp(pixels, glyph.picture, int(left + letter.x + glyph.left + 0.5f),
+                      int(baseline + glyph.bottom + 0.5f), ink);
         }
     }
 }

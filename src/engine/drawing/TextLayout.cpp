@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/drawing/FontFace.h"
+#include "engine/values/ColorCode.h"
 #include "engine/values/Text.h"
 
 namespace {
@@ -17,7 +18,7 @@ bool IsBlank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000; }
 
 // Scripts in which a line may end behind any syllable.
 bool IsSyllable(char32_t c) {
-    return (c >= 0x1100 && c <= 0x11ff) || (c >= 0x3040 && c <= 0x9fff) || (c >= 0xac00 && c <= 0xd7a3) ||
+    return (c >= 0x1100 && c <= 0x11ff) || (c >= 0x3040 && c <= 0x9fff) || IsHangul(c) ||
            (c >= 0xf900 && c <= 0xfaff) || (c >= 0x20000 && c <= 0x3ffff);
 }
 
@@ -39,19 +40,6 @@ std::optional<TextTag> TagAt(std::u32string_view text) {
     return tag;
 }
 
-// "#RRGGBB" or "#RRGGBBAA".
-std::optional<Color> ColorOf(std::string_view text) {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return std::nullopt;
-    float parts[4] = {0, 0, 0, 1};
-    for (size_t i = 1; i < text.size(); i += 2) {
-        constexpr std::string_view DIGITS = "0123456789abcdef";
-        size_t high = DIGITS.find(char(text[i] | 0x20)), low = DIGITS.find(char(text[i + 1] | 0x20));
-        if (high == DIGITS.npos || low == DIGITS.npos) return std::nullopt;
-        parts[i / 2] = float(high * 16 + low) / 255;
-    }
-    return Color{parts[0], parts[1], parts[2], parts[3]};
-}
-
 float SizeOf(std::string_view text, float otherwise, float scale) {
     auto size = Text::ParseFloat(text);
     return size && *size >= 0 ? *size * scale : otherwise;
@@ -69,7 +57,7 @@ void TextLayout::Read(std::string_view text, const Style& style) {
         char32_t c = characters[i];
         if (style.isRich && c == '<') {
             if (auto tag = TagAt(std::u32string_view(characters).substr(i))) {
-                if (tag->name == "color") colors.push_back(ColorOf(tag->value));
+                if (tag->name == "color") colors.push_back(ReadColorCode(tag->value));
                 else if (tag->name == "size") sizes.push_back(SizeOf(tag->value, sizes.back(), style.tagScale));
                 else if (tag->name == "/color" && colors.size() > 1) colors.pop_back();
                 else if (tag->name == "/size" && sizes.size() > 1) sizes.pop_back();

@@ -187,10 +187,15 @@ void AssetStore::ReadSheet(const std::string& path, std::string_view text) {
 AssetStore::SheetSprite* AssetStore::FindInSheets(const std::string& path) {
     ReadSheets();
     auto found = _sprites.find(path);
-    if (found == _sprites.end()) {  // "folder/sheet/name"
-        size_t slash = path.rfind('/');
-        slash = slash == path.npos || slash == 0 ? path.npos : path.rfind('/', slash - 1);
-        if (slash != path.npos) found = _sprites.find(path.substr(slash + 1));
+    const size_t slash = path.rfind('/');
+    if (found == _sprites.end() && slash != path.npos) {  // "folder/sheet/name"
+        const std::string sheet = LastPart(path.substr(0, slash)), name = LastPart(path);
+        found = _sprites.find(sheet + "/" + name);
+        if (found == _sprites.end()) {  // the drawing may have more sheets, whose names begin with its own
+            found = _sprites.find(name);
+            if (found != _sprites.end() && !_sheets[found->second.first].name.starts_with(sheet + "_"))
+                found = _sprites.end();
+        }
     }
     return found == _sprites.end() ? nullptr : &_sheets[found->second.first].sprites[found->second.second];
 }
@@ -210,6 +215,6 @@ Ref<Sprite> AssetStore::LoadWholePicture(const std::string& path) {
     if (!texture) return nullptr;
     auto sprite = Sprite::Create(texture, {0, 0, float(texture->Width()), float(texture->Height())});
     sprite->name = texture->name;
-    _assets["sprite:" + path] = sprite;
+    known = sprite;
     return sprite;
 }

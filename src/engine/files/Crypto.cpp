@@ -14,28 +14,19 @@ namespace {
 const unsigned char* Unsigned(std::string_view bytes) { return reinterpret_cast<const unsigned char*>(bytes.data()); }
 unsigned char* Unsigned(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
 
-enum class EAesMode { ECB, CBC };
 enum class EAesDirection { DECRYPT, ENCRYPT };
 
-const EVP_CIPHER* AesCipher(EAesMode mode, std::size_t keyLength) {
-    if (keyLength == 16) return mode == EAesMode::ECB ? EVP_aes_128_ecb() : EVP_aes_128_cbc();
-    if (keyLength == 32) return mode == EAesMode::ECB ? EVP_aes_256_ecb() : EVP_aes_256_cbc();
-    return nullptr;
-}
-
-std::optional<std::string> RunAes(EAesMode mode, EAesDirection direction, std::string_view bytes, std::string_view key,
-                                  std::string_view start) {
+std::optional<std::string> RunAes(EAesDirection direction, std::string_view bytes, std::string_view key) {
     static constexpr std::size_t BLOCK = 16;
     static constexpr std::size_t LONGEST = 0x7fffffff - BLOCK;
-    const EVP_CIPHER* cipher = AesCipher(mode, key.size());
-    if (!cipher || start.size() != (mode == EAesMode::CBC ? BLOCK : 0) || bytes.size() > LONGEST) return std::nullopt;
+    const EVP_CIPHER* cipher = key.size() == 16 ? EVP_aes_128_ecb() : key.size() == 32 ? EVP_aes_256_ecb() : nullptr;
+    if (!cipher || bytes.size() > LONGEST) return std::nullopt;
 
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> run(EVP_CIPHER_CTX_new(),
                                                                               EVP_CIPHER_CTX_free);
     std::string result(bytes.size() + BLOCK, '\0');
     int length = 0, rest = 0;
-    if (EVP_CipherInit_ex(run.get(), cipher, nullptr, Unsigned(key), start.empty() ? nullptr : Unsigned(start),
-                          static_cast<int>(direction)) != 1 ||
+    if (EVP_CipherInit_ex(run.get(), cipher, nullptr, Unsigned(key), nullptr, static_cast<int>(direction)) != 1 ||
         EVP_CipherUpdate(run.get(), Unsigned(result), &length, Unsigned(bytes), static_cast<int>(bytes.size())) != 1 ||
         EVP_CipherFinal_ex(run.get(), Unsigned(result) + length, &rest) != 1)
         return std::nullopt;
@@ -62,19 +53,11 @@ int Base64Value(char digit) {
 }  // namespace
 
 std::optional<std::string> Crypto::EncryptAesEcb(std::string_view bytes, std::string_view key) {
-    return RunAes(EAesMode::ECB, EAesDirection::ENCRYPT, bytes, key, {});
+    return RunAes(EAesDirection::ENCRYPT, bytes, key);
 }
 
 std::optional<std::string> Crypto::DecryptAesEcb(std::string_view bytes, std::string_view key) {
-    return RunAes(EAesMode::ECB, EAesDirection::DECRYPT, bytes, key, {});
-}
-
-std::optional<std::string> Crypto::EncryptAesCbc(std::string_view bytes, std::string_view key, std::string_view start) {
-    return RunAes(EAesMode::CBC, EAesDirection::ENCRYPT, bytes, key, start);
-}
-
-std::optional<std::string> Crypto::DecryptAesCbc(std::string_view bytes, std::string_view key, std::string_view start) {
-    return RunAes(EAesMode::CBC, EAesDirection::DECRYPT, bytes, key, start);
+    return RunAes(EAesDirection::DECRYPT, bytes, key);
 }
 
 std::string Crypto::Md5(std::string_view bytes) { return Digest(EVP_md5(), bytes); }

@@ -13,8 +13,6 @@ namespace Crypto {
 // length gives none. Decrypting gives none for a wrong key or damaged bytes, as far as the padding shows it.
 std::optional<std::string> EncryptAesEcb(std::string_view bytes, std::string_view key);
 std::optional<std::string> DecryptAesEcb(std::string_view bytes, std::string_view key);
-std::optional<std::string> EncryptAesCbc(std::string_view bytes, std::string_view key, std::string_view start);
-std::optional<std::string> DecryptAesCbc(std::string_view bytes, std::string_view key, std::string_view start);
 
 std::string Md5(std::string_view bytes);                            // 16 bytes
 std::string Md5Hex(std::string_view bytes);                         // 32 lower-case digits

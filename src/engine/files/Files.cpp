@@ -16,6 +16,7 @@
 #include <unordered_map>
 
 #include "engine/files/Crypto.h"
+#include "engine/values/Text.h"
 
 namespace fs = std::filesystem;
 
@@ -55,13 +56,6 @@ const std::vector<std::string>& ContentFolders() {
     return contentFolders;
 }
 
-std::string LowerPath(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    return lower;
-}
-
 // The folder of a live event is built like the content folder: events/punch/art/machine.png stands for art/machine.png.
 std::string_view WithoutEventFolder(std::string_view path) {
     static constexpr std::string_view EVENTS = "events/";
@@ -80,7 +74,7 @@ const ContentIndex& IndexedContent() {
             if (std::error_code unreadable; entry->is_regular_file(unreadable)) {
                 const std::string path = entry->path();
                 const std::string_view below = std::string_view(path).substr(folder.size() + 1);
-                contentIndex.emplace(LowerPath(WithoutEventFolder(below)), path);
+                contentIndex.emplace(Text::ToLower(WithoutEventFolder(below)), path);
             }
     }
     contentIndexed = true;
@@ -289,9 +283,9 @@ std::string Files::SafeName(std::string_view text) {
 std::optional<std::string> Files::FindContent(std::string_view path,
                                               std::initializer_list<std::string_view> extensions) {
     const ContentIndex& index = IndexedContent();
-    const std::string lower = LowerPath(path);
+    const std::string lower = Text::ToLower(path);
     for (const std::string_view extension : extensions)
-        if (const auto found = index.find(lower + LowerPath(extension)); found != index.end()) return found->second;
+        if (const auto found = index.find(lower + Text::ToLower(extension)); found != index.end()) return found->second;
     return std::nullopt;
 }
 
@@ -302,7 +296,7 @@ std::optional<std::string> Files::ReadContent(std::string_view path,
 }
 
 std::vector<std::string> Files::ListContent(std::string_view folder) {
-    const std::string below = folder.empty() ? "" : LowerPath(folder) + "/";
+    const std::string below = folder.empty() ? "" : Text::ToLower(folder) + "/";
     std::vector<std::string> paths;
     for (const auto& [lower, path] : IndexedContent())
         if (lower.starts_with(below) && lower.find('/', below.size()) == std::string::npos)

@@ -1,6 +1,5 @@
 #include "engine/files/Preferences.h"
 
-#include <bit>
 #include <charconv>
 #include <cstdint>
 #include <map>
@@ -12,12 +11,12 @@
 #include "engine/files/Files.h"
 
 // The file is a list of changes, one a line, so that a change costs one short write:
-//   checksum kind key value          kinds: i whole number, f float, t text, d deleted
+//   checksum kind key value          kinds: i whole number, t text, d deleted
 // A line that a kill cut short fails its checksum and is left out. Once most lines are outdated, the file is
 // written anew.
 namespace {
 
-using PreferenceValue = std::variant<int, float, std::string>;
+using PreferenceValue = std::variant<int, std::string>;
 
 constexpr std::size_t LINES_BEFORE_CLEANING = 1000;
 
@@ -52,8 +51,6 @@ std::string PreferenceLine(char kind, std::string_view key, std::string_view val
 
 std::string PreferenceLine(std::string_view key, const PreferenceValue& value) {
     if (const int* number = std::get_if<int>(&value)) return PreferenceLine('i', key, std::to_string(*number));
-    if (const float* number = std::get_if<float>(&value))
-        return PreferenceLine('f', key, std::to_string(std::bit_cast<std::uint32_t>(*number)));
     return PreferenceLine('t', key, std::get<std::string>(value));
 }
 
@@ -75,7 +72,6 @@ bool ReadPreferenceLine(std::string_view line, StoredPreferences& stored) {
     const std::string value = UnescapeField(change.substr(split + 1));
     switch (change[0]) {
         case 'i': stored.values[key] = WholeNumber<int>(value).value_or(0); break;
-        case 'f': stored.values[key] = std::bit_cast<float>(WholeNumber<std::uint32_t>(value).value_or(0)); break;
         case 't': stored.values[key] = value; break;
         case 'd': stored.values.erase(key); break;
         default: return false;
@@ -131,9 +127,6 @@ template <class Value> std::optional<Value> GetPreference(std::string_view key) 
 }  // namespace
 
 int Preferences::GetInt(std::string_view key, int fallback) { return GetPreference<int>(key).value_or(fallback); }
-float Preferences::GetFloat(std::string_view key, float fallback) {
-    return GetPreference<float>(key).value_or(fallback);
-}
 
 std::string Preferences::GetText(std::string_view key, std::string_view fallback) {
     const auto text = GetPreference<std::string>(key);
@@ -141,7 +134,6 @@ std::string Preferences::GetText(std::string_view key, std::string_view fallback
 }
 
 void Preferences::SetInt(std::string_view key, int value) { SetPreference(key, value); }
-void Preferences::SetFloat(std::string_view key, float value) { SetPreference(key, value); }
 void Preferences::SetText(std::string_view key, std::string_view value) { SetPreference(key, std::string(value)); }
 
 bool Preferences::Has(std::string_view key) {

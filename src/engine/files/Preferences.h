@@ -8,11 +8,9 @@
 namespace Preferences {
 
 int GetInt(std::string_view key, int fallback = 0);
-float GetFloat(std::string_view key, float fallback = 0);
 std::string GetText(std::string_view key, std::string_view fallback = "");
 
 void SetInt(std::string_view key, int value);
-void SetFloat(std::string_view key, float value);
 void SetText(std::string_view key, std::string_view value);
 
 bool Has(std::string_view key);

@@ -19,8 +19,8 @@
 // as none and logs one line.
 class Resources {
 public:
-    template <class T> static Ref<T> Load(std::string_view path);
     // Sprites are found by their name over all sheets, or by "sheet/name".
+    template <class T> static Ref<T> Load(std::string_view path);
     // All of a folder or a sprite sheet, in order.
     template <class T> static std::vector<Ref<T>> LoadAll(std::string_view path);
     static bool Has(std::string_view path);

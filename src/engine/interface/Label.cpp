@@ -18,6 +18,21 @@ constexpr float SHARPEST = 300;  // pixels; larger letters are enlarged pictures
 // For a text on the move: few sizes, so that not every step draws its letters anew.
 float SizeInMotion(float pixels) { return std::exp2(std::ceil(std::log2(std::max(pixels, 1.0f)) * 3) / 3); }
 
+// Where a glyph begins. The phase is the part of a pixel by which its picture is shifted.
+struct Pen {
+    Vector2 place;
+    int phase = 0;
+};
+
+// The nearest one from which the picture lies on whole pixels.
+Pen OnPixels(const DrawList::View& view, Vector2 place) {
+    const Vector2 pixel = view.At(place);
+    const float quarters = std::round(pixel.x * 4), column = std::floor(quarters / 4);
+    const Matrix& pixels = view.toPixels;
+    return {{(column - pixels.origin.x) / pixels.right.x, (std::round(pixel.y) - pixels.origin.y) / pixels.up.y},
+            int(quarters - column * 4)};
+}
+
 float OffsetOf(Label::EAlign align, float room) {
     return align == Label::EAlign::START ? 0 : align == Label::EAlign::MIDDLE ? room / 2 : room;
 }
@@ -159,21 +174,14 @@ void Label::Draw(DrawList& list, float alpha) {
                 float size = isResting ? exact : SizeInMotion(exact);
                 if (letter.advance <= 0 || exact < 1) continue;
 
-                Vector2 pen = start + Vector2{letter.x, 0};
+                const Vector2 exactPlace = start + Vector2{letter.x, 0};
+                const Pen pen = isSharp ? OnPixels(place, exactPlace) : Pen{exactPlace};
                 float unit = letter.size / size;  // of the glyph's picture
-                int phase = 0;
-                if (isSharp) {
-                    Vector2 pixel = place.At(pen);
-                    float quarters = std::round(pixel.x * 4);
-                    phase = int(quarters - std::floor(quarters / 4) * 4);
-                    pen = {(std::floor(quarters / 4) - pixels.origin.x) / pixels.right.x,
-                           (std::round(pixel.y) - pixels.origin.y) / pixels.up.y};
-                }
-                const auto& glyph = _face->GlyphFor(letter.character, size, outlineUnits / unit, phase);
+                const auto& glyph = _face->GlyphFor(letter.character, size, outlineUnits / unit, pen.phase);
                 if (!glyph.picture) continue;
                 Color color = hasTagColors && letter.color ? letter.color->WithAlpha(letter.color->a * plain.a) : plain;
-                Rect area{pen.x + glyph.left * unit, pen.y + glyph.bottom * unit, glyph.picture.pixels.width * unit,
-                          glyph.picture.pixels.height * unit};
+                Rect area{pen.place.x + glyph.left * unit, pen.place.y + glyph.bottom * unit,
+                          glyph.picture.pixels.width * unit, glyph.picture.pixels.height * unit};
                 list.AddPicture(transform->ToWorld(), area, glyph.picture, color.WithAlpha(color.a * alpha));
             }
         }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/Application.h"
 #include "engine/Guard.h"
 #include "engine/Input.h"
 #include "engine/interface/Canvas.h"
@@ -142,7 +141,7 @@ void FollowMouse() {
         if (!Input::PointerPressed() || !Input::Touches().empty()) return;
         mouse.phase = ETouchPhase::BEGAN;
     } else if (!Input::PointerHeld()) {
-        mouse.phase = Application::IsFocused() ? ETouchPhase::ENDED : ETouchPhase::CANCELLED;
+        mouse.phase = Input::PointerCancelled() ? ETouchPhase::CANCELLED : ETouchPhase::ENDED;
     }
     FollowHand(mouse);
 }
@@ -153,8 +152,6 @@ Ref<GameObject> Pointers::ControlAt(Vector2 screenPoint) {
     const auto control = ControlSearch::At(screenPoint);
     return control ? control->gameObject : nullptr;
 }
-
-bool Pointers::IsOverControl() { return bool(ControlAt(Input::PointerPosition())); }
 
 Ref<GameObject> Pointers::Selected() { return selectedControl; }
 

@@ -84,7 +84,6 @@ public:
     static constexpr float DEFAULT_DRAG_THRESHOLD = 10;
     static inline float dragThreshold = DEFAULT_DRAG_THRESHOLD;  // pixels a finger moves before it drags
     static Ref<GameObject> ControlAt(Vector2 screenPoint);       // the topmost that takes touches; null over the world
-    static bool IsOverControl();
     // The control that takes the keyboard; a press elsewhere takes it away, and so does none.
     static void Select(Ref<GameObject> control);
     static Ref<GameObject> Selected();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/values/ColorCode.h"
 #include "engine/values/Text.h"
 
 void ClipReader::Inherit(const AnimationClip& other) {
@@ -88,10 +89,10 @@ void ClipReader::SetWay(Curve::Key& key, const std::string& way) {
 
 std::vector<float> ClipReader::NumbersOf(const std::string& text) {
     std::vector<float> numbers;
-    bool isColour = text.starts_with('#') && text.find_first_not_of("0123456789abcdefABCDEF", 1) == text.npos;
-    for (size_t i = 1; isColour && i + 1 < text.size(); i += 2)
-        numbers.push_back(float(std::stoi(text.substr(i, 2), nullptr, 16)) / 255);
-    if (!isColour) {
+    if (const auto color = ReadColorCode(text)) {
+        numbers = {color->r, color->g, color->b};
+        if (text.size() == std::string_view("#rrggbbaa").size()) numbers.push_back(color->a);
+    } else {
         for (auto& part : Text::Split(text, ",")) {
             auto number = Text::ParseFloat(part);
             if (!number) throw std::runtime_error("has no value in \"" + text + "\"");

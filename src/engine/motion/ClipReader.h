@@ -10,7 +10,7 @@
 //
 //   Picture scale 0:1 0.1:1.25 out_back 0.4:0       # the child "Picture", from key to key
 //   position 0:0,0 0.4:0,-10 in_quad                # the object's own
-//   Picture color 0:#ffffff 0.4:#ffd25c00
+//   Picture color 0:#ffffffff 0.4:#ffd25c00
 //   Picture sprite 0:eyes_open 0.2:eyes_shut
 //   at 0.05 PlaySound "Block_Match1"
 //   at end EndFrame

@@ -105,7 +105,7 @@ bool RunningTween::Begin() {
 
 void RunningTween::Finish() {
     if (std::exchange(isDone, true)) return;  // completed by one of its own calls
-    if ((!hasBegun && !Begin()) || !ReachPass(loops > 0 ? loops - 1 : pass) || !ShowPart(1) || !Run(onStep)) return;
+    if ((!hasBegun && !Begin()) || !ReachPass(loops > 0 ? loops - 1 : pass) || !ShowPart(1)) return;
     LeaveRest();
     if (!parent) End();
     Run(onComplete);
@@ -119,7 +119,7 @@ void RunningTween::End() {
 
 bool RunningTween::ReachPass(int next) {
     while (pass < next) {
-        if (!ShowPart(1) || !Run(onStep)) return false;
+        if (!ShowPart(1)) return false;
         ++pass;
         if (!backAndForth) Rewind();
     }

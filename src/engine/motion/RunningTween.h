@@ -32,7 +32,7 @@ struct RunningTween {
     float randomness = 0;  // degrees by which a shake leaves its straight way back
     bool fades = true;
 
-    std::function<void()> onStart, onStep, onComplete;
+    std::function<void()> onStart, onComplete;
     std::function<void(float)> onUpdate, set;
 
     // The links between a sequence and its steps.

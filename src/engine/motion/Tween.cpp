@@ -230,9 +230,6 @@ Tween Tween::Shake(Transform& target, const TweenProperty& property, double seco
 Tween Tween::PunchPosition(Transform& target, Vector3 by, double seconds, int vibrato, float elasticity) {
     return Punch(target, LOCAL_POSITION, by, seconds, vibrato, elasticity);
 }
-Tween Tween::PunchRotation(Transform& target, Vector3 by, double seconds, int vibrato, float elasticity) {
-    return Punch(target, LOCAL_ANGLES, by, seconds, vibrato, elasticity);
-}
 Tween Tween::PunchScale(Transform& target, Vector3 by, double seconds, int vibrato, float elasticity) {
     return Punch(target, LOCAL_SCALE, by, seconds, vibrato, elasticity);
 }
@@ -315,11 +312,6 @@ Tween& Tween::OnStart(std::function<void()> call) {
 
 Tween& Tween::OnUpdate(std::function<void(float)> call) {
     if (auto* tween = Get()) tween->onUpdate = std::move(call);
-    return *this;
-}
-
-Tween& Tween::OnStep(std::function<void()> call) {
-    if (auto* tween = Get()) tween->onStep = std::move(call);
     return *this;
 }
 

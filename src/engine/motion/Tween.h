@@ -54,7 +54,6 @@ public:
     static Tween Jump(Transform& target, Vector3 to, float height, int jumps, double seconds);  // local
     // There and back; these return to the place of rest, also when one cuts another short.
     static Tween PunchPosition(Transform& target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
-    static Tween PunchRotation(Transform& target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
     static Tween PunchScale(Transform& target, Vector3 by, double seconds, int vibrato = 10, float elasticity = 1);
     static Tween ShakePosition(Transform& target, double seconds, Vector3 strength, int vibrato = 10,
                                float randomness = 90, bool fades = true);
@@ -74,7 +73,6 @@ public:
     Tween& Snap();                                       // shows whole numbers only
     Tween& OnStart(std::function<void()> call);
     Tween& OnUpdate(std::function<void(float)> call);  // with the part of the time that has passed
-    Tween& OnStep(std::function<void()> call);         // at the end of each loop
     Tween& OnComplete(std::function<void()> call);
 
     explicit operator bool() const;

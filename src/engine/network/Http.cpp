@@ -2,8 +2,6 @@
 
 #include <arpa/inet.h>
 #include <curl/curl.h>
-#include <fcntl.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <charconv>
@@ -122,42 +120,12 @@ std::size_t OnHeader(char* bytes, std::size_t, std::size_t count, void* user) {
     return count;
 }
 
-// Where the first byte of this answer stands in the whole: servers may ignore the wish to go on.
-std::optional<std::uint64_t> AnswerStart(const HttpTransfer& transfer) {
-    if (transfer.status != 206) return 0;
-    const auto range = transfer.answerHeaders.find("CONTENT-RANGE");
-    if (range == transfer.answerHeaders.end() || !range->second.starts_with("bytes ")) return std::nullopt;
-    std::uint64_t start = 0;
-    const char* text = range->second.data();
-    const auto [end, error] = std::from_chars(text + 6, text + range->second.size(), start);
-    return error == std::errc() ? std::optional(start) : std::nullopt;
-}
-
-bool OpenSavedFile(HttpTransfer& transfer) {
-    if (transfer.file >= 0) return true;
-    const auto start = AnswerStart(transfer);
-    if (!start || (*start > 0 && *start > Files::Size(transfer.savePath).value_or(0))) return false;
-    Files::MakeFolder(transfer.savePath.substr(0, transfer.savePath.rfind('/')));
-    transfer.file = open(transfer.savePath.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
-    const auto offset = static_cast<off_t>(*start);
-    return transfer.file >= 0 && ftruncate(transfer.file, offset) == 0 &&
-           lseek(transfer.file, offset, SEEK_SET) == offset;
-}
-
 std::size_t OnBody(char* bytes, std::size_t, std::size_t count, void* user) {
     auto& transfer = *static_cast<HttpTransfer*>(user);
     transfer.received += count;
     if (transfer.received > transfer.largestBody) return 0;
-    if (transfer.savePath.empty() || !IsSuccessStatus(transfer.status)) {
-        if (transfer.answer.empty()) transfer.answer.reserve(std::min(transfer.ExpectedBytes(), transfer.largestBody));
-        transfer.answer.append(bytes, count);
-        return count;
-    }
-    for (std::size_t done = 0; done < count;) {
-        const ssize_t written = OpenSavedFile(transfer) ? write(transfer.file, bytes + done, count - done) : -1;
-        if (written <= 0) return 0;
-        done += static_cast<std::size_t>(written);
-    }
+    if (transfer.answer.empty()) transfer.answer.reserve(std::min(transfer.ExpectedBytes(), transfer.largestBody));
+    transfer.answer.append(bytes, count);
     return count;
 }
 
@@ -221,9 +189,7 @@ void ReadBuiltIn(HttpTransfer& transfer) {
     if (transfer.method != "HEAD") {
         if (transfer.offset > 0) bytes->erase(0, static_cast<std::size_t>(transfer.offset));
         transfer.received = transfer.moved = bytes->size();
-        if (transfer.savePath.empty()) transfer.answer = std::move(*bytes);
-        else if (!Files::Write(transfer.savePath, *bytes))
-            return EndTransfer(transfer, "Can't write " + transfer.savePath);
+        transfer.answer = std::move(*bytes);
     }
     EndTransfer(transfer, "");
 }
@@ -258,13 +224,10 @@ bool FollowRedirect(HttpTransfer& transfer) {
 void OnConnectionEnd(HttpTransfer& transfer, CURLcode result) {
     if (result != CURLE_OK) {
         if (transfer.received > transfer.largestBody) return EndTransfer(transfer, "The answer is too long");
-        if (result == CURLE_WRITE_ERROR) return EndTransfer(transfer, "Can't write " + transfer.savePath);
         return EndTransfer(transfer, curl_easy_strerror(result));
     }
     if (FollowRedirect(transfer)) return;
     if (!IsSuccessStatus(transfer.status)) return EndTransfer(transfer, "The server answered " + transfer.statusText);
-    if (!transfer.savePath.empty() && !OpenSavedFile(transfer))
-        return EndTransfer(transfer, "Can't write " + transfer.savePath);
     EndTransfer(transfer, "");
 }
 
@@ -326,14 +289,11 @@ void HttpTransfer::Abandon() {
 }
 
 void HttpTransfer::Disconnect() {
-    if (connection) {
-        curl_multi_remove_handle(loop.get(), connection);
-        curl_easy_cleanup(connection);
-        curl_slist_free_all(static_cast<curl_slist*>(sentHeaders));
-        connection = sentHeaders = nullptr;
-    }
-    if (file >= 0) close(file);
-    file = -1;
+    if (!connection) return;
+    curl_multi_remove_handle(loop.get(), connection);
+    curl_easy_cleanup(connection);
+    curl_slist_free_all(static_cast<curl_slist*>(sentHeaders));
+    connection = sentHeaders = nullptr;
 }
 
 void Http::Send(HttpRequest request) {

@@ -48,7 +48,6 @@ void HttpRequest::SetTimeLimit(double seconds) { _transfer->timeLimit = seconds;
 void HttpRequest::SetLongestSilence(double seconds) { _transfer->longestSilence = seconds; }
 void HttpRequest::SetLargestBody(std::uint64_t bytes) { _transfer->largestBody = bytes; }
 void HttpRequest::ResumeFrom(std::uint64_t offset) { _transfer->offset = offset; }
-void HttpRequest::SaveTo(std::string path) { _transfer->savePath = std::move(path); }
 void HttpRequest::OnDone(std::function<void(const HttpRequest&)> callback) { _transfer->onDone = std::move(callback); }
 
 void HttpRequest::Send() {
@@ -61,7 +60,6 @@ void HttpRequest::Abandon() {
     if (_transfer) _transfer->Abandon();
 }
 
-bool HttpRequest::IsSent() const { return _transfer->sent; }
 bool HttpRequest::IsDone() const { return _transfer->done; }
 bool HttpRequest::IsSuccess() const { return _transfer->done && _transfer->error.empty(); }
 int HttpRequest::Status() const { return _transfer->status; }

@@ -30,20 +30,16 @@ public:
 
     void SetHeader(std::string name, std::string value);
     void SetBody(std::string bytes, std::string contentType = "application/octet-stream");
-    void AddField(std::string_view name, std::string_view value);  // a form, sent in this order
-    void SetTimeLimit(double seconds);                             // for the whole request; none by default
-    void SetLongestSilence(double seconds);                        // without a byte in either direction; it fails then
-    void SetLargestBody(std::uint64_t bytes);                      // a longer answer fails
-    void ResumeFrom(std::uint64_t offset);                         // asks only for the bytes from there on
-    // A successful body goes straight into this file instead of Body(). With ResumeFrom it goes on behind the bytes
-    // that are there, unless the server sends everything anew. The file stays as far as it came.
-    void SaveTo(std::string path);
+    void AddField(std::string_view name, std::string_view value);   // a form, sent in this order
+    void SetTimeLimit(double seconds);                              // for the whole request; none by default
+    void SetLongestSilence(double seconds);                         // without a byte in either direction; it fails then
+    void SetLargestBody(std::uint64_t bytes);                       // a longer answer fails
+    void ResumeFrom(std::uint64_t offset);                          // asks only for the bytes from there on
     void OnDone(std::function<void(const HttpRequest&)> callback);  // runs once, in a later frame
 
     void Send();
     void Abandon();
 
-    bool IsSent() const;
     bool IsDone() const;
     bool IsSuccess() const;            // done with a status of 200 to 299
     int Status() const;                // 0 until there is an answer, and when there was none

@@ -23,7 +23,6 @@ struct HttpTransfer {
     double longestSilence = 0;
     std::uint64_t offset = 0;
     std::uint64_t largestBody = HttpRequest::LARGEST_TEXT;
-    std::string savePath;
     std::function<void(const HttpRequest&)> onDone;
 
     // The answer.
@@ -47,7 +46,6 @@ struct HttpTransfer {
     std::shared_ptr<void> loop;
     void* connection = nullptr;
     void* sentHeaders = nullptr;
-    int file = -1;
     int redirects = 0;
 
     HttpTransfer() = default;

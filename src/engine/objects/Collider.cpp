@@ -168,10 +168,10 @@ void Collider::Meet(Collider& other) {
         touches = _low.x <= other._high.x && other._low.x <= _high.x && _low.y <= other._high.y &&
                   other._low.y <= _high.y && DoTouch(_outline, other._outline);
     }
-    if (didTouch && !touches) return Leave(other);
-    if (!touches) return;
-    if (!didTouch) _touching.push_back(&other);
-    Report(didTouch ? &IContacts::OnContactStay : &IContacts::OnContactEnter, other);
+    if (touches == didTouch) return;
+    if (didTouch) return Leave(other);
+    _touching.push_back(&other);
+    Report(&IContacts::OnContactEnter, other);
 }
 
 void Collider::Leave(Collider& other) {

@@ -13,7 +13,6 @@ class IContacts {
 public:
     virtual ~IContacts() = default;
     virtual void OnContactEnter(Collider&) {}
-    virtual void OnContactStay(Collider&) {}
     virtual void OnContactExit(Collider&) {}  // also when one of both is switched off or destroyed
 };
 

@@ -218,32 +218,20 @@ std::vector<Component*> GameObject::AllComponents(bool inactiveToo) {
     return components;
 }
 
-namespace {
-
-template <class Matches> Ref<GameObject> FindActive(GameObject& below, const Matches& matches) {
+static Ref<GameObject> FindActive(GameObject& below, std::string_view name) {
     if (!below.IsActive()) return nullptr;
-    if (matches(below)) return &below;
+    if (below.name == name) return &below;
     for (int i = 0; i < below.transform->ChildCount(); ++i)
-        if (auto found = FindActive(*below.transform->Child(i)->gameObject, matches)) return found;
+        if (auto found = FindActive(*below.transform->Child(i)->gameObject, name)) return found;
     return nullptr;
 }
 
-template <class Matches> Ref<GameObject> FindActive(const Matches& matches) {
+Ref<GameObject> GameObject::Find(std::string_view name) {
     Ref<GameObject> found;
     Scene::ForEachRoot([&](GameObject& root) {
-        if (!found) found = FindActive(root, matches);
+        if (!found) found = FindActive(root, name);
     });
     return found;
-}
-
-}  // namespace
-
-Ref<GameObject> GameObject::Find(std::string_view name) {
-    return FindActive([&](const GameObject& object) { return object.name == name; });
-}
-
-Ref<GameObject> GameObject::FindWithTag(std::string_view tag) {
-    return FindActive([&](const GameObject& object) { return object.tag == tag; });
 }
 
 void GameObject::KeepAcrossScenes() {

@@ -36,7 +36,6 @@ public:
 
     // Active objects only, those that survive scene changes included.
     static Ref<GameObject> Find(std::string_view name);
-    static Ref<GameObject> FindWithTag(std::string_view tag);
     template <class T> static Ref<T> FindComponent(bool inactiveToo = false);
     template <class T> static std::vector<Ref<T>> FindComponents(bool inactiveToo = false);
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/Math.h"
 #include "engine/objects/Component.h"
 
@@ -13,18 +11,12 @@ public:
     Vector3 Position() const;
     void SetPosition(Vector3 isoPosition);
 
-    // A box around the position. Only Raycast looks at it.
     Vector3 Size() const { return _size; }
     void SetSize(Vector3 size) { _size = size; }
-
-    // The nearest enabled object whose box is shown at a point of the world, or null. Visits the whole scene.
-    static Ref<IsoTransform> Raycast(Vector2 worldPoint);
 
     void Describe(Fields& field) override;
 
 private:
-    std::optional<float> DepthOfBoxAt(Vector2 worldPoint) const;
-
     Vector3 _size;
     Vector3 _position;  // exactly as it was set; holds while the object is at _placedAt
     Vector3 _placedAt;

@@ -46,10 +46,6 @@ void MessageBroker::Leave(const Object& owner, std::type_index type) {
         if (subscription.owner == &owner) subscription.owner = nullptr;
 }
 
-void MessageBroker::UnsubscribeAll(const Object& owner) {
-    for (auto& [type, channel] : AllChannels()) Leave(owner, type);
-}
-
 bool MessageBroker::IsHeard(std::type_index type) {
     const auto channel = AllChannels().find(type);
     return channel != AllChannels().end() &&

@@ -18,7 +18,6 @@ public:
               [receive = std::move(receive)](const void* message) { receive(*static_cast<const Message*>(message)); });
     }
     template <class Message> static void Unsubscribe(const Object& owner) { Leave(owner, typeid(Message)); }
-    static void UnsubscribeAll(const Object& owner);
 
     template <class Message> static void Publish(const Message& message) { Deliver(typeid(Message), &message); }
     template <class Message> static bool HasReceivers() { return IsHeard(typeid(Message)); }

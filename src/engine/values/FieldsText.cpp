@@ -3,28 +3,18 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/values/ColorCode.h"
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
 
 using EKind = FieldType::EKind;
 using EForm = TemplateText::Value::EKind;
 
-// "#rgb", "#rgba", "#rrggbb" or "#rrggbbaa".
-static bool ReadColour(const std::string& text, float* values, int count) {
-    const size_t digits = text.size() - 1;
-    if (count != 4 || (digits != 3 && digits != 4 && digits != 6 && digits != 8)) return false;
-    if (text.find_first_not_of("0123456789abcdefABCDEF", 1) != text.npos) return false;
-    const size_t each = digits < 6 ? 1 : 2;
-    values[3] = 1;
-    for (size_t i = 0; i < digits / each; ++i) {
-        const int part = std::stoi(text.substr(1 + i * each, each), nullptr, 16);
-        values[i] = float(part) / (each == 1 ? 15 : 255);
-    }
-    return true;
-}
-
 bool FieldsText::ReadFloats(const std::string& text, float* values, int count) {
-    if (text.starts_with('#')) return ReadColour(text, values, count);
+    if (const auto color = ReadColorCode(text); color && count == 4) {
+        values[0] = color->r, values[1] = color->g, values[2] = color->b, values[3] = color->a;
+        return true;
+    }
     const auto parts = Text::Split(text, ",");
     if (int(parts.size()) > count) return false;
     for (size_t i = 0; i < parts.size(); ++i) {

@@ -488,6 +488,20 @@ std::string Json::Write() const {
     return std::move(writer.text);
 }
 
+static std::string Indented(const Json& json, const std::string& margin) {
+    if (json.Count() == 0) return json.WriteCompact();
+    const std::string inner = margin + "    ";
+    std::string text = json.IsObject() ? "{" : "[";
+    for (int i = 0; i < json.Count(); ++i) {
+        text += (i > 0 ? ",\n" : "\n") + inner;
+        if (json.IsObject()) text += Json(json.KeyAt(i)).WriteCompact() + ": ";
+        text += Indented(json[i], inner);
+    }
+    return text + "\n" + margin + (json.IsObject() ? "}" : "]");
+}
+
+std::string Json::WriteIndented() const { return Indented(*this, ""); }
+
 std::string Json::WriteCompact() const {
     JsonWriter writer(true);
     writer.Write(*this);

@@ -68,8 +68,9 @@ public:
     bool Remove(std::string_view key);
     bool Remove(int index);
 
-    std::string Write() const;         // as the game server wants it: {"id":"5", "open":"True"}
-    std::string WriteCompact() const;  // {"id":5,"open":true}
+    std::string Write() const;          // as the game server wants it: {"id":"5", "open":"True"}
+    std::string WriteCompact() const;   // {"id":5,"open":true}
+    std::string WriteIndented() const;  // to be read by people, with a line for each entry
 
     // The compact form of stage files and caches. Reading it gives none, and logs why, when it is damaged.
     std::string ToBinary() const;

@@ -158,7 +158,7 @@ Routine PopupCoffeeCaveMiniGame::Co_GameStart() {
     m_spine_hand->transform->SetPosition(m_spine_bubble->transform->Position());
     m_spine_hand->gameObject->SetActive(true);
     WaitForSignal stirred;
-    m_spine_hand->Play("end1", false, [stirred](const std::string&) mutable { stirred.Signal(); });
+    m_spine_hand->Play("end1", false, stirred);
     co_await stirred.Wait();
     co_await Co_SendScore();
     Close();
@@ -179,7 +179,7 @@ Routine PopupCoffeeCaveMiniGame::Co_SendScore() {
     SimpleLoading::Show();
     WaitForSignal answered;
     EventHelper::CoffeeCave::It().AddPoured(GetParam<int>("race_id"), seconds * GetParam<int>("add_score"),
-                                            [answered](bool) mutable {
+                                            [answered](bool) {
                                                 SimpleLoading::Hide();
                                                 answered.Signal();
                                             });

@@ -100,7 +100,7 @@ int PopupCoffeeCave::MiniGamePoints(bool isOneShot) {
 
 static Routine Co_Act(Ref<Skeleton> figure, const char* animation) {
     WaitForSignal done;
-    figure->Play(animation, false, [done](const std::string&) mutable { done.Signal(); });
+    figure->Play(animation, false, done);
     co_await done.Wait();
 }
 

@@ -25,6 +25,11 @@ int Hero::MaxPower() const {
     return std::max(1, ExtensionMethod::Get(Statics::Instance().systems, ESystem::HERO_MAX_GAUGE, USUAL_GAUGE));
 }
 
+bool Hero::IsGaugeFull() const {
+    const auto races = Get(true, false);
+    return !races.empty() && GetPower(races.front()->subevent_id) >= MaxPower();
+}
+
 // The standing
 
 GroupRanking Hero::GetSortedUsers() const { return RankingOf(ServerModel::Instance().group_hero_info_set); }

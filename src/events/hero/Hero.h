@@ -22,6 +22,7 @@ public:
     int DEFAULT_PROGRESS() const override;
     int MaxPower() const;
     int GetPower(int version) const { return GetProgressData(version); }
+    bool IsGaugeFull() const;  // false while there is no race
     ServerDatas::Batch SetPower(int version, int gauge, bool isBatch) {
         return SetProgressData(version, gauge, isBatch);
     }

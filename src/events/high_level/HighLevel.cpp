@@ -7,9 +7,7 @@
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/Ranking.h"
-#include "data/model/records/UserAttr.h"
 #include "data/statics/Stage.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "server/Server.h"
@@ -45,9 +43,8 @@ bool HighLevel::WorldMapKickCondition_Intro() const {
 }
 
 bool HighLevel::WorldMapKickCondition_RankUpOrEtc() const {
-    if (!NetworkHelper::IsOnline() || !IsActive() || !InGameStarter::IsHighLevel()) return false;
-    const ServerModel& player = ServerModel::Instance();
-    return (player.user_attr && player.user_attr->heart >= 1) || player.infinityHeartChecker->IsPlaying();
+    return NetworkHelper::IsOnline() && IsActive() && InGameStarter::IsHighLevel() &&
+           ServerModel::Instance().HasHeart();
 }
 
 Routine HighLevel::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
@@ -62,13 +59,13 @@ Routine HighLevel::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipPr
 
     if (isIntro) {
         WaitForSignal seen;
-        ShowVideo([seen]() mutable { seen.Signal(); });
+        ShowVideo(seen);
         co_await seen.Wait();
     }
     const Ref<::WorldMapUI> bars = WorldMapUI();
     if (!bars) co_return;
     WaitForSignal closed;
-    bars->OnHighLevel([closed]() mutable { closed.Signal(); }, isReward);
+    bars->OnHighLevel(closed, isReward);
     co_await closed.Wait();
 }
 

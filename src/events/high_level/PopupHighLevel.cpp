@@ -71,8 +71,7 @@ void PopupHighLevel::PrevOpen() {
     if (const auto seasons = HighLevel::It().Get(false); !seasons.empty())
         _event = std::make_shared<ServerStatics::PermanentEvent>(*seasons.front());
 
-    const auto ranking = HighLevel::MyRanking();
-    _curStage = ranking ? ExtensionMethod::IntValue(ranking->stage) : 1;
+    _curStage = ServerDatas::Ranking::GetMyLevel();
     // A clear that the server doesn't have yet is shown when it does.
     _prevClearStage = GetParam<int>(E_PARAM::prev_clear_stage);
     if (_prevClearStage >= _curStage) _prevClearStage = 0;

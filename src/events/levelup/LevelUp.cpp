@@ -65,7 +65,7 @@ Routine LevelUp::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
     if (skipProcess() || GetProgressData(rounds.front()->subevent_id) > 0) co_return;
 
     WaitForSignal closed, confirmed;
-    PopupManager::Instance().Show<PopupLevelUpIntro>(nullptr, [closed, confirmed](const Parameters& answer) mutable {
+    PopupManager::Instance().Show<PopupLevelUpIntro>(nullptr, [closed, confirmed](const Parameters& answer) {
         using enum PopupLevelUpIntro::ClosedBy;
         if (answer.Get<PopupLevelUpIntro::ClosedBy>(PopupLevelUpIntro::CLOSED_BY) == CONFIRM_BUTTON) confirmed.Signal();
         closed.Signal();
@@ -75,7 +75,7 @@ Routine LevelUp::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProc
     if (!confirmed.GetSignal() || !map) co_return;
 
     WaitForSignal returned;
-    map->ShowPopupPuzzle([returned]() mutable { returned.Signal(); });
+    map->ShowPopupPuzzle(returned);
     co_await returned.Wait();
 }
 

@@ -138,7 +138,7 @@ Routine PanelLevelUp::Co_SetProgress(float progress, float duration) {
 
 Routine PanelLevelUp::Co_Rise(float progress, float duration) {
     WaitForSignal burnt;
-    lamp->Play("burn", false, [burnt](const std::string&) mutable { burnt.Signal(); });
+    lamp->Play("burn", false, burnt);
     co_await Seconds(0.3);
     SoundManager::Instance().PlaySFX("Tamsin_tube");
     co_await Seconds(0.1);
@@ -172,7 +172,7 @@ Routine PanelLevelUp::Co_SetReward(int clearCount, Goals goals) {
                                                                        {S_REWARD_ITEM_IDS, mission->item_ids}});
         if (mission == _missions.back()) {
             WaitForSignal told;
-            ShowEventEndAction([told]() mutable { told.Signal(); });
+            ShowEventEndAction(told);
             co_await told.Wait();
         }
         SetRefreshReadyPopup();

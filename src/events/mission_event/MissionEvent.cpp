@@ -116,7 +116,7 @@ Routine MissionEvent::Co_Return(ServerStatics::PermanentEvent round) {
     SetDateData(race, round.serverTimeLocalOrGmt());
     if (!hasBeenHere || !ServerStatics::EventMission::IsAllClear(EventId())) co_return;
     WaitForSignal told;
-    PlayStory(GetSeason().returnScript, [told]() mutable { told.Signal(); });
+    PlayStory(GetSeason().returnScript, told);
     co_await told.Wait();
 }
 

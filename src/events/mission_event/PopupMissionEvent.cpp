@@ -219,7 +219,7 @@ Routine PopupMissionEvent::Co_GetMissionClearReward(int reward_id) {
         page.Set(B_UPDATE_FROM_SERVER_DATA, true);
     }
     WaitForSignal closed;
-    PopupAngelReward::Show([closed]() mutable { closed.Signal(); }, true, {page});
+    PopupAngelReward::Show(closed, true, {page});
     co_await closed.Wait();
     Event().LogReward(_event.subevent_id, Text::From(reward_id), true);
 }

@@ -36,7 +36,7 @@ Routine Summer19::Co_Invite() {
     map->worldMapUI()->SetWorldMapUIEnable(true);
     map->worldMapUI()->SetWorldMapUI(true, true, true);
     WaitForSignal shown;
-    map->ShowTutorial([shown]() mutable { shown.Signal(); }, WorldMapTutorial::E_TUTORIAL_TYPE::event_summer);
+    map->ShowTutorial(shown, WorldMapTutorial::E_TUTORIAL_TYPE::event_summer);
     co_await shown.Wait();
     map->IsTutorial = false;
     Server::Instance().userflag_update({}, GetSeason().introFlag, "1", false);

@@ -23,6 +23,11 @@ int Punch::DEFAULT_PROGRESS() const {
 
 int Punch::GetPower(int version) const { return std::clamp(GetProgressData(version), 0, MAX_POWER); }
 
+int Punch::PowerNow() const {
+    const auto races = Get(true, false);
+    return races.empty() ? 0 : GetPower(races.front()->subevent_id);
+}
+
 ServerDatas::Batch Punch::ChangePower(int version, int by, bool isBatch) {
     return SetProgressData(version, std::clamp(GetPower(version) + by, 0, MAX_POWER), isBatch);
 }

@@ -20,6 +20,7 @@ public:
     static constexpr int MAX_POWER = 3;
     int DEFAULT_PROGRESS() const override;
     int GetPower(int version) const;
+    int PowerNow() const;  // 0 while there is no race
     ServerDatas::Batch IncreasePower(int version, bool isBatch) { return ChangePower(version, 1, isBatch); }
     ServerDatas::Batch DecreasePower(int version, bool isBatch) { return ChangePower(version, -1, isBatch); }
     int GetScoreTable(int power) const;  // the points of a stage that is cleared with this power

@@ -329,7 +329,7 @@ Routine UIBookmarkQuillon::Co_ShowRewards(std::string batteries, std::string ite
                          {S_REWARD_CARD_WEB_IMAGE,
                           Text::Format("{0},{1},{2},{2}", prize->extra_info, Locale(prize->name), CARD_SIZE)}});
     WaitForSignal arrived;
-    const std::function<void()> onArrived = [arrived]() mutable { arrived.Signal(); };
+    const std::function<void()> onArrived = arrived;
     Parameters page{{B_UPDATE_FROM_SERVER_DATA, true}, {C_DST_CALLBACK, onArrived}};
     if (!batteries.empty()) page.Set(S_REWARD_BATTERY, batteries);
     if (!items.empty()) page.Set(S_REWARD_ITEM_IDS, items);

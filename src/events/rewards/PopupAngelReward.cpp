@@ -74,10 +74,7 @@ void PopupAngelReward::PostOpen() {
     StartRoutine(Co_Present());
 }
 
-void PopupAngelReward::PostClose() {
-    if (_hasRaisedCounters) RewardShow::LowerCounters();
-    _touchBlink.Kill();
-}
+void PopupAngelReward::PostClose() { _touchBlink.Kill(); }
 
 // The steps
 
@@ -164,7 +161,7 @@ void PopupAngelReward::OpenHud() {
     const bool hasTube = !hasCard && _page.Has(EParam::E_TUBE_REWARD);
     OBJ_reward_card->SetActive(hasCard);
     OBJ_tube_reward->SetActive(hasTube);
-    if (!hasCard && !hasTube && !std::exchange(_hasRaisedCounters, true)) RewardShow::RaiseCounters(*this);
+    if (!hasCard && !hasTube) RaiseCounters({ECounter::Heart, ECounter::Cash}, ABOVE_EFFECTS);
 }
 
 void PopupAngelReward::ShowEffects(bool show) {

@@ -123,6 +123,5 @@ private:
     std::vector<Ref<AllClearRewardIcon>> rewardList;
     int _flying = 0;
     bool _isSad = false;  // from a lost tier on
-    bool _hasRaisedCounters = false;
     Tween _touchBlink;
 };

@@ -189,8 +189,7 @@ Routine SkinCollect::Co_CheckEvent(FlowStatus reason, std::function<bool()> skip
 
 static Routine Co_PlayBesides(Ref<WorldMapScriptEventManager> scripts, std::string name) {
     WaitForSignal ended;
-    if (scripts && scripts->PlayScriptForce([ended](bool) mutable { ended.Signal(); }, name, true, true, false))
-        co_await ended.Wait();
+    if (scripts && scripts->PlayScriptForce(ended, name, true, true, false)) co_await ended.Wait();
 }
 
 Routine SkinCollect::Co_Dress(PermanentEvent e) {
@@ -238,8 +237,7 @@ Routine SkinCollect::Co_Introduce(PermanentEvent e, std::function<bool()> skipPr
     }
     co_await NextFrame();
     WaitForSignal told;
-    const auto onTold = [told, key = GetLocalKey_Enterance(GameConfig::GetWorldInfo()),
-                         race = e.subevent_id]() mutable {
+    const auto onTold = [told, key = GetLocalKey_Enterance(GameConfig::GetWorldInfo()), race = e.subevent_id] {
         LocalDataManager::Instance().SetUserData<int>(key, race, true);
         told.Signal();
     };

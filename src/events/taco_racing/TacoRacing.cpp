@@ -84,7 +84,7 @@ Routine TacoRacing::Co_Introduce(int version, std::string story) {
     PopupTacoRacing::SEEN.Forget();  // it was the standing of another race
     if (!story.empty()) {
         WaitForSignal told;
-        PlayStory(story, [told]() mutable { told.Signal(); });
+        PlayStory(story, told);
         co_await told.Wait();
         remember();
     }

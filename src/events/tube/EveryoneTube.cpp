@@ -150,7 +150,7 @@ Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()>) {
         if (reason == FlowStatus::EssentialCheck) {
             const bool isRunning = IsActive();
             WaitForSignal answered;
-            Refresh(season.subevent_id, [answered](bool) mutable { answered.Signal(); });
+            Refresh(season.subevent_id, answered);
             co_await answered.Wait();
             const bool isShown = isRunning || ServerModel::Instance().tube_info;
             if (const auto map = WorldMapUI()) map->CheckEveryoneTube(isShown, isShown ? &season : nullptr);

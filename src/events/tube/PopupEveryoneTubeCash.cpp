@@ -6,7 +6,6 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
@@ -16,7 +15,6 @@
 #include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "stage/tube/EveryoneTubeManager.h"
-#include "ui/CanvasDepthChanger.h"
 #include "ui/SimpleLoading.h"
 
 using EventHelper::EveryoneTube;
@@ -34,16 +32,8 @@ void PopupEveryoneTubeCash::PrevOpen() {
     TXT_title->SetText(Locale("POPUP_EVERYONETUBE_USE_CASH_TITLE"));
     TXT_content->SetText(Locale("POPUP_EVERYONETUBE_USE_CASH_CONTENT"));
     StartRoutine(Co_Price());
-    using Depth = CanvasDepthChanger;
-    const std::string layer(sortingLayerName());
-    MessageBroker::Publish(Depth::MessageDepth{Depth::E_CANVAS_ID::Heart, layer, sortingOrder() + 1, false});
-    MessageBroker::Publish(Depth::MessageDepth{Depth::E_CANVAS_ID::Cash, layer, sortingOrder() + 1, true});
-}
-
-void PopupEveryoneTubeCash::PostClose() {
-    using Depth = CanvasDepthChanger;
-    MessageBroker::Publish(Depth::MessagePop{Depth::E_CANVAS_ID::Heart});
-    MessageBroker::Publish(Depth::MessagePop{Depth::E_CANVAS_ID::Cash});
+    RaiseCounters({ECounter::Heart});
+    RaiseCounters({ECounter::Cash}, 1, true);
 }
 
 Routine PopupEveryoneTubeCash::Co_Price() {

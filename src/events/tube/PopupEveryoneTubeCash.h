@@ -14,7 +14,6 @@ public:
 
 protected:
     void PrevOpen() override;
-    void PostClose() override;
 
 private:
     Routine Co_Price();

@@ -36,7 +36,7 @@ void PopupWendelReward::PrevOpen() {
 
 void PopupWendelReward::PostOpen() {
     QorPopup::PostOpen();
-    RewardShow::RaiseCounters(*this);
+    RaiseCounters({ECounter::Heart, ECounter::Cash}, ABOVE_EFFECTS);
     FillIcons();
     if (GetParam<bool>(EParam::B_IS_FIND_WENDEL)) ShowFinderReward();
     StartRoutine(Co_Present());
@@ -49,10 +49,7 @@ void PopupWendelReward::PrevClose() {
     for (const auto& icon : rewardIconList) RewardShow::UpdateCounter(icon->rewardData(), true, false);
 }
 
-void PopupWendelReward::PostClose() {
-    RewardShow::LowerCounters();
-    _touchBlink.Kill();
-}
+void PopupWendelReward::PostClose() { _touchBlink.Kill(); }
 
 void PopupWendelReward::FillIcons() {
     for (const ItemIdsData& reward : RewardShow::InOrder(GetParam<std::string>(EParam::S_REWARD_ITEM_IDS))) {

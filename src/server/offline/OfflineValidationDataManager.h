@@ -37,6 +37,7 @@ public:
     };
 
     static OfflineValidationDataManager& Instance() { return Single<OfflineValidationDataManager>(); }
+    bool IsChanging() const { return _openChanges > 0; }
 
     // The state and its file. They belong to the player who signed in last, also after the model has forgotten them.
     void Init() { LoadData(); }

@@ -4,8 +4,6 @@
 #include "core/QorPaymentSettings.h"
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
-#include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
@@ -29,8 +27,7 @@ using ServerStatics::ItemPackage;
 
 static bool CanTryAgainWithABooster() {
     const ServerModel& player = ServerModel::Instance();
-    const bool hasHeart = player.heartSimulator->HeartCount() > 0 || player.infinityHeartChecker->IsPlaying();
-    return hasHeart && !player.InfinityItemChecker->HasPassiveItems() && !GameConfig::INGAME_TESTER &&
+    return player.HasHeart() && !player.InfinityItemChecker->HasPassiveItems() && !GameConfig::INGAME_TESTER &&
            !EveryoneTubeManager::it().IsPlaying();
 }
 

@@ -139,7 +139,7 @@ Routine JukeboxPackage::Co_TakeAway(std::string story) {
         if (!IsStoryHere(story)) co_return;
         WaitForSignal ended;
         const auto isGone = std::make_shared<bool>(false);
-        TellStory(story, [ended, isGone](bool isTold) mutable {
+        TellStory(story, [ended, isGone](bool isTold) {
             *isGone = isTold;
             ended.Signal();
         });

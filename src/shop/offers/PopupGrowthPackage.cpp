@@ -14,7 +14,6 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/shared/RewardClaim.h"
 #include "locale/ProjectExtensions.h"
@@ -25,7 +24,6 @@
 #include "sound/SoundManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
-#include "ui/CanvasDepthChanger.h"
 #include "ui/input/TouchUtil.h"
 #include "ui/popup/PopupManager.h"
 
@@ -76,9 +74,13 @@ void PopupGrowthPackage::SetInfo() {
     const bool isJoined = GrowthPackage::It().IsJoin(*e);
     RT_shop->SetActive(!isJoined);
     RT_progress->SetActive(isJoined);
-    RaiseCash(!isJoined);
-    if (isJoined) ShowProgress();
-    else ShowShop();
+    if (isJoined) {
+        LowerCounters();
+        ShowProgress();
+    } else {
+        RaiseCounters({ECounter::Cash}, ABOVE_EFFECTS);
+        ShowShop();
+    }
 }
 
 // What is under way and what is due is finished first.
@@ -104,13 +106,6 @@ void PopupGrowthPackage::ShowShop() {
     TXT_shopDesc1->SetText(Locale("GROWTH_SHOP_DESC1"));
     TXT_shopDesc2->SetText(Locale("GROWTH_SHOP_DESC2"));
     SpineHelper::PlayByRate(*spineHost, {{60, "A_idle1", ""}, {40, "A_idle2", ""}});
-}
-
-void PopupGrowthPackage::RaiseCash(bool isAbove) {
-    constexpr auto CASH = CanvasDepthChanger::E_CANVAS_ID::Cash;
-    if (std::exchange(_isCashAbove, isAbove) == isAbove) return;
-    if (!isAbove) return MessageBroker::Publish(CanvasDepthChanger::MessagePop{CASH});
-    MessageBroker::Publish(CanvasDepthChanger::MessageDepth{CASH, "Popup", sortingOrder() + 10, false});
 }
 
 void PopupGrowthPackage::Purchase() {
@@ -259,7 +254,4 @@ void PopupGrowthPackage::OnAndroidBackbutton() {
     if (!isProcess) QorPopup::OnAndroidBackbutton();
 }
 
-void PopupGrowthPackage::PostClose() {
-    RaiseCash(false);
-    _nextStage.OnPopupClosed();
-}
+void PopupGrowthPackage::PostClose() { _nextStage.OnPopupClosed(); }

@@ -37,7 +37,6 @@ private:
 
     // Before the purchase
     void ShowShop();
-    void RaiseCash(bool isAbove);
     void Purchase();
     void OnBought();
 
@@ -71,6 +70,5 @@ private:
     RoutineHandle timer;
     bool isProcess = false;        // a purchase or a claim is under way, and the buttons are deaf
     bool _hasClaimFailed = false;  // once more is tried, then the player may leave
-    bool _isCashAbove = false;
     NextStage _nextStage;
 };

@@ -224,7 +224,7 @@ Routine PopupSeasonOffer::Co_ShowFinalReward(int world) {
     co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });  // it would be refused
     WaitForSignal closed;
     SeasonOffer& offer = SeasonOffer::It();
-    offer.DisplayFinalRewardPopup([closed]() mutable { closed.Signal(); });
+    offer.DisplayFinalRewardPopup(closed);
     co_await closed.Wait();
     if (!offer.IsFinalRewardPossible()) co_return;
     if (GameConfig::GetWorldInfo() == world) {

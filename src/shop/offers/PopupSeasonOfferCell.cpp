@@ -202,7 +202,7 @@ Routine PopupSeasonOfferCell::Co_DisplayFreeItemRewardPopup() {
     if (gifts.empty()) co_return;
     co_await Until([] { return !PopupManager::Instance().GetPopup<PopupAngelReward>(); });  // it would be refused
     WaitForSignal closed;
-    PopupAngelReward::Show([closed]() mutable { closed.Signal(); }, true,
+    PopupAngelReward::Show(closed, true,
                            {Parameters{{S_SKELETON_NAME, SeasonOffer::It().FinalRewardInfo().popup_skeleton},
                                        {S_REWARD_SPRITE_DIRECT, gifts}}});
     co_await closed.Wait();

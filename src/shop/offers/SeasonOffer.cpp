@@ -83,7 +83,7 @@ Routine SeasonOffer::Co_ReadRace(int race) {
     _purchasedFreeItemIds.clear();
     if (std::ranges::any_of(steps, IsGift)) {
         WaitForSignal noted;
-        const auto onAnswered = [noted](bool isSuccess) mutable {
+        const auto onAnswered = [noted](bool isSuccess) {
             It().NoteGifts(isSuccess);
             noted.Signal();
         };
@@ -261,7 +261,7 @@ Routine SeasonOffer::Co_ResumeFinalReward() {
     if (!HasAllPurchased() || !IsFinalRewardPossible()) co_return;
     if (GameConfig::GetWorldInfo() == RelatedSeasonalEventType) {
         WaitForSignal told;
-        RequestFinalRewardLuaScript([told]() mutable { told.Signal(); });
+        RequestFinalRewardLuaScript(told);
         co_await told.Wait();
     } else if (const MissionEvent* season = SeasonOf(RelatedSeasonalEventType);
                season && !std::exchange(_hasOfferedRide, true)) {

@@ -41,16 +41,13 @@ using enum ServerDatas::EMessageType;
 
 namespace {
 
-bool AreHeartsEndless() {
-    const auto& checker = ServerModel::Instance().infinityHeartChecker;
-    return checker && checker->IsPlaying();
-}
-
 // How many more hearts the player may take. None while hearts are endless.
 int RoomForHearts() {
     const auto most = Statics::Instance().systems.Get(ESystem::HEART_MAX);
     if (!most) Log::Error("The table systems has no heart_max, so no heart can be taken");
-    return most && !AreHeartsEndless() ? std::max(most->intValue() - ServerDatas::UserAttr::GetHeart(), 0) : 0;
+    return most && !ServerModel::Instance().AreHeartsEndless()
+               ? std::max(most->intValue() - ServerDatas::UserAttr::GetHeart(), 0)
+               : 0;
 }
 
 bool HasExpired(const Message& message) {
@@ -157,7 +154,7 @@ void MessageBoxTableView::ResetCell(int line, int place, Ref<QORBaseTableViewCel
 
 void MessageBoxTableView::OnAccept_PopupMessage(Entry msgInfo) {
     const bool isFull = msgInfo->HasHeartReward() && RoomForHearts() == 0;
-    if (isFull || (msgInfo->HasHeartInfiniteReward() && AreHeartsEndless()))
+    if (isFull || (msgInfo->HasHeartInfiniteReward() && ServerModel::Instance().AreHeartsEndless()))
         return PopupManager::Instance().Show<PopupHeartFull>();
 
     switch (msgInfo->msgType) {

@@ -4,15 +4,12 @@
 #include "core/QORCommon.h"
 #include "core/QorBuildSettings.h"
 #include "data/model/ServerModel.h"
-#include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Tween.h"
 #include "engine/objects/ComponentClasses.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/MissionManager.h"
-#include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
@@ -178,33 +175,25 @@ void InGameSettingPanel::Quit() {
     SimpleLoading::Show();
     InGameDataManager::it().OnStageFailed(EMissionResult::QUIT, [self = Ref(this)] {
         SimpleLoading::Hide();
-        if (!self) return;
-        const int axes = InGameDataManager::it().GetUsedAxItemCount();
-        if (axes < 1) self->RestartGame();
-        else self->RequestUsedAxItemCallOnFail(axes);
+        if (self) self->RequestUsedAxItemCallOnFail();
     });
 }
 
 // A report that is refused again and again doesn't hold the player: the count is kept for the end of the next stage.
-void InGameSettingPanel::RequestUsedAxItemCallOnFail(int count, int triesLeft) {
+void InGameSettingPanel::RequestUsedAxItemCallOnFail(int triesLeft) {
     if (triesLeft == 0) return RestartGame();
-    const auto onAnswered = [self = Ref(this), count, triesLeft](bool isTaken) {
-        if (isTaken) InGameDataManager::it().RemoveUsedAxItemData();
+    InGameMissionFinisher::RequestUsedAxItemCall([self = Ref(this), triesLeft](bool isTaken) {
         if (!self) return;
         if (isTaken) return self->RestartGame();
-        SimplePopup::Alert("E_NETWORK_ERROR", [self, count, triesLeft] {
-            if (self) self->RequestUsedAxItemCallOnFail(count, triesLeft - 1);
+        SimplePopup::Alert("E_NETWORK_ERROR", [self, triesLeft] {
+            if (self) self->RequestUsedAxItemCallOnFail(triesLeft - 1);
         });
-    };
-    const Json counts = Json::Object().Set(std::to_string(InGameItemManager::AX), std::to_string(count));
-    Server::Instance().item_use(onAnswered, MissionManager::it().TrimmedStageId(), counts, false);
+    });
 }
 
 void InGameSettingPanel::RestartGame() {
     if (EveryoneTubeManager::it().IsPlaying()) return EveryoneTubeManager::it().ProcessGameResult();
-    const ServerModel& player = ServerModel::Instance();
-    if (GameConfig::INGAME_TESTER || player.heartSimulator->HeartCount() > 0 ||
-        player.infinityHeartChecker->IsPlaying())
+    if (GameConfig::INGAME_TESTER || ServerModel::Instance().HasHeart())
         return InGameController::Instance().MissionFinisher()->OpenStageRestartPopup({}, false);
     InGameDataManager::it().SetLastGameResult(0);
     ClosePanel();

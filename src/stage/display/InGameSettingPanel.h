@@ -56,7 +56,7 @@ private:
 
     void OnExitPopupClosed(const Parameters& answer);
     void Quit();
-    void RequestUsedAxItemCallOnFail(int count, int triesLeft = AX_REPORT_TRIES);
+    void RequestUsedAxItemCallOnFail(int triesLeft = AX_REPORT_TRIES);
     void RestartGame();
 
     Ref<RectTransform> _bgImage;

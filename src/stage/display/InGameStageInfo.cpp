@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/GameConfig.h"
-#include "data/model/ServerModel.h"
 #include "data/model/records/Ranking.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
@@ -49,8 +48,7 @@ void InGameStageInfo::SetStageId() {
     _txtLevel->SetText(
         ProjectExtensions::Locale(InGameStarter::IsHighLevel() ? "STAGE_INFO_BATTLE" : "STAGE_INFO_STAGE"));
     if (InGameStarter::IsHighLevel()) {
-        const auto& ranking = ServerModel::Instance().ranking;
-        _stageId->SetText(ranking && !ranking->stage.empty() ? ranking->stage : "1");
+        _stageId->SetText(Text::From(ServerDatas::Ranking::GetMyLevel()));
     } else if (EveryoneTubeManager::it().IsPlaying()) {
         _stageId->SetText(Text::From(EveryoneTubeManager::it().CurrentLevel()));
     }

@@ -8,6 +8,7 @@
 #include "assets/AssetbundleManager.h"
 #include "core/GameConfig.h"
 #include "core/QORCommon.h"
+#include "data/PTEnums.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
@@ -202,7 +203,7 @@ bool InGameUI::IsStable() const {
     return !CleanerEnergyManager::it().IsCreatingCleaner() && _eventUIController->IsStable();
 }
 
-void InGameUI::OnItemRemoveAtClicked() { InGameItemManager::it().ActivateItem(InGameItemManager::AX); }
+void InGameUI::OnItemRemoveAtClicked() { InGameItemManager::it().ActivateItem(PTEnums::INGAME_AX); }
 void InGameUI::UnselectAxButton() { _itemRemoveAtInfo->Unselect(); }
 void InGameUI::UpdateAxButtonData(bool decrease) {
     if (decrease) _itemRemoveAtInfo->DecreaseCount();

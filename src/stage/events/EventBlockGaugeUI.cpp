@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/ExtensionMethod.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/Log.h"
@@ -71,8 +72,8 @@ void EventBlockGaugeUI::Init() {
         const auto setting = [](const char* key, int otherwise) {
             return std::max(1, ExtensionMethod::Get(Statics::Instance().systems, key, otherwise));
         };
-        _maxGaugeCount = setting("ingame_event_block_gauge_max_count", DEFAULT_MAX_COUNT);
-        _creatingEventBlockCount = setting("ingame_event_block_creating_count", DEFAULT_CREATING_COUNT);
+        _maxGaugeCount = setting(ESystem::INGAME_EVENT_BLOCK_GAUGE_MAX_COUNT, DEFAULT_MAX_COUNT);
+        _creatingEventBlockCount = setting(ESystem::INGAME_EVENT_BLOCK_CREATING_COUNT, DEFAULT_CREATING_COUNT);
         _gaugeBarHead->Init(nullptr);
         ShowValueAtOnce(MIN_VALUE);
         _progressBarFadeSequence.Kill();

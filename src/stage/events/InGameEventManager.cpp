@@ -5,6 +5,7 @@
 #include "core/WaitForSignal.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
@@ -50,11 +51,6 @@ static bool ActiveEventRequiredForTester(int eventId) {
     return GameConfig::IsTester() && TestManager::it().IsActiveEvent(eventId);
 }
 
-static bool IsChamsTobbleEventActivatable() {
-    const auto runs = Hero::It().Get(true, false);
-    return !runs.empty() && Hero::It().GetPower(runs.front()->subevent_id) >= Hero::It().MaxPower();
-}
-
 template <class Controller> static Owned<Controller> MakeReady() {
     auto controller = MakeOwned<Controller>();
     controller->Init();
@@ -71,7 +67,7 @@ void InGameEventManager::Init() {
     const auto isTested = ActiveEventRequiredForTester;
 
     enterIf(TAMSIN, ServerModel::Instance().TamsinSupportChecker->IsPlaying());
-    if (enterIf(Hero::EVENT_ID, IsChamsTobbleEventActivatable() || isTested(Hero::EVENT_ID)))
+    if (enterIf(Hero::EVENT_ID, Hero::It().IsGaugeFull() || isTested(Hero::EVENT_ID)))
         _chamsTobbleController = MakeOwned<InGameChampsTobbleController>();
     enterIf(Halloween::EVENT_ID, Halloween::It().IsActive());
     enterIf(Christmas::EVENT_ID, Christmas::It().IsActive());
@@ -168,7 +164,7 @@ int InGameEventManager::GetExtraUIEventID() const { return IsRunningEvent(Burrit
 static int UsedTurn() { return InGameController::Instance().TurnCounter()->UsedTurn(); }
 
 static int ChamsTobbleTurn() {
-    return ExtensionMethod::Get(Statics::Instance().systems, "ingame_chams_tobble_invoking_turn",
+    return ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_CHAMS_TOBBLE_INVOKING_TURN,
                                 InGameEventManager::CHAMS_TOBBLE_INVOKING_TURN);
 }
 
@@ -195,7 +191,7 @@ Routine InGameEventManager::DoEventInMiddleTurn() {
 Routine InGameEventManager::Co_DoTamsinEvent() {
     _availableEvents[TAMSIN] = true;
     WaitForSignal landed;
-    InGameItemManager::it().CreateTamsinItem([landed]() mutable { landed.Signal(); });
+    InGameItemManager::it().CreateTamsinItem(landed);
     co_await landed.Wait();
 }
 
@@ -204,7 +200,7 @@ Routine InGameEventManager::Co_DoChamsTobble() {
     if (!_chamsTobbleController->IsReady()) co_return;
     _availableEvents[Hero::EVENT_ID] = true;
     WaitForSignal done;
-    _chamsTobbleController->DisplayAttackMotion([done]() mutable { done.Signal(); });
+    _chamsTobbleController->DisplayAttackMotion(done);
     co_await done.Wait();
 }
 

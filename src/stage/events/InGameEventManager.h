@@ -1,13 +1,12 @@
 #pragma once
 
 #include <map>
-#include <utility>
-#include <vector>
 
 #include "engine/Math.h"
 #include "engine/Single.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Routine.h"
+#include "stage/events/EventBlockPlan.h"
 
 class Block;
 class InGameBurritoController;
@@ -20,7 +19,7 @@ class InGameSpecialTacoController;
 // the time of the stage.
 class InGameEventManager : public Object {
 public:
-    using RangeData = std::vector<std::pair<int, int>>;  // rows and columns away; 999 is a whole line
+    using RangeData = EventBlockPlan::RangeData;
 
     InGameEventManager();
     ~InGameEventManager() override;

@@ -1,7 +1,6 @@
 #include "stage/events/InGameEventUIController.h"
 
-#include "assets/AssetbundleUrlExtension.h"
-#include "assets/WorldMapAssetBundleManager.h"
+#include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/motion/Skeleton.h"
@@ -25,7 +24,8 @@ void InGameEventUIController::Init(Transform& canvas) {
     if (GameConfig::INGAME_MAP_EDITOR) return;
     const InGameEventManager& events = InGameEventManager::it();
     const bool hasGauge = events.IsEventGaugeBlockRunning() && !MissionManager::it().IsFirstInGameStage();
-    if (_extraUISkeleton) GameObject::Destroy(_extraUISkeleton->gameObject);
+    if (_extraUI) GameObject::Destroy(_extraUI);
+    _extraUI = nullptr;
     _extraUISkeleton = nullptr;
     if (hasGauge) return InitEventBlockGaugeUI(canvas);
 
@@ -99,12 +99,10 @@ void InGameEventUIController::UpdateEventBlockGauge(int count) {
 
 void InGameEventUIController::InitExtraEventUI(Transform& canvas) {
     if (InGameEventManager::it().GetExtraUIEventID() != EventHelper::Burrito::EVENT_ID) return;
-    const auto plan = WorldMapAssetBundleManager::GetObject<Template>(AssetbundleUrlExtension::GetPath("team_burrito"),
-                                                                      "InGameBurritoUI_Prefab");
-    const Ref<GameObject> figure = plan ? plan->Instantiate(&canvas) : nullptr;
-    if (!figure) return;
-    _extraUISkeleton = figure->GetComponentInChildren<Skeleton>();
-    if (!_extraUISkeleton) return GameObject::Destroy(figure);
+    const auto plan = BundleAsset<Template>("team_burrito", "InGameBurritoUI_Prefab");
+    _extraUI = plan ? plan->Instantiate(&canvas) : nullptr;
+    _extraUISkeleton = _extraUI ? _extraUI->GetComponentInChildren<Skeleton>() : nullptr;
+    if (!_extraUISkeleton) return;
     const auto place = _extraUISkeleton->GetComponent<RectTransform>();
     place->SetAnchors({1, 0});
     place->SetAnchoredPosition({-100, 190});  // above the hammer's button

@@ -7,6 +7,7 @@
 #include "engine/objects/Routine.h"
 
 class EventBlockGaugeUI;
+class GameObject;
 class RectTransform;
 class Skeleton;
 class Transform;
@@ -41,5 +42,6 @@ private:
     void MoveGauge(float x, float seconds);
 
     Ref<EventBlockGaugeUI> _eventBlockGaugeUI;
-    Ref<Skeleton> _extraUISkeleton;
+    Ref<GameObject> _extraUI;
+    Ref<Skeleton> _extraUISkeleton;  // the part of it that moves
 };

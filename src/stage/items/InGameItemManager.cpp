@@ -215,7 +215,7 @@ bool InGameItemManager::HasItemTutorialAt(int episode, int stage) const {
 
 int InGameItemManager::GetPassiveItemTutorialIdByLevel(int stage) const {
     for (const Unlock& unlock : UnlockLevels())
-        if (unlock.stage == stage && unlock.itemId != PTEnums::INGAME_FERROW && unlock.itemId != AX)
+        if (unlock.stage == stage && unlock.itemId != PTEnums::INGAME_FERROW && unlock.itemId != PTEnums::INGAME_AX)
             return unlock.itemId;
     return -1;
 }

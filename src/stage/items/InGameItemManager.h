@@ -32,7 +32,6 @@ public:
         EEquippedBy equippedBy;
     };
 
-    static constexpr int AX = 3011, PLUS_TURN = 10001;     // item ids; the second is five more turns after a failure
     static constexpr int ITEM_ENABLE_INDEX_SUB_ID = 9999;  // a stage's cells for any booster are listed under it
 
     static InGameItemManager& it() { return Single<InGameItemManager>(); }
@@ -51,7 +50,7 @@ public:
     bool ActivateItem(int itemId);                  // true when it is armed now; a second time disarms it
     void DeactiveItem() { _activeItem = -1; }
     void CancelClickPangEffect();  // disarms it, and the display shows so
-    bool CheckRemovableByItem(int cell) const { return _activeItem != AX || CheckRemovableByRemoveAtItem(cell); }
+    bool CheckRemovableByItem(int cell) const;
     void UseActiveItem(int itemId, int cell);  // it stays armed when it can't hit there
 
     // The ax.

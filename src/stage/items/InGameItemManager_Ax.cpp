@@ -1,6 +1,7 @@
 // The ax: arming it, and its hits.
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/PTEnums.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -59,6 +60,10 @@ bool InGameItemManager::CheckRemovableByRemoveAtItem(int cell) {
     return !part || EBlockTypeUtil::IsRemovableByAxItem(blocks.GetBlockTypeAt(part->ParentIndex()));
 }
 
+bool InGameItemManager::CheckRemovableByItem(int cell) const {
+    return _activeItem != PTEnums::INGAME_AX || CheckRemovableByRemoveAtItem(cell);
+}
+
 void InGameItemManager::UseActiveItem(int itemId, int cell) {
     if (!CheckRemovableByItem(cell)) return;
     BlockStableJudgeManager::it().Look();
@@ -84,7 +89,8 @@ Routine InGameItemManager::Co_DisplayAx(int cell, int count, bool isFreeUse) {
     _isDisplaying = true;
     for (int hit = 0; hit < count; ++hit) {
         if (hit > 0) co_await Co_WaitForNextHit(cell);
-        const bool hasCutScene = hit == 0 && !isFreeUse && GetItemUsedCount(AX) < 2;  // this use is counted already
+        const bool hasCutScene =
+            hit == 0 && !isFreeUse && GetItemUsedCount(PTEnums::INGAME_AX) < 2;  // this use is counted already
         _effector->DisplayAxItem(cell, hasCutScene, hit % 2 == 1);
         if (hasCutScene) co_await Seconds(InGameItemEffector::AX_CUT_SCENE_DEALY);
         co_await Seconds(AX_SWING_TIME);
@@ -136,6 +142,6 @@ void InGameItemManager::RequestItemUseCall() {
     const auto onAnswered = [](bool isTaken) {
         if (!isTaken) InGameDataManager::it().AddUsedAxItemCount();
     };
-    const Json counts = Json::Object().Set(Text::From(AX), "1");
+    const Json counts = Json::Object().Set(Text::From(PTEnums::INGAME_AX), "1");
     Server::Instance().item_use(onAnswered, MissionManager::it().TrimmedStageId(), counts, false);
 }

@@ -1,6 +1,7 @@
 #include "stage/items/ItemRemoveAtInfo.h"
 
 #include "core/GameConfig.h"
+#include "data/PTEnums.h"
 #include "device/AnalyticsManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/CanvasGroup.h"
@@ -58,8 +59,8 @@ void ItemRemoveAtInfo::SetContents(bool purchasedLast) {
         return;
     }
     _imgCountSelectedBg->gameObject->SetActive(false);
-    const bool isLocked = InGameItemManager::it().IsNotAllowedItem(InGameItemManager::AX);
-    ShowCount(isLocked ? LOCKED : InGameItemManager::OwnedCount(InGameItemManager::AX));
+    const bool isLocked = InGameItemManager::it().IsNotAllowedItem(PTEnums::INGAME_AX);
+    ShowCount(isLocked ? LOCKED : InGameItemManager::OwnedCount(PTEnums::INGAME_AX));
     if (_itemCount < 1) {
         _coverMotion.Start(*this, Co_Cover(COVER_ANI_LABEL_IDLE_1));
     } else if (purchasedLast) {
@@ -132,7 +133,7 @@ void ItemRemoveAtInfo::OnClicked() {
 }
 
 void ItemRemoveAtInfo::Select() {
-    const bool isArmed = InGameItemManager::it().ActivateItem(InGameItemManager::AX);
+    const bool isArmed = InGameItemManager::it().ActivateItem(PTEnums::INGAME_AX);
     if (GameConfig::INGAME_MAP_EDITOR) return;
     _imgCountSelectedBg->gameObject->SetActive(isArmed);
     SoundManager::Instance().PlaySFX("UI_Button_Axe");
@@ -149,20 +150,20 @@ void ItemRemoveAtInfo::OpenShopPopup() {
     if (InGameItemManager::it().IsEffectDisplaying()) return;
     const Ref<ItemRemoveAtInfo> self = this;
     if (InGameDataManager::it().GetUsedAxItemCount() > 0)
-        return InGameMissionFinisher::RequestUsedAxItemCall([self] {
-            if (self && InGameDataManager::it().GetUsedAxItemCount() < 1) self->OpenShopPopup();
+        return InGameMissionFinisher::RequestUsedAxItemCall([self](bool isTaken) {
+            if (self && isTaken) self->OpenShopPopup();
         });
 
     using Shop = PopupPassiveItemShop;
     AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
     PopupManager::Instance().Show<Shop>(
-        {{Shop::EParam::ITEM_ID, InGameItemManager::AX}}, [self](const Parameters& answer) {
+        {{Shop::EParam::ITEM_ID, int(PTEnums::INGAME_AX)}}, [self](const Parameters& answer) {
             if (self && answer.Get<std::string>(Shop::CLOSED_BY) != Shop::CLOSED_BY_CLOSE_BUTTON)
                 self->OnPopupShopClosed();
         });
 }
 
 void ItemRemoveAtInfo::OnPopupShopClosed() {
-    SetContents(InGameItemManager::OwnedCount(InGameItemManager::AX) > 0);
+    SetContents(InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > 0);
     if (InGameController::IsRunning()) InGameController::Instance().Touch()->SetIsTouchable(true);
 }

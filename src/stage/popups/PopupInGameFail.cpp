@@ -5,6 +5,7 @@
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "data/ItemIdsData.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
@@ -85,8 +86,9 @@ void PopupInGameFail::ReadPackages() {
 }
 
 int PopupInGameFail::GetItemId() {
-    constexpr int FIRST = InGameItemManager::PLUS_TURN;
-    return std::min(FIRST + InGameItemManager::it().GetItemUsedCount(FIRST), LAST_PLUS_TURN_ITEM);
+    using namespace PTEnums;
+    const int continues = InGameItemManager::it().GetItemUsedCount(INGAME_PLUS_TURN);
+    return std::min<int>(INGAME_PLUS_TURN + continues, INGAME_PLUS_TURN_MAX);
 }
 
 std::optional<int> PopupInGameFail::GetPrice() const {
@@ -156,7 +158,7 @@ void PopupInGameFail::SetRefusal() {
 
 void PopupInGameFail::OnBuyContinue() {
     if (GameConfig::INGAME_TESTER) {
-        InGameItemManager::it().UseItem(InGameItemManager::PLUS_TURN);
+        InGameItemManager::it().UseItem(PTEnums::INGAME_PLUS_TURN);
         SetParam(PARAM_KEY_CLICK_BUTTON, std::string(PARAM_KEY_CLICK_YES));
         return Close();
     }
@@ -198,7 +200,7 @@ std::optional<Json> PopupInGameFail::SetPlusTurnItem() {
     if (*isAccepted) {
         Json counts = Json::Object().Set(std::to_string(itemId), "1");
         if (const int axes = InGameDataManager::it().GetUsedAxItemCount(); axes > 0)
-            counts.Set(std::to_string(InGameItemManager::AX), std::to_string(axes));
+            counts.Set(std::to_string(PTEnums::INGAME_AX), std::to_string(axes));
         calls.Add(server.item_use(note, stage, counts, true).PublishToJsonClass());
     }
     if (*isAccepted) return calls;
@@ -211,7 +213,7 @@ void PopupInGameFail::OnContinueSent(bool isSent) {
     SoundManager::Instance().PlaySFX("UI_Immediately_Complete");
     SetLocalData();
     InGameDataManager::it().RemoveUsedAxItemData();
-    InGameItemManager::it().UseItem(InGameItemManager::PLUS_TURN);
+    InGameItemManager::it().UseItem(PTEnums::INGAME_PLUS_TURN);
     SetParam(PARAM_KEY_CLICK_BUTTON, std::string(PARAM_KEY_CLICK_YES));
     Close();
 }

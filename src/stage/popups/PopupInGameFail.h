@@ -31,7 +31,7 @@ public:
     static constexpr const char* PARAM_KEY_CLICK_YES = "Yes";  // the player goes on
     static constexpr const char* PARAM_KEY_CLICK_NO = "No";
     static constexpr const char* PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE = "No_Recheck";  // after the warning
-    static constexpr const char* LOCAL_DATA_KEY_CHECKED = "PopupStageFail_checked_on_induce_to_continue";
+    static std::string KeyOfChecked(int run);  // where the device notes that the player wants no more warning of a run
 
     void OnButtonEvent(Button& button) override;
     void OnAndroidBackbutton() override;
@@ -42,8 +42,6 @@ protected:
     void PostOpen() override;
 
 private:
-    static constexpr int LAST_PLUS_TURN_ITEM = 10005;
-
     bool IsKeepPlayable() const { return GetParam<bool>(EParam::B_KEY_KEEP_PLAYABLE); }
     bool IsReOpened() const { return !_eventsOnReOpen.empty(); }
     void ReadPackages();
@@ -66,7 +64,7 @@ private:
     void SetTacoWarning();
     void SetSmashHandsGaugeLevel();
     void SetLocalData();
-    static void SetReOpenLocalData(const EventHelper::EventBase& event, bool value);
+    static void SetReOpenLocalData(const EventHelper::EventBase& event);
 
     Ref<GameObject> OBJ_addMoves, OBJ_event_balloon, OBJ_EventCollect, OBJ_EventSmashHands, OBJ_EventPizza;
     Ref<Image> IMG_ballon_taco, IMG_reopen_event_taco, IMG_pizzaDron;

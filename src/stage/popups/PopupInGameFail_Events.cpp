@@ -25,11 +25,6 @@ using ProjectExtensions::Locale;
 static bool IsTacoRaceOn() { return !TacoRacing::It().Get(true, false).empty(); }
 static int TacosOfThisStage() { return IsTacoRaceOn() ? InGameDataManager::it().GetCreatedTacoCount(true) : 0; }
 
-static int PunchStreak() {
-    const auto runs = Punch::It().Get(true, false);
-    return runs.empty() ? 0 : Punch::It().GetProgressData(runs.front()->subevent_id);
-}
-
 // The player's rank when the tacos of this stage would take them past the one ahead, else -1.
 static int GetOvertakingLevel() {
     const auto racers = TacoRacing::It().GetSortedUsers();
@@ -50,7 +45,7 @@ void PopupInGameFail::SetEventContents() {
         TXT_event->SetText(Locale("COMMON_EVENT"));
         TXT_ballonCollectCount->SetText(std::to_string(tacos));
     }
-    if (PunchStreak() >= 1) {
+    if (Punch::It().PowerNow() >= 1) {
         panelPunch = PanelBase::Create<PanelPunchSmall>(*this);
         panelPunch->Setup(Punch::It().Get(true, false).front()->subevent_id);
         panelPunch->SetState(PanelBase::AnimationState::Show);
@@ -88,28 +83,30 @@ void PopupInGameFail::SetTacoWarning() {
 }
 
 void PopupInGameFail::SetSmashHandsGaugeLevel() {
-    const int streak = PunchStreak();
+    const int power = Punch::It().PowerNow();
     IMG_smashHandLevel1->gameObject->SetActive(true);
-    IMG_smashHandLevel2->gameObject->SetActive(streak > 1);
-    IMG_smashHandLevel3->gameObject->SetActive(streak > 2);
+    IMG_smashHandLevel2->gameObject->SetActive(power > 1);
+    IMG_smashHandLevel3->gameObject->SetActive(power > 2);
     _smashHandReOpenAnimator->Rebind();
-    _smashHandReOpenAnimator->Play(Text::Format("PopupInGameFailSmashHands_idle{0}", streak));
+    _smashHandReOpenAnimator->Play(Text::Format("PopupInGameFailSmashHands_idle{0}", power));
 }
 
 void PopupInGameFail::SetLocalData() {
     if (!IsReOpened() || !_toggleReOpen->IsOn()) return;
     if (OBJ_EventCollect->IsActiveSelf()) {
-        if (IsWarnedOf(TacoRacing::EVENT_ID)) SetReOpenLocalData(TacoRacing::It(), true);
+        if (IsWarnedOf(TacoRacing::EVENT_ID)) SetReOpenLocalData(TacoRacing::It());
     } else if (OBJ_EventSmashHands->IsActiveSelf()) {
-        SetReOpenLocalData(Punch::It(), true);
+        SetReOpenLocalData(Punch::It());
     } else if (OBJ_EventPizza->IsActiveSelf()) {
-        SetReOpenLocalData(Pizza::It(), true);
+        SetReOpenLocalData(Pizza::It());
     }
 }
 
-void PopupInGameFail::SetReOpenLocalData(const EventHelper::EventBase& event, bool value) {
-    const auto runs = event.Get(true, false);
-    if (runs.empty()) return;
-    const std::string key = Text::Format("{0}_{1}", LOCAL_DATA_KEY_CHECKED, runs.front()->subevent_id);
-    LocalDataManager::Instance().SetUserData<bool>(key, value, true);
+std::string PopupInGameFail::KeyOfChecked(int run) {
+    return Text::Format("PopupStageFail_checked_on_induce_to_continue_{0}", run);
+}
+
+void PopupInGameFail::SetReOpenLocalData(const EventHelper::EventBase& event) {
+    if (const auto runs = event.Get(true, false); !runs.empty())
+        LocalDataManager::Instance().SetUserData<bool>(KeyOfChecked(runs.front()->subevent_id), true, true);
 }

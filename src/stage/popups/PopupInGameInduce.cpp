@@ -1,6 +1,7 @@
 #include "stage/popups/PopupInGameInduce.h"
 
 #include "data/ItemIdsData.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/offers/FailItemOffer.h"
@@ -125,6 +126,7 @@ void PopupInGameInduce::OnPurchased() {
 void PopupInGameInduce::EquipAndClose() {
     using enum InGameItemManager::EEquippedBy;
     InGameItemManager::it().EquipPassiveItem(_itemId, POPUP_INDUCE);
-    if (_targetOffer->bonus_ferrow > 0) InGameItemManager::it().EquipPassiveItem(FERROW, FREE_ITEM_BY_POPUP_INDUCE);
+    if (_targetOffer->bonus_ferrow > 0)
+        InGameItemManager::it().EquipPassiveItem(PTEnums::INGAME_FERROW, FREE_ITEM_BY_POPUP_INDUCE);
     Close();
 }

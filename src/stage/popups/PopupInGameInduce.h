@@ -24,8 +24,6 @@ protected:
     void PrevOpen() override;
 
 private:
-    static constexpr int FERROW = 3004;  // the booster that some offers add for nothing
-
     Routine Co_SetSlicedImage();
     void SetData();
     void SetType();

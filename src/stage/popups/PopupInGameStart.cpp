@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetbundleManager.h"
-#include "assets/AssetbundleUrlExtension.h"
-#include "assets/WorldMapAssetBundleManager.h"
-#include "core/ExtensionMethod.h"
+#include "assets/loaders/BundleAsset.h"
 #include "core/GameConfig.h"
 #include "core/ResourceName.h"
 #include "data/model/ServerModel.h"
@@ -38,7 +36,6 @@
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 #include "stage/popups/PopupInGameLoseFerrow.h"
 #include "stage/records/InGameDataManager.h"
-#include "ui/CanvasDepthChanger.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 #include "world/hud/TopCoinUI.h"
@@ -64,10 +61,8 @@ void PopupInGameStart::PrevOpen() {
     _episodeId = stage.CurrentEpId();
     _isRestartPopup = GetParam<bool>(EParam::IS_RESTART);
 
-    using enum CanvasDepthChanger::E_CANVAS_ID;
-    for (const auto counter : {Heart, Cash})  // the hearts are only to be seen
-        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()),
-                                                                sortingOrder() + 1, counter == Cash});
+    RaiseCounters({ECounter::Heart});  // only to be seen
+    RaiseCounters({ECounter::Cash}, 1, true);
     MessageBroker::Publish(TopCoinUI::MessageEventBanner{true});
     if (!_isRestartPopup) InGameStarter::SetHighLevel(GetParam<bool>(EParam::IS_HIGH_STAGE));
 
@@ -91,11 +86,9 @@ void PopupInGameStart::PrevOpen() {
 
 void PopupInGameStart::SetTitle() {
     const bool isHighLevel = InGameStarter::IsHighLevel();
-    const auto& ranking = ServerModel::Instance().ranking;
-    const int rankedStage = ranking && !ranking->stage.empty() ? ExtensionMethod::IntValue(ranking->stage) : 1;
     const std::string title =
         Text::Format("{0} <color=#ffffff>{1}</color>", ProjectExtensions::Locale(isHighLevel ? "BATTLE" : "LEVEL"),
-                     isHighLevel ? rankedStage : ResourceName::GetReverseStageID(_stageId));
+                     isHighLevel ? ServerDatas::Ranking::GetMyLevel() : ResourceName::GetReverseStageID(_stageId));
     TXT_title->SetText(title);
     TXT_title_hard->SetText(title);
     TXT_subtitle_hard->SetText(ProjectExtensions::Locale("HARD_LEVEL"));
@@ -161,8 +154,7 @@ void PopupInGameStart::SetEventBanner() {
 }
 
 bool PopupInGameStart::SetEventSpineBanner(const char* bundleId, const char* skeletonName) {
-    const auto data =
-        WorldMapAssetBundleManager::GetObject<SkeletonData>(AssetbundleUrlExtension::GetPath(bundleId), skeletonName);
+    const auto data = BundleAsset<SkeletonData>(bundleId, skeletonName);
     if (!data) return false;
     const TimeSpan doubled =
         ServerModel::Instance().InfinityItemChecker->GetLeftTime(ItemExtension::INFINITY_SEASONAL_DECO_ITEM);
@@ -271,8 +263,6 @@ void PopupInGameStart::PrevClose() {
 }
 
 void PopupInGameStart::PostClose() {
-    MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Heart});
-    MessageBroker::Publish(CanvasDepthChanger::MessagePop{CanvasDepthChanger::E_CANVAS_ID::Cash});
     if (GetParam<std::string>(EParam::CLOSED_BY) == CLOSED_BY_BTN_CLOSE && !GameConfig::INGAME_TESTER)
         AssetbundleManager::Instance().WaitDownloadAndMoveWorldMap(false);
     if (!_isJoiningInGame) QorPopup::PostClose();

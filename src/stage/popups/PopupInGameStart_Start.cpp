@@ -7,7 +7,6 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
 #include "events/pizza/Pizza.h"
@@ -40,10 +39,8 @@ void PopupInGameStart::OnStart() {
 
     // A tutorial has no other way out, so it lets a player without hearts in.
     const ServerModel& model = ServerModel::Instance();
-    const bool isFree = model.infinityHeartChecker->IsPlaying();
-    const bool hasHeart = model.heartSimulator->HeartCount() >= 1;
-    if (!isFree && !hasHeart && !isTutorial) return GoToHeartShop();
-    StartRoutine(Co_TryToStartGame(!isFree && hasHeart));
+    if (!model.HasHeart() && !isTutorial) return GoToHeartShop();
+    StartRoutine(Co_TryToStartGame(model.HasHeart() && !model.AreHeartsEndless()));
 }
 
 // The map's start button raises the flag when the stages have run out, and shows a sign once there are new ones.
@@ -112,8 +109,8 @@ void PopupInGameStart::PayAndSend(bool usesHeart) {
     {
         const OfflineValidationDataManager::OneChange change;
         PayBoosters(ResourceName::GetReverseStageID(_stageId), calls);
-        const bool wasFull = model.heartSimulator->HeartCount() >= model.heartSimulator->maxHeartByTime();
-        if (usesHeart) calls.Add(server.userAttr_heart_decr({}, 1, wasFull, true).PublishToJsonClass());
+        if (usesHeart)
+            calls.Add(server.userAttr_heart_decr({}, 1, model.heartSimulator->IsFull(), true).PublishToJsonClass());
     }
     if (const auto& pizza = EventHelper::Pizza::It(); !pizza.Get(true, false).empty()) {
         const Json gauge = Json::Object().Set("start", Text::From(std::min(4, pizza.GetGauge()) + 1));

@@ -20,8 +20,7 @@ void StagePurse::Start() {
     if (!player.heartSimulator) return;
 
     const auto showHearts = [this](int count) {
-        const auto& endless = ServerModel::Instance().infinityHeartChecker;
-        TXT_hearts->SetText(endless && endless->IsPlaying() ? "∞" : Text::From(count));
+        TXT_hearts->SetText(ServerModel::Instance().AreHeartsEndless() ? "∞" : Text::From(count));
     };
     showHearts(player.heartSimulator->HeartCount());
     player.heartSimulator->heartCountObserable().Subscribe(*this, showHearts);

@@ -71,8 +71,7 @@ static void MarkEventPowersInUse() {
         if (!runs.empty()) calls.Add(event.SetPowerDirty({}, runs.front()->subevent_id, true).PublishToJsonClass());
     };
     mark(Punch::It());
-    const auto runs = Hero::It().Get(true, false);
-    Hero::IsUsingGauge = !runs.empty() && Hero::It().GetPower(runs.front()->subevent_id) >= Hero::It().MaxPower();
+    Hero::IsUsingGauge = Hero::It().IsGaugeFull();
     mark(Hero::It());
     mark(Pizza::It());
     if (calls.Count() > 0) Server::Instance().batch({}, calls);

@@ -7,6 +7,7 @@
 #include "core/GameConfig.h"
 #include "core/RandomUtil.h"
 #include "data/model/ServerModel.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/rewards/IngameSupporter.h"
 #include "data/statics/shop/Payment.h"
@@ -37,7 +38,7 @@ void InGameSupporterManager::Init() {
 }
 
 bool InGameSupporterManager::SetSystemData() {
-    const std::string text = ExtensionMethod::Get(Statics::Instance().systems, "ingame_supporter_data", "");
+    const std::string text = ExtensionMethod::Get(Statics::Instance().systems, ESystem::INGAME_SUPPORT_BLOCK_DATA, "");
     if (ExtensionMethod::IsNullOrEmpty(text)) return false;
     const Json setting = Json::Parse(text);
     if (!setting.Has("point") || !setting.Has("target")) {

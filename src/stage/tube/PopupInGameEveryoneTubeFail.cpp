@@ -4,6 +4,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/tube/TubeInfo.h"
@@ -43,7 +44,7 @@ void PopupInGameEveryoneTubeFail::Describe(Fields& field) {
            m_spine_quenby, _trophyImage);
 }
 
-static int ContinuesUsed() { return InGameItemManager::it().GetItemUsedCount(InGameItemManager::PLUS_TURN); }
+static int ContinuesUsed() { return InGameItemManager::it().GetItemUsedCount(PTEnums::INGAME_PLUS_TURN); }
 
 static int Cash() { return ServerModel::Instance().user_attr->cash; }
 
@@ -197,7 +198,7 @@ Json PopupInGameEveryoneTubeFail::SetPlusTurnItemForEveryoneTube(bool resetsLimi
     Json calls = Json::Array().Add(server.tube_continue({}, true).PublishToJsonClass());
     if (resetsLimit) EveryoneTubeManager::RequestResetItemLimit(calls);
     if (const int axes = InGameDataManager::it().GetUsedAxItemCount(); axes > 0) {
-        const Json used = Json::Object().Set(Text::From(InGameItemManager::AX), Text::From(axes));
+        const Json used = Json::Object().Set(Text::From(PTEnums::INGAME_AX), Text::From(axes));
         const auto onLogged = [](bool isLogged) {
             if (isLogged) InGameDataManager::it().RemoveUsedAxItemData();
         };
@@ -211,6 +212,6 @@ void PopupInGameEveryoneTubeFail::Continue(int price, bool isLimitReset) {
     run.UpdateUsedCashAmount(price);
     if (isLimitReset) run.ResetAcquiredItemData();
     SoundManager::Instance().PlaySFX("UI_Immediately_Complete");
-    InGameItemManager::it().UseItem(InGameItemManager::PLUS_TURN);
+    InGameItemManager::it().UseItem(PTEnums::INGAME_PLUS_TURN);
     Answer(PopupInGameFail::PARAM_KEY_CLICK_YES);
 }

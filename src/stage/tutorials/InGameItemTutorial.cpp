@@ -34,7 +34,7 @@ Routine InGameItemTutorial::Co_RunTutorial(int itemId) {
     co_await Seconds(STEP_TIME);
 
     WaitForSignal unlocked;
-    _itemHandler->UnlockItem(itemId, [unlocked]() mutable { unlocked.Signal(); });
+    _itemHandler->UnlockItem(itemId, unlocked);
     co_await unlocked.Wait();
 
     ShowTutorialBubble(itemId);

@@ -4,6 +4,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/PTEnums.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -49,8 +50,8 @@ bool InGameTutoManager::HasTutorial() const {
     const InGameItemManager& items = InGameItemManager::it();
     const int stage = ServerModel::Instance().currentStage(), episode = InGameDataManager::it().CurrentEpId();
     if (items.HasItemTutorialAt(episode, stage) && _itemTutorialStage != stage) return false;
-    const bool bringsAx = episode == 1 && stage == items.GetItemTutorialLevelByItemId(InGameItemManager::AX);
-    return !bringsAx || InGameItemManager::OwnedCount(InGameItemManager::AX) > 0;
+    const bool bringsAx = episode == 1 && stage == items.GetItemTutorialLevelByItemId(PTEnums::INGAME_AX);
+    return !bringsAx || InGameItemManager::OwnedCount(PTEnums::INGAME_AX) > 0;
 }
 
 // The setting names stages that teach the same thing, one for each episode: "12:8,20:15".

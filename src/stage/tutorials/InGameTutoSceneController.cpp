@@ -5,6 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
+#include "data/PTEnums.h"
 #include "data/statics/StaticStageController.h"
 #include "engine/Log.h"
 #include "engine/values/Text.h"
@@ -92,7 +93,7 @@ bool InGameTutoSceneController::MakePlayable(InGameTutoSceneData& scene) const {
 bool InGameTutoSceneController::CanBePlayed(const InGameTutoSceneData& scene) const {
     using enum EIngameTutoStatus;
     BlockLayer& blocks = *LayerManager::it().BlockLayer();
-    constexpr int AX = InGameItemManager::AX;
+    constexpr int AX = PTEnums::INGAME_AX;
     const bool hasAx = InGameItemManager::OwnedCount(AX) > 0 && !InGameItemManager::it().IsNotAllowedItem(AX);
     const auto anyTouchable = [&scene](auto fits) {
         for (int cell = 0; cell < BoardSize::cells; ++cell)

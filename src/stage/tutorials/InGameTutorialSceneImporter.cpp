@@ -117,17 +117,6 @@ InGameTutoSceneData ReadTutorialScene(const Json& json) {
     return scene;
 }
 
-std::string Indented(const Json& json, const std::string& margin) {
-    if (json.Count() == 0) return json.WriteCompact();
-    std::string text = json.IsObject() ? "{" : "[";
-    for (int i = 0; i < json.Count(); ++i) {
-        text += (i > 0 ? ",\n  " : "\n  ") + margin;
-        if (json.IsObject()) text += Json(json.KeyAt(i)).WriteCompact() + ": ";
-        text += Indented(json[i], margin + "  ");
-    }
-    return text + "\n" + margin + (json.IsObject() ? "}" : "]");
-}
-
 }  // namespace
 
 std::string InGameTutorialSceneImporter::ResourcePath(int tutorialId, int episode) {
@@ -168,5 +157,5 @@ std::string InGameTutorialSceneImporter::Compress(const Json& json) {
 
 bool InGameTutorialSceneImporter::SaveFileByCompressedData(std::string_view data, const std::string& path) {
     const Json json = UnpackTutorial(data);
-    return json && Files::Write(path, Indented(json, "") + "\n");
+    return json && Files::Write(path, json.WriteIndented() + "\n");
 }

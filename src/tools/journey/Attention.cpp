@@ -35,7 +35,7 @@ constexpr std::pair<const char*, const char*> ASKERS[] = {
 
 // The story, what the player has won, their place in a race, and what they have asked for, such as an advert's reward.
 constexpr std::string_view WELCOME =
-    "TalkBox CutScene NormalMissionList TimeMissionInfo SeasonMove AllClear PopupInGameStart PopupSimple "
+    "TalkBox CutScene NormalMissionList MissionEvent TimeMissionInfo SeasonMove AllClear PopupInGameStart PopupSimple "
     "PopupNetworkUnavailable AngelReward GetReward CommonReward WendelReward FinalReward CoffeeCaveReward "
     "PopupTeamBurrito PopupPunch PopupHero TacoRacing PopupCoffeeCave PopupDiradAdizuz PopupHighLevel "
     "PopupEveryoneTube PopupAdvertise";

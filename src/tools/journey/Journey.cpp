@@ -33,6 +33,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupAppReview", "BTN_later"},
     {"PopupBriefSpecialOffer", "BTN_close"},
     {"PopupChangeWorld", "BTN_close"},
+    {"PopupEveryoneTube", "BTN_close"},  // its runs are an errand
     {"PopupEveryoneTubeCash", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
     {"PopupHalloween19Intro", "BTN_close"},

@@ -128,8 +128,7 @@ Routine BriefLoader::DownloadAssetbundles() {
         progress->AddTotalCount(count);
     });
     WaitForSignal done;
-    if (downloads.DownloadAssetBundle([done]() mutable { done.Signal(); }, progress))
-        downloads.ChangePreset(AssetbundleManager::E_PRESET::large);
+    if (downloads.DownloadAssetBundle(done, progress)) downloads.ChangePreset(AssetbundleManager::E_PRESET::large);
     co_await done.Wait();
     downloads.SaveCachDataToLocal(true);
     co_await NextFrame();

@@ -4,15 +4,6 @@
 
 #include "engine/Guard.h"
 
-QorTouchManager& QorTouchManager::it() {
-    if (!_instance) {
-        const auto object = GameObject::Create("QorTouchManager");
-        object->KeepAcrossScenes();
-        _instance = object->AddComponent<QorTouchManager>();
-    }
-    return *_instance;
-}
-
 void QorTouchManager::Awake() {
     Input::multiTouch = true;
     Update();

@@ -3,8 +3,8 @@
 #include <array>
 #include <vector>
 
+#include "core/Singleton.h"
 #include "engine/Input.h"
-#include "engine/objects/Component.h"
 
 // Hears of the fingers in each frame. It is an Object too, so that it drops out when it ends.
 class TouchDelegate {
@@ -15,9 +15,9 @@ public:
 
 // The fingers of the present frame by what they do: those that came first, those that went last. It follows one finger,
 // or the mouse, unless it is told to follow all.
-class QorTouchManager : public Component {
+class QorTouchManager : public Singleton<QorTouchManager> {
 public:
-    static QorTouchManager& it();
+    static QorTouchManager& it() { return Instance(); }
 
     bool isMultiTouch = false;
 
@@ -39,6 +39,4 @@ private:
     std::array<std::vector<Touch>, 5> _touches;  // by phase
     std::vector<Ref<TouchDelegate>> _callbacks;
     Vector2 _touchPos;  // of the pointer while it was last down
-
-    static inline Ref<QorTouchManager> _instance;
 };

@@ -94,7 +94,6 @@ constexpr PopupRow POPUPS[] = {
     {"InGame", "PopupPassiveItemShop", TOP_BAR},
     {"InGame/Event/EveryoneTube", "PopupInGameEveryoneTubeFail"},
     {"InGame/Tutorial", "PopupInGameImageTuto"},
-    {"WorldMap", "PopupGIFViewer"},
     {"WorldMap", "PopupNotice"},
     {"WorldMap", "PopupTalkBox"},
     {"WorldMap", "PopupWebView"},

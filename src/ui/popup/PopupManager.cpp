@@ -142,8 +142,11 @@ void PopupManager::StopOpening() {
 void PopupManager::Clear() {
     _reserved.clear();
     StopOpening();
-    for (const auto& popup : std::exchange(_popupList, {}))
-        if (popup) GameObject::Destroy(Ref<GameObject>(popup->gameObject));
+    for (const auto& popup : std::exchange(_popupList, {})) {
+        if (!popup) continue;
+        popup->LowerCounters();
+        GameObject::Destroy(Ref<GameObject>(popup->gameObject));
+    }
     Resources::UnloadUnused();
     if (const auto camera = MessageFindBackdrop::Ask().camera) camera->SetEnabled(true);
 }

@@ -5,6 +5,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "core/QorBuildSettings.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "engine/Guard.h"
 #include "engine/drawing/Camera.h"
@@ -19,6 +20,7 @@
 #include "engine/objects/Scene.h"
 #include "locale/FontChanger.h"
 #include "sound/SoundManager.h"
+#include "ui/CanvasDepthChanger.h"
 #include "ui/popup/PanelBase.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -41,7 +43,8 @@ void QorPopup::Awake() {
     _popupCanvas = gameObject->GetOrAddComponent<Canvas>();
     if (_animator && _animator->IsEnabled()) _popupCanvas->SetEnabled(false);  // until the animation shows it
     if (_popupCanvas->pixelPerfect)
-        _popupCanvas->pixelPerfect = ExtensionMethod::Get(Statics::Instance().systems, "pixel_perfect_enable", true);
+        _popupCanvas->pixelPerfect =
+            ExtensionMethod::Get(Statics::Instance().systems, ESystem::PIXEL_PERFECT_ENABLE, true);
     AddComponent<FontChanger>();
 }
 
@@ -82,6 +85,7 @@ void QorPopup::Close(bool isCallbackEnabled, bool isAnimationEnabled, bool isCan
 void QorPopup::CloseWithoutClosingAnimation() { Close(true, false); }
 
 void QorPopup::Leave(bool isCanceledNext) {
+    LowerCounters();
     CallBack();
     if (popupManager) popupManager->Remove(*this, isCanceledNext);
 }
@@ -130,6 +134,20 @@ void QorPopup::PrevClose() {
 }
 
 void QorPopup::AddPanel(PanelBase& panel) { _panelList.push_back(&panel); }
+
+void QorPopup::RaiseCounters(const std::vector<ECounter>& counters, int order, bool takeTouches) {
+    for (const ECounter counter : counters) {
+        if (std::ranges::count(_raisedCounters, counter) > 0) continue;
+        _raisedCounters.push_back(counter);
+        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()),
+                                                                sortingOrder() + order, takeTouches});
+    }
+}
+
+void QorPopup::LowerCounters() {
+    for (const ECounter counter : std::exchange(_raisedCounters, {}))
+        MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
+}
 
 // Animation
 

@@ -8,6 +8,7 @@
 #include "core/QORBehaviour.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Parameters.h"
+#include "ui/CanvasDepthChanger.h"
 #include "ui/popup/PopupAttribute.h"
 
 class Animator;
@@ -62,7 +63,12 @@ public:
     void AddPanel(PanelBase& panel);
     const std::vector<Ref<PanelBase>>& PanelList() const { return _panelList; }
 
-    void SetClosedCallback(ClosedCallback callback) { _callback = std::move(callback); }
+    // Counters of the display that lie above the popup, so many sorting orders, until it has closed.
+    using ECounter = CanvasDepthChanger::E_CANVAS_ID;
+    static constexpr int ABOVE_EFFECTS = 10;
+    void RaiseCounters(const std::vector<ECounter>& counters, int order = 1, bool takeTouches = false);
+    void LowerCounters();
+
     void AddClosedCallback(ClosedCallback next);  // runs after those that are there
 
     bool IsOpened() const { return _isOpend; }
@@ -117,6 +123,7 @@ private:
     ClosedCallback _callback;
     Parameters _param;
     std::vector<Ref<PanelBase>> _panelList;
+    std::vector<ECounter> _raisedCounters;
     bool _isOpend = false, _isClosed = false;
     bool _animating = true;  // until it has opened, and once it closes
 };

@@ -6,16 +6,11 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ComponentClasses.h"
-#include "engine/objects/MessageBroker.h"
 #include "locale/ProjectExtensions.h"
-#include "ui/CanvasDepthChanger.h"
 
 COMPONENT(PopupCommonReward);
 
 namespace {
-
-constexpr CanvasDepthChanger::E_CANVAS_ID RAISED_COUNTERS[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
-                                                               CanvasDepthChanger::E_CANVAS_ID::Cash};
 
 constexpr size_t MOST_REWARDS = 4;
 constexpr float REWARD_PLACES[MOST_REWARDS][MOST_REWARDS] = {{0}, {-60, 60}, {-110, 0, 110}, {-135, -45, 45, 135}};
@@ -25,9 +20,7 @@ constexpr float REWARD_PLACES[MOST_REWARDS][MOST_REWARDS] = {{0}, {-60, 60}, {-1
 void PopupCommonReward::PrevOpen() {
     using ProjectExtensions::Locale;
     QorPopup::PrevOpen();
-    for (const auto counter : RAISED_COUNTERS)
-        MessageBroker::Publish(
-            CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()), sortingOrder() + 1, false});
+    RaiseCounters({ECounter::Heart, ECounter::Cash});
 
     if (HasParam("text")) TXT_content->SetText(Locale(GetParam<std::string>("text")));
     TXT_confirm->SetText(Locale("BT_ACCEPT"));
@@ -63,11 +56,6 @@ void PopupCommonReward::SetRewards() {
 void PopupCommonReward::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (BTN_confirm == &button) Close();
-}
-
-void PopupCommonReward::PostClose() {
-    QorPopup::PostClose();
-    for (const auto counter : RAISED_COUNTERS) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
 }
 
 void PopupCommonReward::Describe(Fields& field) {

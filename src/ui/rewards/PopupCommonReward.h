@@ -17,7 +17,6 @@ public:
 
 protected:
     void PrevOpen() override;
-    void PostClose() override;
 
 private:
     void SetRewards();

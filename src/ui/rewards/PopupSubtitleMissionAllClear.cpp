@@ -39,7 +39,7 @@ void PopupSubtitleMissionAllClear::PrevOpen() {
 
 void PopupSubtitleMissionAllClear::PostOpen() {
     QorPopup::PostOpen();
-    RewardShow::RaiseCounters(*this);
+    RaiseCounters({ECounter::Heart, ECounter::Cash}, ABOVE_EFFECTS);
     if (const auto start = GetParam<Vector3>(EParam::V_ITEM_APPEAR_POS); start != Vector3())
         RT_itemStartPos->transform->SetPosition(start);
     FillIcons();
@@ -54,10 +54,7 @@ void PopupSubtitleMissionAllClear::PrevClose() {
         for (const ItemIdsData& reward : Rewards()) RewardShow::UpdateCounter(reward, true, false);
 }
 
-void PopupSubtitleMissionAllClear::PostClose() {
-    RewardShow::LowerCounters();
-    _touchBlink.Kill();
-}
+void PopupSubtitleMissionAllClear::PostClose() { _touchBlink.Kill(); }
 
 // The row
 

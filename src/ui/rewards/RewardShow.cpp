@@ -15,9 +15,6 @@
 
 namespace RewardShow {
 
-static constexpr CanvasDepthChanger::E_CANVAS_ID COUNTERS[] = {CanvasDepthChanger::E_CANVAS_ID::Heart,
-                                                               CanvasDepthChanger::E_CANVAS_ID::Cash};
-static constexpr int COUNTER_ORDER = 10;  // above the popup
 static constexpr float LANDING_SCALE = 0.4f;
 
 std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
@@ -27,16 +24,6 @@ std::vector<ItemIdsData> InOrder(std::string_view itemIds) {
         return std::tuple(reward.item_type != ItemIdsData::HEART, reward.item_type, reward.item_subId);
     });
     return rewards;
-}
-
-void RaiseCounters(const QorPopup& popup) {
-    for (const auto counter : COUNTERS)
-        MessageBroker::Publish(CanvasDepthChanger::MessageDepth{counter, std::string(popup.sortingLayerName()),
-                                                                popup.sortingOrder() + COUNTER_ORDER, false});
-}
-
-void LowerCounters() {
-    for (const auto counter : COUNTERS) MessageBroker::Publish(CanvasDepthChanger::MessagePop{counter});
 }
 
 void HoldBackCounter(const ItemIdsData& reward) {

@@ -7,7 +7,6 @@
 #include "engine/objects/Routine.h"
 
 class AllClearRewardIcon;
-class QorPopup;
 class Transform;
 class Tween;
 
@@ -15,10 +14,6 @@ class Tween;
 namespace RewardShow {
 
 std::vector<ItemIdsData> InOrder(std::string_view itemIds);  // hearts first, then by kind and item
-
-// The counters of hearts and coins are seen above the popup's dark.
-void RaiseCounters(const QorPopup& popup);
-void LowerCounters();
 
 // A reward that the player owns already is left out of its counter until it lands there.
 void HoldBackCounter(const ItemIdsData& reward);

@@ -11,15 +11,11 @@ void ToggleIndexHelper::Awake() {
 
 void ToggleIndexHelper::AddListener(int index, Object& listener, std::function<void(int)> onClick) {
     _index = index;
-    _listeners.push_back({&listener, std::move(onClick)});
+    _listeners.Add(listener, std::move(onClick));
 }
 
-void ToggleIndexHelper::RemoveListener(const Object& listener) {
-    std::erase_if(_listeners, [&](const Listener& known) { return known.owner == &listener; });
-}
+void ToggleIndexHelper::RemoveListener(const Object& listener) { _listeners.Remove(listener); }
 
 void ToggleIndexHelper::OnClick(bool isOn) {
-    if (!isOn) return;
-    for (const Listener& listener : std::vector(_listeners))
-        if (listener.owner) listener.onClick(_index);
+    if (isOn) _listeners.Call(_index);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <functional>
-#include <vector>
 
+#include "core/Observable.h"
 #include "engine/objects/Component.h"
 
 // On one of several toggles: says which of them it is when it goes on.
@@ -16,11 +16,6 @@ protected:
     void Awake() override;
 
 private:
-    struct Listener {
-        Ref<Object> owner;
-        std::function<void(int)> onClick;
-    };
-
     int _index = 0;
-    std::vector<Listener> _listeners;
+    Listeners<int> _listeners;
 };

@@ -9,8 +9,6 @@
 #include "data/Invitations.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
-#include "data/model/clocks/HeartSimulator.h"
-#include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/messages/MessageStat.h"
 #include "data/model/records/world/Character.h"
@@ -145,9 +143,7 @@ Routine Co_AskForReview() {
 }
 
 Routine Co_OpenHeartShopOnFail() {
-    const ServerModel& model = ServerModel::Instance();
-    if (InGameDataManager::it().LastGameResult() != 0) co_return;
-    if (model.heartSimulator->HeartCount() >= 1 || model.infinityHeartChecker->IsPlaying()) co_return;
+    if (InGameDataManager::it().LastGameResult() != 0 || ServerModel::Instance().HasHeart()) co_return;
     if (!Invitations::Take(Invitations::OFFER)) co_return;
     AnalyticsManager::HeartShop(AnalyticsManager::Path::FAIL);
     co_await ArrivalPopups::Co_Show<PopupHeartShop>();

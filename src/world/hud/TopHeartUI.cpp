@@ -97,7 +97,7 @@ void TopHeartUI::OnInfinityHeartCheckerCallback() {
 
 void TopHeartUI::ShowInfinityHearts() {
     const ServerModel& player = ServerModel::Instance();
-    const bool isEndless = player.infinityHeartChecker && player.infinityHeartChecker->IsPlaying();
+    const bool isEndless = player.AreHeartsEndless();
     SetInfinityHeartIconEnable(isEndless);
     if (isEndless) return SetInfinityHeartLeftTime(player.infinityHeartChecker->GetLeftTime());
     _infinityTicker.Stop();

@@ -39,7 +39,8 @@ void PopupNormalMissionList::PrevOpen() {
     FreezeScenery();
     SetInteraction(false);
     BTN_close->gameObject->SetActive(!_isTutorial);
-    RaiseCounters();
+    if (!_isTutorial) RaiseCounters({ECounter::Heart, ECounter::Cash}, 1, true);
+    RaiseCounters({ECounter::Star}, 1, true);
     ListenToTheCells();
 
     _tableView->Reset(_areaId, *this, _isTutorial);
@@ -60,14 +61,6 @@ void PopupNormalMissionList::PostOpen() {
     _tableView->StartAnimation();
     _tableView->UnfixScroll();
     WakeScenery();
-}
-
-void PopupNormalMissionList::RaiseCounters() {
-    using enum CanvasDepthChanger::E_CANVAS_ID;
-    for (const auto counter : {Heart, Cash, Star})
-        if (!_isTutorial || counter == Star)
-            MessageBroker::Publish(
-                CanvasDepthChanger::MessageDepth{counter, std::string(sortingLayerName()), sortingOrder() + 1, true});
 }
 
 void PopupNormalMissionList::ListenToTheCells() {

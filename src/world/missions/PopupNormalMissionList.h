@@ -59,7 +59,6 @@ protected:
 private:
     static constexpr float GAUGE_CORRECTION_RATIO = 0.95f;  // the gift covers the rest of the gauge
 
-    void RaiseCounters();
     void ListenToTheCells();
     void SetInteraction(bool isOpen);
     void ExitWithMission(const std::string& missionId);

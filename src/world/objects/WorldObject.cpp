@@ -16,7 +16,6 @@
 #include "engine/templates/Template.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
-#include "world/IsoConfig.h"
 #include "world/TilePlaces.h"
 #include "world/WorldMapManager.h"
 #include "world/animals/IStationaryAnimal.h"
@@ -77,10 +76,7 @@ void WorldObject::Place() {
     tapTarget->size = record.Edge.Size();
 }
 
-void WorldObject::SetSize(Vector2 cells) {
-    _size = cells;
-    _isoTransform->SetSize(Vector3(cells.x, 0, cells.y) * IsoConfig::Instance().SNAP_SIZE_ON_ISO());
-}
+void WorldObject::SetSize(Vector2 cells) { _size = cells; }
 
 void WorldObject::Dispose() {
     UnregisterLandingPoint();

@@ -1,4 +1,5 @@
 #include "Headless.h"
+#include "Setting.h"
 #include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
@@ -128,9 +129,7 @@ TEST_F(PlayerRecords, FriendsAreRememberedForSomeMinutes) {
         Json json = Json::Object().Set("_stm", 1600000000000 + minutes * 60'000);
         EXPECT_TRUE(model.ParseServerResponse(json.Set("data", Json::Parse(friends)).Write()));
     };
-    auto period = std::make_shared<ServerStatics::Systems>();
-    period->value = "30";
-    Statics::Instance().systems.Set("friend_set_cache_period", period);
+    UseSetting("friend_set_cache_period", "30");
 
     reply(0, R"({"user_info":{"id":"7"},
         "friend_set":{"p1":{"user_id":"1", "heart_snd_tm":"5", "user_data":{"sess_tm":"9"}}}})");

@@ -167,7 +167,7 @@ TEST_F(DrawingTest, BlendsAndCutsOut) {
     camera->background = {0.4f, 0.8f, 0.2f, 1};
     auto sprite = Put({0.6f, 0.6f, 0.6f, 0.5f});
     EXPECT_EQ(Top(), (Color{0.5f, 0.7f, 0.4f, 1}));
-    sprite->material = Material::Additive();
+    sprite->material = Material::Create(Material::EBlend::ADDITIVE);
     EXPECT_EQ(Top(), (Color{0.7f, 1, 0.5f, 1}));
     sprite->material = Material::Create(Material::EBlend::MULTIPLY);
     EXPECT_EQ(Top(), (Color{0.3f, 0.6f, 0.2f, 1}));  // times 0.8, since only half of it is there
@@ -188,7 +188,7 @@ TEST_F(DrawingTest, BlendsAndCutsOut) {
     hole->color = BLACK;
     auto later = PutControl({0.6f, 0.6f, 0.6f, 0.5f}, canvas->transform);  // blends over the hole as over no canvas
     EXPECT_EQ(At(5, 5), (Color{0.5f, 0.7f, 0.4f, 1}));
-    later->material = Material::Additive();
+    later->material = Material::Create(Material::EBlend::ADDITIVE);
     EXPECT_EQ(At(5, 5), (Color{0.7f, 1, 0.5f, 1}));
     later->material = Material::Create(Material::EBlend::MULTIPLY);
     EXPECT_EQ(At(5, 5), (Color{0.3f, 0.6f, 0.2f, 1}));
@@ -454,7 +454,7 @@ TEST_F(DrawingTest, AStillPictureIsPaintedOnce) {
             square->transform->SetPosition({5.5f, 5});
         },
         [&] { square->color = GREEN; },
-        [&] { square->material = Material::Additive(); },
+        [&] { square->material = Material::Create(Material::EBlend::ADDITIVE); },
         [&] { white->SetPixels(0, 0, 1, 1, {0xff0000ff}); },
         [&] { camera->background = BLUE; },
         [] { Screen::Invalidate(); },

@@ -53,8 +53,6 @@ TEST_F(ParticleSystemTest, ReadsItsDescription) {
     Files::UseContentFolders({});
 }
 
-}  // namespace
-
 TEST_F(ParticleSystemTest, AChangeOfDriftMovesThoseInFlightWithoutAJump) {
     OpenWindow(40, 20);
     particles->sprite = Resources::StandIn("spark");
@@ -70,3 +68,5 @@ TEST_F(ParticleSystemTest, AChangeOfDriftMovesThoseInFlightWithoutAJump) {
     ASSERT_EQ(list.Points().size(), 4u);
     EXPECT_NEAR((list.Points()[0].x + list.Points()[3].x) / 2, 40, 1);
 }
+
+}  // namespace

@@ -27,25 +27,18 @@ TEST(Crypto, AesAgreesWithTheStandard) {
     const std::string key256 = key128 + FromHex("101112131415161718191a1b1c1d1e1f");
     EXPECT_EQ(Crypto::ToHex(*Crypto::EncryptAesEcb(block, key128)).substr(0, 32), "69c4e0d86a7b0430d8cdb78070b4c55a");
     EXPECT_EQ(Crypto::ToHex(*Crypto::EncryptAesEcb(block, key256)).substr(0, 32), "8ea2b7ca516745bfeafc49904b496089");
-
-    const std::string cbcKey = FromHex("2b7e151628aed2a6abf7158809cf4f3c");
-    const std::string cbcBlock = FromHex("6bc1bee22e409f96e93d7e117393172a");
-    EXPECT_EQ(Crypto::ToHex(*Crypto::EncryptAesCbc(cbcBlock, cbcKey, key128)).substr(0, 32),
-              "7649abac8119b246cee98e9b12e9197d");
 }
 
 TEST(Crypto, AesGivesBackWhatWentIn) {
-    const std::string key(32, 'k'), otherKey(32, 'o'), start(16, 's');
+    const std::string key(32, 'k'), otherKey(32, 'o');
     for (const std::size_t length : {0, 1, 15, 16, 17, 1000}) {
         const std::string plain(length, 'p');
         EXPECT_EQ(Crypto::DecryptAesEcb(*Crypto::EncryptAesEcb(plain, key), key), plain);
-        EXPECT_EQ(Crypto::DecryptAesCbc(*Crypto::EncryptAesCbc(plain, key, start), key, start), plain);
         EXPECT_NE(Crypto::DecryptAesEcb(*Crypto::EncryptAesEcb(plain, key), otherKey), plain);
     }
     EXPECT_EQ(Crypto::DecryptAesEcb("no whole block", key), std::nullopt);
     EXPECT_EQ(Crypto::DecryptAesEcb("", key), std::nullopt);
     EXPECT_EQ(Crypto::EncryptAesEcb("text", "a key of another length"), std::nullopt);
-    EXPECT_EQ(Crypto::EncryptAesCbc("text", key, "short"), std::nullopt);
 }
 
 TEST(Crypto, Base64) {

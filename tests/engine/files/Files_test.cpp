@@ -120,14 +120,12 @@ TEST_F(FilesTest, FindsContentInAnyLetterCase) {
 TEST_F(PreferencesTest, KeepValuesOverARestart) {
     const std::string odd = "two words\\n\nand 한글";
     Preferences::SetInt("whole", -7);
-    Preferences::SetFloat("real", 0.1f);
     Preferences::SetText(odd, odd);
     Preferences::SetText("empty", "");
     Preferences::SetInt("gone", 1);
     Preferences::Delete("gone");
     Restart();
     EXPECT_EQ(Preferences::GetInt("whole"), -7);
-    EXPECT_EQ(Preferences::GetFloat("real"), 0.1f);
     EXPECT_EQ(Preferences::GetText(odd), odd);
     EXPECT_EQ(Preferences::GetText("empty", "other"), "");
     EXPECT_EQ(Preferences::GetText("whole", "other"), "other");

@@ -122,16 +122,13 @@ TEST_F(LabelTest, CaretsStandBetweenTheLetters) {
     EXPECT_GT(label->CaretAt(0).height, 10);
 }
 
-TEST_F(LabelTest, AReplacedFontChangesEveryText) {
+TEST_F(LabelTest, AnUnloadedFontIsShownOn) {
     auto plain = Write("Wide"), title = Write("Wide");
     title->font = Font::Load("fonts/Title");
-    title->gameObject->SetActive(false);
-    float width = plain->PreferredSize().x;
-    ASSERT_NE(title->PreferredSize().x, width);
-    Font::Load("Title")->ReplaceBy(*Font::Load("Contents"));
-    EXPECT_EQ(title->PreferredSize().x, width);
+    const float width = title->PreferredSize().x;
+    ASSERT_NE(plain->PreferredSize().x, width);
 
-    Resources::Unload(title->font);  // is shown on
+    Resources::Unload(title->font);
     EXPECT_FALSE(title->font);
     EXPECT_EQ(title->PreferredSize().x, width);
     EXPECT_TRUE(Font::Load("Title")->HasGlyph(U'한'));

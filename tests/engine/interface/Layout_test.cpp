@@ -10,11 +10,6 @@ namespace {
 
 class LayoutTest : public Headless {
 protected:
-    ~LayoutTest() override { Screen::Close(); }
-
-    static void OpenWindow(int width, int height) {
-        ASSERT_TRUE(Screen::Open({.title = "", .width = width, .height = height, .hidden = true}));
-    }
     static RectTransform& MakeRect(const char* name, const Component& parent, Vector2 size = {100, 100}) {
         auto rect = GameObject::Create(name, parent.transform)->AddComponent<RectTransform>();
         rect->SetSizeDelta(size);
@@ -154,15 +149,6 @@ TEST_F(LayoutTest, AGridFillsItsWidthAndStretchedChildrenTheirGroup) {
 }
 
 // Not a second time over everything, where its units would be pixels.
-TEST_F(LayoutTest, ACanvasInTheWorldIsSeenByCamerasOnly) {
-    const auto camera = GameObject::Create("camera")->AddComponent<Camera>();
-    const auto canvas = GameObject::Create("canvas")->AddComponent<Canvas>();
-    EXPECT_TRUE(canvas->IsShownBy(nullptr));
-    canvas->standsInWorld = true;
-    EXPECT_FALSE(canvas->IsShownBy(nullptr));
-    EXPECT_TRUE(canvas->IsShownBy(camera.Get()));
-}
-
 TEST_F(LayoutTest, ACanvasOrAGroupMayEndBeforeItsObject) {
     const auto kept = GameObject::Create("kept")->AddComponent<Canvas>();
     const auto control = MakeRect("control", *kept).gameObject->AddComponent<TouchArea>();

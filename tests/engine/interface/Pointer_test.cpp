@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Headless.h"
+#include "engine/Application.h"
 #include "engine/Input.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
@@ -132,11 +133,14 @@ TEST_F(PointerTest, TheInnermostThatListensHearsItAndGetsTheRelease) {
     inner->SetEnabled(false);
     EXPECT_EQ(Tap({300, 300}), "outer.down outer.up outer.click ");
 
-    Input::Press({300, 300});
-    Frames(1);
-    Input::Cancel();
-    Frames(1);
-    EXPECT_EQ(Heard(), "outer.down outer.up ");
+    for (const int hand : {0, Input::MOUSE}) {
+        Input::Press({300, 300}, hand);
+        Frames(1);
+        Application::SetFocused(false);
+        Application::SetFocused(true);
+        Frames(1);
+        EXPECT_EQ(Heard(), "outer.down outer.up ") << "taken away from the hand " << hand;
+    }
 }
 
 TEST_F(PointerTest, AScrollViewTakesTheDragFromTheButtonInsideIt) {

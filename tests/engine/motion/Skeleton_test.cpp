@@ -132,8 +132,6 @@ TEST_F(SkeletonTest, BonesMoveFromWhereTheyRest) {
     EXPECT_EQ(at("hand"), "120,15");
 }
 
-}  // namespace
-
 TEST_F(SkeletonTest, OneThatStepsByHandGoesOnFromATrackTime) {
     skeleton->stepsByHand = true;
     skeleton->Play("idle", true);
@@ -166,3 +164,5 @@ TEST_F(SkeletonTest, DelaysCountFromTheStartOfThePlayBeforeAndASpeedEndsWithItsP
     Wait(0.2);
     EXPECT_EQ(Heard(), "wave> ");
 }
+
+}  // namespace

@@ -171,13 +171,11 @@ TEST_F(TweenTest, JumpsInArcsAndLoopsBackAndForth) {
     EXPECT_EQ(heights, (std::vector<float>{30, 0, 30, 0}));
     EXPECT_EQ(place.LocalPosition(), Vector3(40, 0, 8));
 
-    int steps = 0;
-    Tween::MoveLocalX(place, 10, 0.1).Relative().Loops(4, true).OnStep([&] { ++steps; }).OnComplete(End());
+    Tween::MoveLocalX(place, 10, 0.1).Relative().Loops(4, true).OnComplete(End());
     Frames(9);
     EXPECT_FLOAT_EQ(place.LocalPosition().x, 47.5f);
     Frames(15);
     EXPECT_EQ(place.LocalPosition().x, 40);
-    EXPECT_EQ(steps, 4);
     EXPECT_EQ(ended, 1);
 }
 
@@ -188,17 +186,16 @@ TEST_F(TweenTest, SequencesRunStepByStepAndCanBeRepeated) {
                                    Tween::Pause(place, 0.1).OnStart(say("pause ")),
                                    Tween::Scale(place, {1, 1, 1}, 0.1).OnComplete(say("small "))})
                       .Delay(0.1)
-                      .Loops(-1)
-                      .OnStep(say("| "));
+                      .Loops(-1);
     Frames(5);
     EXPECT_EQ(place.LocalScale().x, 1);
     Frames(7);
     EXPECT_EQ(heard, "big pause ");
     EXPECT_EQ(place.LocalScale().x, 2);
     Frames(12);
-    EXPECT_EQ(heard, "big pause small | ");
+    EXPECT_EQ(heard, "big pause small ");
     Frames(18 + 6);
-    EXPECT_EQ(heard, "big pause small | big small | big ");
+    EXPECT_EQ(heard, "big pause small big small big ");
     pulse.Kill();
 
     // A long frame passes over steps, their values and calls included; one target's end is the end of all.
@@ -268,8 +265,6 @@ TEST(Ease, RunsFromStartToEnd) {
     }
 }
 
-}  // namespace
-
 TEST_F(TweenTest, APausedOneKeepsItsTimeAndASnappingOneShowsWholeUnits) {
     Tween::MoveLocal(place, {10, 0}, 1).Ease(EEase::LINEAR).Snap().OnComplete(End());
     Wait(0.43);
@@ -283,3 +278,5 @@ TEST_F(TweenTest, APausedOneKeepsItsTimeAndASnappingOneShowsWholeUnits) {
     Wait(0.1);
     EXPECT_EQ(ended, 1);
 }
+
+}  // namespace

@@ -17,7 +17,6 @@ public:
         heard += "+" + other.gameObject->name;
         if (onEnter) onEnter();
     }
-    void OnContactStay(Collider& other) override { heard += "=" + other.gameObject->name; }
     void OnContactExit(Collider& other) override { heard += "-" + other.gameObject->name; }
 };
 
@@ -64,7 +63,7 @@ TEST_F(ColliderTest, APointFindsTheOneInFront) {
     EXPECT_FALSE(b->Contains({20, 0}));
 }
 
-TEST_F(ColliderTest, ContactsComeStayAndGo) {
+TEST_F(ColliderTest, ContactsAreToldWhenTheyComeAndGo) {
     auto door = Make("door", {0, 0}), cat = Make("cat", {300, 0}), dog = Make("dog", {0, 300});
     auto listener = door->AddComponent<Listener>();
     auto heard = [&] { return std::exchange(listener->heard, ""); };
@@ -76,15 +75,15 @@ TEST_F(ColliderTest, ContactsComeStayAndGo) {
     Frames(1);
     EXPECT_EQ(heard(), "+cat+dog");
     Frames(2);
-    EXPECT_EQ(heard(), "=cat=dog=cat=dog");
+    EXPECT_EQ(heard(), "") << "still there, and told already";
     cat->gameObject->SetActive(false);
     EXPECT_EQ(heard(), "-cat");
     cat->gameObject->SetActive(true);
     Frames(1);
-    EXPECT_EQ(heard(), "=dog+cat");
+    EXPECT_EQ(heard(), "+cat");
     GameObject::Destroy(Ref<GameObject>(dog->gameObject));
     Frames(1);
-    EXPECT_EQ(heard(), "=dog=cat-dog");
+    EXPECT_EQ(heard(), "-dog");
     door->SetEnabled(false);
     EXPECT_EQ(heard(), "-cat");
 

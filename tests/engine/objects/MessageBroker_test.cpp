@@ -48,7 +48,7 @@ TEST_F(MessageBrokerTest, ReceiversComeAndGoDuringADelivery) {
     Log::Recorder log;
     Listen(a, [&] {
         GameObject::Destroy(b);
-        MessageBroker::UnsubscribeAll(*a);
+        MessageBroker::Unsubscribe<Opened>(*a);
         for (int i = 0; i < 100; ++i) Listen(c);  // these hear the next one
         if (heard.size() < 20) MessageBroker::Publish(Opened{"inner"});
         throw std::runtime_error("broken");
@@ -61,8 +61,6 @@ TEST_F(MessageBrokerTest, ReceiversComeAndGoDuringADelivery) {
     EXPECT_EQ(Publish("2").size(), 101 * 3);
 }
 
-}  // namespace
-
 TEST_F(MessageBrokerTest, KnowsWhetherAnybodyStillListens) {
     Listen(a);
     EXPECT_TRUE(MessageBroker::HasReceivers<Opened>());
@@ -70,3 +68,5 @@ TEST_F(MessageBrokerTest, KnowsWhetherAnybodyStillListens) {
     GameObject::Destroy(a);
     EXPECT_FALSE(MessageBroker::HasReceivers<Opened>());
 }
+
+}  // namespace

@@ -138,7 +138,7 @@ TEST_F(CoffeeRace, BeansWaitUntilTheServerHasThem) {
     Arrives();
     EXPECT_EQ(race.GetProgressData(RACE), 0);
     EXPECT_EQ(BeansOnServer(), 16);
-    Setting("coffee_cave_reward_bean", "0,0,0,0");
+    UseSetting("coffee_cave_reward_bean", "0,0,0,0");
     Json calls = Json::Array();
     race.UpdateFail(calls, false);
     EXPECT_EQ(calls.Count(), 0);

@@ -31,7 +31,7 @@ TEST_F(MissionEvents, AHardStageEarnsMoreAndTheHotTimeDoublesIt) {
     Offline().GrantAll(1004, "3:50001:1");
     EXPECT_TRUE(Wood().IsHotTimeEvent());
     EXPECT_EQ(PointsOf(HARD), Points({40, 20}));
-    Setting("summer_event_clear_point", "7,15");
+    UseSetting("summer_event_clear_point", "7,15");
     EXPECT_EQ(PointsOf(NORMAL), Points({14, 7}));
 
     Json calls = Json::Array();

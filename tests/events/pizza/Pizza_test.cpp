@@ -1,9 +1,9 @@
 #include "events/pizza/Pizza.h"
 
+#include "Setting.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "events/EventRound.h"
@@ -106,8 +106,7 @@ TEST(PizzaDrone, TakesWhatTheServerSays) {
                                   {"{pizza}", 0, 0, 0},
                                   {"{-2:4}", 0, 0, 4}};
     for (const auto& [text, gauge, pizzas, propellers] : cases) {
-        Statics::Instance().systems.Set(
-            "pizza_dron_set", std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"pizza_dron_set", text}));
+        UseSetting("pizza_dron_set", text);
         const Pizza::Load load = Pizza::Loads()[size_t(Pizza::LevelOf(gauge))];
         EXPECT_EQ(load.pizzas, pizzas) << text << " at " << gauge;
         EXPECT_EQ(load.propellers, propellers) << text << " at " << gauge;

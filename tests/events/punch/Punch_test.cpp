@@ -44,10 +44,10 @@ TEST_F(PunchRace, AStreakHitsHarderAndALossSofter) {
     }
     EXPECT_EQ(race.GetPower(RACE), 3);
 
-    Setting("punch_score", "5,15");
+    UseSetting("punch_score", "5,15");
     EXPECT_EQ(race.GetScoreTable(2), 5);
     EXPECT_EQ(race.GetScoreTable(3), 15);
-    Setting("punch_start_power_level", "9");
+    UseSetting("punch_start_power_level", "9");
     EXPECT_EQ(race.GetPower(RACE + 1), 3);
 }
 

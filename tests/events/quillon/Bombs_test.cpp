@@ -1,7 +1,7 @@
 #include "Board.h"
+#include "Setting.h"
 #include "assets/Installed.h"
 #include "data/model/records/events/QuillonInfo.h"
-#include "data/statics/Systems.h"
 #include "engine/values/Text.h"
 #include "events/quillon/InGameQuillonController.h"
 #include "events/quillon/Quillon.h"
@@ -25,11 +25,7 @@ protected:
         info->gauge = EventHelper::Quillon::MaxBattery();
         ServerModel::Instance().quillon_info = info;
     }
-    static void Set(const std::string& data) {
-        const std::string key = "ingame_quillon_block_data";
-        Statics::Instance().systems.Set(key,
-                                        std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{key, data}));
-    }
+    static void Set(const std::string& data) { UseSetting("ingame_quillon_block_data", data); }
     static std::vector<Ref<QuillonBlock>> Bombs() {
         std::vector<Ref<QuillonBlock>> bombs;
         for (int cell = 0; cell < BoardSize::cells; ++cell)

@@ -69,7 +69,7 @@ struct Worth {
 }  // namespace
 
 TEST_F(QuillonQuests, CountWhatHappenedInAStage) {
-    Setting("ingame_collecting_data_removal_source", "30,52");
+    UseSetting("ingame_collecting_data_removal_source", "30,52");
     InGameDataManager& stage = InGameDataManager::it();
     stage.Init();
     for (int i = 0; i < 5; ++i) stage.AddRemovedBlockType(1);

@@ -1,10 +1,10 @@
+#include "Setting.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Friend.h"
 #include "data/model/records/friends/FriendRanking.h"
 #include "data/model/records/races/RoyaleInfo.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "engine/files/Preferences.h"
 #include "events/ShownRace.h"
 #include "events/royale/DiradAdizuz.h"
@@ -28,8 +28,7 @@ using ShownRace::ROUND;
 void Begin(int rank, int teamRank, int hoursLeft) {
     Schedule::Open(DiradAdizuz::EVENT_ID, ROUND, TimeSpan::FromHours(hoursLeft + 0.3));
     ServerModel& model = ServerModel::Instance();
-    const auto setting = std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"royale_min_stage", "1"});
-    Statics::Instance().systems.Set("royale_min_stage", setting);  // the gallery's player is a beginner
+    UseSetting("royale_min_stage", "1");  // the gallery's player is a beginner
 
     model.royale_private_info = std::make_shared<ServerDatas::RoyalePrivateInfo>();
     model.royale_private_info->is_complete = rank > 0 ? "1" : "0";

@@ -68,13 +68,13 @@ TEST_F(Royale, EveryRemovedBlockShines) {
     EXPECT_EQ(OwnPointsOnServer(), 17);
     EXPECT_TRUE(Clears(17));
     EXPECT_EQ(OwnPointsOnServer(), 17 + 51);
-    Setting("royale_clear_weight", "2.5");
+    UseSetting("royale_clear_weight", "2.5");
     EXPECT_EQ(DiradAdizuz::StagePoints(true), 42) << "of 42.5 the even one";
 
     Reach(16);
     EXPECT_TRUE(show.IsActive());
     EXPECT_TRUE(show.Get(true, true).empty()) << "the clear that is being booked was stage 15";
-    Setting("royale_min_stage", "17");
+    UseSetting("royale_min_stage", "17");
     EXPECT_FALSE(show.IsActive());
 }
 

@@ -108,11 +108,6 @@ protected:
         return int(std::ranges::count_if(Model().taro_card_set, [](auto& card) { return card.value->IsReceived(); }));
     }
 
-    static int Count(int type) {
-        int count = 0;
-        for (int cell = 0; cell < BoardSize::cells; ++cell) count += Board::TypeAt(cell) == type;
-        return count;
-    }
     // A stage with three boosters, on the day of this card.
     static void ExpectLuckInAStage(CardID card) {
         SCOPED_TRACE(int(card));
@@ -123,8 +118,8 @@ protected:
         PressPlay();
         const InGameTurnCounter& turns = *InGameController::Instance().TurnCounter();
         EXPECT_EQ(turns.RemainTurn() - turns.InitialTurnCount(), card == CardID::FERROW ? 4 : 2);
-        EXPECT_EQ(Count(EBlockType::SPECIAL_ZUDAVU), card == CardID::CRAB ? 3 : 2);
-        EXPECT_EQ(Count(EBlockType::SPECIAL_SKUNK), card == CardID::SKUNK ? 2 : 1);
+        EXPECT_EQ(Board::Count(EBlockType::SPECIAL_ZUDAVU), card == CardID::CRAB ? 3 : 2);
+        EXPECT_EQ(Board::Count(EBlockType::SPECIAL_SKUNK), card == CardID::SKUNK ? 2 : 1);
         EXPECT_EQ(InGameItemManager::GetAxCount(), card == CardID::AXE ? 2 : 1);
         EXPECT_EQ(Model().heartSimulator->heartInterval(), card == CardID::HEART ? 900 : 1800);
         InGameController::Instance().Flow()->MoveToWorldMap(false, true);

@@ -1,10 +1,10 @@
 #include <set>
 
+#include "Setting.h"
 #include "account/agegate/WithoutAgeGate.h"
 #include "core/ExtensionMethod.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/messages/Reward.h"
-#include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/service/OfflineAction.h"
 #include "data/statics/tube/Diru1TubeTier.h"
@@ -362,9 +362,7 @@ TEST_F(TubeSeason, SharesOfAGroupMoveUpAndDown) {
           Case{"7", "3", 1, "0,100", {{1, 3}}}, Case{"7", "3", 50, "10,30", {{5, 2}, {6, 3}, {35, 3}, {36, 4}}},
           Case{"7", "3", 20, "lots", {{1, 3}, {20, 3}}},
           Case{"1", "3", 20, "25,25", {{1, 1}, {2, 2}, {5, 2}, {6, 3}, {15, 3}, {16, 4}, {20, 5}}}}) {
-        Statics::Instance().systems.Set("tube_first_season_ratio",
-                                        std::make_shared<ServerStatics::Systems>(
-                                            ServerStatics::Systems{"tube_first_season_ratio", "5,25,50,25,5"}));
+        UseSetting("tube_first_season_ratio", "5,25,50,25,5");
         Statics::Instance().diru1_tube_tier.Get(3)->ratio = one.ratio;
         Model().tube_info->race_id = one.race;
         Model().tube_info->tier = one.tier;

@@ -260,6 +260,21 @@ TEST_F(OfflineUploadTest, AKillInsideAClearOrAPullLeavesAWholeState) {
     EXPECT_EQ(Progress(), played);
 }
 
+// The events report their points to the server while a clear is being booked.
+TEST_F(OfflineUploadTest, ACallFromTheMiddleOfAChangeTakesNoHalfOfItAlong) {
+    {
+        const OfflineValidationDataManager::OneChange change;
+        ClearStage();
+        Calls().userAttr({}, false);
+        Calls().userflag_update({}, "SEEN", "1", false);
+        EXPECT_FALSE(Files::Exists(uploadPath));
+    }
+    const auto played = Progress();
+    Drain();
+    EXPECT_EQ(std::ranges::count(Paths(), "offline/validate/log"), 1);
+    ExpectServerHas(played);
+}
+
 TEST_F(OfflineUploadTest, WhatAReplyBroughtLaterIsNotUndoneByTheNextStart) {
     ClearStage();
     ASSERT_TRUE(Model().ParseServerResponse(R"({"data": {"user_attr": {"cash": "5000"}}})"));

@@ -1,8 +1,8 @@
 #include "shop/offers/GrowthPackage.h"
 
+#include "Setting.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/statics/Statics.h"
-#include "data/statics/Systems.h"
 #include "events/EventHelper.h"
 #include "server/Server.h"
 #include "shop/offers/OnSale.h"
@@ -117,8 +117,7 @@ TEST_F(GrowthPackageSale, ACardThatCannotBePaidLetsThePlayerLeave) {
     Package().Join(Round());
     ClearStages(5);
     const int coins = Coins();
-    const auto setting = std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"growth_reward", ""});
-    Statics::Instance().systems.Set("growth_reward", setting);
+    UseSetting("growth_reward", "");
     TapOn("GrowthPackageBanner", "");
     ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupGrowthPackage"; }, 3));
     Wait(3);
@@ -126,7 +125,7 @@ TEST_F(GrowthPackageSale, ACardThatCannotBePaidLetsThePlayerLeave) {
     EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3));
     EXPECT_EQ(Coins(), coins);
 
-    setting->value = "1:0:1000";
+    UseSetting("growth_reward", "1:0:1000");
     TapOn("GrowthPackageBanner", "");
     TakeCard();
     EXPECT_EQ(Coins(), coins + 1000);

@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "Setting.h"
 #include "assets/Installed.h"
 #include "events/burrito/Burrito.h"
 #include "events/burrito/InGameBurritoController.h"
@@ -39,16 +40,8 @@ protected:
         TestManager::it().ActiveEvent(EventHelper::Burrito::EVENT_ID, true);
         SetPlan(R"({"active_turn": {"used_turn_base": "2:3"}, "range": "999:0,0:999"})");
     }
-    static void SetPlan(const char* plan) { SetSetting("ingame_burrito_block_data", plan); }
-    static void SetSetting(const char* key, const char* value) {
-        Statics::Instance().systems.Set(key,
-                                        std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{key, value}));
-    }
-    static int CountBurritos() {
-        int count = 0;
-        for (int cell = 0; cell < BoardSize::cells; ++cell) count += Board::TypeAt(cell) == EBlockType::SPECIAL_BURRITO;
-        return count;
-    }
+    static void SetPlan(const char* plan) { UseSetting("ingame_burrito_block_data", plan); }
+    static int CountBurritos() { return Board::Count(EBlockType::SPECIAL_BURRITO); }
 };
 
 TEST_F(BurritoDrops, ComeAfterTheirMove) {
@@ -84,7 +77,7 @@ TEST_F(BurritoDrops, ClearTheirRowAndColumn) {
 TEST_F(BurritoDrops, ComeOnceAmongOtherEvents) {
     for (const int event : {EventHelper::Hero::EVENT_ID, EventHelper::Quillon::EVENT_ID})
         TestManager::it().ActiveEvent(event, true);
-    SetSetting("ingame_quillon_block_data", R"({"active_turn": {"used_turn_base": "1:3,3:2"}, "bomb_turn_count": 9})");
+    UseSetting("ingame_quillon_block_data", R"({"active_turn": {"used_turn_base": "1:3,3:2"}, "bomb_turn_count": 9})");
     SetPlan(R"({"active_turn": {"used_turn_base": "1:3,3:2"}})");
     for (const int stage : {22, 31, 45}) {
         Begin(Written(stage));
@@ -101,6 +94,16 @@ TEST_F(BurritoDrops, ComeOnceAmongOtherEvents) {
         EXPECT_EQ(most, 5) << stage;
         everyFrame = {};
     }
+}
+
+TEST_F(BurritoDrops, EachTryHasOneBasket) {
+    Begin(Written(9));
+    Restart();
+    const Transform& display = *GameObject::Find("InGameBurritoUI_Prefab")->Parent()->transform;
+    int baskets = 0;
+    for (int i = 0; i < display.ChildCount(); ++i)
+        baskets += display.Child(i)->gameObject->name == "InGameBurritoUI_Prefab";
+    EXPECT_EQ(baskets, 1);
 }
 
 class BurritosEverywhere : public BurritoDrops, public testing::WithParamInterface<int> {};

@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "Setting.h"
 #include "events/hero/Hero.h"
 #include "events/hero/InGameChampsTobbleController.h"
 #include "events/hero/InGameChamsTobbleAttackMotion.h"
@@ -13,11 +14,6 @@ protected:
     Champion() {
         GameConfig::INGAME_TESTER = true;
         TestManager::it().ActiveEvent(EventHelper::Hero::EVENT_ID, true);
-    }
-    static void SetRange(const char* range) {
-        Statics::Instance().systems.Set("ingame_chams_tobble_attack_range_data",
-                                        std::make_shared<ServerStatics::Systems>(
-                                            ServerStatics::Systems{"ingame_chams_tobble_attack_range_data", range}));
     }
     template <class Motion> static bool IsThere() { return bool(GameObject::FindComponent<Motion>()); }
 };
@@ -45,7 +41,7 @@ TEST_F(Champion, SweepsTheBoardOnceAfterTheFirstMove) {
 TEST_F(Champion, SweepsBoardsFullOfObstacles) {
     for (const auto& [range, stage] : {std::pair("9x3", 13), {"3x11", 31}, {"1x11", 20}}) {
         SCOPED_TRACE(range);
-        SetRange(range);
+        UseSetting("ingame_chams_tobble_attack_range_data", range);
         Begin(Written(stage));
         FollowHint();
         ASSERT_TRUE(WaitUntil(IsThere<InGameChamsTobbleAttackMotion>, 30));
@@ -61,8 +57,8 @@ TEST_F(Champion, SweepsBoardsFullOfObstacles) {
 }
 
 TEST_F(Champion, TakesTheBandsOfTheServer) {
-    SetRange("9x3,nonsense,2x2");
+    UseSetting("ingame_chams_tobble_attack_range_data", "9x3,nonsense,2x2");
     EXPECT_EQ(InGameChampsTobbleController::GetSizeList(), (std::vector<Size>{{9, 3}, {2, 2}}));
-    SetRange("nonsense");
+    UseSetting("ingame_chams_tobble_attack_range_data", "nonsense");
     EXPECT_EQ(InGameChampsTobbleController::GetSizeList(), (std::vector<Size>{{3, 11}}));
 }

@@ -6,12 +6,6 @@
 
 using namespace EventHelper;
 
-static int CountBlocks(int type) {
-    int count = 0;
-    for (int cell = 0; cell < BoardSize::cells; ++cell) count += Board::TypeAt(cell) == type;
-    return count;
-}
-
 class EventGauge : public EventStage {
 protected:
     static void Send(int energies) { LayerManager::it().InGameUI()->UpdateEventBlockGauge(energies); }
@@ -27,7 +21,7 @@ TEST_F(EventGauge, FillsWithRemovedBlocksAndPaysWithItsOwn) {
         ASSERT_TRUE(ComesToRest());
     }
     Picture("gauge_pumpkins");
-    EXPECT_EQ(CountBlocks(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2), 3);
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2), 3);
 }
 
 TEST_F(EventGauge, KeepsWhatItHeldBeyondFull) {
@@ -35,13 +29,13 @@ TEST_F(EventGauge, KeepsWhatItHeldBeyondFull) {
     Begin(Written(9));
     Send(24);
     ASSERT_TRUE(ComesToRest());
-    EXPECT_EQ(CountBlocks(EBlockType::SPECIAL_POINT_ATTACKER), 0);
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_POINT_ATTACKER), 0);
     Send(1);
     ASSERT_TRUE(ComesToRest());
-    EXPECT_EQ(CountBlocks(EBlockType::SPECIAL_POINT_ATTACKER), 3);
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_POINT_ATTACKER), 3);
     Send(50);
     ASSERT_TRUE(ComesToRest());
-    EXPECT_EQ(CountBlocks(EBlockType::SPECIAL_POINT_ATTACKER), 9) << "for twice a full gauge";
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_POINT_ATTACKER), 9) << "for twice a full gauge";
     Picture("gauge_flowers");
 }
 

@@ -1,4 +1,6 @@
 #include "Board.h"
+#include "Setting.h"
+#include "data/PTEnums.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/InGameVivErediAxEffect.h"
 #include "events/high_level/InGameVivErediQuenbyObject.h"
@@ -8,7 +10,6 @@
 #include "events/high_level/ZarUzuziDhieldTargeter.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "stage/events/EventStage.h"
-#include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
 
 // The stages of the ranking: shields of ice fall, and Quenby helps who wins them in a row.
@@ -18,10 +19,6 @@ protected:
 
     static void Win(int stages) {
         for (int i = 0; i < stages; ++i) InGameDataManager::it().SetRankingEventLocalData(true);
-    }
-    static void Set(const char* key, const char* value) {
-        Statics::Instance().systems.Set(key,
-                                        std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{key, value}));
     }
     static std::vector<int> ShieldedCells() {
         std::vector<int> cells;
@@ -106,7 +103,7 @@ TEST_F(IcyNight, OtherStagesHaveNone) {
 
 // A shield that was hit plays on for a second. The next board doesn't find it.
 TEST_F(IcyNight, ShieldsStayWithTheirBoard) {
-    Set("ingame_viveredi_shield_data", R"({"active_turn": "1", "min": 20})");
+    UseSetting("ingame_viveredi_shield_data", R"({"active_turn": "1", "min": 20})");
     Begin(Written(31));
     PassTurns(1);
     Wait(3);
@@ -131,17 +128,16 @@ TEST_F(IcyNight, HammersFlyMoreWithEachWin) {
     EXPECT_EQ(Quenby::GetAxCount(), 3);
     Win(6);
     EXPECT_EQ(Quenby::GetAxCount(), 5);
-    Set("icy_night_win_bonus_ax_count", "2");
+    UseSetting("icy_night_win_bonus_ax_count", "2");
     EXPECT_EQ(Quenby::GetAxCount(), 2);
-    Set("icy_night_win_bonus_ax_count", "many");
+    UseSetting("icy_night_win_bonus_ax_count", "many");
     EXPECT_EQ(Quenby::GetAxCount(), 3);
 }
 
 TEST_F(IcyNight, QuenbyOpensAStageAfterWins) {
     Win(4);
     Enter(7);
-    Frames(1);
-    InGameStarter::Start("STAGE_7", 1);
+    Open(7);
     ASSERT_TRUE(WaitUntil(IsThere<InGameVivErediWinBonusEffect>, 60));
     Wait(0.6);
     Picture("hammers_sign");
@@ -156,15 +152,15 @@ TEST_F(IcyNight, QuenbyOpensAStageAfterWins) {
     ASSERT_TRUE(ComesToRest());
     EXPECT_GE(InGameDataManager::it().GetRemovedNormalBlockCount(), 4) << "one for each hammer, at least";
     EXPECT_EQ(Turns().UsedTurn(), 0) << "it costs no move";
-    EXPECT_EQ(InGameDataManager::it().GetUsedItemCount(InGameItemManager::AX), 0) << "and no hammer of the player's";
+    EXPECT_EQ(InGameDataManager::it().GetUsedItemCount(PTEnums::INGAME_AX), 0) << "and no hammer of the player's";
 }
 
 // With few moves between the waves, all obstacles come to stand under ice.
 class IcyNightEverywhere : public IcyNight, public testing::WithParamInterface<int> {};
 
 TEST_P(IcyNightEverywhere, BearsRoughPlay) {
-    Set("ingame_viveredi_shield_data",
-        R"({"active_turn": "1,2,3,5,8,11,14,17", "shield_count_percent": "10,10,10,10,10,20,10,20",
+    UseSetting("ingame_viveredi_shield_data",
+               R"({"active_turn": "1,2,3,5,8,11,14,17", "shield_count_percent": "10,10,10,10,10,20,10,20",
         "min": 60, "max": 60})");
     bool wasIcy = false;
     everyFrame = [&wasIcy] { wasIcy = wasIcy || !ShieldedCells().empty(); };

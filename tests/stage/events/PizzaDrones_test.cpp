@@ -11,19 +11,13 @@ class PizzaDrones : public EventStage {
 protected:
     PizzaDrones() { Schedule(Pizza::It()); }
 
-    static int CountBlocksOf(int type) {
-        int count = 0;
-        for (int cell = 0; cell < BoardSize::cells; ++cell) count += Board::TypeAt(cell) == type;
-        return count;
-    }
     static bool IsDroneThere() { return bool(GameObject::FindComponent<PizzaDrone>()); }
 };
 
 TEST_F(PizzaDrones, BringWhatTheWinsHaveEarned) {
     Pizza::It().SetBackupData(1, 3);
     Enter(7);
-    Frames(1);
-    InGameStarter::Start("STAGE_7", 1);
+    Open(7);
     ASSERT_TRUE(WaitUntil([] { return bool(GameObject::FindComponent<InGameVivErediQuenbyObject>()); }, 60));
     Wait(0.7);
     Picture("drones_called");
@@ -33,8 +27,8 @@ TEST_F(PizzaDrones, BringWhatTheWinsHaveEarned) {
         Picture("drones_" + std::to_string(picture));
     }
     ASSERT_TRUE(ComesToRest());
-    EXPECT_EQ(CountBlocksOf(EBlockType::SPECIAL_PIZZA), 2);
-    EXPECT_EQ(CountBlocksOf(EBlockType::SPECIAL_CROSS), 4);
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_PIZZA), 2);
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_CROSS), 4);
     EXPECT_EQ(Turns().UsedTurn(), 0);
     Picture("drones_gone");
 }
@@ -63,13 +57,12 @@ TEST_F(PizzaDrones, APizzaThrowsFourSlicesBeforeTheTurnIsOver) {
 
 TEST_F(PizzaDrones, DoNotReachTheNextBoard) {
     Enter(7);
-    Frames(1);
-    InGameStarter::Start("STAGE_7", 1);
+    Open(7);
     ASSERT_TRUE(WaitUntil(IsDroneThere, 60));
     Pizza::It().PreCheckedEvents.clear();
     Restart();
     EXPECT_FALSE(IsDroneThere());
-    EXPECT_EQ(CountBlocksOf(EBlockType::SPECIAL_PIZZA), 0);
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_PIZZA), 0);
     ASSERT_TRUE(ComesToRest());
 }
 

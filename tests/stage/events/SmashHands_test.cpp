@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "Setting.h"
 #include "events/punch/InGameSmashHandController.h"
 #include "events/punch/InGameSmashHandEffect.h"
 #include "events/punch/Punch.h"
@@ -64,9 +65,7 @@ TEST_F(SplashTargets, OfAPunchFollowItsLevel) {
                                   {"fist", 1, {{2, 2}}},
                                   {"4x2::1x1", 1, {{1, 1}, {2, 2}, {4, 2}}}};
     for (const auto& [data, level, hands] : cases) {
-        Statics::Instance().systems.Set(
-            "ingame_smash_hand_size_data",
-            std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{"ingame_smash_hand_size_data", data}));
+        UseSetting("ingame_smash_hand_size_data", data);
         EXPECT_EQ(InGameSmashHandController().GetSizeList(level), hands) << data << " at level " << level;
     }
 }
@@ -84,8 +83,7 @@ TEST_F(SmashHands, OpenTheStage) {
     int hands = 0;
     everyFrame = [&hands] { hands = std::max(hands, int(IsHandThere())); };
     Enter(7);
-    Frames(1);
-    InGameStarter::Start("STAGE_7", 1);
+    Open(7);
     ASSERT_TRUE(WaitUntil(IsHandThere, 60)) << "no hand came";
     for (int picture = 0; picture < 8; ++picture) {
         Picture("smash_" + std::to_string(picture));
@@ -99,8 +97,7 @@ TEST_F(SmashHands, OpenTheStage) {
 
 TEST_F(SmashHands, DoNotReachTheNextBoard) {
     Enter(7);
-    Frames(1);
-    InGameStarter::Start("STAGE_7", 1);
+    Open(7);
     ASSERT_TRUE(WaitUntil(IsHandThere, 60));
     TestManager::it().ActiveEvent(EventHelper::Punch::EVENT_ID, false);
     Restart();

@@ -1,3 +1,4 @@
+#include "Setting.h"
 #include "events/taco_racing/InGameSpecialTacoController.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "stage/events/EventStage.h"
@@ -5,9 +6,7 @@
 class SpecialTaco : public EventStage {
 protected:
     static int CountTacos(const char* ratio) {
-        const std::string key = "ingame_special_taco_ratio";
-        Statics::Instance().systems.Set(key,
-                                        std::make_shared<ServerStatics::Systems>(ServerStatics::Systems{key, ratio}));
+        UseSetting("ingame_special_taco_ratio", ratio);
         InGameSpecialTacoController tacos;
         tacos.Init();
         int count = 0;

@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "data/PTEnums.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/interface/Image.h"
@@ -14,25 +15,10 @@
 #include "stage/items/tamsin/PanelTamsinHelp.h"
 #include "world/talk/PopupTalkBox.h"
 
-namespace {
-
-std::vector<int> CellsWith(int type) {
-    std::vector<int> cells;
-    for (int cell = 0; cell < BoardSize::cells; ++cell)
-        if (Board::TypeAt(cell) == type) cells.push_back(cell);
-    return cells;
-}
-
-size_t CountStripes() {
-    return CellsWith(EBlockType::SPECIAL_MATCH_4_V).size() + CellsWith(EBlockType::SPECIAL_MATCH_4_H).size();
-}
-
-}  // namespace
-
 // A player of the local server who taps their way into a stage.
 class Boosters : public StartPopup {
 protected:
-    static constexpr int AX = InGameItemManager::AX;
+    static constexpr int AX = PTEnums::INGAME_AX;
 
     static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
     static Vector2 PointOf(int cell) { return WindowPoint(Coordinate::ToBlockPosition(cell)); }
@@ -47,6 +33,9 @@ protected:
     static bool Shows(const char* name) { return bool(GameObject::Find(name)); }
     static std::string AxCount() {
         return GameObject::Find("itemRemoveAtInfo")->GetComponentsInChildren<Label>().at(0)->GetText();
+    }
+    static int CountStripes() {
+        return Board::Count(EBlockType::SPECIAL_MATCH_4_V) + Board::Count(EBlockType::SPECIAL_MATCH_4_H);
     }
     static bool ComesToRest() {
         return WaitUntil([] {
@@ -82,15 +71,15 @@ TEST_F(Boosters, ChosenOnesComeOntoTheBoardAndGoOffAtATap) {
     EXPECT_EQ(Turns().RemainTurn(), Turns().InitialTurnCount() + 2);
     EXPECT_TRUE(Items().RedCleanerActive());
     for (const int item : {FERROW, CLEANER, SKUNK, ZUDAVU}) EXPECT_EQ(Items().GetItemUsedCount(item), 1) << item;
-    ASSERT_EQ(CellsWith(EBlockType::SPECIAL_ZUDAVU).size(), 2u);
-    ASSERT_EQ(CellsWith(EBlockType::SPECIAL_SKUNK).size(), 1u);
+    ASSERT_EQ(Board::Count(EBlockType::SPECIAL_ZUDAVU), 2);
+    ASSERT_EQ(Board::Count(EBlockType::SPECIAL_SKUNK), 1);
 
-    for (const auto& [type, left] : {std::pair{EBlockType::SPECIAL_ZUDAVU, 1u}, {EBlockType::SPECIAL_SKUNK, 0u}}) {
-        const int cell = CellsWith(type).at(0);
+    for (const auto& [type, left] : {std::pair{EBlockType::SPECIAL_ZUDAVU, 1}, {EBlockType::SPECIAL_SKUNK, 0}}) {
+        const int cell = Board::CellsWith(type).at(0);
         TapCell(cell);
         Film("blast" + Text::From(int(type)), 3, 0.14);
         ASSERT_TRUE(ComesToRest());
-        EXPECT_EQ(CellsWith(type).size(), left) << "a blast passes over the others";
+        EXPECT_EQ(Board::Count(type), left) << "a blast passes over the others";
         EXPECT_TRUE(Board::At(cell)) << "refilled";
     }
 }
@@ -114,7 +103,7 @@ TEST_F(Boosters, TheAxIsArmedCancelledUsedAndPaidUntilNoneIsLeft) {
     EXPECT_EQ(Owned(AX), owned);
 
     for (int use = 1; use <= owned; ++use) {
-        const int cell = CellsWith(1).back();
+        const int cell = Board::CellsWith(1).back();
         const Ref<Block> block = Board::At(cell);
         TapAxButton();
         TapCell(cell);
@@ -174,7 +163,7 @@ TEST_F(Boosters, TamsinExplainsHerselfAndThrowsOnceEvenAfterTheLastTurn) {
     Move();
     Picture("tamsin_in");
     ASSERT_TRUE(WaitUntil([] { return Shows("trailParticle"); }));
-    const size_t stripes = CountStripes();
+    const int stripes = CountStripes();
     Film("tamsin", 4, 0.2);
     ASSERT_TRUE(ComesToRest());
     EXPECT_EQ(CountStripes(), stripes + 2);
@@ -232,8 +221,8 @@ TEST_F(BoostersOnABoard, WithoutRoomTheyAreLeftOutAndTheStageBegins) {
     Enter(8, "turns 9\nB bomb", "    B 1 B");
     EquipAll();
     Play(8);
-    EXPECT_EQ(CellsWith(EBlockType::SPECIAL_ZUDAVU).size(), 1u);
-    EXPECT_TRUE(CellsWith(EBlockType::SPECIAL_SKUNK).empty());
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_ZUDAVU), 1);
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_SKUNK), 0);
 }
 
 TEST_F(BoostersOnABoard, ARestartAtAnyMomentOfTheOpeningLeavesNothingBehind) {
@@ -256,8 +245,7 @@ TEST_F(BoostersOnABoard, TheWeatherIsAnnouncedUnlessBoostersCome) {
     for (const bool hasBoosters : {false, true}) {
         if (hasBoosters) EquipAll();
         Enter(8, "turns 20\nrain 15 10");
-        Frames(1);
-        InGameStarter::Start("STAGE_8", 1);
+        Open(8);
         bool isAnnounced = false;
         ASSERT_TRUE(WaitUntil([&] {
             isAnnounced = isAnnounced || GameObject::Find("InGameEnvironmentCharacterEffect");

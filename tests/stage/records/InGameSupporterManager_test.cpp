@@ -1,5 +1,6 @@
 #include "stage/records/InGameSupporterManager.h"
 
+#include "Setting.h"
 #include "data/model/records/shop/PaymentStatsTotal.h"
 #include "data/statics/TableReader.h"
 #include "data/statics/shop/Payment.h"
@@ -21,10 +22,7 @@ protected:
     }
 
     static InGameSupporterManager& Help() { return InGameSupporterManager::it(); }
-    static void Rules(const std::string& text) {
-        const std::string key = "ingame_supporter_data";
-        Statics::Instance().systems.Set(key, std::make_shared<ServerStatics::Systems>(key, text));
-    }
+    static void Rules(const std::string& text) { UseSetting("ingame_supporter_data", text); }
     static int Points() {
         return LocalDataManager::Instance().GetUserData<int>(ELOCAL_DATA_KEY::INGAME_BLOCK_SUPPORTER_POINT);
     }

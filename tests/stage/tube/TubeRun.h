@@ -3,30 +3,21 @@
 #include <string>
 #include <string_view>
 
-#include "WithoutMap.h"
 #include "app/LoadingManager.h"
-#include "assets/Installed.h"
-#include "data/model/records/UserAttr.h"
 #include "data/model/records/tube/TubeInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "engine/Input.h"
-#include "engine/interface/Label.h"
 #include "events/EventHelper.h"
 #include "events/tube/EveryoneTube.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/stage/StageFileExporter.h"
 #include "puzzle/stage/StageText.h"
-#include "server/offline/PlayingOffline.h"
-#include "stage/InGameController.h"
-#include "stage/InGameStarter.h"
-#include "stage/InGameTurnCounter.h"
+#include "stage/PlayingBySight.h"
 #include "stage/display/InGameUI.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tube/InGameEveryoneTubeUI.h"
-#include "storage/LocalDataManager.h"
-#include "tools/journey/Sight.h"
 
 // A player of the local server in the second day of a tube season, who starts runs, and presses only what they can
 // reach.
@@ -34,11 +25,9 @@
 //   Enter("goal box 1");       each level is such a stage; its boxes hold five likes
 //   StartRun("tuto");          until the first move
 //   ASSERT_TRUE(PlaysUntil([] { return Run().CurrentLevel() == 2; }));
-class TubeRun : public PlayingOffline {
+class TubeRun : public PlayingBySight {
 protected:
     static constexpr int TURNS = 6;
-
-    ~TubeRun() override { InGameStarter::EndRunningStage(); }
 
     void Enter(std::string_view rules,
                std::string_view rewards = R"([{"id": 1, "item_id": 1, "rate": 1, "items": "1:5-5"}])") {
@@ -64,11 +53,7 @@ protected:
     }
     // Also after a kill.
     static void SignIn() {
-        Start(true);
-        LocalDataManager::Instance().Init("55");
-        UseTexts(std::getenv("KOREAN") ? "ko" : "en");  // for the pictures
-        InstallAllDownloads();
-        StandInForTheMap();
+        PlayingBySight::SignIn();
         Calls().stage_info_set({}, 20, 1, false, false);
         EventHelper::PreCheck(false);
         Refresh();
@@ -99,37 +84,12 @@ protected:
     }
 
     static EveryoneTubeManager& Run() { return EveryoneTubeManager::it(); }
-    static InGameTurnCounter& Turns() { return *InGameController::Instance().TurnCounter(); }
     static Ref<InGameEveryoneTubeUI> Race() { return LayerManager::it().InGameUI()->EveryoneTubeUI(); }
     static int Likes() { return Text::ParseInt(Text::Split(Run().GetLikeCountResult(), ':')[1]).value(); }
     static int LikesOnServer() {
         Refresh();
         return Text::ParseInt(Model().tube_info->cnt).value_or(0);
     }
-    static int Cash() { return Model().user_attr->cash; }
-
-    static void Move() {
-        const auto move = Top() ? std::nullopt : Sight::Hint();
-        if (!move) return;
-        if (move->from == move->to) Tap(move->from);
-        else Drag(move->from, move->to);
-    }
-    static bool PlaysUntil(const std::function<bool()>& condition) {
-        for (int step = 0; step < 900; ++step, Move())
-            if (WaitUntil(condition, 0.1)) return true;
-        return false;
-    }
-    template <class Popup> static bool IsOpen() {
-        return Cast<Popup>(Top()) && Top()->IsOpened() && !Top()->IsAnimating();
-    }
-    template <class Popup> static bool Opens(double seconds = 10) { return WaitUntil(IsOpen<Popup>, seconds); }
-    static void TapOn(const char* button) {
-        const auto reaches = [&] { return bool(Sight::Find(Sight::Buttons(), button)); };
-        ASSERT_TRUE(WaitUntil(reaches, 5)) << button << " in " << Sight::Describe();
-        Tap(*Sight::Find(Sight::Buttons(), button));
-        Frames(2);
-    }
-    static std::string TextOf(const char* name) { return GameObject::Find(name)->GetComponent<Label>()->GetText(); }
 
     // The card counts, the player touches it, and comes to the map.
     static void EndCard() {

@@ -1,9 +1,10 @@
 #include <cstdlib>
 
+#include "Setting.h"
 #include "assets/Installed.h"
+#include "data/PTEnums.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/StageInfo.h"
-#include "data/statics/Systems.h"
 #include "engine/Input.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
@@ -67,15 +68,9 @@ protected:
         ASSERT_TRUE(WaitUntil([&] { return bool(Sight::Find(Sight::Buttons(), button)); }, 3)) << button;
         Tap(*Sight::Find(Sight::Buttons(), button));
     }
-    static void Set(const std::string& key, const std::string& value) {
-        const auto setting = std::make_shared<ServerStatics::Systems>();
-        setting->key = key;
-        setting->value = value;
-        Statics::Instance().systems.Set(key, setting);
-    }
     static void GiveHammer() {
         const auto hammer = std::make_shared<ServerDatas::Item>();
-        hammer->item_id = InGameItemManager::AX;
+        hammer->item_id = PTEnums::INGAME_AX;
         hammer->count = 1;
         ServerModel::Instance().item_set.Set("3011", hammer);
     }
@@ -136,7 +131,7 @@ TEST_F(Tutorials, ATapInAHoleGoesOnAndTheEndLeavesNothingBehind) {
 }
 
 TEST_F(Tutorials, AHeldSwapMatchesOnceWhetherTappedOrSkipped) {
-    Set("ingame_tutorial_skip_visible", "1");
+    UseSetting("ingame_tutorial_skip_visible", "1");
     for (const auto& [taps, skips] : {std::pair{2, false}, {0, true}, {1, true}}) {
         Begin(HOLD);
         Follow();
@@ -198,12 +193,12 @@ TEST_F(Tutorials, ALaterOneBeginsAtItsTurn) {
 TEST_F(Tutorials, WhoGetsOne) {
     Begin(TALK);
     const auto has = [](int currentStage, const std::string& duplicates = "") {
-        Set("ingame_duplicate_tutorial_id", duplicates);
+        UseSetting("ingame_duplicate_tutorial_id", duplicates);
         ServerModel::Instance().stage_info = std::make_shared<ServerDatas::StageInfo>();
         ServerModel::Instance().stage_info->current_stage = currentStage;
         return Tutorial().HasTutorial();
     };
-    const int hammer = InGameItemManager::it().GetItemUnlockStage(InGameItemManager::AX);
+    const int hammer = InGameItemManager::it().GetItemUnlockStage(PTEnums::INGAME_AX);
     const int pins = InGameItemManager::it().GetItemUnlockStage(3001);
     EXPECT_TRUE(has(30, "30:31,30:8"));
     EXPECT_FALSE(has(30, "5:4,30:8"));
@@ -293,7 +288,7 @@ class WrittenTutorials : public Tutorials, public testing::WithParamInterface<in
 
 // SEED=n in the environment tries other falling blocks.
 TEST_P(WrittenTutorials, AreFollowedToTheirEndWithEveryScene) {
-    Set("ingame_tutorial_skip_visible", "1");
+    UseSetting("ingame_tutorial_skip_visible", "1");
     InstallBundle("dialog_pictures");
     GiveHammer();
     OpenForPictures();

@@ -180,6 +180,25 @@ TEST_F(PopupManagerTest, EndingEverythingLeavesNothingBehind) {
     EXPECT_FALSE(kept);
 }
 
+TEST_F(PopupManagerTest, ItsCountersGoBackHoweverItEnds) {
+    using ECounter = QorPopup::ECounter;
+    std::vector<ECounter> raised;
+    const auto display = GameObject::Create("display");
+    MessageBroker::Subscribe<CanvasDepthChanger::MessageDepth>(*display, [&](auto& m) { raised.push_back(m.Id); });
+    MessageBroker::Subscribe<CanvasDepthChanger::MessagePop>(*display, [&](auto& m) { std::erase(raised, m.Id); });
+    const std::function<void()> ends[] = {[] { Manager().RemoveTopPopup(); },
+                                          [] { Manager().topPopup()->CloseWithoutClosingAnimation(); },
+                                          [] { Manager().CloseAll(); }, [] { Manager().Clear(); }};
+    for (const auto& end : ends) {
+        Show<PopupA>();
+        for (int calls = 0; calls < 2; ++calls) Manager().topPopup()->RaiseCounters({ECounter::Heart, ECounter::Cash});
+        EXPECT_EQ(raised.size(), 2u);
+        end();
+        EXPECT_TRUE(raised.empty()) << "end " << &end - ends;
+        Frames(2);
+    }
+}
+
 // Each state is missing here, and takes half a second all the same.
 TEST_F(PopupManagerTest, AnAnimatedPopupTakesInputOnlyWhileItRests) {
     Template::Register("Prefabs/Popup/PopupD", [](GameObject& root) {

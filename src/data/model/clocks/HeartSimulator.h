@@ -24,6 +24,7 @@ public:
     int GetRemainTimeUntilMax();                                                                        // seconds
 
     int maxHeartByTime() const;  // the cap; gifts and purchases go beyond it
+    bool IsFull() const { return HeartCount() >= maxHeartByTime(); }
     void SetMaxHeartByTime(int cap) { _maxHeartByTime = cap; }
     double heartInterval();  // seconds; the card of the day may shorten it
     static bool isTodayHeartCard();
@@ -46,7 +47,7 @@ private:
     double Elapsed() const;
     void Grow(double interval);
     void ConfirmFutureChange();
-    bool MayWrite() const { return !_isSyncing && HeartCount() < maxHeartByTime(); }
+    bool MayWrite() const { return !_isSyncing && !IsFull(); }
 
     ServerModel* _model = nullptr;
     SecondTicker _updater;

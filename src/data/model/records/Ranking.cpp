@@ -2,6 +2,7 @@
 
 #include "core/ExtensionMethod.h"
 #include "data/model/ReplyKey.h"
+#include "data/model/ServerModel.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 
 static const ReplyKey RANKING("ranking", &QorServerModel::ranking);
@@ -15,6 +16,11 @@ void Ranking::Describe(Fields& field) {
 }
 
 void SeasonRank::Describe(Fields& field) { FIELDS(field, season, rank); }
+
+int Ranking::GetMyLevel() {
+    const auto& mine = ServerModel::Instance().ranking;
+    return mine && !mine->stage.empty() ? ExtensionMethod::IntValue(mine->stage) : 1;
+}
 
 void Ranking::SetRank(std::string inUserId, std::string inName, std::string inRank, std::string inPoint) {
     user_id = std::move(inUserId);

@@ -18,6 +18,7 @@ struct Ranking {
     std::string final_reward;  // below 1 until the season's prize is taken
     std::string updated;
 
+    static int GetMyLevel();  // the one that the player is to play next
     void SetRank(std::string inUserId, std::string inName, std::string inRank, std::string inPoint);
     bool IsValidRanker() const;                                              // complete enough to be listed
     std::shared_ptr<ServerStatics::RankingFinalReward> GetRankInfo() const;  // null only while the table is empty

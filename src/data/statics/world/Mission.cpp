@@ -3,6 +3,7 @@
 #include "core/GameConfig.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/world/MissionStat.h"
+#include "data/statics/ESystem.h"
 #include "data/statics/RowFilter.h"
 #include "data/statics/Statics.h"
 #include "data/statics/TableReader.h"
@@ -70,7 +71,7 @@ int Mission::CheckEpisodeIdByMission(int fromArea) {
 
 int Mission::GetCurrentEpisodeId() {
     const auto lastMissions =
-        Text::Split(ExtensionMethod::Get(Statics::Instance().systems, "episode_last_mission_ids_v2", ""), ',');
+        Text::Split(ExtensionMethod::Get(Statics::Instance().systems, ESystem::EPISODE_LAST_MISSION_IDS_V2, ""), ',');
     int chapter = 1;
     while (chapter < int(lastMissions.size()) && IsClearedMission(lastMissions[chapter - 1])) ++chapter;
     return chapter;

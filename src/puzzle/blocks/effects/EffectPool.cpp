@@ -22,7 +22,7 @@ void EffectPool::Preload(EInGameEffect type, int count, bool displayForCaching, 
         if (missing > 1 || !displayForCaching) {
             Push(*effect);
         } else {
-            effect->transform->SetLocalPosition({5000, 5000, -1000});
+            effect->transform->SetLocalPosition(OFF_SCREEN);
             effect->SetStateName("");
             effect->StartRoutine(Co_WaitAndPushPool(effect, secondsToPool));
         }

@@ -22,6 +22,7 @@ public:
 
     // Makes as many as are lacking. For caching, the last one is shown off screen for a while, so that its first use
     // doesn't stall.
+    static constexpr Vector3 OFF_SCREEN{5000, 5000, -1000};
     void Preload(EInGameEffect type, int count, bool displayForCaching = true, float secondsToPool = 2);
 
     // Plays a state at a place within the parent. None for an effect without a template.

@@ -5,6 +5,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "engine/values/Text.h"
+#include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/tiles/BoardTilePainter.h"
@@ -50,7 +51,7 @@ void IceEffect::DisplayForCaching(std::function<void()> onShown) {
 }
 
 Routine IceEffect::Co_DisplayForCaching(std::function<void()> onShown) {
-    transform->SetLocalPosition({5000, 5000, -1000});
+    transform->SetLocalPosition(EffectPool::OFF_SCREEN);
     DisplayEffect(EBoardTileType::ICE_LV_1);
     co_await Seconds(1);
     onShown();

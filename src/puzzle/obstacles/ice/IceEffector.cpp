@@ -1,6 +1,7 @@
 #include "puzzle/obstacles/ice/IceEffector.h"
 
 #include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EBoardTileType.h"
@@ -37,7 +38,7 @@ void IceEffector::DisplayIdleFlowEffect() {
 
 // Until its turn it waits out of sight.
 Routine IceEffector::Co_DisplayIdle(Ref<IceEffect> effect, Ref<Transform> container, int cell, float delay) {
-    effect->transform->SetLocalPosition({5000, 5000, -1000});
+    effect->transform->SetLocalPosition(EffectPool::OFF_SCREEN);
     if (delay > 0) co_await Seconds(delay);
     if (EBoardTileTypeUtil::IsIceTile(LayerManager::it().BoardLayer()->GetTypeAt(cell))) {
         effect->DisplayIdle(*container, cell);

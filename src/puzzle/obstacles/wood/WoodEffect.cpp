@@ -8,6 +8,7 @@
 #include "engine/values/Fields.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/BlockPainter.h"
+#include "puzzle/blocks/effects/EffectPool.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 
@@ -29,7 +30,7 @@ void WoodEffect::Display(int cell, int oldType, int newType, std::function<void(
 }
 
 void WoodEffect::DisplayForCaching() {
-    transform->SetLocalPosition({5000, 5000, -1000});
+    transform->SetLocalPosition(EffectPool::OFF_SCREEN);
     DisplayRemovalEffect();
 }
 

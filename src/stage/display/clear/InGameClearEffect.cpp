@@ -162,7 +162,7 @@ Routine InGameClearEffect::Co_CheckQuillonReward() {
     WaitForSignal done, paid;
     const int round = runs.front()->subevent_id;
     if (NetworkHelper::IsOnline()) {
-        const auto onAnswered = [done, paid](bool isSuccess) mutable {
+        const auto onAnswered = [done, paid](bool isSuccess) {
             if (isSuccess) paid.Signal();
             done.Signal();
         };
@@ -172,7 +172,7 @@ Routine InGameClearEffect::Co_CheckQuillonReward() {
     HideCharacters();
     if (!paid.GetSignal()) quillon.SetBackupData(round, 1);  // his bookmark asks for it later
     if (!paid.GetSignal() || !HasQuillonReward()) co_return;
-    DisplayQuillonReward([done]() mutable { done.Signal(); });
+    DisplayQuillonReward(done);
     co_await done.Wait();
 }
 

@@ -1,5 +1,6 @@
 #include "stage/display/clear/InGameClearQuenby.h"
 
+#include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "engine/interface/Image.h"
@@ -32,7 +33,8 @@ void InGameClearQuenby::Init() {
     InGameClearCharacter::Init();
     _coinCount = InGameLastpangController::DEFAULT_BONUS_COIN_COUNT;
     _txtCount->SetText(std::to_string(_coinCount));
-    if (InGameStarter::IsHard()) AddCoin(ExtensionMethod::Get(Statics::Instance().systems, "hard_clear_bonus_cash", 0));
+    if (InGameStarter::IsHard())
+        AddCoin(ExtensionMethod::Get(Statics::Instance().systems, ESystem::HARD_CLEAR_BONUS_CASH, 0));
     _billImage->gameObject->SetActive(false);
 }
 

@@ -1,6 +1,5 @@
 #include "stage/display/clear/InGameClearStar.h"
 
-#include "core/ExtensionMethod.h"
 #include "core/ObserverManager.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
@@ -13,12 +12,12 @@
 #include "locale/ProjectExtensions.h"
 #include "puzzle/blocks/effects/AnimationObject.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/goals/MissionManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/display/InGameTopUI.h"
 #include "stage/display/InGameUI.h"
 #include "stage/display/clear/RewardFlight.h"
-#include "stage/records/InGameDataManager.h"
 
 COMPONENT(InGameClearStar);
 
@@ -31,20 +30,13 @@ void InGameClearStar::Describe(Fields& field) {
 void InGameClearStar::Init(Transform& layer) {
     transform->SetParent(&layer, Transform::EKeep::LOCAL);
     _flyingRewardObject->gameObject->SetActive(false);
-    _skipButton->gameObject->SetActive(SkipButtonRequired());
+    _skipButton->gameObject->SetActive(!MissionManager::it().IsFirstInGameStage());  // that one has no bonus phase
     _skipText->SetText(ProjectExtensions::Locale("INGAME_LASTPANG_SKIP_BUTTON_TEXT"));
     const auto canvas = AddComponent<Canvas>();
     canvas->overridesSorting = true;
     canvas->SetSortingLayer("UI");
     canvas->sortingOrder = 1;
     gameObject->SetActive(false);
-}
-
-// The very first stage has no bonus phase.
-bool InGameClearStar::SkipButtonRequired() {
-    const InGameDataManager& stage = InGameDataManager::it();
-    const std::string& id = stage.CurrentStageId();
-    return stage.CurrentEpId() != 1 || ExtensionMethod::IntValue(id.substr(id.find('_') + 1)) != 1;
 }
 
 void InGameClearStar::DisplayLevelClearText() {

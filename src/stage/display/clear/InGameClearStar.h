@@ -24,7 +24,6 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    static bool SkipButtonRequired();
     void OnSkipButtonClicked();
 
     Ref<AnimationObject> _rewardAnimator;

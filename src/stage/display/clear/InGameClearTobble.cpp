@@ -11,6 +11,7 @@
 #include "events/mission_event/Summer19.h"
 #include "events/punch/Punch.h"
 #include "events/royale/DiradAdizuz.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "sound/SoundManager.h"
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
@@ -19,7 +20,6 @@ COMPONENT(InGameClearTobble);
 
 static std::vector<InGameClearSubReward::RewardData> EventRewardsOfThisClear() {
     using namespace EventHelper;
-    constexpr int PUMPKIN_BLOCK = 117, GIFT_BLOCK = 118;
     const InGameEventManager& events = InGameEventManager::it();
     const InGameDataManager& play = InGameDataManager::it();
     const auto runs = [](const EventBase& event) { return !event.Get(true, true).empty(); };
@@ -28,8 +28,8 @@ static std::vector<InGameClearSubReward::RewardData> EventRewardsOfThisClear() {
         rewards.push_back({count, 0, bundle, sprite, ""});
     };
 
-    const int pumpkins = play.GetCreatedSpecialBlockType(PUMPKIN_BLOCK);
-    const int gifts = play.GetCreatedSpecialBlockType(GIFT_BLOCK);
+    const int pumpkins = play.GetCreatedSpecialBlockType(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2);
+    const int gifts = play.GetCreatedSpecialBlockType(EBlockType::SPECIAL_POINT_ATTACKER);
     if (events.IsHalloweenEventRunning() && pumpkins > 0) add(pumpkins, "halloween", "pumpkin_reward");
     if (events.IsChristmasEventRunning() && gifts > 0) add(gifts, "christmas", "reward_icon");
     if (events.IsSpringEventRunning() && gifts > 0) add(gifts, "spring", "reward_icon");

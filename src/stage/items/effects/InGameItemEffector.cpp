@@ -174,7 +174,7 @@ Routine InGameItemEffector::Co_DisplayRedCleaner(int count, Callback onPlaced) {
         const int cell = TakeTarget(PTEnums::INGAME_RED_CLEANER);
         if (cell < 0) continue;
         WaitForSignal landed;
-        display->FlyCleaner(cell, [landed]() mutable { landed.Signal(); });
+        display->FlyCleaner(cell, landed);
         co_await landed.Wait();
     }
     onPlaced();

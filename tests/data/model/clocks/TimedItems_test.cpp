@@ -1,4 +1,5 @@
 #include "RunningClocks.h"
+#include "Setting.h"
 #include "data/model/clocks/InfinityItemChecker.h"
 #include "data/model/clocks/TamsinSupportChecker.h"
 #include "data/model/records/Item.h"
@@ -137,8 +138,7 @@ TEST_F(TimedItems, WithoutANetworkTheGiftStretchesWhatThePlayerHas) {
 TEST_F(TimedItems, SpecialBlocksFollowTheSetting) {
     EXPECT_EQ(Items().GetInfinitySpecialBlockTypes({12001, 20001, 13001}), (std::vector{109, 109, 103}));
 
-    const std::string key = "ingame_infinity_special_block_each_count";
-    Statics::Instance().systems.Set(key, std::make_shared<ServerStatics::Systems>(key, "11001:3,11001:1,x,12001:-1"));
+    UseSetting("ingame_infinity_special_block_each_count", "11001:3,11001:1,x,12001:-1");
     Items().Clear();
     const auto types = Items().GetInfinitySpecialBlockTypes({11001, 12001, 14001});
     ASSERT_EQ(types.size(), 4u);
