@@ -86,7 +86,8 @@ void PopupTeamHome::SetMainMenu(bool resetData) {
     _hasTeam = TeamSystemHelper::IsValidMember() && ServerModel::Instance().my_team_info;
     OBJ_menu_has_team->SetActive(_hasTeam);
     OBJ_menu_no_team->SetActive(!_hasTeam);
-    BTN_blog->gameObject->SetActive(!ExtensionMethod::IsNullOrEmpty(TeamSystemHelper::BlogUrl()));
+    BTN_blog->gameObject->SetActive(!ExtensionMethod::IsNullOrEmpty(TXT_blog->GetText()) &&
+                                    !ExtensionMethod::IsNullOrEmpty(TeamSystemHelper::BlogUrl()));
     ShowHeader();
     ClickSideMenu(_hasTeam ? ESideMenu::teamHome : ESideMenu::join);
     if (_hasTeam && !ServerModel::Instance().user_flag_set.Has(UserFlagExtension::FIRST_TEAM_GIFT_FLAG))
@@ -210,6 +211,7 @@ void PopupTeamHome::ShowMembers() {
     const auto onAnswered = [self = Ref(this), page = _members](bool isSuccess) {
         if (!isSuccess || !page) return;
         self->ResetMembers(self->_kickMode);
+        page->TurnNoticeOff();
         self->SetNewIcons();
     };
     Json calls = Json::Array();
@@ -232,6 +234,7 @@ void PopupTeamHome::ResetMembers(bool kickMode) {
 void PopupTeamHome::RefreshMemberInfo() {
     if (!_members) return;
     ResetMembers(false);
+    _members->TurnNoticeOff();
     SetNewIcons();
 }
 

@@ -3,6 +3,7 @@
 #include "data/model/records/Message.h"
 #include "engine/Input.h"
 #include "engine/drawing/Camera.h"
+#include "engine/motion/Skeleton.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
@@ -12,6 +13,7 @@
 #include "ui/QORBitmapFont.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/TopCoinUI.h"
+#include "world/hud/WorldMapMissionButton.h"
 
 namespace {
 
@@ -113,6 +115,24 @@ TEST_F(EventsOnTheMap, TheTwentiethStageIsRewardedOnce) {
     Visit(false);
     ASSERT_TRUE(ArrivesInPeace());
     EXPECT_EQ(Cash(), cash);
+}
+
+TEST_F(EventsOnTheMap, AStageBringsTheStarForAMissionAndItsButtonSaysSo) {
+    ServeRows("mission", R"([{"id": "AREA01_ABORTWORK_BROKENWOOD", "star": 1}, {"id": "AREA01_DOOR", "star": 1}])",
+              R"({"world_id": "world_1", "type": 1, "area": 1, "prev": "null"})");
+    Arrive();
+    const auto button = [] {
+        return GameObject::FindComponents<WorldMapMissionButton>()
+            .front()
+            ->gameObject->GetComponentInChildren<Skeleton>()
+            ->AnimationName();
+    };
+    Visit(false);
+    ASSERT_TRUE(ArrivesInPeace());
+    EXPECT_EQ(button(), "hided") << "the player knows the mission, and has no star for it";
+    Visit(true);
+    ASSERT_TRUE(ArrivesInPeace());
+    EXPECT_EQ(button(), "idle");
 }
 
 TEST_F(EventsOnTheMap, AnEventInUtcWakesTheMapOnTimeInAnyZone) {

@@ -223,6 +223,20 @@ TEST_F(TeamChatPage, ALostLineLeavesTheChatAsItWas) {
     EXPECT_TRUE(Hears("Ben: Still there?", 45)) << Shown();
 }
 
+TEST_F(TeamChatPage, RequestsThatCouldNotBeFetchedStayNew) {
+    EnterTheGame();
+    ben.Call("team/jointeam", {{"team_id", "1"}, {"nickname", "Ben"}, {"img_id", "0"}});
+    JoinTeamOnTheWire();
+    ben.Call("teamchat/askhelp", {{"team_id", "1"}});
+    ASSERT_TRUE(Answers([](auto done) { Calls().team(done, false); }));
+    Order("batch", {Fault::ERROR, 9004});
+    OpenHome();
+    Wait(3);
+    EXPECT_EQ(Hearts("Ben"), -1);
+    ASSERT_TRUE(WaitUntil([] { return Hearts("Ben") == 0; }, 20)) << Shown();
+    EXPECT_TRUE(Control("IMG_newTeamHome"));
+}
+
 TEST_F(TeamChatPage, NewLinesDontMoveTheListWhileThePlayerReads) {
     Join();
     for (int line = 1; line <= 12; ++line) Says(ben, "2", "Line " + std::to_string(line));

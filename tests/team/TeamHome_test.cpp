@@ -306,6 +306,21 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     EXPECT_FALSE(Row("Crumbs"));
 }
 
+TEST_F(TeamHome, TheNewsOfAnApplicantStayUntilTheLeaderDecides) {
+    ASSERT_TRUE(Answers([](auto done) { Calls().team_makeTeam(done, "Crumbs", 3, 0, 20, "Hi", "Anna", 0, false); }));
+    UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");
+    OpenHome();
+    Wait(1);
+    const std::string id = Text::From(TeamSystemHelper::TeamID());
+    ben.Call("team/jointeam", {{"team_id", id}, {"nickname", "Ben"}, {"img_id", "0"}});
+    ASSERT_TRUE(WaitUntil([] { return bool(Control("IMG_newTeamInfo")); }, 20)) << "the chat hears of him";
+    Press("BTN_teamInfo");
+    ASSERT_TRUE(WaitUntil([] { return bool(Row("Ben")); }, 3));
+    Press("BTN_teamHome");
+    Wait(8);
+    EXPECT_TRUE(Control("IMG_newTeamInfo"));
+}
+
 TEST_F(TeamHome, TwoPlayersShareATeamUntilOneIsRemoved) {
     const std::string id = FoundedByBen("Crumbs");
     OpenHome();

@@ -96,16 +96,17 @@ Routine TeamChatTableView::Co_ViewAPI(UpdateType updateType, bool goToLast, bool
     const auto onAnswered = [self = Ref(this), updateType, goToLast](bool isSuccess) {
         if (!self) return;
         self->_isCutOff = !isSuccess && ServerModel::Instance().latestErrorCode() < 0;
-        self->OnViewed(updateType, goToLast);
+        self->OnViewed(isSuccess, updateType, goToLast);
     };
     Server::Instance().batch(onAnswered, calls);
 }
 
 // Also after a failure, when there is nothing new.
-void TeamChatTableView::OnViewed(UpdateType updateType, bool goToLast) {
+void TeamChatTableView::OnViewed(bool isSuccess, UpdateType updateType, bool goToLast) {
     CancelInvokes();
     Invoke(REST, [this] { isUpdateByManual = isUpdateByAuto = false; });
     UpdateView(updateType, goToLast);
+    if (isSuccess) TurnHeartNoticeOff();
     TeamPopup->SetNewIcons();
     chatViewUpdater.Start(*this, Co_UpdateChatView());
 }
@@ -145,7 +146,6 @@ void TeamChatTableView::UpdateView(UpdateType updateType, bool goToLastMessage) 
     if (ServerModel::Instance().team_chat_force_clear) TrimChat();
     const bool hasChat = MergeChat(isInit), hasHelp = MergeHelp(isInit);
     if (updateType == UpdateType::Auto) AdaptRefreshTime(hasChat || hasHelp);
-    TurnHeartNoticeOff();
     if (hasChat || hasHelp) ShowChanges(goToLastMessage);
 }
 

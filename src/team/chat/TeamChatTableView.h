@@ -74,7 +74,7 @@ private:
 
     // The refresh
     Routine Co_ViewAPI(UpdateType updateType, bool goToLast, bool skipRefreshChat, bool skipRefreshHelp);
-    void OnViewed(UpdateType updateType, bool goToLast);
+    void OnViewed(bool isSuccess, UpdateType updateType, bool goToLast);
     Routine Co_UpdateChatView();
     void NextNotice(DateTime date);
     static std::int64_t LastChatId();

@@ -20,7 +20,6 @@ void TeamHomeMemberTableView::Init(PopupTeamHome& parent, bool kickMode) {
     _isKickMode = kickMode;
     _memberList.clear();
     if (player.my_team_user_info && player.my_team_user_info->IsLeader()) AddApplicants();
-    if (_memberList.empty() && player.team_notice && player.team_notice->CheckNewIconJoin()) TurnNoticeOff();
     MemberOrder::AddMembers(_memberList, player.my_team_user_info_list);
     SetTotalCellCount(int(_memberList.size()));
 }
@@ -32,7 +31,10 @@ void TeamHomeMemberTableView::AddApplicants() {
     std::ranges::stable_sort(_memberList, std::greater(), [](const auto& member) { return member->updated; });
 }
 
-void TeamHomeMemberTableView::TurnNoticeOff() {
+void TeamHomeMemberTableView::TurnNoticeOff() const {
+    const auto& news = ServerModel::Instance().team_notice;
+    const bool isSomebodyWaiting = !_memberList.empty() && !_memberList.front()->IsValidMember();  // they come first
+    if (isSomebodyWaiting || !news || !news->CheckNewIconJoin()) return;
     const auto onAnswered = [](bool) {
         if (const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>()) home->SetNewIcons();
     };

@@ -14,13 +14,15 @@ struct MyTeamUserInfo;
 class TeamHomeMemberTableView : public QORVerticalTableView {
 public:
     void Init(PopupTeamHome& parent, bool kickMode);  // kickMode: members can be removed. Refresh shows it
+    // The news that somebody would like to join, once nobody waits for this player's answer. The list has to be fresh:
+    // the news can be ahead of it.
+    void TurnNoticeOff() const;
 
 protected:
     void ResetCell(int line, int place, Ref<QORBaseTableViewCell>& cell) override;
 
 private:
     void AddApplicants();
-    static void TurnNoticeOff();
 
     std::vector<std::shared_ptr<ServerDatas::MyTeamUserInfo>> _memberList;
     Ref<PopupTeamHome> _parent;

@@ -33,12 +33,12 @@ constexpr std::pair<const char*, const char*> ASKERS[] = {
     {"royale", "DiradAdizuzIntro"},
 };
 
-// The story, what the player has won, their place in a race, and what they have asked for.
+// The story, what the player has won, their place in a race, and what they have asked for, such as an advert's reward.
 constexpr std::string_view WELCOME =
     "TalkBox CutScene NormalMissionList MissionEvent TimeMissionInfo SeasonMove AllClear PopupInGameStart PopupSimple "
     "PopupNetworkUnavailable AngelReward GetReward CommonReward WendelReward FinalReward CoffeeCaveReward "
     "PopupTeamBurrito PopupPunch PopupHero TacoRacing PopupCoffeeCave PopupDiradAdizuz PopupHighLevel "
-    "PopupEveryoneTube";
+    "PopupEveryoneTube PopupAdvertise";
 
 bool HasPartOf(std::string_view className, std::string_view names) {
     return std::ranges::any_of(Text::Split(names, ' '),

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/DelayedCall.h"
 #include "core/GameConfig.h"
 #include "core/QORCommon.h"
@@ -34,6 +36,7 @@
 #include "world/hud/WorldMapUI.h"
 #include "world/hud/banners/UIBanner.h"
 #include "world/map/MapData.h"
+#include "world/missions/MissionEventManager.h"
 #include "world/objects/WorldDecoManager.h"
 #include "world/objects/WorldObjectManager.h"
 #include "world/script/MissionScriptEventManager.h"
@@ -51,6 +54,15 @@ Routine Co_CheckEpisode() {
     Server::Instance().wepisode_set([answered](bool) mutable { answered.Signal(); }, area,
                                     int(GameConfig::GetWorldInfo()), false);
     co_await answered.Wait();
+}
+
+// Stages have brought stars since their button was last asked.
+void RemindOfMissions() {
+    const MissionEventManager& missions = MissionEventManager::Instance();
+    const auto canBePaid = [&](const auto& mission) { return mission->star > 0 && missions.IsAffordable(*mission); };
+    const int area = ServerModel::Instance().currentEpisode();
+    if (std::ranges::any_of(missions.GetMissionList(area, ServerStatics::Mission::NORMAL), canBePaid))
+        MessageBroker::Publish(WorldMapMissionButton::SetMissionNewIcon{});
 }
 
 }  // namespace
@@ -72,6 +84,7 @@ Routine WorldMapManager::Co_Initialize() {
     co_await Until([] { return !MissionScriptEventManager::Instance().playingEvent(); });
     co_await Until([this] { return !IsSkinSelectionActive(); });
     ShowBars(true, false);
+    RemindOfMissions();
     WorldTouchController::Instance()->SetTouchEnable(true);
     co_await Co_OpenReservedBanner();
     StartRoutine(Co_CheckNewCashShopOffer());

@@ -38,6 +38,7 @@
 #include "world/camera/CameraUtil.h"
 #include "world/characters/CharacterManager.h"
 #include "world/hud/MessageWorldMapUI.h"
+#include "world/hud/TopCoinUI.h"
 #include "world/hud/TopGameCenterUI.h"
 #include "world/hud/WorldMapBottomRightUI.h"
 #include "world/hud/WorldMapTouchProgressBar.h"
@@ -78,7 +79,6 @@ static bool OffersGameServices() {
 
 void WorldMapUI::Awake() {
     _fadeInOut->gameObject->SetActive(false);
-    _rightBottomUI->Init();
     newMessageIcon->SetActive(false);
     BTN_share->gameObject->SetActive(QORCommon::dailySNSSharingCount() > 0 && GIFRecordUI::FindShareService());
     if (_topGameCenterUI) _topGameCenterUI->gameObject->SetActive(OffersGameServices());
@@ -102,6 +102,9 @@ void WorldMapUI::FitToWindow() {
 
 void WorldMapUI::OnEnable() {
     SetWorldmapUIHideImmediately();
+    // Their countdowns have ended with the last visit. What still runs announces itself anew.
+    _rightBottomUI->Init();
+    MessageBroker::Publish(TopCoinUI::MessageEventBanner{.eventStart = "end"});
     ShowTeamBadge();
     if (_hidesCharacters) FollowPopups();  // a change of scenes takes popups away without a message
 }

@@ -72,8 +72,10 @@ void WorldMapUI::OnTouchSetting() {
     if (TakesTopButton()) PopupManager::Instance().Show<PopupSetting>();
 }
 
+// A notice may have begun or ended since the last arrival.
 void WorldMapUI::SetSettingNoticeNewIcon() {
-    if (!_settingNoticeController) _settingNoticeController = MakeOwned<SettingIconController>();
+    newNoticeIcon->gameObject->SetActive(false);
+    _settingNoticeController = MakeOwned<SettingIconController>();
     _settingNoticeController->Init(newNoticeIcon);
 }
 

@@ -1,6 +1,7 @@
 #include "account/SNS.h"
 #include "data/model/records/UserFlag.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/messages/Notice.h"
 #include "data/statics/world/EventMission.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
@@ -14,6 +15,7 @@
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/hud/Hud.h"
 #include "world/hud/PopupGuide.h"
+#include "world/hud/TopCoinUI.h"
 #include "world/hud/WorldMapBottomRightUI.h"
 #include "world/hud/banners/UIBanner.h"
 
@@ -112,6 +114,35 @@ TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
         ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", count}});
         EXPECT_EQ(IsOn("newMessageIcon"), count > 0);
     }
+}
+
+TEST_F(Hud, WhatHasEndedWhileTheMapSleptIsNotShownAnyMore) {
+    ShowMap();
+    ServerStatics::PermanentEvent race;
+    race.timer_type = 1;
+    race.end_date = Model().serverTime().AddHours(51);
+    Part<WorldMapBottomRightUI>("RightBottom")->CheckEveryoneTube(true, &race);
+    Tell(TopCoinUI::MessageEventBanner{true, "", "start"});
+    EXPECT_TRUE(IsOn("BTN_everyone") && IsOn("Coins/Balloon"));
+    hud->gameObject->SetActive(false);
+    hud->gameObject->SetActive(true);
+    EXPECT_FALSE(IsOn("BTN_everyone") || IsOn("Coins/Balloon"));
+}
+
+TEST_F(Hud, ANoticeThatBeginsWhileThePlayerIsInAStageHasItsSign) {
+    ShowMap();
+    auto& notices = Statics::Instance().notice;
+    hud->SetSettingNoticeNewIcon();
+    EXPECT_FALSE(IsOn("newNoticeIcon")) << "those of the first visit count as seen";
+    auto news = *notices.Get(101);
+    news.id = 999;
+    news.content = "TODAYS_NEWS";
+    notices.Set(999, std::make_shared<ServerStatics::Notice>(news));
+    hud->SetSettingNoticeNewIcon();
+    EXPECT_TRUE(IsOn("newNoticeIcon"));
+    notices.Remove(999);
+    hud->SetSettingNoticeNewIcon();
+    EXPECT_FALSE(IsOn("newNoticeIcon")) << "it is over";
 }
 
 TEST_F(Hud, TheLetterBoxOpensAndClearsItsSign) {
