@@ -25,6 +25,25 @@
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 
+namespace {
+
+// Owns the still picture of the map on the popup that shows it, which can be taken away without closing.
+class MapPicture : public Component {
+public:
+    Ref<Sprite> sprite;
+
+    void Drop() const {
+        if (!sprite) return;
+        Resources::Unload(sprite->GetTexture());
+        Resources::Unload(sprite);
+    }
+
+protected:
+    void OnDestroy() override { Drop(); }
+};
+
+}  // namespace
+
 void QorPopup::Describe(Fields& field) {
     FIELDS(field, _isDimmed, _usingScreenShot, _usableSortingLayerDapth, _openSound, _closeSound);
 }
@@ -230,6 +249,7 @@ void QorPopup::ShowScreenShot(Camera& camera) {
     if (!texture) return;
     texture->name = "ScreenShot";
     _screenShot = Sprite::Create(texture, {0, 0, float(width), float(height)});
+    AddComponent<MapPicture>()->sprite = _screenShot;
     const auto image = AddComponent<Image>();
     image->sprite = _screenShot;
     image->SetEnabled(true);
@@ -244,6 +264,5 @@ void QorPopup::DropScreenShot() {
     const auto image = GetComponent<Image>();
     image->sprite = nullptr;
     image->SetEnabled(false);
-    Resources::Unload(_screenShot->GetTexture());
-    Resources::Unload(_screenShot);
+    GetComponent<MapPicture>()->Drop();
 }

@@ -2,13 +2,17 @@
 
 #include "Headless.h"
 #include "core/QorSingletonManager.h"
+#include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/CanvasGroup.h"
+#include "engine/interface/Image.h"
 #include "engine/motion/Animator.h"
 #include "engine/objects/ComponentClasses.h"
 #include "engine/objects/MessageBroker.h"
+#include "engine/objects/Scene.h"
 #include "engine/templates/Template.h"
 #include "ui/SimpleLoading.h"
+#include "ui/popup/PopupMessages.h"
 #include "ui/popup/QorPopup.h"
 
 namespace {
@@ -240,6 +244,28 @@ TEST_F(PopupManagerTest, AFailingCallbackDoesNotKeepThePopup) {
     Manager().RemoveTopPopup();
     EXPECT_TRUE(Manager().hasNoPopup());
     ExpectLog(ELog::EXCEPTION, "no such reward");
+}
+
+// The map behind a popup is a still picture.
+TEST_F(PopupManagerTest, ThePictureOfTheMapGoesWithItsPopup) {
+    const auto build = std::exchange(Scene::build, [](const std::string&) {});
+    Scene::Load("WorldMap");
+    Frames(1);
+    Scene::build = build;
+    const auto map = GameObject::Create("map");
+    const auto camera = map->AddComponent<Camera>();
+    MessageBroker::Subscribe<MessageFindBackdrop>(*map, [&](auto& question) { question.answer = {camera, Color()}; });
+    const std::function<void()> ends[] = {[] { Manager().RemoveTopPopup(); }, [] { Manager().Clear(); }};
+    for (const auto& end : ends) {
+        Show<PopupA>();
+        const Ref<Sprite> picture = Manager().topPopup()->GetComponent<Image>()->sprite;
+        ASSERT_TRUE(picture);
+        EXPECT_FALSE(camera->IsEnabled());
+        end();
+        Frames(2);
+        EXPECT_FALSE(picture) << "end " << &end - ends;
+        EXPECT_TRUE(camera->IsEnabled());
+    }
 }
 
 }  // namespace
