@@ -45,12 +45,6 @@ void InGame::Clear() {
     isInitialized = false;
 }
 
-// The attempt has no result when the player is sent to the title.
-void InGame::OnDestroy() {
-    Clear();
-    IsGamePlaying = false;
-}
-
 void InGame::Init(std::function<void()> onBuilt, bool isRestart) {
     Input::multiTouch = false;
     IsGamePlaying = true;

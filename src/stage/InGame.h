@@ -28,7 +28,7 @@ public:
     void Describe(Fields& field) override;
 
 protected:
-    void OnDestroy() override;
+    void OnDestroy() override { Clear(); }
 
 private:
     static constexpr float SECONDS_BEFORE_TUBE_FAIL = 1;

@@ -28,8 +28,8 @@ TEST_F(StageEntry, AStageOpensAndIsLeft) {
     EXPECT_EQ(TextOf("remainTurn"), "25");
     EXPECT_EQ(TextOf("stageId"), "7");
 
-    Leave();  // without a result
-    EXPECT_FALSE(InGame::isInitialized || InGame::IsGamePlaying);
+    Leave();
+    EXPECT_FALSE(InGame::isInitialized);
     EXPECT_FALSE(InGameController::Instance().Active());
     Frames(30);  // nothing of the stage goes on
 }

@@ -166,7 +166,7 @@ TEST_F(TubeRun, OneThatIsCutShortByAReturnToTheTitleIsOver) {
     StartRun("tuto");
     ASSERT_TRUE(Run().IsPlaying());
     AppManager::GoToTitle(false);
-    EXPECT_FALSE(Run().IsPlaying());
+    EXPECT_FALSE(Run().IsPlaying() || InGame::IsGamePlaying);
 }
 
 TEST_F(TubeRun, AResultWithoutANetworkIsCountedWhenTheNextRunStarts) {
