@@ -8,6 +8,7 @@
 #include "localserver/Refusal.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "stage/InGame.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
