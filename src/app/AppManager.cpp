@@ -26,6 +26,7 @@ void AppManager::GoToTitle(bool cleanCache) {
     InGameStarter::SetHighLevel(false);
     EveryoneTubeManager::it().Clear(true);
     if (InGame::isInitialized) InGameController::ClearControllers(InGameManagerHandler::EClearType::REMOVE_ALL);
+    InGame::IsGamePlaying = false;  // the attempt gets no result, and the title has no view to retry downloads in
     if (const auto input = GameObject::FindComponent<EventSystemAssist>()) GameObject::Destroy(input->gameObject);
 
     if (cleanCache) {  // while the model still knows whose files they are

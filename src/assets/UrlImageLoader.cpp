@@ -6,6 +6,7 @@
 #include "assets/download/ContentNetwork.h"
 #include "assets/pictures/AlphaMask.h"
 #include "assets/pictures/UrlImageDataBase.h"
+#include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "core/QORCommon.h"
 #include "data/model/ServerModel.h"
@@ -62,7 +63,7 @@ std::string UrlImageLoader::FileNameOf(const std::string& address) {
 void UrlImageLoader::GetImage(const std::string& address, Ref<GameObject> target, CompleteCallback onLoaded,
                               bool returnsDefaultFirst, int downloadLimit, bool appliesMask) {
     if (onLoaded && returnsDefaultFirst) onLoaded(address, defaultTex);
-    if (!_db || address.empty()) return;
+    if (!_db || ExtensionMethod::IsNullOrEmpty(address)) return;
     auto& listeners = _listenerList[address];
     std::erase_if(listeners, [](const CompleteCallbackSet& listener) { return !listener.target; });
     listeners.push_back({target, onLoaded});

@@ -32,14 +32,14 @@ void InGameLoader::ClearScreen() {
 }
 
 void InGameLoader::OnBuilt() {
-    LoadingManager::Instance().Hiding();
     SoundManager::Instance().StopGroup("bgm");
     SoundManager::Instance().RemoveAllAudioClips();
+    LoadingManager::Instance().Hiding();  // after that, or its own sound would be cut off
     if (HasRobotCleanerVideo()) PlayRobotCleanerVideo();
     else _inGame->Process();
 }
 
-// Before the stage that introduces the robot cleaner.
+// Before the stage that introduces the robot cleaner. The stage is silent until it is over.
 bool InGameLoader::HasRobotCleanerVideo() const {
     return RobotCleanerManager::IsCleanerStage() && !EveryoneTubeManager::it().IsPlaying();
 }
@@ -47,10 +47,8 @@ bool InGameLoader::HasRobotCleanerVideo() const {
 void InGameLoader::PlayRobotCleanerVideo() {
     const auto player = StreamingVideo::Create();
     if (!player) return _inGame->Process();
-    SoundManager::Instance().PauseAll();
     player->PlayVideo(StreamingVideo::VideoName_RobotCleaner, [self = Ref(this)] {
         if (self) self->_inGame->Process();
-        SoundManager::Instance().ResumeAll();
     });
 }
 

@@ -5,6 +5,7 @@
 #include "data/statics/Diru1TubeStage.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "sound/SoundManager.h"
 #include "stage/InGameMissionFinisher.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/records/InGameDataManager.h"
@@ -31,6 +32,13 @@ TEST_F(StageEntry, AStageOpensAndIsLeft) {
     EXPECT_FALSE(InGame::isInitialized);
     EXPECT_FALSE(InGameController::Instance().Active());
     Frames(30);  // nothing of the stage goes on
+}
+
+TEST_F(StageEntry, ItsUncoveringIsHeard) {
+    Open(7);
+    SoundManager& sounds = SoundManager::Instance();
+    ASSERT_TRUE(WaitUntil([&] { return sounds.IsPlaying("BGM_Ingame", "bgm"); }));
+    EXPECT_FALSE(sounds.PlaySFX("UI_Transition")) << "it would play already";
 }
 
 TEST_F(StageEntry, ItBeginsAnewWithoutALeftover) {

@@ -20,12 +20,12 @@
 COMPONENT(IntroManager);
 
 void IntroManager::Start() {
-    LoadingManager::Instance().Hiding();
     AnalyticsManager::SendEvent(AnalyticsManager::EventType::intro_scene_start);
     _video = StreamingVideo::Create();
+    if (_video) SoundManager::Instance().PauseAll();
+    LoadingManager::Instance().Hiding();  // after that, or its own sound would be paused too
     if (!_video) return OnNextScene();
 
-    SoundManager::Instance().PauseAll();
     _video->SetSubtitle({{0.5f, 3.9f, "FILM_OPENING_1"},
                          {4.3f, 7.9f, "FILM_OPENING_2"},
                          {8.3f, 11.9f, "FILM_OPENING_3"},

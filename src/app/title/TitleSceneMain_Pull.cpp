@@ -146,7 +146,8 @@ void AddProfile(Json& calls) {
     int isVisible = QorPaymentSettings::IsEuropeanEdition()
                         ? ExtensionMethod::Get(systems, "profile_default_visibility_eu", 0)
                         : ExtensionMethod::Get(systems, "profile_default_visibility_gb", 1);
-    if (profile && !profile->img_visible.empty()) isVisible = ExtensionMethod::IntValue(profile->img_visible);
+    if (profile && !ExtensionMethod::IsNullOrEmpty(profile->img_visible))
+        isVisible = ExtensionMethod::IntValue(profile->img_visible);
     const bool isLinked = QorVXP::IsFacebookConnected();
     const std::string name = ProjectExtensions::Encrypt(isLinked ? QorVXP::FACEBOOK_NAME() : "");
     const std::string picture = ProjectExtensions::Encrypt(isLinked ? QorVXP::THUMBNAIL_URL().value_or("") : "");
@@ -155,7 +156,8 @@ void AddProfile(Json& calls) {
     // A player who has only told their age was born on this day of that year.
     const bool hasToldAge = model.user_flag_set.Has(UserFlagExtension::USER_AGE);
     const int age = hasToldAge ? UserFlagExtension::GetInt(UserFlagExtension::USER_AGE) : -1;
-    if (!hasToldAge || age < AgeGateManager::Instance().BasisAge() || (profile && !profile->birthday.empty())) return;
+    const bool isBirthdayKnown = profile && !ExtensionMethod::IsNullOrEmpty(profile->birthday);
+    if (!hasToldAge || age < AgeGateManager::Instance().BasisAge() || isBirthdayKnown) return;
     const std::string birthday = model.localServerTime().AddYears(-age).ToText("yyyyMMdd");
     AddCall(calls, Server::Instance().userProfile_update_age({}, age, birthday, true));
 }

@@ -8,6 +8,7 @@
 #include "localserver/Refusal.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "stage/InGame.h"
 #include "stage/items/InGameItemManager.h"
 #include "stage/popups/PopupInGameExit.h"
 #include "stage/tube/PopupInGameEveryoneTubeFail.h"
@@ -166,7 +167,7 @@ TEST_F(TubeRun, OneThatIsCutShortByAReturnToTheTitleIsOver) {
     StartRun("tuto");
     ASSERT_TRUE(Run().IsPlaying());
     AppManager::GoToTitle(false);
-    EXPECT_FALSE(Run().IsPlaying());
+    EXPECT_FALSE(Run().IsPlaying() || InGame::IsGamePlaying);
 }
 
 TEST_F(TubeRun, AResultWithoutANetworkIsCountedWhenTheNextRunStarts) {
