@@ -267,7 +267,8 @@ void BlockRemovalManager::RemoveAt(int index, EBlockRemovalType type, bool hasPa
 bool BlockRemovalManager::IsRemovableBlockByTouch(int index) const {
     const Ref<Block> block = Blocks().GetBlockAt(index);
     return block && block->Type() != EBlockType::SPECIAL_RAINBOW && block->Type() != EBlockType::SPECIAL_QUILLON &&
-           !block->IsCreatingSpecial() && !Obstacles().HasLockingBlockObstacleAt(index);
+           !block->IsCreatingSpecial() && !BlockSwapManager::it().IsSwappingBlock(index) &&
+           !Obstacles().HasLockingBlockObstacleAt(index);
 }
 
 void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {

@@ -3,6 +3,7 @@
 #include "Headless.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 
 class Swaps : public Headless {
 protected:
@@ -62,6 +63,18 @@ TEST_F(Swaps, AlwaysComeBack) {
     Wait(0.3);
     EXPECT_EQ(_told.back().back(), int(EBlockSwapResult::RETURN));
     EXPECT_TRUE(Board::At(FIRST) == one && Board::At(SECOND) == two);
+}
+
+// Something that held the cell has let its block go, which stands in a line of four.
+TEST_F(Swaps, EndAlsoWhenTheirBlocksCouldMatchMeanwhile) {
+    Board board(Board::WithoutPlants("colours 1 2 3\nboard\n    1 2 1 1\n    2 1 3 3"));
+    const int upper = 37, lower = 48;
+    Board::Put(upper, 1);
+    Swap(lower, upper);
+    ObstacleLayer::FreeCell(upper, Board::At(upper));
+    Wait(0.3);
+    EXPECT_FALSE(Manager().HasSwappingBlock());
+    EXPECT_EQ(_told, (Told{{lower, upper, int(EBlockSwapResult::SWAPPED)}}));
 }
 
 TEST_F(Swaps, AreRefusedAtOnce) {

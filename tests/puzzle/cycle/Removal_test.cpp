@@ -115,6 +115,23 @@ board
     EXPECT_EQ(Board::TypeAt(rainbow), SPECIAL_RAINBOW);
 }
 
+// It goes off when it has arrived. A tap on its way must not cost a turn of its own.
+TEST_F(Removal, ABlockThatIsBeingSwappedIgnoresTaps) {
+    const Board board(Board::WithoutPlants(R"(
+colours 1 2 3 4 5
+r row
+board
+    1 2 3 4 5
+    2 3 r 5 1
+)"));
+    const int row = Board::CellsWith(SPECIAL_MATCH_4_H).at(0), blocks = CountAll();
+    BlockSwapManager::it().SwapBlocks(row, row + 1, false, {});
+    BlockRemovalManager::it().RemoveSpecialBlockByTouch(row);
+    Wait(0.3);
+    EXPECT_EQ(InGameController::Instance().TurnCounter()->UsedTurn(), 0);
+    EXPECT_EQ(CountAll(), blocks);
+}
+
 TEST_F(Removal, ARainbowTakesItsColourAllAtOnce) {
     const Board board(Board::WithoutPlants(R"(
 colours 1 2 3 4 5

@@ -11,6 +11,7 @@
 #include "puzzle/blocks/EBlockAnimationType.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockSlider.h"
+#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/cycle/GravityManager.h"
 #include "puzzle/obstacles/cross/CrossBlock.h"
 #include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
@@ -59,6 +60,7 @@ Routine CrossBlockDeliverer::Co_Fly() {
     CrossBlockManager::it().AddActiveObject(*this);
     co_await Co_WarmUp();
     co_await Co_Move(EveryoneTubeManager::it().IsPlaying() ? BEZIER_TIME_IN_TUBE : BEZIER_TIME);
+    while (BlockSwapManager::it().IsSwappingBlock(_targetIndex)) co_await NextFrame();  // nothing hits it now
     CrossBlockManager::it().OnAttacked(*this, _targetIndex);
     if (HasExplodeAnimation()) {
         _target->Animate(EBlockAnimationType::EXPLODE_LV_1);

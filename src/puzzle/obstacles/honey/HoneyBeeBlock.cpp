@@ -16,6 +16,7 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "sound/SoundManager.h"
 
@@ -51,6 +52,7 @@ Routine HoneyBeeBlock::Co_Attack(int from, std::shared_ptr<Targets> targets, std
     co_await Co_AttackStep1(swing);
     co_await Co_Wait(swing.end);
     co_await Co_AttackStep2(GetBezierPointsStep2(swing.end, Coordinate::ToBlockPosition(_targetIndex)), targets);
+    while (BlockSwapManager::it().IsSwappingBlock(_targetIndex)) co_await NextFrame();  // nothing hits it now
 
     _animator->Animate("FX1_HoneyBeeBlock_explode1");
     if (IsAttackable(_targetIndex)) BlockRemovalManager::it().RemoveAt(_targetIndex, EBlockRemovalType::REMOVE_ONLY_AT);

@@ -3,6 +3,7 @@
 #include "Headless.h"
 #include "Witness.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/cross/CrossBlockDelivererFactory.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 #include "puzzle/obstacles/cross/CrossBlockTargetFinder.h"
@@ -77,6 +78,21 @@ TEST_F(CrossBlocks, FollowAFallingTarget) {
     EXPECT_FALSE(goal->IsRemoving());
     Wait(0.15);
     EXPECT_TRUE(goal->IsRemoving() || goal->Index() < 0);
+}
+
+// The player changes the goal's place with its neighbour's just when the flight ends.
+TEST_F(CrossBlocks, HitACellWhoseBlocksWereJustChangingPlaces) {
+    BlockRemovalManager::it().RemoveSpecialBlockByTouch(CROSS);
+    Wait(1.1);
+    const int target = CrossBlockManager::it().IsAttackableIndex(GOALS[0]) ? GOALS[1] : GOALS[0];
+    const Ref<Block> neighbour = Board::At(target + 1);
+    BlockSwapManager::it().SwapBlocks(target, target + 1, false, {});
+    Wait(0.15);
+    EXPECT_EQ(FlyingCount(), 1);
+    Wait(0.1);
+    EXPECT_EQ(FlyingCount(), 0);
+    EXPECT_EQ(neighbour->Index(), target);
+    EXPECT_TRUE(neighbour->IsRemoving());
 }
 
 class CrossBlockTargets : public CrossBlocks {

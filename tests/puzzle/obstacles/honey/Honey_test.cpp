@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/honey/HoneyBeeBlock.h"
@@ -66,6 +67,18 @@ TEST_F(Honey, BeesTurnToAnotherCellWhenTheirsCannotBeStungAnyMore) {
     ASSERT_TRUE(WaitUntil([] { return !MissionBlockManager::it().HasActiveHoneyBeeBlock(); }));
     EXPECT_TRUE(stung->IsRemoving());
     EXPECT_FALSE(spared->IsRemoving());
+}
+
+TEST_F(Honey, BeesStingACellWhoseBlocksWereJustChangingPlaces) {
+    const Board board(Row("1 2 p h 1 2 s"));
+    const Ref<Block> stung = Board::At(51);
+    Hit(49);
+    Wait(0.75);
+    ASSERT_TRUE(MissionBlockManager::it().HasActiveHoneyBeeBlock());
+    BlockSwapManager::it().SwapBlocks(50, 51, false, {});
+    ASSERT_TRUE(WaitUntil([] { return !MissionBlockManager::it().HasActiveHoneyBeeBlock(); }));
+    EXPECT_EQ(stung->Index(), 50);
+    EXPECT_TRUE(stung->IsRemoving());
 }
 
 TEST_F(Honey, KeepsItsBeesInTheBonusPhase) {
