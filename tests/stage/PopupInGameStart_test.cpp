@@ -100,10 +100,21 @@ TEST_F(StartPopup, WhatIsEndlessOrAGiftCostsNothingAndNoServerIsNeeded) {
 
 TEST_F(StartPopup, AnEndlessBoosterThatRunsOutIsPutBack) {
     Reach(12);
-    for (const auto& [isOpenMeanwhile, owned] : {std::pair{true, 3}, {false, 3}, {true, 0}, {false, 0}}) {
+    struct Case {
+        bool isOpenMeanwhile;
+        int owned;
+        bool isTapped = false;  // the player puts it back and chooses it again
+    };
+    for (const auto& [isOpenMeanwhile, owned, isTapped] :
+         {Case{true, 3}, Case{false, 3}, Case{false, 3, true}, Case{true, 0}, Case{false, 0}}) {
         if (owned == 0 && Owned(ZUDAVU) > 0) Calls().item_use({}, 11, Json::Object().Set("3001", "3"), false);
         Give("3:30011:1");
         Open();
+        if (isTapped) {
+            Cast<PopupInGameStart>(Top())->UnselectAllItems();
+            EXPECT_FALSE(Items().IsEquipped(ZUDAVU));
+            TapSlot(ZUDAVU);
+        }
         ASSERT_TRUE(Items().IsEquipped(ZUDAVU));
         if (!isOpenMeanwhile) PopupManager::Instance().Clear();
         Later(TimeSpan::FromHours(1));

@@ -18,6 +18,8 @@
 #include "events/taro/Taro.h"
 #include "puzzle/InGameManagerHandler.h"
 #include "puzzle/blocks/EBlockType.h"
+#include "puzzle/blocks/effects/EffectLayer.h"
+#include "puzzle/board/LayerManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameStarter.h"
@@ -48,6 +50,8 @@ void InGameItemManager::Init() {
 void InGameItemManager::Clear() {
     const bool isTubeRun = EveryoneTubeManager::it().IsPlaying();
     if (!isTubeRun) _itemUsedCount.clear();
+    // Between two levels of a tube run its layer goes on with what it runs.
+    if (const auto& effects = LayerManager::it().EffectLayer()) effects->StopRoutine("Co_DisplayAx");
     if (_effector) _effector->Clear();
     _effector.reset();
     if (InGameManagerHandler::it().DestroyRequired()) _notAllowedItems.clear();

@@ -79,7 +79,7 @@ int InGameItemManager::GetAxCount() {
 void InGameItemManager::DisplayAxItem(int cell, int count, bool isFreeUse) {
     if (GameConfig::INGAME_MAP_EDITOR) return OnUsedAxItem(cell);
     BlockStableJudgeManager::it().SetAsBusy(cell, true, EBlockBusyBy::USE_AX_ITEM);
-    LayerManager::it().EffectLayer()->StartRoutine(Co_DisplayAx(cell, count, isFreeUse));
+    LayerManager::it().EffectLayer()->StartRoutine(Co_DisplayAx(cell, count, isFreeUse), "Co_DisplayAx");
     if (isFreeUse || GameConfig::INGAME_TESTER) return;
     RequestItemUseCall();
     LayerManager::it().InGameUI()->UpdateAxButtonData(true);

@@ -6,6 +6,8 @@
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "localserver/Refusal.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/EBlockType.h"
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGame.h"
@@ -46,6 +48,19 @@ TEST_F(TubeRun, TheTutorialGoesFromLevelToLevelAndIsCountedAtItsEnd) {
     EXPECT_FALSE(InGameDataManager::it().HasCachedEveryoneTubeInfo());
     EXPECT_EQ(LikesOnServer(), likes);
     EXPECT_TRUE(Model().tube_user_info->is_tutorial_complete);
+}
+
+TEST_F(TubeRun, AnAxThatStillHitsSparesTheNextLevel) {
+    Enter(EASY);
+    StartRun("tuto");
+    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    int box = 0;
+    while (!EBlockTypeUtil::IsDeliveryBox(blocks.GetBlockTypeAt(box))) ++box;
+    InGameItemManager::it().DisplayAxItem(box, 20, true);
+    ASSERT_TRUE(WaitUntil([] { return Run().CurrentLevel() == 2 && !Run().IsMovingNextLevel() && Sight::Hint(); }));
+    Wait(2);
+    EXPECT_TRUE(EBlockTypeUtil::IsDeliveryBox(blocks.GetBlockTypeAt(box)));
+    EXPECT_EQ(Run().CurrentLevel(), 2);
 }
 
 TEST_F(TubeRun, AContinueIsPaidOnceAndTheNextOneIsDearer) {

@@ -146,7 +146,7 @@ void InGamePassiveItemDetail::OnClickedButton() {
     if (!_touchable || (IsEndless() && InGameItemManager::it().IsEquipped(_itemId))) return;
     if (!BTN_selected->gameObject->IsActiveSelf()) {
         if (BTN_buy->gameObject->IsActiveSelf() && !IsEndless()) return OpenShop();
-        return SelectItem(EEquippedBy::NORMAL);
+        return SelectItem(IsEndless() ? EEquippedBy::ENDLESS : EEquippedBy::NORMAL);
     }
     if (IsItemToCancelFreeItem()) AlertFreeItemCancel();
     else if (_isEquippedBy != EEquippedBy::FREE_ITEM_BY_POPUP_INDUCE) UnselectItem();
