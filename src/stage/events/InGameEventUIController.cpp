@@ -70,7 +70,7 @@ void InGameEventUIController::MoveEventBlockGaugeToScene(float seconds) { MoveGa
 
 Routine InGameEventUIController::Co_ShowUI() {
     if (!_eventBlockGaugeUI) co_return;
-    if (InGameTutoManager::it().HasTutorial())
+    if (InGameTutoManager::it().TutoPreloaded())
         co_return LayerManager::it().EffectLayer()->SetDoubleBombGaugeComingMotionAfterTutorial();
     co_await Seconds(SECONDS_BEFORE_SLIDE);
     MoveEventBlockGaugeToScene(SLIDE_TIME);

@@ -1,8 +1,15 @@
 #include "Board.h"
+#include "data/PTEnums.h"
+#include "engine/interface/RectTransform.h"
+#include "engine/values/Json.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
 #include "events/skin_collect/Spring.h"
+#include "stage/events/EventBlockGaugeUI.h"
 #include "stage/events/EventStage.h"
+#include "stage/items/InGameItemManager.h"
+#include "stage/tutorials/InGameTutoManager.h"
+#include "stage/tutorials/InGameTutorialSceneImporter.h"
 
 using namespace EventHelper;
 
@@ -46,6 +53,27 @@ TEST_F(EventGauge, BelongsToOneFeastAtATime) {
     EXPECT_TRUE(Events().IsChristmasEventRunning());
     EXPECT_EQ(Events().GetRunningEventGaugeBlockEventId(), int(Halloween::EVENT_ID));
     EXPECT_EQ(Events().GetRunningEventGaugeBlockId(), int(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2));
+}
+
+TEST_F(EventGauge, WaitsForTheEndOfTheTutorial) {
+    const auto isIn = [] {
+        return LayerManager::it().InGameUI()->EventGaugeUI()->GetComponent<RectTransform>()->AnchoredPosition().x < 0;
+    };
+    Schedule(Halloween::It());
+    const int introducesBooster = InGameItemManager::it().GetItemUnlockStage(PTEnums::INGAME_ZUDAVU);
+    for (const int stage : {30, introducesBooster}) {
+        SCOPED_TRACE(stage);
+        ServerModel::Instance().stage_info->current_stage = stage;
+        InGameTutoManager::it().SetItemTutorialMode();
+        Enter(7).tutorial_data =
+            InGameTutorialSceneImporter::Compress(Json::Parse(R"({"scene_datas": [{"delay": 3}]})"));
+        Play(7);
+        Wait(1);
+        ASSERT_TRUE(InGameTutoManager::it().IsPlaying());
+        EXPECT_FALSE(isIn());
+        EXPECT_TRUE(WaitUntil(isIn, 5));
+        InGameStarter::EndRunningStage();
+    }
 }
 
 struct Feast {
