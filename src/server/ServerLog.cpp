@@ -43,10 +43,16 @@ bool ServerLog::SaveToLocal(const Queue& queue, std::string_view userId) {
     return IsWritten(Files::Write(KeyGenerate(userId), lines), KeyGenerate(userId));
 }
 
+// The queue holds what was reported before the login too. That keeps its own file until it is in the player's.
+void ServerLog::SaveAll() {
+    _isUnsaved = !SaveToLocal(_queue, *_userId);
+    if (!_isUnsaved && !_userId->empty()) Files::Remove(KeyGenerate(""));
+}
+
 void ServerLog::SaveLast() {
+    if (_isUnsaved) return SaveAll();
     const std::string path = KeyGenerate(*_userId);
-    _isUnsaved =
-        _isUnsaved ? !SaveToLocal(_queue, *_userId) : !IsWritten(Files::Append(path, LineOf(_queue.back())), path);
+    _isUnsaved = !IsWritten(Files::Append(path, LineOf(_queue.back())), path);
 }
 
 void ServerLog::Init() {
@@ -59,7 +65,7 @@ void ServerLog::Init() {
 
     const Queue beforeLogin = LoadFromLocal("");
     log._queue.insert(log._queue.begin(), beforeLogin.begin(), beforeLogin.end());
-    if (!beforeLogin.empty() && SaveToLocal(log._queue, player)) Files::Remove(KeyGenerate(""));
+    if (!beforeLogin.empty()) log.SaveAll();
 }
 
 void ServerLog::Clear() { It() = {}; }
@@ -111,7 +117,7 @@ void ServerLog::OnServerCallback(const Sending& sent, bool isSuccess) {
     Queue& queue = isLoaded ? _queue : another;
     for (const MessageData& entry : sent.entries)
         if (const auto found = std::ranges::find(queue, entry); found != queue.end()) queue.erase(found);
-    const bool isSaved = SaveToLocal(queue, isLoaded ? *_userId : sent.userId);
-    if (isLoaded) _isUnsaved = !isSaved;
+    if (isLoaded) SaveAll();
+    else SaveToLocal(another, sent.userId);
     SendToServer();
 }

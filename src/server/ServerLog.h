@@ -48,6 +48,7 @@ private:
     static ServerLog& It();
     static Queue LoadFromLocal(std::string_view userId);
     static bool SaveToLocal(const Queue& queue, std::string_view userId);
+    void SaveAll();
     void SaveLast();
     void OnServerCallback(const Sending& sent, bool isSuccess);
 

@@ -78,6 +78,24 @@ TEST_F(ServerLogTest, NothingIsLostOrGivenToAnotherPlayerAtTheTitle) {
     EXPECT_EQ(Received().back(), "1abc");
 }
 
+TEST_F(ServerLogTest, AfterAFullDiskTheReportsFromBeforeTheLoginGoOutOnce) {
+    Start(true);
+    const std::string fresh = ServerLog::KeyGenerate(Model().user_id()) + ".new";
+    Model().Clear();
+    Report("0");
+    Files::MakeFolder(fresh);  // nothing can be written there
+    Start(true);
+    Report("a");
+    Files::RemoveFolder(fresh);
+    Report("b", true);
+    EXPECT_EQ(Received().back(), "0ab");
+
+    Kill();
+    Start(true);
+    Report("c", true);
+    EXPECT_EQ(Received().back(), "c");
+}
+
 TEST_F(ServerLogTest, WhatIsRefusedHoldsNothingUpAndTheOldestMakeRoom) {
     Start(true);
     Order("batch", {Fault::ERROR, 77});

@@ -1,5 +1,6 @@
 #include "world/hud/WorldMapMissionButton.h"
 
+#include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "device/adverts/ADsWrapper.h"
 #include "engine/files/Preferences.h"
@@ -29,12 +30,13 @@ bool WorldMapMissionButton::NoteNewMissions() {
     bool isNew = false;
     for (const auto type : {ServerStatics::Mission::NORMAL, ServerStatics::Mission::CONNECTION})
         for (const auto& mission : missions.GetMissionList(area, type)) {
-            const std::string key =
-                mission->group_id.empty() ? "new_mission_" + mission->id : "new_group_mission_" + mission->group_id;
+            const std::string key = ExtensionMethod::IsNullOrEmpty(mission->group_id)
+                                        ? "new_mission_" + mission->id
+                                        : "new_group_mission_" + mission->group_id;
             const bool isUnseen = Preferences::GetInt(key) == 0;
             if (isUnseen) Preferences::SetInt(key, 1);
             const bool canBePaid = mission->star > 0 && missions.IsAffordable(*mission);
-            isNew |= isUnseen || !mission->item_ids.empty() || canBePaid;
+            isNew |= isUnseen || !ExtensionMethod::IsNullOrEmpty(mission->item_ids) || canBePaid;
         }
     return isNew;
 }

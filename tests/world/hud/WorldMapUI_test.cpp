@@ -3,6 +3,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/messages/Notice.h"
 #include "data/statics/world/EventMission.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/CanvasGroup.h"
 #include "engine/interface/Image.h"
 #include "engine/platform/Device.h"
@@ -88,12 +89,15 @@ TEST_F(Hud, WhoHasClearedAllIsToldSoAndHearsOfNewStages) {
 TEST_F(Hud, AMissionOrAGroupOfThemIsAnnouncedOnce) {
     ServeTable("mission", R"([
         {"id": "A", "type": 1, "world_id": "world_1", "area": 1, "prev": "null", "star": 1, "group_id": "G"},
-        {"id": "B", "type": 1, "world_id": "world_1", "area": 1, "prev": "null", "star": 1, "group_id": "G"}])");
+        {"id": "B", "type": 1, "world_id": "world_1", "area": 1, "prev": "null", "star": 1, "group_id": "G"},
+        {"id": "C", "type": 1, "world_id": "world_1", "area": 1, "prev": "null", "star": 1, "group_id": "null",
+         "item_ids": "null"}])");
     ShowMap();
     const auto sign = Part<Skeleton>("BTN_mission/Picture");
     EXPECT_EQ(sign->AnimationName(), "idle");
     Tell(WorldMapMissionButton::SetMissionNewIcon{});
     EXPECT_EQ(sign->AnimationName(), "hided");
+    EXPECT_EQ(Preferences::GetInt("new_mission_C"), 1) << "a mission of its own";
 }
 
 TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
