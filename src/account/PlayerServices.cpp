@@ -28,14 +28,13 @@ void QorVXP::LoginSocialPlatform(std::function<void()> callback) {
     if (GameServices::IsSignedIn()) return;
 
     SimpleLoading::Show();
-    const auto hasAnswered = std::make_shared<bool>(false);
-    GameServices::SignIn([hasAnswered, callback = std::move(callback)](bool isSuccess, const std::string&) {
-        SimpleLoading::Hide();
-        *hasAnswered = true;
+    const auto endWait = [isWaiting = std::make_shared<bool>(true)] {  // later the layer may be somebody else's
+        if (std::exchange(*isWaiting, false)) SimpleLoading::Hide();
+    };
+    GameServices::SignIn([endWait, callback = std::move(callback)](bool isSuccess, const std::string&) {
+        endWait();
         SetIS_GAMECETER_SIGN_IN(isSuccess);
         if (callback) callback();
     });
-    Invoke(GAME_SERVICE_WAIT_SECONDS, [hasAnswered] {
-        if (!*hasAnswered) SimpleLoading::Hide();  // the sign-in goes on
-    });
+    Invoke(GAME_SERVICE_WAIT_SECONDS, endWait);  // the sign-in goes on
 }

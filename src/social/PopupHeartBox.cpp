@@ -251,13 +251,14 @@ static bool IsMessageBlocked() {
 // Whoever looks into the box wants messages again.
 void PopupHeartBox::RefreshMessageBlock(bool bShowPopup) {
     if (!IsMessageBlocked()) return bShowPopup ? TellMessageBlock() : void();
-    ServerModel::Instance().user_data->SetStatusMsgBlock(false);
+    const auto player = ServerModel::Instance().user_data;  // at the title the model forgets them
+    player->SetStatusMsgBlock(false);
     if (bShowPopup) SimpleLoading::Show();
-    const auto onAnswered = [bShowPopup](bool isSuccess) {
-        if (!isSuccess) ServerModel::Instance().user_data->SetStatusMsgBlock(true);
+    const auto onAnswered = [self = Ref(this), bShowPopup, player](bool isSuccess) {
+        if (!isSuccess) player->SetStatusMsgBlock(true);
         if (!bShowPopup) return;
         SimpleLoading::Hide();
-        TellMessageBlock();
+        if (self) TellMessageBlock();
     };
     Server::Instance().register_msg_block(onAnswered, false, false);
 }

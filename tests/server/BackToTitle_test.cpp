@@ -47,4 +47,15 @@ TEST_F(BackToTitle, AReplyOnTheWayThereLeavesTheCacheAlone) {
     EXPECT_EQ(ServerModel::Instance().currentStage(), 5);
 }
 
+TEST_F(BackToTitle, AReplyOnTheWayThereDoesntMeetTheNextPlayer) {
+    StartInLobby(5);
+    Server::Instance().message_list({}, false, 0, false);
+    AppManager::GoToTitle(true);
+    ASSERT_TRUE(WaitUntil([] { return !ServerModel::Instance().message_set.IsEmpty(); }, 2)) << "the reply";
+
+    const auto logins = std::ranges::count(Paths(), "init");
+    ASSERT_TRUE(WaitUntil([&] { return std::ranges::count(Paths(), "init") > logins; }, 60)) << TitleStatus();
+    EXPECT_TRUE(ServerModel::Instance().message_set.IsEmpty());
+}
+
 }  // namespace

@@ -124,3 +124,16 @@ TEST_F(Hearts, AFriendInTheRankingShowsTheirPlace) {
     EXPECT_EQ(rank(), "");
     ExpectLog(ELog::ERROR, "Assetbundle is Null");  // nothing is downloaded here
 }
+
+TEST_F(Hearts, ARefusalToLetLettersInAgainMayComeAtTheTitle) {
+    SignIn(5);
+    ASSERT_TRUE(Model().user_data);
+    Model().user_data->SetStatusMsgBlock(true);
+    Order("register/msg/block", {Fault::ERROR, 9004});
+    PopupManager::Instance().Show<PopupHeartBox>();
+    ASSERT_TRUE(WaitUntil([] { return Model().user_data->msg_blocked == "0"; }, 3));
+    PopupManager::Instance().Clear();
+    Model().Clear();
+    Drain();
+    EXPECT_EQ(std::ranges::count(Paths(), "register/msg/block"), 1);
+}

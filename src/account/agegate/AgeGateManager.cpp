@@ -24,7 +24,7 @@ static void WarnOfAgeGate(const std::string& operation, const std::string& text)
 bool AgeGateManager::Init(EScreenStyle screenStyle, int appId, const std::string& userId) {
     _screenStyle = screenStyle;
     _appId = appId;
-    _userId = userId;
+    if (std::exchange(_userId, userId) != userId) ResetInfo(0, "", std::nullopt);  // somebody else has answered
     return UpdateAgeFromServer();
 }
 

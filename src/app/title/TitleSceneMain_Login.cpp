@@ -75,7 +75,8 @@ void NameUserForTraceback() {
 }  // namespace
 
 Routine TitleSceneMain::PROC_GAMESERVER_INIT() {
-    LoadCachedState();
+    // A reply on the way here may have brought something of a player who has left.
+    if (!LoadCachedState()) ServerModel::Instance().QorServerModel::Clear();
     ContentNetwork::Choose();
     ServerRequestManager::Instance().Initialize(Statics::Instance(), ServerModel::Instance(),
                                                 QorBuildSettings::DEPLOY_LEVEL());

@@ -47,7 +47,12 @@ ADsWrapper& ADsWrapper::Instance() {
 
 void ADsWrapper::Init() { Log::Info("[ADs] Wrapper Init"); }
 
+// The way to the title has dropped the calls under way. Whoever waited for one would hold up all later adverts.
 void ADsWrapper::CheckAds() {
+    if (_finishing) {
+        _finishing.Stop();
+        SimpleLoading::Hide();
+    }
     const std::string models = AdvertSetting(ESystem::ADVERTISE_DISABLE_DEVICES, "");
     if (!models.empty() && std::ranges::count(Text::Split(models, '|'), Device::Model()) > 0) _isDisableDevice = true;
     if (_isDisableDevice || !EnableSystem()) return;

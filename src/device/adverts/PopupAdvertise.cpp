@@ -197,12 +197,13 @@ void PopupAdvertise::EffectReward(const ItemIdsData& reward, std::function<void(
 
 // The bar runs ahead of the model, which only changes with the server's answer.
 void PopupAdvertise::ShowOnTopBar(const ItemIdsData& reward, bool isAdded) {
-    const auto& goods = *ServerModel::Instance().user_attr;
+    const auto goods = ServerModel::Instance().user_attr;
+    if (!goods) return;  // an advert that ends at the title
     const int added = isAdded ? reward.item_count : 0;
     if (reward.item_type == ItemIdsData::HEART)
-        MessageBroker::Publish(TopHeartUI::MessageUpdateCount{std::max(0, goods.heart + added), isAdded});
+        MessageBroker::Publish(TopHeartUI::MessageUpdateCount{std::max(0, goods->heart + added), isAdded});
     if (reward.item_type == ItemIdsData::CASH)
-        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{std::max(0, goods.cash + added), isAdded});
+        MessageBroker::Publish(TopCoinUI::MessageUpdateCount{std::max(0, goods->cash + added), isAdded});
 }
 
 void PopupAdvertise::Describe(Fields& field) {

@@ -44,6 +44,12 @@ bool OfflineValidationDataManager::IsAllowed(int actionId, int id, int sub, int 
     if (!action) return RefuseGoods("The table offline_action has no such row ", actionId, id, sub, countDiff);
     if ((countDiff < 0 && action->action_type == "GET") || (countDiff > 0 && action->action_type == "USE"))
         return RefuseGoods("액션 아이디와 변동률이 일치하지 않습니다.", actionId, id, sub, countDiff);
+    // On the way to the title the model has forgotten what the player owns. Whatever they spent there would be a debt,
+    // for which the server rejects the whole log.
+    if (countDiff < 0 && Instance()._isLoaded && ServerModel::Instance().user_id().empty()) {
+        Log::Warning(Text::Format("The offline action {0} comes too late: the game returns to the title", actionId));
+        return false;
+    }
     return true;
 }
 
@@ -93,7 +99,8 @@ void OfflineValidationDataManager::ChangeAttribute(int actionId, int id, int sub
                                                   : attributes.heart;
     count = SumOfCounts(count, countDiff);
     AppendOfflineLog(actionId, id, sub, count, countDiff);
-    _state.NoteForCache("user_attr", OfflineState::EMPTY_STRING, ServerDatas::EncodeAsJson(attributes));
+    if (IsSignedIn())  // else these are not the player's
+        _state.NoteForCache("user_attr", OfflineState::EMPTY_STRING, ServerDatas::EncodeAsJson(attributes));
     ServerModel::Instance().Dispatch(ServerModel::EEventListenerKey::user_attr);
 }
 
@@ -125,7 +132,7 @@ void OfflineValidationDataManager::ChangeItem(int actionId, int itemId, int coun
 
     AppendOfflineLog(actionId, OfflineAction::TYPE_ITEM, itemId, item.count, countDiff);
     for (const auto& [key, other] : model.item_set)
-        if (other.get() == &item || (isEndless && other && other->inf_type == item.inf_type))
+        if (IsSignedIn() && (other.get() == &item || (isEndless && other && other->inf_type == item.inf_type)))
             _state.NoteForCache("item_set", key, ServerDatas::EncodeAsJson(*other));
     model.Dispatch(ServerModel::EEventListenerKey::item_set);
 }

@@ -35,6 +35,14 @@ TEST_F(AgeGateRules, TheProfileSaysWhetherHeHasAnsweredAndHowOldHeIs) {
         EXPECT_EQ(gate.UserState(), state) << profile.Write();
         EXPECT_EQ(gate.Age(), years) << today << profile.Write();
     }
+
+    State(R"({"user_profile": {"age": 12, "birthday": "", "age_updated": "2022-05-01"}})");
+    gate.Init({}, 1018, "7");
+    model.user_profile = nullptr;
+    gate.Init({}, 1018, "7");
+    EXPECT_TRUE(gate.IsPassed());
+    gate.Init({}, 1018, "8");
+    EXPECT_TRUE(gate.IsUnaskedUser()) << "that was another player";
 }
 
 TEST_F(AgeGateRules, EachRegulationHasItsOwnLimits) {

@@ -203,6 +203,22 @@ TEST_F(AdvertPlacements, AnAdvertThatDoesNotComeLeavesTheGameAudibleAndTheNextOn
     EXPECT_EQ(std::ranges::count(Paths(), "advertise/reward"), 1);
 }
 
+TEST_F(AdvertPlacements, ARewardWhoseAnswerTheTitleHasDroppedHoldsUpNoOther) {
+    Begin(EOutcome::WATCHED);
+    const auto rewards = [&] { return std::ranges::count(Paths(), "advertise/reward"); };
+    Order("advertise/reward", {Local::Fault::HOLD});
+    Wrapper().TryViewAdvertise(CashShopFreeCash, false);
+    ASSERT_TRUE(WaitUntil([&] { return rewards() == 1; }, 5));
+
+    ServerRequestManager::Instance().Initialize(Statics::Instance(), Model(), "DEV");
+    ReleaseHeld();
+    Wrapper().CheckAds();
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+    Wrapper().TryViewAdvertise(CashShopFreeCash, true);
+    Wait(3);
+    EXPECT_EQ(rewards(), 2);
+}
+
 TEST_F(AdvertPlacements, AVideoThatDidNotOpenGetsASecondTry) {
     Begin(EOutcome::NEVER_OPENS);
     SoundManager::Instance().PlayWithClipAtGroup(MUSIC);

@@ -375,10 +375,19 @@ TEST_F(OfflineUploadTest, AskingForTheUploadWhileThePlayerIsAskedToRetryLosesNot
 
 TEST_F(OfflineUploadTest, TheLogBelongsToItsPlayer) {
     ClearStage();
-    const auto played = Progress();
+    auto played = Progress();
     Model().Clear();
     Frames(1);
     EXPECT_FALSE(Offline().GetOfflineVaildateData());
+
+    // What still changes on the way to the title doesn't know what they own.
+    EXPECT_FALSE(Offline().UpdateOfflineLog(2007, 8, 0, -1, true)) << "a debt would cost them all that isn't uploaded";
+    EXPECT_TRUE(Offline().UpdateOfflineLog(1012, 1, 0, 1, true));
+    Start(false);
+    EXPECT_EQ(Progress(), played);
+    played["cash"] = std::to_string(std::stoi(played["cash"]) + 1);
+    Model().Clear();
+    Frames(1);
 
     QorVXP::SetSERVER_PID("56");
     Start(true);
