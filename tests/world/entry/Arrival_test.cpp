@@ -271,6 +271,7 @@ TEST_F(Arrival, ABeginnerWhoseFirstStageIsMissingIsNotLockedIn) {
         if (stage->id == "STAGE_1") stage->data.clear();
     LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
     EXPECT_TRUE(BacksOutUntil([] { return IsLive() && PopupManager::Instance().hasNoPopup(); }));
+    ExpectLog(ELog::ERROR, "damaged");
 }
 
 TEST_F(Arrival, AClearLeadsToAMissionThatCanBePaidOrElseToTheNextStage) {
