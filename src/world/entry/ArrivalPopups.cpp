@@ -1,14 +1,27 @@
 #include "world/entry/ArrivalPopups.h"
 
+#include "app/LoadingManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "world/script/MissionScriptEventManager.h"
 
 bool ArrivalPopups::IsStoryPlaying() { return MissionScriptEventManager::Instance().playingEvent(); }
 
+Until ArrivalPopups::Room(const std::type_info& popupType) {
+    return Until([type = &popupType] { return !IsStoryPlaying() && !PopupManager::Instance().GetOpenedPopup(*type); });
+}
+
+// A change of scenes takes popups away too, and then nothing of the arrival may go on.
+Until ArrivalPopups::End(const std::type_info& popupType, WaitForSignal closed) {
+    return Until([type = &popupType, closed] {
+        return closed.GetSignal() ||
+               (!PopupManager::Instance().GetOpenedPopup(*type) && !LoadingManager::Instance().IsSceneLoading());
+    });
+}
+
 Routine ArrivalPopups::Co_Alert(std::string text, std::string title, bool isLoadingLayer) {
-    co_await Until([] { return !IsStoryPlaying(); });
+    co_await Room(typeid(PopupSimple));
     WaitForSignal closed;
     SimplePopup::Alert(
         text, [closed]() mutable { closed.Signal(); }, title, isLoadingLayer);
-    co_await closed.Wait();
+    co_await End(typeid(PopupSimple), closed);
 }

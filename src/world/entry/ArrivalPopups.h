@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <typeinfo>
 
 #include "core/WaitForSignal.h"
 #include "ui/popup/PopupManager.h"
@@ -12,16 +13,21 @@ namespace ArrivalPopups {
 
 bool IsStoryPlaying();
 
+// A second popup of the same class would be refused.
+Until Room(const std::type_info& popupType);
+// Whoever clears the screen may call a popup off before it has opened. Nobody hears of that, and it is over all the
+// same.
+Until End(const std::type_info& popupType, WaitForSignal closed);
+
 // onClosed runs also when the routine was stopped meanwhile.
 template <class Popup> Routine Co_Show(Parameters param = nullptr, std::function<void()> onClosed = {}) {
-    // A second one of its kind would be refused.
-    co_await Until([] { return !IsStoryPlaying() && !PopupManager::Instance().GetOpenedPopup(typeid(Popup)); });
+    co_await Room(typeid(Popup));
     WaitForSignal closed;
     PopupManager::Instance().Show<Popup>(param, [closed, onClosed](const Parameters&) mutable {
         closed.Signal();
         if (onClosed) onClosed();
     });
-    co_await closed.Wait();
+    co_await End(typeid(Popup), closed);
 }
 
 Routine Co_Alert(std::string text, std::string title, bool isLoadingLayer);

@@ -1,6 +1,7 @@
 #include "world/entry/ArrivalRewards.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "account/GameCenterManager.h"
 #include "account/QorVXP.h"
@@ -92,12 +93,13 @@ void RefreshAchievements() {
 // A drawn prize tells in words what comes of it. Other rewards fly to the player's counters, under the campaign's
 // title; one without a title is given without a word.
 Routine Co_Announce(EventController::EventReward reward) {
-    const std::string title = reward.targetEvent->GetTitle();
+    std::string title = reward.targetEvent->GetTitle();
     if (reward.isEventGiftReward) {
         const auto messages = reward.GetRewardMessages();
-        const bool hasOwn = !messages.empty() && !messages.front()->msg_text.empty();
-        co_await ArrivalPopups::Co_Alert(hasOwn ? messages.front()->msg_text : reward.targetEvent->msg_name, title,
-                                         false);
+        const bool hasOwn = !messages.empty() && !ExtensionMethod::IsNullOrEmpty(messages.front()->msg_text);
+        std::string text = hasOwn ? messages.front()->msg_text : reward.targetEvent->GetMessage();
+        if (text.empty()) text = std::exchange(title, "");
+        if (!text.empty()) co_await ArrivalPopups::Co_Alert(text, title, false);
     } else if (reward.targetEvent->hasTitle()) {
         using enum PopupSubtitleMissionAllClear::EParam;
         const Parameters shown{{S_REWARD_ITEM_IDS, reward.itemData.ToString()},

@@ -59,7 +59,7 @@ Routine WorldMapManager::Co_StartTutorial(std::function<void(bool)> callback) {
     if (isFirstWorld && model.currentStage() == 1) {
         model.isBeginnerTutorialFlow = true;
         InGameStarter::Start("STAGE_1", 1);
-        callback(true);
+        callback(LoadingManager::Instance().IsSceneLoading());  // without the stage the player has at least the map
     } else if (isFirstWorld && !model.mission_stat_set.Get("AREA01_ABORTWORK_BROKENWOOD")) {
         model.isBeginnerTutorialFlow = true;
         ShowBars(true, true);

@@ -1,5 +1,6 @@
 #include "world/entry/ArrivalRewards.h"
 
+#include "app/PopupExitApp.h"
 #include "app/PopupNotice.h"
 #include "core/QorBuildSettings.h"
 #include "data/model/UserFlagExtension.h"
@@ -12,8 +13,10 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 #include "ui/popup/PopupManager.h"
+#include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "world/OnTheMap.h"
+#include "world/entry/ArrivalPopups.h"
 #include "world/script/MissionScriptEventManager.h"
 #include "world/script/StoryScripts.h"
 
@@ -48,6 +51,7 @@ protected:
             return "wendel " + given.Get<std::string>(PopupWendelReward::EParam::S_REWARD_ITEM_IDS, "");
         if (typeid(popup) == typeid(PopupSubtitleMissionAllClear))
             return given.Get<std::string>(PopupSubtitleMissionAllClear::EParam::S_TITLE);
+        if (typeid(popup) == typeid(PopupSimple)) return given.Get<std::string>(PopupSimple::TEXT);
         return TypeName(typeid(popup));
     }
 
@@ -126,6 +130,40 @@ TEST_F(ArrivalGifts, AStoryIsNotInterrupted) {
     EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 0);
     stories.Clear();
     EXPECT_EQ(PopupsUntil([&] { return !running; }), Texts{UPDATE});
+}
+
+TEST_F(ArrivalGifts, NoStepWaitsForAPopupThatWillNeverClose) {
+    ServeGifts();
+    Approach();
+    PopupsUntil(IsLive);
+
+    // Who clears the screen calls off what is about to open. The gift is still there afterwards.
+    SetFlag("UPDATE_REWARDS_VERSION", Receipt("0.0.1"));
+    RoutineHandle running = WorldMapManager::Instance()->StartRoutine(ArrivalRewards::Co_CheckUpdateRewards());
+    PopupManager::Instance().CloseAll();
+    EXPECT_TRUE(WaitUntil([&] { return !running; }, 5));
+    EXPECT_EQ(PopupsOf(ArrivalRewards::Co_CheckUpdateRewards()), Texts{UPDATE});
+
+    // There is one alert at a time, also when something else lies above it.
+    SimplePopup::Alert("First");
+    Wait(1);
+    PopupManager::Instance().Show<PopupExitApp>();
+    Wait(1);
+    running = WorldMapManager::Instance()->StartRoutine(ArrivalPopups::Co_Alert("Second", "", false));
+    EXPECT_EQ(PopupsUntil([&] { return !running; }), (Texts{"PopupExitApp", "First", "Second"}));
+}
+
+TEST_F(ArrivalGifts, ADrawnPrizeIsToldInTheWordsThatThereAre) {
+    ServeRows("events", R"([{"id": 1, "campaign": "fair", "title": "A fair", "msg_name": "You have won!"},
+                            {"id": 2, "campaign": "raffle", "title": "A raffle", "msg_name": "NONE"},
+                            {"id": 3, "campaign": "secret", "title": "NONE", "msg_name": "NONE"}])",
+              R"({"condition_type": 712, "item_ids": "event_gifts", "max_count": 1,
+                  "start": "2026-01-01 00:00:00", "ui_out": "2026-02-01 00:00:00", "end": "2026-02-01 00:00:00"})");
+    ServeRows("event_gifts", R"([{"code": "jar", "campaign": "fair"}, {"code": "pan", "campaign": "raffle"},
+                                 {"code": "cup", "campaign": "secret"}])",
+              R"({"weight": 1, "item_ids": "1:0:5"})");
+    Approach();
+    EXPECT_EQ(PopupsUntil(IsLive), (Texts{"You have won!", "A raffle"}));
 }
 
 TEST_F(ArrivalGifts, WhatASearchForWendelLeftBehind) {

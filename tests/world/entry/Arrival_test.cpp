@@ -7,6 +7,7 @@
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/records/UserAttr.h"
 #include "data/model/records/world/StructureSkins.h"
+#include "data/statics/Stage.h"
 #include "data/statics/Statics.h"
 #include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldmapBanner.h"
@@ -261,6 +262,16 @@ TEST_F(Arrival, ABeginnerGoesStraightIntoTheFirstStage) {
     EXPECT_EQ(InGameDataManager::it().CurrentStageId(), "STAGE_1");
     EXPECT_TRUE(ServerModel::Instance().quitInitFlow);
     EXPECT_FALSE(ServerModel::Instance().isBeginnerTutorialFlow);
+}
+
+TEST_F(Arrival, ABeginnerWhoseFirstStageIsMissingIsNotLockedIn) {
+    Arrive();
+    Server::Instance().stage_info_set({}, 1, 1, true, false);
+    for (const auto& [number, stage] : Statics::Instance().stage)
+        if (stage->id == "STAGE_1") stage->data.clear();
+    LoadingManager::Instance().LoadScene("WorldMap", LoadingManager::ELoadingType::DAILY_PICTURE);
+    EXPECT_TRUE(BacksOutUntil([] { return IsLive() && PopupManager::Instance().hasNoPopup(); }));
+    ExpectLog(ELog::ERROR, "damaged");
 }
 
 TEST_F(Arrival, AClearLeadsToAMissionThatCanBePaidOrElseToTheNextStage) {
