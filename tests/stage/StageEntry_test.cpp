@@ -38,7 +38,7 @@ TEST_F(StageEntry, ItsUncoveringIsHeard) {
     Open(7);
     SoundManager& sounds = SoundManager::Instance();
     ASSERT_TRUE(WaitUntil([&] { return sounds.IsPlaying("BGM_Ingame", "bgm"); }));
-    EXPECT_FALSE(sounds.PlaySFX("UI_Transition")) << "it would play already";
+    EXPECT_TRUE(sounds.IsPlaying("UI_Transition", "sfx_ui"));
 }
 
 TEST_F(StageEntry, ItBeginsAnewWithoutALeftover) {

@@ -12,6 +12,7 @@
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "tools/PretendAdverts.h"
 #include "tools/journey/Sight.h"
+#include "ui/SimpleLoading.h"
 #include "world/OnTheMap.h"
 #include "world/hud/TopCoinUI.h"
 
