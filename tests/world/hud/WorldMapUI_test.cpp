@@ -23,6 +23,13 @@
 using namespace MessageWorldMapUI;
 using ESkin = WorldMapUI::E_START_BT_SKIN;
 
+static ServerStatics::PermanentEvent RaceFor(double hours) {
+    ServerStatics::PermanentEvent race;
+    race.timer_type = 1;
+    race.end_date = ServerModel::Instance().serverTime().AddHours(hours);
+    return race;
+}
+
 TEST_F(Hud, BarsShowOnlyWhenEnabledAndNotLocked) {
     ShowMap();
     const auto shown = [&] {
@@ -122,9 +129,7 @@ TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
 
 TEST_F(Hud, WhatHasEndedWhileTheMapSleptIsNotShownAnyMore) {
     ShowMap();
-    ServerStatics::PermanentEvent race;
-    race.timer_type = 1;
-    race.end_date = Model().serverTime().AddHours(51);
+    const auto race = RaceFor(51);
     Part<WorldMapBottomRightUI>("RightBottom")->CheckEveryoneTube(true, &race);
     Tell(TopCoinUI::MessageEventBanner{true, "", "start"});
     EXPECT_TRUE(IsOn("BTN_everyone") && IsOn("Coins/Balloon"));
@@ -239,9 +244,7 @@ TEST_F(Hud, TheRingOfALongTouchFillsWhereTheFingerIs) {
 
 TEST_F(Hud, ARankingsButtonCountsDownAndStaysForItsRewards) {
     ShowMap();
-    ServerStatics::PermanentEvent race;
-    race.timer_type = 1;
-    race.end_date = Model().serverTime().AddHours(51);
+    const auto race = RaceFor(51);
     Part<WorldMapBottomRightUI>("RightBottom")->CheckEveryoneTube(true, &race);
     const auto time = Part<Label>("BTN_everyone/Time/Text");
     const auto pass = [](double hours) {
