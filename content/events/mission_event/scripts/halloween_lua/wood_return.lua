@@ -9,7 +9,7 @@ ferrow.enter(38, 47, "bottom_left")
 pipwick.enter(36, 47, "bottom_left")
 wendel.enter(35, 48, "bottom_left")
 wendel.happy "Um. I know the way now. I came to fetch you." "음. 이제 길 알아. 데리러 왔어."
-tobble "I only screamed once on the way. It was a leaf." "오는 길에 한 번밖에 안 놀랐어. 나뭇잎이었어."
+tobble "I only screamed once on the way. It was a leaf." "오는 길에 비명은 한 번만 질렀어. 나뭇잎이었어."
 quenby "The gate wants more oil. I think it just likes me." "문이 또 기름을 달래. 그냥 내가 좋은가 봐."
 ferrow "Somebody has given my pumpkin a hat. It may stay." "누가 내 호박에 모자를 씌웠군. 그냥 둬라."
 tamsin.happy "I have counted the chairs, dears. Eight, and one for luck." "의자를 세어 뒀단다. 여덟, 그리고 행운을 부르는 하나 더."

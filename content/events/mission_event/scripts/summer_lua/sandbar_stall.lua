@@ -8,7 +8,7 @@ pibbo.greedy "I'll test it. Somebody has to." "맛은 내가 볼게. 누군가�
 effect("sparkles", 39, 25)
 sound "Story_Sparkle"
 pibbo.surprised "Fe fpoon iff ftuck." "후까라기 앙 떠러져."
-tobble.surprised "What does he say?" "뭐라는 거야?"
+tobble.surprised "What's he saying?" "뭐라는 거야?"
 quenby.cheer "He says the freezer works!" "냉동고가 잘된대!"
 removeEffect "sparkles"
 effect("steam", 39, 25)

@@ -3,7 +3,7 @@ fadeOut("It snowed all night" "밤새 눈이 내렸어요")
 gatherRoundTree(pipwick, tobble, pibbo, ferrow)
 fadeIn()
 pipwick.cheer "Announcing: the frost market is open!" "알립니다! 서리 장터가 열렸습니다!"
-tobble.sad "Shouldn't you stand under something? You're a candle." "어디 들어가 있어야 하는 거 아니야? 넌 촛불이잖아."
+tobble.sad "Shouldn't you stand under something? You're a candle." "어디 들어가 있어야 하는 거 아니야? 넌 양초잖아."
 pipwick "I've been to nine winters, thank you. I only went out twice." "겨울만 아홉 번째예요. 꺼진 건 두 번뿐이고요."
 ferrow "Hmph. Snow on deck. Somebody will have to enjoy it." "흥. 갑판에 눈이군. 누군가는 즐겨야겠지."
 pibbo.happy "Gifts from the stages, please! The tree gets dressed first." "스테이지에서 선물을 모아 줘! 나무부터 꾸미자."

@@ -4,5 +4,5 @@ tobble.happy "It's perfect. It only needs something on top." "완벽해. 꼭대�
 ferrow "Something that shines, and fears nothing." "빛나고, 겁이 없는 것이라야지."
 pibbo "Why is everybody looking at Pipwick?" "왜 다들 핍윅을 봐?"
 pipwick.surprised "Announcing... I have made a star. It's my size. I've practised on a chair." "알립니다... 별을 만들었어요. 제 키만 해요. 의자에서 연습도 했고요."
-ferrow "Up you go, lad. I hold the ladder." "올라가라. 사다리는 내가 잡지."
+ferrow "Up you go, lad. I shall hold the ladder." "올라가라. 사다리는 내가 잡지."
 sound "Story_Fanfare"
