@@ -22,11 +22,6 @@ void Promise::Make(Call& call, const Kind& kind, const Promise& promise) {
                       {kind.name, promise.neighbour, promise.receiver, promise.due, promise.detail});
 }
 
-bool Promise::IsMade(Call& call, const Kind& kind, const std::string& receiver) {
-    return call.database.First("SELECT id FROM promises WHERE kind = ? AND receiver = ?", {kind.name, receiver})
-        .has_value();
-}
-
 // One at a time, since keeping one can make another that is due as well.
 void Promise::KeepDue(Call& call) {
     for (;;) {

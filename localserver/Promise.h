@@ -30,7 +30,6 @@ struct Promise {
 
     static void Make(Call& call, const Kind& kind, const Promise& promise);
     static void KeepDue(Call& call);
-    static bool IsMade(Call& call, const Kind& kind, const std::string& receiver);
 };
 
 }  // namespace Local

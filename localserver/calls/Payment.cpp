@@ -63,7 +63,7 @@ void IssueTicket(Call& call) {
     const Json payment = call.tables.Row("payment", "id", id);
     if (!payment) throw Refusal{Refusal::NOT_ALLOWED, "there is no such product"};
     if (call.Has("gift_target_id")) throw Refusal{Refusal::NOT_ALLOWED, "no product is sold as a gift"};
-    if (IsSoldOut(call, payment)) throw Refusal{Refusal::NOT_ALLOWED, "the player has bought it as often as he may"};
+    if (IsSoldOut(call, payment)) throw Refusal{Refusal::NOT_ALLOWED, "the player has bought it as often as they may"};
 
     const std::string number = UnusedTicketNumber(call), product = payment["market_item_id"].AsText();
     call.database.Run("INSERT INTO tickets (ticket, player, payment, product, goods) VALUES (?, ?, ?, ?, ?)",

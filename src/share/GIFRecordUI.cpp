@@ -186,7 +186,7 @@ void GIFRecordUI::OnUploaded(const std::optional<std::string>& link) {
 
 namespace {
 
-// What the player's flag tells of the last day on which he shared. A day that can't be read is long past.
+// What the player's flag tells of the last day on which they shared. A day that can't be read is long past.
 struct Shared {
     DateTime day;
     int count = 0;

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-// Where the player keeps the pictures that this game gives him.
+// Where the player keeps the pictures that this game gives them.
 namespace Pictures {
 
 std::string Folder();                            // it need not exist yet
