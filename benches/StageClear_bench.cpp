@@ -44,6 +44,7 @@ static void BookAStageClear(benchmark::State& state) {
     for (int i = 1; i <= CLEARED; ++i)
         stages.Set(Text::From(i), Json::Object().Set("star_cnt", 1).Set("cl_rwd_normal", "1600000000123"));
     ServerModel& model = ServerModel::Instance();
+    model.UpdateStm();
     model.Apply("stage_set", stages);
     model.Apply("user_info", Json::Object().Set("id", "7"));
     model.SetUpdateComplete();

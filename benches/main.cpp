@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "Figure.h"
+#include "core/logging/Terminal.h"
 #include "engine/files/Files.h"
 
 namespace {
@@ -122,6 +123,7 @@ int main(int argc, char** argv) {
     FastestTurns reporter;
     const std::string saves = Files::TemporaryFolder() + "/benches " + std::to_string(getpid());
     Files::UseSaveFolder(saves);
+    Terminal::ShowOnlyTroubles();
     benchmark::RunSpecifiedBenchmarks(&reporter);
     Files::RemoveFolder(saves);
 

@@ -2,7 +2,7 @@
 
 #include <sqlite3.h>
 
-#include <stdexcept>
+#include <cerrno>
 
 #include "engine/files/Files.h"
 
@@ -10,7 +10,8 @@ namespace Local {
 
 Database::Database(const std::string& path, bool isDurable, bool hasPlayers)
     : _path(path), _connection(nullptr, sqlite3_close) {
-    if (hasPlayers && Files::Size(path) == 0) throw std::runtime_error(path + " is damaged: it is empty");
+    if (hasPlayers && Files::Size(path).value_or(0) == 0)
+        throw Unreadable(path + (Files::Size(path) ? " is damaged: it is empty" : " is missing"));
     Files::MakeFolder(path.substr(0, path.rfind('/')));
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(path.c_str(), &opened);
@@ -18,9 +19,9 @@ Database::Database(const std::string& path, bool isDurable, bool hasPlayers)
     Check(result);
     sqlite3_busy_timeout(opened, BUSY_MILLISECONDS);
 
-    if (First("PRAGMA quick_check(1)") != "ok") throw std::runtime_error(path + " is damaged");
+    if (First("PRAGMA quick_check(1)") != "ok") throw Unreadable(path + " is damaged");
     const int schema = std::stoi(First("PRAGMA user_version").value());
-    if (schema > SCHEMA) throw std::runtime_error(path + " was written by a newer game");
+    if (schema > SCHEMA) throw Unreadable(path + " was written by a newer game");
 
     RunAll(isDurable ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
     UseWriteAheadLog();
@@ -40,7 +41,11 @@ void Database::UseWriteAheadLog() {
 }
 
 void Database::Check(int result) const {
-    if (result != SQLITE_OK) throw std::runtime_error(_path + ": " + sqlite3_errmsg(_connection.get()));
+    if (result == SQLITE_OK) return;
+    const std::string what = _path + ": " + sqlite3_errmsg(_connection.get());
+    if (result == SQLITE_FULL || sqlite3_system_errno(_connection.get()) == ENOSPC) throw DiskIsFull(what);
+    if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Unreadable(what);
+    throw std::runtime_error(what);
 }
 
 std::vector<Database::Row> Database::Run(const char* statement, std::initializer_list<Value> values) {

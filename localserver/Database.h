@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -26,9 +27,16 @@ public:
 
     static constexpr int SCHEMA = 1;  // goes up when a table changes so that older programs would misread it
 
+    struct Unreadable : std::runtime_error {  // damaged, missing, or of a newer game
+        using std::runtime_error::runtime_error;
+    };
+    struct DiskIsFull : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+
     // A file that is damaged, or of a later schema, throws and stays as it is. Commits of a durable database survive a
     // power cut, and take milliseconds. An empty file is what a start leaves that was killed at once; but where
-    // somebody has played already, it is damaged.
+    // somebody has played already, an empty or missing one throws too.
     Database(const std::string& path, bool isDurable, bool hasPlayers = false);
     ~Database();
 

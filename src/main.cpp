@@ -6,9 +6,11 @@
 
 #include "app/StartOptions.h"
 #include "core/ResourceName.h"
+#include "core/logging/Terminal.h"
 #include "data/statics/LocaleUrl.h"
 #include "engine/DrivenDate.h"
 #include "engine/Engine.h"
+#include "engine/Log.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
@@ -22,6 +24,7 @@
 #include "engine/platform/SystemAlert.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/values/Random.h"
+#include "engine/values/Text.h"
 #include "tools/journey/Journey.h"
 #include "tools/journey/Monkey.h"
 
@@ -99,6 +102,16 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
     return exitCode;
 }
 
+// There is no window yet. `detail` takes the place of the text's "{0}".
+static int SayWhyItCannotStart(const StartOptions& options, std::string_view key, const std::string& detail = {}) {
+    const std::string language = Device::Language() == "ko" ? "ko" : "en";
+    ServerStatics::LocaleUrl::s_locale = Json::Parse(Resources::Text("statics/" + language));
+    const std::string text = Text::Format(ServerStatics::LocaleUrl::GetText(key), detail);
+    std::cerr << text << "\n";
+    if (!options.headless) ShowSystemAlert(WINDOW_TITLE, text);
+    return 1;
+}
+
 #if SERVICE_BUILD
 // There is no publishing platform here, and players get no pretend accounts: they stay guests.
 static int PlayWithServer(StartOptions& options, const std::string&) {
@@ -106,7 +119,10 @@ static int PlayWithServer(StartOptions& options, const std::string&) {
     return Play(options);
 }
 #else
-// All players of one folder of saves share the local server's database.
+constexpr const char* NOBODY = "http://127.0.0.1:1/";
+
+// All players of one folder of saves share the local server's database. On a full disk there is no server, and the
+// game goes on from its cache.
 static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     Http::AllowPlainAddresses(true);
     PretendGameServices::Install();
@@ -126,9 +142,15 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
             .pictures = Pictures::Folder(),
             .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
         });
+    } catch (const Local::Database::DiskIsFull& error) {
+        Log::Warning(error.what());
+        options.server = NOBODY;
+        Device::SetNetworkStatus("NOT_CONNECTED");
+        return Play(options);
+    } catch (const Local::Database::Unreadable& error) {
+        return SayWhyItCannotStart(options, "GAME_LOST_ITS_TOWN", error.what());
     } catch (const std::exception& error) {
-        std::cerr << "The local server can't start: " << error.what() << "\n";
-        return 1;
+        return SayWhyItCannotStart(options, "GAME_CANNOT_START", error.what());
     }
     options.server = server->Address();
     Device::SetNetworkStatus("WIFI");
@@ -142,16 +164,6 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     return Play(options, {spoilNextRequest, books});
 }
 #endif
-
-// One impatient click too many. Two games that play from the same files would spoil each other's progress.
-static int SayThatItRuns(const StartOptions& options) {
-    const std::string language = Device::Language() == "ko" ? "ko" : "en";
-    ServerStatics::LocaleUrl::s_locale = Json::Parse(Resources::Text("statics/" + language));
-    const std::string text = ServerStatics::LocaleUrl::GetText("GAME_RUNS_ALREADY");
-    std::cerr << text << "\n";
-    if (!options.headless) ShowSystemAlert(WINDOW_TITLE, text);
-    return 1;
-}
 
 int main(int argc, char** argv) {
     Engine::KeepHeapSmall();
@@ -167,10 +179,13 @@ int main(int argc, char** argv) {
         return 0;
     }
 
+    if (!options.log && !options.automatic) Terminal::ShowOnlyTroubles();
+
     const std::string allSaves = FolderOfAllSaves(options);
     Files::UseSaveFolder(FolderOfThisDevice(allSaves, options));
     const FolderLock lock(Files::SaveFolder());
-    if (lock.IsTaken()) return SayThatItRuns(options);
+    // One impatient click too many: two games that play from the same files would spoil each other's progress.
+    if (lock.IsTaken()) return SayWhyItCannotStart(options, "GAME_RUNS_ALREADY");
     if (options.date) DrivenDate::MoveMachineTo(*options.date);
     if (options.headless) Pictures::Use(Files::SaveFolder() + "/pictures", [] {});
     if (IsDriven(options))

@@ -49,6 +49,8 @@ const Option OPTIONS[] = {
      [](auto& options, auto& value) { return ReadNumber(value, options.days) && options.days > 0; }},
     {EFor::DEVELOPERS, "--monkey", "", "with --auto: add random gestures and a server that fails",
      [](auto& options, auto&) { return options.monkey = true; }},
+    {EFor::PLAYERS, "--log", "", "say on the terminal all that the game does; with --auto it always does",
+     [](auto& options, auto&) { return options.log = true; }},
     {EFor::DEVELOPERS, "--developer", "", "stages and the map show the developers' tools",
      [](auto& options, auto&) { return options.developer = true; }},
     {EFor::DEVELOPERS, "--seed", "S", "the same number gives the same game",

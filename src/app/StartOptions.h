@@ -17,6 +17,7 @@ struct StartOptions {
     int until = 1000000;                // the stage at which a game that plays itself from the title ends
     int days = 0;                       // 0: no end by the calendar
     bool monkey = false;                // and random gestures and mishaps get in its way
+    bool log = false;                   // the terminal shows every line of the log, not only troubles
     bool developer = false;             // stages show the developers' buttons
     std::optional<std::uint64_t> seed;  // none: another game each time
     int frames = 0;                     // 0: until the game ends

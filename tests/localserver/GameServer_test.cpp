@@ -262,6 +262,8 @@ TEST_F(ServerFrame, WhatItCannotUseStopsTheStartAndStaysAsItIs) {
     Files::Write(path, "");
     serverOptions.hasPlayers = true;
     refuses("is empty");
+    Files::Remove(path);
+    refuses("is missing");
     serverOptions.hasPlayers = false;
     RestartServer();
 }
