@@ -69,6 +69,7 @@ public:
     void AnswerWith(std::string_view collection);       // the whole of one of the caller's
     void AnswerWithGoods();  // all that they have: for who may ask again, since the reply with a gift was lost
     void AnswerWithTables(const Json& clientVersions);  // all whose version differs
+    void AnswerWithCalendar();                          // the tables that change with the date
 
     // Write one of the caller's records, and put it into the reply.
     void Put(std::string_view collection, const Json& record);

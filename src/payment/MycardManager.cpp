@@ -4,6 +4,7 @@
 
 #include "core/FileIOExtension.h"
 #include "data/model/ServerModel.h"
+#include "data/model/StoredTimes.h"
 #include "data/model/records/shop/MycardResult.h"
 #include "data/statics/Statics.h"
 #include "data/statics/shop/Payment.h"
@@ -151,7 +152,8 @@ void MycardManager::Recover(std::function<void(bool isAnswered)> onDone) {
 std::vector<std::string> MycardManager::AuthCodeArr() const {
     std::vector<std::string> codes;
     for (const auto& [code, added] : _authCodeDic)
-        if (added.AddMinutes(RECOVER_AFTER_MINUTES) <= DateTime::UtcNow()) codes.push_back(code);
+        if (StoredTimes::HasPassed(TimeSpan::FromMinutes(RECOVER_AFTER_MINUTES), added, DateTime::UtcNow()))
+            codes.push_back(code);
     return codes;
 }
 
