@@ -22,6 +22,7 @@
 #include "engine/Single.h"
 #include "engine/values/Text.h"
 #include "server/ServerRequestManager.h"
+#include "server/offline/OfflineValidationDataManager.h"
 
 ServerModel& ServerModel::Instance() { return Single<ServerModel>(); }
 
@@ -92,6 +93,7 @@ bool ServerModel::ParseServerResponse(std::string_view text) {
             else if (key == "statics") ServerRequestManager::Instance().ParseStaticData(value);
             else if (!Apply(key, value)) Log::Warning(Text::Format("The reply key {0} has no reader", key));
         });
+    Guarded("the pending changes", [&] { OfflineValidationDataManager::Instance().PutPendingOnTopOf(data); });
 
     for (const auto& [key, value] : data.Members()) Dispatch(key);
     if (AutoSave) SaveAsFile();

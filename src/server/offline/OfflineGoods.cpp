@@ -92,11 +92,14 @@ void OfflineValidationDataManager::GrantAll(int actionId, std::string_view itemI
         UpdateOfflineLog(actionId, item.item_type, item.item_subId, item.item_count, false);
 }
 
+static int& CountOf(ServerDatas::UserAttr& attributes, int id) {
+    if (id == OfflineAction::TYPE_CASH) return attributes.cash;
+    return id == OfflineAction::TYPE_STAR ? attributes.star : attributes.heart;
+}
+
 void OfflineValidationDataManager::ChangeAttribute(int actionId, int id, int sub, int countDiff) {
     ServerDatas::UserAttr& attributes = PlayerAttributes();
-    int& count = id == OfflineAction::TYPE_CASH   ? attributes.cash
-                 : id == OfflineAction::TYPE_STAR ? attributes.star
-                                                  : attributes.heart;
+    int& count = CountOf(attributes, id);
     count = SumOfCounts(count, countDiff);
     AppendOfflineLog(actionId, id, sub, count, countDiff);
     if (IsSignedIn())  // else these are not the player's
@@ -104,27 +107,49 @@ void OfflineValidationDataManager::ChangeAttribute(int actionId, int id, int sub
     ServerModel::Instance().Dispatch(ServerModel::EEventListenerKey::user_attr);
 }
 
+static bool IsEndless(const ServerStatics::Item* row) {
+    return row && row->type == ENDLESS_ITEM && !ExtensionMethod::IsNullOrEmpty(row->inf_type);
+}
+
+static bool IsTimed(const ServerStatics::Item* row) { return IsEndless(row) || (row && row->type == TIMED_ITEM); }
+
 // An endless item that still runs is made longer; the time of any other begins now.
-static double ExpiryAfterGrant(const ServerDatas::Item& item, const ServerStatics::Item& row) {
-    const bool isExtended = row.type == ENDLESS_ITEM && item.expiredTime > TimeManager::GetUnixTimeStampServerNow();
-    return (isExtended ? item.expiredTime : TimeManager::GetUnixTimeStampNow()) + row.value * 60'000.0;
+static double ExpiryAfterGrant(const ServerDatas::Item& item, const ServerStatics::Item& row, double serverNow,
+                               double now) {
+    const bool isExtended = row.type == ENDLESS_ITEM && item.expiredTime > serverNow;
+    return (isExtended ? item.expiredTime : now) + row.value * 60'000.0;
+}
+
+// All the time that is left of one kind goes to this item; the others of the kind expire.
+static void PoolEndless(int itemId, std::string_view kind, OfflineValidationDataManager::Items& items, double now) {
+    double total = 0;
+    for (const auto& [key, item] : items)
+        if (item && item->inf_type == kind) total += std::max(item->expiredTime - now, 0.0);
+    if (total <= 0) return;
+    for (const auto& [key, item] : items)
+        if (item && item->inf_type == kind) item->SetExpireTime(item->item_id == itemId ? now + total : 0);
+}
+
+static ServerDatas::Item& FindOrAddItem(OfflineValidationDataManager::Items& items, int itemId) {
+    auto& item = items[Text::From(itemId)];
+    if (!item) item = std::make_shared<ServerDatas::Item>();
+    ServerDatas::DecodeFromJson(*item, Json::Object().Set("item_id", itemId));
+    return *item;
 }
 
 // Of an item that lasts for a time the player has one or none, however many were asked for.
 void OfflineValidationDataManager::ChangeItem(int actionId, int itemId, int countDiff) {
     ServerModel& model = ServerModel::Instance();
-    auto& slot = model.item_set[Text::From(itemId)];
-    if (!slot) slot = std::make_shared<ServerDatas::Item>();
-    ServerDatas::Item& item = *slot;
-    ServerDatas::DecodeFromJson(item, Json::Object().Set("item_id", itemId));
-
+    ServerDatas::Item& item = FindOrAddItem(model.item_set, itemId);
     const auto row = Statics::Instance().item.Get(itemId);
-    const bool isEndless = row && row->type == ENDLESS_ITEM && !ExtensionMethod::IsNullOrEmpty(row->inf_type);
-    if (isEndless || (row && row->type == TIMED_ITEM)) {
+    const bool isEndless = IsEndless(row.get());
+    if (IsTimed(row.get())) {
         const bool isGranted = countDiff > 0;
         countDiff = int(isGranted) - int(item.count > 0);
         item.count = int(isGranted);
-        if (isGranted) item.SetExpireTime(ExpiryAfterGrant(item, *row));
+        if (isGranted)
+            item.SetExpireTime(ExpiryAfterGrant(item, *row, TimeManager::GetUnixTimeStampServerNow(),
+                                                TimeManager::GetUnixTimeStampNow()));
         if (isGranted && isEndless) CheckInfinityItemProcess(itemId, model.item_set);
     } else {
         item.count = SumOfCounts(item.count, countDiff);
@@ -137,16 +162,80 @@ void OfflineValidationDataManager::ChangeItem(int actionId, int itemId, int coun
     model.Dispatch(ServerModel::EEventListenerKey::item_set);
 }
 
-// All the time that is left of one kind goes to this item; the others of the kind expire.
 void OfflineValidationDataManager::CheckInfinityItemProcess(int subId, Items& item_set) {
     const auto row = Statics::Instance().item.Get(subId);
     if (!row) return Log::Error(Text::Format("The table item has no row {0}", subId));
+    PoolEndless(subId, row->inf_type, item_set, TimeManager::GetUnixTimeStampServerNow());
+}
 
-    const double now = TimeManager::GetUnixTimeStampServerNow();
-    double total = 0;
-    for (const auto& [key, item] : item_set)
-        if (item && item->inf_type == row->inf_type) total += std::max(item->expiredTime - now, 0.0);
-    if (total <= 0) return;
-    for (const auto& [key, item] : item_set)
-        if (item && item->inf_type == row->inf_type) item->SetExpireTime(item->item_id == subId ? now + total : 0);
+// Putting entries on top of an answer that was written without them
+
+namespace {
+
+struct Entry {
+    int action, id, sub, change;
+    double time;
+};
+
+std::vector<Entry> ReadEntries(const std::string& log) {
+    std::vector<Entry> entries;
+    for (const std::string& text : Text::Split(log, ';')) {
+        const auto parts = Text::Split(text, ':');
+        if (parts.size() != 6) continue;
+        const auto number = [&](int part) { return ExtensionMethod::IntValue(parts[part]); };
+        entries.push_back({number(0), number(1), number(2), number(4), ExtensionMethod::DoubleValue(parts[5])});
+    }
+    return entries;
+}
+
+// Endless items of one kind share their time, so an answer that brings one of them speaks of all.
+bool SpeaksOf(const Json& items, int itemId) {
+    if (items.Has(Text::From(itemId))) return true;
+    const auto& table = Statics::Instance().item;
+    const auto row = table.Get(itemId);
+    if (!IsEndless(row.get())) return false;
+    for (const auto& [key, record] : items.Members())
+        if (const auto other = table.Get(ExtensionMethod::IntValue(key)); other && other->inf_type == row->inf_type)
+            return true;
+    return false;
+}
+
+void RedoItem(const Entry& entry, OfflineValidationDataManager::Items& items) {
+    ServerDatas::Item& item = FindOrAddItem(items, entry.sub);
+    const auto row = Statics::Instance().item.Get(entry.sub);
+    if (!IsTimed(row.get())) {
+        item.count = SumOfCounts(item.count, entry.change);
+        return;
+    }
+    const auto action = Statics::Instance().offline_action.Get(entry.action);  // the change may be 0 both ways
+    item.count = int(action && action->action_type == "GET");
+    if (item.count == 0) return;
+    item.SetExpireTime(ExpiryAfterGrant(item, *row, entry.time, entry.time));
+    if (IsEndless(row.get())) PoolEndless(entry.sub, row->inf_type, items, entry.time);
+}
+
+}  // namespace
+
+// What the answer doesn't bring still has its changes.
+void OfflineValidationDataManager::RedoGoods(const std::string& log, const Json& answer) {
+    ServerModel& model = ServerModel::Instance();
+    const auto entries = ReadEntries(log);
+    if (answer["user_attr"] && model.user_attr) {
+        ServerDatas::UserAttr& attributes = *model.user_attr;
+        for (const Entry& entry : entries)
+            if (entry.id != OfflineAction::TYPE_ITEM)
+                CountOf(attributes, entry.id) = SumOfCounts(CountOf(attributes, entry.id), entry.change);
+        // By the device's clock: a late answer has set the server's back to when it was written.
+        if (_state.heartTm > ExtensionMethod::DoubleValue(attributes.heart_last_changed) &&
+            _state.heartTm <= TimeManager::GetUnixTimeStampNow())
+            attributes.heart_last_changed = Text::From(_state.heartTm);
+    }
+
+    const Json items = answer["item_set"];
+    std::vector<Entry> lost;
+    for (const Entry& entry : entries)
+        if (entry.id == OfflineAction::TYPE_ITEM && SpeaksOf(items, entry.sub)) lost.push_back(entry);
+    for (const Entry& entry : lost)  // an endless one that the server doesn't know yet
+        if (!items.Has(Text::From(entry.sub))) FindOrAddItem(model.item_set, entry.sub).SetExpireTime(0);
+    for (const Entry& entry : lost) RedoItem(entry, model.item_set);
 }

@@ -93,6 +93,29 @@ void OfflineValidationDataManager::Record(EServerModelType type, const std::stri
     _state.NoteForCache(OfflineState::NameOf(type), id, record);
 }
 
+// Those that an answer has replaced. It names them without the prefix that they are uploaded with.
+void OfflineValidationDataManager::RedoRecords(const Json& records, const Json& answer) {
+    ServerModel& model = ServerModel::Instance();
+    for (const auto& [collection, told] : answer.Members()) {
+        const Json changed = records[collection];
+        if (!changed.IsObject() || collection == OfflineState::NameOf(EServerModelType::user_attr)) continue;
+        if (!collection.ends_with("_set")) {
+            model.Apply(collection, changed);
+            continue;
+        }
+        for (const auto& [id, record] : told.Members()) {
+            const bool isOfEvent = collection == OfflineState::NameOf(EServerModelType::ev_mission_stat_set);
+            const bool isOfWorld = collection == OfflineState::NameOf(EServerModelType::structure_stat_set) ||
+                                   collection == OfflineState::NameOf(EServerModelType::character_set);
+            const std::string prefix = isOfEvent   ? Text::Format("EV_{0}_", record["event_id"].AsText())
+                                       : isOfWorld ? EventWorldPrefix()
+                                                   : "";
+            if (const Json own = changed[prefix + std::string(id)]; own.IsObject())
+                model.Apply(collection, Json::Object().Set(id, own));
+        }
+    }
+}
+
 // Missions
 
 // A mission that takes time is paid when it begins, any other when it is cleared.

@@ -85,6 +85,20 @@ void OfflineValidationDataManager::CatchUpModel(const std::optional<OfflineData>
     model.Apply(flags, _state.records[flags]);
 }
 
+// Its "tie" tells whether the server had booked the upload that isn't answered yet.
+void OfflineValidationDataManager::PutPendingOnTopOf(const Json& answer) {
+    if (!_isLoaded || !IsSignedIn()) return;
+    const auto& attributes = ServerModel::Instance().user_attr;
+    const auto unanswered = ReadUpload();
+    if (unanswered && (!attributes || attributes->tie <= unanswered->logIndex)) {
+        RedoRecords(unanswered->data, answer);
+        RedoGoods(unanswered->offlineLog, answer);
+    }
+    if (!_state.HasPending()) return;
+    RedoRecords(_state.RecordsForUpload(), answer);
+    RedoGoods(_state.log, answer);
+}
+
 // Saving
 
 void OfflineValidationDataManager::SaveData(bool savingServerModel) {

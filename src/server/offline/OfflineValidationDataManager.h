@@ -49,6 +49,10 @@ public:
     std::string FilePath() const;
     std::string LatestOfflineDataPath() const;  // of the upload that is not answered yet
 
+    // The server wrote this answer without what it hasn't got yet, and the model has taken it. Here that comes back, so
+    // that a late answer undoes nothing of what was played meanwhile.
+    void PutPendingOnTopOf(const Json& answer);
+
     void AppendOfflineLog(int actionId, int id, int sub, int resultCount, int countDiff);
     void SetServerModelJsonData(EServerModelType type, std::string_view id, Json record);
 
@@ -135,6 +139,8 @@ private:
     void ChangeAttribute(int actionId, int id, int sub, int countDiff);
     void ChangeItem(int actionId, int itemId, int countDiff);
 
+    void RedoGoods(const std::string& log, const Json& answer);
+    void RedoRecords(const Json& records, const Json& answer);
     void Record(EServerModelType type, const std::string& id, const Json& record, const std::string& prefix = "");
     void UseSkin(const std::string& groupId, ServerDatas::StructureSkins& group, const std::string& skinId);
 

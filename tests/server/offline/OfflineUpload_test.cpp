@@ -276,11 +276,13 @@ TEST_F(OfflineUploadTest, ACallFromTheMiddleOfAChangeTakesNoHalfOfItAlong) {
 }
 
 TEST_F(OfflineUploadTest, WhatAReplyBroughtLaterIsNotUndoneByTheNextStart) {
+    const int before = Model().user_attr->cash;
     ClearStage();
+    const int won = Model().user_attr->cash - before;
     ASSERT_TRUE(Model().ParseServerResponse(R"({"data": {"user_attr": {"cash": "5000"}}})"));
     Kill();
     Start(false);
-    EXPECT_EQ(Model().user_attr->cash, 5000);
+    EXPECT_EQ(Model().user_attr->cash, 5000 + won);
 }
 
 TEST_F(OfflineUploadTest, TheIndexMovesByTwoAndAnUploadStaysAsItWasPrepared) {

@@ -1,0 +1,143 @@
+#include "PlayingOffline.h"
+#include "core/ExtensionMethod.h"
+#include "data/model/records/Item.h"
+#include "data/model/records/Message.h"
+#include "data/model/records/UserAttr.h"
+#include "server/ServerFailure.h"
+
+namespace {
+
+// What the player does while the server's answer is on its way.
+class LateAnswers : public PlayingOffline {
+protected:
+    LateAnswers() {
+        ServeTable("levelup_reward", R"([{"id": 3, "item_ids": "1:0:70,3:20003:1,3:3002:1"}])");
+        Start(true);
+        Play();
+        Upload();
+        ExpectSameAsOnServer();
+    }
+
+    static bool ClaimReward() {
+        bool isGranted = false;
+        Calls().wreward_reward([&](bool isSuccess) { isGranted = isSuccess; }, "PERMANENT_6_1", 3, "levelup_reward",
+                               false);
+        return isGranted;
+    }
+    static void Play() {
+        Calls().userAttr_heart_decr({}, 1, true, false);
+        ClearStage(900);
+        Calls().payment_package({}, 30011, "test", 1, false);
+        Calls().item_use({}, 1, Json::Object().Set("3001", 1), false);
+        Calls().structure_set({}, Json::Parse(R"({"OVEN": {"enable": true}})"), false);
+        Calls().userflag_update({}, "SEEN", Text::From(Model().currentStage()), false);
+    }
+    // The clock of the hearts may move by the seconds that an answer was late.
+    static std::map<std::string, std::string> Progress() {
+        auto values = PlayingOffline::Progress();
+        values["heart_last_changed"] = Text::From(Text::ParseLong(values["heart_last_changed"]).value_or(0) / 10'000);
+        return values;
+    }
+    static void ExpectSameAsOnServer() {
+        Drain();
+        const auto played = Progress();
+        Kill();
+        ServerModel::DeleteCacheFile();
+        Start(true);
+        EXPECT_EQ(Progress(), played);
+    }
+
+    // An answer that brings all goods and records again, as they were when it was written.
+    void BeginLateAnswer() {
+        Order("batch", {Fault::HOLD});
+        Json calls = Json::Array();
+        for (const Server::Batch& call :
+             {Calls().userAttr({}, true), Calls().item({}, true), Calls().stage_info({}, true),
+              Calls().structure({}, {}, true), Calls().userflag({}, true), Calls().cashshop_getDailyCash({}, true)})
+            calls.Add(call.PublishToJsonClass());
+        Calls().batch([this](bool isSuccess) { isAnswered = isSuccess; }, calls);
+        Frames(5);
+    }
+    void Answer() {
+        ReleaseHeld();
+        Drain();
+        EXPECT_TRUE(isAnswered);
+    }
+    bool isAnswered = false;
+};
+
+TEST_F(LateAnswers, TakeNothingBackThatWasPlayedMeanwhile) {
+    BeginLateAnswer();
+    Play();
+    Frames(30, 0.1);
+    Play();
+    EXPECT_TRUE(ClaimReward());
+    auto played = Progress();
+    Answer();
+    EXPECT_FALSE(ClaimReward()) << "its mark is still there";
+    const int gift = Model().user_attr->cash - std::stoi(played["cash"]);
+    EXPECT_EQ(gift, 40) << "what the answer brought is there as well";
+    played["cash"] = Text::From(Model().user_attr->cash);
+    EXPECT_EQ(Progress(), played);
+    ExpectSameAsOnServer();
+}
+
+// The login goes ahead of the upload, which the server may have booked or not.
+TEST_F(LateAnswers, KnowAnUploadOfWhichTheAnswerWasLost) {
+    for (const auto mishap : {Fault::DROP, Fault::LOSE_REPLY}) {
+        SCOPED_TRACE(mishap == Fault::DROP ? "never arrived" : "booked");
+        Device::SetNetworkStatus("NOT_CONNECTED");  // or the purchase's report would take the log along
+        Play();
+        Order("offline/hb/log", {mishap});
+        Upload();
+        ASSERT_TRUE(Files::Exists(Offline().LatestOfflineDataPath()));
+        Play();
+        const auto played = Progress();
+        Calls().init({}, Statics::Instance().GetLocalSavedVersions(), false);
+        Drain();
+        EXPECT_EQ(Progress(), played);
+        ExpectSameAsOnServer();
+    }
+}
+
+// An upload that is prepared while another call is under way is nothing that its answer can know.
+TEST_F(LateAnswers, DontKnowAnUploadThatWasPreparedMeanwhile) {
+    BeginLateAnswer();
+    Play();
+    Offline().GetOfflineVaildateData();
+    Play();
+    auto played = Progress();
+    Answer();
+    played["cash"] = Text::From(std::stoi(played["cash"]) + 40);
+    EXPECT_EQ(Progress(), played);
+    ExpectSameAsOnServer();
+}
+
+// Endless items of one kind share their time, on the device and on the server.
+TEST_F(LateAnswers, AddTheirEndlessHeartsToThoseWonMeanwhile) {
+    Later(TimeSpan::FromDays(4));
+    Kill();
+    Start(true);
+    Calls().message_list({}, false, 0, false);
+    Drain();
+    std::string welcome;  // thirty minutes, for who comes back
+    for (const auto& [id, message] : Model().message_set)
+        if (Text::Contains(message->item_ids, "20003")) welcome = id;
+    ASSERT_NE(welcome, "");
+    Order("message/accept", {Fault::HOLD});
+    Calls().message_accept({}, {welcome}, {}, false);
+    Frames(5);
+    Offline().GrantAll(1012, "3:20001:1");
+    Offline().SaveData(true);
+    ReleaseHeld();
+    Drain();
+
+    double minutes = 0;
+    for (const auto& [id, item] : Model().item_set)
+        if (item->inf_type == "hearts")
+            minutes += std::max(0.0, item->expiredTime - Model().serverTime().UnixMilliseconds()) / 60'000;
+    EXPECT_NEAR(minutes, 90, 1);
+    ExpectSameAsOnServer();
+}
+
+}  // namespace
