@@ -52,7 +52,8 @@ public:
     static std::string TakeGoods();
     static void SendUnsentResult();  // of a run that was broken off, or ended without a network
 
-    bool WorldMapKickCondition_IntermediateReward() const override;
+    bool WorldMapKickCondition_IntermediateReward() const override;  // back from a run
+    bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
@@ -65,6 +66,7 @@ protected:
     int HurdleLevel() const override;
 
 private:
+    static bool IsPlayedIn(int season);  // joined, and its result is still open
     void UpdateResult(Json& outJson) const;
     void ShowIntermediateReward(const ServerStatics::PermanentEvent& season);
 };

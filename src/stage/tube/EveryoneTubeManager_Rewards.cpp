@@ -156,11 +156,13 @@ void EveryoneTubeManager::ProcessGameResult() {
 
 // Goods are handed over once the server has the result.
 void EveryoneTubeManager::OpenEndGamePopup() {
-    LayerManager::it().InGameUI()->EveryoneTubeUI()->DisplayEndEffect([this] {
+    const auto handOver = [this] {
         const bool isTrial = GameConfig::INGAME_TESTER;
         const std::string goods = isTrial ? GetItemResult() : EventHelper::EveryoneTube::TakeGoods();
         DisplayRewardPopup(goods.empty() ? std::vector<ItemIdsData>() : ItemIdsData::ParseItemIDs(goods));
-    });
+    };
+    if (_likes == 0) handOver();  // nothing to celebrate
+    else LayerManager::it().InGameUI()->EveryoneTubeUI()->DisplayEndEffect(handOver);
 }
 
 // Equal goods are shown as one.
