@@ -4,6 +4,7 @@
 #include "data/ItemIdsData.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
+#include "data/model/clocks/TimedItem.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/RecordJson.h"
 #include "data/model/records/UserAttr.h"
@@ -106,8 +107,8 @@ void OfflineValidationDataManager::ChangeAttribute(int actionId, int id, int sub
 
 // An endless item that still runs is made longer; the time of any other begins now.
 static double ExpiryAfterGrant(const ServerDatas::Item& item, const ServerStatics::Item& row) {
-    const bool isExtended = row.type == ENDLESS_ITEM && item.expiredTime > TimeManager::GetUnixTimeStampServerNow();
-    return (isExtended ? item.expiredTime : TimeManager::GetUnixTimeStampNow()) + row.value * 60'000.0;
+    const double now = TimeManager::GetUnixTimeStampServerNow();
+    return (row.type == ENDLESS_ITEM ? std::max(item.expiredTime, now) : now) + row.value * 60'000.0;
 }
 
 // Of an item that lasts for a time the player has one or none, however many were asked for.
@@ -147,6 +148,7 @@ void OfflineValidationDataManager::CheckInfinityItemProcess(int subId, Items& it
     for (const auto& [key, item] : item_set)
         if (item && item->inf_type == row->inf_type) total += std::max(item->expiredTime - now, 0.0);
     if (total <= 0) return;
+    total = std::min(total, TimedItem::LONGEST.TotalMilliseconds());
     for (const auto& [key, item] : item_set)
         if (item && item->inf_type == row->inf_type) item->SetExpireTime(item->item_id == subId ? now + total : 0);
 }
