@@ -1,5 +1,7 @@
 #include "puzzle/blocks/BlockCommonAnimator.h"
 
+#include <utility>
+
 #include "engine/Time.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -32,9 +34,19 @@ void BlockCommonAnimator::Init(Block& block) {
 }
 
 void BlockCommonAnimator::Clear() {
-    _motion.Stop();
-    _cution.Stop();
+    Settle();
     if (_animator && _animator->Animator()) _animator->Animator()->SetEnabled(true);
+}
+
+void BlockCommonAnimator::Settle() {
+    if (_cution && _renderer) LandingBounce::Rest(*_renderer->transform);
+    _cution.Stop();
+    _motion.Stop();
+    GoBack();
+}
+
+void BlockCommonAnimator::GoBack() {
+    if (const auto goBack = std::exchange(_goBack, {})) goBack();
 }
 
 bool BlockCommonAnimator::IsBusy() const {
@@ -56,7 +68,9 @@ void BlockCommonAnimator::Rest() {
 }
 
 void BlockCommonAnimator::DisplayNotSwappableAnimation(int direction) {
-    if (!IsBusy()) _motion = _targetBlock->StartRoutine(Co_NotSwappable(direction));
+    if (IsBusy()) return;
+    Settle();
+    _motion = _targetBlock->StartRoutine(Co_NotSwappable(direction));
 }
 
 Routine BlockCommonAnimator::Co_NotSwappable(int direction) {
@@ -67,7 +81,13 @@ Routine BlockCommonAnimator::Co_NotSwappable(int direction) {
     const Ref<Transform> node = MovedNode();
     if (!node) co_return;
     StopAnimator();
-    const Vector3 scale = node->LocalScale(), position = node->LocalPosition(), angles = node->Angles();
+    const Vector3 scale = node->LocalScale(), position = node->LocalPosition(), angles = node->LocalAngles();
+    _goBack = [=] {
+        if (!node) return;
+        node->SetLocalPosition(position);
+        node->SetLocalScale(scale);
+        node->SetLocalAngles(angles);
+    };
     const bool isVertical = direction == EDirection::TOP || direction == EDirection::BOTTOM;
     const bool isHorizontal = direction == EDirection::LEFT || direction == EDirection::RIGHT;
     const float side = direction == EDirection::TOP || direction == EDirection::RIGHT ? 1 : -1;
@@ -80,11 +100,7 @@ Routine BlockCommonAnimator::Co_NotSwappable(int direction) {
         node->SetLocalScale(
             {scale.x + (isVertical ? wider : longer), scale.y + (isVertical ? longer : wider), scale.z});
     }
-    if (node) {
-        node->SetAngles(angles);
-        node->SetLocalScale(scale);
-        node->SetLocalPosition(position);
-    }
+    GoBack();
     Rest();
 }
 
@@ -92,6 +108,7 @@ Routine BlockCommonAnimator::Co_NotSwappable(int direction) {
 void BlockCommonAnimator::DisplayCutionAnimation(int direction) {
     static const LandingBounce bounce({-6, 2, -2, 1});
     if (!_renderer || !_renderer->IsVisible()) return;
+    Settle();
     if (_animator) _animator->StopAnimation();
     if (Screen::IsOpen())
         _cution = _targetBlock->StartRoutine(LandingBounce::Co_Play(&bounce, _renderer->transform, direction));
@@ -99,12 +116,17 @@ void BlockCommonAnimator::DisplayCutionAnimation(int direction) {
 }
 
 void BlockCommonAnimator::DisplayPunchScaleAnimation(float startValue, float endValue) {
-    if (!IsBusy()) _motion = _targetBlock->StartRoutine(Co_PunchScale(startValue, endValue));
+    if (IsBusy()) return;
+    Settle();
+    _motion = _targetBlock->StartRoutine(Co_PunchScale(startValue, endValue));
 }
 
 Routine BlockCommonAnimator::Co_PunchScale(float startValue, float endValue) {
     Ref<Transform> node = MovedNode();
     if (!node) node = _targetBlock->transform;
+    _goBack = [=] {
+        if (node) node->SetLocalScale(endValue);
+    };
     Curve size = Curve::Straight(0, startValue, 0.63f, 1);
     for (auto [moment, value] : {Vector2(0.13f, 0.75f), {0.26f, 1.2f}, {0.36f, 0.95f}, {0.43f, 1.05f}, {0.53f, 0.95f}})
         size.Add(moment, value);
@@ -114,12 +136,14 @@ Routine BlockCommonAnimator::Co_PunchScale(float startValue, float endValue) {
         passed += float(Time::smooth) / PUNCH_SECONDS;
         node->SetLocalScale({size.At(passed), size.At(passed), node->LocalScale().z});
     }
-    if (node) node->SetLocalScale(endValue);
+    GoBack();
     Rest();
 }
 
 void BlockCommonAnimator::DisplayShakeAnimation() {
-    if (!IsBusy()) _motion = _targetBlock->StartRoutine(Co_Shake());
+    if (IsBusy()) return;
+    Settle();
+    _motion = _targetBlock->StartRoutine(Co_Shake());
 }
 
 Routine BlockCommonAnimator::Co_Shake() {
@@ -136,13 +160,16 @@ Routine BlockCommonAnimator::Co_Shake() {
     StopAnimator();
     if (_animator) _animator->DisableAnimator();
     const Vector3 angles = node->LocalAngles();
+    _goBack = [=, animator = _animator] {
+        if (node) node->SetLocalAngles(angles);
+        if (animator && animator->Animator()) animator->Animator()->SetEnabled(true);
+    };
 
     co_await NextFrame();
     for (float passed = 0; passed <= 1 && node; co_await NextFrame()) {
         passed += float(Time::smooth) / SHAKE_SECONDS;
         node->SetLocalAngles({angles.x, angles.y, angle.At(passed)});
     }
-    if (node) node->SetLocalAngles(angles);
-    if (_animator && _animator->Animator()) _animator->Animator()->SetEnabled(true);
+    GoBack();
     Rest();
 }

@@ -1,12 +1,15 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/objects/Component.h"
 
 class Block;
 class BlockAnimator;
 class SpriteRenderer;
 
-// Small motions that all blocks share: the nudge of a refused swap, the bounce of a landing, a punch and a shake.
+// Small motions that all blocks share: the nudge of a refused swap, the bounce of a landing, a punch and a shake. One
+// that begins during another takes its place, and starts from the pose to which that one would have come back.
 class BlockCommonAnimator : public Object {
 public:
     void Init(Block& block);
@@ -24,6 +27,8 @@ private:
     bool IsBusy() const;
     Ref<Transform> MovedNode() const;  // the picture, if the block has one
     void StopAnimator();
+    void Settle();  // ends what is running
+    void GoBack();
     void Rest();  // a special block goes on glowing
 
     Routine Co_NotSwappable(int direction);
@@ -35,4 +40,5 @@ private:
     Ref<SpriteRenderer> _renderer;
     RoutineHandle _motion;  // the running motion; the bounce has its own
     RoutineHandle _cution;
+    std::function<void()> _goBack;  // to the pose in which the running motion ends
 };

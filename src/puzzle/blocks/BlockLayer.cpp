@@ -14,6 +14,7 @@
 #include "puzzle/InGameWarning.h"
 #include "puzzle/blocks/BlockExceptionManager.h"
 #include "puzzle/blocks/BlockLanding.h"
+#include "puzzle/blocks/ChildBlockManager.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/Coordinate.h"
@@ -309,12 +310,26 @@ void BlockLayer::CheckBabyBlockArrived() {
 
 // Water
 
+// The player can still get more of them.
+static bool ComesAnew(int type) {
+    const StageData& stage = StageDataManager::it().stageData;
+    const int family = EBlockTypeUtil::GetPrimaryTypeId(type);
+    const auto bringsIt = [family](const BlockPlantData& plant) {
+        return std::ranges::find(plant.list, family, EBlockTypeUtil::GetPrimaryTypeId) != plant.list.end();
+    };
+    return EBlockTypeUtil::IsNormalBlock(type) || EBlockTypeUtil::IsSpecialBlock(type) ||
+           stage.missionData.GetMaxBlockCount(family) > 0 || std::ranges::any_of(stage.BlockPlantDatas(), bringsIt) ||
+           (type == EBlockType::POPCORN && stage.HasBlockByType(EBlockType::POPCORN_MACHINE));
+}
+
+// What reaches over several cells goes as a whole, as after its last hit.
 void BlockLayer::Sink(int index) {
     const Ref<Block> block = _blocks[size_t(index)];
     if (!block || block->IsRemoving()) return;
+    if (const int whole = ChildBlockManager::it().GetWholeAt(index); whole >= 0) return RemoveBlockAt(whole, nullptr);
     if (block->BlockSlider()) block->BlockSlider()->Clear();
-    // Goals stay within reach: another baby comes in its place, and a paper counts as collected.
     if (EBlockTypeUtil::IsBabyBlock(block->Type())) BabyBlockManager::it().UpdateBabyBlockCount(block->Type());
+    if (!ComesAnew(block->Type())) BlockRemover::CollectWithoutHits(*block);
     if (const auto paper = Cast<BookPaperBlock>(block)) paper->ReturnToBook();
     block->SetRemoving(true);
     block->Sink(WaterwayController::SINK_TIME, [this, index, block] {

@@ -80,6 +80,12 @@ int ChildBlockManager::GetParentBlockIndex(int index) const {
     return child ? child->parentIndex : -1;
 }
 
+int ChildBlockManager::GetWholeAt(int index) const {
+    const auto child = std::ranges::find_if(
+        _children, [index](const Child& child) { return child.index == index || child.parentIndex == index; });
+    return child == _children.end() ? -1 : child->parentIndex;
+}
+
 bool ChildBlockManager::IsIndexCreatingChild(int index) const {
     const Child* child = Find(index);
     return child && !child->isCreated;

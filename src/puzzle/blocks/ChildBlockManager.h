@@ -21,6 +21,7 @@ public:
     void Clear();
 
     int GetParentBlockIndex(int index) const;  // -1 for a cell that is no child
+    int GetWholeAt(int index) const;  // the parent's cell, asked in any cell of the whole; -1 for a single block
     bool IsIndexCreatingChild(int index) const;
     bool IsIndexChildCreated(int index) const;
 

@@ -134,7 +134,8 @@ constexpr BlockRule IsTramRemovableBlockType = AllBut({SPECIAL_QUILLON,
                                                        PAINT_BUCKET,
                                                        BOOK,
                                                        BOOK_PAPER,
-                                                       ICE_BOX});
+                                                       ICE_BOX,
+                                                       EMPTY_BLOCK});
 constexpr BlockRule IsAttackableByCrossBlock =
     AllBut({SPECIAL_RAINBOW, SPECIAL_CLEANER, SPECIAL_QUILLON, SPECIAL_BURRITO, DRONE, BLENDER, BABY, SEAL,
             PIGEON_NORMAL, BOOK_LV_1});

@@ -136,6 +136,7 @@ void BoardLayer::RemoveAt(int cell) {
     if (flies) tile->FlyToMissionUI();
     else tile->Remove();
     LayerManager::it().HiddenObjectLayer()->Attack(cell);
+    if (_sealSeaController) _sealSeaController->OnLandBared(cell);
 }
 
 // Tile objects

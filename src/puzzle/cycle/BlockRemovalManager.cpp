@@ -208,7 +208,7 @@ bool BlockRemovalManager::RemoveBlockAtOrMovingTo(int index, const RemovalRecord
     const Ref<Block> standing = Blocks().GetBlockAt(index);
     const Ref<Block> block = standing ? standing : BlockSlidingManager::it().GetBlockMovingTo(index);
     if (!block) {
-        OnBlockRemoved(index);
+        if (!Obstacles().CheckPretzel(index)) OnBlockRemoved(index);
         return false;
     }
     // The blocks of boosters only go off by themselves.
@@ -282,8 +282,9 @@ void BlockRemovalManager::RemoveSpecialBlockByTouch(int index) {
     if (!info) return touch.ClearTouch();
 
     if (touch.TouchBlockRequiredNextTurn()) touch.SetIsTouchable(false);
+    InGameController::Instance().TurnCounter()->UpdateTurn(
+        true);  // first, as after a swap: some note the turn of a hit
     RemoveMatchedBlockInfo(info);
-    InGameController::Instance().TurnCounter()->UpdateTurn(true);
     InGameController::Instance().Flow()->OnBlockMatched({info});
     if (tutorial.IsPlaying()) tutorial.SetStatus(EIngameTutoStatus::SPECIAL_BLOCK_TOUCHED);
     LayerManager::it().EffectLayer()->StopHint();
@@ -309,6 +310,7 @@ void BlockRemovalManager::RemoveByCleaner(int index, Ref<Block> cleaner,
     if (!way->hasPaint) way->hasPaint = CheckPaintDrawableByMovingCleaner(index);
     const Ref<Block> block = Blocks().GetBlockAtOrMovingTo(index);
     if (!block || block->IsRemoving()) {
+        if (!block) Obstacles().CheckPretzel(index);
         if (PaintTileController* paint = Board().PaintController(); paint && way->hasPaint) paint->Attack(index);
         return;
     }
@@ -373,6 +375,7 @@ bool BlockRemovalManager::RemoveCheeseBallByShuffle() {
     const auto groups = BlockRemovalHelper::FindAdjacentSameTypeGroup(EBlockType::CHEESE_BALL);
     if (groups.empty()) return false;
     RemoveAt(std::ranges::max_element(groups, {}, &std::vector<int>::size)->front(), EBlockRemovalType::NOT_DEFINED);
+    BlockStableJudgeManager::it().Look();  // a lock may have taken the hit, so that nothing falls
     return true;
 }
 

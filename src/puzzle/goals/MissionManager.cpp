@@ -101,7 +101,9 @@ bool MissionManager::IsOpen(int goal, bool ignoresCompleted) const {
 int MissionManager::HasMissionItemAt(int cell, bool ignoresCompleted) const {
     if (_collected.IsEmpty()) return -1;  // the board may be gone as well
     const int block = LayerManager::it().BlockLayer()->GetBlockTypeAtOrMovingTo(cell);
-    for (const int goal : {EBlockTypeUtil::ConvertMissionId(block), EBlockTypeUtil::GetRelatedMissionId(block)})
+    const int lastLevel = block - EBlockTypeUtil::GetLayerCount(block) + 1;  // what a bush counts for, besides a bunny
+    for (const int goal :
+         {EBlockTypeUtil::ConvertMissionId(block), lastLevel, EBlockTypeUtil::GetRelatedMissionId(block)})
         if (IsOpen(goal, ignoresCompleted)) return goal;
 
     const int tile = LayerManager::it().BoardLayer()->GetTypeAt(cell),

@@ -35,9 +35,9 @@ void InGameFacilityController::Init() {
     if (stage.facilityData.HasWarpData()) begin(_warpController);
 }
 
-// The turn counter has its turns by now. The water waits until one of them is spent.
+// The water waits until the player has made a move.
 void InGameFacilityController::PostInit() {
-    _lastTurnProcessed = InGameController::Instance().TurnCounter()->RemainTurn();
+    _lastTurnProcessed = InGameController::Instance().TurnCounter()->UsedTurn();
 }
 
 void InGameFacilityController::Clear() {
@@ -54,7 +54,7 @@ void InGameFacilityController::Clear() {
 
 bool InGameFacilityController::Process() {
     const InGameController& stage = InGameController::Instance();
-    const int turn = stage.TurnCounter()->RemainTurn();
+    const int turn = stage.TurnCounter()->UsedTurn();
     if (!_waterwayController || turn == _lastTurnProcessed || stage.MissionChecker()->IsClearOrFail()) return false;
     _lastTurnProcessed = turn;
     return _waterwayController->Proccess();

@@ -48,5 +48,5 @@ private:
     std::unique_ptr<WaterwayController> _waterwayController;
     std::unique_ptr<DroneController> _droneController;
     std::unique_ptr<WarpController> _warpController;
-    int _lastTurnProcessed = 0;  // the turns that remained when the water flowed last
+    int _lastTurnProcessed = 0;  // the player's moves when the water flowed last
 };

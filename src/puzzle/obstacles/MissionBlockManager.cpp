@@ -100,7 +100,8 @@ bool MissionBlockManager::IsStableAt(int cell) const {
 }
 
 bool MissionBlockManager::HasRemainStableJobs() const {
-    return (_jelly && _jelly->CountToAttack() > 0) || (_paintBuckets && _paintBuckets->HasWeakBlocks());
+    return (_jelly && _jelly->CountToAttack() > 0) || (_paintBuckets && _paintBuckets->HasWeakBlocks()) ||
+           (_pigeons && _pigeons->HasStragglers());
 }
 
 Routine MissionBlockManager::Co_DoRemainStableJobs() {
@@ -110,6 +111,7 @@ Routine MissionBlockManager::Co_DoRemainStableJobs() {
         co_await spread.Wait();
     }
     if (_paintBuckets) _paintBuckets->RecoverWeakBlocks();
+    if (_pigeons) _pigeons->RemoveStragglers();
     BlockStableJudgeManager::it().Look();
 }
 

@@ -33,8 +33,8 @@ public:
     bool CheckStable() const;         // nothing moves across it
     bool IsStableAt(int cell) const;  // nothing is on its way to the cell
 
-    // Work that begins when the board has come to rest: jelly spreads by one cell, paint buckets close. The board is
-    // judged anew afterwards.
+    // Work that begins when the board has come to rest: jelly spreads by one cell, paint buckets close, pigeons follow
+    // their bosses. The board is judged anew afterwards.
     bool HasRemainStableJobs() const;
     Routine Co_DoRemainStableJobs();
 

@@ -189,7 +189,15 @@ void ObstacleLayer::AttackPretzel(int cell, std::function<void(bool isRemoved)> 
     else if (onAttacked) onAttacked(false);
 }
 
-bool ObstacleLayer::CheckPretzel(int cell) { return CheckPretzel(LayerManager::it().BlockLayer()->GetBlockAt(cell)); }
+// Its block may have gone from under it.
+bool ObstacleLayer::CheckPretzel(int cell) {
+    if (const Ref<Block> block = LayerManager::it().BlockLayer()->GetBlockAt(cell)) return CheckPretzel(block);
+    if (!HasPretzelAt(cell)) return false;
+    _pretzelController->Attack(cell, [cell](bool isRemoved) {
+        if (isRemoved) FreeCell(cell, nullptr);
+    });
+    return true;
+}
 
 bool ObstacleLayer::CheckPretzel(const Ref<Block>& block) {
     if (!block || !HasPretzelAt(block->Index())) return false;

@@ -105,6 +105,66 @@ constexpr TypeMember TYPE_MEMBERS[] = {
     {"rc_sender_data", "direction", "side", IsCellSide},
 };
 
+// Follows the blocks of a stage as far as they can fall, also when others are in their way.
+class Fall {
+public:
+    explicit Fall(const StageData& stage)
+        : _stage(stage), _isSeen(size_t(stage.ColumnCount()) * size_t(stage.RowCount())) {}
+
+    bool FeedsItself(const WarpData& warp) {
+        if (!Takes(warp, warp.srcIndex)) return false;
+        Visit(CradleOf(warp));
+        while (!_left.empty() && !_isSeen[size_t(warp.srcIndex)]) {
+            const int cell = _left.back();
+            _left.pop_back();
+            FollowFrom(cell);
+        }
+        return _isSeen[size_t(warp.srcIndex)];
+    }
+
+private:
+    void Visit(int cell) {
+        if (cell < 0 || _stage.GetBoardDataAt(cell) == EBoardTileType::NOT_EXIST || _isSeen[size_t(cell)]) return;
+        _isSeen[size_t(cell)] = true;
+        _left.push_back(cell);
+    }
+
+    // Gravity may turn where a block falls straight on, but not where it slips past another one.
+    void FollowFrom(int cell) {
+        const int gravity = _stage.GetGravityDataAt(cell);
+        if (!EDirectionUtil::IsTopRightBottomLeft(gravity)) return;
+        for (const WarpData& warp : _stage.facilityData.WarpDatas())
+            if (Takes(warp, cell)) return Visit(CradleOf(warp));
+        for (const int turn : {0, 1, EDirection::COUNT - 1}) {
+            const int next = Neighbour(cell, (gravity + turn) % EDirection::COUNT);
+            const bool isOpen = next >= 0 && !_stage.obstacleData.HasStickDataAt(cell, next);
+            if (isOpen && (turn == 0 || _stage.GetGravityDataAt(next) == gravity)) Visit(next);
+        }
+    }
+
+    bool Takes(const WarpData& warp, int cell) const {
+        return warp.srcIndex == cell &&
+               EDirection4Util::ConvertEDirection4ToEDirection(warp.srcDirection) == _stage.GetGravityDataAt(cell);
+    }
+
+    int CradleOf(const WarpData& warp) const {
+        if (warp.dstIndex >= IndexUtil::PLANT_INDEX_DELTA) return warp.dstIndex % IndexUtil::PLANT_INDEX_DELTA;
+        return Neighbour(warp.dstIndex, EDirection4Util::ConvertEDirection4ToEDirection(warp.dstDirection));
+    }
+
+    // The board in play may have another size, so IndexUtil can't tell.
+    int Neighbour(int cell, int direction) const {
+        static constexpr int X[] = {0, 1, 1, 1, 0, -1, -1, -1}, Y[] = {-1, -1, 0, 1, 1, 1, 0, -1};
+        const int columns = _stage.ColumnCount(), column = cell % columns + X[direction],
+                  row = cell / columns + Y[direction];
+        return column >= 0 && column < columns && row >= 0 && row < _stage.RowCount() ? row * columns + column : -1;
+    }
+
+    const StageData& _stage;
+    std::vector<bool> _isSeen;
+    std::vector<int> _left;  // cells whose ways on are still to follow
+};
+
 // Says what is wrong with a stage by raising it.
 class StageCheck {
 public:
@@ -170,6 +230,9 @@ public:
             }
         for (const WarpData& warp : stage.facilityData.WarpDatas())
             Need(warp.srcDirection >= 0 && warp.dstDirection >= 0, "a warp without a direction");
+        for (const WarpData& warp : stage.facilityData.WarpDatas())
+            Need(!Fall(stage).FeedsItself(warp),
+                 Text::Format("the warp in cell {0} feeds itself, and its blocks would never rest", warp.srcIndex));
     }
 
 private:

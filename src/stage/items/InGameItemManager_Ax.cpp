@@ -14,6 +14,7 @@
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "server/Server.h"
@@ -30,7 +31,8 @@
 bool InGameItemManager::ActivateItem(int itemId) {
     if (!GameConfig::INGAME_MAP_EDITOR) {
         if (!_effector || _isDisplaying || !_itemUsable || _effector->IsAxItemActive()) return false;
-        if (!InGameController::Instance().TurnCounter()->HasRemainTurnOrTime()) return false;
+        const InGameController& stage = InGameController::Instance();
+        if (!stage.TurnCounter()->HasRemainTurnOrTime() || stage.BlockShuffler()->IsShuffling()) return false;
         if (BlockStableJudgeManager::it().CheckStable(true) != EBlockStableJudgeResult::STABLE) return false;
         if (_activeItem >= 0) {
             CancelClickPangEffect();

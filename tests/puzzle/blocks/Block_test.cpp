@@ -2,6 +2,8 @@
 
 #include "Board.h"
 #include "Headless.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/blocks/ChildBlockManager.h"
 #include "puzzle/blocks/EmptyChildBlock.h"
 #include "puzzle/board/Coordinate.h"
@@ -111,6 +113,40 @@ TEST_F(BlockOnBoard, AHitOnACoverIsOneOnItsCupcake) {
 
     cover->Remove(nullptr);  // the cupcake is on its way out
     EXPECT_NE(Layer().GetBlockAt(cell + 1), cover);
+}
+
+class BlockMotions : public Headless {};
+
+// Players swipe at what can't move, and not only once.
+TEST_F(BlockMotions, EndStraightWhenTheyBeginDuringOneAnother) {
+    const Board things(Board::WithoutPlants("colours 1 2 3\nW crate 2\nh honey 2\nB box 2\ni icebox\nP popcorn\n"
+                                            "board\n  1 W h B i P"));
+    for (int place = 46; place <= 51; ++place) {
+        const Ref<Block> thing = Board::At(place);
+        SCOPED_TRACE(thing->Type());
+        const Transform& picture =
+            thing->GetMainRenderer() ? *thing->GetMainRenderer()->transform : *thing->BlockAnimator()->baseTransform();
+        const auto pose = [&] {
+            return std::tuple(picture.LocalPosition(), picture.LocalScale(), picture.LocalAngles());
+        };
+        const auto rest = pose();
+        thing->ShowNotSwappable(place, place + 11);
+        Frames(6);
+        EXPECT_NE(pose(), rest);
+        thing->ShowNotSwappable(place, place + 1);
+        Frames(6);
+        thing->ShowShakeAnimation();
+        Frames(6);
+        thing->ShowNotSwappable(place, place - 11);
+        Wait(2);
+        EXPECT_EQ(pose(), rest);
+
+        thing->ShowNotSwappable(place, place - 1);
+        Frames(6);
+        InGameObjectPoolManager::it().PushBlock(thing, 0);
+        EXPECT_EQ(pose(), rest) << "in its pool";
+        LayerManager::it().BlockLayer()->SetNullAt(place, thing, true);
+    }
 }
 
 }  // namespace

@@ -50,7 +50,7 @@ TEST(EBlockType, EachTypeKeepsToItsRules) {
              {566, "", "", ""},
              {571, "slides swaps", "match blast axe cross bee", ""},
              {583, "slides swaps", "match blast axe cross bee", ""},
-             {999, "", "blast axe cross bee tram", ""},
+             {999, "", "blast axe cross bee", ""},
              {9999, "slides swaps", "blast axe cross bee tram", ""},
              {1 << 30, "slides swaps", "blast axe cross bee tram", ""}}) {
         EXPECT_EQ(HoldingFor(type, {{"slides", IsSlidableBlock},

@@ -3,6 +3,8 @@
 #include "data/statics/Statics.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/obstacles/ObstacleStage.h"
+#include "puzzle/obstacles/cleaner/CleanerRemovalInfo.h"
 #include "puzzle/obstacles/cross/CrossBlockManager.h"
 
 class EventBlocks : public Headless {
@@ -63,4 +65,27 @@ TEST_F(EventBlocks, APointAttackerReleasesSmallOnes) {
         EXPECT_EQ(CrossBlockManager::it().GetActiveObjectCount(), count);
         EXPECT_TRUE(WaitUntil([] { return CrossBlockManager::it().GetActiveObjectCount() == 0; }, 5));
     }
+}
+
+class LitPumpkins : public ObstacleStage {};
+
+TEST_F(LitPumpkins, RefuseEveryWayIn) {
+    Begin("colours 1 2 3 4 5\ngoal apple 5\nP block 117\nboard\n  o o o o o\n  o o P o o\n  o o o o o");
+    const int cell = Board::CellsWith(EBlockType::SPECIAL_DOUBLE_BOMB_LV_2).at(0), turns = Turns().RemainTurn();
+    const Ref<Block> pumpkin = Board::At(cell);
+    Tap(PointOf(cell));
+    Frames(2);
+    ASSERT_EQ(pumpkin->Type(), EBlockType::SPECIAL_DOUBLE_BOMB_LV_1);
+    Tap(PointOf(cell));
+    Frames(2);
+    EXPECT_EQ(Turns().RemainTurn(), turns - 1) << "a double tap costs one turn";
+
+    BlockRemovalManager& removals = BlockRemovalManager::it();
+    EXPECT_FALSE(removals.CreateSpecialRemovalInfo(cell, cell - 1)) << "a swap";
+    removals.RemoveByCleaner(cell, nullptr, std::make_shared<CleanerRemovalInfo>());
+    removals.RemoveAt(cell, EBlockRemovalType::NOT_DEFINED);
+    Wait(0.5);
+    EXPECT_FALSE(pumpkin->IsRemoving());
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(Board::Count(EBlockType::SPECIAL_DOUBLE_BOMB_LV_1), 0) << "it has gone off by itself";
 }

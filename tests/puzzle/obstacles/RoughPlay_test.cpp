@@ -51,14 +51,14 @@ E  drone
     drops rainbow
     indice 11 12
 board
-    o o h o o . a a a o o
+    o o h o o . o o o o a
     o i o o g . o o i o o
     o o o o o . o o o o D
     B o o o o . o V o h o
     o o o U o o o o o o o
     S z o o o o o o o K o
     c c o o o o w w o o X
-    j o o o o P w o o o p
-    j A A A R W b E o p p)";
+    o j o o o P w o o o p
+    A j o o R W b E o p p)";
 
 TEST_F(RoughPlay, AmongObstaclesOfAllKinds) { PlayRoughly(CROWDED_BOARD); }

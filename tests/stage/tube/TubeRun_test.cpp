@@ -9,6 +9,7 @@
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/goals/InGameMissionChecker.h"
+#include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGame.h"
 #include "stage/items/InGameItemManager.h"
@@ -61,6 +62,33 @@ TEST_F(TubeRun, AnAxThatStillHitsSparesTheNextLevel) {
     Wait(2);
     EXPECT_TRUE(EBlockTypeUtil::IsDeliveryBox(blocks.GetBlockTypeAt(box)));
     EXPECT_EQ(Run().CurrentLevel(), 2);
+}
+
+// The gauge keeps its fill from level to level, and owes what it shows.
+TEST_F(TubeRun, AFullGaugeGivesAllOfItsCleaners) {
+    Enter(EASY);
+    StartRun("tuto");
+    const auto charge = [](float gauges) {
+        constexpr float SHARE_OF_A_COMBO = 0.15f;
+        for (int combos = int(gauges * Run().GetCleanerMaxValue() / SHARE_OF_A_COMBO); combos > 0; --combos) {
+            CleanerEnergyManager::it().SetComboGaugeData(3);
+            CleanerEnergyManager::it().CreateComboEnergyAt({}, 3);
+        }
+        Wait(1.5);
+    };
+    const auto countCleaners = [] {
+        return LayerManager::it().BlockLayer()->GetBlockCountByType(EBlockType::SPECIAL_CLEANER, false);
+    };
+    charge(0.8f);
+    ASSERT_EQ(countCleaners(), 0);
+    const BlockLayer& blocks = *LayerManager::it().BlockLayer();
+    int box = 0;
+    while (!EBlockTypeUtil::IsDeliveryBox(blocks.GetBlockTypeAt(box))) ++box;
+    InGameItemManager::it().DisplayAxItem(box, 20, true);
+    ASSERT_TRUE(WaitUntil([] { return Run().CurrentLevel() == 2 && !Run().IsMovingNextLevel() && Sight::Hint(); }));
+
+    charge(1.4f);
+    EXPECT_TRUE(WaitUntil([&] { return countCleaners() == 2; }, 10)) << countCleaners();
 }
 
 TEST_F(TubeRun, AContinueIsPaidOnceAndTheNextOneIsDearer) {

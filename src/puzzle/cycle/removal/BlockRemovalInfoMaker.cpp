@@ -155,8 +155,7 @@ Cells KeepValid(const Cells& cells, int source, int kept, Cells* impactIndice) {
     for (const int cell : cells) {
         const Ref<Block> block = blocks.GetBlockAtOrMovingTo(cell);
         const bool isValid =
-            cell == kept || (block ? CheckRemovableBySpecialBlock(block)
-                                   : obstacles.HasBubbleWrapAt(cell) || obstacles.HasZarUzuziDhieldAt(cell));
+            cell == kept || (block ? CheckRemovableBySpecialBlock(block) : obstacles.HasLockingBlockObstacleAt(cell));
         if (isValid) {
             valid.push_back(cell);
             continue;
@@ -259,6 +258,8 @@ RemovalRecord CreateSpecialRemovalInfo(int srcIndex, int partner) {
         source = blocks.GetBlockAtOrMovingTo(srcIndex);
         if (!source || source->IsRemoving()) return nullptr;
     }
+    // A tap, a swap, a cleaner and whoever else sets it off come by here.
+    if (!source->IsRemovableNow(nullptr)) return nullptr;
     return CreateSpecialRemovalInfoAt(srcIndex, source->Type(), partner);
 }
 

@@ -10,6 +10,8 @@
 #include "puzzle/goals/InGameMissionUI.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/MissionBlockManager.h"
+#include "puzzle/obstacles/bunnies/BushBunnyController.h"
 #include "puzzle/obstacles/drones/DroneController.h"
 #include "stage/InGameController.h"
 #include "stage/InGameFlowController.h"
@@ -89,12 +91,27 @@ void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved) {
     else remove(index);
 }
 
+// A bush counts for itself. Its bunny is caught only if there is one.
+static int GoalWithoutHits(int type) {
+    const int lastLevel = type - EBlockTypeUtil::GetLayerCount(type) + 1;
+    const bool hasOtherGoal = EBlockTypeUtil::IsBlockHavingLayer(type) && !EBlockTypeUtil::IsBushBlock(type);
+    return MissionManager::it().IsMissionItem(lastLevel) || !hasOtherGoal ? lastLevel
+                                                                          : EBlockTypeUtil::ConvertMissionId(type);
+}
+
+void CollectWithoutHits(const Block& block) {
+    BushBunnyController* bunnies = MissionBlockManager::it().BushBunnyController();
+    if (bunnies && EBlockTypeUtil::IsBushBlock(block.Type())) bunnies->CatchBunny(block.Index());
+    const int goal = GoalWithoutHits(block.Type());
+    if (!MissionManager::it().IsMissionItem(goal)) return;
+    MissionManager::it().UpdateMission(goal, 0);
+    if (EBlockTypeUtil::IsLazyMissionType(goal)) MissionManager::it().UpdateLazyMissionData(goal);
+}
+
 void ForceRemoveBlockByException(Ref<Block> block) {
     if (!block || block->IsRemoving()) return;
     block->SetRemoving(true);
-    const int type = block->Type();
-    const int goal = EBlockTypeUtil::IsBlockHavingLayer(type) ? EBlockTypeUtil::ConvertMissionId(type) : type;
-    if (MissionManager::it().IsMissionItem(goal)) MissionManager::it().UpdateMission(goal, 0);
+    CollectWithoutHits(*block);
     if (!IsTakenByDrone(*block)) InGameObjectPoolManager::it().PushBlock(block, 0);
 }
 

@@ -16,7 +16,11 @@ void RemoveBlock(Ref<Block> block, const RemovalRecord& info);
 // Without a word, to make room for another one. The cars of a tram stay; who lands asks BlockLanding first.
 void RemoveBlockAtWithoutAnimation(int index, std::function<void()> onRemoved = {});
 
-// One that has lost its cell to another block. It still counts as a goal.
+// What leaves the board in another way still counts for its goal, with all of its levels, or the goal might be out of
+// reach.
+void CollectWithoutHits(const Block& block);
+
+// One that has lost its cell to another block.
 void ForceRemoveBlockByException(Ref<Block> block);
 
 }  // namespace BlockRemover

@@ -22,7 +22,9 @@
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/cycle/BlockStableJudgeManager.h"
+#include "puzzle/cycle/removal/BlockRemovalInfoMaker.h"
 #include "puzzle/goals/InGameMissionUI.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/books/BookPaperBlock.h"
 #include "puzzle/obstacles/machines/InGamePoppingBlockController.h"
 #include "puzzle/stage/StageDataManager.h"
@@ -196,6 +198,14 @@ void BookBlock::LeaveWithoutPapers(int cover) {
     BlockRemovalManager::it().RemoveAt(Index(), EBlockRemovalType::REMOVE_BOOK);
 }
 
+// It leaves from under whatever lies on it: with its last paper it has nothing more for the player to hit.
+static void TakeOff(int cell, EBlockRemovalType type) {
+    if (!LayerManager::it().ObstacleLayer()->HasLockingBlockObstacleAt(cell))
+        return BlockRemovalManager::it().RemoveAt(cell, type);
+    LayerManager::it().BlockLayer()->RemoveBlockAt(cell, BlockRemovalInfoMaker::CreateRemovalInfo(type, cell));
+    BlockStableJudgeManager::it().Look();
+}
+
 // The papers come back
 
 void BookBlock::OnPaperCollected(float secondsToArrive) { StartRoutine(Co_OnPaperCollected(secondsToArrive)); }
@@ -209,7 +219,7 @@ Routine BookBlock::Co_OnPaperCollected(float seconds) {
     if (IsRemoving()) co_return;
 
     if (--_createPaperCount > 0) Play("create_0");
-    else BlockRemovalManager::it().RemoveAt(Index(), EBlockRemovalType::REMOVE_BOOK);
+    else TakeOff(Index(), EBlockRemovalType::REMOVE_BOOK);
 }
 
 // Leaving
@@ -227,7 +237,7 @@ void BookBlock::Close() {
 
 Routine BookBlock::Co_RemoveChildBlock(int cell) {
     co_await Seconds(DELAY_ABOVE_BLOCK_SLIDING);
-    BlockRemovalManager::it().RemoveAt(cell, EBlockRemovalType::REMOVE_BOOK_COVER);
+    TakeOff(cell, EBlockRemovalType::REMOVE_BOOK_COVER);
 }
 
 void BookBlock::Remove(const RemovalRecord& /*source*/) {

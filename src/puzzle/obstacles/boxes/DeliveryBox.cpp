@@ -28,6 +28,7 @@ void DeliveryBox::ReInit(int index, int type) { InitData(index, type); }
 
 void DeliveryBox::InitData(int index, int type) {
     Block::InitData(index, type);
+    _home = index;
     Play(EBlockTypeUtil::GetLayerCount(type), "idle1");
 }
 
@@ -74,14 +75,8 @@ void DeliveryBox::Remove(const RemovalRecord& /*source*/) {
 }
 
 int DeliveryBox::GetPackageType() const {
-    const DeliveryBoxData* record = StageDataManager::it().stageData.missionObjectData.GetDeliveryBoxDataAt(Index());
+    const DeliveryBoxData* record = StageDataManager::it().stageData.missionObjectData.GetDeliveryBoxDataAt(_home);
     return record && !record->types.empty() ? RandomUtil::GetItemByRandom(record->types) : -1;
-}
-
-Ref<Block> DeliveryBox::CreatePackageBlock(int type) const {
-    const Ref<Block> package = InGameObjectPoolManager::it().GetBlockAt(Index(), type);
-    if (package) LiftToEffectLayer(*package);
-    return package;
 }
 
 Routine DeliveryBox::Co_OpenWithPackage(int type) {
@@ -89,8 +84,10 @@ Routine DeliveryBox::Co_OpenWithPackage(int type) {
     Play(1, "explode1");
     co_await Seconds(0.2);
 
-    _creatingBlock = CreatePackageBlock(type);
-    if (!_creatingBlock) {
+    _creatingBlock = CreatePackageBlock(*this, _home, type);
+    if (_creatingBlock) {
+        LiftToEffectLayer(*_creatingBlock);
+    } else {
         BlockStableJudgeManager::it().SetAsBusy(Index(), false, EBlockBusyBy::EXPLODE_DELIVERY_BOX);
         co_return co_await Co_OpenEmpty();
     }

@@ -18,11 +18,11 @@ public:
 private:
     Routine Co_GetAttacked();
     int GetPackageType() const;  // -1 for an empty box
-    Ref<Block> CreatePackageBlock(int type) const;
     Routine Co_OpenWithPackage(int type);
     Routine Co_OpenEmpty();
     void Play(int level, std::string_view label);
 
+    int _home = -1;             // its first cell, by which its record knows it: water may carry it off
     Ref<Block> _creatingBlock;  // the package, while it pops out
     RoutineHandle _hitRoutine;
 };

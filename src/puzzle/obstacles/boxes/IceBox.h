@@ -45,5 +45,6 @@ private:
     Ref<SpriteRenderer> _blockRenderer;  // the frozen block
     RoutineHandle _hitRoutine;
     int _childBlockType = -1;
+    int _home = -1;            // its first cell
     int _childBusyIndex = -1;  // the cell in which the block has just thawed
 };

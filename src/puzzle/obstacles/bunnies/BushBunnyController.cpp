@@ -101,6 +101,10 @@ void BushBunnyController::CatchBunny(int cell) {
 
 void BushBunnyController::RemoveFlyingBunny(BushBunnyObject& bunny) { std::erase(_flyingBunnies, Ref(&bunny)); }
 
+void BushBunnyController::FollowBushes(const std::function<int(int cell)>& newCellOf, float seconds) {
+    for (const Ref<BushBunnyObject>& bunny : _bunnies) bunny->FollowBushes(newCellOf, seconds);
+}
+
 // Flights
 
 void BushBunnyController::ReceiveEvent(EObserverEventKey key, const Parameters& parameters) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "core/ObserverManager.h"
@@ -25,6 +26,9 @@ public:
     void MakeBunnyAppearAt(int cell);
     void SetAppearTurn(int cell);
     void CatchBunny(int cell);
+
+    // Something carries blocks from cell to cell.
+    void FollowBushes(const std::function<int(int cell)>& newCellOf, float seconds);
 
     // For the bunnies.
     void MoveBunny(BushBunnyObject& bunny, int to);

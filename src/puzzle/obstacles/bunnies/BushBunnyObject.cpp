@@ -14,6 +14,7 @@
 #include "puzzle/blocks/effects/AnimationObject.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/Coordinate.h"
+#include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/goals/GoalJump.h"
 #include "puzzle/goals/MissionManager.h"
@@ -161,6 +162,25 @@ void BushBunnyObject::Settle() {
     CancelInvokes();
     Invoke(1, [this] { SetIdle1Status(); });
     SoundManager::Instance().PlaySFX("Block_Grass_RabbitAppear");
+}
+
+// Between the two ends of a waterway it is under water.
+void BushBunnyObject::FollowBushes(const std::function<int(int cell)>& newCellOf, float seconds) {
+    const int from = std::exchange(_index, newCellOf(_index));
+    if (_nextIndexToHide >= 0) _nextIndexToHide = newCellOf(_nextIndexToHide);
+    for (int& cell : _wayToHide) cell = newCellOf(cell);
+    if (_index == from) return;
+
+    const Vector3 place(Coordinate::ToBlockPosition(_index), -1);
+    if (IndexUtil::IsCrossAdjacentIndex(from, _index)) {
+        Tween::MoveLocal(*transform, place, seconds);
+        return;
+    }
+    Tween::Scale(*transform, {}, seconds / 2).OnComplete([self = Ref(this), place, seconds] {
+        if (!self) return;
+        self->transform->SetLocalPosition(place);
+        Tween::Scale(*self->transform, {1, 1, 1}, seconds / 2);
+    });
 }
 
 // Caught

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -39,6 +40,9 @@ public:
     bool MoveMore() const { return !_wayToHide.empty(); }
     void KeepEscaping();
     void Settle();
+
+    // Its bush is carried to another cell, and perhaps those to which it flees.
+    void FollowBushes(const std::function<int(int cell)>& newCellOf, float seconds);
 
     void OnCatched();
 

@@ -38,6 +38,14 @@ void CheeseBallMachine::InitData(int index, int type) {
     Show();
 }
 
+// A lid that was just coming off is off.
+void CheeseBallMachine::CloneData(Block& original) {
+    const auto* machine = dynamic_cast<CheeseBallMachine*>(&original);
+    if (!machine || !machine->_gettingAttackRoutine || Type() != EBlockType::CHEESE_BALL_MACHINE_LV_2) return;
+    SetType(EBlockType::CHEESE_BALL_MACHINE_LV_1);
+    Show();
+}
+
 void CheeseBallMachine::Show() {
     BlockPainter::Draw(_mainRenderer, Type());
     _fxRenderer->SetVisible(true);

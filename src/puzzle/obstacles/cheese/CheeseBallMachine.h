@@ -13,6 +13,7 @@ class CheeseBallMachine : public Block {
 public:
     void ReInit(int index, int type) override { InitData(index, type); }
     void InitData(int index, int type) override;
+    void CloneData(Block& original) override;
 
     void GetAttacked(const RemovalRecord& source) override;
     void Remove(const RemovalRecord& source) override;

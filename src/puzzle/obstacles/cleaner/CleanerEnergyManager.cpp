@@ -62,7 +62,9 @@ CleanerEnergyManager::CleanerEnergyManager() : _gaugeData(CleanerGaugeUI::MIN_VA
 void CleanerEnergyManager::Init() {
     _robotCleanerPosFinder.Init(true, true);
     _isCreatingCleaner = false;
-    _gaugeData = CleanerGaugeUI::MIN_VALUE;
+    const Ref<InGameUI>& display = LayerManager::it().InGameUI();
+    const bool goesOn = display && CleanerGaugeUI::KeepsItsFill();
+    _gaugeData = goesOn ? display->CleanerGaugeUI()->Value() : CleanerGaugeUI::MIN_VALUE;
     const float needed = EnergyForOneCleaner();
     if (needed <= 0) Log::Error("The cleaner's gauge takes no energy in this stage, so it stays empty");
     _gaugeDivideValue = needed > 0 ? CleanerGaugeUI::TOTAL_VALUE / needed : 0;

@@ -22,8 +22,7 @@
 
 COMPONENT(CleanerGaugeUI);
 
-// The gauge keeps its fill from one level of a tube run to the next.
-static bool IsLaterTubeLevel() {
+bool CleanerGaugeUI::KeepsItsFill() {
     return EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::it().CurrentLevel() > 1;
 }
 
@@ -38,7 +37,7 @@ float CleanerGaugeUI::Raised(float value, float amount) {
 void CleanerGaugeUI::Init() {
     const bool isKnown = !RobotCleanerManager::IsBeforeCleanerStage();
     gameObject->SetActive(isKnown);
-    if (!isKnown || IsLaterTubeLevel()) return;
+    if (!isKnown || KeepsItsFill()) return;
     _cleanerCreator->Init();
     ShowValueAtOnce(MIN_VALUE);
     InitProgressBar();
@@ -46,7 +45,7 @@ void CleanerGaugeUI::Init() {
 
 void CleanerGaugeUI::Clear() {
     _chargingEffectPlaying = false;  // the end of the stage drops the call that would do this
-    if (IsLaterTubeLevel()) return;
+    if (KeepsItsFill()) return;
     ShowValueAtOnce(MIN_VALUE);
     _isStableChecking = false;
     _gaugeBarHead->Clear();

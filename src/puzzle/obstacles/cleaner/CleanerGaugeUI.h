@@ -21,9 +21,11 @@ public:
 
     void Init();
     void Clear();
+    static bool KeepsItsFill();  // from one level of a tube run to the next
 
     void UpdateProgressUI(float amount);
     void CutGauge();
+    float Value() const { return _gaugeUIData; }
     bool IsFull() const { return IsFullAt(_gaugeUIData); }
 
     void DisplayCreateNewCleanerAnimation(int cell, std::function<void()> onCreated);

@@ -16,7 +16,9 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
+#include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/cycle/special/SpecialBlockCreator.h"
 #include "puzzle/goals/MissionManager.h"
@@ -70,7 +72,7 @@ void RobotCleanerManager::Init() {
 }
 
 void RobotCleanerManager::Clear() {
-    if (_draggingBlock) HideTargetEffect();
+    if (_draggingBlock) PutBack();
     RobotCleanerFactory::it().Clear();
 }
 
@@ -121,7 +123,19 @@ void RobotCleanerManager::Aim(int srcIndex, Vector2 dragPos) {
     }
 }
 
+// A board in motion gets its hint when it has come to rest.
+static void BringHintBack() {
+    if (BlockStableJudgeManager::it().CheckStable(true) == EBlockStableJudgeResult::STABLE &&
+        BlockBoardManager::it().HintFinder().HintRequired())
+        LayerManager::it().EffectLayer()->StartHint();
+}
+
 void RobotCleanerManager::HideTargetEffect() {
+    PutBack();
+    BringHintBack();
+}
+
+void RobotCleanerManager::PutBack() {
     const Ref<Block> cleaner = _draggingBlock;
     EndAim();
     if (!cleaner) return;

@@ -26,7 +26,7 @@ public:
 
     // The finger is at a point of the board, and its drag began on the cell.
     void DisplayTargetEffect(int srcIndex, Vector2 dragPos);
-    void HideTargetEffect();
+    void HideTargetEffect();  // the cleaner stays, and the hint comes back
     const std::vector<int>& RemovableIndice() const { return _removableIndice; }  // the cells it is aimed at
     bool ShootCleaner(int srcIndex, Vector2 pos);                                 // false when it stays
 
@@ -43,6 +43,7 @@ private:
     void ShowBand(int srcIndex);
     void Aim(int srcIndex, Vector2 dragPos);
     void EndAim();
+    void PutBack();
 
     Ref<RobotCleanerTargeter> _targetEffect;
     Ref<Block> _draggingBlock;

@@ -14,15 +14,19 @@
 #include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/jelly/JellyBlock.h"
+#include "stage/InGameController.h"
+#include "stage/InGameTurnCounter.h"
 
 void JellyBlockController::Init() {
     _countToAttack = 0;
+    _lastTurnHit = -1;
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_BLOCK_MATCHED);
     ObserverManager::it().AddEventListener(*this, EObserverEventKey::INGAME_CLEANER_ARRIVED);
 }
 
 void JellyBlockController::Clear() {
     _countToAttack = 0;
+    _lastTurnHit = -1;
     _spreadingBlocks.clear();
     ObserverManager::it().RemoveEventListener(*this);
 }
@@ -69,12 +73,18 @@ bool JellyBlockController::IsCreatableJelly(EBlockRemovalType type, const Cells&
     });
 }
 
-// After a second miss it doesn't wait for the board.
+static int CurrentTurn() { return InGameController::Instance().TurnCounter()->UsedTurn(); }
+
+// The records only tell what a move was about to hit. Something may have reached the jelly before they came: a special
+// block that shares the match's cells, or a cleaner on its way. After a second miss it doesn't wait for the board.
 void JellyBlockController::OnJellyMissed() {
-    if (++_countToAttack > 1) Proliferate({});
+    if (_lastTurnHit != CurrentTurn() && ++_countToAttack > 1) Proliferate({});
 }
 
-void JellyBlockController::OnJellyHit() { _countToAttack = std::max(0, _countToAttack - 1); }
+void JellyBlockController::OnJellyHit() {
+    _countToAttack = std::max(0, _countToAttack - 1);
+    _lastTurnHit = CurrentTurn();
+}
 
 // Spreading
 

@@ -12,7 +12,7 @@ enum class EBlockRemovalType : int;
 struct BlockRemovalInfo;
 
 // The jelly of a stage. Each move that touches none of it earns it one more cell, which it takes when the board has
-// come to rest; a hit later in the same turn takes that back.
+// come to rest; a hit at any time of the same turn keeps it from that.
 class JellyBlockController : public Object, public IHashReceiver {
 public:
     void Init();
@@ -39,5 +39,6 @@ private:
     bool GetTargetIndex(Cells jellies, int& source, int& target) const;
 
     int _countToAttack = 0;
+    int _lastTurnHit = -1;
     std::vector<Ref<JellyBlock>> _spreadingBlocks;  // cached, since the board asks about them all the time
 };

@@ -1,9 +1,13 @@
 #include "puzzle/obstacles/pigeons/PigeonBlockController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "puzzle/InGameObjectPoolManager.h"
+#include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/pigeons/PigeonBlock.h"
 
 // The block layer hands the same pigeons back, and some lie in the pool already: the pool takes each of them once.
@@ -35,4 +39,21 @@ void PigeonBlockController::RemoveAllNormalPigeons() {
     for (const Ref<PigeonBlock>& pigeon : std::vector(_normalPigeons))
         if (!pigeon->IsRemoving())
             BlockRemovalManager::it().RemoveAt(pigeon->Index(), EBlockRemovalType::REMOVED_BY_PIGEON_BOSS);
+}
+
+std::vector<Ref<PigeonBlock>> PigeonBlockController::GetStragglers() const {
+    const auto isHere = [](const Ref<PigeonBlock>& pigeon) { return pigeon->Index() >= 0 && !pigeon->IsRemoving(); };
+    if (std::ranges::any_of(_bossPigeons, isHere)) return {};
+    const LayerManager& layers = LayerManager::it();
+    std::vector<Ref<PigeonBlock>> free = _normalPigeons;
+    std::erase_if(free, [&](const Ref<PigeonBlock>& pigeon) {
+        return !isHere(pigeon) || layers.BlockLayer()->GetBlockAt(pigeon->Index()) != pigeon ||
+               layers.ObstacleLayer()->HasLockingBlockObstacleAt(pigeon->Index());
+    });
+    return free;
+}
+
+void PigeonBlockController::RemoveStragglers() {
+    for (const Ref<PigeonBlock>& pigeon : GetStragglers())
+        BlockRemovalManager::it().RemoveAt(pigeon->Index(), EBlockRemovalType::REMOVED_BY_PIGEON_BOSS);
 }

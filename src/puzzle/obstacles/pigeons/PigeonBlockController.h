@@ -6,7 +6,8 @@
 
 class PigeonBlock;
 
-// The pigeons of a stage. When the last of their bosses has left, the others follow.
+// The pigeons of a stage. When the last of their bosses has left, the others follow. One that was held then, or comes
+// later, leaves as soon as it is free.
 class PigeonBlockController {
 public:
     void Init() {}
@@ -15,9 +16,13 @@ public:
     void AddPigeonBlock(PigeonBlock& pigeon);
     void RemoveBoss(PigeonBlock& boss);
 
+    bool HasStragglers() const { return !GetStragglers().empty(); }
+    void RemoveStragglers();
+
 private:
     static bool IsBoss(int type);
     void RemoveAllNormalPigeons();
+    std::vector<Ref<PigeonBlock>> GetStragglers() const;
 
     std::vector<Ref<PigeonBlock>> _bossPigeons;
     std::vector<Ref<PigeonBlock>> _normalPigeons;  // also holds the pigeons that have left

@@ -100,19 +100,19 @@ void FloatingObjectController::SinkRiseFloatingObject(int sinking, int rising, f
 
 // With the rain
 
-// A receiver stands in the water by itself. Its leaf is never seen, and never takes it along.
-static bool HasReceiverAt(int cell) {
-    return EBlockTypeUtil::IsRCReceiverBlock(LayerManager::it().BlockLayer()->GetBlockTypeAt(cell));
+// A machine stands in the water by itself, and its leaf never takes it along: no other would do its work.
+static bool HasMachineAt(int cell) {
+    return EBlockTypeUtil::IsNotRemovableType(LayerManager::it().BlockLayer()->GetBlockTypeAt(cell));
 }
 
 void FloatingObjectController::SetDry(int cell) {
     const Ref<FloatingObject> leaf = GetFloatingObjectAt(cell);
-    if (leaf && !HasReceiverAt(cell)) leaf->Sink([leaf] { leaf->gameObject->SetActive(false); });
+    if (leaf && !HasMachineAt(cell)) leaf->Sink([leaf] { leaf->gameObject->SetActive(false); });
 }
 
 void FloatingObjectController::SetWet(int cell, std::function<void()> onWet) {
     const Ref<FloatingObject> leaf = GetFloatingObjectAt(cell);
-    if (leaf && !HasReceiverAt(cell)) {
+    if (leaf && !HasMachineAt(cell)) {
         leaf->gameObject->SetActive(true);
         leaf->Rise(std::move(onWet));
     } else if (onWet) {

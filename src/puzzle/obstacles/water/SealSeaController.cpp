@@ -101,12 +101,19 @@ bool SealSeaController::IsAttackableIndex(int cell) {
 
 void SealSeaController::Spread(int cell) {
     ChangeToSeaTile(cell);
-    for (const int neighbour : IndexUtil::GetCross4Indice(cell)) {
-        const int floor = Land().GetTypeAt(neighbour);
-        const bool isLand = floor == EBoardTileType::NORMAL, isSand = floor == EBoardTileType::SEAL_SHORELINE;
-        if (HasSealAt(neighbour) && (isLand || isSand)) AttackSealAt(neighbour);
-        else if (isLand) ChangeToShorelineTile(neighbour);
-    }
+    for (const int neighbour : IndexUtil::GetCross4Indice(cell)) Reach(neighbour);
+}
+
+void SealSeaController::Reach(int cell) {
+    const int floor = Land().GetTypeAt(cell);
+    const bool isLand = floor == EBoardTileType::NORMAL, isSand = floor == EBoardTileType::SEAL_SHORELINE;
+    if (HasSealAt(cell) && (isLand || isSand)) AttackSealAt(cell);
+    else if (isLand) ChangeToShorelineTile(cell);
+}
+
+void SealSeaController::OnLandBared(int cell) {
+    const auto isSea = [](int place) { return Land().GetTypeAt(place) == EBoardTileType::SEAL_SEA_START; };
+    if (std::ranges::any_of(IndexUtil::GetCross4Indice(cell), isSea)) Reach(cell);
 }
 
 // A locked one is flooded when its lock has gone. No removal would reach it any more, for nothing removes seals.

@@ -17,6 +17,7 @@ public:
 
     void AttackAt(int cell);  // floods it
     void AttackAt(int cell, float delay);
+    void OnLandBared(int cell);  // what covered its floor is gone, and the sea may lie beside it by now
 
 private:
     static constexpr float DELAY_TIME_TO_CHANGE_TILE = 0.2f;  // seconds from the splash to the sea
@@ -25,6 +26,7 @@ private:
 
     static bool IsAttackableIndex(int cell);
     void Spread(int cell);
+    void Reach(int cell);
     void AttackSealAt(int cell);
     void ChangeToSeaTile(int cell);
     void ChangeToShorelineTile(int cell);

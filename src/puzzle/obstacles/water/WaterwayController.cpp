@@ -5,18 +5,28 @@
 
 #include "puzzle/InGameObjectPoolManager.h"
 #include "puzzle/blocks/BlockLayer.h"
+#include "puzzle/blocks/ChildBlockManager.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/MissionBlockManager.h"
 #include "puzzle/obstacles/ObstacleLayer.h"
+#include "puzzle/obstacles/bunnies/BushBunnyController.h"
 #include "puzzle/obstacles/weather/WeatherManager.h"
 #include "puzzle/stage/StageDataManager.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 
 static bool FlowsNow(const WaterwayData& waterway) {
-    return !waterway.isDependentOnRain || WeatherManager::it().IsRaining();
+    if (waterway.isDependentOnRain && !WeatherManager::it().IsRaining()) return false;
+    return std::ranges::none_of(waterway.way, [](int cell) { return ChildBlockManager::it().GetWholeAt(cell) >= 0; });
+}
+
+static int NextCellOf(const std::vector<int>& way, int cell) {
+    const auto place = std::ranges::find(way, cell);
+    if (place == way.end()) return -1;
+    return place + 1 == way.end() ? way.front() : place[1];
 }
 
 void WaterwayController::Clear() {
@@ -41,6 +51,13 @@ bool WaterwayController::Proccess() {
     _updatedIndice.clear();
     for (const WaterwayData& waterway : waterways)
         if (FlowsNow(waterway)) _updatedIndice.insert(_updatedIndice.end(), waterway.way.begin(), waterway.way.end());
+    const auto nextCellOf = [&waterways](int cell) {
+        for (const WaterwayData& waterway : waterways)
+            if (const int next = FlowsNow(waterway) ? NextCellOf(waterway.way, cell) : -1; next >= 0) return next;
+        return cell;
+    };
+    if (BushBunnyController* bunnies = MissionBlockManager::it().BushBunnyController())
+        bunnies->FollowBushes(nextCellOf, MOVING_SPEED);
     _isProcessing = true;
     SoundManager::Instance().PlaySFX("Block_Water_Move");
 

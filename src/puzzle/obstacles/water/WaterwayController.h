@@ -11,7 +11,8 @@ struct WaterwayData;
 enum class EInGameLayerType { BOARD = 1, BLOCK = 2, OBSTACLE = 4 };
 
 // Moves blocks, obstacles and leaves along the waterways of a stage, one cell in each pass. What leaves the last cell
-// of a waterway that is no ring sinks there and rises at the first.
+// of a waterway that is no ring sinks there and rises at the first. A block that reaches over several cells, such as an
+// open book, dams its waterway up.
 class WaterwayController {
 public:
     static constexpr float MOVING_SPEED = 0.35f;  // seconds from cell to cell

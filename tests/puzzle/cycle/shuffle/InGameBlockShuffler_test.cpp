@@ -2,11 +2,14 @@
 
 #include "Board.h"
 #include "Headless.h"
+#include "data/PTEnums.h"
 #include "engine/values/Random.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/shuffle/InGameBlockShuffler.h"
+#include "puzzle/obstacles/ObstacleStage.h"
+#include "stage/items/InGameItemManager.h"
 
 class Shuffles : public Headless {
 protected:
@@ -92,4 +95,17 @@ TEST_F(Shuffles, TellWhetherAnythingIsLeftToDo) {
         Board board(std::string("colours 1 2 3 4\nC cross\nR rainbow\nw crate\nboard\n    ") + left.row + "\n");
         EXPECT_EQ(Shuffle(), left.answer);
     }
+}
+
+class ShufflesOfAStage : public ObstacleStage {};
+
+// The lit blocks would change places, and leave the others in the dark.
+TEST_F(ShufflesOfAStage, KeepTheAxInItsPlace) {
+    Begin("goal apple 5\n" + Board::Full("1 2 3 4 5"));
+    const Ref<InGameBlockShuffler> shuffler = InGameController::Instance().BlockShuffler();
+    const auto takeUp = [] { return InGameItemManager::it().ActivateItem(PTEnums::INGAME_AX); };
+    shuffler->Shuffle({});
+    for (int look = 0; shuffler->IsShuffling(); ++look, Wait(0.1)) ASSERT_FALSE(takeUp()) << look;
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_TRUE(takeUp());
 }

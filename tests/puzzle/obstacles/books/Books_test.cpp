@@ -72,6 +72,20 @@ TEST_F(Books, GetAPaperBackThatGoesUnder) {
     EXPECT_TRUE(IsAtRest());
 }
 
+TEST_F(Books, LeaveFromUnderALock) {
+    for (const char* lock : {"pretzel 2", "wrap"}) {
+        SCOPED_TRACE(lock);
+        const Board board(Board::WithoutPlants("colours 1 2 3\ngoal book 1\nP paper\ns bomb\nc 1 " + std::string(lock) +
+                                               "\nB book " + lock + "\n  indice P\nboard\n  1 c B 2 P 3 s"));
+        ASSERT_EQ(Board::TypeAt(47), EMPTY_BLOCK);
+        Hit(50);
+        Wait(3);
+        EXPECT_EQ(MissionManager::it().GetCollectItemCount(BOOK_LV_1), 1);
+        EXPECT_FALSE(Board::At(47) || Board::At(48));
+        EXPECT_TRUE(IsAtRest());
+    }
+}
+
 TEST_F(Books, StayShutWithoutRoom) {
     struct Case {
         const char *direction, *row, *motion;

@@ -1,4 +1,5 @@
 #include "Board.h"
+#include "puzzle/cycle/BlockBoardManager.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
 #include "puzzle/cycle/BlockSlidingManager.h"
 #include "puzzle/obstacles/ObstacleStage.h"
@@ -39,6 +40,33 @@ TEST_F(CheeseBalls, JumpOntoTheCellsOfTheSecondMatch) {
     EXPECT_EQ(Board::TypeAt(48), CHEESE_BALL);
     EXPECT_EQ(MissionManager::it().GetRemainItemCount(NORMAL_1), 7) << "what they land on is collected";
     EXPECT_TRUE(IsAtRest());
+}
+
+// A ball is the last thing that may go when there is no move, and a lock may take its hit.
+TEST_F(CheeseBalls, UnderAPretzelDoNotEndTheGame) {
+    const Board board(
+        Board::WithoutPlants("colours 1 2 3\nL cheeseball pretzel 2\nR rainbow\nw crate\nboard\n  w R L w"));
+    BlockStableJudgeManager::it().Look();
+    EXPECT_TRUE(WaitUntil([] { return BlockBoardManager::it().CheckMatchingBlockExist(); }, 20));
+    Wait(1);
+    EXPECT_TRUE(IsAtRest());
+}
+
+TEST_F(CheeseBalls, MachinesDoNotForgetAHitInAWarp) {
+    const Board board(Board::WithoutPlants(R"(
+        colours 1 2 3
+        s bomb
+        C cheese 2
+        warp A a
+        board
+            C . a
+            A . o
+            . . s)"));
+    for (const int cell : {39, 48, 50}) Board::Put(cell, -1);
+    HitFromBeside(37, {39, 50});
+    BlockSlidingManager::it().SlideAllBlocks();
+    Wait(3);
+    EXPECT_EQ(Board::TypeAt(50), CHEESE_BALL_MACHINE_LV_1);
 }
 
 TEST_F(CheeseBalls, LeaveAClosedTubAtOnceForAStrongHitAndNeverForATram) {

@@ -2,6 +2,8 @@
 #include "data/PTEnums.h"
 #include "engine/files/Files.h"
 #include "engine/interface/Image.h"
+#include "engine/motion/Animator.h"
+#include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/cycle/BlockRemovalInfo.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 #include "puzzle/obstacles/cleaner/CleanerEnergyManager.h"
@@ -81,6 +83,35 @@ TEST_F(Cleaners, AreShotByADragThatIsLongEnough) {
     EXPECT_EQ(Turns().RemainTurn(), turns - 1);
     EXPECT_EQ(CleanerCount(), 0);
     EXPECT_FALSE(GameObject::Find("RobotCleaner"));
+}
+
+// The hint that the player was about to get, or had.
+TEST_F(Cleaners, GiveTheHintBackWhenTheyAreNotShot) {
+    Begin(Room("cleaner 99"));
+    const auto showsHint = [] {
+        for (int cell = 0; cell < BoardSize::cells; ++cell) {
+            const Ref<Block> block = Board::At(cell);
+            const Ref<Animator> motions =
+                block && block->BlockAnimator() ? block->BlockAnimator()->Animator() : nullptr;
+            if (motions && motions->StateName().find("hint") != std::string::npos) return true;
+        }
+        return false;
+    };
+    ASSERT_TRUE(WaitUntil(showsHint, 5));
+    for (const Vector2 way : {Vector2(), {20, 0}, {60, 0}}) {
+        SCOPED_TRACE(testing::Message() << way.x);
+        const auto letGo = [&] {
+            Drag(PointOf(46), PointOf(46, way));
+            Frames(1);
+        };
+        if (way.x < 50) {
+            letGo();
+        } else {  // aimed, and then the window loses the finger
+            RobotCleanerManager::it().DisplayTargetEffect(46, Coordinate::ToBlockPosition(46) + way);
+            RobotCleanerManager::it().HideTargetEffect();
+        }
+        EXPECT_TRUE(WaitUntil(showsHint, 5));
+    }
 }
 
 TEST_F(Cleaners, ComeOutOfAFullGauge) {

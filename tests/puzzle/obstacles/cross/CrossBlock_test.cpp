@@ -126,6 +126,16 @@ TEST_F(CrossBlockTargets, AreNotBesideTheCrossBlock) {
     EXPECT_EQ(target.targetBlock, Board::At(GOALS[1])) << "it is followed when it falls";
 }
 
+class CrossBlocksInAGarden : public Headless {};
+
+TEST_F(CrossBlocksInAGarden, FlyToTheBushesThatAreTheGoal) {
+    for (const char* bush : {"bush", "bush 3"}) {
+        const Board board("colours 1 2 3 6\ngoal bush 1\ngoal 6 20\nb " + std::string(bush) +
+                          "\nboard\n  1 6 2 6 b\n  6 2 6 3 6");
+        EXPECT_EQ(CrossBlockTargetFinder().GetAttackTarget(false).index, 40) << bush;
+    }
+}
+
 TEST_F(CrossBlockTargets, ExistOnAnEmptyBoardToo) {
     for (int cell = 0; cell < 99; ++cell) Board::Put(cell, NOT_DEFINED);
     const int target = finder.GetAttackTarget(false).index;

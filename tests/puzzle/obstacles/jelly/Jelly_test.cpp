@@ -85,6 +85,34 @@ TEST_F(Jelly, LosesItsSpreadToALaterHit) {
     EXPECT_EQ(Count(), 1);
 }
 
+// The column of the swapped block takes the cell beside the jelly out of the match.
+TEST_F(Jelly, RestsAfterAMatchThatSharesItsCellsWithABlast) {
+    const Board board(Board::WithoutPlants("colours 1 2 3\nJ jelly 2\nC column\ns bomb\nboard\n"
+                                           "  1 1 C J 3 s\n"
+                                           "  2 3 1 2 3 2"));
+    BlockSwapManager::it().SwapBlocks(37, 48, false, [](int source, int destination, EBlockSwapResult) {
+        InGameController::Instance().Touch()->KeepSwappingByTutorial(source, destination);
+    });
+    Wait(0.3);
+    EXPECT_EQ(Board::TypeAt(38), JELLY_LV_1);
+    EXPECT_EQ(Controller().CountToAttack(), 0);
+    Wait(3);
+    EXPECT_EQ(Count(), 1);
+}
+
+TEST_F(Jelly, RestsAfterACleanerThatHasHitItOnItsWay) {
+    const Board board(Row("1 2 j 3 j 1 2"));
+    const auto arrive = [] {
+        Turns().UpdateTurn(true);
+        Hit(48);  // by a block that the cleaner set off: the cells that it ran over are others
+        Wait(1);
+        ObserverManager::it().Dispatch(EObserverEventKey::INGAME_CLEANER_ARRIVED, {{"info", std::vector{46}}});
+        return Controller().CountToAttack();
+    };
+    EXPECT_EQ(arrive(), 0);
+    EXPECT_EQ(arrive(), 1) << "the next one finds nothing there";
+}
+
 TEST_F(Jelly, SpreadsAtOnceAfterASecondMiss) {
     const Board board(Row("1 2 3 j 1 2 3"));
     Report();

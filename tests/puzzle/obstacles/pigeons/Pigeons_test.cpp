@@ -3,6 +3,7 @@
 #include "puzzle/blocks/BlockAnimator.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/cycle/BlockRemovalManager.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/ObstacleStage.h"
 
 namespace {
@@ -41,6 +42,23 @@ TEST_F(Pigeons, ThatAreLeavingDoNotTakeTheNextBlockAlong) {
     const Ref<Block> next = Board::Put(46, NORMAL_3);
     Hit(49);
     EXPECT_FALSE(next->IsRemoving());
+}
+
+TEST_F(Pigeons, FollowLaterWhenTheyAreHeldOrStillPacked) {
+    const Board board(Board::WithoutPlants("colours 1 2 3\ngoal pigeon 9\nL pigeon pretzel 2\nX box\n  types pigeon\n"
+                                           "b boss\ns bomb\nboard\n  L 1 b 2 X 3 s"));
+    const auto gone = [] { return MissionManager::it().GetCollectItemCount(PIGEON_NORMAL); };
+    Hit(48);
+    Wait(2);
+    EXPECT_EQ(gone(), 0);
+    LayerManager::it().ObstacleLayer()->AttackLockingBlockObstacleAt(46);
+    BlockStableJudgeManager::it().Look();
+    Wait(3);
+    EXPECT_EQ(gone(), 1);
+    Hit(50);
+    Wait(4);
+    EXPECT_EQ(gone(), 2);
+    EXPECT_TRUE(IsAtRest());
 }
 
 TEST_F(Pigeons, AreStartledAwayFromStraightNeighboursOnly) {

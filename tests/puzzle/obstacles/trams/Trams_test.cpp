@@ -146,6 +146,20 @@ TEST_F(Trams, StopBeforeABlender) {
     EXPECT_TRUE(Board::At(48)->IsStable() && !Board::At(48)->IsRemoving());
 }
 
+TEST_F(Trams, StopBeforeThePageOfAnOpenBook) {
+    StageData stage = Line("2", "TT12132");
+    stage.SetBlockDataAt(49, EBlockType::BOOK_LV_1);  // open over 48
+    stage.SetBlockDataAt(51, EBlockType::BOOK_PAPER);
+    BookData book;
+    book.index = 49;
+    book.childIndice = {51};
+    stage.missionObjectData.bookDatas.push_back(book);
+    const Board board(stage);
+    Drive(45, 3);
+    EXPECT_THAT(Cars(), ElementsAre(46, 47));
+    EXPECT_EQ(Board::TypeAt(48), EBlockType::EMPTY_BLOCK);
+}
+
 // A train crosses a cell in less time than popcorn flies.
 TEST_F(Trams, BurstThePopcornThatLandsOnThem) {
     const Board board(Line("2", "TT12132"));

@@ -77,6 +77,24 @@ gravity
     }
 }
 
+// Their blocks would never come to rest.
+TEST_F(WarpStages, ThatLeadBackToTheirEntranceAreRefused) {
+    struct Case {
+        const char* board;
+        bool isRefused;
+    };
+    for (const Case& c : {Case{"warp A a\nboard\n  a\n  o\n  A", true},
+                          {"warp A a\nboard\n  a .\n  o o\n  . A", true},
+                          {"warp A a\nwarp B b\nboard\n  a . b\n  o . o\n  B . A", true},
+                          {"warp A a\nboard\n  a . o\n  o . o\n  o . A", false},
+                          {"warp A a\nboard\n  a\n  o\n  A\nsticks\n  .\n  _\n  .", false},
+                          {"warp A a >\nboard\n  a\n  o\n  A", false}}) {  // no block leaves the cell over that edge
+        SCOPED_TRACE(c.board);
+        EXPECT_EQ(!StageText::Read("colours 1 2 3\n" + std::string(c.board)), c.isRefused);
+        if (c.isRefused) ExpectLog(ELog::ERROR, "feeds itself");
+    }
+}
+
 // An upper room whose blocks are warped into a lower one. A gully at its far end makes more room in the rain.
 constexpr const char* TWO_ROOMS = R"(turns    25
 colours  star pear drop gem toffee

@@ -77,6 +77,27 @@ TEST_F(Sea, FetchesALockedSealWhenItsLockHasGone) {
     EXPECT_EQ(FloorAt(48), EBoardTileType::SEAL_SEA_START);
 }
 
+TEST_F(Sea, ComesToLandThatIsBaredLater) {
+    const Board board(Board::WithoutPlants(R"(
+        colours 1 2 3
+        goal seal 1
+        w sea
+        s shore
+        i ice 1
+        I ice seal
+        B bomb
+        board
+            B I . . .
+            w s i 2 3)"));
+    LayerManager::it().BoardLayer()->SealSeaController()->AttackAt(48);
+    Wait(1);
+    ASSERT_EQ(FloorAt(49), EBoardTileType::ICE_LV_1);
+    for (const int cell : {49, 37}) LayerManager::it().BoardLayer()->RemoveAt(cell);
+    Wait(1);
+    EXPECT_EQ(FloorAt(49), EBoardTileType::SEAL_SHORELINE);
+    EXPECT_EQ(Freed(), 1);
+}
+
 TEST_F(Sea, BearsRoughPlayBesidePaint) {
     int freed = 0, frames = 0;
     everyFrame = [&] {

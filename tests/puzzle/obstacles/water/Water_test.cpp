@@ -107,6 +107,113 @@ TEST_F(Water, PretzelsRideAlong) {
             << column;
 }
 
+static constexpr const char* THROUGH_THE_MIDDLE = R"(
+    . . . . .
+    . . . . .
+    > > > > >
+    . . . . .
+    . . . . .
+)";
+
+TEST_F(Water, WhatBelongsToABlockComesAlong) {
+    BeginSmall(std::string(R"(goal bunny 3
+b bush
+B box
+    types cross
+K book 2 box
+    types 567
+    count 1
+    direction left
+bunny b
+waterway)") + THROUGH_THE_MIDDLE,
+               "K b o o B");
+    ASSERT_TRUE(SpendTurns());
+    Hit(Cell(2, 2));
+    Hit(Cell(0, 2));
+    Hit(Cell(1, 2));
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(MissionManager::it().GetCollectItemCount(EBlockType::BUSH_BUNNY), 1);
+    EXPECT_EQ(Board::TypeAt(Cell(0, 2)), EBlockType::SPECIAL_CROSS) << "it has come round from the other end";
+    ASSERT_EQ(Board::TypeAt(Cell(1, 2)), EBlockType::BOOK_LV_2);
+    Hit(Cell(1, 2));
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(Board::TypeAt(Cell(1, 2)), EBlockType::BOOK_LV_1) << "it had a page to throw";
+}
+
+TEST_F(Water, StandsStillBehindABlockOfSeveralCells) {
+    BeginSmall(std::string("goal cupcake 1\nC cupcake 2\nwaterway") + THROUGH_THE_MIDDLE, "o o C o o");
+    const Ref<Block> cake = Board::At(Cell(2, 2)), behind = Board::At(Cell(0, 2));
+    Hit(Cell(2, 2));
+    ASSERT_TRUE(ComesToRest());
+    ASSERT_TRUE(SpendTurns());
+    EXPECT_EQ(Board::At(Cell(2, 2)), cake);
+    EXPECT_EQ(Board::At(Cell(0, 2)), behind);
+    Hit(Cell(3, 2));  // one of its covers
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_EQ(MissionManager::it().GetCollectItemCount(EBlockType::CUP_CAKE_LV_1), 1);
+    ASSERT_TRUE(SpendTurns());
+    EXPECT_EQ(Board::At(Cell(1, 2)), behind) << "it flows again";
+}
+
+TEST_F(Water, FlowsAfterEachMoveOfATimedStageToo) {
+    BeginSmall(std::string("seconds 90\nwaterway") + THROUGH_THE_MIDDLE);
+    const Ref<Block> block = Board::Put(Cell(1, 2), EBlockType::SPECIAL_RAINBOW);
+    ASSERT_TRUE(SpendTurns());
+    EXPECT_EQ(Board::At(Cell(2, 2)), block);
+}
+
+// What can't come anew counts as collected, whatever its kind.
+TEST_F(Water, GoalsThatGoUnderWithTheRainCount) {
+    using namespace EBlockType;
+    constexpr int SEEN_GOALS = 5;
+    struct Case {
+        const char *things, *row;
+        std::vector<int> goals;
+    };
+    for (const Case& c : {Case{"goal honey 1\ngoal icebox 1\ngoal crate 1\ngoal cheeseball 1\n"
+                               "a honey 2\nb icebox 3\nc crate 5\nd cheese 2\n",
+                               "a b c d 1",
+                               {HONEY_LV_1, ICE_BOX_LV_1, WOOD_LV_1, CHEESE_BALL}},
+                          {"goal bush 1\ngoal cupcake 1\ngoal seal 1\ngoal candy 1\n"
+                           "a bush 2\nb cupcake 3\nc seal\nd candy 2\n",
+                           "a b c d 1",
+                           {BUSH_LV_1, CUP_CAKE_LV_1, SEAL, CANDY_LV_1}}}) {
+        SCOPED_TRACE(c.things);
+        BeginSmall(std::string(c.things) + "rain 20 20\nwaterway rain" + THROUGH_THE_MIDDLE, c.row);
+        ASSERT_TRUE(SpendTurns());
+        for (int column = 0; column < SEEN_GOALS; ++column) EXPECT_FALSE(Board::At(Cell(column, 2))) << column;
+        for (const int goal : c.goals) EXPECT_EQ(MissionManager::it().GetCollectItemCount(goal), 1) << goal;
+        EXPECT_EQ(MissionManager::it().GetCollectItemCount(NORMAL_1), 0) << "more of them fall";
+    }
+}
+
+TEST_F(Water, TakesAllCellsOfABlockAtOnceAndNoMachine) {
+    BeginSmall(std::string("goal cupcake 1\nC cupcake 2\nT toaster\nP popcorn\nrain 20 20\nwaterway rain") +
+                   THROUGH_THE_MIDDLE,
+               "T P o C o");
+    Hit(Cell(3, 2));
+    ASSERT_TRUE(ComesToRest());
+    ASSERT_EQ(Board::TypeAt(Cell(3, 1)), EBlockType::CUP_CAKE_COVER);
+    ASSERT_TRUE(SpendTurns());
+    EXPECT_EQ(MissionManager::it().GetCollectItemCount(EBlockType::CUP_CAKE_LV_1), 1);
+    EXPECT_EQ(Board::Count(EBlockType::CUP_CAKE_COVER), 0);
+    EXPECT_EQ(Board::TypeAt(Cell(0, 2)), EBlockType::TOASTER) << "no other would bring its bread";
+    EXPECT_EQ(Board::TypeAt(Cell(1, 2)), EBlockType::POPCORN_MACHINE);
+}
+
+TEST_F(Water, APretzelWhoseBlockWentUnderCanBeBroken) {
+    BeginSmall(std::string("P pretzel\nrain 20 20\nrain 18 10\nwaterway rain") + THROUGH_THE_MIDDLE, "o o P o o");
+    ASSERT_TRUE(SpendTurns(1) && SpendTurns(1));
+    const int cell = Cell(3, 2);  // it has moved on with the new water
+    const ObstacleLayer& obstacles = *LayerManager::it().ObstacleLayer();
+    ASSERT_TRUE(obstacles.HasPretzelAt(cell) && !Board::At(cell));
+    Throw(EBlockType::SPECIAL_MATCH_4_V, Cell(3, 0));
+    ASSERT_TRUE(ComesToRest());
+    int pretzels = 0;
+    for (int column = 0; column < 5; ++column) pretzels += obstacles.HasPretzelAt(Cell(column, 2));
+    EXPECT_EQ(pretzels, 0);
+}
+
 TEST_F(Water, WhatItBringsTogetherIsAMatch) {
     BeginSmall(std::string("waterway") + STREAM_AND_RING);
     for (const int cell : {Cell(1, 0), Cell(1, 2), Cell(0, 1)}) Board::Put(cell, EBlockType::NORMAL_1);
