@@ -250,7 +250,8 @@ void PaymentManager::CheckUnfinishedPaymentWithGettingProductInfo(ResultCallback
     const auto onChecked = [answer, usingSuccessPopup](bool isSuccess, int count) {
         Log::Info(Text::Format("[PROC_UPDATE_INAPP_PRODUCTS] CheckUnfinishedPayment : {0}, {1}", isSuccess, count));
         if (!isSuccess || !usingSuccessPopup) return answer(isSuccess);
-        SimplePopup::Alert(ProjectExtensions::Locale("E_PAYMENT_VALIDATION"), [answer] { answer(true); });
+        SimplePopup::Alert(  // above the loading layer of whoever waits for this
+            ProjectExtensions::Locale("E_PAYMENT_VALIDATION"), [answer] { answer(true); }, {}, true);
     };
     const auto onProducts = [this, answer, onChecked](bool isSuccess) {
         Log::Info(Text::Format("[PROC_UPDATE_INAPP_PRODUCTS] GetProductInfo : {0}", isSuccess));

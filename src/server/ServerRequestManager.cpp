@@ -16,6 +16,7 @@
 #include "engine/network/HttpRequest.h"
 #include "locale/ProjectExtensions.h"
 #include "server/ApiSpec.h"
+#include "server/LeavingAlert.h"
 #include "server/ServerLog.h"
 
 void ServerRequestManager::Initialize(IServerStatic& tables, ServerModel& model, std::string_view deploy) {
@@ -32,7 +33,7 @@ void ServerRequestManager::Initialize(IServerStatic& tables, ServerModel& model,
 void ServerRequestManager::DropQueue() {
     StopAllRoutines();
     _serverCallQue.clear();
-    _isBusy = false;
+    _isBusy = LeavingAlert::isOpen = false;
 }
 
 std::string ServerRequestManager::userId() const { return _modelData ? _modelData->user_id() : ""; }

@@ -67,8 +67,9 @@ void PopupInGameStart::PreProcess(std::function<void()> onReady) {
     burrito.AddRefreshCalls(calls, burrito.GetRaceId());
 
     IsPreProcessing = true;
+    const std::shared_ptr<void> flag(nullptr, [](void*) { IsPreProcessing = false; });  // also when the title drops it
     SimpleLoading::Show(1);
-    const auto onAnswered = [onReady](bool isSuccess) {
+    const auto onAnswered = [onReady, flag](bool isSuccess) {
         if (isSuccess) EventHelper::Burrito::It().OnStageCallsSent();
         SimpleLoading::Hide();
         IsPreProcessing = false;

@@ -1,9 +1,11 @@
+#include "app/AppManager.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/Burrito.h"
 #include "events/EventRound.h"
 #include "events/burrito/Burrito.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
+#include "stage/popups/PopupInGameStart.h"
 
 namespace {
 
@@ -35,6 +37,16 @@ TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
     StartGame();
     ASSERT_TRUE(Meets<PopupTeamBurritoIntro>());
     Picture("map_intro");
+    CloseAll();
+
+    Order("batch", {Fault::HOLD});
+    PopupInGameStart::PreProcess({});
+    Frames(5);
+    EXPECT_TRUE(PopupInGameStart::IsPreProcessing);
+    AppManager::GoToTitle(false);
+    ReleaseHeld();
+    ASSERT_TRUE(Reaches("WorldMap"));
+    EXPECT_FALSE(PopupInGameStart::IsPreProcessing) << "the ranking's start button would stay dead";
     CloseAll();
 
     Visit(true);
