@@ -89,6 +89,11 @@ void EventController::UpdateManualy() {
     });
 }
 
+void EventController::ForgetOpenCampaigns() {
+    ServerModel::Instance().event_campaign_list.clear();
+    _areCampaignsForgotten = true;
+}
+
 EventController::Campaigns EventController::GetEventsByConditionType(int type) const {
     Campaigns found;
     for (const Campaign& campaign : _enabledEvents)
@@ -123,6 +128,13 @@ static Routine Co_SendCampaignCalls(Json calls, std::shared_ptr<std::optional<bo
 
 Routine EventController::Co_ClaimRewards(std::shared_ptr<EventController> controller) {
     if (!NetworkHelper::IsOnline()) co_return;
+    const auto answer = std::make_shared<std::optional<bool>>();
+    if (controller->_areCampaignsForgotten) {
+        Json questions = Json::Array();
+        controller->RequestEssentialServerModel(questions);
+        co_await Co_SendCampaignCalls(questions, answer);
+        controller->_areCampaignsForgotten = !**answer;
+    }
     controller->UpdateManualy();
     Json claims = Json::Array();
     controller->UpdateTargetStageClearEvent(claims);
@@ -132,7 +144,6 @@ Routine EventController::Co_ClaimRewards(std::shared_ptr<EventController> contro
 
     // What the server has yet to grant must not be announced, also when the player leaves the map meanwhile.
     auto claimed = std::exchange(controller->_latestRewards, {});
-    const auto answer = std::make_shared<std::optional<bool>>();
     controller->RequestEssentialServerModel(claims);
     co_await Co_SendCampaignCalls(claims, answer);
     const bool isGranted = **answer;

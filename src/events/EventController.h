@@ -63,6 +63,7 @@ public:
     // game doesn't know has none.
     void RequestEssentialServerModel(Json& batch) const;
     void UpdateManualy();
+    void ForgetOpenCampaigns();  // without a network; the next claim asks which they are
     Campaigns GetEventsByConditionType(int type) const;
     std::vector<std::string> GetCampaignsByConditionType(int type) const;  // their names; takes ALL_CONDITIONS
     bool IsAvailable(int type) const { return !GetEventsByConditionType(type).empty(); }
@@ -106,4 +107,5 @@ private:
     ServerStatics::EventGifts::List _enabledEventGifts;
     OrderedMap<int, std::vector<EventReward>> _latestRewards;  // by condition type
     FileMap _storage;
+    bool _areCampaignsForgotten = false;
 };

@@ -35,6 +35,7 @@
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/SeasonOffer.h"
+#include "ui/popup/PopupManager.h"
 
 namespace EventHelper {
 
@@ -154,11 +155,14 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
     co_await LateRewards::Co_Show();
     co_await CheckOfferFlow(skipConditionFunc);
 
-    // A reward is marked first, so that one which is cut short doesn't call the player back to the map for ever.
+    // A reward is marked first, so that one which is cut short doesn't call the player back to the map for ever. Each
+    // waits until the player has closed the last. One that the map has no time for comes at the next arrival.
     const std::vector<DueEvent> all = DueEvents();
     for (const FlowStatus reward : {FlowStatus::EndReward, FlowStatus::IntermediateReward})
         for (const DueEvent& due : all) {
             if (due.reason != reward) continue;
+            co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
+            if (skipConditionFunc()) continue;
             due.event->ConfirmRewardPopup(due.raceId, reward == FlowStatus::EndReward);
             co_await due.event->Co_CheckEvent(reward, skipConditionFunc);
         }

@@ -15,6 +15,7 @@ void PopupNetworkUnavailable::Describe(Fields& field) {
 void PopupNetworkUnavailable::PrevOpen() {
     using ProjectExtensions::Locale;
     QorPopup::PrevOpen();
+    SetViewCamera(nullptr);  // whoever holds the loading layer may wait for the answer
     TXT_title->SetText(Locale("POPUP_NETWORK_UNAVAILABLE_TITLE"));
     TXT_desc->SetText(Param().Get<std::string>(EParam::S_DESCRIPTION, Locale("POPUP_NETWORK_UNAVAILABLE_DESC")));
     TXT_confirm->SetText(Locale("BT_CONFIRM"));

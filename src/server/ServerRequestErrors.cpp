@@ -7,6 +7,7 @@
 #include "data/statics/service/ErrorMsgs.h"
 #include "engine/objects/ComponentClasses.h"
 #include "locale/ProjectExtensions.h"
+#include "server/LeavingAlert.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -89,6 +90,7 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
         case EErrorKind::BLACK_LIST_USER:
         case EErrorKind::INVALID_DEVICE_ID:
             SettleKeptCall(request, false);
+            LeavingAlert::isOpen = true;
             return Alert(text() + ForDevelopers(*error, request.api), true, [this, kind] {
                 DropQueue();
                 LeaveAfter(kind);

@@ -17,6 +17,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/ApiSpec.h"
 #include "server/KeptCalls.h"
+#include "server/LeavingAlert.h"
 #include "server/ServerFailure.h"
 #include "server/ServerLog.h"
 
@@ -34,7 +35,7 @@ void ServerRequestManager::Initialize(IServerStatic& tables, ServerModel& model,
 void ServerRequestManager::DropQueue() {
     StopAllRoutines();
     _serverCallQue.clear();
-    _isBusy = false;
+    _isBusy = LeavingAlert::isOpen = false;
 }
 
 std::string ServerRequestManager::userId() const { return _modelData ? _modelData->user_id() : ""; }

@@ -19,6 +19,7 @@
 #include "puzzle/goals/InGameMissionChecker.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/stage/StageDataManager.h"
+#include "server/LeavingAlert.h"
 #include "sound/SoundManager.h"
 #include "stage/InGameController.h"
 #include "stage/InGameInitiator.h"
@@ -32,6 +33,7 @@
 #include "stage/events/InGameEventManager.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/records/InGameSupporterManager.h"
+#include "stage/records/StageAttempt.h"
 #include "stage/tube/EveryoneTubeEffector.h"
 #include "stage/tube/EveryoneTubeManager.h"
 #include "stage/tutorials/InGameTutoManager.h"
@@ -153,6 +155,8 @@ void InGame::DisplayInitialMotions() {
 }
 
 void InGame::CheckTutorial() {
+    if (LeavingAlert::isOpen) return;  // the attempt doesn't become playable any more
+    StageAttempt::OnPlayable();
     InGameController::Instance().Touch()->SetIsTouchable(true);
     const InGameTutoManager& tutorial = InGameTutoManager::it();
     if (tutorial.TutoPreloaded() && tutorial.IsTutorialBeginningAtFirst()) ShowTutorial();

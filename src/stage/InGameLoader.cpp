@@ -8,6 +8,7 @@
 #include "engine/values/Fields.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
+#include "server/LeavingAlert.h"
 #include "sound/SoundManager.h"
 #include "stage/InGame.h"
 #include "stage/records/InGameDataManager.h"
@@ -35,6 +36,7 @@ void InGameLoader::OnBuilt() {
     SoundManager::Instance().StopGroup("bgm");
     SoundManager::Instance().RemoveAllAudioClips();
     LoadingManager::Instance().Hiding();  // after that, or its own sound would be cut off
+    if (LeavingAlert::isOpen) return;     // nothing opens behind that alert
     if (HasRobotCleanerVideo()) PlayRobotCleanerVideo();
     else _inGame->Process();
 }

@@ -11,7 +11,6 @@
 #include "server/ServerRequestManager.h"
 #include "storage/KeySettings.h"
 #include "tools/PopupPretendStore.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 namespace {
@@ -121,8 +120,7 @@ void PretendStore::PayTrade(const std::string& authCode, bool, std::function<voi
     });
 }
 
-// A real store's screen lies above the game and leaves it alone. A popup ends the game's loading layer, so that is put
-// back afterwards.
+// A real store's screen lies above the game.
 void PretendStore::Choose(const Product& product, std::function<void(EOutcome)> chosen) const {
     if (_outcome) return chosen(*_outcome);
     if (PopupManager::Instance().GetPopup<PopupPretendStore>()) return chosen(EOutcome::FAIL);
@@ -130,9 +128,6 @@ void PretendStore::Choose(const Product& product, std::function<void(EOutcome)> 
     using EParam = PopupPretendStore::EParam;
     PopupManager::Instance().Show<PopupPretendStore>(
         {{EParam::TITLE, product.title}, {EParam::PRICE, product.price}, {EParam::OUTCOME, EOutcome::CANCEL}},
-        [chosen, wasLoading = SimpleLoading::IsShowing()](const Parameters& answer) {
-            if (wasLoading) SimpleLoading::Show();
-            chosen(answer.Get<EOutcome>(EParam::OUTCOME));
-        },
+        [chosen](const Parameters& answer) { chosen(answer.Get<EOutcome>(EParam::OUTCOME)); },
         [](QorPopup& popup) { popup.SetViewCamera(nullptr); });
 }

@@ -12,6 +12,7 @@
 #include "events/taco_racing/TacoRacing.h"
 #include "events/taro/Taro.h"
 #include "shop/offers/GrowthPackage.h"
+#include "ui/popup/SimplePopup.h"
 
 namespace {
 
@@ -49,6 +50,16 @@ private:
     int _id;
     std::vector<FlowStatus> _wishes;
     std::string& _asked;
+};
+
+// Shows a reward, and doesn't wait for the player to close it. It needs an empty map.
+class HastyEvent : public WishfulEvent {
+public:
+    using WishfulEvent::WishfulEvent;
+    Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> isBusy) override {
+        if (reason == EndReward && !isBusy()) SimplePopup::Alert(Text::Format("reward {0}", EventId()));
+        co_return;
+    }
 };
 
 class LiveEvents : public EventRows {
@@ -164,6 +175,35 @@ TEST_F(LiveEvents, AVisitShowsAllRewardsAndOnePieceOfNews) {
         Finish(Co_CheckEventFlow([] { return false; }));
         EXPECT_EQ(std::exchange(asked, ""), shown);
     }
+}
+
+TEST_F(LiveEvents, OfTwoRewardsTheSecondWaitsForTheFirst) {
+    Serve("permanent_event", R"([{"id": 1, "event_id": 904}, {"id": 2, "event_id": 905}])");
+    SignIn(PAST_DOWNLOADS);
+    PreCheck(false);
+    std::string asked;
+    HastyEvent events[] = {{904, {EndReward}, asked}, {905, {EndReward}, asked}};
+    for (HastyEvent& event : events) EventInstances().push_back(&event);
+
+    bool isReserved = true;  // the player is on the way to somewhere else
+    const auto isBusy = [&] { return isReserved || !PopupManager::Instance().hasNoPopup(); };
+    const auto shownBy = [&] {
+        std::string shown;
+        const RoutineHandle flow = PopupManager::Instance().StartRoutine(Co_CheckEventFlow(isBusy));
+        EXPECT_TRUE(WaitUntil([&] {
+            if (const auto popup = Top(); popup && popup->IsOpened() && !popup->IsAnimating()) {
+                shown += Shown() + ", ";
+                popup->Exit();
+            }
+            return !flow && !Top();
+        }));
+        return shown;
+    };
+    EXPECT_EQ(shownBy(), "");
+    EXPECT_TRUE(CheckKickToWorldMap()) << "they come at the next arrival";
+    isReserved = false;
+    EXPECT_EQ(shownBy(), "reward 904, reward 905, ");
+    EXPECT_EQ(shownBy(), "");
 }
 
 TEST_F(LiveEvents, AnOfferOpensOnceUnlessTheMapIsBusyOrItIsBought) {

@@ -79,6 +79,20 @@ TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
 }
 
 // The bars only come down after the last reward.
+TEST_F(EventsOnTheMap, ACampaignPaysAfterAnArrivalWithoutANetwork) {
+    ServeRows("events", R"([{"id": 1, "campaign": "reach", "condition_type": 701, "condition_val": "13",
+        "item_ids": "1:0:77", "title": "HELLO", "start": "2026-01-01", "ui_out": "2099-01-01"}])");
+    Arrive();
+    Device::SetNetworkStatus("NOT_CONNECTED");
+    Visit(true);
+    ASSERT_TRUE(WaitUntil(IsLive));
+    Device::SetNetworkStatus("WIFI");
+    const int before = Cash();
+    Visit(false);
+    ASSERT_TRUE(Meets<PopupSubtitleMissionAllClear>());
+    EXPECT_EQ(Cash(), before + 77);
+}
+
 TEST_F(EventsOnTheMap, RewardsOfTheFirstArrivalFlyToACounterOnTheScreen) {
     const DateTime today = DateTime::UtcNow().Date();
     Json round = Json::Object().Set("id", 1).Set("event_id", Regatta::EVENT_ID).Set("subevent_id", 7);

@@ -101,8 +101,8 @@ void AgeGate_MainView::SaveAndHide() {
     gameObject->SetActive(false);  // or it would cover an alert about the network
     SimpleLoading::Show(SPINNER_DELAY_SECONDS);
     const auto onSaved = [self = Ref(this)](bool isSuccess) {
-        if (!self) return;
         SimpleLoading::Hide();
+        if (!self) return;
         self->Report(isSuccess);
     };
     Server::Instance().userProfile_update_age(onSaved, std::max(_age, 0), BirthDayText(), false);

@@ -35,7 +35,7 @@
 #include "server/ServerLog.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "ui/IndicatorUI.h"
-#include "ui/SimpleLoading.h"
+#include "ui/popup/OpeningPopups.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 
@@ -85,8 +85,9 @@ void TitleSceneMain::Start() {
 
 void TitleSceneMain::Update() {
     if (!Input::KeyPressed(EKey::BACK) || !QorSingletonManager::Has<PopupManager>()) return;
-    if (LoadingManager::Instance().IsShowing() || SimpleLoading::IsShowing()) return;
-    if (const auto popup = PopupManager::Instance().topPopup()) popup->OnAndroidBackbutton();
+    const auto popup = PopupManager::Instance().topPopup();
+    if (LoadingManager::Instance().IsShowing() || OpeningPopups::IsCovered(popup)) return;
+    if (popup) popup->OnAndroidBackbutton();
 }
 
 Routine TitleSceneMain::Co_initialize() {

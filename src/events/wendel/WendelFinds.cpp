@@ -5,29 +5,33 @@
 
 #include "data/ItemIdsData.h"
 #include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
 #include "data/model/records/WendelReward.h"
 #include "engine/values/Text.h"
 #include "events/wendel/PopupWendelReward.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
 
-// "start", then "ID_ITEMS" for each reward, and "wendel".
+// "start" with its time, then "ID_ITEMS" for each reward, and "wendel".
 using Notes = std::vector<std::string>;
+static constexpr std::string_view START = "start";
 
 std::optional<WendelFinds> WendelFinds::Noted() {
     const auto notes = LocalDataManager::Instance().GetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD);
     if (notes.empty()) return std::nullopt;
     WendelFinds finds;
     for (const std::string& note : notes) {
-        if (note == "wendel") finds.isFound = true;
+        if (note.starts_with(START)) finds.begun = DateTime::Parse(note.substr(START.size()));
+        else if (note == "wendel") finds.isFound = true;
         else if (const auto parts = Text::Split(note, '_'); parts.size() >= 2) finds.Add(parts[0], parts[1]);
     }
     return finds;
 }
 
 void WendelFinds::Note() const {
-    Notes notes{"start"};
+    Notes notes{std::string(START) + (begun ? " " + begun->ToText() : "")};
     for (const auto& reward : rewards) notes.push_back(reward->id + "_" + reward->item_ids);
     if (isFound) notes.push_back("wendel");
     LocalDataManager::Instance().ResetUserData<Notes>(ELOCAL_DATA_KEY::FIND_WENDEL_REWARD, notes);
@@ -41,17 +45,31 @@ void WendelFinds::Add(const std::string& id, const std::string& itemIds) {
     reward->item_ids = itemIds;
 }
 
+static DateTime Now() { return ServerModel::Instance().localServerTime(); }
+
+bool WendelFinds::IsPaid() const {
+    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::FIND_WENDEL_UPDATE_DATE));
+    return last && last->Date() >= begun.value_or(Now()).Date();
+}
+
 void WendelFinds::Claim(ServerCallback answered) const {
     std::vector<std::string> ids;
     for (const auto& reward : rewards) ids.push_back(reward->id);
     if (ids.empty()) ids.push_back(isFound ? "-1" : "0");
 
     auto& hidden = ServerModel::Instance().wendel_reward_list;
-    const auto putBack = [&hidden, today = std::exchange(hidden, rewards), answered](bool isSuccess) {
+    const bool isOfEarlierDay = begun && begun->Date() < Now().Date();
+    const auto onPaid = [&hidden, today = std::exchange(hidden, rewards), *this, isOfEarlierDay,
+                         answered](bool isSuccess) {
         if (!isSuccess) hidden = today;
+        if (isSuccess && isOfEarlierDay) {
+            Server::Instance().userflag_update({}, UserFlagExtension::FIND_WENDEL_UPDATE_DATE, begun->ToText(), false);
+            Server::Instance().wendel_reward({}, false);
+        }
         answered(isSuccess);
     };
-    Server::Instance().wendel_receive_reward(putBack, Text::Join(ids, ","), isFound, false);
+    const OfflineValidationDataManager::OneChange change;
+    Server::Instance().wendel_receive_reward(onPaid, Text::Join(ids, ","), isFound, false);
 }
 
 // Each kind of item once.

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/values/DateTime.h"
 #include "engine/values/Parameters.h"
 #include "server/calls/Call.h"
 
@@ -16,14 +17,17 @@ struct WendelReward;
 // short is paid at the next arrival on the map.
 struct WendelFinds {
     std::vector<std::shared_ptr<ServerDatas::WendelReward>> rewards;
-    bool isFound = false;  // Wendel himself
+    bool isFound = false;                // Wendel himself
+    std::optional<DateTime> begun = {};  // by the player's clock; none is today
 
     static std::optional<WendelFinds> Noted();  // none unless a search was begun
     void Note() const;                          // saved at once
     static void Forget();
 
     void Add(const std::string& id, const std::string& itemIds);
-    // Once a day. It pays these rewards, whatever the game has hidden anew since.
+    // Once for each day, and that is the day on which the search was begun: the one of today is still to come then. It
+    // pays these rewards, whatever the game has hidden anew since.
+    bool IsPaid() const;
     void Claim(ServerCallback answered) const;
     Parameters ForPopup() const;  // of PopupWendelReward, once they are paid
 };

@@ -31,6 +31,7 @@ void WendelPuzzle::Describe(Fields& field) {
 void WendelPuzzle::Init(std::function<void()> inGameEndCallBack, const WendelLevelData& data, bool isTutorial) {
     _gameEndCallBack = std::move(inGameEndCallBack);
     _isTutorial = isTutorial;
+    _begun = ServerModel::Instance().localServerTime();
     _assetbundleUrl = AssetbundleUrlExtension::GetPath("find_wendel");
     MapPuzzleList();
     const auto& [width, height, covers] = data.wendelInfo;
@@ -207,6 +208,7 @@ bool WendelPuzzle::IsFindWendel() const {
 
 WendelFinds WendelPuzzle::GetFinds() const {
     WendelFinds finds;
+    finds.begun = _begun;
     finds.isFound = IsFindWendel();
     for (const Cell& cell : _cells)
         if (cell.reward && !cell.isCovered) finds.rewards.push_back(cell.reward);

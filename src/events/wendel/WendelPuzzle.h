@@ -82,5 +82,6 @@ private:
     std::string _assetbundleUrl;
     std::function<void()> _gameEndCallBack;
     int _bombCount = 0;
+    DateTime _begun;  // by the player's clock
     bool _isTutorial = false, _isTileBreaking = false;
 };

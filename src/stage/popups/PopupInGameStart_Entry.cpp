@@ -68,8 +68,9 @@ void PopupInGameStart::PreProcess(std::function<void()> onReady) {
     burrito.AddRefreshCalls(calls, burrito.GetRaceId());
 
     IsPreProcessing = true;
+    const std::shared_ptr<void> flag(nullptr, [](void*) { IsPreProcessing = false; });  // also when the title drops it
     SimpleLoading::Show(1);
-    const auto onAnswered = [onReady](bool) {
+    const auto onAnswered = [onReady, flag](bool) {
         SimpleLoading::Hide();
         IsPreProcessing = false;
         if (onReady) onReady();

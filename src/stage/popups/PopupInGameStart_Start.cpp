@@ -7,9 +7,11 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/clocks/HeartSimulator.h"
+#include "data/statics/service/OfflineAction.h"
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
 #include "events/pizza/Pizza.h"
+#include "server/LeavingAlert.h"
 #include "server/Server.h"
 #include "server/offline/OfflineValidationDataManager.h"
 #include "server/offline/UploadOfflineLog.h"
@@ -21,6 +23,7 @@
 #include "stage/items/InGameItemManager.h"
 #include "stage/items/slots/InGamePassiveItemHandler.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "stage/records/StageAttempt.h"
 #include "stage/tutorials/InGameTutoManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
 #include "storage/LocalDataManager.h"
@@ -87,8 +90,8 @@ Routine PopupInGameStart::Co_TryToStartGame(bool usesHeart) {
                                                            TimeManager::GetUtcNow().Ticks() | KIND_UTC, true);
 }
 
-// A booster that the player doesn't have, or whose use is refused, stays at home.
-static void PayBoosters(int stage, Json& calls) {
+// A booster that the player doesn't have, or whose use is refused, stays at home. Gives those that were paid.
+static std::vector<std::string> PayBoosters(int stage, Json& calls) {
     InGameItemManager& items = InGameItemManager::it();
     std::map<int, int> ownedBefore;
     for (const auto& booster : std::vector(items.EquippedPassiveItems())) {
@@ -98,8 +101,12 @@ static void PayBoosters(int stage, Json& calls) {
     }
     if (const Json counts = items.ConvertEquippedItemToJSON())
         calls.Add(Server::Instance().item_use({}, stage, counts, true).PublishToJsonClass());
-    for (const auto& [itemId, owned] : ownedBefore)
+    std::vector<std::string> paid;
+    for (const auto& [itemId, owned] : ownedBefore) {
         if (InGameItemManager::OwnedCount(itemId) == owned) items.UnequipPassiveItem(itemId);
+        else paid.push_back(Text::Format("{0}:{1}:1", ServerStatics::OfflineAction::TYPE_ITEM, itemId));
+    }
+    return paid;
 }
 
 void PopupInGameStart::PayAndSend(bool usesHeart) {
@@ -108,9 +115,13 @@ void PopupInGameStart::PayAndSend(bool usesHeart) {
     Json calls = Json::Array();
     {
         const OfflineValidationDataManager::OneChange change;
-        PayBoosters(ResourceName::GetReverseStageID(_stageId), calls);
-        if (usesHeart)
+        StageAttempt::GiveBack();
+        std::vector<std::string> paid = PayBoosters(ResourceName::GetReverseStageID(_stageId), calls);
+        if (usesHeart) {
             calls.Add(server.userAttr_heart_decr({}, 1, model.heartSimulator->IsFull(), true).PublishToJsonClass());
+            paid.push_back(Text::Format("{0}:0:1", ServerStatics::OfflineAction::TYPE_HEART));
+        }
+        if (!paid.empty()) StageAttempt::NotePaid(Text::Join(paid, ","));
     }
     if (const auto& pizza = EventHelper::Pizza::It(); !pizza.Get(true, false).empty()) {
         const Json gauge = Json::Object().Set("start", Text::From(std::min(4, pizza.GetGauge()) + 1));
@@ -130,6 +141,7 @@ Routine PopupInGameStart::Co_SendActionMsg() {
 void PopupInGameStart::AddStartOnClose() {
     const bool isLoadedAnew = !_isRestartPopup || (_episodeId == 1 && _stageId == "STAGE_3");
     AddClosedCallback([isLoadedAnew, stageId = _stageId, episode = _episodeId](const Parameters&) {
+        if (LeavingAlert::isOpen) return;
         if (isLoadedAnew) InGameStarter::Start(stageId, episode);
         else InGameController::Instance().MissionFinisher()->RestartGameScene();
     });

@@ -14,8 +14,6 @@
 #include "engine/Time.h"
 #include "engine/values/Text.h"
 #include "events/hero/Hero.h"
-#include "events/pizza/Pizza.h"
-#include "events/punch/Punch.h"
 #include "events/quillon/InGameComboFinderData.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/stage/StageDataManager.h"
@@ -62,36 +60,20 @@ void InGameDataManager::ReceiveEvent(EObserverEventKey key, const Parameters& pa
     else if (_lastTimeLeaveOut > 0) _leaveTime += Time::real - std::exchange(_lastTimeLeaveOut, 0);
 }
 
-// Whoever closes the game in a stage loses the power that these events give for clears in a row.
-static void MarkEventPowersInUse() {
-    using namespace EventHelper;
-    Json calls = Json::Array();
-    const auto mark = [&calls](auto& event) {
-        const auto runs = event.Get(true, false);
-        if (!runs.empty()) calls.Add(event.SetPowerDirty({}, runs.front()->subevent_id, true).PublishToJsonClass());
-    };
-    mark(Punch::It());
-    Hero::IsUsingGauge = Hero::It().IsGaugeFull();
-    mark(Hero::It());
-    mark(Pizza::It());
-    if (calls.Count() > 0) Server::Instance().batch({}, calls);
-}
-
 void InGameDataManager::OnStageStarted() {
     _startTime = Time::real;
     _playTime = _leaveTime = _lastTimeLeaveOut = 0;
     if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
     CountAttempt();
-    MarkEventPowersInUse();
+    EventHelper::Hero::IsUsingGauge = EventHelper::Hero::It().IsGaugeFull();
 }
 
+// The last one, when the game was closed in it. StageAttempt counts the new one once it is playable.
 void InGameDataManager::CountAttempt() {
-    const int tries = GetStageTryCount(), failures = GetStageFailCount(), ended = failures + GetStageQuitCount();
-    if (tries > ended) {
-        Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT, tries - failures, false);
-        SetRankingEventLocalData(false);
-    }
-    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT, std::max(tries, ended) + 1);
+    const int tries = GetStageTryCount(), failures = GetStageFailCount();
+    if (tries <= failures + GetStageQuitCount()) return;
+    Store(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_QUIT_COUNT, tries - failures);
+    SetRankingEventLocalData(false);
 }
 
 // The board

@@ -11,7 +11,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/templates/Template.h"
 #include "engine/values/TypeName.h"
-#include "ui/SimpleLoading.h"
+#include "ui/popup/OpeningPopups.h"
 #include "ui/popup/PopupAttribute.h"
 #include "ui/popup/QorPopup.h"
 
@@ -32,7 +32,7 @@ Ref<QorPopup> PopupManager::Show(ReservedPopupData request) {
     const auto popup = InstantiatePopup(*request.popupType, attribute->local_path);
     if (!popup) return nullptr;
     _opening.push_back(popup);
-    SimpleLoading::Show();  // touches wait until it is there
+    OpeningPopups::HoldTouches(true);
     StartRoutine(Co_Open(popup, std::move(request)));
     return popup;
 }
@@ -60,8 +60,8 @@ Ref<QorPopup> PopupManager::InstantiatePopup(const std::type_info& popupType, co
 
 Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     co_await NextFrame();
-    SimpleLoading::Hide();
     std::erase(_opening, popup);
+    OpeningPopups::HoldTouches(!_opening.empty());
     if (!popup) co_return;
     if (request.creationCallback) Guarded(*popup, "the creation of a popup", [&] { request.creationCallback(*popup); });
     if (!popup) co_return;
@@ -136,7 +136,7 @@ void PopupManager::CloseAll(bool isCancelledNext) {
 void PopupManager::StopOpening() {
     if (_opening.empty()) return;
     StopAllRoutines();
-    SimpleLoading::Hide();
+    OpeningPopups::HoldTouches(false);
     for (const auto& popup : std::exchange(_opening, {})) {
         std::erase(_popupList, popup);
         const auto below = topPopup();
@@ -160,7 +160,7 @@ void PopupManager::Clear() {
 
 // Touches are open again for whatever comes next.
 void PopupManager::OnDestroy() {
-    if (!_opening.empty()) SimpleLoading::Hide();
+    if (!_opening.empty()) OpeningPopups::HoldTouches(false);
 }
 
 void PopupManager::RemoveWatingRemovalList() {

@@ -17,9 +17,12 @@ PopupManager::ClosedCallback AnswerTo(Callback yes, Callback no) {
 }
 
 void ShowSimplePopup(Parameters param, PopupManager::ClosedCallback closed, bool isLoadingLayer = false) {
-    PopupManager::CreationCallback lift;
-    if (isLoadingLayer) lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };
     PopupManager& manager = PopupManager::Instance();
+    PopupManager::CreationCallback lift;
+    if (isLoadingLayer) {
+        lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };
+        if (const auto before = manager.GetPopup<PopupSimple>()) lift(*before);  // this one waits for its end
+    }
     if (Cast<PopupSimple>(manager.topPopup()) || manager.GetOpenedPopup(typeid(PopupSimple)))
         manager.Reserve<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
     else manager.Show<PopupSimple>(std::move(param), std::move(closed), std::move(lift));

@@ -156,12 +156,11 @@ Routine ArrivalRewards::Co_CheckNotice() {
 
 Routine ArrivalRewards::Co_UpdateCachedFindWendelData() {
     RefreshAchievements();
-    // The game may have ended between the payment and this.
-    if (OfflineValidationDataManager::HasTodaysWendelRewards()) WendelFinds::Forget();
-    const ServerModel& model = ServerModel::Instance();
-    if (model.wendel_game_id.value_or("").empty() || model.wendel_reward_list.empty()) co_return;
     const auto finds = WendelFinds::Noted();
-    if (!finds) co_return;
+    if (finds && finds->IsPaid()) WendelFinds::Forget();  // the game has ended between the payment and this
+    const ServerModel& model = ServerModel::Instance();
+    if (!finds || finds->IsPaid() || model.wendel_game_id.value_or("").empty() || model.wendel_reward_list.empty())
+        co_return;
 
     // What could not be booked stays for the next start.
     const WaitForAnswer isBooked;

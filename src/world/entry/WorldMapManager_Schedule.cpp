@@ -3,6 +3,7 @@
 #include "app/AppManager.h"
 #include "app/LoadingManager.h"
 #include "app/StreamingVideo.h"
+#include "core/ExtensionMethod.h"
 #include "core/GameConfig.h"
 #include "core/NetworkHelper.h"
 #include "core/WaitForAnswer.h"
@@ -23,6 +24,7 @@
 #include "engine/objects/IsoTransform.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/platform/Attribution.h"
+#include "events/EventController.h"
 #include "events/EventHelper.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
@@ -33,6 +35,7 @@
 #include "sound/SoundManager.h"
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
+#include "stage/records/StageAttempt.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/SimpleLoading.h"
 #include "world/TilePlaces.h"
@@ -81,7 +84,7 @@ Routine Co_PlaySecondWorldFilm() {
 // Support can put a player back to just before a mission. The game then starts anew from that state.
 Routine TryToUpdateMissionByAdmin() {
     const auto flag = ServerModel::Instance().user_flag_set.Get(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
-    if (!flag || flag->value == "null") co_return;
+    if (!flag || ExtensionMethod::IsNullOrEmpty(flag->value)) co_return;  // it is "null" once it was done
     SimpleLoading::Show();
     const WaitForAnswer isReset;
     MissionScriptEventManager::Instance().GotoMissionReady(isReset.Receiver(), flag->value, true);
@@ -167,6 +170,7 @@ Routine WorldMapManager::Co_Schedule() {
     // Behind the loading screen.
     SoundManager::Instance().RemoveAllAudioClips();
     co_await Co_UpdateServerModel();
+    StageAttempt::GiveBack();
     CheckTimeMissionBubble();
     co_await NextFrame();
     PlaceCamera();
@@ -236,7 +240,7 @@ Routine WorldMapManager::Co_UpdateServerModel() {
         co_await answered.Wait();
     } else {
         ServerModel::Instance().message_stat = std::make_shared<ServerDatas::MessageStat>();
-        ServerModel::Instance().event_campaign_list.clear();
+        if (const auto campaigns = AppControllers::Instance().Get<EventController>()) campaigns->ForgetOpenCampaigns();
     }
     MessageBoxManager::UpdateMessageNewIcon();
     StoredTimes::Correct();

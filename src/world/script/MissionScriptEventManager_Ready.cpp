@@ -43,7 +43,7 @@ template <class Table> StorySoFar StoryBefore(const Table& missions, const std::
     return story;
 }
 
-Json ResetCalls(const StorySoFar& story, bool deletesAdminFlag) {
+Json ResetCalls(const StorySoFar& story) {
     Server& server = Server::Instance();
     Json batch = Json::Array();
     const auto add = [&](const Server::Batch& call) { batch.Add(call.PublishToJsonClass()); };
@@ -53,13 +53,13 @@ Json ResetCalls(const StorySoFar& story, bool deletesAdminFlag) {
     if (!story.missionIds.empty()) add(server.mission_test_clear({}, Text::Join(story.missionIds, ","), true));
     if (ServerModel::Instance().currentEpisode() != story.episode)
         add(server.wepisode_set({}, story.episode, int(GameConfig::GetWorldInfo()), true));
-    if (deletesAdminFlag)
-        add(server.userflag_del({}, std::vector<std::string>{UserFlagExtension::MISSION_UPDATED_BY_ADMIN}, true));
     return batch;
 }
 
 // What the server has dropped goes here too: records are uploaded whole, and would bring their old values back.
-void RebuildOnDevice(const StorySoFar& story, const ScriptChanges& changes) {
+// Support's flag is emptied in the same upload as the town. Without its answer the next arrival would else find
+// neither.
+void RebuildOnDevice(const StorySoFar& story, const ScriptChanges& changes, bool emptiesAdminFlag) {
     ServerModel& model = ServerModel::Instance();
     const auto isOfThisWorld = [](const std::string&, const auto& record) {
         return record->world_id == NameOf(GameConfig::GetWorldInfo());
@@ -77,6 +77,7 @@ void RebuildOnDevice(const StorySoFar& story, const ScriptChanges& changes) {
     Server::Instance().userflag_update_real({}, UserFlagExtension::WORLD_MAP_DATA(), flags.ToJsonString(), true);
     Json calls = Json::Array();
     changes.Apply(calls, true);
+    if (emptiesAdminFlag) Server::Instance().userflag_update({}, UserFlagExtension::MISSION_UPDATED_BY_ADMIN, "", true);
 }
 
 }  // namespace
@@ -87,15 +88,12 @@ void MissionScriptEventManager::GotoMissionReady(ResultCallback inCallback, cons
     const auto answer = [inCallback](bool isSuccess) {
         if (inCallback) inCallback(isSuccess);
     };
-    const auto forgetAdminFlag = [] {
-        ServerModel::Instance().user_flag_set.Remove(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
-    };
 
     const Statics& statics = Statics::Instance();
     const bool isEventWorld = GameConfig::IsEventWorld();
     if (!(isEventWorld ? statics.event_mission.Has(inMissionId) : statics.mission.Has(inMissionId))) {
         const auto onDeleted = [=](bool) {
-            forgetAdminFlag();
+            ServerModel::Instance().user_flag_set.Remove(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
             answer(false);
         };
         Server::Instance().userflag_del(onDeleted,
@@ -114,9 +112,8 @@ void MissionScriptEventManager::GotoMissionReady(ResultCallback inCallback, cons
     }
 
     const auto onReset = [=](bool isSuccess) {
-        if (isSuccess) RebuildOnDevice(story, changes);
-        if (isSuccess && inByAdmin) forgetAdminFlag();
+        if (isSuccess) RebuildOnDevice(story, changes, inByAdmin);
         answer(isSuccess);
     };
-    Server::Instance().batch(onReset, ResetCalls(story, inByAdmin));
+    Server::Instance().batch(onReset, ResetCalls(story));
 }

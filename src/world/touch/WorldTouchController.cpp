@@ -15,6 +15,7 @@
 #include "share/GIFRecordUI.h"
 #include "ui/SimpleLoading.h"
 #include "ui/input/TouchUtil.h"
+#include "ui/popup/OpeningPopups.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/QorPopup.h"
 #include "world/WorldMapManager.h"
@@ -83,7 +84,8 @@ bool WorldTouchController::IsOnControl() {
 // The back key
 
 bool WorldTouchController::OnBackKey() {
-    if (IsAnythingLoading()) return false;
+    const auto popup = PopupManager::Instance().topPopup();
+    if (OpeningPopups::IsCovered(popup) || LoadingManager::Instance().IsShowing()) return false;
     if (AgeGateManager::Instance().IsShownPopup()) {
         AgeGateManager::Instance().HidePopup();
         return false;
@@ -91,7 +93,7 @@ bool WorldTouchController::OnBackKey() {
     const auto leaveUnlessCancelled = [](bool wasOpen) {
         if (!wasOpen) Leave();
     };
-    if (const auto popup = PopupManager::Instance().topPopup()) popup->OnAndroidBackbutton();
+    if (popup) popup->OnAndroidBackbutton();
     else MessageBroker::Publish(MessageWorldMapUI::MessageCancelSkinSelection{leaveUnlessCancelled});
     return true;
 }

@@ -1,3 +1,4 @@
+#include "app/AppManager.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/Burrito.h"
 #include "engine/interface/Canvas.h"
@@ -50,6 +51,16 @@ TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
     Wait(3);
     Picture("map_intro_stage");
     EXPECT_TRUE(HeartsLieAbove(*Top()));
+    CloseAll();
+
+    Order("batch", {Fault::HOLD});
+    PopupInGameStart::PreProcess({});
+    Frames(5);
+    EXPECT_TRUE(PopupInGameStart::IsPreProcessing);
+    AppManager::GoToTitle(false);
+    ReleaseHeld();
+    ASSERT_TRUE(Reaches("WorldMap"));
+    EXPECT_FALSE(PopupInGameStart::IsPreProcessing) << "the ranking's start button would stay dead";
     CloseAll();
 
     Visit(true);

@@ -17,6 +17,7 @@
 #include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
 #include "events/rewards/PopupAngelReward.h"
 #include "events/shared/StagePoints.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "shop/PopupCashShopV2.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
@@ -300,6 +301,32 @@ TEST_F(CoffeeRace, CupsAreWashedForCashOrInTwoHours) {
     Press(*cellar, "BTN_wash");
     EXPECT_TRUE(WaitUntil([] { return CoffeeCave::CleanCups(RACE) == 10; }));
     EXPECT_EQ(Model().user_attr->cash, cash - 60) << "clean cups are free";
+}
+
+TEST_F(CoffeeRace, APressDuringTheSecondTryIsNotChargedAgain) {
+    Joins(0);
+    const auto cellar = OpenCellar();
+    const auto priceOfOne = [&](bool breaksOff) {
+        const int before = Model().user_attr->cash;
+        Press(*cellar, "BTN_take_coffee");
+        EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveUseCash>));
+        const auto offer = Top();
+        if (breaksOff) Order("batch", {Fault::DROP});
+        Press(*offer, "BTN_useCash");
+        if (breaksOff) {
+            EXPECT_TRUE(WaitUntil(IsOnTop<PopupNetworkUnavailable>));
+            Order("batch", {Fault::HOLD});
+            Press(*Top(), "BTN_Confirm");
+            EXPECT_TRUE(WaitUntil([&] { return Top() == offer; }));
+            Press(*offer, "BTN_useCash");
+            ReleaseHeld();
+        }
+        ComeBackTo(cellar);
+        return before - Model().user_attr->cash;
+    };
+    const int price = priceOfOne(false);
+    EXPECT_GT(price, 0);
+    EXPECT_EQ(priceOfOne(true), price);
 }
 
 TEST_F(CoffeeRace, WhoeverLacksCashIsLedToTheShop) {

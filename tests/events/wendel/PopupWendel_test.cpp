@@ -135,6 +135,26 @@ TEST_F(Wendel, ASearchThatWasCutShortIsPaidAtTheNextStart) {
     EXPECT_FALSE(WendelFinds::Noted()) << "they would be paid once more on another day";
 }
 
+TEST_F(Wendel, ASearchOfYesterdayLeavesTodaysToThePlayer) {
+    Arrive();
+    Open();
+    Drag("Tray3", 31);
+    const int found = int(Board()->GetFinds().rewards.size()), before = Cash();
+    Later(TimeSpan::FromDays(1));
+    for (const bool isPaid : {false, true}) {
+        SCOPED_TRACE(isPaid ? "paid" : "owed");
+        StartGame();
+        if (!isPaid) {
+            ASSERT_TRUE(Meets<PopupWendelReward>());
+            Wait(2);
+            PressBack();
+        }
+        ASSERT_TRUE(WaitUntil(IsLive));
+        EXPECT_EQ(Cash(), before + found + 100);
+        EXPECT_TRUE(Banner());
+    }
+}
+
 TEST_F(Wendel, WhoFindsNothingGetsAHeartAndWhoWasPaidAlreadyCanLeave) {
     HideCoins(1);
     SetBombs("3:4004:1,3:4004:1,3:4001:1");

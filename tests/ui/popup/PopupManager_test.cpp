@@ -114,6 +114,18 @@ TEST_F(PopupManagerTest, PopupsStackAndTheTopOneCloses) {
     EXPECT_EQ(Heard(), "C+ C! ");
 }
 
+TEST_F(PopupManagerTest, OneThatOpensLeavesTheLoadingLayerOfACall) {
+    SimpleLoading::Show();
+    Show<PopupA>();
+    Frames(2);
+    EXPECT_TRUE(SimpleLoading::IsShowing());
+    Manager().Show<PopupB>();
+    SimpleLoading::Hide();
+    EXPECT_TRUE(SimpleLoading::IsShowing()) << "no touch slips in before B is there";
+    Frames(2);
+    EXPECT_FALSE(SimpleLoading::IsShowing());
+}
+
 TEST_F(PopupManagerTest, ReservedPopupsOpenOneAfterTheOther) {
     Manager().Reserve<PopupA>();  // nothing to wait for
     Manager().Reserve<PopupB>();  // A isn't open yet

@@ -109,6 +109,12 @@ TEST_F(SimplePopupTest, AnAlertCanLieAboveTheLoadingLayer) {
     SimpleLoading::Show(3);
     Press("BTN_confirm");
     EXPECT_EQ(answers, "read ");  // the layer takes the touch
+
+    // What has to be answered waits for that one, which therefore comes up with it.
+    SimplePopup::Alert("Must be read", Say("last"), "", true);
+    Press("BTN_confirm");
+    Press("BTN_confirm");
+    EXPECT_EQ(answers, "read never last ");
 }
 
 }  // namespace

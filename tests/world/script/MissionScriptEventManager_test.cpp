@@ -276,6 +276,17 @@ TEST_F(MissionStory, TheSupportStaffPutsAWorldBackToBeforeAMission) {
     ExpectLog(ELog::ERROR, "[wood]");
 
     InstallScripts({{"wood", "cue('wood') {Leaves = 'wood'}"}});
+    for (const auto fault : {Fault::DROP, Fault::LOSE_REPLY}) {
+        Order("batch", {fault});
+        const auto alert = std::make_shared<std::optional<bool>>();
+        Story().GotoMissionReady([=](bool isSuccess) { *alert = isSuccess; }, "TEA", true);
+        EXPECT_NE(Shown(), "");
+        Top()->Exit();
+        EXPECT_TRUE(WaitUntil([&] { return alert->has_value(); }));
+        EXPECT_FALSE(alert->value_or(true));
+        Pull();
+        EXPECT_EQ(UserFlagExtension::GetText(UserFlagExtension::MISSION_UPDATED_BY_ADMIN), "TEA") << "to be done again";
+    }
     ASSERT_TRUE(goTo("TEA"));
     Pull();
     EXPECT_TRUE(IsCleared("WOOD"));

@@ -4,6 +4,7 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/interface/TouchArea.h"
 #include "engine/objects/Collider.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
@@ -128,6 +129,12 @@ TEST_F(WorldTouch, RestsWhileSomethingElseHasThePlayer) {
 
 TEST_F(WorldTouch, TheBackKeyAsksWhetherToLeaveUnlessSomethingLoads) {
     SimpleLoading::Show();
+    Input::PressKey(EKey::BACK);
+    Wait(1);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+
+    PopupManager::Instance().Show<PopupNetworkUnavailable>();  // which whoever loads may wait for
+    Wait(1);
     Input::PressKey(EKey::BACK);
     Wait(1);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());

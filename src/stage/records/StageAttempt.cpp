@@ -1,0 +1,67 @@
+#include "stage/records/StageAttempt.h"
+
+#include <algorithm>
+
+#include "core/GameConfig.h"
+#include "data/ItemIdsData.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/HeartSimulator.h"
+#include "data/statics/events/PermanentEvent.h"
+#include "data/statics/service/OfflineAction.h"
+#include "events/hero/Hero.h"
+#include "events/pizza/Pizza.h"
+#include "events/punch/Punch.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+#include "stage/records/InGameDataManager.h"
+#include "stage/tube/EveryoneTubeManager.h"
+#include "storage/ELOCAL_DATA_KEY.h"
+#include "storage/LocalDataManager.h"
+
+// A flag, so that it goes the way of the payment.
+static constexpr const char* PAID_START = "PAID_START";
+
+void StageAttempt::NotePaid(const std::string& itemIds) {
+    OfflineValidationDataManager::Instance().SetUserFlag(PAID_START, itemIds, true);
+}
+
+void StageAttempt::GiveBack() {
+    using ServerStatics::OfflineAction;
+    const std::string paid = UserFlagExtension::GetText(PAID_START);
+    if (paid.empty()) return;
+    OfflineValidationDataManager& log = OfflineValidationDataManager::Instance();
+    const OfflineValidationDataManager::OneChange change;
+    for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(paid)) {
+        const bool isHeart = item.item_type == OfflineAction::TYPE_HEART;
+        if (isHeart && ServerModel::Instance().heartSimulator->IsFull()) continue;  // it has grown again
+        log.UpdateOfflineLog(isHeart ? OfflineAction::ID_GET_HEART_GAME : OfflineAction::ID_GET_ITME_GAME,
+                             item.item_type, item.item_subId, item.item_count, true);
+    }
+    NotePaid("");
+}
+
+// Whoever closes the game in a stage loses the power that these events give for clears in a row.
+static void MarkEventPowersInUse() {
+    using namespace EventHelper;
+    Json calls = Json::Array();
+    const auto mark = [&calls](auto& event) {
+        const auto runs = event.Get(true, false);
+        if (!runs.empty()) calls.Add(event.SetPowerDirty({}, runs.front()->subevent_id, true).PublishToJsonClass());
+    };
+    mark(Punch::It());
+    mark(Hero::It());
+    mark(Pizza::It());
+    if (calls.Count() > 0) Server::Instance().batch({}, calls);
+}
+
+void StageAttempt::OnPlayable() {
+    const OfflineValidationDataManager::OneChange change(false);
+    if (!UserFlagExtension::GetText(PAID_START).empty()) NotePaid("");
+    if (GameConfig::INGAME_TESTER || GameConfig::INGAME_MAP_EDITOR || EveryoneTubeManager::it().IsPlaying()) return;
+    const InGameDataManager& record = InGameDataManager::it();
+    const int ended = record.GetStageFailCount() + record.GetStageQuitCount();
+    LocalDataManager::Instance().SetUserData<int>(ELOCAL_DATA_KEY::INGAME_DATA_STAGE_TRY_COUNT,
+                                                  std::max(record.GetStageTryCount(), ended) + 1, true);
+    MarkEventPowersInUse();
+}
