@@ -125,6 +125,7 @@ void Call::Spend(const Goods& goods) {
     Inventory inventory(Caller(), tables);
     if (inventory.CountOf(goods) < goods.count) throw Refusal{Refusal::NOT_ALLOWED, "the player doesn't have enough"};
     inventory.Take(goods);
+    Gains::Note(*this, path, {goods.type, goods.item, -goods.count});
     for (const auto& [collection, records] : inventory.Changed().Members()) Answer(collection, records);
 }
 

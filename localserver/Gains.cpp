@@ -18,10 +18,15 @@ static const Feature GAINS{{},
 )",
                            {.forget = Forget}};
 
-void Gains::Note(Call& call, std::string_view reason, const Goods& goods) {
+static void Write(Call& call, std::string_view reason, const std::string& what) {
     call.database.Run("INSERT INTO gains (time, user_id, reason, goods) VALUES (?, ?, ?, ?)",
-                      {call.now.ToText(), call.Caller().userId, reason,
-                       Text::Format("{0}:{1}:{2}", goods.type, goods.item, goods.count)});
+                      {call.now.ToText(), call.Caller().userId, reason, what});
 }
+
+void Gains::Note(Call& call, std::string_view reason, const Goods& goods) {
+    Write(call, reason, Text::Format("{0}:{1}:{2}", goods.type, goods.item, goods.count));
+}
+
+void Gains::NotePoints(Call& call, std::int64_t points) { Write(call, call.path, Text::Format("points:{0}", points)); }
 
 }  // namespace Local

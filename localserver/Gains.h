@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 #include "localserver/Goods.h"
@@ -8,11 +9,13 @@ namespace Local {
 
 class Call;
 
-// The table "gains" tells what each player got, when, and for what: a call, or an action on the device such as
-// "action/1017". It answers a player who misses something, and the journey checks it.
+// The table "gains" tells what each player got or gave (a count below 0), when, and for what: a call, or an action on
+// the device such as "action/1017". It answers a player who misses something, and the journey and tools/failures check
+// it.
 namespace Gains {
 
 void Note(Call& call, std::string_view reason, const Goods& goods);
+void NotePoints(Call& call, std::int64_t points);  // those of the call's event that no ranking keeps: "points:3"
 
 }  // namespace Gains
 

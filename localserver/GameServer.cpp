@@ -81,6 +81,7 @@ public:
           _database(options.database, options.isDurable, options.hasPlayers),
           _dispatcher(_database, _tables, options.seed),
           _keepsJournal(options.keepsJournal),
+          _misfortune(options.misfortune),
           _sharedPictures(options.pictures),
           listener(_root, std::string(SHARE_SERVICE), [this](const HttpRequest& request) { return Handle(request); }),
           address("http://127.0.0.1:" + std::to_string(listener.Port()) + _root) {}
@@ -117,14 +118,15 @@ private:
             return wanted.empty() || wanted == path ||
                    (wanted.starts_with(DOWNLOAD_FOLDER) && path.starts_with(wanted));
         });
-        if (order == orders.end()) {
-            guard.unlock();
-            return serve();
+        std::optional<Fault> fault;
+        if (order != orders.end()) {
+            fault = order->second;
+            orders.erase(order);
+        } else if (_misfortune) {
+            fault = _misfortune({path, arguments});
         }
-        const Fault fault = order->second;
-        orders.erase(order);
         guard.unlock();
-        return Suffer(fault, path, serve);
+        return fault ? Suffer(*fault, path, serve) : serve();
     }
 
     const std::string _root = "/" + Crypto::ToHex(Crypto::RandomBytes(SECRET_BYTES)) + "/";
@@ -134,6 +136,7 @@ private:
     Database _database;
     Dispatcher _dispatcher;
     const bool _keepsJournal;
+    const std::function<std::optional<Fault>(const Visit&)> _misfortune;
     const SharedPictures _sharedPictures;
 
 public:
@@ -143,6 +146,13 @@ public:
     HttpListener listener;  // after all that its thread uses, so that it starts last and stops first
     const std::string address;
 };
+
+std::vector<std::string> GameServer::Visit::Calls() const {
+    std::vector<std::string> calls;
+    for (const Json call : Json::Parse(arguments.Get("batch_list")).Items())
+        calls.push_back(Post::PathOf(call["api"].View()));
+    return calls.empty() ? std::vector{path} : calls;
+}
 
 GameServer::GameServer(const Options& options) : _running(std::make_unique<Running>(options)) {}
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +19,12 @@ namespace Local {
 //   StartOptions::Given().server = server.Address();
 class GameServer {
 public:
+    struct Visit {
+        std::string path;
+        OrderedMap<std::string, std::string> arguments;
+
+        std::vector<std::string> Calls() const;  // those of a batch, or the path
+    };
     struct Options {
         std::string database;     // the file's path; servers that run at the same time may share it
         std::uint64_t seed = 1;   // of user ids and draws
@@ -25,6 +33,8 @@ public:
         bool keepsJournal = false;
         std::string pictures = {};                         // the folder for what players share; without one they can't
         OrderedMap<std::string, std::string> tables = {};  // JSON arrays of rows, in the place of the build's
+        // Asked for a fault at each request, on the server's thread. Those that are ordered below go ahead.
+        std::function<std::optional<Fault>(const Visit&)> misfortune = {};
     };
 
     // Throws, naming the file, when the database or the content can't be used.
@@ -40,10 +50,6 @@ public:
     void Order(std::string path, Fault fault);
     void ReleaseHeld();
 
-    struct Visit {
-        std::string path;
-        OrderedMap<std::string, std::string> arguments;
-    };
     std::vector<Visit> Journal() const;  // every readable request so far, also those that met a fault
 
 private:

@@ -32,6 +32,7 @@
 #include "account/QorVXP.h"
 #include "localserver/Database.h"
 #include "localserver/GameServer.h"
+#include "localserver/Refusal.h"
 #include "tools/PretendAdverts.h"
 #include "tools/PretendGameServices.h"
 #include "tools/PretendSignIn.h"
@@ -68,6 +69,7 @@ static std::string FirstScene(const StartOptions& options) {
 // What only the local server can do for a game that plays itself.
 struct Backstage {
     std::function<void(Monkey::EMishap)> spoilNextRequest;
+    Outage* outage = nullptr;
     Fortnight::Books books = [](const char*) { return std::vector<std::vector<std::string>>(); };
 };
 
@@ -87,6 +89,8 @@ static int Play(const StartOptions& options, const Backstage& backstage = {}) {
     if (options.automatic && options.stage.empty()) {
         Journey& journey = Journey::Begin(options.until, options.days);
         journey.books = backstage.books;
+        journey.outage = backstage.outage;
+        journey.isRough = !options.failure.empty() && options.failure != "none";
         if (options.monkey) Monkey::Join(journey, options.seed.value_or(0), backstage.spoilNextRequest);
     }
     if (options.fast) Engine::showsEveryDriven = FRAMES_FOR_A_FAST_PICTURE;
@@ -131,16 +135,34 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
     PretendAdverts::Install();
     if (!options.server.empty()) return Play(options);
 
+    std::optional<Outage> outage;
+    if (!options.failure.empty() && !outage.emplace(options.failure).IsReadable()) {
+        std::cerr << "--fail doesn't understand " << options.failure << "\n";
+        return 2;
+    }
+    const auto misfortune = [&outage](const Local::GameServer::Visit& visit) -> std::optional<Local::Fault> {
+        using Local::Fault;
+        switch (outage ? outage->Next(visit.Calls()) : Outage::EFailure::NONE) {
+            case Outage::EFailure::NONE: return std::nullopt;
+            case Outage::EFailure::NEVER_ARRIVES: return Fault{Fault::DROP};
+            case Outage::EFailure::LOST: return Fault{Fault::LOSE_REPLY};
+            case Outage::EFailure::REFUSED: return Fault{Fault::ERROR, Local::Refusal::NOT_ALLOWED};
+        }
+        return std::nullopt;
+    };
+
     const std::string database = allSaves + "/server/world.db";
+    const bool isRepeatable = IsThrowaway(options) || outage;  // two starts with one seed would draw the same keys
     std::unique_ptr<Local::GameServer> server;
     try {
         server = std::make_unique<Local::GameServer>(Local::GameServer::Options{
             .database = database,
-            .seed = IsThrowaway(options) && options.seed ? *options.seed : std::random_device()(),
+            .seed = options.seed && isRepeatable ? *options.seed : std::random_device()(),
             .isDurable = !IsThrowaway(options),
             .hasPlayers = !QorVXP::SERVER_PID().empty(),
             .pictures = Pictures::Folder(),
             .tables = {{"stage", WrittenStages::Rows()}, {"diru1_tube_stage", WrittenStages::Runs()}},
+            .misfortune = misfortune,
         });
     } catch (const Local::Database::DiskIsFull& error) {
         Log::Warning(error.what());
@@ -161,7 +183,7 @@ static int PlayWithServer(StartOptions& options, const std::string& allSaves) {
         server->Order("", FAULTS[int(mishap)]);
     };
     const auto books = [&](const char* query) { return Local::Database(database, false).Run(query); };
-    return Play(options, {spoilNextRequest, books});
+    return Play(options, {spoilNextRequest, outage ? &*outage : nullptr, books});
 }
 #endif
 

@@ -6,6 +6,7 @@
 #include "localserver/Call.h"
 #include "localserver/Contest.h"
 #include "localserver/Feature.h"
+#include "localserver/Gains.h"
 #include "localserver/Lot.h"
 #include "localserver/Tables.h"
 
@@ -129,6 +130,7 @@ void AddBeans(Call& call, Entrant& entrant) {
     Json& counts = entrant.score->counts;
     const std::int64_t added = std::clamp<std::int64_t>(call.Number("count"), 0, INT32_MAX);
     counts.Set("bean", std::min<std::int64_t>(counts["bean"].AsLong() + added, INT32_MAX));
+    Gains::NotePoints(call, added);
 }
 
 void Wash(Call& call, Entrant& entrant) {

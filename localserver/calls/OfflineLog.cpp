@@ -100,8 +100,9 @@ void BookEntries(Call& call, const std::vector<Entry>& entries) {
     for (const Entry& entry : entries) {
         if (entry.isGain) inventory.Add(entry.goods, entry.time);
         else inventory.Take(entry.goods);
-        if (entry.isGain && entry.action != HEARTS_GROWN)
-            Gains::Note(call, Text::Format("action/{0}", entry.action), entry.goods);
+        Goods change = entry.goods;
+        if (!entry.isGain) change.count = -change.count;
+        if (entry.action != HEARTS_GROWN) Gains::Note(call, Text::Format("action/{0}", entry.action), change);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "localserver/Call.h"
 #include "localserver/Durations.h"
 #include "localserver/Feature.h"
+#include "localserver/Gains.h"
 #include "localserver/Lot.h"
 #include "localserver/Rounds.h"
 #include "localserver/Tables.h"
@@ -64,6 +65,7 @@ void AddPoints(Call& call) {
         const std::int64_t points = std::clamp<std::int64_t>(call.Number("point"), INT32_MIN, INT32_MAX);
         quest.Set("point", std::clamp<std::int64_t>(quest["point"].AsLong() + points, 0, quest["goal"].AsLong()));
         call.Caller().Write(QUEST, quest);
+        Gains::NotePoints(call, points);
     }
     Answer(call, lamp);
 }

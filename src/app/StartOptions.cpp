@@ -47,6 +47,18 @@ const Option OPTIONS[] = {
      [](auto& options, auto& value) { return ReadNumber(value, options.until) && options.until > 0; }},
     {EFor::DEVELOPERS, "--days", "N", "with --auto: go on for so many days, take part in all events, and report",
      [](auto& options, auto& value) { return ReadNumber(value, options.days) && options.days > 0; }},
+    {EFor::DEVELOPERS, "--stages", "N", "with --days: play so many stages at each visit",
+     [](auto& options, auto& value) { return ReadNumber(value, options.stages) && options.stages > 0; }},
+    {EFor::DEVELOPERS, "--errands", "POPUP=BUTTONS;...", "with --days: press these buttons too",
+     [](auto& options, auto& value) {
+         options.errands = value;
+         return true;
+     }},
+    {EFor::DEVELOPERS, "--fail", "FAILURE", "with --auto: let a request fail, and keep a book; see tools/failures",
+     [](auto& options, auto& value) {
+         options.failure = value;
+         return true;
+     }},
     {EFor::DEVELOPERS, "--monkey", "", "with --auto: add random gestures and a server that fails",
      [](auto& options, auto&) { return options.monkey = true; }},
     {EFor::PLAYERS, "--log", "", "say on the terminal all that the game does; with --auto it always does",

@@ -16,6 +16,9 @@ struct StartOptions {
     bool automatic = false;             // the stage, or without one the whole game, plays itself
     int until = 1000000;                // the stage at which a game that plays itself from the title ends
     int days = 0;                       // 0: no end by the calendar
+    int stages = 5;                     // that it plays at each visit of those days
+    std::string errands;                // beside the usual ones (tools/journey/Errands.h)
+    std::string failure;                // which of its requests fails (tools/journey/Outage.h)
     bool monkey = false;                // and random gestures and mishaps get in its way
     bool log = false;                   // the terminal shows every line of the log, not only troubles
     bool developer = false;             // stages show the developers' buttons

@@ -5,6 +5,7 @@
 #include "data/statics/shop/Payment.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "payment/store/PaymentResponseHandler.h"
 #include "server/ServerRequestManager.h"
@@ -87,6 +88,7 @@ void PretendStore::Buy(const std::string& productId, const std::string& payload,
         std::vector<Order> orders = Current().Unfinished();
         orders.push_back(PretendOrder(productId, payload, false));
         if (!KeepPretendOrders(orders)) return done({std::nullopt, FAILED, "The order could not be kept"});
+        MessageBroker::Publish(MessagePaid{orders.back().id});
         if (outcome == EOutcome::BUY) return done({orders.back()});
         done({std::nullopt, PaymentResponseHandler::ERROR_CODE_BAD_RESPONSE_RECEIVED, "The answer was lost"});
     });

@@ -14,6 +14,9 @@ public:
         FORGE,        // nothing is paid, but the game gets a receipt
     };
     static constexpr int CANCELLED = 1, FAILED = 6;  // error codes
+    struct MessagePaid {
+        std::string orderId;
+    };
 
     // Without an outcome, PopupPretendStore asks for one at each purchase.
     static void Install(std::optional<EOutcome> outcome = {}) {

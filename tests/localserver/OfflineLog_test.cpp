@@ -133,12 +133,13 @@ TEST_F(BookedLog, TheHeartTimeMovesOnlyForwardAndNotBeyondNow) {
     }
 }
 
-TEST_F(BookedLog, TheGainsTellWhatWasGotForWhat) {
+TEST_F(BookedLog, TheGainsTellWhatWasGotOrGivenForWhat) {
     ServeTable("advertise_reward", R"([{"id": 5, "type": 9, "form": 1, "daily_limit": 5, "item_ids": "1:0:5"}])");
     anna.Upload("1011:5:0:5:1:5;1017:3:3011:2:2:5;2006:1:0:0:-3:5;");
     anna.Call("advertise/reward", {{"id", "5"}});
     const auto gains = Local::Database(serverOptions.database, false).Run("SELECT user_id, reason, goods FROM gains");
     EXPECT_THAT(gains, ElementsAre(ElementsAre(anna.userId, "action/1017", "3:3011:2"),
+                                   ElementsAre(anna.userId, "action/2006", "1:0:-3"),
                                    ElementsAre(anna.userId, "advertise/reward", "1:0:5")));
 }
 

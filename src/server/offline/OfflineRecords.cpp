@@ -19,9 +19,11 @@
 #include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldStructureSkinV2.h"
 #include "engine/Log.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "events/mission_event/Halloween19.h"
 #include "events/mission_event/Summer19.h"
+#include "server/offline/DeviceChanges.h"
 #include "server/offline/OfflineValidationDataManager.h"
 
 // How OfflineValidationDataManager changes the player's records. Each is uploaded whole.
@@ -261,6 +263,7 @@ void OfflineValidationDataManager::SetUserFlag(const std::string& key, const std
     if (ExtensionMethod::IsNullOrEmpty(key)) return Log::Error("A flag without a name can't be set");
     const OneChange change(save);
     auto& flag = FindOrAddRecord(ServerModel::Instance().user_flag_set, key);
+    MessageBroker::Publish(MessageFlagChanged{key, flag.value, value});
     flag = {key, value, DeviceTimeText()};
     Record(EServerModelType::user_flag_set, key, EncodeAsJson(flag));
     ServerModel::Instance().Dispatch(ServerModel::EEventListenerKey::user_flag_set);

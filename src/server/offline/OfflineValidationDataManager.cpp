@@ -16,7 +16,9 @@
 #include "engine/MainThread.h"
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
+#include "server/offline/DeviceChanges.h"
 #include "ui/popup/SimplePopup.h"
 
 OfflineValidationDataManager::OneChange::OneChange(bool save) : _save(save) {
@@ -197,8 +199,10 @@ void OfflineValidationDataManager::AppendOfflineLog(int actionId, int id, int su
     const double second = std::trunc(TimeManager::GetUnixTimeStampServerNow() / 1000) * 1000;
     _subIndex = std::exchange(_prevTimestamp, second) == second ? _subIndex + 1 : 0;
     if (!_state.log.empty() && _state.log.back() != ';') _state.log += ';';
-    _state.log += Text::Format("{0}:{1}:{2}:{3}:{4}:{5};", actionId, id, sub, resultCount, countDiff,
-                               std::int64_t(second) + _subIndex);
+    const std::string entry = Text::Format("{0}:{1}:{2}:{3}:{4}:{5}", actionId, id, sub, resultCount, countDiff,
+                                           std::int64_t(second) + _subIndex);
+    _state.log += entry + ";";
+    MessageBroker::Publish(MessageGoodsChanged{entry});
 }
 
 void OfflineValidationDataManager::SetServerModelJsonData(EServerModelType type, std::string_view id, Json record) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/StartOptions.h"
 #include "engine/values/Text.h"
 #include "tools/journey/Hand.h"
 #include "world/hud/SlotColumn.h"
@@ -51,6 +52,16 @@ constexpr struct {
 constexpr std::pair<std::string_view, const char*> ANSWERS[] = {
     {"IF_nickname", "Pip"}, {"IV_INP_Year", "1990"}, {"IV_INP_Month", "5"}, {"IV_INP_Day", "17"}};
 
+// The buttons of a popup; those that the command line names come first.
+std::string ButtonsOf(std::string_view popup) {
+    std::string buttons;
+    for (const std::string& row : Text::Split(StartOptions::Given().errands, ';'))
+        if (const auto parts = Text::Split(row, '='); parts.size() == 2 && parts[0] == popup) buttons = parts[1] + " ";
+    const auto list = std::ranges::find(LISTS, popup, [](const auto& row) { return row.popup; });
+    if (list != std::end(LISTS)) buttons += list->buttons;
+    return std::string(Text::Trim(buttons));
+}
+
 bool IsCalled(const Sight::Control& button, std::string_view name) {
     if (name == "(entry)") return bool(button.object->GetComponentInParent<SlotEntry>());
     return Text::EqualsIgnoringCase(button.name, name);
@@ -59,12 +70,12 @@ bool IsCalled(const Sight::Control& button, std::string_view name) {
 }  // namespace
 
 bool Errands::Run(const std::string& popup, const std::vector<Sight::Control>& buttons, Hand& hand) {
-    const auto list = std::ranges::find(LISTS, popup, [](const auto& row) { return row.popup; });
-    if (list == std::end(LISTS)) return false;
+    const std::string list = ButtonsOf(popup);
+    if (list.empty()) return false;
     if (buttons.empty()) return true;  // something is still being loaded
 
     Progress& progress = _progress[popup];
-    const auto names = Text::Split(list->buttons, ' ');
+    const auto names = Text::Split(list, ' ');
     for (; progress.step < names.size(); progress = {.step = progress.step + 1}) {
         const std::string name = Text::Replace(names[progress.step], "*", "");
         const auto next = std::ranges::find_if(buttons, [&](const Sight::Control& button) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/AppManager.h"
+#include "app/StartOptions.h"
 #include "data/PermanentEventExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/statics/Stage.h"
@@ -84,7 +85,7 @@ int DayOf(DateTime time) { return int((time.Date() - DateTime::FromUnixMilliseco
 
 }  // namespace
 
-Fortnight::Fortnight(int days) : _end(Now().Date().AddDays(days)) {}
+Fortnight::Fortnight(int days) : _end(Now().Date().AddDays(days)), _stagesLeft(StartOptions::Given().stages) {}
 
 bool Fortnight::IsOver() const { return Now() >= _end; }
 
@@ -116,7 +117,7 @@ void Fortnight::RestUntilNextVisit() {
     Time::real += 600;
     const int hour = Now().Hour();
     if (hour == before || (hour != NEW_START && hour != STILL_OPEN)) return;
-    _stagesLeft = STAGES_A_VISIT;
+    _stagesLeft = StartOptions::Given().stages;
     errands.BeginAnew();
     if (hour == NEW_START) AppManager::GoToTitle(false);
 }

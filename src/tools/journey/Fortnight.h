@@ -31,8 +31,6 @@ public:
     bool Report(const Books& books) const;
 
 private:
-    static constexpr int STAGES_A_VISIT = 5;
-
     struct Event {
         std::set<int> ran, seen;         // days
         std::map<int, DateTime> rounds;  // by their numbers: when they end
@@ -40,7 +38,7 @@ private:
 
     std::map<int, Event> _events;
     DateTime _end;
-    int _stagesLeft = STAGES_A_VISIT;
+    int _stagesLeft;                   // at this visit
     std::vector<std::string> _popups;  // that have opened at this visit
     std::string _popup;                // on top at the last look
 };

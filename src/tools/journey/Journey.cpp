@@ -103,8 +103,10 @@ void Journey::Update() {
         std::cout << "Stuck: " << Sight::Describe() << std::endl;
         return End(STUCK);
     }
+    if (outage && outage->HasBegun()) _sinceOutage += Time::delta;
     if (hand.IsBusy() || _sinceAction < SECONDS_TO_THINK) return;
     _sinceAction = 0;
+    if (outage && SufferOutage()) return;
     TakeNotes();
     if (_fortnight && _hasStarted) {
         _fortnight->Look();
@@ -164,6 +166,26 @@ void Journey::Act() {
     } else if (!hand.IsBusy()) {
         Press(Sight::Buttons(), "BTN_skip BTN_DisConnect BTN_confirm BTN_next btnTouch");
     }
+}
+
+// Answers the question about the network. At the title there may be no choice but to try again.
+bool Journey::SufferOutage() {
+    constexpr double SECONDS_TO_QUIT = 10;
+    if (!_book) _book.emplace();
+    _book->Look();
+    const bool isAsked = Sight::TopPopup() == "PopupNetworkUnavailable";
+    if (outage->Answer() == Outage::EAnswer::QUIT && outage->HasBegun() &&
+        (isAsked || _sinceOutage > SECONDS_TO_QUIT)) {
+        DeviceBook::Note("quits", Sight::Describe());
+        SetEnabled(false);
+        Application::Quit(0);
+        return true;
+    }
+    if (!isAsked) return false;
+    const auto buttons = Sight::Buttons();
+    const bool isGivenUp = outage->Answer() == Outage::EAnswer::CLOSE && Press(buttons, "BTN_close");
+    if (isGivenUp || Press(buttons, "BTN_confirm")) DeviceBook::Note("answers", isGivenUp ? "close" : "retry");
+    return true;
 }
 
 // A popup without a known button wants a tap anywhere, like the talk box. One that stays all the same gets the back

@@ -6,9 +6,11 @@
 
 #include "core/QORBehaviour.h"
 #include "tools/journey/Attention.h"
+#include "tools/journey/DeviceBook.h"
 #include "tools/journey/Diary.h"
 #include "tools/journey/Fortnight.h"
 #include "tools/journey/Hand.h"
+#include "tools/journey/Outage.h"
 #include "tools/journey/Sight.h"
 #include "tools/journey/Standing.h"
 
@@ -24,7 +26,8 @@ public:
 
     Hand hand;
     Fortnight::Books books;  // for a journey that lasts for days
-    bool isRough = false;    // a monkey plays along, so errors are expected; exceptions still count
+    bool isRough = false;    // a monkey plays along, or requests fail: errors are expected, and exceptions still count
+    Outage* outage = nullptr;  // with it the journey keeps a book, until the outage ends it or it ends by itself
 
 protected:
     void Update() override;
@@ -36,6 +39,7 @@ private:
 
     void TakeNotes();
     void Act();
+    bool SufferOutage();
     void ActInPopup(const std::string& popup, const std::vector<Sight::Control>& buttons);
     void ActInMissionList(std::vector<Sight::Control> buttons);
     void ActOnMap(const std::vector<Sight::Control>& buttons);
@@ -49,10 +53,11 @@ private:
     int _untilStage = 0;
     std::optional<Fortnight> _fortnight;  // while it lasts for days
     std::optional<Diary> _diary;          // from the start on
+    std::optional<DeviceBook> _book;      // with an outage
     Attention _attention;
     Standing _standing;
     bool _hasStarted = false, _isEnding = false, _wasOver = false;
-    double _sinceAction = 0, _sinceProgress = 0;
+    double _sinceAction = 0, _sinceProgress = 0, _sinceOutage = 0;
     std::string _popup;  // on top at the last action
     int _triesInPopup = 0;
     int _logListener = 0;

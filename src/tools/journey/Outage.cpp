@@ -1,0 +1,40 @@
+#include "tools/journey/Outage.h"
+
+#include <algorithm>
+
+#include "engine/values/Text.h"
+#include "tools/journey/DeviceBook.h"
+
+static constexpr const char* FAILURE_NAMES[] = {"none", "dropped", "lost", "refused"};
+static constexpr const char* ANSWER_NAMES[] = {"close", "retry", "quit"};
+
+template <class E, size_t COUNT>
+static bool ReadName(const std::string& text, const char* const (&names)[COUNT], E& value) {
+    const auto found = std::ranges::find(names, text);
+    value = E(found - names);
+    return found != std::end(names);
+}
+
+Outage::Outage(const std::string& text) {
+    const auto parts = Text::Split(text, ':');
+    if (!ReadName(parts[0], FAILURE_NAMES, _failure)) return;
+    _isReadable = _failure == EFailure::NONE && parts.size() == 1;
+    if (_failure == EFailure::NONE || parts.size() != 5) return;
+    _call = parts[1];
+    _turn = int(Text::ParseLong(parts[2]).value_or(0));
+    _more = int(Text::ParseLong(parts[3]).value_or(-1));
+    _isReadable = _turn > 0 && _more >= 0 && ReadName(parts[4], ANSWER_NAMES, _answer);
+}
+
+Outage::EFailure Outage::Next(const std::vector<std::string>& calls) {
+    EFailure failure = EFailure::NONE;
+    if (_hasBegun && _more > 0) {
+        --_more;
+        failure = EFailure::NEVER_ARRIVES;
+    } else if (!_hasBegun && _failure != EFailure::NONE && std::ranges::count(calls, _call) > 0 && --_turn == 0) {
+        _hasBegun = true;
+        failure = _failure;
+    }
+    DeviceBook::Note("request", std::string(FAILURE_NAMES[int(failure)]) + "|" + Text::Join(calls, " "));
+    return failure;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <atomic>
+#include <optional>
+#include <string>
+#include <vector>
+
+// The failure that one request of a journey meets, and what the player does about it:
+//
+//   lost:punch/addscore:2:12:close
+//
+// The second request that brings this call is carried out, but its answer is lost. The next twelve requests never
+// arrive. To the question about the network the player answers with the cross.
+class Outage {
+public:
+    enum class EFailure { NONE, NEVER_ARRIVES, LOST, REFUSED };
+    enum class EAnswer { CLOSE, RETRY, QUIT };  // who quits does so soon after the failure, asked or not
+
+    explicit Outage(const std::string& text);  // "none" lets all requests through
+    bool IsReadable() const { return _isReadable; }
+
+    // Of the next request, with the calls that it brings. Called by the server's thread.
+    EFailure Next(const std::vector<std::string>& calls);
+
+    bool HasBegun() const { return _hasBegun; }
+    EAnswer Answer() const { return _answer; }
+
+private:
+    bool _isReadable = false;
+    EFailure _failure = EFailure::NONE;
+    EAnswer _answer = EAnswer::CLOSE;
+    std::string _call;
+    int _turn = 1, _more = 0;  // counted down
+    std::atomic<bool> _hasBegun = false;
+};
