@@ -49,8 +49,9 @@ constexpr struct {
     {"PopupTeamUserProfile", "BTN_ok"},
 };
 
-constexpr std::pair<std::string_view, const char*> ANSWERS[] = {
-    {"IF_nickname", "Pip"}, {"IV_INP_Year", "1990"}, {"IV_INP_Month", "5"}, {"IV_INP_Day", "17"}};
+constexpr std::pair<std::string_view, const char*> ANSWERS[] = {{"IF_nickname", "Pip"},   {"IF_teamName", "Ladles"},
+                                                                {"IF_introduce", "Soup"}, {"IV_INP_Year", "1990"},
+                                                                {"IV_INP_Month", "5"},    {"IV_INP_Day", "17"}};
 
 // The buttons of a popup; those that the command line names come first.
 std::string ButtonsOf(std::string_view popup) {
