@@ -27,6 +27,8 @@ void Gains::Note(Call& call, std::string_view reason, const Goods& goods) {
     Write(call, reason, Text::Format("{0}:{1}:{2}", goods.type, goods.item, goods.count));
 }
 
-void Gains::NotePoints(Call& call, std::int64_t points) { Write(call, call.path, Text::Format("points:{0}", points)); }
+void Gains::Count(Call& call, std::string_view what, std::int64_t count) {
+    Write(call, call.path, Text::Format("{0}:{1}", what, count));
+}
 
 }  // namespace Local

@@ -15,7 +15,7 @@ class Call;
 namespace Gains {
 
 void Note(Call& call, std::string_view reason, const Goods& goods);
-void NotePoints(Call& call, std::int64_t points);  // those of the call's event that no ranking keeps: "points:3"
+void Count(Call& call, std::string_view what, std::int64_t count);  // what an event keeps no sum of: "beans:3"
 
 }  // namespace Gains
 

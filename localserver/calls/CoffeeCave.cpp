@@ -130,7 +130,7 @@ void AddBeans(Call& call, Entrant& entrant) {
     Json& counts = entrant.score->counts;
     const std::int64_t added = std::clamp<std::int64_t>(call.Number("count"), 0, INT32_MAX);
     counts.Set("bean", std::min<std::int64_t>(counts["bean"].AsLong() + added, INT32_MAX));
-    Gains::NotePoints(call, added);
+    Gains::Count(call, "beans", added);
 }
 
 void Wash(Call& call, Entrant& entrant) {

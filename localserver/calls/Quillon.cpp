@@ -65,7 +65,7 @@ void AddPoints(Call& call) {
         const std::int64_t points = std::clamp<std::int64_t>(call.Number("point"), INT32_MIN, INT32_MAX);
         quest.Set("point", std::clamp<std::int64_t>(quest["point"].AsLong() + points, 0, quest["goal"].AsLong()));
         call.Caller().Write(QUEST, quest);
-        Gains::NotePoints(call, points);
+        Gains::Count(call, "points", points);
     }
     Answer(call, lamp);
 }

@@ -9,6 +9,7 @@
 #include "localserver/Database.h"
 #include "localserver/Durations.h"
 #include "localserver/Feature.h"
+#include "localserver/Gains.h"
 #include "localserver/Inventory.h"
 #include "localserver/Scores.h"
 #include "localserver/Tables.h"
@@ -150,6 +151,7 @@ void StartRun(Call& call) {
         call.Caller().Write(RUN,
                             Json::Object().Set("key", key).Set("method", method).Set("started", call.Milliseconds()));
         player.Set("game_key", key).Set("updated", call.now.ToText());
+        Gains::Count(call, "runs", 1);
         if (method != "tuto") player.Set("game_started", call.Milliseconds() / 1000);
     }
     call.Put(PLAYER, player);
