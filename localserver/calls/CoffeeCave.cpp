@@ -108,7 +108,9 @@ void MakeAllCoffees(Call& call, Entrant& entrant) {
 void AddPoured(Call& call, Entrant& entrant) {
     Score& score = *entrant.score;
     const std::int64_t most = score.counts["game"].AsLong() * LONGEST_POURING;
-    score.Add(std::min(call.Number("score"), most), call.now);
+    const std::int64_t poured = std::min(call.Number("score"), most);
+    score.Add(poured, call.now);
+    Gains::Count(call, "points", poured);
     score.counts.Set("game", 0);
 }
 
