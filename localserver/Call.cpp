@@ -93,6 +93,10 @@ void Call::Answer(std::string_view key, const Json& value) {
 
 void Call::AnswerWith(std::string_view collection) { Answer(collection, Caller().Collection(collection)); }
 
+void Call::AnswerWithGoods() {
+    for (const char* collection : {"user_attr", "item_set"}) AnswerWith(collection);
+}
+
 // The dispatcher puts the tables in place of the versions as the reply leaves, so that stored replies stay small.
 void Call::AnswerWithTables(const Json& clientVersions) { Answer("statics", clientVersions); }
 

@@ -72,14 +72,21 @@ std::string GiftIn(const Json& message) {
 }
 
 // One that is gone was accepted by a request whose answer was lost. The game sends it again, with others, until it
-// succeeds.
+// succeeds. One whose time has run out stays until the next look, so that it is told as such each time.
 void AcceptMessages(Call& call) {
+    bool hasExpired = false;
     for (const std::string& id : call.List("msg_id")) {
-        const auto json = call.database.First("DELETE FROM messages WHERE id = ? AND receiver = ? RETURNING json",
-                                              {id, call.Caller().userId});
+        const std::string& user = call.Caller().userId;
+        const auto json = call.database.First("SELECT json FROM messages WHERE id = ? AND receiver = ?", {id, user});
         const Json message = Json::Parse(json.value_or(""));
-        if (message && !IsExpired(call, message)) call.Grant(GiftIn(message));
+        if (message && IsExpired(call, message)) hasExpired = true;
+        else if (message) {
+            call.database.Run("DELETE FROM messages WHERE id = ? AND receiver = ?", {id, user});
+            call.Grant(GiftIn(message));
+        }
     }
+    call.Answer("success", !hasExpired);
+    call.AnswerWithGoods();
     CountMessages(call);
 }
 

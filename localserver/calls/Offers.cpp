@@ -1,5 +1,6 @@
 // The cash shop's daily cash and targeted offers, and what the other offers give without a purchase. Which offer suits
-// a player is the game's choice; the server keeps what they hold, and gives each gift once.
+// a player is the game's choice; the server keeps what they hold, and gives each gift once. Who asks for it again has
+// missed the reply, and gets their goods as they are.
 
 #include <algorithm>
 
@@ -37,7 +38,10 @@ bool IsRunning(const Call& call, int eventId, std::int64_t number) {
 
 void TakeDailyCash(Call& call) {
     Json info = call.Caller().Collection("cashshop_info");
-    Require(DateOf(info["free_cash_received_date"]).Date() != call.now.Date(), "today's cash is taken already");
+    if (DateOf(info["free_cash_received_date"]).Date() == call.now.Date()) {
+        call.AnswerWithGoods();
+        return call.AnswerWith("cashshop_info");
+    }
     const Json amount = call.tables.Setting("cashshop_daily_cash");
     GrantCash(call, amount ? amount.AsLong() : DEFAULT_DAILY_CASH);
 
@@ -95,6 +99,7 @@ void OpenTargetedOffer(Call& call) {
     Require(row && offer, "the player doesn't hold this offer");
     Require(call.now <= EndOfOffer(row, DateOf(offer["created"])), "the offer has ended");
     if (!offer["is_received"].AsBool()) GrantCash(call, row["open_cash"].AsLong());
+    call.AnswerWithGoods();
     call.Put(HELD_OFFERS, id, offer.Set("is_received", true).Set("updated", call.now.ToText()));
 }
 
@@ -105,11 +110,12 @@ void TakeFreeOffer(Call& call) {
     const std::string id = Text::From(call.Number("item_id"));
     const Json payment = call.tables.Row("payment", "id", id);
     Require(payment["type"].AsInt() == FREE_PAYMENT_TYPE, "this product isn't free");
-    const int taken = Purchases::CountTowardsLimit(call, payment);
-    Require(taken < std::max(1, payment["max_pay_count"].AsInt()), "the offer is taken already");
-
-    call.Grant(Purchases::GoodsOf(call, payment));
-    Purchases::Note(call, id);
+    if (Purchases::CountTowardsLimit(call, payment) < std::max(1, payment["max_pay_count"].AsInt())) {
+        call.Grant(Purchases::GoodsOf(call, payment));
+        Purchases::Note(call, id);
+    }
+    call.AnswerWithGoods();
+    call.AnswerWith(Purchases::COLLECTION);
 }
 
 // The jukebox: part 1 is a gift, 2 and 3 are bought, and 4 stands for putting them together
@@ -140,18 +146,21 @@ Json JukeboxOf(Call& call, std::int64_t season) {
     return jukebox;
 }
 
-void SendJukebox(Call& call) { call.Answer("jukebox", JukeboxOf(call, call.Number("season"))); }
+void SendJukebox(Call& call) {
+    call.Answer("jukebox", JukeboxOf(call, call.Number("season")));
+    call.AnswerWithGoods();
+}
 
 void TakeJukeboxPart(Call& call) {
     const std::int64_t season = call.Number("season"), part = call.Number("seq");
     const Json offer = JukeboxOffer(call, season);
-    Require(IsRunning(call, JUKEBOX_EVENT, season), "the season isn't running");
     Require(part == 1 || part == 4, "this part has to be bought");
-
     const std::string parts = JukeboxOf(call, season)["seqs"].AsText();
+    if (Text::Contains(parts, Text::From(part))) return SendJukebox(call);
+    Require(IsRunning(call, JUKEBOX_EVENT, season), "the season isn't running");
+
     Json kept = Json::Object().Set("last_recv_date", call.now.ToText());
     if (part == 1) {
-        Require(!parts.starts_with('1'), "the gift is taken already");
         call.Grant(offer["free_item_ids"].View());
     } else {
         Require(parts == "1,2,3", "the jukebox can't be put together");
@@ -182,6 +191,7 @@ void SendSeasonOffer(Call& call) {
         records.Set(step["offer_id"].View(), Json::Object().Set("id", step["offer_id"]).Set("purchased", isTaken));
     }
     call.Answer("offer_reward_set", records);
+    call.AnswerWithGoods();
 }
 
 void TakeSeasonOfferStep(Call& call) {
@@ -189,8 +199,8 @@ void TakeSeasonOfferStep(Call& call) {
     const auto steps = FreeStepsOf(call, race);
     const auto step = std::ranges::find(steps, offerId, [](const Json& row) { return row["offer_id"].AsLong(); });
     Require(step != steps.end(), "there is no such free step");
+    if (call.Caller().Record(TAKEN_STEPS, KeyOfStep(*step))) return SendSeasonOffer(call);
     Require(IsRunning(call, SEASON_OFFER_EVENT, race), "the offer isn't running");
-    Require(!call.Caller().Record(TAKEN_STEPS, KeyOfStep(*step)), "the step is taken already");
 
     call.Grant((*step)["item_ids"].View());
     call.Caller().Write(TAKEN_STEPS, KeyOfStep(*step), Json::Object().Set("created", call.now.ToText()));

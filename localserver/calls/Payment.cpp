@@ -18,6 +18,8 @@ namespace {
 
 // Its row of error_msgs shows nothing: a buyer gets the shop's alert, and a kept order comes again at every check.
 constexpr int PAYMENT_REFUSED = 9101;
+// As silent. It tells the game that an order in the store is another account's.
+constexpr int UNKNOWN_TICKET = 9102;
 
 // A ticket keeps its own copy of product and goods, so what was paid for is granted also when the tables have changed.
 constexpr const char* PAYMENT_TABLES = R"(
@@ -76,8 +78,13 @@ Ticket CallersTicket(Call& call, const std::string& number) {
     const auto rows = call.database.Run(
         "SELECT payment, product, goods, order_id IS NOT NULL FROM tickets WHERE ticket = ? AND player = ?",
         {number, call.Caller().userId});
-    if (rows.empty()) RefusePayment("the player has no such ticket");
+    if (rows.empty()) throw Refusal{UNKNOWN_TICKET, "the player has no such ticket"};
     return {number, rows[0][0], rows[0][1], rows[0][2], rows[0][3] == "1"};
+}
+
+void ShowGoods(Call& call) {
+    call.AnswerWithGoods();
+    call.AnswerWith(Purchases::COLLECTION);
 }
 
 void Settle(Call& call, const Ticket& ticket, const std::string& orderId) {
@@ -88,8 +95,7 @@ void Settle(Call& call, const Ticket& ticket, const std::string& orderId) {
             if (goods.type == Goods::CASH) Inventory(call.Caller(), call.tables).MarkAsBought(goods.count);
         Purchases::Note(call, ticket.payment);
     }
-    // Also for a repeat: the reply that carried the goods may have been lost.
-    for (const char* collection : {"user_attr", "item_set", Purchases::COLLECTION}) call.AnswerWith(collection);
+    ShowGoods(call);
 }
 
 // The stores
@@ -181,6 +187,7 @@ void RecoverTrades(Call& call) {
         "SELECT ticket FROM tickets JOIN card_trades USING (ticket) WHERE player = ? AND is_paid AND order_id IS NULL",
         {call.Caller().userId});
     for (const Database::Row& trade : open) SettleTrade(call, trade[0]);
+    ShowGoods(call);
 }
 
 const Feature PAYMENT{{

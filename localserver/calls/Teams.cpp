@@ -282,14 +282,14 @@ void Reject(Call& call) {
     SendMembership(call);
 }
 
-// The gift for the first team.
+// The gift for the first team. The game asks until it has shown it.
 void TakeGift(Call& call) {
-    const bool isDue = Self(call).status == Member::IN_TEAM && !call.Caller().Record("team_gift");
-    call.Answer("success", isDue);
-    if (!isDue) return;
-    call.Caller().Write("team_gift", Json::Object().Set("time", call.now.ToText()));
+    const bool isTaken = bool(call.Caller().Record("team_gift")), isDue = Self(call).status == Member::IN_TEAM;
+    call.Answer("success", isTaken || isDue);
+    if (!isTaken && !isDue) return;
     const Json gift = call.tables.Row("team", "key", "first_join_team_reward");
-    call.Grant(gift ? gift["value"].View() : "1:0:500");
+    call.Reward(gift ? gift["value"].View() : "1:0:500", !isTaken);
+    if (!isTaken) call.Caller().Write("team_gift", Json::Object().Set("time", call.now.ToText()));
 }
 
 // Comes with a cleared stage, and is never refused: the game would send the same batch for ever, and the player may

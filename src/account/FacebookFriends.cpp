@@ -152,9 +152,8 @@ void QorVXP::OnGetFriendListEnd(bool isSuccess) {
     for (const auto& [id, one] : _facebookFriendsList) ids.push_back(id);
     ServerModel::Instance().server_platform_info_set.Clear();
     const auto onAnswered = [](bool isKnown) {
-        if (!isKnown) return singleton().AnswerWithFriends(true);  // the list itself is good
-        FRIENDS_SENT.Begin();
-        singleton().UpdateFriendList();
+        if (isKnown) singleton().UpdateFriendList();
+        else singleton().AnswerWithFriends(true);  // the list itself is good
     };
     Server::Instance().vxp_server_pid(onAnswered, "FACEBOOK", ids, false);
 }
@@ -185,7 +184,11 @@ void QorVXP::UpdateFriendList() {
 
     if (!playerIds.empty()) calls.Add(server.friend_list_set({}, playerIds, true).PublishToJsonClass());
     calls.Add(server.stage_friend_stage({}, true).PublishToJsonClass());
-    server.batch([](bool isSuccess) { singleton().AnswerWithFriends(isSuccess); }, calls);
+    const auto onAnswered = [](bool isSuccess) {
+        if (isSuccess) FRIENDS_SENT.Begin();
+        singleton().AnswerWithFriends(isSuccess);
+    };
+    server.batch(onAnswered, calls);
 }
 
 // Inviting the others

@@ -28,6 +28,8 @@ void QorVXP::OnResponseVxpPlatform(bool isSuccess) {
         Log::Info(Text::Format("OnResponseVxpPlatform()-> serverPid1 : {0}, serverPid2 : {1}", stored, answered));
 
     if (isAnswered && wasSigningIn && !ExtensionMethod::IsNullOrEmpty(stored) && stored != answered) {
+        // In the middle of the game nobody leads back to the title, and what is played there is the old player's.
+        if (!MessageBroker::HasReceivers<MessageEvent>()) return SetNextSERVER_PID(answered);
         SetServerPidFromServer(answered);
         return Publish(ESignInMessage::GO_TO_TITLE);
     }

@@ -25,7 +25,11 @@ QorVXP& QorVXP::singleton() {
 // The accounts
 
 std::string QorVXP::SERVER_PID() { return Preferences::GetText("SERVER_PID"); }
-void QorVXP::SetSERVER_PID(std::string_view id) { Preferences::SetText("SERVER_PID", id); }
+void QorVXP::SetSERVER_PID(std::string_view id) {
+    Preferences::SetText("SERVER_PID", id);
+    Preferences::Delete("NEXT_SERVER_PID");
+}
+void QorVXP::SetNextSERVER_PID(std::string_view id) { Preferences::SetText("NEXT_SERVER_PID", id); }
 std::string QorVXP::QOR_GUEST_ID() { return Preferences::GetText("QOR_GUEST_ID"); }
 void QorVXP::SetQOR_GUEST_ID(std::string_view id) { Preferences::SetText("QOR_GUEST_ID", id); }
 std::string QorVXP::PARLO_MEMBER_NO() { return Preferences::GetText("PARLO_MEMBER_NO"); }

@@ -109,6 +109,7 @@ public:
     // The accounts. Each is "" until it is known.
     static std::string SERVER_PID();  // the game server's number for the player
     static void SetSERVER_PID(std::string_view id);
+    static void SetNextSERVER_PID(std::string_view id);  // for the next start; SetSERVER_PID forgets it
     static std::string QOR_GUEST_ID();
     static void SetQOR_GUEST_ID(std::string_view id);
     static std::string GenerateQorGuestID();  // always the same for one device and store

@@ -9,6 +9,7 @@
 #include "data/statics/Statics.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
@@ -28,6 +29,7 @@ void QorVXP::Init(CALLBACK callback) {
     using ExtensionMethod::IsNullOrEmpty;
     if (IsNullOrEmpty(QOR_GUEST_ID())) SetQOR_GUEST_ID(GenerateQorGuestID());
     _callback = callback;
+    if (const std::string next = Preferences::GetText("NEXT_SERVER_PID"); !next.empty()) SetSERVER_PID(next);
     if (!IsNullOrEmpty(SERVER_PID())) {
         if (callback) callback(true, false);
         return;

@@ -148,7 +148,8 @@ public:
     void SetupOtherProfile(int userIndex, Ref<Image> image, const std::string& imageUrl, Ref<Label> text,
                            const std::string& nickName) const;
     void SetupOtherProfile(const ServerDatas::GroupMember& member, Ref<Image> image, Ref<Label> text) const;
-    void ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId);
+    // IsProfileVisible tells what has come of it.
+    void ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId, std::function<void()> onDone = {});
     // The call that tells its own ranking of that change. An event without hidden profiles overrides it to give none.
     virtual std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId);
 

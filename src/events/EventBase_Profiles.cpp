@@ -17,6 +17,7 @@
 #include "events/EventBase.h"
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "ui/SimpleLoading.h"
 
 // How players look in the rankings of an event
@@ -98,7 +99,17 @@ void EventBase::SetupOtherProfile(const ServerDatas::GroupMember& member, Ref<Im
                       Decrypt(member.nickname));
 }
 
-void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId) {
+// Without an answer the change may have been made all the same.
+static void FinishProfileChange(bool isSuccess, const std::function<void()>& onDone) {
+    const auto finish = [onDone](bool) {
+        SimpleLoading::Hide();
+        if (onDone) onDone();
+    };
+    if (isSuccess || !ServerFailure::IsAnswerLost()) finish(isSuccess);
+    else Server::Instance().userProfile(finish, false);
+}
+
+void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int raceId, std::function<void()> onDone) {
     SimpleLoading::Show();
     const std::string name = ProjectExtensions::Encrypt(MyNickName());
     const std::string picture = ProjectExtensions::Encrypt(MyThumbnail());
@@ -107,7 +118,7 @@ void EventBase::ChangeProfileVisible(const std::function<bool()>& isVisible, int
     calls.Add(
         server.userProfile_update({}, name, picture, "", isVisible() ? 1 : 0, 0, "", 0, true).PublishToJsonClass());
     if (const auto own = ServerBatch_ChangeNickName(raceId)) calls.Add(own->PublishToJsonClass());
-    server.batch([](bool) { SimpleLoading::Hide(); }, calls);
+    server.batch([onDone = std::move(onDone)](bool isSuccess) { FinishProfileChange(isSuccess, onDone); }, calls);
 }
 
 std::optional<ServerDatas::Batch> EventBase::ServerBatch_ChangeNickName(int) {

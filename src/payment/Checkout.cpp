@@ -8,6 +8,7 @@
 #include "data/statics/shop/MarketPrice.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/Log.h"
+#include "engine/platform/Store.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "payment/MycardManager.h"
@@ -66,11 +67,17 @@ void Checkout::Buy(const ServerStatics::Payment& payment, std::function<void(boo
         return finish(false);
     }
     using EResult = MycardManager::EPurchaseResult;
-    MycardManager::Instance().Purchase([finish](EResult result, int) { finish(result == EResult::SUCCESS); },
-                                       payment.id, ProjectExtensions::Locale(payment.name), *price);
+    const auto onEnded = [finish](EResult result, int) {
+        finish(result == EResult::SUCCESS,
+               result == EResult::CANCELLED ? Store::CANCELLED : PaymentManager::NO_ERROR_CODE);
+    };
+    MycardManager::Instance().Purchase(onEnded, payment.id, ProjectExtensions::Locale(payment.name), *price);
 }
 
 void Checkout::PurchaseFailed(int errorCode) {
+    if (errorCode == Store::CANCELLED) return;
+    if (errorCode == PaymentManager::STILL_OPEN)
+        return SimplePopup::Alert("POPUP_PAYMENT_STILL_OPEN_DESC", {}, "POPUP_PAYMENT_STILL_OPEN_TITLE", true);
     const auto lookForOrder = [errorCode] {
         if (errorCode != PaymentResponseHandler::ERROR_CODE_BAD_RESPONSE_RECEIVED) return;
         SimpleLoading::Show();

@@ -1,37 +1,40 @@
 #include "payment/MycardManager.h"
 
+#include <map>
+
 #include "core/FileIOExtension.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/shop/MycardResult.h"
+#include "data/statics/Statics.h"
+#include "data/statics/shop/Payment.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
+#include "payment/LateOrders.h"
 #include "payment/mycard/QorMycardManager.h"
 #include "payment/mycard/QorMycardSetting.h"
 #include "server/Server.h"
-#include "server/ServerRequestManager.h"
+#include "server/ServerFailure.h"
 #include "storage/KeySettings.h"
+
+using ServerStatics::Payment;
 
 struct MycardManager::Trade {
     Callback callback;
     int paymentId;
     std::string productName;
     float price;
+    int boughtBefore = Payment::GetPaymentCount(paymentId);
 
+    bool IsServed() const { return Payment::GetPaymentCount(paymentId) > boughtBefore; }
     void Report(EPurchaseResult result) const {
         if (callback) callback(result, paymentId);
+        LateOrders::Instance().Tell();
     }
 };
 
 // The code file's pass phrase, and the beginning of its name.
 static std::string CodeFileKey() { return KeySettings::Get("MYCARD_CODES"); }
-
-// A call also fails when it never arrived, when its reply was lost, or with another call ahead of it.
-static bool HasServerRefused() {
-    const int code = ServerModel::Instance().latestErrorCode();
-    return code != ServerModel::NOERROR && Text::From(code) != ServerRequestManager::REQUEST_FAILED &&
-           Text::From(code) != ServerRequestManager::NO_USABLE_REPLY;
-}
 
 void MycardManager::Init(bool sandboxMode, const std::string& userId) {
     _sandboxMode = sandboxMode;
@@ -50,8 +53,18 @@ void MycardManager::Init(bool sandboxMode, const std::string& userId) {
 
 void MycardManager::Purchase(Callback callback, int paymentId, const std::string& productName, float price) {
     const auto trade = std::make_shared<Trade>(Trade{std::move(callback), paymentId, productName, price});
-    Server::Instance().wpayment_cash_ticket(std::bind_front(&MycardManager::OnTicket, this, trade), paymentId, "",
-                                            false);
+    _trade = trade;
+    if (!HasOpenTrades()) return RequestTicket(trade);
+    Recover([this, trade](bool isAnswered) {
+        if (trade->IsServed()) return trade->Report(EPurchaseResult::SUCCESS);
+        if (!isAnswered) return trade->Report(EPurchaseResult::NO_TICKET);  // it may be paid already
+        RequestTicket(trade);
+    });
+}
+
+void MycardManager::RequestTicket(const std::shared_ptr<Trade>& trade) {
+    Server::Instance().wpayment_cash_ticket(std::bind_front(&MycardManager::OnTicket, this, trade), trade->paymentId,
+                                            "", false);
 }
 
 void MycardManager::OnTicket(const std::shared_ptr<Trade>& trade, bool isSuccess) {
@@ -94,8 +107,10 @@ void MycardManager::OnAuthorised(const std::shared_ptr<Trade>& trade, bool isSuc
     if (screen.IsPlaying()) return trade->Report(EPurchaseResult::PLUGIN_PROCESSING);
     const auto onClosed = [this, trade](QorMycardManager::EResult result, const std::string& code,
                                         const std::string& receipt) {
-        if (result == QorMycardManager::EResult::SUCEESS) SendReceipt(trade, code, receipt);
-        else trade->Report(EPurchaseResult::MYCARD_SDK_FAIL);
+        using enum QorMycardManager::EResult;
+        if (result == SUCEESS) return SendReceipt(trade, code, receipt);
+        if (result == CANCEL) return trade->Report(EPurchaseResult::CANCELLED);
+        ReportAfterRecovery(trade, EPurchaseResult::MYCARD_SDK_FAIL);
     };
     screen.Process(onClosed, authorisation, _sandboxMode);
 }
@@ -103,10 +118,34 @@ void MycardManager::OnAuthorised(const std::shared_ptr<Trade>& trade, bool isSuc
 void MycardManager::SendReceipt(const std::shared_ptr<Trade>& trade, const std::string& code,
                                 const std::string& receipt) {
     const auto onAnswered = [this, trade, code](bool isAccepted) {
-        if (isAccepted || HasServerRefused()) RemoveAuthCode(code);
+        if (!isAccepted && ServerFailure::IsAnswerLost())
+            return ReportAfterRecovery(trade, EPurchaseResult::ACCEPT_FAIL);
+        RemoveAuthCode(code);
         trade->Report(isAccepted ? EPurchaseResult::SUCCESS : EPurchaseResult::ACCEPT_FAIL);
     };
     Server::Instance().wpayment_mycard_accept(onAnswered, code, Json::Parse(receipt), false);
+}
+
+// It can be paid all the same.
+void MycardManager::ReportAfterRecovery(const std::shared_ptr<Trade>& trade, EPurchaseResult failure) {
+    Recover([trade, failure](bool) { trade->Report(trade->IsServed() ? EPurchaseResult::SUCCESS : failure); });
+}
+
+void MycardManager::Recover(std::function<void(bool isAnswered)> onDone) {
+    std::map<int, int> boughtBefore;
+    for (const auto& [id, payment] : Statics::Instance().payment)
+        boughtBefore[payment->id] = Payment::GetPaymentCount(payment->id);
+
+    const auto onAnswered = [this, boughtBefore, codes = AuthCodeArr(), onDone = std::move(onDone)](bool isSettled) {
+        if (isSettled)
+            for (const std::string& code : codes) RemoveAuthCode(code);
+        const auto trade = _trade.lock();
+        for (const auto& [id, count] : boughtBefore)
+            if (Payment::GetPaymentCount(id) > count && !(trade && trade->paymentId == id))
+                LateOrders::Instance().Add(Payment::GetPaymentById(id).get());
+        onDone(isSettled || !ServerFailure::IsAnswerLost());
+    };
+    Server::Instance().wpayment_mycard_recover(onAnswered, false);
 }
 
 std::vector<std::string> MycardManager::AuthCodeArr() const {

@@ -1,5 +1,6 @@
 #include "payment/PaymentManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "account/QorParloSDK.h"
@@ -19,11 +20,12 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Files.h"
 #include "engine/values/Text.h"
-#include "locale/ProjectExtensions.h"
+#include "payment/LateOrders.h"
 #include "payment/PaymentService.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "server/offline/OfflineValidationDataManager.h"
-#include "ui/popup/SimplePopup.h"
+#include "ui/popup/PopupManager.h"
 
 struct PaymentManager::Buyer {
     PaymentCallback callback;
@@ -35,12 +37,13 @@ struct PaymentManager::Buyer {
 };
 
 struct PaymentManager::Pass {
-    std::vector<UnfinishedPaymentCallback> callbacks;
+    std::vector<PassCallback> callbacks;
     std::vector<UnfinishedPayment> stack;  // not sent yet; the last goes first
     int salesEndedBefore;                  // the store's list can lack any later sale
     int found = int(stack.size());
     int accepted = 0;
-    std::string productId = {};  // of the order that was sent last
+    std::string productId = {};              // of the order that was sent last
+    std::vector<std::string> stillOpen = {};  // products that the player has paid, as far as anybody knows
 };
 
 namespace {
@@ -69,6 +72,14 @@ std::string CampaignForServer(const std::optional<std::string>& campaign) {
     return parts.size() > 1 ? parts[1] : "normal";
 }
 
+// Of an order that the server hasn't accepted. Another account's stays in the store until that player comes back, and
+// one without a ticket for ever.
+bool IsPlayersOrder(const StoreOrder& order) {
+    constexpr int UNKNOWN_TICKET = 9102;  // the player has none with this number
+    return !ExtensionMethod::IsNullOrEmpty(order.ticket) &&
+           ServerModel::Instance().latestErrorCode() != UNKNOWN_TICKET;
+}
+
 std::string BuyingMarkerPath() { return Files::SaveFolder() + "/" + Crypto::Md5Hex("buying") + ".dat"; }
 
 void WriteBuyingMarker(bool isBuying) {
@@ -92,7 +103,18 @@ void PaymentManager::Purchase(PaymentCallback callback, Campaign campaign, int p
     _buyer = buyer;
     Log::Info(Text::Format("[PAYMENT] Try to purchase: paymentId({0}), productId({1}), enc({2}), campaign({3})",
                            paymentId, productId, Crypto::Md5Hex(productId + Text::From(paymentId)), campaign));
-    RequestPaymentTicket(buyer);
+    HandInOpenOrders(buyer);
+}
+
+// What the player has paid before and not got yet comes first. If that is the same product, it is what they want now.
+void PaymentManager::HandInOpenOrders(const std::shared_ptr<Buyer>& buyer) {
+    SendOpenOrders([this, buyer, screens = Ref(&PopupManager::Instance())](const Pass& pass) {
+        if (!screens) return;  // back at the title
+        if (buyer->isServed) return CompletedPurchase(buyer, true, NO_ERROR_CODE);
+        if (std::ranges::count(pass.stillOpen, buyer->productId) > 0)
+            return CompletedPurchase(buyer, false, STILL_OPEN);
+        RequestPaymentTicket(buyer);
+    });
 }
 
 void PaymentManager::RequestPaymentTicket(const std::shared_ptr<Buyer>& buyer) {
@@ -123,8 +145,10 @@ void PaymentManager::OnResponsedPaymentTicket(const std::shared_ptr<Buyer>& buye
 
 void PaymentManager::OnBought(const std::shared_ptr<Buyer>& buyer, const PurchaseInfo& purchase) {
     Log::Info("[PAYMENT] Bought! signedData: ***, signature: ***");
-    OnResponsedPurchase(purchase, false,
-                        [this, buyer](bool isAccepted) { CompletedPurchase(buyer, isAccepted, NO_ERROR_CODE); });
+    OnResponsedPurchase(purchase, false, [this, buyer](bool isAccepted) {
+        if (isAccepted || !ServerFailure::IsAnswerLost()) return CompletedPurchase(buyer, isAccepted, NO_ERROR_CODE);
+        SendOpenOrders([this, buyer](const Pass&) { CompletedPurchase(buyer, buyer->isServed, NO_ERROR_CODE); });
+    });
 }
 
 // An error of the store can hide a payment that went through.
@@ -142,6 +166,7 @@ void PaymentManager::CompletedPurchase(const std::shared_ptr<Buyer>& buyer, bool
     EndBuying();
     if (_buyer.lock() == buyer) _buyer.reset();
     if (buyer->callback) buyer->callback(isSuccess, buyer->paymentId, errorCode);
+    LateOrders::Instance().Tell();
 }
 
 // The server's acceptance. Whatever goes wrong here, the order stays in the store.
@@ -190,12 +215,14 @@ Json PaymentManager::OptionalData(const std::string& productId) const {
 
 void PaymentManager::OnServerAccept(const StoreOrder& order, bool isUnfinished) {
     PaymentService::Instance().ClearCache(order.order_id);
-    if (const auto payment = PaymentOfProduct(order.productId); payment && QorBuildSettings::IsService())
+    const auto payment = PaymentOfProduct(order.productId);
+    if (payment && QorBuildSettings::IsService())
         AnalyticsManager::Purchase(marketType(), payment->price_US, payment->id, "usd",
                                    isUnfinished ? "unfinished" : "normal");
 
     const auto buyer = _buyer.lock();
     if (buyer && buyer->productId == order.productId) buyer->isServed = true;
+    else if (isUnfinished) LateOrders::Instance().Add(payment.get());
     Log::Info(Text::Format("[PAYMENT] OnServerAccept (campaign: {0}, targetPaymentId: {1},  targetProductId: {2})",
                            order.campain, buyer ? buyer->paymentId : 0, order.productId));
     TinyTrack::Instance().SendTinyTrack(TinyTrack::FootType::Purchase, STEP_ACCEPTED);
@@ -206,12 +233,25 @@ void PaymentManager::OnServerAccept(const StoreOrder& order, bool isUnfinished) 
 void PaymentManager::CheckUnfinishedPayment(UnfinishedPaymentCallback callback) {
     if (const auto buyer = _buyer.lock()) buyer->paymentId = 0;
     ServerModel::Instance().payment_ticket.reset();
-    _onReceivedUnfinishedPayment.push_back(std::move(callback));
-    if (_onReceivedUnfinishedPayment.size() > 1) return;
+    SendOpenOrders([callback = std::move(callback)](const Pass& pass) {
+        if (callback) callback(pass.accepted > 0, pass.found);
+    });
+}
 
+void PaymentManager::SendOpenOrders(PassCallback callback) {
+    const bool isUnderWay = _isListing || !_pass.expired();
+    if (!isUnderWay) _onHandedIn.clear();  // they waited for a pass that the return to the title has dropped
+    _onHandedIn.push_back(std::move(callback));
+    if (!isUnderWay) BeginPass();
+}
+
+void PaymentManager::BeginPass() {
+    _isListing = true;
     const auto onListed = [this, salesEnded = _salesEnded](bool, std::vector<UnfinishedPayment> list) {
-        SendUnfinishedPaymentData(
-            std::make_shared<Pass>(Pass{std::exchange(_onReceivedUnfinishedPayment, {}), std::move(list), salesEnded}));
+        _isListing = false;
+        const auto pass = std::make_shared<Pass>(Pass{std::exchange(_onHandedIn, {}), std::move(list), salesEnded});
+        _pass = pass;
+        SendUnfinishedPaymentData(pass);
     };
     PaymentService::Instance().CheckUnfinishedPayment(onListed, IsTestPayment());
 }
@@ -221,14 +261,15 @@ void PaymentManager::SendUnfinishedPaymentData(const std::shared_ptr<Pass>& pass
     const UnfinishedPayment order = std::move(pass->stack.back());
     pass->stack.pop_back();
     pass->productId = order.productId;
-    OnResponsedPurchase(order, true, [this, pass](bool isAccepted) {
+    OnResponsedPurchase(order, true, [this, pass, order](bool isAccepted) {
         Log::Info("[PAYMENT] OnServerAccept => _unfinishedPaymentStack");
         pass->accepted += isAccepted;
+        if (!isAccepted && IsPlayersOrder(order)) pass->stillOpen.push_back(order.productId);
         SendUnfinishedPaymentData(pass);
     });
 }
 
-void PaymentManager::CompletedUnfinishedPayment(const Pass& pass) {
+void PaymentManager::CompletedUnfinishedPayment(Pass& pass) {
     const bool isSuccess = pass.accepted > 0;
     const bool hasSeenAllOrders = pass.salesEndedBefore == _salesBegun;
     if (isSuccess && pass.accepted == pass.found && hasSeenAllOrders) PaymentService::Instance().ClearCacheAll();
@@ -237,8 +278,10 @@ void PaymentManager::CompletedUnfinishedPayment(const Pass& pass) {
                            "targetProductId: {2})",
                            isSuccess, 0, pass.productId));
     EndBuying();
+    _pass.reset();
+    if (!_onHandedIn.empty()) BeginPass();
     for (const auto& callback : pass.callbacks)
-        if (callback) Guarded("the end of a check for unfinished payments", [&] { callback(isSuccess, pass.found); });
+        Guarded("the end of a check for unfinished payments", [&] { callback(pass); });
 }
 
 void PaymentManager::CheckUnfinishedPaymentWithGettingProductInfo(ResultCallback callback, bool usingSuccessPopup) {
@@ -250,7 +293,7 @@ void PaymentManager::CheckUnfinishedPaymentWithGettingProductInfo(ResultCallback
     const auto onChecked = [answer, usingSuccessPopup](bool isSuccess, int count) {
         Log::Info(Text::Format("[PROC_UPDATE_INAPP_PRODUCTS] CheckUnfinishedPayment : {0}, {1}", isSuccess, count));
         if (!isSuccess || !usingSuccessPopup) return answer(isSuccess);
-        SimplePopup::Alert(ProjectExtensions::Locale("E_PAYMENT_VALIDATION"), [answer] { answer(true); });
+        LateOrders::Instance().Tell([answer] { answer(true); });
     };
     const auto onProducts = [this, answer, onChecked](bool isSuccess) {
         Log::Info(Text::Format("[PROC_UPDATE_INAPP_PRODUCTS] GetProductInfo : {0}", isSuccess));

@@ -11,7 +11,8 @@
 
 // Purchases in the store. The game server gives a ticket, the store sells the product with that ticket in its receipt,
 // the game server accepts the receipt and grants the goods, and only then is the store told to forget the order. What
-// was interrupted is still in the store, and the next check for unfinished payments sends it again.
+// was interrupted is still in the store. The next check for unfinished payments sends it again, and so does the next
+// purchase: an open order for the same product takes its place, so that nobody pays twice.
 // Screens buy through Checkout, which also knows the market without a store.
 class PaymentManager {
 public:
@@ -24,6 +25,7 @@ public:
     using ResultCallback = std::function<void(bool isSuccess)>;
 
     static constexpr int NO_ERROR_CODE = -1;
+    static constexpr int STILL_OPEN = -2;  // it is paid already, and the server hasn't accepted it yet
 
     static PaymentManager& Instance() { return Single<PaymentManager>(); }
     static std::string marketType();  // "google"
@@ -33,8 +35,8 @@ public:
     void Purchase(PaymentCallback callback, Campaign campaign, int paymentId, const std::string& productId, bool isSubs,
                   int giftTargetId);
     void CheckUnfinishedPayment(UnfinishedPaymentCallback callback);
-    // Asks for the prices first. With the popup, a success comes when the player has read about it. On the MyCard
-    // market it fails at once.
+    // Asks for the prices first. With the popup, a success comes when the player has read what has arrived; without it
+    // LateOrders still has that. On the MyCard market it fails at once.
     void CheckUnfinishedPaymentWithGettingProductInfo(ResultCallback callback, bool usingSuccessPopup);
 
     void GetProductInfo(ResultCallback callback, const ProductIds& itemIds, const ProductIds& subsIds);
@@ -52,7 +54,9 @@ private:
 
     struct Buyer;  // a purchase under way
     struct Pass;   // a check that is sending what it found
+    using PassCallback = std::function<void(const Pass& pass)>;
 
+    void HandInOpenOrders(const std::shared_ptr<Buyer>& buyer);
     void RequestPaymentTicket(const std::shared_ptr<Buyer>& buyer);
     void OnResponsedPaymentTicket(const std::shared_ptr<Buyer>& buyer, bool isSuccess);
     void OnBought(const std::shared_ptr<Buyer>& buyer, const PurchaseInfo& purchase);
@@ -63,14 +67,18 @@ private:
     Json OptionalData(const std::string& productId) const;
     void OnServerAccept(const StoreOrder& order, bool isUnfinished);
 
+    void SendOpenOrders(PassCallback callback);
+    void BeginPass();
     void SendUnfinishedPaymentData(const std::shared_ptr<Pass>& pass);
-    void CompletedUnfinishedPayment(const Pass& pass);
+    void CompletedUnfinishedPayment(Pass& pass);
 
     // Buyers and passes are owned by the callbacks that wait for them, so they end with a call that is dropped.
     std::weak_ptr<Buyer> _buyer;
     int _salesBegun = 0, _salesEnded = 0;  // purchases handed to the store, and answered by it
-    std::vector<UnfinishedPaymentCallback> _onReceivedUnfinishedPayment;  // all wait for one answer of the store
-    std::vector<ResultCallback> _onReceivedProductInfo;                   // likewise
+    std::weak_ptr<Pass> _pass;           // one at a time, so that no order is sent twice
+    bool _isListing = false;             // the store has been asked what is open
+    std::vector<PassCallback> _onHandedIn;  // wait for the next pass
+    std::vector<ResultCallback> _onReceivedProductInfo;  // all wait for one answer of the store
     ProductInfoSet _knownProducts;
     PurchaseInfoSet _knownPurchases;
     PurchaseInfoSet _purchaseSet;  // of the last answer, also of a failed one

@@ -19,6 +19,7 @@
 #include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
+#include "payment/LateOrders.h"
 #include "payment/PaymentManager.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "shop/CashInfo.h"
@@ -111,7 +112,8 @@ Ref<PopupCashShopV2> PopupCashShopV2::Shown() {
 
 void PopupCashShopV2::PrevOpen() {
     CashShopPopup::PrevOpen();
-    PaymentManager::Instance().CheckUnfinishedPayment({});
+    PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
+    MessageBroker::Subscribe<MessageLateOrders>(*this, [this](const auto&) { Renew(); });
 
     _isExtendedPopup = GetParam<bool>(POPUP_PARAM_EXTENDED);
     _scrollView->Init();
@@ -122,6 +124,13 @@ void PopupCashShopV2::PrevOpen() {
     const bool hasInfo = SetCashInfoByCountry();
     IMG_cashBg->GetRect().SetAnchoredPosition({hasInfo ? 15.5f : 0, 0});
     IMG_cashBg->GetRect().SetSize({hasInfo ? 213.0f : 190.0f, 45.6f});
+}
+
+// What came late can have used up an offer.
+void PopupCashShopV2::Renew() {
+    _scrollView->UpdateItems(_isExtendedPopup);
+    _scrollView->Display();
+    UpdateCashText();
 }
 
 void PopupCashShopV2::OnButtonEvent(Button& button) {

@@ -50,6 +50,7 @@ protected:
     void WriteCashInfo() override;
 
 private:
+    void Renew();
     Routine Co_ChangeToExtendedView();
 
     Ref<Image> IMG_cashBg, IMG_paidCash, IMG_freeCash;

@@ -80,9 +80,10 @@ void PopupRegisterCoupon::OnCouponResponsed(const QorParlo::Model::Result& resul
     }
 }
 
+// The coupon is redeemed, whatever becomes of this.
 void PopupRegisterCoupon::RefreshPlayer() {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
-        if (!self || !isSuccess) return;
+    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
+        if (!self) return;
         self->Exit();
         SimplePopup::Alert("POPUP_GLOBAL_COUPON_DESCRIPTION", {}, "POPUP_GLOBAL_COUPON_TITLE");
     });

@@ -14,6 +14,7 @@
 #include "engine/values/Text.h"
 #include "events/burrito/Burrito.h"
 #include "locale/ProjectExtensions.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "team/PopupTeamHome.h"
 #include "team/PopupTeamSettings.h"
@@ -193,7 +194,12 @@ void PopupTeamInfo::SendJoin(const std::string& nickname, bool showsPicture) {
             SimplePopup::Alert(isPublic ? "POPUP_TEAM_JOIN_PUBLIC_DONE" : "POPUP_TEAM_JOIN_NON_PUBLIC_DONE");
             if (isPublic) EventHelper::Burrito::It().OnJoinTeam(id);
         });
-    Server::Instance().team_joinTeam(onAnswered, team->id, nickname, showsPicture ? 1 : 0, false);
+    Server& server = Server::Instance();
+    const auto isKnown = [id = team->id] {  // as a member, or as one who waits
+        const auto& me = ServerModel::Instance().my_team_user_info;
+        return me && me->team_id == id && me->GetStatus() != ServerDatas::TeamUserInfo::EStatus::none;
+    };
+    server.team_joinTeam(DecideByState({server.team({}, true)}, isKnown, onAnswered), team->id, nickname, showsPicture ? 1 : 0, false);
 }
 
 // Leaving
@@ -216,5 +222,8 @@ void PopupTeamInfo::Leave() {
         EventHelper::Burrito::It().ResetUserData();
         if (self) self->Close();
     });
-    Server::Instance().team_withdrawTeam(onAnswered, TeamSystemHelper::TeamID(), false);
+    Server& server = Server::Instance();
+    const auto hasLeft = [] { return TeamSystemHelper::TeamID() == 0; };
+    server.team_withdrawTeam(DecideByState({server.team({}, true)}, hasLeft, onAnswered), TeamSystemHelper::TeamID(),
+                             false);
 }

@@ -19,6 +19,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "locale/words/BadWordFilterWrapper.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "shop/PopupCashShopV2.h"
 #include "team/PopupTeamHome.h"
@@ -230,6 +231,9 @@ void PopupTeamSettings::SendTeam(const std::string& nickname, bool showsPicture)
         }
         if (const auto home = PopupManager::Instance().GetPopup<PopupTeamHome>()) home->SetMainMenu(true);
     });
-    Server::Instance().team_makeTeam(onAnswered, IF_teamName->GetText(), cur_emblum, isPublic ? 1 : 0, cur_level,
-                                     IF_introduce->GetText(), nickname, showsPicture ? 1 : 0, false);
+    Server& server = Server::Instance();
+    const auto hasTeam = [] { return TeamSystemHelper::TeamID() > 0; };
+    const auto onMade = DecideByState({server.team({}, true), server.userAttr({}, true)}, hasTeam, onAnswered);
+    server.team_makeTeam(onMade, IF_teamName->GetText(), cur_emblum, isPublic ? 1 : 0, cur_level, IF_introduce->GetText(),
+                         nickname, showsPicture ? 1 : 0, false);
 }

@@ -13,7 +13,7 @@ public:
         LOSE_ANSWER,  // it is paid, but the game is told of an error
         FORGE,        // nothing is paid, but the game gets a receipt
     };
-    static constexpr int CANCELLED = 1, FAILED = 6;  // error codes
+    static constexpr int FAILED = 6;  // an error code
 
     // Without an outcome, PopupPretendStore asks for one at each purchase.
     static void Install(std::optional<EOutcome> outcome = {}) {

@@ -64,10 +64,15 @@ TEST_F(Facebook, FriendsComeInPagesAreCachedAndReachTheServerOnceItHasAnswered) 
     EXPECT_THAT(SNS::Instance()->friends, IsEmpty());
 
     ParloSDK::StaySilent(Api::FACEBOOK_FRIEND_LIST);
+    Order("batch", {Fault::ERROR, 9004});
+    AskForFriends();
+    Wait(1);
+    EXPECT_FALSE(ServerModel::Instance().friend_set.Has("555"));
+
     AskForFriends();
     Wait(1);
     EXPECT_THAT(names, ElementsAre("Ben", "Cleo"));
-    EXPECT_THAT(NewCalls(), Contains("vxp/server/pid"));
+    EXPECT_THAT(NewCalls(), Contains("vxp/server/pid")) << "the server doesn't have them yet";
     ASSERT_EQ(SNS::Instance()->friends.size(), 1u);
     EXPECT_EQ(SNS::Instance()->friendsByServiceUserId.Get("555")->nickname, "Ben");
     EXPECT_TRUE(ServerModel::Instance().friend_set.Has("555"));

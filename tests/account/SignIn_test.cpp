@@ -203,6 +203,20 @@ TEST_F(SignInTest, AnAutomaticSignInBringsItsOwnPlayer) {
     EXPECT_EQ(Heard(), "title ");
 }
 
+TEST_F(SignInTest, AnAccountThatComesInTheMiddleOfTheGameIsTheNextStarts) {
+    const std::string anna = PlayerWithAccount();
+    QorVXP::SetSERVER_PID("123456789");
+    Relaunch();
+    MessageBroker::Unsubscribe<QorVXP::MessageEvent>(Hub());  // the title has gone
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(QorVXP::SERVER_PID(), "123456789");
+
+    Relaunch();
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(QorVXP::SERVER_PID(), anna);
+    EXPECT_EQ(Heard(), "");
+}
+
 TEST_F(SignInTest, AFailedLinkIsToldAndLeavesThePlayerHimself) {
     PlayerWithAccount();
     Relaunch("second");

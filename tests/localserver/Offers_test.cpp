@@ -10,12 +10,13 @@ class ServedOffers : public Online {
 protected:
     void Begin() { _cash = anna.LogIn()["user_attr"]["cash"].AsInt(); }
 
-    // The cash that a call gives; -1 when a rule refuses it.
+    // The cash that a call gives, which its reply shows also when it was given earlier; -1 when a rule refuses it.
     int Gain(const std::string& path, WireClient::Arguments arguments = {}) {
         const Json reply = anna.Call(path, arguments);
         if (reply["error"]["code"].AsInt() == 9004) return -1;
         EXPECT_FALSE(reply["error"]) << reply.Write();
         const int before = std::exchange(_cash, anna.Call("userattr")["user_attr"]["cash"].AsInt());
+        if (path != "cashshop/addtargetedofferinfo") EXPECT_EQ(reply["user_attr"]["cash"].AsInt(), _cash) << path;
         return _cash - before;
     }
     void ServeRound(int eventId) {
@@ -34,7 +35,7 @@ TEST_F(ServedOffers, TheDailyCashComesOnceInEachCalendarDay) {
     Begin();
     EXPECT_EQ(Gain("cashshop/getdailycash"), 40);
     Later(TimeSpan(11, 59, 0));
-    EXPECT_EQ(Gain("cashshop/getdailycash"), -1);
+    EXPECT_EQ(Gain("cashshop/getdailycash"), 0);
     Later(TimeSpan(0, 2, 0));
     EXPECT_EQ(Gain("cashshop/getdailycash"), 40);
 }
@@ -66,7 +67,7 @@ TEST_F(ServedOffers, OnlyAFreeProductIsGivenAndOnlyOnce) {
     Begin();
     EXPECT_EQ(Gain("wpayment/freeoffer", {{"item_id", "1"}}), -1);
     EXPECT_EQ(Gain("wpayment/freeoffer", {{"item_id", "2"}}), 75);
-    EXPECT_EQ(Gain("wpayment/freeoffer", {{"item_id", "2"}}), -1);
+    EXPECT_EQ(Gain("wpayment/freeoffer", {{"item_id", "2"}}), 0);
     EXPECT_EQ(anna.Call("item")["item_set"]["3001"]["count"].AsInt(), 1);
     EXPECT_EQ(anna.Call("payment/payment/stat")["payment_stats_total_set"]["2"]["cnt"].AsInt(), 1);
 }
@@ -84,11 +85,11 @@ TEST_F(ServedOffers, TheJukeboxIsPutTogetherFromAGiftAndTwoPurchases) {
     Gain("wpayment/freeoffer", {{"item_id", "32"}});
     EXPECT_EQ(jukebox()["seqs"].AsText(), "3");
     EXPECT_EQ(take("1"), 60);
-    for (const char* part : {"1", "2", "4"}) EXPECT_EQ(take(part), -1) << part;
+    EXPECT_EQ(take("1"), 0);
+    for (const char* part : {"2", "4"}) EXPECT_EQ(take(part), -1) << part;
 
     Gain("wpayment/freeoffer", {{"item_id", "31"}});
-    EXPECT_EQ(take("4"), 0);
-    EXPECT_EQ(take("4"), -1);
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(take("4"), 0);
     EXPECT_EQ(jukebox()["seqs"].AsText(), "1,2,3,4");
     EXPECT_THAT(jukebox()["end_date"].AsText(), testing::StartsWith("2026-01-12"));
 }
@@ -104,9 +105,9 @@ TEST_F(ServedOffers, ASeasonOffersFreeStepsAreTakenOnceWhileItRuns) {
         return Gain("seasonoffer/reward", {{"race_id", "3"}, {"offer_id", step}});
     };
     EXPECT_EQ(take("1"), 30);
-    EXPECT_EQ(take("1"), -1);
     EXPECT_EQ(take("2"), -1);
     Later(TimeSpan::FromDays(3));
+    EXPECT_EQ(take("1"), 0);
     EXPECT_EQ(take("3"), -1);
 
     const Json steps = anna.Call("seasonoffer", {{"race_id", "3"}})["offer_reward_set"];

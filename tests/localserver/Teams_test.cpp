@@ -93,7 +93,9 @@ TEST_F(ServedTeams, FoundingIsPaidForOnceAndTheNameIsTaken) {
     const Json gift = anna.Call("team/reward");
     EXPECT_TRUE(gift["success"].AsBool());
     EXPECT_EQ(gift["user_attr"]["cash"].AsInt(), 1500);
-    EXPECT_FALSE(anna.Call("team/reward", {{"again", "1"}})["success"].AsBool());
+    const Json again = anna.Call("team/reward", {{"again", "1"}});  // the reply was lost
+    EXPECT_TRUE(again["success"].AsBool());
+    EXPECT_EQ(again["user_attr"]["cash"].AsInt(), 1500);
 }
 
 TEST_F(ServedTeams, ANewTeamGrowsByOneNeighbourADayUpToFive) {

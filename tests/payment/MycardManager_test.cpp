@@ -7,7 +7,7 @@ namespace {
 class CardPurchase : public Buying {
 protected:
     using enum MycardManager::EPurchaseResult;
-    static constexpr const char* ACCEPT = "wpayment/mycard/accept";
+    static constexpr const char *ACCEPT = "wpayment/mycard/accept", *RECOVER = "wpayment/mycard/recover";
 
     CardPurchase() { StartOn(MARKET::MYCARD); }
 
@@ -22,11 +22,9 @@ protected:
     // As the title does it, once the codes are old enough. Gives their number.
     static int Recover() {
         Later(TimeSpan::FromMinutes(20));
-        const auto codes = Cards().AuthCodeArr();
-        if (!codes.empty()) Calls().wpayment_mycard_recover({}, false);
-        Drain();
-        for (const std::string& code : codes) Cards().RemoveAuthCode(code);
-        return int(codes.size());
+        const int codes = int(Cards().AuthCodeArr().size());
+        if (codes > 0) AnswerTo<bool>([](auto done) { Cards().Recover(done); });
+        return codes;
     }
 };
 
@@ -39,15 +37,16 @@ TEST_F(CardPurchase, WhatWasPaidArrivesAtOnceOrWithTheRecovery) {
         int codesLeft, coins;
     } CASES[] = {
         {EOutcome::BUY, nullptr, {}, SUCCESS, 0, 1000},
-        {EOutcome::CANCEL, nullptr, {}, MYCARD_SDK_FAIL, 1, 0},
+        {EOutcome::CANCEL, nullptr, {}, CANCELLED, 1, 0},
         {EOutcome::FAIL, nullptr, {}, MYCARD_SDK_FAIL, 1, 0},
-        {EOutcome::LOSE_ANSWER, nullptr, {}, MYCARD_SDK_FAIL, 1, 1000},
+        {EOutcome::LOSE_ANSWER, nullptr, {}, SUCCESS, 1, 1000},
+        {EOutcome::LOSE_ANSWER, RECOVER, {Fault::ERROR, 9004}, MYCARD_SDK_FAIL, 1, 1000},
         {EOutcome::FORGE, nullptr, {}, ACCEPT_FAIL, 0, 0},
         {EOutcome::BUY, "wpayment/cash/ticket", {Fault::ERROR, 9004}, NO_TICKET, 0, 0},
         {EOutcome::BUY, "wpayment/mycard/auth", {Fault::ERROR, 9101}, AUTH_FAIL, 0, 0},
-        {EOutcome::BUY, ACCEPT, {Fault::STATUS, 503}, ACCEPT_FAIL, 1, 1000},
-        {EOutcome::BUY, ACCEPT, {Fault::GARBAGE}, ACCEPT_FAIL, 1, 1000},
-        {EOutcome::BUY, ACCEPT, {Fault::LOSE_REPLY}, ACCEPT_FAIL, 1, 1000},
+        {EOutcome::BUY, ACCEPT, {Fault::STATUS, 503}, SUCCESS, 1, 1000},
+        {EOutcome::BUY, ACCEPT, {Fault::GARBAGE}, SUCCESS, 1, 1000},
+        {EOutcome::BUY, ACCEPT, {Fault::LOSE_REPLY}, SUCCESS, 1, 1000},
     };
     for (const auto& row : CASES) {
         SCOPED_TRACE(&row - CASES);
@@ -60,6 +59,24 @@ TEST_F(CardPurchase, WhatWasPaidArrivesAtOnceOrWithTheRecovery) {
     }
     EXPECT_EQ(Buy(EOutcome::BUY, 4.5f), AUTH_FAIL) << "not its price";
     EXPECT_EQ(Json::Parse(LastArguments("wpayment/mycard/auth").Get("authdata"))["Amount"].AsText(), "4.5");
+}
+
+TEST_F(CardPurchase, WhoBuysAgainAfterAFailurePaysOnce) {
+    const auto payments = [this] { return Requests("wpayment/mycard/inform"); };
+    for (const Fault& fault : {Fault{Fault::STATUS, 503}, {Fault::LOSE_REPLY}})
+        for (const bool startsAnew : {false, true}) {
+            SCOPED_TRACE(Text::Format("fault {0}, another start {1}", int(fault.kind), startsAnew));
+            const int before = Coins(), paid = payments();
+            for (const char* path : {ACCEPT, RECOVER}) Order(path, fault);
+            EXPECT_EQ(Buy(EOutcome::BUY), ACCEPT_FAIL);
+            if (startsAnew) Kill(), StartOn(MARKET::MYCARD);
+            Order(RECOVER, fault);
+            EXPECT_EQ(Buy(EOutcome::BUY), NO_TICKET) << "it may be paid already";
+            EXPECT_EQ(Buy(EOutcome::BUY), SUCCESS);
+            EXPECT_EQ(payments(), paid + 1);
+            EXPECT_EQ(CoinsOnServer(), before + 1000);
+            Recover();
+        }
 }
 
 TEST_F(CardPurchase, AfterAKillInAnyFrameWhatWasPaidIsGrantedOnce) {

@@ -1,7 +1,9 @@
 #include "data/PTEnums.h"
 #include "engine/interface/Label.h"
+#include "engine/objects/MessageBroker.h"
 #include "payment/Buying.h"
 #include "payment/Checkout.h"
+#include "payment/LateOrders.h"
 #include "stage/items/InGameItemManager.h"
 #include "ui/IndicatorUI.h"
 #include "ui/SimpleLoading.h"
@@ -25,10 +27,19 @@ protected:
     static Check CheckUnfinished() {
         return AnswerTo<bool, int>([](auto done) { PaymentManager::Instance().CheckUnfinishedPayment(done); });
     }
+    // What is open already is handed in first, and refused too.
     void LeaveUnfinished(int id) {
-        Order(ACCEPT, {Fault::ERROR, 9101});
+        for (int orders = Orders(); orders >= 0; --orders) Order(ACCEPT, {Fault::ERROR, 9101});
         ASSERT_EQ(Buy(id), Result(false, id, -1));
     }
+    struct CountingStore : PretendStore {
+        explicit CountingStore(int& sales) : PretendStore(EOutcome::BUY), sales(sales) {}
+        void Buy(const std::string& product, const std::string& payload, std::function<void(Sale)> done) override {
+            ++sales;
+            PretendStore::Buy(product, payload, std::move(done));
+        }
+        int& sales;
+    };
 };
 
 TEST_F(StorePurchase, EachOutcomeOfEachStoreEndsWithTheRightAnswerAndGoods) {
@@ -85,11 +96,7 @@ TEST_F(StorePurchase, WithoutATicketTheStoreIsNotAsked) {
 TEST_F(StorePurchase, AnOrderStaysInTheStoreUntilTheServerHasAcceptedIt) {
     StartOn(MARKET::GOOGLE);
     const int before = Coins();
-    LeaveUnfinished(THOUSAND_COINS);
-    LeaveUnfinished(MORE_COINS);
-    Order(ACCEPT, {Fault::LOSE_REPLY});
-    EXPECT_EQ(Buy(SNACK_PACK), Result(false, SNACK_PACK, -1));
-
+    for (const int id : {THOUSAND_COINS, MORE_COINS, SNACK_PACK}) LeaveUnfinished(id);
     for (int order = 0; order < 3; ++order) Order(ACCEPT, {Fault::ERROR, 9101});
     EXPECT_EQ(CheckUnfinished(), Check(false, 3));
     EXPECT_EQ(Orders(), 3);
@@ -154,24 +161,21 @@ TEST_F(StorePurchase, APurchaseDuringACheckIsNotClearedWithTheOthers) {
     StartOn(MARKET::GOOGLE);
     LeaveUnfinished(MORE_COINS);
 
-    // The ticket is asked for first, so the store sells while the old order is on its way.
+    // The store sells while the old order is on its way.
     std::optional<int> ordersAfterCheck;
+    Order(ACCEPT, {Fault::ERROR, 9101});
+    Order("wpayment/cash/ticket", {Fault::HOLD});
     Begin(THOUSAND_COINS, {});
+    ASSERT_TRUE(WaitUntil([&] { return Requests("wpayment/cash/ticket") == 2; }, 2));
     PaymentManager::Instance().CheckUnfinishedPayment([&](bool, int) { ordersAfterCheck = Orders(); });
+    Frames(3);
+    ReleaseHeld();
     ASSERT_TRUE(WaitUntil([&] { return ordersAfterCheck.has_value(); }, 2));
     EXPECT_EQ(ordersAfterCheck, 1);
     Drain();
 }
 
 TEST_F(StorePurchase, AfterAKillInAnyFrameWhatWasPaidIsGrantedOnce) {
-    struct CountingStore : PretendStore {
-        explicit CountingStore(int& sales) : PretendStore(EOutcome::BUY), sales(sales) {}
-        void Buy(const std::string& product, const std::string& payload, std::function<void(Sale)> done) override {
-            ++sales;
-            PretendStore::Buy(product, payload, std::move(done));
-        }
-        int& sales;
-    };
     StartOn(MARKET::GOOGLE);
     const int before = Coins();
     int sales = 0, leftInStore = 0;
@@ -194,6 +198,70 @@ TEST_F(StorePurchase, AfterAKillInAnyFrameWhatWasPaidIsGrantedOnce) {
     EXPECT_EQ(CoinsOnServer(), before + 1000 * sales);
 }
 
+TEST_F(StorePurchase, WhoBuysAgainAfterAFailurePaysOnce) {
+    enum class EBetween { NOTHING, ANOTHER_PURCHASE, ANOTHER_START };
+    for (const Fault& fault : {Fault{Fault::ERROR, 9101}, {Fault::STATUS, 503}, {Fault::LOSE_REPLY}})
+        for (const EBetween between : {EBetween::NOTHING, EBetween::ANOTHER_PURCHASE, EBetween::ANOTHER_START}) {
+            SCOPED_TRACE(Text::Format("fault {0}, then {1}", int(fault.kind), int(between)));
+            StartOn(MARKET::GOOGLE);
+            const int before = Coins();
+            int sales = 0;
+            const auto buy = [&](int id) {
+                Store::Install(std::make_unique<CountingStore>(sales));
+                return std::get<bool>(AnswerTo<bool, int, int>([&](auto done) { Begin(id, done); }));
+            };
+            Order(ACCEPT, fault);
+            if (fault.kind != Fault::ERROR) Order(ACCEPT, fault);  // after a lost answer it asks again
+            EXPECT_FALSE(buy(THOUSAND_COINS));
+
+            const bool isSecond = between == EBetween::ANOTHER_PURCHASE;  // the first one comes with the other
+            if (isSecond) EXPECT_TRUE(buy(MORE_COINS));
+            if (between == EBetween::ANOTHER_START) Kill(), StartOn(MARKET::GOOGLE);
+            EXPECT_TRUE(buy(THOUSAND_COINS));
+            EXPECT_EQ(sales, isSecond ? 3 : 1);
+            EXPECT_EQ(Coins(), before + (isSecond ? 2 * 1000 + 3200 : 1000));
+            EXPECT_EQ(CoinsOnServer(), Coins());
+            EXPECT_EQ(Orders(), 0);
+        }
+}
+
+TEST_F(StorePurchase, WhatIsPaidAndStillOpenIsNotSoldAgainUnlessItIsAnotherPlayers) {
+    StartOn(MARKET::GOOGLE);
+    const int before = Coins();
+    LeaveUnfinished(THOUSAND_COINS);
+    Order(ACCEPT, {Fault::ERROR, 9101});
+    std::optional<bool> isBought;
+    Checkout::Buy(Row(THOUSAND_COINS), [&](bool answer) { isBought = answer; });
+    ASSERT_TRUE(WaitUntil([&] { return isBought.has_value(); }, 2));
+    EXPECT_EQ(isBought, false);
+    EXPECT_TRUE(Text::Contains(Shown(), "don't need to pay again")) << Shown();
+    Picture("still_open");
+    Press("BTN_confirm");
+    EXPECT_EQ(Orders(), 1);
+
+    EXPECT_EQ(CheckUnfinished(), Check(true, 1));
+    Store::Current().Buy(Row(THOUSAND_COINS).deployMarketItemId(), "123;normal;inapp", [](auto) {});
+    EXPECT_EQ(Buy(THOUSAND_COINS), Result(true, THOUSAND_COINS, -1));
+    EXPECT_EQ(Coins(), before + 2000);
+    EXPECT_EQ(Orders(), 1) << "it waits for its owner";
+}
+
+TEST_F(StorePurchase, WhatCameLateIsToldByNameAfterThePurchaseUnderWay) {
+    StartOn(MARKET::GOOGLE);
+    LeaveUnfinished(SNACK_PACK);
+    LeaveUnfinished(MORE_COINS);
+    std::vector<int> heard;
+    MessageBroker::Subscribe<MessageLateOrders>(PopupManager::Instance(), [&](auto& late) { heard = late.payments; });
+    bool isOver = false;
+    Checkout::Buy(Row(THOUSAND_COINS), [&](bool isBought) { isOver = isBought; });
+    ASSERT_TRUE(WaitUntil([&] { return isOver; }, 2));
+    EXPECT_TRUE(Text::Contains(Shown(), "Handful of Coins, Snack Pack")) << Shown();
+    Picture("came_late");
+    EXPECT_TRUE(heard.empty());
+    Press("BTN_confirm");
+    EXPECT_EQ(heard, (std::vector{MORE_COINS, SNACK_PACK}));
+}
+
 TEST_F(StorePurchase, ThePlayerMeetsThePretendStoreAndIsToldHowItEnded) {
     StartOn(MARKET::GOOGLE, std::nullopt);
     const int before = Coins();
@@ -207,7 +275,14 @@ TEST_F(StorePurchase, ThePlayerMeetsThePretendStoreAndIsToldHowItEnded) {
         EXPECT_TRUE(SimpleLoading::IsShowing()) << "no second tap before the end";
         ASSERT_TRUE(WaitUntil([&] { return isBought.has_value(); }, 2));
     };
-    for (const char* button : {"BTN_cancel", "BTN_close", "BTN_fail", "BTN_forge"}) {
+    for (const char* button : {"BTN_cancel", "BTN_close"}) {
+        buyWith(button);
+        EXPECT_EQ(isBought, false) << button;
+        Frames(2);
+        EXPECT_FALSE(Top()) << "who changes their mind knows it";
+        EXPECT_FALSE(SimpleLoading::IsShowing());
+    }
+    for (const char* button : {"BTN_fail", "BTN_forge"}) {
         buyWith(button);
         EXPECT_EQ(isBought, false) << button;
         EXPECT_TRUE(Text::Contains(Shown(), "not completed"));

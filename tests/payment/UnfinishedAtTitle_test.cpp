@@ -37,15 +37,15 @@ TEST_P(UnfinishedAtTitle, TheNextStartBringsWhatWasPaid) {
     const bool isStore = GetParam() != QorPaymentSettings::MARKET::MYCARD;
     EXPECT_EQ(StartAgain(), 0);
     const int before = Coins();
-    if (isStore) Order("payment/cash/accept", {Fault::ERROR, 9101});
+    Order(isStore ? "payment/cash/accept" : "wpayment/mycard/recover", {Fault::ERROR, 9101});
     bool isOver = false;
     Checkout::Buy(*ServerStatics::Payment::GetPaymentById(101), [&](bool) { isOver = true; });
     ASSERT_TRUE(WaitUntil([&] { return isOver; }, 2));
     EXPECT_EQ(Coins(), before);
 
-    Later(TimeSpan::FromMinutes(20));
-    EXPECT_EQ(StartAgain(), isStore ? 1 : 0);
+    EXPECT_EQ(StartAgain(), 1) << "they are told";
     EXPECT_EQ(Coins(), before + 1000);
+    EXPECT_EQ(StartAgain(), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Roads, UnfinishedAtTitle,

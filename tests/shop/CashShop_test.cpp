@@ -241,6 +241,7 @@ TEST_F(CashShop, FailuresLeaveAnOfferAsItWasUntilItsTimeIsOver) {
     TapOn("BTN_openBonus");
     Wait(2);
 
+    PretendStore::Install(PretendStore::EOutcome::FAIL);
     const int cash = Cash();
     Buy("BTN_Buy", "PopupSimple");
     EXPECT_EQ(Cash(), cash);
@@ -251,6 +252,59 @@ TEST_F(CashShop, FailuresLeaveAnOfferAsItWasUntilItsTimeIsOver) {
     Buy("BTN_Buy", "PopupSimple");
     EXPECT_EQ(Columns(), "201 202 101/free 102/more");
     EXPECT_EQ(std::ranges::count(Paths(), "wpayment/cash/ticket"), 1);
+}
+
+TEST_F(CashShop, AnOrderThatCameLateIsToldAndItsOfferLeaves) {
+    Begin(5);
+    Open();
+    TapOn("BTN_openBonus");
+    Wait(2);
+    const int cash = Cash();
+    Order("payment/cash/accept", {Fault::ERROR, 9101});
+    Buy("BTN_Buy", "PopupSimple");
+    TapOn("BTN_close");
+    ASSERT_TRUE(WaitUntil([] { return !Top(); }, 1));
+    EXPECT_EQ(Cash(), cash);
+
+    Visit();
+    ASSERT_TRUE(Opens("PopupSimple")) << Sight::Describe();
+    EXPECT_THAT(Shown(), testing::HasSubstr("Welcome"));
+    Picture("late_order");
+    EXPECT_EQ(Cash(), cash + 3500);
+    TapOn("BTN_confirm");
+    ASSERT_TRUE(Opens("PopupCashShopV2"));
+    EXPECT_EQ(Columns(), "201 202 101/free 102/more");
+    EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", cash + 3500));
+}
+
+TEST_F(CashShop, AGiftWhoseAnswerWasLostIsFoundAtOnceOrAtTheNextTap) {
+    Begin(5);
+    Open();
+    int cash = Cash();
+    const auto declineRetry = [] {
+        ASSERT_TRUE(Opens("PopupNetworkUnavailable")) << Sight::Describe();
+        Top()->Exit();
+        Frames(2);
+    };
+    const auto expectCoins = [&](int coins) {
+        ASSERT_TRUE(WaitUntil([&] { return Cash() == cash + coins; }, 3)) << Sight::Describe();
+        EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", cash)) << "the coins are on their way";
+        Wait(2.5);
+        EXPECT_EQ(TextOf("TXT_userCash"), Text::Format("{0:N0}", cash += coins));
+    };
+    Order("batch", {Fault::LOSE_REPLY});
+    TapOn("BTN_openBonus");
+    declineRetry();
+    expectCoins(50);
+
+    Order("cashshop/getdailycash", {Fault::LOSE_REPLY});
+    Order("batch", {Fault::STATUS, 503});
+    TapOn("BTN_GetFreeCash");
+    declineRetry();
+    declineRetry();
+    DismissAlerts();
+    TapOn("BTN_GetFreeCash");
+    expectCoins(40);
 }
 
 TEST_F(CashShop, EveryRefusalAnswersTheCallerAndKeepsTheOffers) {

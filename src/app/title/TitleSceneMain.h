@@ -112,6 +112,7 @@ private:
     Routine PROC_UPDATE_INAPP_PRODUCTS();
     Routine PROC_UPDATE_INAPP_PRODUCTS_FOR_MYCARD();
     Routine PROC_UPDATE_INAPP_PRODUCTS_FOR_OTHER();
+    void TellOfLateOrders();
     Routine PROC_SEND_PUSH_TOKEN();
     Routine PROC_SUCSCRIBE();
 

@@ -11,6 +11,7 @@
 #include "engine/files/Crypto.h"
 #include "engine/files/Preferences.h"
 #include "locale/ProjectExtensions.h"
+#include "payment/LateOrders.h"
 #include "payment/MycardManager.h"
 #include "payment/PaymentManager.h"
 #include "server/Server.h"
@@ -59,27 +60,28 @@ Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS() {
 
 Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS_FOR_MYCARD() {
     MycardManager::Instance().Init(!QorBuildSettings::IsService(), ServerModel::Instance().user_id());
-    const std::vector<std::string> codes = MycardManager::Instance().AuthCodeArr();
-    if (codes.empty()) co_return;
-
+    if (!MycardManager::Instance().HasOpenTrades()) co_return;
     const WaitForAnswer answer;
-    Server::Instance().wpayment_mycard_recover(answer.Receiver(), false);
+    MycardManager::Instance().Recover(answer.Receiver());
     co_await answer.Wait();
-    if (!answer.IsYes()) co_return;
-    for (const std::string& code : codes) MycardManager::Instance().RemoveAuthCode(code);
+    TellOfLateOrders();
 }
 
 // The store may answer during any later step; the next one then waits for the player.
 Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS_FOR_OTHER() {
     const auto onChecked = [self = Ref(this)](bool hasFinishedSome) {
-        if (!hasFinishedSome || !self) return;
-        ++self->_waitingCount;
-        SimplePopup::Alert(ProjectExtensions::Locale("E_PAYMENT_VALIDATION"), [self] {
-            if (self) self->Resume();
-        });
+        if (hasFinishedSome && self) self->TellOfLateOrders();
     };
     PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo(onChecked, false);
     co_await NextFrame();
+}
+
+void TitleSceneMain::TellOfLateOrders() {
+    if (LateOrders::Instance().IsEmpty()) return;
+    ++_waitingCount;
+    LateOrders::Instance().Tell([self = Ref(this)] {
+        if (self) self->Resume();
+    });
 }
 
 Routine TitleSceneMain::PROC_SEND_PUSH_TOKEN() {

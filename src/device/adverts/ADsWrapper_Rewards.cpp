@@ -1,5 +1,7 @@
 // What follows an advert: the way back into the game, and each placement's reward.
 
+#include "data/model/ServerModel.h"
+#include "data/model/records/shop/AdUserInfo.h"
 #include "data/statics/rewards/AdvertiseReward.h"
 #include "device/adverts/ADsWrapper.h"
 #include "device/adverts/PopupAdvertise.h"
@@ -12,6 +14,7 @@
 #include "events/taro/PopupTaro.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
@@ -152,6 +155,12 @@ Routine ADsWrapper::Co_Reward(AdsType placement, Row row, bool isMoreViewing) {
     }
 }
 
+// When the player has last watched this advert, as the server counts it.
+static std::string LastViewOf(int rowId) {
+    const auto views = ServerModel::Instance().ad_user_info_set.Get(Text::From(rowId));
+    return views ? views->date : "";
+}
+
 Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
     SimpleLoading::Show(CONFIRM_SPINNER_DELAY);
     WaitForSignal answered, accepted;
@@ -159,7 +168,10 @@ Routine ADsWrapper::ConfirmRewardAsync(Row reward, bool* isConfirmed) {
         if (isSuccess) accepted.Signal();
         answered.Signal();
     };
-    Server::Instance().advertise_reward(onAnswered, reward->id, false);
+    Server& server = Server::Instance();
+    const auto isCounted = [id = reward->id, before = LastViewOf(reward->id)] { return LastViewOf(id) != before; };
+    const std::vector state = {server.advertise({}, true), server.userAttr({}, true), server.item({}, true)};
+    server.advertise_reward(DecideByState(state, isCounted, onAnswered), reward->id, false);
     co_await answered.Wait();
     *isConfirmed = accepted.GetSignal();
     RefreshWorldMap();

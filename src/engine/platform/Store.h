@@ -11,7 +11,7 @@
 // speaks the texts of a phone's plugins and makes every answer come in a later frame.
 class Store {
 public:
-    static constexpr int UNAVAILABLE = 3;  // an error code
+    static constexpr int CANCELLED = 1, UNAVAILABLE = 3;  // error codes
 
     struct Product {
         std::string id, title;

@@ -25,7 +25,9 @@ void NameTick::Change(EventHelper::EventBase& event, int raceId) {
         Draw();
         return bShowMyNickName;
     };
-    event.ChangeProfileVisible(turn, raceId);
+    event.ChangeProfileVisible(turn, raceId, [this, check = _check] {
+        if (check) Show(check, _text);  // the popup is still there
+    });
 }
 
 void NameTick::Draw() { _check->SetEnabled(bShowMyNickName == (_text == ESays::SHOW_MY_NAME)); }

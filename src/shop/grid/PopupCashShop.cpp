@@ -27,6 +27,7 @@
 #include "events/EventController.h"
 #include "locale/ProjectExtensions.h"
 #include "payment/Checkout.h"
+#include "payment/LateOrders.h"
 #include "payment/PaymentManager.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "shop/CashInfo.h"
@@ -46,6 +47,7 @@ COMPONENT(PopupCashShop);
 void PopupCashShop::PrevOpen() {
     CashShopPopup::PrevOpen();
     PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
+    MessageBroker::Subscribe<MessageLateOrders>(*this, [this](const auto&) { SetNormalItemPanel(); });
     InitData();
 }
 

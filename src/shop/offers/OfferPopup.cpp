@@ -1,5 +1,7 @@
 #include "shop/offers/OfferPopup.h"
 
+#include <algorithm>
+
 #include "account/settings/LegalPages.h"
 #include "account/settings/PopupPolicyAgreeBeforePayment.h"
 #include "data/statics/shop/Payment.h"
@@ -7,8 +9,10 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
+#include "engine/objects/MessageBroker.h"
 #include "engine/values/Fields.h"
 #include "payment/Checkout.h"
+#include "payment/LateOrders.h"
 #include "payment/PaymentManager.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "shop/panels/CashShopPanelBase.h"
@@ -25,6 +29,11 @@ void OfferPopup::Describe(Fields& field) {
 void OfferPopup::PrevOpen() {
     QorPopup::PrevOpen();
     PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
+    MessageBroker::Subscribe<MessageLateOrders>(*this, [this](const MessageLateOrders& late) {
+        if (!_payment || std::ranges::count(late.payments, _payment->id) == 0) return;
+        NoteBought();
+        Close();
+    });
 }
 
 bool OfferPopup::SetProduct(int paymentId) {
@@ -57,8 +66,12 @@ void OfferPopup::Purchase() {
 
 void OfferPopup::Pay(std::function<void(bool isBought)> onDone) { Checkout::Buy(*_payment, std::move(onDone)); }
 
-void OfferPopup::OnBought() {
+void OfferPopup::NoteBought() {
     if (const auto map = WorldMapManager::Instance(); map && map->uiBanner()) map->uiBanner()->RemoveBanner(Banner());
+}
+
+void OfferPopup::OnBought() {
+    NoteBought();
     PopupManager::Instance().Show<PopupPaymentSuccess>(nullptr, [self = Ref(this)](const Parameters&) {
         if (self) self->Close();
     });

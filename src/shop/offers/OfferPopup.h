@@ -13,7 +13,8 @@ namespace ServerStatics {
 struct Payment;
 }
 
-// Sells the product of one offer. Once it is bought, the offer's banner leaves the map and the popup closes.
+// Sells the product of one offer. Once it is bought, the offer's banner leaves the map and the popup closes; also when an
+// order of earlier times arrives while it is open.
 class OfferPopup : public QorPopup {
 public:
     void OnButtonEvent(Button& button) override;
@@ -27,7 +28,7 @@ protected:
     virtual ServerStatics::EWorldBannerId Banner() const = 0;
     virtual void OpenWithdrawalPage() const;
     virtual void Pay(std::function<void(bool isBought)> onDone);
-    virtual void OnBought();
+    virtual void NoteBought();
 
     Ref<Label> TXT_title;
     Ref<Skeleton> _spineCharacter;
@@ -35,6 +36,7 @@ protected:
 
 private:
     void Purchase();
+    void OnBought();
 
     Ref<Button> BTN_confirm, BTN_close, BTN_withdrawal_right;
     Ref<Label> TXT_newPrice, TXT_currencyMarkNewPrice;

@@ -19,6 +19,7 @@
 #include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/panels/CashShopPanelBase.h"
 #include "ui/SimpleLoading.h"
@@ -101,7 +102,8 @@ void PopupMsgOfferItemBuy::Begin() {
         self->_isBusy = false;
         if (!isAnswered)
             return self->_part == 1 ? self->Close() : Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
-        if (JukeboxPackage::HasPart(self->_mso->season, self->_part)) return self->Finish("");
+        if (JukeboxPackage::HasPart(self->_mso->season, self->_part))
+            return self->Finish(self->_part == 1 ? self->_mso->free_item_ids : "");  // orders are told by LateOrders
         if (!JukeboxPackage::It().IsRunning(self->_mso->season))
             return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE");
         self->_isBusy = true;
@@ -113,8 +115,10 @@ void PopupMsgOfferItemBuy::Begin() {
 void PopupMsgOfferItemBuy::TakeGift() {
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isTaken) {
         if (!self) return;
-        if (isTaken) self->Finish(self->_mso->free_item_ids);
-        else self->Close();
+        if (isTaken) return self->Finish(self->_mso->free_item_ids);
+        if (!ServerFailure::IsAnswerLost()) return self->Close();
+        self->_isBusy = false;
+        self->Begin();  // which finds it, if the player has it now
     });
     Server::Instance().wpayment_installJukebox(onAnswered, _mso->season, _part, false);
 }

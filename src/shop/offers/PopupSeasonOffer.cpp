@@ -57,7 +57,7 @@ void PopupSeasonOffer::Open(std::function<void(bool isOpened)> inCallback) {
 
 void PopupSeasonOffer::PrevOpen() {
     QorPopup::PrevOpen();
-    PaymentManager::Instance().CheckUnfinishedPayment({});
+    PaymentManager::Instance().CheckUnfinishedPaymentWithGettingProductInfo({}, true);
     if (const auto rounds = SeasonOffer::It().Get(true, false); !rounds.empty()) _event = *rounds.front();
     _isTutorial = SeasonOffer::It().IsTutorialRequired();
     IMG_tutoDimmed->gameObject->SetActive(false);

@@ -19,6 +19,7 @@
 #include "locale/ProjectExtensions.h"
 #include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "shop/offers/SpecialOfferItemInfo.h"
 #include "shop/offers/SpecialOfferManager.h"
@@ -95,10 +96,16 @@ void PopupSpecialOffer::PurchaseFreeItem(std::function<void(bool isTaken)> onDon
         if (!isTaken) Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
         onDone(isTaken);
     });
-    Server::Instance().wpayment_freeOffer(onAnswered, _payment->id, false);
+    using ServerStatics::Payment;
+    Server& server = Server::Instance();
+    const auto isCounted = [id = _payment->id, before = Payment::GetPaymentCount(_payment->id)] {
+        return Payment::GetPaymentCount(id) > before;
+    };
+    const std::vector state = {server.payment_payment_stat({}, true), server.userAttr({}, true), server.item({}, true)};
+    server.wpayment_freeOffer(DecideByState(state, isCounted, onAnswered), _payment->id, false);
 }
 
-void PopupSpecialOffer::OnBought() {
+void PopupSpecialOffer::NoteBought() {
     SpecialOfferManager::SavePurchaseInfoLocalData(*_offerData);
-    OfferPopup::OnBought();
+    OfferPopup::NoteBought();
 }

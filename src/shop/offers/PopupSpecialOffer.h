@@ -26,7 +26,7 @@ protected:
     }
     void OpenWithdrawalPage() const override;
     void Pay(std::function<void(bool isBought)> onDone) override;
-    void OnBought() override;
+    void NoteBought() override;
 
 private:
     void SetContents();

@@ -66,9 +66,27 @@ void SeasonOffer::Reset() {
 Routine SeasonOffer::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     if (reason != FlowStatus::EssentialCheck || !NetworkHelper::IsOnline()) co_return;
     const auto rounds = Get(true, false);
-    if (rounds.empty()) co_return;
-    co_await Co_ReadRace(rounds.front()->subevent_id);
+    const int race = rounds.empty() ? EndedRaceThatOwes() : rounds.front()->subevent_id;
+    if (race == 0) co_return;
+    co_await Co_ReadRace(race);
     if (!skipProcess()) co_await Co_ResumeFinalReward();
+}
+
+// The last step may have been bought just before the end, or its order have gone through after it. Whether the gifts were
+// taken in time is then the server's to say.
+int SeasonOffer::EndedRaceThatOwes() const {
+    for (const auto& [id, round] : Statics::Instance().permanent_event) {
+        if (round->event_id != EVENT_ID || round->end_date > round->serverTimeLocalOrGmt()) continue;
+        const auto steps = StepsOf(round->subevent_id);
+        const bool isBought =
+            std::ranges::all_of(steps, [this](const auto& step) { return IsGift(step) || IsPurchasedItem(step->id); });
+        const bool hasOpenReward = std::ranges::any_of(steps, [](const auto& step) {
+            const std::string reward = Json::Parse(step->final_reward_data)["reward"].AsText();
+            return !reward.empty() && !ServerModel::Instance().structure_stat_set.Get(reward);
+        });
+        if (isBought && hasOpenReward) return round->subevent_id;
+    }
+    return 0;
 }
 
 Routine SeasonOffer::Co_ReadRace(int race) {

@@ -85,6 +85,7 @@ private:
     void SettleLastGift(bool isAnswered) const;
     void ParseFinalRewardData(std::string_view text);
     void CreditSeasonalPoints(const Step& step) const;
+    int EndedRaceThatOwes() const;  // its structure; 0 for none
     Routine Co_ResumeFinalReward();
 
     std::vector<int> _currentActiveIds;

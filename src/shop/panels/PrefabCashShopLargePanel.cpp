@@ -22,6 +22,7 @@
 #include "events/EventHelper.h"
 #include "events/mission_event/MissionEvent.h"
 #include "locale/ProjectExtensions.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "shop/TargetedOfferManager.h"
 #include "sound/SoundManager.h"
@@ -170,7 +171,12 @@ void PrefabCashShopLargePanel::OpenTargetedOffer() {
         else LockScrolling(false);
     };
     Server& server = Server::Instance();
-    server.batch(onAnswered,
+    const auto isOpen = [id = Text::From(_offer->id)] {
+        const auto held = ServerModel::Instance().cashshop_targeted_offer_set.Get(id);
+        return held && ExtensionMethod::BoolValue(held->is_received);
+    };
+    const std::vector state = {server.cashshop({}, true), server.userAttr({}, true)};
+    server.batch(DecideByState(state, isOpen, onAnswered),
                  Json::Array().Add(server.cashshop_getTargetedOfferCash({}, _offer->id, true).PublishToJsonClass()));
 }
 

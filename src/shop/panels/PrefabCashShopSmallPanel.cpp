@@ -16,6 +16,7 @@
 #include "engine/objects/ComponentClasses.h"
 #include "engine/values/Fields.h"
 #include "locale/ProjectExtensions.h"
+#include "server/DecideByState.h"
 #include "server/Server.h"
 #include "shop/TargetedOfferManager.h"
 #include "ui/SimpleLoading.h"
@@ -149,7 +150,10 @@ void PrefabCashShopSmallPanel::GetFreeCash() {
             ExtensionMethod::Get(Statics::Instance().systems, ESystem::CASHSHOP_DAILY_CASH, DEFAULT_DAILY_CASH));
         self->ChangePanelTo(offers.AdsFreeCashPossible() ? EPanelType::ADS : EPanelType::CASH_PACK);
     };
-    Server::Instance().cashshop_getDailyCash(onAnswered, false);
+    Server& server = Server::Instance();
+    const auto isTaken = [] { return !TargetedOfferManager::Instance().FreeCashPossible(); };
+    const std::vector state = {server.cashshop({}, true), server.userAttr({}, true)};
+    server.cashshop_getDailyCash(DecideByState(state, isTaken, onAnswered), false);
 }
 
 void PrefabCashShopSmallPanel::ChangePanelTo(EPanelType inNextType) {

@@ -196,9 +196,19 @@ void MessageBoxTableView::OpenJukeboxShop() {
     SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", rebuild, "EVENT_DONE");
 }
 
+// The server is the judge: its answer may have taken a while.
+void MessageBoxTableView::TellOfExpiry(const Entry& msgInfo) {
+    ServerModel::Instance().message_set.Remove(msgInfo->id);
+    SimplePopup::Alert("INBOX_GIFT_EXPIRED");
+    Rebuild();
+}
+
 void MessageBoxTableView::Accept(const Entry& msgInfo) {
+    ServerModel::Instance().success = true;  // unless the server says otherwise
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this), msgInfo](bool isSuccess) {
-        if (self) self->OnAcceptServerCallback(msgInfo, isSuccess);
+        if (!self) return;
+        if (isSuccess && !ServerModel::Instance().success) self->TellOfExpiry(msgInfo);
+        else self->OnAcceptServerCallback(msgInfo, isSuccess);
     });
     Server::Instance().message_accept(onAnswered, {msgInfo->id}, {}, false);
 }

@@ -44,6 +44,7 @@ private:
     void AskForAddress(const Entry& msgInfo);
     void OpenJukeboxShop();
     void Accept(const Entry& msgInfo);
+    void TellOfExpiry(const Entry& msgInfo);
     void OnAcceptServerCallback(const Entry& msgInfo, bool isSuccess);
     void AcceptHearts(const Entries& hearts);
     static void SendAcceptMsgList(const std::vector<std::string>& ids, std::function<void()> onAccepted);

@@ -119,8 +119,21 @@ Routine TeamChatTableView::Co_UpdateChatView() {
         TeamPopup->RefreshRequestHelp();
         // A time in the future was noted before the clock was set back.
         const double passed = (now - lastViewTime).TotalSeconds();
-        if (!_isCutOff && (passed > CurrentRefreshTime || passed < 0)) View_API(UpdateType::Auto, false, false, false);
+        if (passed >= 0 && passed <= (_isCutOff ? refreshTimeMax : CurrentRefreshTime)) continue;
+        if (_isCutOff) LookForServer();
+        else View_API(UpdateType::Auto, false, false, false);
     }
+}
+
+// By a call that fails without a popup.
+void TeamChatTableView::LookForServer() {
+    lastViewTime = ServerModel::Instance().serverTime();
+    const auto onAnswered = [self = Ref(this)](bool isThere) {
+        if (!self || !isThere) return;
+        self->_isCutOff = false;
+        self->View_API(UpdateType::Auto, false, false, false);
+    };
+    Server::Instance().message_stat(onAnswered, false);
 }
 
 std::int64_t TeamChatTableView::LastChatId() {

@@ -76,6 +76,7 @@ private:
     Routine Co_ViewAPI(UpdateType updateType, bool goToLast, bool skipRefreshChat, bool skipRefreshHelp);
     void OnViewed(bool isSuccess, UpdateType updateType, bool goToLast);
     Routine Co_UpdateChatView();
+    void LookForServer();
     void NextNotice(DateTime date);
     static std::int64_t LastChatId();
 
@@ -116,7 +117,7 @@ private:
     DateTime lastViewTime;
     bool isUpdateByManual = false;  // a request is on its way, or was until just now
     bool isUpdateByAuto = false;    // and the player hasn't asked for it
-    bool _isCutOff = false;  // the server can't be reached: the player was told, and looks for themselves from now on
+    bool _isCutOff = false;  // the server can't be reached, and the player has been told
     CoroutineStarter viewApiUpdater, chatViewUpdater;
     std::optional<DateTime> ChatDelayDate;  // until then the player has written enough
 

@@ -69,8 +69,10 @@ Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     MessageBroker::Publish(MessageOpenedPopup{popup, displayedPopupCount()});
 }
 
+// Behind one of its own class, wherever that lies, since it would be refused until that has gone.
 void PopupManager::Reserve(ReservedPopupData request) {
-    request.waitsFor = topPopup();
+    const auto same = GetOpenedPopup(*request.popupType);
+    request.waitsFor = same ? same : topPopup();
     if (request.waitsFor) _reserved.push_back(std::move(request));
     else Show(std::move(request));
 }

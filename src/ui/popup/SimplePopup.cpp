@@ -20,7 +20,7 @@ void ShowSimplePopup(Parameters param, PopupManager::ClosedCallback closed, bool
     PopupManager::CreationCallback lift;
     if (isLoadingLayer) lift = [](QorPopup& popup) { popup.SetViewCamera(nullptr); };
     PopupManager& manager = PopupManager::Instance();
-    if (Cast<PopupSimple>(manager.topPopup()))
+    if (Cast<PopupSimple>(manager.topPopup()) || manager.GetOpenedPopup(typeid(PopupSimple)))
         manager.Reserve<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
     else manager.Show<PopupSimple>(std::move(param), std::move(closed), std::move(lift));
 }

@@ -9,7 +9,7 @@
 class Sprite;
 
 // Alerts and questions. Texts may be text keys, and an empty one stands for the usual title or button. A further one
-// waits until the one on top has closed.
+// waits until the first has closed.
 namespace SimplePopup {
 
 using Callback = std::function<void()>;

@@ -4,6 +4,7 @@
 #include "events/EventRows.h"
 #include "events/punch/Punch.h"
 #include "server/PopupNetworkUnavailable.h"
+#include "ui/SimpleLoading.h"
 
 namespace {
 
@@ -42,6 +43,28 @@ TEST_F(NameTicks, TellTheServerWhetherANameIsShown) {
     EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupNetworkUnavailable>());
     EXPECT_EQ(EventBase::IsProfileVisible(), wasVisible);
     EXPECT_EQ(check->IsEnabled(), !wasVisible);
+}
+
+TEST_F(NameTicks, TellWhatTheServerHasMadeOfTheChange) {
+    const struct {
+        Fault fault;
+        bool isChanged;
+    } CASES[] = {{{Fault::ERROR, 9004}, false}, {{Fault::STATUS, 503}, false}, {{Fault::LOSE_REPLY}, true}};
+    for (const auto& [fault, isChanged] : CASES) {
+        SCOPED_TRACE(int(fault.kind));
+        const bool wasVisible = EventBase::IsProfileVisible();
+        NameTick tick;
+        tick.Show(check);
+        Order("batch", fault);
+        tick.Change(Punch::It());
+        WaitUntil(
+            [] {
+                if (Top() && !Top()->IsAnimating()) Top()->Exit();
+                return !SimpleLoading::IsShowing();
+            },
+            5);
+        EXPECT_EQ(check->IsEnabled(), wasVisible != isChanged);
+    }
 }
 
 }  // namespace

@@ -34,7 +34,6 @@ TEST_F(BriefOffer, ItShowsOnceWaitsAtItsBannerAndIsPaidForOnlyWhenItIsBought) {
     TapOn("BriefOfferBanner", "");
     TapOn("BTN_confirm", "PopupBriefSpecialOffer");
     Agree();
-    TapOn("BTN_confirm", "PopupSimple");
     PretendStore::Install(EOutcome::FAIL);
     TapOn("BTN_confirm", "PopupBriefSpecialOffer");
     TapOn("BTN_confirm", "PopupSimple");

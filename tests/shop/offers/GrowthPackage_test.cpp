@@ -45,7 +45,7 @@ TEST_F(GrowthPackageSale, WhoBuysItIsPaidForTheStagesThatFollow) {
     const int coins = Coins();
     TapOn("BTN_buy", "PopupGrowthPackage");
     Agree();
-    TapOn("BTN_confirm", "PopupSimple");
+    Wait(1);
     EXPECT_FALSE(Package().IsJoin(Round()));
     EXPECT_EQ(ClearStages(1), 0);
 

@@ -76,7 +76,7 @@ TEST_F(Jukebox, ItComesInThreePartsPlaysOnTheSquareAndLeavesAfterSixDays) {
     TapOn("BTN_confirm", "PopupMsgOfferItemBuy");
     TapOn("BTN_confirm", "PopupCommonReward");
     EXPECT_EQ(Coins(), coins + 100);
-    Get("BTN_item_3", EOutcome::CANCEL, "PopupSimple");
+    Get("BTN_item_3", EOutcome::FAIL, "PopupSimple");
     TapOn("BTN_close", "PopupMsgOfferItemBuy");
     EXPECT_EQ(Parts(), "1");
     Get("BTN_item_3", EOutcome::BUY, "PopupCommonReward");

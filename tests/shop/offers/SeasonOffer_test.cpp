@@ -23,8 +23,7 @@ protected:
 
     void Begin() {
         if (WantsPictures()) OpenWindow();
-        ServeEvents(R"([{"id": 44, "event_id": 44, "subevent_id": 7, "timer_type": 1},
-                        {"id": 734, "event_id": 734, "subevent_id": 1, "timer_type": 1}])");
+        ServeSale("2026-02-01 00:00:00");
         ServeRows("season_offer", R"([
             {"id": 1, "offer_id": 1, "payment_id_aos": -1, "payment_id_ios": -1, "item_ids": "1:0:50",
              "seasonal_item": 10, "popup_data": "season_offer_summer", "final_reward_data": "{\"popup\":
@@ -36,6 +35,11 @@ protected:
         Approach(14);
         ASSERT_TRUE(WaitUntil(IsLive));
         PretendStore::Install(EOutcome::BUY);
+    }
+    void ServeSale(const char* end) {
+        ServeEvents(Text::Format(R"([{{"id": 44, "event_id": 44, "subevent_id": 7, "timer_type": 1, "end_date": "{0}"}},
+                                    {{"id": 734, "event_id": 734, "subevent_id": 1, "timer_type": 1}}])",
+                                 end));
     }
     static EventHelper::SeasonOffer& Offer() { return EventHelper::SeasonOffer::It(); }
     static bool Has(int step) { return Offer().IsPurchasedItem(step); }
@@ -150,7 +154,7 @@ TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {
         PretendStore::Install(outcome);
         TapStep(ICES);
         if (!std::exchange(hasAgreed, true)) Agree();
-        TapOn("BTN_confirm", "PopupSimple");
+        if (outcome != EOutcome::CANCEL) TapOn("BTN_confirm", "PopupSimple");
         ASSERT_TRUE(WaitUntil(IsOpen, 5)) << Sight::Describe();
         Wait(1);
         EXPECT_FALSE(Has(ICES));
@@ -162,7 +166,9 @@ TEST_F(SeasonOfferSale, OnlyWhatWasPaidIsOpened) {
     TapStep(ICES);
     TapOn("BTN_confirm", "PopupSimple");
     TapOn("BTN_close", "PopupSeasonOffer");
-    OpenOffer();
+    TapOn("SeasonOfferBanner", "");
+    TapOn("BTN_confirm", "PopupSimple");
+    ASSERT_TRUE(WaitUntil(IsOpen, 5)) << Sight::Describe();
     EXPECT_TRUE(Has(ICES)) << "the order is found, and its step opens by itself";
     EXPECT_EQ(Coins(), coins + 1000);
     Wait(2);
@@ -195,10 +201,10 @@ TEST_F(SeasonOfferSale, IntroducesItselfAboveTheMissionsOfItsWorld) {
     }
 }
 
-class SeasonOfferReward : public SeasonOfferSale, public testing::WithParamInterface<bool> {};
+enum class EQuits { NEVER, BEFORE_THE_STORY, UNTIL_THE_SALE_IS_OVER };
+class SeasonOfferReward : public SeasonOfferSale, public testing::WithParamInterface<EQuits> {};
 
 TEST_P(SeasonOfferReward, AllStepsBringTheSlide) {
-    const bool quitsBefore = GetParam();
     Begin();
     OpenOffer();
     TakeGift();
@@ -214,7 +220,8 @@ TEST_P(SeasonOfferReward, AllStepsBringTheSlide) {
     EXPECT_EQ(Coins(), coins + 4500);
     EXPECT_TRUE(Summer19::It().IsHotTimeEvent());
 
-    if (quitsBefore) {
+    if (GetParam() != EQuits::NEVER) {
+        if (GetParam() == EQuits::UNTIL_THE_SALE_IS_OVER) ServeSale("2026-01-02 00:00:00");
         StartGame();
         ASSERT_TRUE(WaitUntil([] { return Sight::TopPopup() == "PopupSimple"; }, 20)) << "they are asked to ride there";
     }
@@ -226,6 +233,6 @@ TEST_P(SeasonOfferReward, AllStepsBringTheSlide) {
     EXPECT_FALSE(Offer().IsFinalRewardPossible());
 }
 
-INSTANTIATE_TEST_SUITE_P(Quits, SeasonOfferReward, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(Quits, SeasonOfferReward, testing::Values(EQuits::NEVER, EQuits::BEFORE_THE_STORY, EQuits::UNTIL_THE_SALE_IS_OVER));
 
 }  // namespace

@@ -51,7 +51,7 @@ TEST_F(SpecialOffer, WhatWasCancelledIsStillOfferedAndWhatWasBoughtIsNot) {
     TapOn("SpecialOfferBanner", "");
     TapOn("BTN_confirm", "PopupSpecialOffer");
     Agree();
-    TapOn("BTN_confirm", "PopupSimple");
+    Wait(1);
     EXPECT_EQ(Coins(), coins);
     EXPECT_EQ(Offered(), 2);
 
@@ -59,6 +59,29 @@ TEST_F(SpecialOffer, WhatWasCancelledIsStillOfferedAndWhatWasBoughtIsNot) {
     TapOn("BTN_confirm", "PopupSpecialOffer");
     TapOn("BTN_confirm", "PopupPaymentSuccess");
     EXPECT_EQ(Coins(), coins + 1500);
+    EXPECT_EQ(Offered(), 4);
+}
+
+TEST_F(SpecialOffer, AnOrderThatArrivesAsItOpensClosesIt) {
+    Begin(EOutcome::BUY);
+    ServerModel::Instance().user_info->created = "2025-01-01 00:00:00";
+    EXPECT_EQ(Offered(), 2);
+    const int coins = Coins();
+    TapOn("BTN_close", "PopupSpecialOffer");
+    TapOn("SpecialOfferBanner", "");
+    for (int attempt = 0; attempt < 2; ++attempt) Order("payment/cash/accept", {Fault::ERROR, 9101});
+    TapOn("BTN_confirm", "PopupSpecialOffer");
+    Agree();
+    TapOn("BTN_confirm", "PopupSimple");
+    TapOn("BTN_close", "PopupSpecialOffer");
+    EXPECT_EQ(Coins(), coins);
+
+    TapOn("SpecialOfferBanner", "");
+    TapOn("BTN_confirm", "PopupSimple");
+    EXPECT_EQ(Coins(), coins + 1500);
+    EXPECT_TRUE(WaitUntil([] { return PopupManager::Instance().hasNoPopup(); }, 3)) << Sight::Describe();
+    EXPECT_FALSE(GameObject::Find("SpecialOfferBanner"));
+    EXPECT_EQ(SpecialOfferManager::GetPurchasedOfferEndAtIds(), std::vector{7});
     EXPECT_EQ(Offered(), 4);
 }
 
