@@ -1,3 +1,4 @@
+#include "Setting.h"
 #include "WireClient.h"
 #include "account/SigningIn.h"
 #include "data/model/records/Friend.h"
@@ -64,6 +65,7 @@ TEST_F(Facebook, FriendsComeInPagesAreCachedAndReachTheServerOnceItHasAnswered) 
     EXPECT_THAT(SNS::Instance()->friends, IsEmpty());
 
     ParloSDK::StaySilent(Api::FACEBOOK_FRIEND_LIST);
+    UseSetting("facebook_log_enable", "0");  // its lines travel in batches too
     Order("batch", {Fault::ERROR, 9004});
     AskForFriends();
     Wait(1);

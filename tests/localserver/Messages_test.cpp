@@ -117,7 +117,8 @@ TEST_F(ServedMessages, StrangersAndWhoBlocksMessagesGetNone) {
     const std::string id = IdOf(anna, 2);
     ben.Call("message/delete", {{"msg_id", id}});
     EXPECT_EQ(IdOf(anna, 2), id);
-    EXPECT_EQ(Hearts(anna.Call("message/accept", {{"msg_id", id}})), 0);  // a request gives nothing
+    const int hearts = Hearts(anna.Call("userattr"));
+    EXPECT_EQ(Hearts(anna.Call("message/accept", {{"msg_id", id}})), hearts) << "a request gives nothing";
     EXPECT_TRUE(anna.Call("message/delete", {{"msg_id", id}}).Has("message_stat"));
 }
 

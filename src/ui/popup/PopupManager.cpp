@@ -69,10 +69,8 @@ Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     MessageBroker::Publish(MessageOpenedPopup{popup, displayedPopupCount()});
 }
 
-// Behind one of its own class, wherever that lies, since it would be refused until that has gone.
 void PopupManager::Reserve(ReservedPopupData request) {
-    const auto same = GetOpenedPopup(*request.popupType);
-    request.waitsFor = same ? same : topPopup();
+    request.waitsFor = topPopup();
     if (request.waitsFor) _reserved.push_back(std::move(request));
     else Show(std::move(request));
 }
@@ -102,12 +100,17 @@ void PopupManager::Remove(QorPopup& popup, bool isCancelledNext, bool isDestroyR
     else _watingRemovalList.push_back(gone);
 }
 
-// The first that waits opens in its place, and the others wait for that one.
+// The first that waits opens in its place, and the others wait for that one. Where another of its class lies below, it
+// waits for that too, since it would be refused.
 void PopupManager::OpenNext(const Ref<QorPopup>& gone) {
     Ref<QorPopup> opened;
     while (!opened) {
         const auto next = std::ranges::find(_reserved, gone, &ReservedPopupData::waitsFor);
         if (next == _reserved.end()) return;
+        if (const auto same = GetOpenedPopup(*next->popupType)) {
+            next->waitsFor = same;
+            continue;
+        }
         auto request = std::move(*next);
         _reserved.erase(next);
         opened = Show(std::move(request));

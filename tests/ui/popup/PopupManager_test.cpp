@@ -139,6 +139,17 @@ TEST_F(PopupManagerTest, ReservedPopupsOpenOneAfterTheOther) {
     Frames(2);
     EXPECT_TRUE(Manager().GetPopup<PopupA>());
 
+    // Its own class may still lie below then.
+    Show<PopupB>();
+    Reserve<PopupA>();
+    Manager().RemoveTopPopup();
+    Frames(2);
+    EXPECT_EQ(Manager().reservedPopupCount(), 1);
+    Heard();
+    Manager().RemoveTopPopup();
+    Frames(2);
+    EXPECT_EQ(Heard(), "A- closed A+ A! ");
+
     Reserve<PopupB>();
     Manager().Remove(*Manager().topPopup(), true);  // and nothing comes after it
     Frames(2);
