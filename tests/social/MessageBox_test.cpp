@@ -115,6 +115,23 @@ TEST_F(MessageBox, ALostAnswerPaysNothingTwiceAlsoTheDayAfter) {
     EXPECT_EQ(Model().user_attr->cash, coins + 300);
 }
 
+TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
+    SignIn(5);
+    Later(TimeSpan::FromDays(5));
+    SignIn(5);
+    OpenBox();
+    const size_t gift = Cells().size() - 1;
+    const std::string before = Rows();
+    const int coins = Model().user_attr->cash;
+    Later(TimeSpan::FromDays(8));
+    Take(gift);
+    EXPECT_THAT(Shown(), testing::HasSubstr("for a short time only"));
+    Picture("expired");
+    CloseAlerts();
+    EXPECT_EQ(Cells().size(), gift) << before;
+    EXPECT_EQ(Model().user_attr->cash, coins);
+}
+
 TEST_F(MessageBox, WhoHasAPlaceInTheRankingFindsItsMedalOnTheBox) {
     Serve("permanent_event", R"([{"id": 13, "event_id": 13, "subevent_id": 7, "timer_type": 1}])");
     SignIn(5);

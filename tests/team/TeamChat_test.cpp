@@ -271,6 +271,26 @@ TEST_F(TeamChatPage, SpeaksKorean) {
     Picture("chat_ko");
 }
 
+TEST_F(TeamChatPage, AfterABrokenConnectionItLooksForNewsAgain) {
+    Join();
+    Order("batch", {Fault::DROP});
+    ASSERT_TRUE(WaitUntil([] { return Top() && !Cast<PopupTeamHome>(Top()); }, 30));
+    Wait(0.5);
+    Top()->Exit();
+    ASSERT_TRUE(WaitUntil([] { return bool(Cast<PopupTeamHome>(Top())); }, 3));
+    Order("message/stat", {Fault::DROP});
+    Says(ben, "2", "Back again?");
+    bool hasPopup = false;
+    EXPECT_TRUE(WaitUntil(
+        [&] {
+            hasPopup |= !Cast<PopupTeamHome>(Top());
+            return Shows("Ben: Back again?");
+        },
+        60))
+        << Shown();
+    EXPECT_FALSE(hasPopup);
+}
+
 TEST_F(TeamChatPage, ADeadLineIsToldOnce) {
     Join();
     const std::string before = Shown();

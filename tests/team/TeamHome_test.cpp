@@ -306,6 +306,33 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     EXPECT_FALSE(Row("Crumbs"));
 }
 
+TEST_F(TeamHome, AfterALostAnswerTheServerTellsWhetherThereIsATeam) {
+    OpenHome();
+    const int coins = Model().user_attr->cash;
+    const auto found = [this](const Fault& fault) {
+        Press("BTN_createTeam");
+        Settle<PopupTeamSettings>();
+        Write("IF_teamName", "Crumbs");
+        Write("IF_introduce", "We bake.");
+        Order("team/maketeam", fault);
+        Press("BTN_createTeam");
+        ChooseProfile("Anna");
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        Top()->Exit();
+    };
+    found({Fault::DROP});
+    EXPECT_TRUE(WaitUntil([] { return Toast() == "The team could not be made."; }, 3));
+    ExpectLog(ELog::ERROR, "could not be founded");
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(Model().user_attr->cash, coins);
+
+    found({Fault::LOSE_REPLY});
+    TakeGift();
+    Settle<PopupTeamHome>();
+    EXPECT_EQ(MyTeam(), "Crumbs");
+    EXPECT_EQ(Model().user_attr->cash, coins - 1000 + 500);
+}
+
 TEST_F(TeamHome, TheNewsOfAnApplicantStayUntilTheLeaderDecides) {
     ASSERT_TRUE(Answers([](auto done) { Calls().team_makeTeam(done, "Crumbs", 3, 0, 20, "Hi", "Anna", 0, false); }));
     UserFlagExtension::Set(Model().user_flag_set, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, "1");

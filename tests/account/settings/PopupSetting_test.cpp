@@ -250,6 +250,30 @@ TEST_F(Settings, AnAccountThatComesAfterTheSettingsAreClosedIsSignedOutAgain) {
     EXPECT_NE(QorVXP::SERVER_PID(), "");
 }
 
+TEST_F(Settings, WhatFollowsAnAlertWaitsForIt) {
+    Open();
+    ParloSDK::SetAccountChooser([](Module, ParloSDK::Chosen chosen) { chosen("anna"); });
+    Touch("btnGMail");
+    AnswerPolicy(true);
+    Press("BTN_confirm");
+    const std::string anna = QorVXP::SERVER_PID();
+
+    Relaunch("second");
+    Open();
+    ParloSDK::Chosen late;
+    ParloSDK::SetAccountChooser([&](Module, ParloSDK::Chosen chosen) { late = chosen; });
+    Touch("btnGMail");
+    Wait(16);
+    EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_FAIL"));
+    late("anna");
+    AnswerPolicy(true);
+    EXPECT_EQ(Shown(), Locale("POPUP_FACEBOOK_CONNECT_FAIL"));
+    Press("BTN_confirm");
+    EXPECT_THAT(Shown(), testing::StartsWith(Locale("ACCOUNT_LINKED")));
+    Press("BTN_confirm");
+    EXPECT_EQ(QorVXP::SERVER_PID(), anna);
+}
+
 TEST_F(Settings, ACouponWaitsForTheCharacterOfAGuest) {
     ServeTable("systems", R"([{"key": "parlo_enable_version", "value": "0.0.1"}])");
     Open();

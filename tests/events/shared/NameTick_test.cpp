@@ -4,7 +4,6 @@
 #include "events/EventRows.h"
 #include "events/punch/Punch.h"
 #include "server/PopupNetworkUnavailable.h"
-#include "ui/SimpleLoading.h"
 
 namespace {
 
@@ -60,7 +59,7 @@ TEST_F(NameTicks, TellWhatTheServerHasMadeOfTheChange) {
         WaitUntil(
             [] {
                 if (Top() && !Top()->IsAnimating()) Top()->Exit();
-                return !SimpleLoading::IsShowing();
+                return !Top() && !ServerRequestManager::Instance().IsWaitingForServerResponse();
             },
             5);
         EXPECT_EQ(check->IsEnabled(), wasVisible != isChanged);

@@ -34,6 +34,7 @@ TEST_F(BriefOffer, ItShowsOnceWaitsAtItsBannerAndIsPaidForOnlyWhenItIsBought) {
     TapOn("BriefOfferBanner", "");
     TapOn("BTN_confirm", "PopupBriefSpecialOffer");
     Agree();
+    Wait(1);
     PretendStore::Install(EOutcome::FAIL);
     TapOn("BTN_confirm", "PopupBriefSpecialOffer");
     TapOn("BTN_confirm", "PopupSimple");

@@ -69,7 +69,7 @@ TEST_F(SpecialOffer, AnOrderThatArrivesAsItOpensClosesIt) {
     const int coins = Coins();
     TapOn("BTN_close", "PopupSpecialOffer");
     TapOn("SpecialOfferBanner", "");
-    for (int attempt = 0; attempt < 2; ++attempt) Order("payment/cash/accept", {Fault::ERROR, 9101});
+    Order("payment/cash/accept", {Fault::ERROR, 9101});
     TapOn("BTN_confirm", "PopupSpecialOffer");
     Agree();
     TapOn("BTN_confirm", "PopupSimple");
