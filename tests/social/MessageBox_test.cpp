@@ -120,15 +120,15 @@ TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     Later(TimeSpan::FromDays(5));
     SignIn(5);
     OpenBox();
-    const size_t gift = Cells().size() - 1;
     const std::string before = Rows();
+    const size_t rows = Cells().size(), gift = 1;  // for who has been away
     const int coins = Model().user_attr->cash;
     Later(TimeSpan::FromDays(8));
     Take(gift);
     EXPECT_THAT(Shown(), testing::HasSubstr("for a short time only"));
     Picture("expired");
     CloseAlerts();
-    EXPECT_EQ(Cells().size(), gift) << before;
+    EXPECT_EQ(Cells().size(), rows - 1) << before;
     EXPECT_EQ(Model().user_attr->cash, coins);
 }
 

@@ -69,10 +69,8 @@ Routine PopupManager::Co_Open(Ref<QorPopup> popup, ReservedPopupData request) {
     MessageBroker::Publish(MessageOpenedPopup{popup, displayedPopupCount()});
 }
 
-// Behind one of its own class, wherever that lies, since it would be refused until that has gone.
 void PopupManager::Reserve(ReservedPopupData request) {
-    const auto same = GetOpenedPopup(*request.popupType);
-    request.waitsFor = same ? same : topPopup();
+    request.waitsFor = topPopup();
     if (request.waitsFor) _reserved.push_back(std::move(request));
     else Show(std::move(request));
 }
