@@ -9,6 +9,7 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/cycle/BlockSwapManager.h"
 #include "puzzle/obstacles/InGameFacilityController.h"
+#include "puzzle/obstacles/ObstacleLayer.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
 #include "stage/InGameFlowController.h"
 #include "stage/InGameTurnCounter.h"
@@ -58,7 +59,9 @@ inline bool UseSpecialBlock() {
             return true;
         }
         for (int neighbour : IndexUtil::GetCross4Indice(cell))
-            if (EBlockTypeUtil::IsNormalBlock(Board::TypeAt(neighbour))) return Swap(cell, neighbour), true;
+            if (EBlockTypeUtil::IsNormalBlock(Board::TypeAt(neighbour)) &&
+                LayerManager::it().ObstacleLayer()->CanMoveBetween(cell, neighbour))
+                return Swap(cell, neighbour), true;
     }
     return false;
 }
