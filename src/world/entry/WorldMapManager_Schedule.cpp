@@ -160,6 +160,12 @@ Routine Co_OpenInGameInfoUpdated() {
                                      ProjectExtensions::Locale("POPUP_TEXT_ABNORMAL_TITLE"), true);
 }
 
+// The player may be on their way to a stage, whose popup has lifted some of them.
+Routine Co_PutCountersBack() {
+    co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
+    MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+}
+
 }  // namespace
 
 Routine WorldMapManager::Co_Schedule() {
