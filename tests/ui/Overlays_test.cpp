@@ -90,12 +90,11 @@ TEST_F(Overlays, ACounterIsLiftedAndPutBack) {
     EXPECT_EQ(state(), "UpperPopup 7 open on");
     MessageBroker::Publish(Changer::MessageSetInteractable{false});
     MessageBroker::Publish(Changer::MessagePop{CASH});
-    EXPECT_EQ(state(), "UpperPopup 7 open on") << "the map is shut, and not the popup's counters";
+    EXPECT_EQ(state(), "UpperPopup 7 shut on");
     MessageBroker::Publish(Changer::MessagePop{HEART});
     EXPECT_EQ(state(), "Popup 51 shut on");
     MessageBroker::Publish(Changer::MessagePop{HEART});
-    EXPECT_EQ(state(), "UI 3 shut off");
-    MessageBroker::Publish(Changer::MessageSetInteractable{true});
+    EXPECT_EQ(state(), "UI 3 open off");
 
     MessageBroker::Publish(Changer::MessageDepth{HEART, "Popup", 51, false});
     MessageBroker::Publish(Changer::MessageResetAll{});

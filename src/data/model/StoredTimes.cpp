@@ -117,5 +117,5 @@ void StoredTimes::Correct() {
 }
 
 bool StoredTimes::HasPassed(TimeSpan length, DateTime since, DateTime now) {
-    return now < since || since + length < now;
+    return now < since || since + length <= now;
 }
