@@ -60,7 +60,7 @@ Contest::Serve Contest::During(std::function<void(Call&, Entrant&)> act) const {
 }
 
 Contest::Serve Contest::Count(std::string argument) const {
-    return During([argument](Call& call, Entrant& entrant) { entrant.CountStage(call.Number(argument)); });
+    return During([argument](Call& call, Entrant& entrant) { entrant.score->Add(call.Number(argument), call.now); });
 }
 
 // The place is the server's own. A repeated claim shows the same goods, and grants nothing.

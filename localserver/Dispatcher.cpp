@@ -55,9 +55,10 @@ Json Dispatcher::ErrorReply(const Refusal& refusal) {
 Json Dispatcher::CarryOutOnce(const Post& post, DateTime now) {
     Database::Transaction transaction(_database);
     const std::string hash = Crypto::Sha256Hex(post.path + "?" + post.parameters);
-    if (const auto stored =
-            _database.First("SELECT reply FROM replies WHERE device = ? AND request = ?", {post.device, hash}))
-        return Json::Parse(*stored);
+    if (auto reply = Repeat(post, hash)) {
+        transaction.Commit();
+        return *std::move(reply);
+    }
 
     Request request{_database, _tables, _random, post.device, now};
     if (post.path == "batch") RunBatch(request, post.arguments.Get("batch_list"));
@@ -72,6 +73,37 @@ Json Dispatcher::CarryOutOnce(const Post& post, DateTime now) {
     }
     transaction.Commit();
     return request.reply;
+}
+
+// The game may ask again days later, and have played on since. So the player's records come as they are now.
+static Json WithPresentRecords(const Json& reply, const Player& player) {
+    Json present = Json::Object();
+    for (const auto& [collection, value] : reply.Members()) {
+        Json records = value;
+        if (!Player::IsMap(collection)) {
+            if (const Json record = player.Record(collection)) records = record;
+        } else if (value.IsObject()) {
+            records = Json::Object();
+            for (const auto& [key, before] : value.Members()) {
+                const Json record = player.Record(collection, key);
+                records.Set(key, record ? record : before);
+            }
+        }
+        present.Set(collection, records);
+    }
+    return present;
+}
+
+// Whatever is asked for again counts as new, so that its reply stays as long as the game goes on asking.
+std::optional<Json> Dispatcher::Repeat(const Post& post, const std::string& hash) {
+    const auto stored =
+        _database.First("SELECT reply FROM replies WHERE device = ? AND request = ?", {post.device, hash});
+    if (!stored) return std::nullopt;
+    _database.Run("UPDATE replies SET id = (SELECT MAX(id) + 1 FROM replies) WHERE device = ? AND request = ?",
+                  {post.device, hash});
+    const Json reply = Json::Parse(*stored);
+    const auto player = Player::WithUserId(_database, post.arguments.Get("user_id"));
+    return player && player->device == post.device ? WithPresentRecords(reply, *player) : reply;
 }
 
 // The entries stand in an array, or in an object under keys that mean nothing.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/values/Json.h"
@@ -28,9 +29,11 @@ public:
     static Json ErrorReply(const Refusal& refusal);
 
 private:
-    static constexpr int KEPT_REPLIES = 16;  // for each device
+    // For each device. The game repeats one call at a time, ahead of all but logins, logs and the like.
+    static constexpr int KEPT_REPLIES = 64;
 
     Json CarryOutOnce(const Post& post, DateTime now);
+    std::optional<Json> Repeat(const Post& post, const std::string& hash);
     void RunBatch(Request& request, const std::string& list);
     void Run(Request& request, const std::string& path, Arguments arguments);
 

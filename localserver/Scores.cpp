@@ -12,6 +12,7 @@ static void Forget(Call& call, const Player& deleted) {
     call.database.Run("DELETE FROM scores WHERE user_id = ?", {deleted.userId});
 }
 
+// "log_index" isn't used any more.
 static const Feature SCORES{{},
                             R"(
     CREATE TABLE IF NOT EXISTS scores (
@@ -25,7 +26,7 @@ static constexpr std::int64_t GROUPS_IN_A_DIVISION = 100'000;
 
 static std::optional<Score> ScoreOf(Call& call, const Round& round) {
     const std::string& userId = call.Caller().userId;
-    const auto rows = call.database.Run("SELECT group_id, points, counts, log_index, joined, updated, place "
+    const auto rows = call.database.Run("SELECT group_id, points, counts, joined, updated, place "
                                         "FROM scores WHERE event = ? AND round = ? AND user_id = ?",
                                         {round.event, round.number, userId});
     if (rows.empty()) return std::nullopt;
@@ -36,10 +37,9 @@ static std::optional<Score> ScoreOf(Call& call, const Round& round) {
                  .userId = userId,
                  .points = std::stoll(row[1]),
                  .counts = Json::Parse(row[2]),
-                 .logIndex = std::stoll(row[3]),
-                 .joined = row[4],
-                 .updated = row[5],
-                 .place = std::stoi(row[6])};
+                 .joined = row[3],
+                 .updated = row[4],
+                 .place = std::stoi(row[5])};
 }
 
 void Score::Add(std::int64_t morePoints, DateTime now) {
@@ -72,18 +72,9 @@ bool Entrant::IsPlaying() const { return score && round->IsRunning(_call.now); }
 
 void Entrant::Save() const {
     _call.database.Run("INSERT OR REPLACE INTO scores (event, round, user_id, group_id, points, counts, log_index, "
-                       "joined, updated, place) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                       "joined, updated, place) VALUES (?, ?, ?, ?, ?, ?, 0, ?, ?, ?)",
                        {score->event, score->round, score->userId, score->group, score->points, score->counts.Write(),
-                        score->logIndex, score->joined, score->updated, score->place});
-}
-
-bool Entrant::TakeStage() {
-    const std::int64_t booked = _call.Caller().logIndex;
-    return std::exchange(score->logIndex, booked) != booked;
-}
-
-void Entrant::CountStage(std::int64_t points) {
-    if (TakeStage()) score->Add(points, _call.now);
+                        score->joined, score->updated, score->place});
 }
 
 std::vector<Standing> Entrant::Ranking(double worth, int rivals) const {

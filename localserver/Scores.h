@@ -21,7 +21,6 @@ struct Score {
     std::string userId;
     std::int64_t points = 0;
     Json counts = Json::Object();      // whatever else the event counts
-    std::int64_t logIndex = -1;        // the player's, when a stage last counted
     std::string joined, updated = {};  // `updated` is empty until they have points
     int place = 0;                     // 0 until they have claimed the reward
 
@@ -39,7 +38,7 @@ struct Standing {
 // The caller in the round that a call means. What they may do there depends on it:
 //
 //   Entrant entrant(call, ROUNDS);
-//   if (entrant.IsPlaying()) entrant.CountStage(call.Number("score"));
+//   if (entrant.IsPlaying()) entrant.score->Add(call.Number("score"), call.now);
 //   AnswerWith(entrant.score);  // a call that comes too late is never refused
 class Entrant {
 public:
@@ -57,11 +56,6 @@ public:
 
     bool IsPlaying() const;  // they are in, and the round runs
     void Save() const;
-
-    // A clear whose reply was lost comes again as a new request. But each clear uploads the offline log ahead of it,
-    // and its repetition has nothing to upload: then this gives false.
-    bool TakeStage();
-    void CountStage(std::int64_t points);
 
     // All players of their group (or of the first, while they have none) and these rivals: more points first, then who
     // had them earlier. Needs a round.

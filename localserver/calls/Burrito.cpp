@@ -138,7 +138,7 @@ void AddBurritoPoints(Call& call) {
     entrant.Enter();
     if (entrant.IsPlaying()) {
         MoveTo(*team, *entrant.score);
-        entrant.CountStage(Text::ParseLong(call.OptionalText("point")).value_or(0));
+        entrant.score->Add(Text::ParseLong(call.OptionalText("point")).value_or(0), call.now);
         entrant.Save();
     }
     const std::vector<Share> shares = SharesOf(call, *entrant.round, *team);

@@ -37,7 +37,7 @@ std::string PrizeFor(const Call& call, int place) {
 void Pay(Call& call, const Json& price) { call.Spend(Goods{.type = Goods::CASH, .count = price["reward"].AsLong()}); }
 
 void Describe(const Score& score, Json& entry) {
-    for (const char* count : {"bean", "mug", "wash_start", "tuto_clear"})
+    for (const char* count : {"bean", "mug", "wash_start", "tuto_clear", "game"})
         entry.Set(count, score.counts[count].AsLong());
     if (score.place == 0) entry.Set("rank", "");  // here the game takes 0 for a place
 }
@@ -128,7 +128,6 @@ void SendAllCoffees(Call& call) {
 // Beans and cups
 
 void AddBeans(Call& call, Entrant& entrant) {
-    if (!entrant.TakeStage()) return;  // the reply was lost
     Json& counts = entrant.score->counts;
     const std::int64_t added = std::clamp<std::int64_t>(call.Number("count"), 0, INT32_MAX);
     counts.Set("bean", std::min<std::int64_t>(counts["bean"].AsLong() + added, INT32_MAX));

@@ -109,8 +109,8 @@ Entrant CountStage(Call& call) {
     if (!entrant.IsPlaying()) return entrant;
     const std::int64_t points = std::clamp<std::int64_t>(call.Number("cnt"), 0, INT32_MAX);
     Json& own = entrant.score->counts;
-    if (IsInTeam(entrant)) entrant.CountStage(points);
-    else if (entrant.TakeStage())
+    if (IsInTeam(entrant)) entrant.score->Add(points, call.now);
+    else
         own.Set("cnt", std::min<std::int64_t>(own["cnt"].AsLong() + points, INT32_MAX))
             .Set("updated", call.now.ToText());
     entrant.Save();

@@ -293,16 +293,12 @@ void TakeGift(Call& call) {
 }
 
 // Comes with a cleared stage, and is never refused: the game would send the same batch for ever, and the player may
-// have been removed while playing. Levels are worked out from the stages, so an ordinary clear adds nothing. Points
-// of the icy night count once for each booked upload, since a clear whose answer was lost comes again as a new request.
+// have been removed while playing. Levels are worked out from the stages, so an ordinary clear adds nothing.
 void AddScore(Call& call) {
     Member self = Self(call);
     const std::int64_t points = Text::ParseLong(call.OptionalText("point")).value_or(0);
     const bool isOwnTeam = self.IsIn(Text::ParseInt(call.OptionalText("team_id")).value_or(0));
-    Json scored = call.Caller().Collection("team_scored");
     if (call.OptionalText("type") != "zaruzuzid" || !isOwnTeam || points <= 0) return;
-    if (scored["log_index"].AsLong() >= call.Caller().logIndex) return;
-    call.Caller().Write("team_scored", scored.Set("log_index", call.Caller().logIndex));
     self.icyPoints += int(std::min<std::int64_t>(points, 1000));
     self.Save(call);
 }

@@ -70,6 +70,11 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
     const auto text = [&] { return ProjectExtensions::Locale(row->msg); };
     Log::Warning(Text::Format("{0} has failed with error {1} {2}", NameOf(request.api), code, error->msg));
 
+    // The player has made this call long ago. What they read of its refusal is up to its owner.
+    const bool isLate = request.keptId != 0 && request.isAheadOfQueue;
+    if (isLate && (kind == EErrorKind::SHOWPOPUP_CONFIRM || kind == EErrorKind::PASS_WITH_INDICATOR))
+        return Finish(request, false);
+
     switch (kind) {
         case EErrorKind::SHOWPOPUP_RETRY:
             if (request.api == EServerMethod::OFFLINE_HB_LOG) return Finish(request, false);
@@ -83,6 +88,7 @@ void ServerRequestManager::CheckError(ServerRequestData request) {
         case EErrorKind::MIN_CLIENT_UPDATE:
         case EErrorKind::BLACK_LIST_USER:
         case EErrorKind::INVALID_DEVICE_ID:
+            SettleKeptCall(request, false);
             return Alert(text() + ForDevelopers(*error, request.api), true, [this, kind] {
                 DropQueue();
                 LeaveAfter(kind);

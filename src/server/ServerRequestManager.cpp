@@ -16,6 +16,8 @@
 #include "engine/network/HttpRequest.h"
 #include "locale/ProjectExtensions.h"
 #include "server/ApiSpec.h"
+#include "server/KeptCalls.h"
+#include "server/ServerFailure.h"
 #include "server/ServerLog.h"
 
 void ServerRequestManager::Initialize(IServerStatic& tables, ServerModel& model, std::string_view deploy) {
@@ -45,8 +47,8 @@ void ServerRequestManager::AddParam(EServerRequestParameter parameter, const Cal
     else if (value.text) _reqParamDic.emplace_back(parameter, *value.text);
 }
 
-static void FailInNextFrame(ServerCallback callback) {
-    if (callback) MainThread::Post([callback = std::move(callback)] { callback(false); });
+static void EndInNextFrame(ServerCallback callback, bool isSuccess) {
+    if (callback) MainThread::Post([callback = std::move(callback), isSuccess] { callback(isSuccess); });
 }
 
 ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMethod api, bool isBatch) {
@@ -57,12 +59,34 @@ ServerDatas::Batch ServerRequestManager::RequestAPI(Callback callback, EServerMe
     }
     if (!_modelData) {
         Log::Warning(Text::Format("{0} fails: the game has not connected to its server", NameOf(api)));
-        FailInNextFrame(std::move(callback));
+        EndInNextFrame(std::move(callback), false);
         return {};
     }
-    _serverCallQue.push_back({api, RequestForm::Encode(_reqParamDic), std::move(callback)});
+    ServerRequestData request{api, RequestForm::Encode(_reqParamDic), std::move(callback)};
+    if (const auto kept = _keeping.lock()) {
+        _keeping.reset();
+        kept->api = api;
+        kept->form = request.formData;
+        request.keptId = OfflineValidationDataManager::Instance().KeepCall(*kept);
+    }
+    _serverCallQue.push_back(std::move(request));
     CallNextAPI();
     return {};
+}
+
+void ServerRequestManager::Keep(const std::string& kind, const Json& note, const std::function<void()>& makeCall) {
+    const auto kept = std::make_shared<OfflineState::KeptCall>();
+    kept->kind = kind;
+    kept->note = note;
+    _keeping = kept;
+    makeCall();
+}
+
+void ServerRequestManager::SendKept(Callback onTried) {
+    if (OfflineValidationDataManager::Instance().GetKeptCalls().empty())
+        return EndInNextFrame(std::move(onTried), true);
+    _serverCallQue.push_back({EServerMethod::BATCH, "", std::move(onTried)});
+    CallNextAPI();
 }
 
 // An upload in the middle of a change would hold half of it, so calls that are made there go out after it.
@@ -80,24 +104,39 @@ static bool GoesWithoutOfflineLog(EServerMethod api) {
     return api == EServerMethod::MESSAGE_STAT || api == EServerMethod::EVENT_CAMPAIGN;
 }
 
-// The first call that waits, or the upload that has to go before it. None for an upload with nothing to send.
+// The first call that waits, or the upload or kept call that has to go before it. None when it has nothing to send.
 auto ServerRequestManager::TakeNextRequest() -> std::optional<ServerRequestData> {
     ServerRequestData& head = _serverCallQue.front();
     const bool isUpload = head.api == EServerMethod::OFFLINE_VALIDATE_LOG || head.api == EServerMethod::OFFLINE_HB_LOG;
-    if (!isUpload && !GoesWithoutOfflineLog(head.api) && head.uploadsAhead > 0) {
+    const bool hasCompany = !isUpload && !GoesWithoutOfflineLog(head.api);
+    if (hasCompany && head.uploadsAhead > 0) {
         --head.uploadsAhead;
         if (auto upload = CreateOfflineVaildateLog(EServerMethod::OFFLINE_VALIDATE_LOG, {})) {
             upload->isAheadOfQueue = true;
             return upload;
         }
     }
+    if (hasCompany)
+        if (auto kept = KeptCallToRepeat()) return kept;
 
     ServerRequestData request = std::move(head);
     _serverCallQue.pop_front();
-    if (!isUpload) return request;
+    if (!isUpload && !request.formData.empty()) return request;
+    if (!isUpload) {
+        EndInNextFrame(std::move(request.callback), true);
+        return std::nullopt;
+    }
     auto upload = CreateOfflineVaildateLog(request.api, request.callback);
-    if (!upload) FailInNextFrame(std::move(request.callback));
+    if (!upload) EndInNextFrame(std::move(request.callback), false);
     return upload;
+}
+
+// The first kept call without a request of its own any more. Those that have one were made later.
+auto ServerRequestManager::KeptCallToRepeat() const -> std::optional<ServerRequestData> {
+    const auto kept = OfflineValidationDataManager::Instance().GetKeptCalls();
+    if (kept.empty() || std::ranges::count(_serverCallQue, kept[0].id, &ServerRequestData::keptId)) return std::nullopt;
+    return ServerRequestData{
+        .api = kept[0].api, .formData = kept[0].form, .callback = {}, .isAheadOfQueue = true, .keptId = kept[0].id};
 }
 
 auto ServerRequestManager::CreateOfflineVaildateLog(EServerMethod type, Callback callback) const
@@ -187,6 +226,8 @@ void ServerRequestManager::ParseStaticData(const Json& tables) {
 }
 
 void ServerRequestManager::Finish(const ServerRequestData& request, bool isSuccess) {
+    // Later calls rest on a kept one, and the server's answer to it is stored until they come.
+    if (!isSuccess && request.keptId != 0 && ServerFailure::IsAnswerLost()) return FailWithQueue(request);
     // Trying the upload again would fail the same way, without end.
     if (!isSuccess && request.isAheadOfQueue && !_serverCallQue.empty()) _serverCallQue.front().uploadsAhead = 0;
     Release(request, isSuccess);
@@ -196,8 +237,14 @@ void ServerRequestManager::Finish(const ServerRequestData& request, bool isSucce
 // An upload's outcome is booked while the line is still taken: a call made meanwhile would send that upload again.
 void ServerRequestManager::Release(const ServerRequestData& request, bool isSuccess) {
     if (request.onUploaded) Guarded(NameOf(request.api), [&] { request.onUploaded(isSuccess); });
+    SettleKeptCall(request, isSuccess);
     _isBusy = false;
     CallBack(request, isSuccess);
+}
+
+void ServerRequestManager::SettleKeptCall(const ServerRequestData& request, bool isSuccess) {
+    if (request.keptId != 0 && (isSuccess || !ServerFailure::IsAnswerLost()))
+        KeptCalls::OnAnswer(request.keptId, isSuccess);
 }
 
 void ServerRequestManager::CallBack(const ServerRequestData& request, bool isSuccess) {

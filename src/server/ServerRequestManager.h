@@ -18,9 +18,9 @@ class HttpRequest;
 class IServerStatic;
 class ServerModel;
 
-// Sends the calls to the game server one after another, with the offline log ahead of them. A reply goes into
-// ServerModel before its callback runs. What a failure leads to is decided by the table error_msgs; while the player is
-// asked about one, all other calls wait (ServerRequestErrors.cpp). The game makes its calls through Server.
+// Sends the calls to the game server one after another, with the offline log and the kept calls ahead of them. A reply
+// goes into ServerModel before its callback runs. What a failure leads to is decided by the table error_msgs; while the
+// player is asked about one, all other calls wait (ServerRequestErrors.cpp). The game makes its calls through Server.
 class ServerRequestManager : public Singleton<ServerRequestManager> {
 public:
     using Callback = ServerCallback;
@@ -36,6 +36,10 @@ public:
     void ClearParam() { _reqParamDic.clear(); }
     void AddParam(EServerRequestParameter parameter, const CallArguments::MaybeText& value);
     ServerDatas::Batch RequestAPI(Callback callback, EServerMethod api, bool isBatch);
+
+    // For KeptCalls: the call that the function makes goes to the disk first; and those that wait there go out.
+    void Keep(const std::string& kind, const Json& note, const std::function<void()>& makeCall);
+    void SendKept(Callback onTried);
 
     std::string userId() const;
     int callQueueCnt() const { return int(_serverCallQue.size()); }  // not sent yet
@@ -65,22 +69,25 @@ private:
 
     struct ServerRequestData {
         EServerMethod api;
-        std::string formData;
+        std::string formData;  // empty when it only takes the kept calls along
         Callback callback;
         Callback onUploaded = {};               // of an upload: the offline log's own
         int uploadsAhead = MOST_UPLOADS_AHEAD;  // that may still go before it
-        bool isAheadOfQueue = false;            // an upload for the sake of the first call that waits
+        bool isAheadOfQueue = false;            // an upload or a kept call, for the sake of the first call that waits
+        std::int64_t keptId = 0;                // of a kept call
     };
 
     void CallNextAPI();
     std::optional<ServerRequestData> TakeNextRequest();
     std::optional<ServerRequestData> CreateOfflineVaildateLog(EServerMethod type, Callback callback) const;
+    std::optional<ServerRequestData> KeptCallToRepeat() const;
     void StartCoRequest(ServerRequestData request);
     Routine Co_Request(ServerRequestData request);
     bool ReadReply(const HttpRequest& post);
     void Finish(const ServerRequestData& request, bool isSuccess);
     void Release(const ServerRequestData& request, bool isSuccess);
     static void CallBack(const ServerRequestData& request, bool isSuccess);
+    static void SettleKeptCall(const ServerRequestData& request, bool isSuccess);
 
     // The player's answer to a popup; none until they have given it.
     using Answer = std::shared_ptr<std::optional<bool>>;
@@ -95,6 +102,7 @@ private:
     ServerModel* _modelData = nullptr;
     QorBuildSettings::DEPLOY _deploy = QorBuildSettings::DEPLOY::SERVICE;
     RequestForm::ParameterList _reqParamDic;
+    std::weak_ptr<OfflineState::KeptCall> _keeping;  // while a call is made that goes to the disk first
     std::deque<ServerRequestData> _serverCallQue;
     bool _isBusy = false;  // a request is under way, or the player is being asked about it
     int _retryCount = 0;   // stays after a success

@@ -41,9 +41,7 @@ protected:
 TEST_F(ServedBurrito, ATeamRollsTogetherAndEachIsPaidOnce) {
     const int neighbours = Total(anna);
     EXPECT_EQ(neighbours, 30) << "a sixth of the round is over";
-    Order("burrito/addpoint", {Fault::LOSE_REPLY});
-    Clear(anna, 15);
-    const Json added = Add(anna, 15);  // in a new request, after the same clear
+    const Json added = Clear(anna, 15);
     EXPECT_EQ(added["burrito_user_info"]["point"].AsInt(), 15);
     EXPECT_EQ(added["burrito_team_info"]["total"].AsInt(), neighbours + 15);
     Clear(ben, 85);

@@ -57,8 +57,7 @@ TEST_F(ServedCoffee, ABeanAndACupMakeACoffeeWhosePointsCount) {
 TEST_F(ServedCoffee, CupsAreWashedInTwoHoursOrForCash) {
     const auto useAllCups = [&] {
         anna.Upload("", R"({"stage_info": {"current_stage": "12"}})");
-        for (int time = 0; time < 2; ++time) Call("addbean", {{"count", "12"}});  // the first reply was lost
-        EXPECT_LT(Info()["bean"].AsInt(), 20);
+        Call("addbean", {{"count", "12"}});
         EXPECT_EQ(Call("makecoffeeall", {{"type", "per_high"}})["coffee_list"].Count(), 10);
     };
     useAllCups();

@@ -5,6 +5,7 @@
 
 #include "Online.h"
 #include "WireClient.h"
+#include "engine/network/HttpRequest.h"
 
 namespace {
 
@@ -33,8 +34,11 @@ protected:
 
     Json Enter(WireClient& player) { return player.Call(race.path, race.With())[race.entry]; }
     int Points(WireClient& player) { return Enter(player)[race.points].AsInt(); }
+    // The game asks again with the same bytes until it has the answer.
     void Add(WireClient& player, int points) {
-        player.Call(race.path + race.count, race.With({{race.argument, std::to_string(points)}}));
+        const std::string form = player.Form(race.With({{race.argument, std::to_string(points)}}));
+        while (!WireClient::DataOf(player.Post(race.path + race.count, form))) {
+        }
     }
     void Clear(WireClient& player, int points) {
         player.Upload("1012:1:0:10:10:0;");
@@ -73,8 +77,8 @@ TEST_P(Races, ARoundIsPlayedByTwoAndPaidOnce) {
 
     Clear(anna, 90);
     Order(race.path + race.count, {Fault::LOSE_REPLY});
-    Clear(anna, 80);
-    Add(anna, 80);  // the game asks again, in a new request
+    Clear(anna, 50);
+    Add(anna, 30);  // of a clear without a network, which came with the same upload
     Clear(bert, 100'000);
     EXPECT_EQ(Points(anna), 170);
     EXPECT_EQ(PlaceOf(bert), 1);

@@ -41,7 +41,6 @@ protected:
 TEST_F(ServedRoyale, ReachingHisOwnGoalBringsAPlayerIntoTheTeam) {
     EXPECT_FALSE(Call(anna, "completeprivatemission")["royale_race_info"].IsObject());
     Shine(anna, "addprivatecnt", 600);
-    Call(anna, "addprivatecnt", {{"cnt", "600"}});  // its reply was lost
     EXPECT_EQ(Call(anna, "privateinfo")["royale_private_info"]["cnt"].AsInt(), 600);
     EXPECT_FALSE(Call(anna, "info")["royale_race_info"].IsObject());
     EXPECT_EQ(Call(anna, "group")["royale_section_info_set"].Count(), 0);

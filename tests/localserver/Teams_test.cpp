@@ -237,17 +237,15 @@ TEST_F(ServedTeams, ADayInTheTeamBeginsWithAGreetingAndARequest) {
     EXPECT_NE(helps[0]["slot5"].AsText(), "");
 }
 
-TEST_F(ServedTeams, PointsOfTheIcyNightCountOnceForEachClear) {
+TEST_F(ServedTeams, OnlyTheIcyNightBringsPoints) {
     Join(anna, "1");
-    const auto score = [&](const char* attempt) {
-        anna.Call("team/incscore",
-                  {{"team_id", "1"}, {"stage_id", "1"}, {"type", "zaruzuzid"}, {"point", "1"}, {"attempt", attempt}});
+    const auto score = [&](const char* type) {
+        anna.Call("team/incscore", {{"team_id", "1"}, {"stage_id", "1"}, {"type", type}, {"point", "1"}});
         return anna.Call("team")["my_team_user_info"]["r2_point"].AsInt();
     };
-    EXPECT_EQ(score("1"), 1);
-    EXPECT_EQ(score("2"), 1) << "its answer was lost";
-    anna.Upload("1012:1:0:2001:1:0;");
-    EXPECT_EQ(score("3"), 2);
+    EXPECT_EQ(score("zaruzuzid"), 1);
+    EXPECT_EQ(score("normal"), 1);
+    EXPECT_EQ(score("zaruzuzid"), 2);
 }
 
 TEST_F(ServedTeams, WhoIsDeletedPassesHisTeamOn) {

@@ -17,6 +17,7 @@ static constexpr const char* OFFLINE_VALIDATE_LOG = "OFFLINE_VALIDATE_LOG";
 static constexpr const char* OFFLINE_VALIDATE_LOG_CRC = "OFFLINE_VALIDATE_LOG_CRC";
 static constexpr const char* SAVE_NUMBER = "SAVE_NUMBER";
 static constexpr const char* UNCACHED = "UNCACHED";
+static constexpr const char* KEPT_CALLS = "KEPT_CALLS";
 
 static Json ObjectIn(Json parent, std::string_view key) {
     if (!parent[key].IsObject()) parent.Set(key, Json::Object());
@@ -33,6 +34,12 @@ static std::int64_t NumberOf(std::string_view save) { return Text::ParseLong(sav
 
 // Leaves room for counting on, whatever a damaged file says.
 static std::int64_t CounterOf(const Json& value) { return std::clamp<std::int64_t>(value.AsLong(), 0, INT64_MAX / 2); }
+
+static std::optional<EServerMethod> MethodNamed(std::string_view name) {
+    for (int method = 0; method < int(EServerMethod::MAX); ++method)
+        if (NameOf(EServerMethod(method)) == name) return EServerMethod(method);
+    return std::nullopt;
+}
 
 std::string_view OfflineState::NameOf(EServerModelType type) { return COLLECTIONS[int(type)]; }
 
@@ -80,7 +87,14 @@ Json OfflineState::ToJson() const {
     if (latestUpdateTime) json.Set(LATEST_UPDATE_TIME_TO_SERVER, Text::From(*latestUpdateTime));
     json.Set(HEART_TM, Text::From(heartTm));
     json.Set(OFFLINE_VALIDATE_LOG, log).Set(OFFLINE_VALIDATE_LOG_CRC, Text::Hash(log));
-    return json.Set(SAVE_NUMBER, saveNumber).Set(UNCACHED, uncached);
+    json.Set(SAVE_NUMBER, saveNumber).Set(UNCACHED, uncached);
+    if (keptCalls.empty()) return json;
+    Json calls = Json::Array();
+    for (const KeptCall& call : keptCalls) {
+        Json entry = Json::Object().Set("id", call.id).Set("api", ::NameOf(call.api)).Set("form", call.form);
+        calls.Add(entry.Set("kind", call.kind).Set("note", call.note));
+    }
+    return json.Set(KEPT_CALLS, calls);
 }
 
 std::optional<OfflineState> OfflineState::Parse(const Json& json) {
@@ -100,5 +114,9 @@ std::optional<OfflineState> OfflineState::Parse(const Json& json) {
     state.heartTm = json[HEART_TM].AsDouble();
     state.saveNumber = CounterOf(json[SAVE_NUMBER]);
     if (json[UNCACHED].IsObject()) state.uncached = json[UNCACHED];
+    for (const Json call : json[KEPT_CALLS].Items())
+        if (const auto api = MethodNamed(call["api"].View()))
+            state.keptCalls.push_back(
+                {CounterOf(call["id"]), *api, call["form"].AsText(), call["kind"].AsText(), call["note"]});
     return state;
 }

@@ -4,8 +4,10 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/values/Json.h"
+#include "server/EServerMethod.h"
 
 class QorServerModel;
 
@@ -37,6 +39,16 @@ struct OfflineState {
     void ClearPending();
     void SetRecord(std::string_view collection, std::string_view id, Json record);
     Json RecordsForUpload() const;
+
+    // Calls that must reach the server exactly once (server/KeptCalls.h), the oldest first.
+    struct KeptCall {
+        std::int64_t id = 0;
+        EServerMethod api{};
+        std::string form;  // the body of its post
+        std::string kind;  // whose it is
+        Json note;
+    };
+    std::vector<KeptCall> keptCalls;
 
     // For the model's cache, which is written later than this file. Saves are numbered, and the cache knows the number
     // of the last one that it holds.

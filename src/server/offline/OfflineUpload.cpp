@@ -125,6 +125,29 @@ void OfflineValidationDataManager::StartOver(bool dropsUpload) {
     AppManager::GoToTitle(false);
 }
 
+// Kept calls lie in the state's file. So a call and what it was made of, such as points that waited, change together.
+
+auto OfflineValidationDataManager::GetKeptCalls() -> std::vector<KeptCall> {
+    LoadIfNeeded();
+    return IsSignedIn() ? _state.keptCalls : std::vector<KeptCall>();
+}
+
+std::int64_t OfflineValidationDataManager::KeepCall(KeptCall call) {
+    const OneChange change;
+    call.id = _state.keptCalls.empty() ? 1 : _state.keptCalls.back().id + 1;
+    _state.keptCalls.push_back(std::move(call));
+    return _state.keptCalls.back().id;
+}
+
+auto OfflineValidationDataManager::TakeKeptCall(std::int64_t id) -> std::optional<KeptCall> {
+    const auto found = std::ranges::find(_state.keptCalls, id, &KeptCall::id);
+    if (found == _state.keptCalls.end()) return std::nullopt;
+    const OneChange change;
+    KeptCall call = std::move(*found);
+    _state.keptCalls.erase(found);
+    return call;
+}
+
 void OfflineValidationDataManager::ShowErrorPopup(std::function<void(bool wasShown)> callback) {
     const auto answer = [callback = std::move(callback)](bool wasShown) {
         if (callback) callback(wasShown);

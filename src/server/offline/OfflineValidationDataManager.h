@@ -81,6 +81,12 @@ public:
     std::optional<Upload> GetOfflineVaildateData();                    // none when nothing is pending
     void ShowErrorPopup(std::function<void(bool wasShown)> callback);  // why the last upload was rejected
 
+    // Calls that are not answered yet; KeptCalls.h is for whoever makes one. Empty while nobody is signed in.
+    using KeptCall = OfflineState::KeptCall;
+    std::vector<KeptCall> GetKeptCalls();
+    std::int64_t KeepCall(KeptCall call);  // gives its id
+    std::optional<KeptCall> TakeKeptCall(std::int64_t id);
+
     // Goods and hearts (OfflineGoods.cpp); the ids are those of OfflineAction. False when the change is refused. Counts
     // have no lower bound here, and the server rejects a debt: who spends tests the balance first.
     using Items = OrderedMap<std::string, std::shared_ptr<ServerDatas::Item>>;

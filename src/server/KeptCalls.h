@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/values/Json.h"
+#include "server/CallArguments.h"
+
+// One kind of calls that must reach the server exactly once, and aren't part of the offline log: they count points, or
+// claim a reward. Such a call is on disk before it is sent. Until the server has answered, it goes out again unchanged
+// ahead of the next call, also after a new start. docs/offline.md tells which calls need this.
+//
+// The source file of the feature that makes them declares the kind, and hears there of each answer, at once or days
+// later. The note is its own, and tells what the call was about:
+//
+//   static const KeptCalls CLAIMS("regatta/reward", [](const Json& race, bool isCarriedOut) { ... });
+//
+//   CLAIMS.Send(raceId, [&] { Server::Instance().regatta_reward(onTried, raceId, false); });
+//
+// The callback of the call itself, onTried, only ends a wait: after false the answer may still come.
+class KeptCalls {
+public:
+    // By then the reply is in ServerModel. False is a refusal: whatever was taken for the call must be given back.
+    using OnAnswered = std::function<void(const Json& note, bool isCarriedOut)>;
+
+    KeptCalls(std::string kind, OnAnswered onAnswered);  // the kind's name is on the players' disks
+    ~KeptCalls();
+    KeptCalls(const KeptCalls&) = delete;
+
+    // The function makes one call. What the player loses for it changes in the same OneChange, or a kill keeps both.
+    void Send(const Json& note, const std::function<void()>& makeCall) const;
+    std::vector<Json> Unanswered() const;  // the notes, the oldest first
+
+    // Tries those of all kinds that still wait, without another call. True when none is left.
+    static void SendAgain(ServerCallback onTried);
+    static void OnAnswer(std::int64_t id, bool isCarriedOut);  // for the transport
+
+private:
+    const std::string _kind;
+    const OnAnswered _onAnswered;
+};
