@@ -22,6 +22,7 @@
 #include "events/punch/Punch.h"
 #include "events/quillon/Quillon.h"
 #include "events/royale/DiradAdizuz.h"
+#include "events/shared/LateRewards.h"
 #include "events/skin_collect/Christmas.h"
 #include "events/skin_collect/Halloween.h"
 #include "events/skin_collect/Spring.h"
@@ -150,6 +151,7 @@ Routine Co_CheckEventFlow(std::function<bool()> skipConditionFunc) {
     PreCheck(true);
     const std::vector<EventBase*> events = EventInstances();
     for (EventBase* event : events) co_await event->Co_CheckEvent(FlowStatus::EssentialCheck, skipConditionFunc);
+    co_await LateRewards::Co_Show();
     co_await CheckOfferFlow(skipConditionFunc);
 
     // A reward is marked first, so that one which is cut short doesn't call the player back to the map for ever.
@@ -187,10 +189,6 @@ void UpdateFailBatch(Json& jsonCalls) {
 void UpdateExitBatch(Json& jsonCalls) {
     const OneChange change(false);
     for (EventBase* event : EventInstances()) event->UpdateExit(jsonCalls);
-}
-
-void OnStageCallsSent() {
-    for (EventBase* event : EventInstances()) event->OnStageCallsSent();
 }
 
 }  // namespace EventHelper

@@ -18,6 +18,8 @@
 #include "device/AnalyticsManager.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
+#include "events/high_level/HighLevel.h"
+#include "events/shared/StagePoints.h"
 #include "events/taro/Taro.h"
 #include "puzzle/blocks/BlockLayer.h"
 #include "puzzle/blocks/effects/BlockEffector.h"
@@ -26,6 +28,7 @@
 #include "puzzle/cycle/BlockStableJudgeManager.h"
 #include "puzzle/goals/MissionManager.h"
 #include "puzzle/obstacles/cleaner/RobotCleanerManager.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerRequestManager.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -114,6 +117,7 @@ void InGameMissionFinisher_Clear::ProcessClear(bool isSkipped) {
     InGameDataManager::it().OnStageCleared();
     InGameDataManager::it().SaveClearInfoCache(MissionManager::it().StageId(),
                                                Effects()->GetLastPangCollectedCashCount());
+    const OfflineValidationDataManager::OneChange change;  // with the calls that are kept
     ClearStage_Recursively(GetClearServerData(), isSkipped);
 }
 
@@ -135,16 +139,18 @@ Json InGameMissionFinisher_Clear::GetClearServerData() {
 
 // The level of the ranking that is cleared. One that the server doesn't have yet goes up ahead of it.
 static int RankedLevel(bool isOnline) {
+    using EventHelper::HighLevel;
     const ServerModel& player = ServerModel::Instance();
     const int level = std::max(1, ServerDatas::Ranking::GetMyLevel());
-    const std::string waiting = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
+    std::string waiting = StagePoints::OnTheirWay(HighLevel::EVENT_ID, player.highLevelSeason).level;
+    if (waiting.empty()) waiting = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
     const auto part = [&](int i) {
         return ExtensionMethod::IntValue(ExtensionMethod::PartOf(waiting, i, '_').value_or(""));
     };
     return isOnline && part(0) == player.highLevelSeason && part(2) == level ? level + 1 : level;
 }
 
-// The clear stays in the player's flags until the server has it. One without a network goes along with the next.
+// One without a network stays in the player's flags, and goes along with the next.
 void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHeartReward) {
     const ServerModel& player = ServerModel::Instance();
     Server& server = Server::Instance();
@@ -159,12 +165,13 @@ void InGameMissionFinisher_Clear::AddHighLevelCalls(Json& calls, bool notOfferHe
     if (isOnline) server.ranking_check_backup(calls, season);
     const int notOffer = notOfferHeartReward;
     const std::string backup = Text::Format("{0}_{1}_{2}_{3}_{4}", season, point, stage, cash, notOffer);
-    add(server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, backup, true));
-    _isHighLevelClearSent = isOnline;
-    if (!isOnline) return;
-
+    if (!isOnline) {
+        server.userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, backup, false);
+        return;
+    }
     add(server.ranking_update_point({}, season, point, true));
-    add(server.ranking_stageClear({}, season, stage, cash, notOfferHeartReward, true));
+    StagePoints::Add(calls, server.ranking_stageClear({}, season, stage, cash, notOfferHeartReward, true),
+                     {.event = EventHelper::HighLevel::EVENT_ID, .round = season, .level = backup});
     const int team = TeamSystemHelper::TeamID();
     if (team >= 1) add(server.team_incScore({}, team, stage, "zaruzuzid", isNew ? 2 : 1, true));
 }
@@ -180,7 +187,8 @@ void InGameMissionFinisher_Clear::AddStageCalls(Json& calls, bool notOfferHeartR
     add(server.stage_info_set({}, stage + 1, ServerStatics::Mission::GetCurrentEpisodeId(), false, true));
     add(server.stage_reward_clear({}, stage, "normal", notOfferHeartReward, true));
     const int team = TeamSystemHelper::TeamID();
-    if (team >= 1 && NetworkHelper::IsOnline()) add(server.team_incScore({}, team, stage, "normal", 1, true));
+    if (team >= 1 && NetworkHelper::IsOnline())
+        StagePoints::Add(calls, server.team_incScore({}, team, stage, "normal", 1, true));
 }
 
 int InGameMissionFinisher_Clear::GetRankingPoint() const {
@@ -198,30 +206,25 @@ static bool HasServerRefused() {
 }
 
 // These calls carry what teams and events get of the clear. When the server refuses them, or can't be reached after
-// some tries, the player goes on without it; the clear itself is in the offline log, and the events' points wait.
+// some tries, the player goes on without it; the clear itself is in the offline log, and the events' points follow.
 void InGameMissionFinisher_Clear::ClearStage_Recursively(Json calls, bool isSkipped, int triesLeft) {
     SimpleLoading::Show(2);
-    const auto onAnswered = [self = Ref(this), calls, isSkipped, triesLeft](bool isTaken) {
+    const auto onTried = [self = Ref(this), isSkipped, triesLeft](bool isTaken) {
         SimpleLoading::Hide();
-        if (isTaken) EventHelper::OnStageCallsSent();
         if (!self) return;
-        if (isTaken || HasServerRefused() || triesLeft <= 1) {
-            self->_isHighLevelClearSent = self->_isHighLevelClearSent && isTaken;
-            return self->DisplayStageSuccess(isSkipped);
-        }
-        const auto sendAgain = [self, calls, isSkipped, triesLeft] {
-            if (self) self->ClearStage_Recursively(calls, isSkipped, triesLeft - 1);
+        if (isTaken || HasServerRefused() || triesLeft <= 1) return self->DisplayStageSuccess(isSkipped);
+        const auto sendAgain = [self, isSkipped, triesLeft] {
+            if (self) self->ClearStage_Recursively({}, isSkipped, triesLeft - 1);
         };
         SimplePopup::Alert("E_NETWORK_ERROR_IN_STAGECLEAR", sendAgain, {}, true);
     };
-    Server::Instance().batch(onAnswered, calls);
+    if (calls) StagePoints::Send(onTried, calls);
+    else KeptCalls::SendAgain(onTried);
 }
 
 static void LeaveStage() { InGameController::Instance().Flow()->MoveToWorldMap(true, false); }
 
 void InGameMissionFinisher_Clear::DisplayStageSuccess(bool isSkipped) {
-    if (_isHighLevelClearSent)
-        Server::Instance().userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, "", false);
     const auto saveBundles = [] {
         using Bundles = WorldMapAssetBundleManager;
         if (!Bundles::CheckCachDataDownloadDone()) Bundles::SaveCachDataToLocal(false);

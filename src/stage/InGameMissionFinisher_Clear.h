@@ -30,6 +30,5 @@ private:
     void DisplayStageSuccess(bool isSkipped);
 
     InGameMissionFinisher& _finisher;
-    bool _heartFull = false;             // when the stage began
-    bool _isHighLevelClearSent = false;  // with the calls
+    bool _heartFull = false;  // when the stage began
 };

@@ -17,7 +17,9 @@
 #include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "events/shared/LateRewards.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "team/PopupTeamInfo.h"
 #include "team/PopupTeamSettings.h"
@@ -104,26 +106,38 @@ void PopupTeamHome::ShowHeader() {
     if (_hasTeam) TXT_teamName->SetText(Label::Plain(team->name));
 }
 
+static constexpr const char* GIFT = "team/reward";
+
+static std::string FirstTeamGift() {
+    return TeamSystemHelper::Get(Statics::Instance().team, "first_join_team_reward", "1:0:500");
+}
+
+// The server gives it once.
+static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
+    if (!isCarriedOut || !ServerModel::Instance().success) return;
+    LateRewards::Add(GIFT, FirstTeamGift());
+    const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
+    Server::Instance().userflag_update({}, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, now, false);
+});
+
 // After the words of welcome.
-static Routine Co_ShowGift() {
+static Routine Co_ShowGift(std::string gift) {
     while (PopupManager::Instance().GetPopup<PopupSimple>()) co_await NextFrame();
     using enum PopupAngelReward::EParam;
-    const std::string gift = TeamSystemHelper::Get(Statics::Instance().team, "first_join_team_reward", "1:0:500");
     PopupAngelReward::Show({}, false,
                            {Parameters{{S_REWARD_ITEM_IDS, gift},
                                        {S_TITLE, "POPUP_TEAM_FIRST_TEAM_REWARD_TITLE"},
                                        {S_SUB_TITLE_CONTENT, "POPUP_TEAM_FIRST_TEAM_REWARD_CONTENT"},
                                        {B_UPDATE_FROM_SERVER_DATA, true}}});
-    const std::string now = Text::From(Numbers::ToLong(TimeManager::GetUnixTimeStampServerNow()));
-    Server::Instance().userflag_update({}, UserFlagExtension::FIRST_TEAM_GIFT_FLAG, now, false);
 }
 
-// The server gives it once. When the answer is lost, the next visit asks again.
 void PopupTeamHome::TakeFirstTeamGift() {
-    const auto onAnswered = SimpleLoading::ShowUntil([](bool isSuccess) {
-        if (isSuccess && ServerModel::Instance().success) PopupManager::Instance().StartRoutine(Co_ShowGift());
+    const auto onTried = SimpleLoading::ShowUntil([](bool) {
+        if (const std::string gift = LateRewards::Take(GIFT); !gift.empty())
+            PopupManager::Instance().StartRoutine(Co_ShowGift(gift));
     });
-    Server::Instance().team_reward(onAnswered, false);
+    if (GIFTS.Unanswered().empty()) GIFTS.Send({}, [&] { Server::Instance().team_reward(onTried, false); });
+    else KeptCalls::SendAgain(onTried);
 }
 
 void PopupTeamHome::OnButtonEvent(Button& button) {

@@ -2,6 +2,7 @@
 
 #include "Setting.h"
 #include "engine/Input.h"
+#include "server/PopupNetworkUnavailable.h"
 #include "world/hud/Hud.h"
 
 // A player of the local server, to whom a test serves the rows of events and campaigns.
@@ -38,6 +39,20 @@ protected:
         std::optional<bool> answer;
         call([&](bool isSuccess) { answer = isSuccess; });
         return WaitUntil([&] { return answer.has_value(); }) && *answer;
+    }
+
+    // Questions about the network are closed meanwhile.
+    static void GivingUp(const std::function<void()>& act) {
+        RoutineHandle closing = PopupManager::Instance().StartRoutine(Co_CloseQuestions());
+        act();
+        closing.Stop();
+    }
+    static Routine Co_CloseQuestions() {
+        while (true) {
+            const auto question = PopupManager::Instance().GetPopup<PopupNetworkUnavailable>();
+            if (question && question->IsOpened() && !question->IsClosed()) question->OnAndroidBackbutton();
+            co_await NextFrame();
+        }
     }
 
     // On the map.

@@ -6,6 +6,7 @@
 #include "events/EventHelper.h"
 #include "events/EventRows.h"
 #include "events/shared/GroupRace.h"
+#include "events/shared/StagePoints.h"
 #include "ui/SimpleLoading.h"
 
 // A player on the first of the two days of a race, number 7, without a map. Each race adds tests for its own rules.
@@ -14,8 +15,12 @@ protected:
     static constexpr int RACE = 7, HOUR = 3600;
 
     void Begin(EventHelper::GroupRace& race, int stage) {
-        _race = &race;
         ServeRounds({race.EventId()}, 2);
+        ComeBack(race, stage);
+    }
+    // Also after a kill, which ends the race's instance.
+    void ComeBack(EventHelper::GroupRace& race, int stage) {
+        _race = &race;
         SignIn(stage);
         Statics::Instance().assetbundle_url.Clear();  // nothing is on its way
         EventHelper::EventInstances();                // resets them when it is first asked
@@ -109,9 +114,7 @@ private:
     bool Ends(const std::function<void(Json& calls)>& update) {
         Json calls = Json::Array();
         update(calls);
-        const bool isSent = Answers([&](auto answered) { Calls().batch(answered, calls); });
-        if (isSent) EventHelper::OnStageCallsSent();
-        return isSent;
+        return Answers([&](auto answered) { StagePoints::Send(answered, calls); });
     }
 
     EventHelper::GroupRace* _race = nullptr;

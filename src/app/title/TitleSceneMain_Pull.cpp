@@ -33,8 +33,11 @@
 #include "events/levelup/LevelUp.h"
 #include "events/pizza/Pizza.h"
 #include "events/punch/Punch.h"
+#include "events/shared/StagePoints.h"
 #include "events/taro/Taro.h"
+#include "events/tube/EveryoneTube.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "server/ServerRequestManager.h"
@@ -43,7 +46,6 @@
 #include "shop/offers/GrowthPackage.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "stage/records/InGameDataManager.h"
-#include "stage/tube/EveryoneTubeManager.h"
 #include "world/WorldMapUserFlagDataManager.h"
 
 // The title's steps that send what the last run has left, and fetch the player's state
@@ -180,7 +182,11 @@ Routine Co_PullRanking(int season) {
     ServerModel::Instance().highLevelSeason = season;
     Json unsent = Json::Array();
     Server::Instance().ranking_check_backup(unsent, season);
-    co_await Co_SendBatch(unsent);
+    if (unsent.Count() > 0) {
+        const WaitForAnswer tried;
+        StagePoints::Send(tried.Receiver(), unsent);
+        co_await tried.Wait();
+    }
 
     const WaitForAnswer answer;
     Server::Instance().ranking(answer.Receiver(), season, false);
@@ -200,7 +206,7 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
         const Json used = Json::Object().Set(Text::From(PTEnums::INGAME_AX), Text::From(axes));
         AddCall(calls, Server::Instance().item_use({}, model.currentStage(), used, true));
     }
-    EveryoneTubeManager::AddUnsentResult(calls);
+    EventHelper::EveryoneTube::SendUnsentResult();
     if (calls.Count() == 0) co_return;
 
     for (int report = 1;; ++report) {
@@ -213,7 +219,6 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA() {
     }
     played.RemoveClearInfoCache();
     played.RemoveUsedAxItemData();
-    played.RemoveEveryoneTubeCache();
     if (booksClear) played.ForgetAttempts();
     played.StageClearInfoUpdated = booksClear;
 }
@@ -244,6 +249,11 @@ Routine TitleSceneMain::TRY_TO_PULL_DATA_FROM_GAME_SERVICE_SERVER() {
     if (!_needServerModelUpdate && !isUploadDue() && GameConfig::HasPulledWorld()) co_return;
     const std::string needsNetwork = ProjectExtensions::Locale("NEED_LOG_VAILDATION_UPDATE");
     while (isUploadDue() && !NetworkHelper::IsOnline()) co_await TitleWaits::Co_Alert(needsNetwork);
+
+    // The owners of kept calls may need the flags that the pull empties first.
+    const WaitForAnswer tried;
+    KeptCalls::SendAgain(tried.Receiver());
+    co_await tried.Wait();
 
     ServerModel& model = ServerModel::Instance();
     for (int attempt = 1;; ++attempt) {

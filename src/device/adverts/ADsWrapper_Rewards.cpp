@@ -9,6 +9,7 @@
 #include "engine/values/Text.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonQuestManager.h"
+#include "events/shared/StagePoints.h"
 #include "events/taro/PopupTaro.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
@@ -52,10 +53,7 @@ void StartTubeRunForAdvert() {
 void CountAdvertForQuest() {
     Json calls = Json::Array();
     QuillonQuestManager::It().AdsQuestProcess(calls);
-    const auto onAnswered = [](bool isSent) {
-        if (isSent) EventHelper::Quillon::It().OnStageCallsSent();
-    };
-    if (calls.Count() > 0) Server::Instance().batch(onAnswered, calls);
+    if (calls.Count() > 0) StagePoints::Send({}, calls);
 }
 
 }  // namespace

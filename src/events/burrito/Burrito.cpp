@@ -18,6 +18,7 @@
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
 #include "events/shared/RoundRequest.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
 #include "team/TeamSystemHelper.h"
@@ -30,7 +31,6 @@ static void Add(Json& calls, const ServerDatas::Batch& call) { calls.Add(call.Pu
 void Burrito::Reset() {
     EventBase::Reset();
     IsOfflineMode = HasUpdatedFirstPoint = false;
-    _leaving.reset();
     _reward.clear();
 }
 
@@ -49,7 +49,6 @@ bool Burrito::IsCollectablePoint(bool afterUpdated) const {
 }
 
 void Burrito::UpdateClear(Json& outJson, bool afterUpdated) {
-    _leaving.reset();
     if (!IsCollectablePoint(afterUpdated)) return;
     const auto share = ServerModel::Instance().burrito_user_info;
     if (share && share->point == 0) HasUpdatedFirstPoint = true;
@@ -57,26 +56,18 @@ void Burrito::UpdateClear(Json& outJson, bool afterUpdated) {
     const int race = Get(true, afterUpdated).front()->subevent_id;
     const int points = GetPoint() + GetProgressData(race);
     SetProgressData(race, points, true);
-    if (!NetworkHelper::IsOnline()) return;
-    Add(outJson, Server::Instance().burrito_addPoint({}, race, points, true));
-    _leaving = {race, points};
+    if (NetworkHelper::IsOnline()) AddPoints(outJson, race, points);
 }
 
-void Burrito::OnStageCallsSent() {
-    if (!_leaving) return;
-    const auto [race, sent] = *std::exchange(_leaving, std::nullopt);
-    if (const int waiting = GetProgressData(race); waiting > 0)
-        SetProgressData(race, std::max(0, waiting - sent), false);
+void Burrito::AddPoints(Json& calls, int raceId, int points) {
+    StagePoints::Add(calls, Server::Instance().burrito_addPoint({}, raceId, points, true),
+                     {.event = EVENT_ID, .round = raceId, .progress = points});
 }
 
 // The points go first, so that the answers count them.
 void Burrito::AddRefreshCalls(Json& calls, int raceId) {
     Server& server = Server::Instance();
-    _leaving.reset();
-    if (const int waiting = GetProgressData(raceId); waiting > 0) {
-        Add(calls, server.burrito_addPoint({}, raceId, waiting, true));
-        _leaving = {raceId, waiting};
-    }
+    if (const int waiting = GetProgressData(raceId); waiting > 0) AddPoints(calls, raceId, waiting);
     Add(calls, server.burrito({}, TeamSystemHelper::TeamID(), raceId, true));
     Add(calls, server.burrito_user({}, raceId, true));
 }
@@ -85,11 +76,7 @@ void Burrito::UpdateTeamBurritoInfo(std::function<void(bool isSuccess)> inCallba
     if (!IsActive()) return inCallback(true);
     Json calls = Json::Array();
     AddRefreshCalls(calls, GetRaceId());
-    const auto onAnswered = [inCallback = std::move(inCallback)](bool isSuccess) {
-        if (isSuccess) It().OnStageCallsSent();
-        inCallback(isSuccess);
-    };
-    Server::Instance().batch(onAnswered, calls);
+    StagePoints::Send(std::move(inCallback), calls);
 }
 
 // How the team and the player stand
@@ -191,7 +178,6 @@ Parameters Burrito::ForPopup() {
 
 // Who comes to a race for the first time is invited to it, and paid at once if the team is already done.
 Routine Burrito::Co_CheckEvent(FlowStatus, std::function<bool()> skipProcess) {
-    _leaving.reset();  // what the server has refused at the end of a stage waits on
     const auto race = RoundToShow();
     if (!TeamSystemHelper::IsValidMember() || !race) co_return;
     IsOfflineMode = !NetworkHelper::IsOnline();

@@ -22,12 +22,8 @@ public:
     int GetPoint() const;  // for clearing the present one
     bool IsCollectablePoint(bool afterUpdated) const;
     void UpdateClear(Json& outJson, bool afterUpdated) override;
-    void UpdateFail(Json&, bool) override { _leaving.reset(); }  // what the server has refused waits on
-    void UpdateExit(Json&) override { _leaving.reset(); }
-    void OnStageCallsSent() override;
 
-    // The calls that hand in what waits and fetch how the team and the player stand. Whoever sends them calls
-    // OnStageCallsSent when the server has taken them.
+    // The calls that hand in what waits and fetch how the team and the player stand. StagePoints sends them.
     void AddRefreshCalls(Json& calls, int raceId);
     void UpdateTeamBurritoInfo(std::function<void(bool isSuccess)> inCallback);  // sends them
 
@@ -66,11 +62,9 @@ private:
     static std::optional<Seen> ReadSeen();
     std::optional<Seen> SeenInThisRace() const;
 
-    struct Points {
-        int raceId, count;
-    };
-    std::optional<Points> _leaving;  // on their way to the server
-    std::string _reward;             // that was paid and not shown yet
+    void AddPoints(Json& calls, int raceId, int points);
+
+    std::string _reward;  // that was paid and not shown yet
 };
 
 }  // namespace EventHelper

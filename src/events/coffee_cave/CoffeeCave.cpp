@@ -13,6 +13,7 @@
 #include "engine/values/Text.h"
 #include "events/coffee_cave/PopupCoffeeCave.h"
 #include "events/coffee_cave/PopupCoffeeCaveStart.h"
+#include "events/shared/StagePoints.h"
 #include "puzzle/goals/MissionManager.h"
 #include "server/Server.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -158,34 +159,31 @@ void CoffeeCave::AddStandingCalls(Json& calls, int raceId) {
     Add(calls, Server::Instance().userflag({}, true));
 }
 
-void CoffeeCave::AddPendingPoints(Json& calls, int version) { AddWaiting(calls, version, 0); }
-
-void CoffeeCave::AddWaiting(Json& calls, int version, int dailyBeans) {
-    const int beans = GetProgressData(version) + dailyBeans, points = GetBackupData(version);
+void CoffeeCave::AddPendingPoints(Json& calls, int version) {
+    const int beans = GetProgressData(version), points = GetBackupData(version);
     if (beans <= 0 && points <= 0) return;
-    if (!EntryIn(version)) Add(calls, Server::Instance().coffee({}, version, true));
-    if (beans > 0) Add(calls, Server::Instance().coffee_addBean({}, version, beans, true));
-    if (points > 0) Add(calls, Server::Instance().coffee_addScore({}, version, points, true));
-    OnPointsLeave(version);
+    Server& server = Server::Instance();
+    if (!EntryIn(version)) Add(calls, server.coffee({}, version, true));
+    if (beans > 0)
+        StagePoints::Add(calls, server.coffee_addBean({}, version, beans, true),
+                         {.event = EVENT_ID, .round = version, .progress = beans});
+    if (points > 0)
+        StagePoints::Add(calls, server.coffee_addScore({}, version, points, true),
+                         {.event = EVENT_ID, .round = version, .backup = points});
 }
 
-void CoffeeCave::ForgetPendingPoints(int version) {
-    ResetProgressData(version, false);
-    ResetBackupData(version);
-}
-
-void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCalls, std::function<void(bool)> answered,
-                      int dailyBeans) {
+// What costs coins must not be repeated with the points, so these have a request of their own.
+void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCalls,
+                      std::function<void(bool)> answered) {
     const KeptGroup group(*this);
-    Json calls = Json::Array();
-    AddWaiting(calls, raceId, dailyBeans);
-    if (calls.Count() == 0 && !EntryIn(raceId)) Add(calls, Server::Instance().coffee({}, raceId, true));
+    Json waiting = Json::Array(), calls = Json::Array();
+    AddPendingPoints(waiting, raceId);
+    if (waiting.Count() > 0) StagePoints::Send({}, waiting);
+    else if (!EntryIn(raceId)) Add(calls, Server::Instance().coffee({}, raceId, true));
     addCalls(calls);
     Server::Instance().batch(
-        [this, group, answered = std::move(answered)](bool isSuccess) {
-            if (isSuccess) OnStageCallsSent();
-            else group.PutBack();
-            OnPointsRefused();
+        [group, answered = std::move(answered)](bool isSuccess) {
+            if (!isSuccess) group.PutBack();
             answered(isSuccess);
         },
         calls);
@@ -193,8 +191,10 @@ void CoffeeCave::Send(int raceId, const std::function<void(Json& calls)>& addCal
 
 void CoffeeCave::AddPoured(int raceId, int points, std::function<void(bool)> answered) {
     SetBackupData(raceId, GetBackupData(raceId) + points);
-    Send(
-        raceId, [](Json&) {}, std::move(answered));
+    if (const auto entry = EntryIn(raceId)) entry->game = 0;
+    Json calls = Json::Array();
+    AddPendingPoints(calls, raceId);
+    StagePoints::Send(std::move(answered), calls);
 }
 
 // What it pays stands in its answer.
@@ -214,12 +214,12 @@ void CoffeeCave::AddBeans(Json& calls, int version, int beans) {
     if (NetworkHelper::IsOnline()) AddPendingPoints(calls, version);
 }
 
-void CoffeeCave::AddClear(Json& outJson, bool) {
+void CoffeeCave::UpdateClear(Json& outJson, bool) {
     const auto races = Get(true, true);
     if (!races.empty()) AddBeans(outJson, races.front()->subevent_id, GetClearBeanCount());
 }
 
-void CoffeeCave::AddFailure(Json& outJson, bool) {
+void CoffeeCave::UpdateFail(Json& outJson, bool) {
     const auto races = Get(true, false);
     const int beans = GetRewardBeanCount(E_REWARD_TYPE::stage_fail);
     if (races.empty() || beans < 1) return;

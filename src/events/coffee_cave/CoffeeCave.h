@@ -48,17 +48,17 @@ public:
     bool IsHotTimeEvent() const;  // it runs
 
     // Sends calls from the cellar as one request. What still waits for the server goes first: a new coffee would end
-    // the last pouring. When they fail, the group is as it was. The day's beans join those that wait, since the server
-    // takes beans once for each upload of the offline log.
-    void Send(int raceId, const std::function<void(Json& calls)>& addCalls, std::function<void(bool)> answered,
-              int dailyBeans = 0);
-    void AddPoured(int raceId, int points, std::function<void(bool)> answered);  // they wait when that fails
+    // the last pouring. When they fail, the group is as it was.
+    void Send(int raceId, const std::function<void(Json& calls)>& addCalls, std::function<void(bool)> answered);
+    void AddPoured(int raceId, int points, std::function<void(bool)> answered);  // false: they arrive later
 
     bool WorldMapKickCondition_Intro() const override;
     bool WorldMapKickCondition_RankUpOrEtc() const override { return false; }
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;
 
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
@@ -67,15 +67,11 @@ protected:
     int PrevRank() const override;
     void ShowPopup() const override;
     std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_coffee_info_set>(); }
-    void AddClear(Json& outJson, bool afterUpdated) override;
-    void AddFailure(Json& outJson, bool skipFailBonus) override;
     // Beans wait as the event's progress, poured points as its backup.
     void AddPendingPoints(Json& calls, int version) override;
-    void ForgetPendingPoints(int version) override;
 
 private:
     void AddBeans(Json& calls, int version, int beans);
-    void AddWaiting(Json& calls, int version, int dailyBeans);
 
     mutable int _foundRank = 0;
 };

@@ -33,7 +33,9 @@
 #include "events/shared/RewardClaim.h"
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
@@ -88,7 +90,7 @@ void PopupCoffeeCave::PrevOpen() {
 void PopupCoffeeCave::PostOpen() {
     QorPopup::PostOpen();
     _tableView->StartAnimation();
-    if (_phase == E_PHASE::PLAYING) CheckAttendReward();
+    if (_phase == E_PHASE::PLAYING && !PourForLastCoffees()) CheckAttendReward();
 }
 
 void PopupCoffeeCave::PrevClose() {
@@ -284,45 +286,67 @@ void PopupCoffeeCave::RefreshTableView(bool skipAnimation, bool sendPush) {
     if (skipAnimation) _tableView->StartAnimation();
 }
 
-// The ranking came without the player, since the server was gone.
+// The ranking came without the player, or nobody knows whether a coffee was made, since the server was gone.
 void PopupCoffeeCave::FetchStanding() {
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
     SimpleLoading::Show(3);
-    const auto addCalls = [race = Race()](Json& calls) { CoffeeCave::It().AddStandingCalls(calls, race); };
+    const auto addCalls = [race = Race()](Json& calls) {
+        CoffeeCave::It().AddStandingCalls(calls, race);
+        calls.Add(Server::Instance().userAttr({}, true).PublishToJsonClass());
+    };
     CoffeeCave::It().Send(Race(), addCalls, [self = Ref(this)](bool isSuccess) {
         SimpleLoading::Hide();
         if (!self || !isSuccess) return;
+        self->_isUncertain = false;
         self->RefreshData();
         self->RefreshQuenbySkin(true, false);
         self->RefreshTableView(true, false);
+        self->PourForLastCoffees();
     });
 }
 
 // The opening
 
-// The beans and their flag, which ends the day's gift, only come when the server has them.
+static std::string AttendFlag() { return UserFlagExtension::GetText(UserFlagExtension::COFFEE_ATTEND_DATE); }
+static void SetAttendFlag(const std::string& value) {
+    Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, value, false);
+}
+
+// The day's beans. The flag reads "2027-01-13 09:30:00", and once they have come "2027-01-13 09:30:00|3" until the
+// player has seen them.
+static const KeptCalls GIFTS("coffee/gift", [](const Json& gift, bool isCarriedOut) {
+    if (AttendFlag() != gift["date"].View()) return;
+    SetAttendFlag(isCarriedOut ? Text::Format("{0}|{1}", gift["date"].View(), gift["beans"].AsInt()) : "");
+});
+
 void PopupCoffeeCave::CheckAttendReward() {
+    if (ShowGift()) return;
     const DateTime now = _eventData->serverTimeLocalOrGmt();
-    const auto last = DateTime::Parse(UserFlagExtension::GetText(UserFlagExtension::COFFEE_ATTEND_DATE));
+    const auto last = DateTime::Parse(AttendFlag());
     if (last && last->Month() == now.Month() && last->Day() == now.Day()) return CheckTutorial();
     if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
 
     SimpleLoading::Show(3);
     const int beans = CoffeeCave::GetRewardBeanCount(CoffeeCave::E_REWARD_TYPE::daily_attend);
-    const auto onAnswered = [self = Ref(this), now, beans](bool isSuccess) {
+    Json calls = Json::Array();
+    if (!CoffeeCave::EntryIn(Race())) calls.Add(Server::Instance().coffee({}, Race(), true).PublishToJsonClass());
+    calls.Add(Server::Instance().coffee_addBean({}, Race(), beans, true).PublishToJsonClass());
+    const auto onTried = [self = Ref(this)](bool) {
         SimpleLoading::Hide();
-        const bool hasBeans = isSuccess && CoffeeCave::It().IsActive();  // the race may have ended meanwhile
-        if (hasBeans)
-            Server::Instance().userflag_update({}, UserFlagExtension::COFFEE_ATTEND_DATE, now.ToText(), false);
-        if (!self) return;
-        if (hasBeans) self->ShowGift(beans);
-        else self->CheckTutorial();
+        if (self && !self->ShowGift()) self->CheckTutorial();
     };
-    CoffeeCave::It().Send(
-        Race(), [](Json&) {}, onAnswered, beans);
+    const OfflineValidationDataManager::OneChange change(false);
+    SetAttendFlag(now.ToText());
+    GIFTS.Send(Json::Object().Set("date", now.ToText()).Set("beans", beans),
+               [&] { Server::Instance().batch(onTried, calls); });
 }
 
-void PopupCoffeeCave::ShowGift(int beans) {
+// A race that has ended meanwhile takes no beans.
+bool PopupCoffeeCave::ShowGift() {
+    const auto parts = Text::Split(AttendFlag(), '|');
+    if (parts.size() != 2 || !CoffeeCave::It().IsActive()) return false;
+    SetAttendFlag(parts[0]);
+    const int beans = ExtensionMethod::IntValue(parts[1]);
     using enum PopupAngelReward::EParam;
     const std::string label = Text::Format("{0} x{1}", Locale("POPUP_COFFEE_BEAN"), beans);
     const std::string gift =
@@ -337,6 +361,7 @@ void PopupCoffeeCave::ShowGift(int beans) {
                              {COMMON_BUNDLE_REWARD, gift},
                              {V_REWARD_DST_POS, RT_bean_icon->transform->Position() + Vector3(0, 10)},
                              {F_REWARD_DST_SIZE, 0.6f}}});
+    return true;
 }
 
 void PopupCoffeeCave::CheckTutorial() {

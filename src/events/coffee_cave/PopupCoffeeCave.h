@@ -76,7 +76,7 @@ private:
 
     // At the opening: beans once a day, and Quenby's word to who is new
     void CheckAttendReward();
-    void ShowGift(int beans);
+    bool ShowGift();  // the beans that have come and were not seen
     void CheckTutorial();
     void TalkBox_OnEndDialogue();
 
@@ -89,6 +89,8 @@ private:
     void OnCoffeeMade(bool isSuccess, EType type, bool isOneShot);
     Routine Co_RemoveCup(int removeCount);
     Routine MakeCoffee(EType type, bool isOneShot, int usedCups);
+    bool PourForLastCoffees();  // false when there is nothing to pour
+    Routine Co_PourForLastCoffees(int pointsPerSecond);
     static int MiniGamePoints(bool isOneShot);
     void UseCash(EType type);
     void OnCashUsed(EType type, const Parameters& answer);
@@ -114,5 +116,6 @@ private:
     CoroutineStarter _timer, _hotTimer, _washing, _making;
     bool isHotTimeMode = false;
     bool _isTutorial = false;
+    bool _isUncertain = false;  // whether the last coffee was made or washed for: the answer was lost
     NextStage _nextStage;
 };

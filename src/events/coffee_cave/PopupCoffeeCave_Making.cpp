@@ -22,6 +22,7 @@
 #include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
 #include "events/shared/RoundRequest.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "shop/PopupCashShopV2.h"
 #include "sound/SoundManager.h"
 #include "ui/SimpleLoading.h"
@@ -41,7 +42,7 @@ auto PopupCoffeeCave::MakingType() const -> EType {
 
 // One, or as many as there are beans and cups for.
 void PopupCoffeeCave::TakeCoffee(bool isOneShot) {
-    if (CoffeeCave::It().Rank() == 0) return FetchStanding();
+    if (CoffeeCave::It().Rank() == 0 || _isUncertain) return FetchStanding();
     if (_isTutorial) OBJ_tutorial->SetActive(false);
     const EType type = MakingType();
     if (CoffeeCave::Beans(Race()) < 1) return UseCash(type);
@@ -73,9 +74,27 @@ void PopupCoffeeCave::OnCoffeeMade(bool isSuccess, EType type, bool isOneShot) {
     const bool isKnown = model.coffee && CoffeeCave::CoffeeOf(model.coffee->id);
     const int coffees = isOneShot ? isKnown : int(model.coffee_list.size());
     if (isSuccess && coffees > 0) return _making.Start(*this, MakeCoffee(type, isOneShot, coffees));
+    _isUncertain = !isSuccess && ServerFailure::IsAnswerLost();
     RefreshData();
     RefreshQuenbySkin(true, false);
     Log::Error(isOneShot ? "No Coffee Data!" : "No CoffeeList!");
+}
+
+// The answer that told of them was lost, or the game ended before the milk was poured.
+bool PopupCoffeeCave::PourForLastCoffees() {
+    const auto entry = CoffeeCave::EntryIn(Race());
+    if (!entry || entry->game < 1 || _phase != E_PHASE::PLAYING || !NetworkHelper::IsOnline()) return false;
+    _making.Start(*this, Co_PourForLastCoffees(entry->game));
+    return true;
+}
+
+Routine PopupCoffeeCave::Co_PourForLastCoffees(int pointsPerSecond) {
+    SetCollider(true);
+    co_await ArrivalPopups::Co_Show<PopupCoffeeCaveMiniGame>(
+        {{"tuto", false}, {"race_id", Race()}, {"add_score", pointsPerSecond}});
+    RefreshTableView(true, true);
+    RefreshQuenbySkin(true, false);
+    CheckAttendReward();
 }
 
 // The last ones of the shelf vanish, a frame apart.
@@ -161,6 +180,7 @@ Routine PopupCoffeeCave::Co_ShowVideo(std::string videoName, StreamingVideo::ESH
 
 // Cups that the machine has washed are free.
 void PopupCoffeeCave::UseCash(EType type) {
+    if (_isUncertain) return FetchStanding();
     using EParam = PopupCoffeeCaveUseCash::EParam;
     if (type == EType::buy_wash && CoffeeCave::TimeToWash(Race()) <= TimeSpan()) {
         if (!NetworkHelper::IsOnline()) return RoundRequest::TellOffline();
@@ -175,7 +195,10 @@ void PopupCoffeeCave::UseCash(EType type) {
 void PopupCoffeeCave::OnCashUsed(EType type, const Parameters& answer) {
     using EParam = PopupCoffeeCaveUseCash::EParam;
     if (answer.Get<bool>(EParam::noCash)) return GoToCashShop();
-    if (!answer.Get<bool>(EParam::callback)) return;
+    if (!answer.Get<bool>(EParam::callback)) {
+        _isUncertain = answer.Has(EParam::callback) && ServerFailure::IsAnswerLost();
+        return;
+    }
     SetCollider(true);
     if (type == EType::buy_wash) RefreshQuenbySkin(false, true);
     else _making.Start(*this, MakeCoffee(type, true, 0));

@@ -8,6 +8,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
 #include "events/hero/PopupHero.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "ui/popup/PopupManager.h"
 
@@ -61,7 +62,8 @@ void Hero::AddStandingCalls(Json& calls, int raceId) {
 int Hero::UncountedClears(int version) const {
     const auto entry = ServerModel::Instance().hero_info;
     if (!entry || ServerDatas::HeroInfo::IsCheckServerModel(version)) return 0;
-    return ServerModel::Instance().currentStage() - GetBackupData(version) - entry->ClearCount() -
+    const int counted = GetBackupData(version) + StagePoints::OnTheirWay(EVENT_ID, version).backup;
+    return ServerModel::Instance().currentStage() - counted - entry->ClearCount() -
            ExtensionMethod::IntValue(entry->start_stage);
 }
 
@@ -72,11 +74,11 @@ void Hero::AddUncounted(Json& calls, int version, int atLeast) {
     SetBackupData(version, clears);
     if (!NetworkHelper::IsOnline()) return;
     if (ServerDatas::HeroInfo::IsCheckServerModel(version)) Add(calls, Server::Instance().hero({}, version, true));
-    Add(calls, Server::Instance().hero_clearStage({}, version, clears, true));
-    OnPointsLeave(version);
+    StagePoints::Add(calls, Server::Instance().hero_clearStage({}, version, clears, true),
+                     {.event = EVENT_ID, .round = version, .backup = clears});
 }
 
-void Hero::AddClear(Json& outJson, bool afterUpdated) {
+void Hero::UpdateClear(Json& outJson, bool afterUpdated) {
     const auto races = Get(true, afterUpdated);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;
@@ -85,7 +87,7 @@ void Hero::AddClear(Json& outJson, bool afterUpdated) {
     Add(outJson, SetPowerDirty({}, -1, true));
 }
 
-void Hero::AddFailure(Json& outJson, bool skipFailBonus) {
+void Hero::UpdateFail(Json& outJson, bool skipFailBonus) {
     const auto races = Get(true, false);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;

@@ -35,6 +35,9 @@ public:
     void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
+    void UpdateExit(Json& outJson) override { UpdateFail(outJson, true); }
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
@@ -44,11 +47,7 @@ protected:
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "hero_dirty"; }
     std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_hero_info_set>(); }
-    void AddClear(Json& outJson, bool afterUpdated) override;
-    void AddFailure(Json& outJson, bool skipFailBonus) override;
-    void AddExit(Json& outJson) override { AddFailure(outJson, true); }
     void AddPendingPoints(Json& calls, int version) override { AddUncounted(calls, version, 0); }
-    void ForgetPendingPoints(int version) override { ResetBackupData(version); }
 
 private:
     int UncountedClears(int version) const;

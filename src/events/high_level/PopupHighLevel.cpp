@@ -27,8 +27,10 @@
 #include "events/high_level/HighLevelTotalTableView.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
 #include "events/high_level/PopupHighLevelInfo.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -178,6 +180,12 @@ void PopupHighLevel::OnMainButton() {
     else Close();
 }
 
+static constexpr const char* FINAL = "ranking/final";
+
+static const KeptCalls CLAIMS(FINAL, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(FINAL, LateRewards::PaidFor("ranking_final"));
+});
+
 void PopupHighLevel::ClaimFinalReward() {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
     const auto leave = [self = Ref(this)] {
@@ -187,16 +195,17 @@ void PopupHighLevel::ClaimFinalReward() {
 
     ServerModel::Instance().reward_list.clear();  // an older one isn't what this brings
     SimpleLoading::Show(LOADING_DELAY);
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
+    const auto onTried = [self = Ref(this)](bool isSuccess) {
         SimpleLoading::Hide();
         if (self && isSuccess && !IsFinalRewardDue()) self->ShowFinalReward();
     };
-    Server::Instance().ranking_getFinalReward(onAnswered, ServerModel::Instance().highLevelSeason, false);
+    const int season = ServerModel::Instance().highLevelSeason;
+    CLAIMS.Send(season, [&] { Server::Instance().ranking_getFinalReward(onTried, season, false); });
 }
 
 void PopupHighLevel::ShowFinalReward() {
     ChangePhase(E_PHASE::end);
-    const auto onClosed = [self = Ref(this), items = RewardFor("ranking_final")](const Parameters&) {
+    const auto onClosed = [self = Ref(this), items = LateRewards::Take(FINAL)](const Parameters&) {
         if (!self || items.empty()) return;
         self->_isGetReward = true;
         self->StartRoutine(self->Co_ShowRewardPopup(items, true));

@@ -82,9 +82,8 @@ private:
     void ShowNextIconAction(int depth, Callback endCallBack);
     void MoveRail(int depth, Callback endCallBack);
     void ClearGiftStage();
-    void OnGiftStageCleared(bool isSuccess);
+    void OnGiftStageCleared();
     Routine Co_ShowRewardPopup(std::string reward_item_ids, bool isFinalReward);
-    static std::string RewardFor(std::string_view reason);  // of the last reply; "" for none
     void EndAction();
     void DoorControl(bool firstStatus, bool nextStatus, Callback inCallBack = {});
 

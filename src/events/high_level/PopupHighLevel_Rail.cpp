@@ -11,7 +11,9 @@
 #include "engine/motion/Tween.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RewardClaim.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 
@@ -107,6 +109,12 @@ void PopupHighLevel::ShowNextSpineAction(bool isQuenbyActionNow) {
 
 // Treasures and rescues
 
+static constexpr const char* GIFT = "ranking/gift";
+
+static const KeptCalls GIFTS(GIFT, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(GIFT, LateRewards::PaidFor("ranking_stage"));
+});
+
 void PopupHighLevel::ClearGiftStage() {
     ServerModel& player = ServerModel::Instance();
     player.reward_list.clear();  // an older one isn't what this brings
@@ -114,26 +122,19 @@ void PopupHighLevel::ClearGiftStage() {
     Json calls = Json::Array();
     calls.Add(server.ranking_stageClear({}, player.highLevelSeason, _curStage, 0, true, true).PublishToJsonClass());
     calls.Add(server.ranking({}, player.highLevelSeason, true).PublishToJsonClass());
-    const auto onAnswered = [self = Ref(this)](bool isSuccess) {
-        if (self) self->OnGiftStageCleared(isSuccess);
+    const auto onTried = [self = Ref(this)](bool) {
+        if (self) self->OnGiftStageCleared();
     };
-    server.batch(onAnswered, calls);
+    GIFTS.Send(_curStage, [&] { server.batch(onTried, calls); });
 }
 
 // Without a reward the player goes on; the button asks for it again as long as it is due.
-void PopupHighLevel::OnGiftStageCleared(bool isSuccess) {
-    const std::string items = isSuccess ? RewardFor("ranking_stage") : "";
+void PopupHighLevel::OnGiftStageCleared() {
+    const std::string items = LateRewards::Take(GIFT);
     if (const auto ranking = EventHelper::HighLevel::MyRanking()) _curStage = ExtensionMethod::IntValue(ranking->stage);
     if (items.empty()) return EndAction();
     if (curMissionType == TREASURE) _isGetReward = true;
     StartRoutine(Co_ShowRewardPopup(items, false));
-}
-
-std::string PopupHighLevel::RewardFor(std::string_view reason) {
-    std::string items;
-    for (const auto& reward : ServerModel::Instance().reward_list)
-        if (reward->reason == reason) items = reward->item_ids;
-    return ExtensionMethod::IsNullOrEmpty(items) ? "" : items;
 }
 
 Routine PopupHighLevel::Co_ShowRewardPopup(std::string reward_item_ids, bool isFinalReward) {

@@ -9,6 +9,7 @@
 #include "data/statics/rewards/RaceReward.h"
 #include "engine/values/Text.h"
 #include "events/punch/PopupPunch.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "ui/popup/PopupManager.h"
 
@@ -68,15 +69,15 @@ void Punch::AddStandingCalls(Json& calls, int) {
 void Punch::AddPoints(Json& calls, int version, int points) {
     const auto entry = ServerModel::Instance().punch_info;
     if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) Add(calls, Server::Instance().punch({}, true));
-    Add(calls, Server::Instance().punch_addScore({}, points, true));
-    OnPointsLeave(version);
+    StagePoints::Add(calls, Server::Instance().punch_addScore({}, points, true),
+                     {.event = EVENT_ID, .round = version, .backup = points});
 }
 
 void Punch::AddPendingPoints(Json& calls, int version) {
     if (const int points = GetBackupData(version); points > 0) AddPoints(calls, version, points);
 }
 
-void Punch::AddClear(Json& outJson, bool afterUpdated) {
+void Punch::UpdateClear(Json& outJson, bool afterUpdated) {
     const auto races = Get(true, afterUpdated);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;
@@ -88,7 +89,7 @@ void Punch::AddClear(Json& outJson, bool afterUpdated) {
     Add(outJson, SetPowerDirty({}, -1, true));
 }
 
-void Punch::AddFailure(Json& outJson, bool) {
+void Punch::UpdateFail(Json& outJson, bool) {
     const auto races = Get(true, false);
     if (races.empty()) return;
     Add(outJson, DecreasePower(races.front()->subevent_id, true));

@@ -32,6 +32,9 @@ public:
     std::string PrizeOf(int rank) const override;
     void ClaimReward(int raceId, int rank, ServerCallback answered) const override;
 
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
+    void UpdateExit(Json& outJson) override { UpdateFail(outJson, false); }
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
@@ -41,11 +44,7 @@ protected:
     void ShowPopup() const override;
     const char* DirtyFlag() const override { return "punch_dirty"; }
     std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_punch_info_set>(); }
-    void AddClear(Json& outJson, bool afterUpdated) override;
-    void AddFailure(Json& outJson, bool skipFailBonus) override;
-    void AddExit(Json& outJson) override { AddFailure(outJson, false); }
     void AddPendingPoints(Json& calls, int version) override;
-    void ForgetPendingPoints(int version) override { ResetBackupData(version); }
 
 private:
     ServerDatas::Batch ChangePower(int version, int by, bool isBatch);

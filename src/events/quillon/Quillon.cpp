@@ -23,6 +23,7 @@
 #include "events/quillon/PopupQuillon.h"
 #include "events/quillon/UIBookmarkQuillon.h"
 #include "events/shared/RoundRequest.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "stage/records/InGameDataManager.h"
@@ -40,7 +41,6 @@ static int Setting(const char* key, int otherwise) {
 void Quillon::Reset() {
     EventBase::Reset();
     _isOfflineMode = false;
-    _leaving.reset();
 }
 
 // The battery
@@ -157,24 +157,16 @@ std::string Quillon::TakeRewards() {
 
 void Quillon::AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson) {
     const int version = round.subevent_id;
-    const int before = GetProgressData(version), waiting = replacesWaiting ? points : before + points;
+    const int before = GetProgressData(version), onTheirWay = StagePoints::OnTheirWay(EVENT_ID, version).progress;
+    const int waiting = replacesWaiting ? points - onTheirWay : before + points;
     if (waiting != before) outJson.Add(SetProgressData(version, waiting, true).PublishToJsonClass());
     if (waiting == 0 || !NetworkHelper::IsOnline()) return;
-    outJson.Add(
-        Server::Instance().quillon_addPoint({}, round.IsLocalTimeBase(), version, waiting, true).PublishToJsonClass());
-    _leaving = Points{version, waiting};
+    StagePoints::Add(outJson, Server::Instance().quillon_addPoint({}, round.IsLocalTimeBase(), version, waiting, true),
+                     {.event = EVENT_ID, .round = version, .progress = waiting});
 }
 
-void Quillon::OnStageCallsSent() {
-    const auto sent = std::exchange(_leaving, std::nullopt);
-    if (!sent) return;
-    if (const int waiting = GetProgressData(sent->version); waiting != 0)
-        SetProgressData(sent->version, waiting - sent->count, false);
-}
-
-// What a stage was worth. Calls that the server refused at the end of the last one are given up; their points wait on.
+// What a stage was worth.
 void Quillon::CountStage(PlayResult playResult, bool afterUpdated, Json& outJson) {
-    _leaving.reset();
     if (const auto rounds = Get(true, afterUpdated); !rounds.empty())
         QuillonQuestManager::It().UpdatePoint_MainStream(*rounds.front(), playResult, outJson);
 }

@@ -54,9 +54,8 @@ public:
     // What the last answer has paid for quests and battery, as item ids. Each reward is given out once.
     static std::string TakeRewards();
 
-    // Points wait in the player's flags until the server has them.
+    // Points wait in the player's flags until StagePoints::Send takes them to the server.
     void AddPoints(const ServerStatics::PermanentEvent& round, int points, bool replacesWaiting, Json& outJson);
-    void OnStageCallsSent() override;
 
     bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
@@ -65,15 +64,11 @@ public:
     void UpdateExit(Json& outJson) override;
 
 private:
-    struct Points {
-        int version, count;
-    };
     using PlayResult = QuillonQuestManager::PlayResult;
     void CountStage(PlayResult playResult, bool afterUpdated, Json& outJson);
     std::string EventKeys() const;
 
     bool _isOfflineMode = false;
-    std::optional<Points> _leaving;  // on their way to the server
 };
 
 }  // namespace EventHelper

@@ -96,10 +96,9 @@ void QuillonQuestManager::UpdatePoint_MainStream(const ServerStatics::PermanentE
 
 void QuillonQuestManager::UpdatePoint_Directly(const ServerStatics::PermanentEvent& e, int point, Json& outJson) {
     if (point == 0 || !TakesPoints()) return;
-    if (!NetworkHelper::IsOnline()) return Quillon::It().AddPoints(e, point, false, outJson);
-    outJson.Add(
-        Server::Instance().quillon_addPoint({}, e.IsLocalTimeBase(), e.subevent_id, point, true).PublishToJsonClass());
-    CheckIndicator(point);
+    const QuillonQuest* quest = Quillon::It().CurrentQuest();
+    Quillon::It().AddPoints(e, point, quest && IsWinningStreakQuest(*quest), outJson);
+    if (NetworkHelper::IsOnline()) CheckIndicator(point);
 }
 
 void QuillonQuestManager::SnsQuestProcess(std::string_view questAction, int point, Json& outJson) {

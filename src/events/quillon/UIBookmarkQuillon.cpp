@@ -171,7 +171,7 @@ Routine UIBookmarkQuillon::Co_RefreshInfo(bool skipCheckServer) {
     co_await Co_TransiteUI(status, true);
 }
 
-// Sends what has waited for a network. It waits on unless the server takes it.
+// Sends what has waited for a network.
 Routine UIBookmarkQuillon::Co_CheckServer() {
     Quillon& quillon = Quillon::It();
     Server& server = Server::Instance();
@@ -184,13 +184,15 @@ Routine UIBookmarkQuillon::Co_CheckServer() {
     calls.Add(server.quillon({}, round->IsLocalTimeBase(), race, true).PublishToJsonClass());
     calls.Add(server.advertise({}, true).PublishToJsonClass());
     if (isBatteryUsed) calls.Add(server.quillon_reward({}, race, true).PublishToJsonClass());
-    QuillonQuestManager::It().UpdatePoint_Directly(*round, waiting, calls);
+    if (waiting != 0) {
+        quillon.ResetProgressData(race, false);
+        QuillonQuestManager::It().UpdatePoint_Directly(*round, waiting, calls);
+    }
 
     const RoundRequest request(calls);
     co_await request.Wait();
     if (!request.HasSucceeded()) co_return;
     mayAskForQuest = true;
-    if (waiting != 0) quillon.SetProgressData(race, quillon.GetProgressData(race) - waiting, false);
     if (!isBatteryUsed) co_return;
     quillon.ResetBackupData(race);
     if (const std::string items = Quillon::TakeRewards(); !items.empty()) co_await Co_ShowRewards("", items, "");

@@ -14,6 +14,7 @@
 #include "engine/values/Text.h"
 #include "events/royale/PopupDiradAdizuz.h"
 #include "events/royale/PopupDiradAdizuzIntro.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "stage/records/InGameDataManager.h"
 #include "storage/ELOCAL_DATA_KEY.h"
@@ -44,8 +45,8 @@ int DiradAdizuz::StagePoints(bool isCleared) {
     return Numbers::RoundToInt(float(InGameDataManager::it().GetRemovedNormalBlockCount()) * weight);
 }
 
-void DiradAdizuz::AddClear(Json& outJson, bool afterUpdated) { Count(outJson, Get(true, afterUpdated), true); }
-void DiradAdizuz::AddFailure(Json& outJson, bool) { Count(outJson, Get(true, false), false); }
+void DiradAdizuz::UpdateClear(Json& outJson, bool afterUpdated) { Count(outJson, Get(true, afterUpdated), true); }
+void DiradAdizuz::UpdateFail(Json& outJson, bool) { Count(outJson, Get(true, false), false); }
 
 void DiradAdizuz::Count(Json& calls, const Rounds& shows, bool isCleared) {
     if (shows.empty()) return;
@@ -62,9 +63,10 @@ void DiradAdizuz::AddPendingPoints(Json& calls, int version) {
 void DiradAdizuz::AddPoints(Json& calls, int version, int points) {
     const auto own = ServerModel::Instance().royale_private_info;
     Server& server = Server::Instance();
-    Add(calls, own && own->IsCompleted() ? server.royale_addCnt({}, version, points, true)
-                                         : server.royale_addPrivateCnt({}, version, points, true));
-    OnPointsLeave(version);
+    StagePoints::Add(calls,
+                     own && own->IsCompleted() ? server.royale_addCnt({}, version, points, true)
+                                               : server.royale_addPrivateCnt({}, version, points, true),
+                     {.event = EVENT_ID, .round = version, .progress = points});
 }
 
 // The standing

@@ -64,6 +64,8 @@ public:
     static int GetTodayRecievedMessage();
     static void CountMessage();
 
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
+    void UpdateFail(Json& outJson, bool skipFailBonus) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
@@ -73,10 +75,7 @@ protected:
     int PrevRank() const override;
     void ShowPopup() const override;
     std::function<void()> KeepGroup() const override;
-    void AddClear(Json& outJson, bool afterUpdated) override;
-    void AddFailure(Json& outJson, bool skipFailBonus) override;
     void AddPendingPoints(Json& calls, int version) override;
-    void ForgetPendingPoints(int version) override { ResetProgressData(version, false); }
 
 private:
     void Count(Json& calls, const Rounds& shows, bool isCleared);

@@ -7,6 +7,7 @@
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "events/shared/RoundRequest.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 
 namespace EventHelper {
@@ -38,7 +39,6 @@ void GroupRace::TellOvertaken(const GroupRanking& group, int prevRank) {
 }
 
 Routine GroupRace::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
-    _leaving.reset();  // what the server has refused at the end of a stage waits on
     const auto rounds = Get(false, false);
     if (rounds.empty()) co_return;
     const int raceId = rounds.front()->subevent_id;
@@ -73,42 +73,19 @@ Routine GroupRace::Co_FetchFlags() {
 
 Routine GroupRace::Co_Refresh(int raceId) {
     Json calls = Json::Array();
-    _leaving.reset();
     if (IsPowerDirty(raceId)) UpdateFail(calls, true);  // may take the points along
-    if (const auto running = Get(true, false); !running.empty() && !_leaving)
+    if (const auto running = Get(true, false); !running.empty() && !StagePoints::AreIn(calls))
         AddPendingPoints(calls, running.front()->subevent_id);
     const KeptGroup group(*this);
     AddStandingCalls(calls, raceId);
     const RoundRequest request(calls);
     co_await request.Wait();
     _hasRefreshed = request.HasSucceeded();
-    if (_hasRefreshed) OnStageCallsSent();
-    else group.PutBack();
+    if (!_hasRefreshed) group.PutBack();
     FindRank();
 }
 
-// Points on their way
-
-void GroupRace::OnStageCallsSent() {
-    if (_leaving) ForgetPendingPoints(*std::exchange(_leaving, std::nullopt));
-}
-
 // The stage
-
-void GroupRace::UpdateClear(Json& outJson, bool afterUpdated) {
-    OnPointsRefused();
-    AddClear(outJson, afterUpdated);
-}
-
-void GroupRace::UpdateFail(Json& outJson, bool skipFailBonus) {
-    OnPointsRefused();
-    AddFailure(outJson, skipFailBonus);
-}
-
-void GroupRace::UpdateExit(Json& outJson) {
-    OnPointsRefused();
-    AddExit(outJson);
-}
 
 bool GroupRace::IsPowerDirty(int version) const {
     return UserFlagExtension::GetText(DirtyFlag()) == std::to_string(version);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 
 #include "core/ExtensionMethod.h"
@@ -13,8 +12,8 @@
 namespace EventHelper {
 
 // A race for points from the stages, in a group that the server has put together and ranks: Punch, the taco race, the
-// hero, the lantern show and the coffee race. Points from clears without a network wait in the player's flags, and are
-// forgotten when the server has taken them. Whoever leaves the game in the middle of a stage has lost that stage.
+// hero, the lantern show and the coffee race. StagePoints brings their points to the server. Whoever leaves the game in
+// the middle of a stage has lost that stage.
 //
 //   class Punch : public EventBaseSingleton<Punch, GroupRace> { ... };
 class GroupRace : public EventBase {
@@ -41,12 +40,6 @@ public:
     virtual Routine Co_ClickBanner(int raceId);  // refreshes all, and opens the popup
     void TellOvertaken(const GroupRanking& group, int prevRank);
 
-    // At the end of a stage. What the server has refused at the end of the last one waits on.
-    void UpdateClear(Json& outJson, bool afterUpdated) final;
-    void UpdateFail(Json& outJson, bool skipFailBonus) final;
-    void UpdateExit(Json& outJson) final;
-    void OnStageCallsSent() override;
-
     // The mark of the race in whose stage the player is; -1 for none.
     bool IsPowerDirty(int version) const;
     ServerDatas::Batch SetPowerDirty(std::function<void(bool)> callback, int version, bool isBatch);
@@ -69,16 +62,7 @@ protected:
     virtual const char* DirtyFlag() const { return ""; }  // "" when a stage that was broken off costs nothing
     virtual std::function<void()> KeepGroup() const = 0;
 
-    // What the end of a stage changes, and the calls that tell the server of it.
-    virtual void AddClear(Json& calls, bool afterUpdated) = 0;
-    virtual void AddFailure(Json& /*calls*/, bool /*skipFailBonus*/) {}
-    virtual void AddExit(Json& /*calls*/) {}
-
-    // Points that wait: the calls that bring them to the server, and the end of the wait.
-    virtual void AddPendingPoints(Json& calls, int version) = 0;
-    virtual void ForgetPendingPoints(int version) = 0;
-    void OnPointsLeave(int version) { _leaving = version; }  // with the calls that are being put together
-    void OnPointsRefused() { _leaving.reset(); }             // they wait on
+    virtual void AddPendingPoints(Json& calls, int version) = 0;  // the calls that bring what waits to the server
 
     static void Add(Json& calls, const ServerDatas::Batch& call) { calls.Add(call.PublishToJsonClass()); }
 
@@ -98,7 +82,6 @@ protected:
 
 private:
     bool _hasRefreshed = false;
-    std::optional<int> _leaving;  // the version whose points are on their way
 };
 
 }  // namespace EventHelper

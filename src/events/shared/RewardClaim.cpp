@@ -6,14 +6,30 @@
 #include "core/NetworkHelper.h"
 #include "data/ItemIdsData.h"
 #include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "events/shared/LateRewards.h"
 #include "events/shared/RoundRequest.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "social/PopupHeartBox.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
+
+static std::string KeyOf(int event, int round) { return Text::Format("event{0}/{1}", event, round); }
+
+// The place is the server's own. Where its answer doesn't name the prize, the one that was shown holds.
+static const KeptCalls CLAIMS("events/reward", [](const Json& claim, bool isCarriedOut) {
+    const int event = claim["event"].AsInt();
+    const auto race = dynamic_cast<EventHelper::GroupRace*>(EventHelper::GetEventBaseByEventId(event));
+    if (!isCarriedOut || !race) return;
+    race->PreCheck(false);  // the answer may come while the title loads
+    if (race->ClaimedRank() == 0) return;
+    const std::string paid = race->PaidPrize();
+    LateRewards::Add(KeyOf(event, claim["round"].AsInt()), paid.empty() ? claim["prize"].AsText() : paid);
+});
 
 void RewardClaim::Start() const {
     if (SimpleLoading::IsShowing()) return;  // the answer to the last tap
@@ -31,16 +47,24 @@ void RewardClaim::Start() const {
         standing);
 }
 
-// Who leaves meanwhile sees their reward as well.
+// An earlier claim may have been answered only now, ahead of the standing.
 void RewardClaim::Claim() const {
     const int rank = showRank();
-    if (rank == 0) return SimpleLoading::Hide();
-    race.ClaimReward(raceId, rank, [self = *this](bool isSuccess) {
+    const auto onTried = [self = *this](bool) {
         SimpleLoading::Hide();
-        if (!isSuccess || self.race.ClaimedRank() == 0) return;
-        if (self.popup) self.showReward();
-        else Show(self.race.PaidPrize(), [] {});
-    });
+        if (self.race.ClaimedRank() != 0) self.ShowPaid();
+    };
+    if (rank == 0 || race.ClaimedRank() != 0) return onTried(true);
+    const Json claim =
+        Json::Object().Set("event", race.EventId()).Set("round", raceId).Set("prize", race.PrizeOf(rank));
+    CLAIMS.Send(claim, [&] { race.ClaimReward(raceId, rank, onTried); });
+}
+
+// Who leaves meanwhile sees their reward as well.
+void RewardClaim::ShowPaid() const {
+    const std::string prize = LateRewards::Take(KeyOf(race.EventId(), raceId));
+    if (popup) showReward();
+    else Show(prize, [] {});
 }
 
 void RewardClaim::ExplainEndlessHearts(const std::string& itemIds, std::function<void()> closed) {

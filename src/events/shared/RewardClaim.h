@@ -10,7 +10,7 @@ class QorPopup;
 
 // Collecting what a race has brought, from its popup. First the final standing is fetched, then the reward of that
 // place is claimed, and only what the server has paid is shown. When a step fails, or the player isn't in the ranking,
-// nothing changes: they can tap again, or leave.
+// nothing changes: they can tap again, or leave. A claim whose answer is lost is repeated, and LateRewards shows it.
 //
 //   RewardClaim{.popup = this,
 //               .race = Regatta::It(),
@@ -35,4 +35,5 @@ struct RewardClaim {
 
 private:
     void Claim() const;
+    void ShowPaid() const;
 };

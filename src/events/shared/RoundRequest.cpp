@@ -1,14 +1,13 @@
 #include "events/shared/RoundRequest.h"
 
+#include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
-#include "server/Server.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
 RoundRequest::RoundRequest(const Json& calls, float secondsUntilShown)
-    : RoundRequest([&](const ServerCallback& answered) { Server::Instance().batch(answered, calls); },
-                   secondsUntilShown) {}
+    : RoundRequest([&](const ServerCallback& answered) { StagePoints::Send(answered, calls); }, secondsUntilShown) {}
 
 RoundRequest::RoundRequest(const std::function<void(const ServerCallback&)>& send, float secondsUntilShown) {
     SimpleLoading::Show(secondsUntilShown);

@@ -11,6 +11,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/rewards/RaceReward.h"
 #include "engine/values/Text.h"
+#include "events/shared/StagePoints.h"
 #include "events/shared/Story.h"
 #include "events/taco_racing/PopupTacoRacing.h"
 #include "puzzle/goals/MissionManager.h"
@@ -109,8 +110,8 @@ void TacoRacing::AddStandingCalls(Json& calls, int raceId) {
 void TacoRacing::AddTacos(Json& calls, int version, int tacos) {
     const auto entry = ServerModel::Instance().user_race_info;
     if (!entry || ExtensionMethod::IntValue(entry->race_id) != version) Add(calls, Server::Instance().taco({}, true));
-    Add(calls, Server::Instance().taco_addWaffleCnt({}, tacos, true));
-    OnPointsLeave(version);
+    StagePoints::Add(calls, Server::Instance().taco_addWaffleCnt({}, tacos, true),
+                     {.event = EVENT_ID, .round = version, .progress = tacos});
 }
 
 void TacoRacing::AddPendingPoints(Json& calls, int version) {
@@ -125,7 +126,7 @@ bool TacoRacing::IsAvailableStage() {
            MissionManager::it().TrimmedStageId() != InGameTutoManager::TUTO_STAGE_TACO;
 }
 
-void TacoRacing::AddClear(Json& outJson, bool afterUpdated) {
+void TacoRacing::UpdateClear(Json& outJson, bool afterUpdated) {
     const auto races = Get(true, afterUpdated);
     if (races.empty()) return;
     const int version = races.front()->subevent_id;

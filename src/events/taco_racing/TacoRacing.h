@@ -25,6 +25,7 @@ public:
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     Routine Co_ClickBanner(int raceId) override;
 
+    void UpdateClear(Json& outJson, bool afterUpdated) override;
     void AddStandingCalls(Json& calls, int raceId) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
@@ -33,9 +34,7 @@ protected:
     int PrevRank() const override;
     void ShowPopup() const override;
     std::function<void()> KeepGroup() const override { return Keep<&ServerModel::group_race_info_set>(); }
-    void AddClear(Json& outJson, bool afterUpdated) override;
     void AddPendingPoints(Json& calls, int version) override;
-    void ForgetPendingPoints(int version) override { ResetProgressData(version, false); }
 
 private:
     static constexpr int MOST_TACOS_A_STAGE = 100;  // unless the table systems has another number

@@ -21,11 +21,16 @@
 #include "engine/values/Json.h"
 #include "engine/values/Text.h"
 #include "events/quillon/QuillonQuestManager.h"
+#include "events/shared/LateRewards.h"
+#include "events/shared/StagePoints.h"
 #include "events/tube/PopupEveryoneTube.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupCommonReward.h"
@@ -93,19 +98,27 @@ int EveryoneTube::GetNextTier(int rank) {
 
 // Calls
 
-// What a run left behind is forgotten once the server has it.
-static void SendWithUnsentResult(const Json& calls, std::function<void(bool isSent)> onAnswered) {
-    Json all = Json::Array();
-    const bool bringsResult = !EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::AddUnsentResult(all);
-    for (const Json& call : calls.Items()) all.Add(call);
-    SimpleLoading::Show();
-    Server::Instance().batch(
-        [bringsResult, onAnswered = std::move(onAnswered)](bool isSent) {
-            SimpleLoading::Hide();
-            if (isSent && bringsResult) InGameDataManager::it().RemoveEveryoneTubeCache();
-            onAnswered(isSent);
-        },
-        all);
+static constexpr const char* GOODS = "tube/run";
+
+static const KeptCalls RESULTS("tube/result", [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(GOODS, LateRewards::PaidFor("reward/tubeingame"));
+});
+
+void EveryoneTube::SendResult(const Json& calls, ServerCallback onTried) {
+    RESULTS.Send({}, [&] { Server::Instance().batch(std::move(onTried), calls); });
+    InGameDataManager::it().RemoveEveryoneTubeCache();
+}
+
+std::string EveryoneTube::TakeGoods() { return LateRewards::Take(GOODS); }
+
+void EveryoneTube::SendUnsentResult() {
+    Json calls = Json::Array();
+    if (!EveryoneTubeManager::it().IsPlaying() && EveryoneTubeManager::AddUnsentResult(calls)) SendResult(calls, {});
+}
+
+static void SendBehindResult(const Json& calls, std::function<void(bool isSent)> onAnswered) {
+    EveryoneTube::SendUnsentResult();
+    Server::Instance().batch(SimpleLoading::ShowUntil(std::move(onAnswered)), calls);
 }
 
 void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswered, Json calls) {
@@ -114,20 +127,45 @@ void EveryoneTube::Refresh(int raceId, std::function<void(bool isFresh)> onAnswe
     Json all = Json::Array().Add(server.tube({}, raceId, true).PublishToJsonClass());
     all.Add(server.tube_group({}, raceId, true).PublishToJsonClass());
     for (const Json& call : calls.Items()) all.Add(call);
-    SendWithUnsentResult(all, [group, onAnswered = std::move(onAnswered)](bool isFresh) {
+    SendBehindResult(all, [group, onAnswered = std::move(onAnswered)](bool isFresh) {
         if (!isFresh) ServerModel::Instance().tube_info_set = group;
         if (onAnswered) onAnswered(isFresh);
     });
 }
 
+// Each run has a key. Before a run is asked for, the device notes the last one, until the new run is played.
+static std::string KeyOfRun() {
+    const auto& player = ServerModel::Instance().tube_user_info;
+    return "key:" + (player ? player->game_key : "");
+}
+
+static constexpr const char* KEY_BEFORE_NEXT_RUN = "TUBE_KEY_BEFORE_NEXT_RUN";
+
+void EveryoneTube::NoteKeyBeforeNextRun(const std::string& key) {
+    LocalDataManager::Instance().SetUserData<std::string>(KEY_BEFORE_NEXT_RUN, key, true);
+}
+
+bool EveryoneTube::HasUnplayedRun() {
+    const auto before = LocalDataManager::Instance().GetUserData<std::string>(KEY_BEFORE_NEXT_RUN);
+    return !before.empty() && before != KeyOfRun();
+}
+
 void EveryoneTube::RequestRun(int raceId, const char* method, std::function<void(bool isStarted)> onAnswered,
                               Json calls) {
+    if (HasUnplayedRun()) return onAnswered(true);
+    NoteKeyBeforeNextRun(KeyOfRun());
     Server& server = Server::Instance();
     Json all = Json::Array();
     if (!Entry(raceId)) all.Add(server.tube({}, raceId, true).PublishToJsonClass());
     all.Add(server.tube_startgame({}, raceId, method, true).PublishToJsonClass());
     for (const Json& call : calls.Items()) all.Add(call);
-    SendWithUnsentResult(all, std::move(onAnswered));
+    SendBehindResult(all, [raceId, onAnswered = std::move(onAnswered)](bool isStarted) {
+        if (isStarted) return onAnswered(true);
+        if (ServerFailure::IsAnswerLost())
+            return Refresh(raceId, [onAnswered](bool isFresh) { onAnswered(isFresh && HasUnplayedRun()); });
+        NoteKeyBeforeNextRun("");
+        onAnswered(false);
+    });
 }
 
 std::optional<ServerDatas::Batch> EveryoneTube::ServerBatch_ChangeNickName(int raceId) {
@@ -186,7 +224,9 @@ void EveryoneTube::UpdateResult(Json& outJson) const {
     const std::string key = player.tube_user_info ? player.tube_user_info->game_key : "";
     const auto call = Server::Instance().tube_endgame({}, race, key, IntValue(likes[1]), run.GetItemResult(), true);
     outJson.Add(call.PublishToJsonClass());
-    QuillonQuestManager::It().EventQuestProcess(EVENT_KEY(), "Play", outJson);
+    Json points = Json::Array();
+    QuillonQuestManager::It().EventQuestProcess(EVENT_KEY(), "Play", points);
+    if (points.Count() > 0) StagePoints::Send({}, points);
 }
 
 }  // namespace EventHelper

@@ -209,7 +209,7 @@ Routine PopupEveryoneTube::Co_PlayTimer() {
         co_return;
     }
     const int pause = TubePause::Get().seconds;
-    for (int elapsed = 0; (elapsed = TubePause::SecondsSince()) < pause;) {
+    for (int elapsed = 0; !EveryoneTube::HasUnplayedRun() && (elapsed = TubePause::SecondsSince()) < pause;) {
         ChangePhase(E_PHASE::cash);
         TXT_play->SetText(TimeManager::GetTimeString(pause - elapsed));
         co_await Seconds(1);

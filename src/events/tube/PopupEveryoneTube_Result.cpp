@@ -16,9 +16,11 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "events/shared/LateRewards.h"
 #include "events/tube/EveryoneTube.h"
 #include "events/tube/PopupEveryoneTube.h"
 #include "locale/ProjectExtensions.h"
+#include "server/KeptCalls.h"
 #include "server/Server.h"
 #include "server/ServerFailure.h"
 #include "ui/SimpleLoading.h"
@@ -88,9 +90,15 @@ void PopupEveryoneTube::OnReward() {
     });
 }
 
+static constexpr const char* PRIZE = "tube/reward";
+
+static const KeptCalls CLAIMS(PRIZE, [](const Json&, bool isCarriedOut) {
+    if (isCarriedOut) LateRewards::Add(PRIZE, LateRewards::PaidFor("reward/tube"));
+});
+
 void PopupEveryoneTube::ClaimReward() {
     ServerModel::Instance().reward_list.clear();
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
+    const auto onTried = SimpleLoading::ShowUntil([self = Ref(this)](bool isSuccess) {
         if (!self) return;
         const auto entry = self->Entry();
         if (!isSuccess || !entry || entry->rank == 0) return self->OnClaimFailed();
@@ -104,7 +112,7 @@ void PopupEveryoneTube::ClaimReward() {
         self->ShowRewardPopup(leave, tier, next);
         Expect(self->RaceId() + 1, next);
     });
-    Server::Instance().tube_reward(onAnswered, RaceId(), finalRank, false);
+    CLAIMS.Send(RaceId(), [&] { Server::Instance().tube_reward(onTried, RaceId(), finalRank, false); });
 }
 
 void PopupEveryoneTube::OnClaimFailed() {
@@ -114,16 +122,13 @@ void PopupEveryoneTube::OnClaimFailed() {
 
 void PopupEveryoneTube::ShowRewardPopup(std::function<void()> endCallBack, int inCurTier, int inNextTier) {
     using enum PopupAngelReward::EParam;
-    std::vector<std::string> items;
-    for (const auto& reward : std::exchange(ServerModel::Instance().reward_list, {}))
-        if (reward->reason == "reward/tube") items.push_back(reward->item_ids);
-
+    const std::string items = LateRewards::Take(PRIZE);
     std::vector<Parameters> pages;
     if (!items.empty())
         pages.push_back({{S_TITLE, NameOfTier(inCurTier)},
                          {S_SUB_TITLE, Text::Replace(Locale("TUBE_REWARD_RANK"), "[rank]", Text::From(finalRank))},
                          {B_UPDATE_FROM_SERVER_DATA, true},
-                         {S_REWARD_ITEM_IDS, Text::Join(items, ",")}});
+                         {S_REWARD_ITEM_IDS, items}});
     if (inCurTier != inNextTier) {
         const std::string way = inNextTier < inCurTier ? "UP" : "DOWN";
         const std::string title = Locale("TUBE_FIANL_REWARD_TITLE_" + way);

@@ -21,6 +21,7 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/high_level/HighLevel.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "server/offline/AnswerAtOnce.h"
 #include "server/offline/OfflineValidationDataManager.h"
@@ -121,7 +122,8 @@ Server::Batch Server::wreward(Callback callback, MaybeText campaignKey, Flag) {
     return AnswerAtOnce(callback);
 }
 
-// A clear without a network leaves "season_points_stage_cash_noHeart" in a flag. One of another season is dropped.
+// A clear without a network leaves "season_points_stage_cash_noHeart" in a flag, which StagePoints::Send empties. One
+// of another season is dropped.
 void Server::ranking_check_backup(Json& calls, Number season) {
     const std::string backup = UserFlagExtension::GetText(UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP);
     if (EventHelper::HighLevel::It().Get(true).empty() || ExtensionMethod::IsNullOrEmpty(backup)) return;
@@ -129,9 +131,11 @@ void Server::ranking_check_backup(Json& calls, Number season) {
     const auto part = [&](int index) {
         return ExtensionMethod::LongValue(ExtensionMethod::PartOf(backup, index, '_').value_or(""));
     };
-    if (part(0) == season.value) {
-        calls.Add(ranking_update_point({}, season, part(1), true).PublishToJsonClass());
-        calls.Add(ranking_stageClear({}, season, part(2), part(3), part(4) == 1, true).PublishToJsonClass());
+    if (part(0) != season.value) {
+        userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, "", false);
+        return;
     }
-    calls.Add(userflag_update({}, UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP, "", true).PublishToJsonClass());
+    calls.Add(ranking_update_point({}, season, part(1), true).PublishToJsonClass());
+    StagePoints::Add(calls, ranking_stageClear({}, season, part(2), part(3), part(4) == 1, true),
+                     {.event = EventHelper::HighLevel::EVENT_ID, .round = int(season.value), .level = backup});
 }

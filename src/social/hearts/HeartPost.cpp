@@ -9,6 +9,7 @@
 #include "engine/values/FieldsJson.h"
 #include "engine/values/Text.h"
 #include "events/quillon/QuillonQuestManager.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
 #include "ui/IndicatorUI.h"
@@ -41,6 +42,13 @@ void TellThePlayer(const HeartPost::Friends& friends, bool isRequest) {
 
 }  // namespace
 
+static void CountForQuest(bool isRequest, int friends) {
+    using QuestAction = QuillonQuestManager::Const::Action;
+    Json calls = Json::Array();
+    QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, friends, calls);
+    if (calls.Count() > 0) StagePoints::Send({}, calls);
+}
+
 void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std::function<void(bool)> onAnswered) {
     SoundManager::Instance().PlaySFX("UI_Send_Heart");
     if (friends.empty()) return onAnswered(true);
@@ -60,14 +68,11 @@ void HeartPost::Send(const Friends& friends, ServerDatas::EMessageType kind, std
     calls.Add(server.stage_friend_stage({}, true).PublishToJsonClass());
     calls.Add(server.message_send({}, receivers, int(kind), {}, true).PublishToJsonClass());
     calls.Add(server.friend_attr_update({}, changes, "changed", true).PublishToJsonClass());
-    using QuestAction = QuillonQuestManager::Const::Action;
-    QuillonQuestManager::It().SnsQuestProcess(isRequest ? QuestAction::Request : QuestAction::Send, int(friends.size()),
-                                              calls);
-
     const auto finish = SimpleLoading::ShowUntil([=](bool isSuccess) {
         if (isSuccess) {
             for (const std::string& id : answered) ServerModel::Instance().message_set.Remove(id);
             TellThePlayer(friends, isRequest);
+            CountForQuest(isRequest, int(friends.size()));
         } else {
             for (const auto& known : friends)
                 isRequest ? known->ReturnToRequestHeartTime() : known->ReturnToSendHeartTime();

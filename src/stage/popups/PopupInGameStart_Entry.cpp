@@ -7,6 +7,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "events/burrito/Burrito.h"
 #include "events/high_level/HighLevel.h"
+#include "events/shared/StagePoints.h"
 #include "server/Server.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -68,11 +69,10 @@ void PopupInGameStart::PreProcess(std::function<void()> onReady) {
 
     IsPreProcessing = true;
     SimpleLoading::Show(1);
-    const auto onAnswered = [onReady](bool isSuccess) {
-        if (isSuccess) EventHelper::Burrito::It().OnStageCallsSent();
+    const auto onAnswered = [onReady](bool) {
         SimpleLoading::Hide();
         IsPreProcessing = false;
         if (onReady) onReady();
     };
-    Server::Instance().batch(onAnswered, calls);
+    StagePoints::Send(onAnswered, calls);
 }

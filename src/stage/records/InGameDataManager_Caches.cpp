@@ -5,8 +5,9 @@
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/statics/events/Events.h"
 #include "events/tube/EveryoneTube.h"
+#include "server/KeptCalls.h"
 #include "server/PopupNetworkUnavailable.h"
-#include "server/Server.h"
+#include "server/ServerFailure.h"
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
@@ -68,6 +69,7 @@ void InGameDataManager::CacheEveryoneTubeCoreData() {
     const ServerModel& player = ServerModel::Instance();
     const int race = player.tube_info ? ExtensionMethod::IntValue(player.tube_info->race_id)
                                       : EventHelper::EveryoneTube::It().GetRaceID();
+    EventHelper::EveryoneTube::NoteKeyBeforeNextRun("");
     StoreNewTubeRun(race, EveryoneTubeManager::it().GetEventCampaign(),
                     player.tube_user_info ? player.tube_user_info->game_key : "");
 }
@@ -87,24 +89,24 @@ bool InGameDataManager::HasCachedEveryoneTubeInfo() const {
             has(ELOCAL_DATA_KEY::TUBE_USER_LAST_PLAYED_COLLECTED_ITEM));
 }
 
+// Without a network it stays in the cache. Once it was sent, a further try repeats it.
 void InGameDataManager::SendEveryoneTubeResult(Json calls, std::function<void()> onDone) {
-    if (calls.Count() == 0) return onDone();
-    const auto onAnswer = [calls, onDone](const Parameters& answer) {
+    if (calls && calls.Count() == 0) return onDone();
+    const bool isOnline = NetworkHelper::IsOnline();
+    const auto onAnswer = [unsent = isOnline ? Json() : calls, onDone](const Parameters& answer) {
         if (!answer.Get<bool>(PopupNetworkUnavailable::EParam::B_IS_RETRY, false)) return onDone();
         SimpleLoading::Show();
-        SendEveryoneTubeResult(calls, onDone);
+        SendEveryoneTubeResult(unsent, onDone);
     };
-    const auto onSent = [onAnswer, onDone](bool isSent) {
-        if (isSent) {
-            it().RemoveEveryoneTubeCache();
-            return onDone();
-        }
+    const auto onSent = [onAnswer, onDone, isOnline](bool isSent) {
+        if (isSent || (isOnline && !ServerFailure::IsAnswerLost())) return onDone();
         SimpleLoading::Hide();  // the caller's layer would take the player's answer
         PopupManager& popups = PopupManager::Instance();
         const bool isLastOneClosing = bool(popups.GetPopup<PopupNetworkUnavailable>());
         if (isLastOneClosing) popups.Reserve<PopupNetworkUnavailable>({}, onAnswer);
         else popups.Show<PopupNetworkUnavailable>({}, onAnswer);
     };
-    if (NetworkHelper::IsOnline()) Server::Instance().batch(onSent, calls);
-    else onSent(false);
+    if (!isOnline) onSent(false);
+    else if (calls) EventHelper::EveryoneTube::SendResult(calls, onSent);
+    else KeptCalls::SendAgain(onSent);
 }

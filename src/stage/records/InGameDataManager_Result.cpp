@@ -9,6 +9,7 @@
 #include "events/EventHelper.h"
 #include "events/pizza/Pizza.h"
 #include "events/quillon/Quillon.h"
+#include "events/shared/StagePoints.h"
 #include "events/taro/Taro.h"
 #include "events/tube/EveryoneTube.h"
 #include "puzzle/blocks/EBlockType.h"
@@ -68,11 +69,7 @@ void InGameDataManager::OnStageFailed(EMissionResult result, std::function<void(
     }
     if (calls.Count() == 0) return finish();
     if (UserflagCallRequired(calls)) calls.Add(Server::Instance().userflag({}, true).PublishToJsonClass());
-    const auto onSent = [finish](bool isSent) {
-        if (isSent) EventHelper::OnStageCallsSent();
-        finish();
-    };
-    Server::Instance().batch(onSent, calls);
+    StagePoints::Send([finish](bool) { finish(); }, calls);
 }
 
 bool InGameDataManager::UserflagCallRequired(const Json& calls) {

@@ -12,6 +12,7 @@
 #include "engine/values/Random.h"
 #include "engine/values/Text.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "events/tube/EveryoneTube.h"
 #include "puzzle/blocks/effects/EffectLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "server/Server.h"
@@ -156,8 +157,9 @@ void EveryoneTubeManager::ProcessGameResult() {
 // Goods are handed over once the server has the result.
 void EveryoneTubeManager::OpenEndGamePopup() {
     LayerManager::it().InGameUI()->EveryoneTubeUI()->DisplayEndEffect([this] {
-        const bool isPaid = _acquiredItemHandler && !InGameDataManager::it().HasCachedEveryoneTubeInfo();
-        DisplayRewardPopup(isPaid ? _acquiredItemHandler->AcquiredItems() : std::vector<ItemIdsData>());
+        const bool isTrial = GameConfig::INGAME_TESTER;
+        const std::string goods = isTrial ? GetItemResult() : EventHelper::EveryoneTube::TakeGoods();
+        DisplayRewardPopup(goods.empty() ? std::vector<ItemIdsData>() : ItemIdsData::ParseItemIDs(goods));
     });
 }
 

@@ -8,6 +8,7 @@
 #include "engine/values/Text.h"
 #include "events/high_level/HighLevel.h"
 #include "events/high_level/PopupHighLevel.h"
+#include "events/shared/StagePoints.h"
 #include "locale/ProjectExtensions.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
@@ -69,7 +70,7 @@ void RankingVisit::OnHighLevelProcess() const {
         if (ranking && !ranking->rank.empty()) ShowRank(*ranking, isSuccess);
         else ShowUnranked(isSuccess);
     };
-    server.batch(onAnswered, calls);
+    StagePoints::Send(onAnswered, calls);
 }
 
 // What has changed since the last time waits for a visit at which the server answers.

@@ -8,6 +8,7 @@
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoInfo.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
+#include "events/shared/StagePoints.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "team/TeamScreens.h"
 
@@ -39,9 +40,7 @@ protected:
         Reach(++stage);
         Burrito::It().UpdateClear(calls, false);
         if (calls.Count() == 0) return true;
-        const bool isTaken = Answers([&](auto done) { Calls().batch(done, calls); });
-        if (isTaken) Burrito::It().OnStageCallsSent();
-        return isTaken;
+        return Answers([&](auto done) { StagePoints::Send(done, calls); });
     }
     Routine CheckEvent() {
         return Burrito::It().Co_CheckEvent(EventHelper::EventBase::FlowStatus::EssentialCheck,
@@ -174,6 +173,20 @@ TEST_F(BurritoRace, PointsWaitUntilTheServerHasThem) {
     EXPECT_EQ(Waiting(), 0);
     EXPECT_EQ(Served(), before + 30);
     EXPECT_EQ(Own(), 30);
+}
+
+TEST_F(BurritoRace, AStageCountsOnceWhenItsAnswerIsLost) {
+    Join();
+    Arrive();
+    Leave();
+    const int before = Served();
+    int points = 0;
+    for (const Fault::EKind fault : {Fault::DROP, Fault::LOSE_REPLY}) {
+        Order("batch", {fault});
+        GivingUp([] { Clear(); });
+        ASSERT_TRUE(Clear());
+        EXPECT_EQ(Served(), before + (points += 20));
+    }
 }
 
 TEST_F(BurritoRace, WhoComesToADoneTeamHasHadNoPartInIt) {

@@ -16,6 +16,7 @@
 #include "events/coffee_cave/PopupCoffeeCaveReward.h"
 #include "events/coffee_cave/PopupCoffeeCaveUseCash.h"
 #include "events/rewards/PopupAngelReward.h"
+#include "events/shared/StagePoints.h"
 #include "shop/PopupCashShopV2.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupSimple.h"
@@ -57,9 +58,7 @@ protected:
         Json calls = Json::Array();
         if (isCleared) race.UpdateClear(calls, true);
         else race.UpdateFail(calls, false);
-        const bool isSent = Answers([&](auto answered) { Calls().batch(answered, calls); });
-        if (isSent) EventHelper::OnStageCallsSent();
-        return isSent;
+        return Answers([&](auto answered) { StagePoints::Send(answered, calls); });
     }
     void Arrives() {
         Finish(race.Co_CheckEvent(CoffeeCave::FlowStatus::EssentialCheck, [] { return false; }));
@@ -79,7 +78,12 @@ protected:
         Arrives();
         EXPECT_TRUE(Answers([&](auto answered) { Calls().coffee_addBean(answered, RACE, beans + 1, false); }));
         EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
+        SpillTheMilk();
         Arrives();
+    }
+    // Or the cellar would begin with the pouring.
+    static void SpillTheMilk() {
+        EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_addScore(answered, RACE, 0, false); }));
     }
 
     static Ref<QorPopup> Top() {
@@ -131,13 +135,6 @@ TEST_F(CoffeeRace, BeansWaitUntilTheServerHasThem) {
     EXPECT_EQ(BeansOnServer(), 11);
     Arrives();
     EXPECT_EQ(BeansOnServer(), 11);
-    Json known = Json::Array();  // to the server, but the game has ended before its answer
-    race.UpdateClear(known, true);
-    EXPECT_TRUE(Answers([&](auto answered) { Calls().batch(answered, known); }));
-    EXPECT_EQ(race.GetProgressData(RACE), 5);
-    Arrives();
-    EXPECT_EQ(race.GetProgressData(RACE), 0);
-    EXPECT_EQ(BeansOnServer(), 16);
     UseSetting("coffee_cave_reward_bean", "0,0,0,0");
     Json calls = Json::Array();
     race.UpdateFail(calls, false);
@@ -190,6 +187,52 @@ TEST_F(CoffeeRace, ANewcomerGetsBeansAndAnIntroduction) {
     EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveReward>));
 }
 
+TEST_F(CoffeeRace, TheDaysBeansCountOnceAndAreSeenWhenTheyCome) {
+    Joins(0);
+    const int beans = BeansOnServer();
+    for (const Fault::EKind fault : {Fault::DROP, Fault::LOSE_REPLY}) {
+        Later(TimeSpan::FromDays(1));
+        Order("batch", {fault});
+        GivingUp([] {
+            const auto cellar = OpenCellar();
+            EXPECT_TRUE(IsOnTop<PopupCoffeeCave>()) << "no gift is shown yet";
+            cellar->OnAndroidBackbutton();
+            EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
+        });
+        Arrives();
+        PopupManager::Instance().Show<PopupCoffeeCave>();
+        ASSERT_TRUE(WaitUntil(IsOnTop<PopupAngelReward>));
+        const auto cellar = PopupManager::Instance().GetPopup<PopupCoffeeCave>();
+        ComeBackTo(cellar);
+        cellar->OnAndroidBackbutton();
+        EXPECT_TRUE(WaitUntil([&] { return !cellar; }));
+    }
+    EXPECT_EQ(BeansOnServer(), beans + 6);
+}
+
+// Coffees whose answer is lost are made, and still want their milk.
+TEST_F(CoffeeRace, ACoffeeThatWasMadeUnseenIsPoured) {
+    Joins(12);
+    const auto makeUnseen = [](const Ref<PopupCoffeeCave>& cellar) {
+        const int beans = CoffeeCave::Beans(RACE);
+        GivingUp([&] {
+            Press(*cellar, "BTN_take_coffee_multi");
+            Wait(2);
+        });
+        EXPECT_EQ(CoffeeCave::Beans(RACE), beans) << "nobody knows yet";
+    };
+    auto cellar = OpenCellar();
+    Order("batch", {Fault::LOSE_REPLY});
+    makeUnseen(cellar);
+    Press(*cellar, "BTN_take_coffee");  // asks what there is, and makes no other
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveMiniGame>));
+    EXPECT_EQ(BeansOnServer(), 3);
+    const int score = CoffeeCave::It().Points();
+    ComeBackTo(cellar);
+    EXPECT_GT(CoffeeCave::It().Points(), score);
+    ExpectLog(ELog::ERROR, "No CoffeeList!");
+}
+
 TEST_F(CoffeeRace, QuenbysIntroductionEndsWithTheRace) {
     HadTodaysBeans();
     Arrives();
@@ -230,6 +273,7 @@ TEST_F(CoffeeRace, CupsAreWashedForCashOrInTwoHours) {
     Joins(30);
     const auto useAllCups = [] {
         EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffeeAll(answered, RACE, "per_low", false); }));
+        SpillTheMilk();
         EXPECT_EQ(CoffeeCave::CleanCups(RACE), 0);
     };
     useAllCups();
@@ -273,7 +317,11 @@ TEST_F(CoffeeRace, WhoeverLacksCashIsLedToTheShop) {
 
 // A steady hand fills the cup; without one most of the milk is spilled.
 TEST_F(CoffeeRace, PouringWellBringsMore) {
-    Joins(2);
+    Joins(3);
+    const auto makeCoffee = [] {
+        EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
+    };
+    makeCoffee();
     const auto pour = [](bool isSteady) {
         const int before = CoffeeCave::It().Points();
         PopupManager::Instance().Show<PopupCoffeeCaveMiniGame>({{"tuto", false}, {"race_id", RACE}, {"add_score", 2}});
@@ -293,19 +341,19 @@ TEST_F(CoffeeRace, PouringWellBringsMore) {
         return CoffeeCave::It().Points() - before;
     };
     EXPECT_GE(pour(true), 16);
-    EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
+    makeCoffee();
     const int spilled = pour(false);
     EXPECT_GE(spilled, 2);
     EXPECT_LE(spilled, 12);
 
     // Points that don't arrive wait, and go before the next coffee.
-    EXPECT_TRUE(Answers([](auto answered) { Calls().coffee_makeCoffee(answered, RACE, "tuto", false, false); }));
+    makeCoffee();
     Order("batch", {Fault::ERROR, 9004});
     EXPECT_FALSE(Answers([&](auto answered) { race.AddPoured(RACE, 12, answered); }));
     const int score = CoffeeCave::It().Points();
     EXPECT_TRUE(Answers([&](auto answered) {
         race.Send(
-            RACE, [](Json&) {}, answered);
+            RACE, [&](Json& calls) { race.AddStandingCalls(calls, RACE); }, answered);
     }));
     EXPECT_EQ(CoffeeCave::It().Points(), score + 12);
     EXPECT_EQ(race.GetBackupData(RACE), 0);

@@ -24,6 +24,7 @@
 #include "events/high_level/HighLevelTotalTableView.h"
 #include "events/high_level/PopupHighLevel.h"
 #include "events/high_level/PopupHighLevelGetReward.h"
+#include "events/shared/StagePoints.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
@@ -100,6 +101,29 @@ protected:
 
     HighLevel& event = HighLevel::It();
 };
+
+TEST_F(NightShift, ALevelThatWaitedCountsOnceWhateverIsLost) {
+    constexpr const char* WAITING = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP;
+    ClearLevels(1);
+    for (const Fault::EKind fault : {Fault::DROP, Fault::LOSE_REPLY}) {
+        const int level = Level(), points = ExtensionMethod::IntValue(Model().ranking->point);
+        Calls().userflag_update({}, WAITING, Text::Format("{0}_50_{1}_0_1", SEASON, level), false);
+        Order("batch", {fault});
+        GivingUp([] {
+            Json calls = Json::Array();
+            Calls().ranking_check_backup(calls, SEASON);
+            EXPECT_FALSE(Answers([&](auto tried) { StagePoints::Send(tried, calls); }));
+        });
+        EXPECT_EQ(UserFlagExtension::GetText(WAITING), "");
+        Kill();
+        SignIn(999);
+        EXPECT_TRUE(Answers([](auto answered) { Calls().ranking(answered, SEASON, false); }));
+        EXPECT_EQ(Level(), level + 1);
+        EXPECT_EQ(ExtensionMethod::IntValue(Model().ranking->point), points + 50);
+        EventHelper::EventInstances();
+        HighLevel::It().PreCheck(false);
+    }
+}
 
 TEST_F(NightShift, CallsThePlayerToANewSeasonToMoreStagesAndToTheReward) {
     EXPECT_TRUE(event.WorldMapKickCondition_Intro());

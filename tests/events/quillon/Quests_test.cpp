@@ -8,6 +8,7 @@
 #include "events/EventRows.h"
 #include "events/quillon/Quillon.h"
 #include "events/quillon/QuillonQuestManager.h"
+#include "events/shared/StagePoints.h"
 #include "puzzle/blocks/EBlockType.h"
 #include "puzzle/cycle/EBlockRemovalType.h"
 #include "stage/items/InGameItemManager.h"
@@ -50,9 +51,7 @@ protected:
         if (result == PlayResult::Clear) quillon.UpdateClear(calls, false);
         else if (result == PlayResult::Fail) quillon.UpdateFail(calls, false);
         else quillon.UpdateExit(calls);
-        const bool isSent = Answers([&](auto answered) { Calls().batch(answered, calls); });
-        if (isSent) EventHelper::OnStageCallsSent();
-        return isSent;
+        return Answers([&](auto answered) { StagePoints::Send(answered, calls); });
     }
     static int Points() { return Model().quest_info->point; }
     static void SetOnline(bool isOnline) { Device::SetNetworkStatus(isOnline ? "WIFI" : "NOT_CONNECTED"); }
@@ -155,14 +154,33 @@ TEST_F(QuillonQuests, PointsWaitUntilTheServerHasThem) {
     EXPECT_EQ(Points(), 4) << "the battery is full";
 }
 
+TEST_F(QuillonQuests, CountAStageOnceWhenItsAnswerIsLost) {
+    const auto loses = [&](Fault::EKind fault) {
+        Order("batch", {fault});
+        GivingUp([&] { EXPECT_FALSE(Ends(PlayResult::Clear)); });
+    };
+    Quest("events", R"({"action": "WinningStreak"})", 0, "p:35");
+    loses(Fault::LOSE_REPLY);
+    Ends(PlayResult::Clear);
+    EXPECT_TRUE(Answers([](auto answered) { Calls().quillon(answered, true, ROUND, false); }));
+    EXPECT_EQ(Points(), 1) << "it stands where the streak stands";
+
+    Quest("level", R"({"action": "Play"})");
+    for (const Fault::EKind fault : {Fault::DROP, Fault::LOSE_REPLY}) {
+        const int before = Points();
+        loses(fault);
+        EXPECT_TRUE(Ends(PlayResult::Clear));
+        EXPECT_EQ(Points(), before + 2);
+    }
+}
+
 TEST_F(QuillonQuests, CountOtherDeeds) {
     QuillonQuestManager& manager = QuillonQuestManager::It();
     const auto worth = [&](const std::function<void(Json&)>& deed) {
         const int before = Points();
         Json calls = Json::Array();
         deed(calls);
-        if (calls.Count() > 0) EXPECT_TRUE(Answers([&](auto answered) { Calls().batch(answered, calls); }));
-        quillon.OnStageCallsSent();
+        if (calls.Count() > 0) EXPECT_TRUE(Answers([&](auto answered) { StagePoints::Send(answered, calls); }));
         return Points() - before;
     };
     const auto send = [&](Json& calls) { manager.SnsQuestProcess("Send", 3, calls); };

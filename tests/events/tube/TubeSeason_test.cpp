@@ -186,6 +186,59 @@ TEST_F(TubeSeason, DuringThePauseAnAdvertBringsARun) {
     EXPECT_FALSE(Sight::Find(Sight::Buttons(), "BTN_play_ads")) << "the next one isn't due yet";
 }
 
+// Nobody knows of it until the server can be asked.
+TEST_F(TubeSeason, ARunWhoseStartWasNotAnsweredIsPlayedAndCostsNothingMore) {
+    Enter(ENDLESS);
+    Offline().GrantAll(ServerStatics::OfflineAction::ID_GET_ITEM_SHOP, "1:0:500");
+    Upload();
+    Score(40);
+    Score(40, "none");
+    const int cash = Cash();
+    OpenPopup();
+    Frames(35, MINUTE);
+    TapOn("BTN_play");
+    ASSERT_TRUE(Opens<PopupEveryoneTubeCash>());
+    Order("batch", {Fault::LOSE_REPLY});
+    Order("batch", {Fault::STATUS, 503});
+    TapOn("BTN_confirm");
+    for (int question = 0; question < 2; ++question) {
+        ASSERT_TRUE(Opens<PopupNetworkUnavailable>());
+        TapOn("BTN_close");
+    }
+    Confirm();
+    ASSERT_TRUE(Opens<PopupEveryoneTube>());
+    EXPECT_FALSE(Run().IsPlaying());
+    TapOn("BTN_close");
+    ASSERT_TRUE(IsAway());
+
+    OpenPopup();
+    Wait(1);
+    TapOn("BTN_play");
+    ASSERT_TRUE(RunBegins());
+    Pull();
+    EXPECT_EQ(Cash(), cash - 50);
+    LeaveRun();
+    OpenPopup();
+    Wait(1);
+    TapOn("BTN_play");
+    EXPECT_TRUE(Opens<PopupEveryoneTubeCash>()) << "it was one run";
+}
+
+TEST_F(TubeSeason, AResultThatIsRefusedHoldsUpNothing) {
+    Enter(ENDLESS);
+    StartRun("tuto");
+    ASSERT_TRUE(PlaysUntil([] { return Likes() >= 5; }));
+    Kill();
+    SignIn();
+    Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
+    for (int time = 0; time < 2; ++time) {
+        std::optional<bool> isFresh;
+        EveryoneTube::Refresh(EveryoneTube::It().GetRaceID(), [&](bool isSuccess) { isFresh = isSuccess; });
+        EXPECT_TRUE(WaitUntil([&] { return isFresh.has_value(); }));
+        EXPECT_TRUE(*isFresh);
+    }
+}
+
 TEST_F(TubeSeason, TheOfferGoesWhenTheNextRunIsFree) {
     Enter(ENDLESS);
     Score(40);

@@ -11,7 +11,7 @@ static const ReplyKey GROUP_COFFEE_INFO_SET("group_coffee_info_set", &QorServerM
 namespace ServerDatas {
 
 void CoffeeInfo::Describe(Fields& field) {
-    FIELDS(field, race_id, group_id, user_id, score, bean, mug, wash_start, rank, tuto_clear, updated);
+    FIELDS(field, race_id, group_id, user_id, score, bean, mug, wash_start, rank, tuto_clear, updated, game);
 }
 
 void Coffee::Describe(Fields& field) { FIELDS(field, id); }

@@ -17,6 +17,7 @@ struct CoffeeInfo {
     std::string rank;        // "" until the server has settled it at the end
     std::string tuto_clear;  // 0 before the tutorial; below 2 they pour for practice
     std::string updated;
+    int game = 0;  // what each second of pouring may still add for the last coffees; 0 once it was played
 
     void Describe(Fields& field);
 };

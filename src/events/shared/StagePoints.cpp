@@ -1,0 +1,97 @@
+#include "events/shared/StagePoints.h"
+
+#include "data/model/UserFlagExtension.h"
+#include "engine/values/Text.h"
+#include "events/EventHelper.h"
+#include "server/KeptCalls.h"
+#include "server/Server.h"
+#include "server/offline/OfflineValidationDataManager.h"
+
+namespace StagePoints {
+
+static constexpr const char* CARRIES = "carries";  // of an entry of the batch, until it is sent
+
+static Json ToNote(const Portion& portion) {
+    Json note = Json::Object().Set("event", portion.event).Set("round", portion.round);
+    return note.Set("progress", portion.progress).Set("backup", portion.backup).Set("level", portion.level);
+}
+
+static Portion FromNote(const Json& note) {
+    return {note["event"].AsInt(), note["round"].AsInt(), note["progress"].AsInt(), note["backup"].AsInt(),
+            note["level"].AsText()};
+}
+
+static constexpr const char* LEVEL = UserFlagExtension::HIGH_LEVEL_STAGE_CLEAR_BACKUP;
+
+static void MoveLevel(const std::string& from, const std::string& to) {
+    if (from != to && UserFlagExtension::GetText(LEVEL) == from)
+        Server::Instance().userflag_update({}, LEVEL, to, false);
+}
+
+static void Take(const Portion& portion) {
+    MoveLevel(portion.level, "");
+    EventHelper::EventBase* event = EventHelper::GetEventBaseByEventId(portion.event);
+    if (!event) return;
+    const int round = portion.round;
+    if (portion.progress != 0) event->SetProgressData(round, event->GetProgressData(round) - portion.progress, false);
+    if (portion.backup != 0) event->SetBackupData(round, event->GetBackupData(round) - portion.backup);
+}
+
+// Each value is of one round, which may have made way for the next one.
+static void GiveBack(const Portion& portion) {
+    MoveLevel("", portion.level);
+    EventHelper::EventBase* event = EventHelper::GetEventBaseByEventId(portion.event);
+    if (!event) return;
+    const int round = portion.round;
+    const auto isOfRound = [round](const std::string& flag) {
+        return UserFlagExtension::GetText(flag).starts_with(Text::Format("{0}_", round));
+    };
+    if (portion.progress != 0 && isOfRound(event->PermanentKey()))
+        event->SetProgressData(round, event->GetProgressData(round) + portion.progress, false);
+    if (portion.backup != 0 && isOfRound(event->BackupKey()))
+        event->SetBackupData(round, event->GetBackupData(round) + portion.backup);
+}
+
+static const KeptCalls BATCHES("events/points", [](const Json& portions, bool isCarriedOut) {
+    for (const Json portion : portions.Items())
+        if (!isCarriedOut) GiveBack(FromNote(portion));
+});
+
+void Add(Json& calls, const ServerDatas::Batch& call, const Portion& portion) {
+    calls.Add(call.PublishToJsonClass().Set(CARRIES, ToNote(portion)));
+}
+
+bool AreIn(const Json& calls) {
+    for (const Json call : calls.Items())
+        if (call.Has(CARRIES)) return true;
+    return false;
+}
+
+void Send(ServerCallback onTried, const Json& calls) {
+    Json batch = Json::Array(), portions = Json::Array();
+    for (const Json call : calls.Items()) {
+        batch.Add(Json::Object().Set("args", call["args"]).Set("api", call["api"]));
+        if (call.Has(CARRIES)) portions.Add(call[CARRIES]);
+    }
+    const auto send = [&] { Server::Instance().batch(std::move(onTried), batch); };
+    if (portions.Count() == 0) return send();
+
+    const OfflineValidationDataManager::OneChange change(false);
+    for (const Json portion : portions.Items()) Take(FromNote(portion));
+    BATCHES.Send(portions, send);
+}
+
+Portion OnTheirWay(int event, int round) {
+    Portion sum{.event = event, .round = round};
+    for (const Json& portions : BATCHES.Unanswered())
+        for (const Json note : portions.Items()) {
+            const Portion portion = FromNote(note);
+            if (portion.event != event || portion.round != round) continue;
+            sum.progress += portion.progress;
+            sum.backup += portion.backup;
+            if (!portion.level.empty()) sum.level = portion.level;
+        }
+    return sum;
+}
+
+}  // namespace StagePoints
