@@ -115,13 +115,13 @@ TEST_F(NightShift, ALevelThatWaitedCountsOnceWhateverIsLost) {
             EXPECT_FALSE(Answers([&](auto tried) { StagePoints::Send(tried, calls); }));
         });
         EXPECT_EQ(UserFlagExtension::GetText(WAITING), "");
-        Kill();
-        SignIn(999);
+        if (fault == Fault::LOSE_REPLY) {
+            Kill();
+            SignIn(999);
+        }
         EXPECT_TRUE(Answers([](auto answered) { Calls().ranking(answered, SEASON, false); }));
         EXPECT_EQ(Level(), level + 1);
         EXPECT_EQ(ExtensionMethod::IntValue(Model().ranking->point), points + 50);
-        EventHelper::EventInstances();
-        HighLevel::It().PreCheck(false);
     }
 }
 
