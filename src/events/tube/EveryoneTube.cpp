@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/SNS.h"
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
 #include "core/StringHelper.h"
@@ -26,6 +27,7 @@
 #include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "stage/tube/EveryoneTubeManager.h"
+#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/rewards/PopupCommonReward.h"
@@ -34,6 +36,8 @@
 using ExtensionMethod::IntValue;
 
 namespace EventHelper {
+
+static constexpr const char* INTRODUCED = "TUBE_INTRODUCED";  // the season in which it last came by itself
 
 int EveryoneTube::HurdleLevel() const {
     return std::max(EventBase::HurdleLevel(),
@@ -136,17 +140,31 @@ std::optional<ServerDatas::Batch> EveryoneTube::ServerBatch_ChangeNickName(int r
 
 // The map
 
-bool EveryoneTube::WorldMapKickCondition_IntermediateReward() const {
-    const int season = GetRaceID();
+bool EveryoneTube::IsPlayedIn(int season) {
     const auto entry = season > 0 ? Entry(season) : nullptr;
-    return entry && entry->rank == 0 && (InGameStarter::IsTube() || !IsTutorialComplete());
+    return entry && entry->rank == 0;
 }
 
-Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()>) {
+bool EveryoneTube::WorldMapKickCondition_IntermediateReward() const {
+    return InGameStarter::IsTube() && IsPlayedIn(GetRaceID());
+}
+
+// Once a season, until the first run. Then the show is found at its button, which guests don't have.
+bool EveryoneTube::WorldMapKickCondition_Intro() const {
+    const int season = GetRaceID();
+    return IsActive() && IsPlayedIn(season) && !IsTutorialComplete() &&
+           (SNS::isGuest() || LocalDataManager::Instance().GetUserData<int>(INTRODUCED) != season);
+}
+
+Routine EveryoneTube::Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) {
     const Rounds seasons = Get(false, false);
     if (!seasons.empty() && NetworkHelper::IsOnline()) {
         const ServerStatics::PermanentEvent season = *seasons.front();  // replies may replace the table
         if (reason == FlowStatus::IntermediateReward) ShowIntermediateReward(season);
+        if (reason == FlowStatus::Intro && !skipProcess()) {
+            LocalDataManager::Instance().SetUserData<int>(INTRODUCED, season.subevent_id, true);
+            PopupManager::Instance().Show<PopupEveryoneTube>({{"event", season}});
+        }
         if (reason == FlowStatus::EssentialCheck) {
             const bool isRunning = IsActive();
             WaitForSignal answered;

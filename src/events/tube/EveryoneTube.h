@@ -40,7 +40,8 @@ public:
     static void RequestRun(int raceId, const char* method, std::function<void(bool isStarted)> onAnswered,
                            Json calls = {});
 
-    bool WorldMapKickCondition_IntermediateReward() const override;
+    bool WorldMapKickCondition_IntermediateReward() const override;  // back from a run
+    bool WorldMapKickCondition_Intro() const override;
     Routine Co_CheckEvent(FlowStatus reason, std::function<bool()> skipProcess) override;
     std::optional<ServerDatas::Batch> ServerBatch_ChangeNickName(int raceId) override;
 
@@ -53,6 +54,7 @@ protected:
     int HurdleLevel() const override;
 
 private:
+    static bool IsPlayedIn(int season);  // joined, and its result is still open
     void UpdateResult(Json& outJson) const;
     void ShowIntermediateReward(const ServerStatics::PermanentEvent& season);
 };

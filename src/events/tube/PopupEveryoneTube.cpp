@@ -236,7 +236,7 @@ void PopupEveryoneTube::OnButtonEvent(Button& button) {
         Close();
         return RoundRequest::TellOffline();
     }
-    if (OBJ_tutorial->IsActive() && BTN_play != &button) return;
+    if (OBJ_tutorial->IsActive() && BTN_play != &button && BTN_close != &button) return;
     if (BTN_close == &button) {
         if (BTN_reward->gameObject->IsActive() && !_hasClaimFailed) OnReward();
         else Close();
@@ -253,9 +253,7 @@ void PopupEveryoneTube::OnButtonEvent(Button& button) {
     if (BTN_reward == &button) OnReward();
 }
 
-void PopupEveryoneTube::OnAndroidBackbutton() {
-    if (!OBJ_tutorial->IsActive()) OnButtonEvent(*BTN_close);
-}
+void PopupEveryoneTube::OnAndroidBackbutton() { OnButtonEvent(*BTN_close); }
 
 // A run
 

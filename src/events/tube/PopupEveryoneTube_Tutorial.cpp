@@ -5,7 +5,8 @@
 #include "ui/popup/PopupManager.h"
 #include "world/talk/PopupTalkBox.h"
 
-// The first visit: Pibbo has nobody to bake for, and Quenby an idea. Then only the way on can be pressed.
+// The first visit: Pibbo has nobody to bake for, and Quenby an idea. Then only the way on can be pressed, and
+// the cross: the first run stays free for later.
 
 void PopupEveryoneTube::PlayTutorial() {
     OBJ_tutorial->SetActive(true);

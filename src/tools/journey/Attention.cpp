@@ -11,6 +11,8 @@
 #include "engine/objects/Scene.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
+#include "events/tube/EveryoneTube.h"
+#include "stage/InGameStarter.h"
 #include "storage/LocalDataManager.h"
 #include "tools/journey/Sight.h"
 #include "ui/popup/PopupManager.h"
@@ -19,16 +21,16 @@
 
 namespace {
 
-constexpr const char* OFFER = "offer";
+constexpr const char *OFFER = "offer", *TUBE = "tube";
 
 // Popups that lead to one another count as one. The first row with a part of the class's name holds.
 constexpr std::pair<const char*, const char*> ASKERS[] = {
-    {OFFER, "SpecialOffer GrowthPackage MsgOffer SeasonOffer HeartShop CashShop"},
+    {OFFER, "SpecialOffer GrowthPackage SeasonOffer HeartShop CashShop"},
     {"burrito", "TeamBurritoIntro"},
     {"team", "TeamIntro TeamHome TeamSearch TeamInfo TeamUserProfile PolicyAgree"},
     {"lantern wood", "Halloween19"},
     {"sandbar", "ChangeWorld"},
-    {"letter", "Letter HeartBox Spring Christmas Halloween SkinCollect Valentine Wedding"},
+    {"letter", "Letter MsgOffer Spring Christmas Halloween SkinCollect Valentine Wedding"},
     {"coffee", "CoffeeCaveStart"},
     {"royale", "DiradAdizuzIntro"},
 };
@@ -71,6 +73,7 @@ void Attention::Look() {
     if (!_isOnMap) return EndArrival();
     if (!wasOnMap) {
         _isArriving = true;
+        if (InGameStarter::IsTube()) Note(TUBE);  // its run was part of an evening that goes on
         _rewardsBefore = RewardsShown();
     }
     if (!_isArriving) return;
@@ -84,7 +87,9 @@ void Attention::Look() {
     if (PopupManager::Instance().displayedPopupCount() > 1) return;  // the player has opened it from another
     if (Sight::TopPopup() == "PopupInGameStart") return EndArrival();
     if (const std::string rewards = RewardsShown(); std::exchange(_rewardsBefore, rewards) != rewards) return;
-    const std::string name = Sight::TopPopup(), asker = AskerOf(name);
+    const std::string name = Sight::TopPopup();
+    const bool isFirstShow = name == "PopupEveryoneTube" && !EventHelper::EveryoneTube::IsTutorialComplete();
+    const std::string asker = isFirstShow ? TUBE : AskerOf(name);
     if (!asker.empty()) Note(_classes.insert(name).second ? asker : asker + " again");
 }
 

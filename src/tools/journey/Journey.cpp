@@ -108,10 +108,8 @@ void Journey::Update() {
     _sinceAction = 0;
     if (outage && SufferOutage()) return;
     TakeNotes();
-    if (_fortnight && _hasStarted) {
-        _fortnight->Look();
-        _attention.Look();
-    }
+    if (_fortnight && _hasStarted) _fortnight->Look();
+    if (_hasStarted) _attention.Look();
     const bool isThere = _standing.stage >= _untilStage || (_fortnight && _fortnight->IsOver());
     if (_hasStarted && isThere && !_isEnding && !InGame::IsGamePlaying && !LoadingManager::Instance().IsShowing() &&
         Scene::Active().Name() != ResourceName::SCENE_TITLE)
@@ -296,7 +294,7 @@ void Journey::End(int exitCode) {
     if (!isWhole && !isRough && exitCode == 0) exitCode = EVENT_MISSED;  // a monkey may well miss one
     if (!_firstError.empty()) std::cout << "First error: " << _firstError << std::endl;
     // What a monkey opens itself looks like an invitation.
-    if (_fortnight && !isRough && !_attention.Report() && exitCode == 0) exitCode = EVENT_MISSED;
+    if (!isRough && !_attention.Report() && exitCode == 0) exitCode = EVENT_MISSED;
     std::cout << "End: " << Standing::Now().ToText() << std::endl;
     SetEnabled(false);
     Application::Quit(exitCode);

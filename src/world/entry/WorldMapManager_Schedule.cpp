@@ -30,6 +30,7 @@
 #include "shop/offers/SeasonOffer.h"
 #include "social/MessageBoxManager.h"
 #include "sound/SoundManager.h"
+#include "stage/InGameStarter.h"
 #include "stage/records/InGameDataManager.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/SimpleLoading.h"
@@ -160,7 +161,7 @@ Routine Co_OpenInGameInfoUpdated() {
 Routine WorldMapManager::Co_Schedule() {
     using enum WorldMapScriptEventManager::EEnteranceEvent;
     ServerModel& model = ServerModel::Instance();
-    Invitations::BeginArrival();
+    if (!InGameStarter::IsTube()) Invitations::BeginArrival();  // a run of the tube was an invitation itself
 
     // Behind the loading screen.
     SoundManager::Instance().RemoveAllAudioClips();
@@ -220,7 +221,9 @@ Routine WorldMapManager::Co_Schedule() {
     co_await Co_OpenInGameInfoUpdated();
     co_await Co_EventsActionFlow();
 
-    MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+    // The player may be on their way to a stage, whose popup has lifted the counters.
+    if (PopupManager::Instance().hasNoPopup()) MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+    else MessageBroker::Publish(CanvasDepthChanger::MessageSetInteractable{true});
     ServerModel::isFirstFlow = false;
     Attribution::LinkIdentity("SERVER_PID", QorVXP::SERVER_PID());
 }

@@ -1,9 +1,12 @@
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/team/Burrito.h"
+#include "engine/interface/Canvas.h"
 #include "events/EventRound.h"
 #include "events/burrito/Burrito.h"
 #include "events/burrito/PopupTeamBurrito.h"
 #include "events/burrito/PopupTeamBurritoIntro.h"
+#include "stage/popups/PopupInGameStart.h"
+#include "world/hud/TopHeartUI.h"
 
 namespace {
 
@@ -13,6 +16,11 @@ protected:
     BurritoOnTheMap() {
         if (WantsPictures()) OpenWindow();
         ServeEvents(R"([{"id": 736, "event_id": 736, "subevent_id": 7, "timer_type": 1}])");
+    }
+    static bool HeartsLieAbove(QorPopup& popup) {
+        const auto depth = [](const Canvas& canvas) { return std::pair(canvas.SortingLayerIndex(), canvas.sortingOrder); };
+        return depth(*GameObject::FindComponent<TopHeartUI>()->gameObject->GetComponentInParent<Canvas>()) >
+               depth(*popup.GetComponent<Canvas>());
     }
     static void CloseAll() {
         EXPECT_TRUE(WaitUntil(
@@ -35,6 +43,11 @@ TEST_F(BurritoOnTheMap, AStageMakesItLonger) {
     StartGame();
     ASSERT_TRUE(Meets<PopupTeamBurritoIntro>());
     Picture("map_intro");
+    Press("BTN_confirm");
+    ASSERT_TRUE(Meets<PopupInGameStart>());
+    Wait(3);
+    Picture("map_intro_stage");
+    EXPECT_TRUE(HeartsLieAbove(*Top()));
     CloseAll();
 
     Visit(true);

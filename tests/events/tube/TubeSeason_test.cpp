@@ -64,7 +64,7 @@ protected:
     static void LeaveRun() {
         ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
         TapOn("BTN_close");
-        EndCard();
+        EndCard(true);
         ASSERT_TRUE(WaitUntil(IsOnTheMap));
     }
     static void Confirm() {
@@ -85,9 +85,18 @@ TEST_F(TubeSeason, TheFirstVisitLeadsToTheFirstRun) {
     Picture("talk");
     HearOut();
     Picture("finger");
-    for (const char* other : {"BTN_close", "BTN_info"}) TapOn(other);
-    Top()->OnAndroidBackbutton();
+    TapOn("BTN_info");
     EXPECT_TRUE(IsOpen<PopupEveryoneTube>());
+
+    // Whoever has no time now finds it as it was.
+    for (const bool usesKey : {false, true}) {
+        if (usesKey) Top()->OnAndroidBackbutton();
+        else TapOn("BTN_close");
+        ASSERT_TRUE(IsAway());
+        EXPECT_FALSE(EveryoneTube::IsTutorialComplete());
+        OpenPopup();
+        HearOut();
+    }
 
     // Nobody is caught in it when the server fails.
     Order("batch", {Fault::ERROR, Local::Refusal::NOT_ALLOWED});
@@ -292,7 +301,8 @@ TEST_F(TubeSeason, ARunThatEndedWithoutANetworkCountsAtTheNextArrival) {
         EXPECT_TRUE(WaitUntil([&] { return !check; }));
     };
     Enter(ENDLESS);
-    EXPECT_TRUE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward()) << "the first run is due";
+    EXPECT_TRUE(EveryoneTube::It().WorldMapKickCondition_Intro());
+    EXPECT_FALSE(EveryoneTube::It().WorldMapKickCondition_IntermediateReward());
     StartRun("tuto");
     ASSERT_TRUE(PlaysUntil(IsOpen<PopupInGameEveryoneTubeFail>));
     const int likes = Likes();
