@@ -16,7 +16,7 @@ COMPONENT(PopupInGameExit);
 
 void PopupInGameExit::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, OBJ_EventChamsTobble, OBJ_EventPizza, IMG_heart_icon, IMG_pizzaDron, BTN_close, BTN_quit,
+    FIELDS(field, OBJ_EventChamsTobble, OBJ_EventPizza, OBJ_pibbo, IMG_heart_icon, IMG_pizzaDron, BTN_close, BTN_quit,
            BTN_continue, TXT_title, TXT_contents, TXT_event_chams_alert, TXT_quit, TXT_continue, RT_MissionBlocks);
 }
 
@@ -31,6 +31,7 @@ void PopupInGameExit::SetContents() {
     TXT_contents->SetText(
         Locale(isTube ? "POPUP_TEXT_INGAME_EXIT_EVERYONE_TUBE_CONTENTS" : "POPUP_TEXT_INGAME_EXIT_LOSE_HEART"));
     IMG_heart_icon->gameObject->SetActive(!isTube);
+    OBJ_pibbo->SetActive(isTube);
     TXT_quit->SetText(Locale("POPUP_TEXT_INGAME_EXIT_EXIT"));
     TXT_continue->SetText(Locale("POPUP_TEXT_CONTINUE"));
 

@@ -22,7 +22,7 @@ private:
     void SetContents();
     void Answer(EParam answer);
 
-    Ref<GameObject> OBJ_EventChamsTobble, OBJ_EventPizza;
+    Ref<GameObject> OBJ_EventChamsTobble, OBJ_EventPizza, OBJ_pibbo;
     Ref<Image> IMG_heart_icon, IMG_pizzaDron;
     Ref<Button> BTN_close, BTN_quit, BTN_continue;
     Ref<Label> TXT_title, TXT_contents, TXT_event_chams_alert, TXT_quit, TXT_continue;

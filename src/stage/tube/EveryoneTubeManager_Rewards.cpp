@@ -155,10 +155,12 @@ void EveryoneTubeManager::ProcessGameResult() {
 
 // Goods are handed over once the server has the result.
 void EveryoneTubeManager::OpenEndGamePopup() {
-    LayerManager::it().InGameUI()->EveryoneTubeUI()->DisplayEndEffect([this] {
+    const auto handOver = [this] {
         const bool isPaid = _acquiredItemHandler && !InGameDataManager::it().HasCachedEveryoneTubeInfo();
         DisplayRewardPopup(isPaid ? _acquiredItemHandler->AcquiredItems() : std::vector<ItemIdsData>());
-    });
+    };
+    if (_likes == 0) handOver();  // nothing to celebrate
+    else LayerManager::it().InGameUI()->EveryoneTubeUI()->DisplayEndEffect(handOver);
 }
 
 // Equal goods are shown as one.

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/GameConfig.h"
+#include "engine/Input.h"
 #include "engine/Time.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
@@ -16,6 +17,7 @@
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 #include "sound/SoundManager.h"
+#include "ui/popup/PopupManager.h"
 
 using ProjectExtensions::Locale;
 
@@ -23,7 +25,7 @@ COMPONENT(InGameEveryoneTubeEndEffect);
 
 void InGameEveryoneTubeEndEffect::Describe(Fields& field) {
     QORBehaviour::Describe(field);
-    FIELDS(field, _txtTitle, _txtRank, _txtPoint, _btnTouch, _spineCharacter);
+    FIELDS(field, _txtTitle, _txtRank, _txtPoint, TXT_touchInput, _btnTouch, _spineCharacter);
 }
 
 void InGameEveryoneTubeEndEffect::Display(bool isNewRecord, int likes, std::function<void()> onTouched) {
@@ -46,11 +48,13 @@ Routine InGameEveryoneTubeEndEffect::Co_Display(bool isNewRecord, int likes) {
     _txtTitle->SetText(Locale("TUBE_END_POPUP_TITLE_TOP"));
     _txtRank->SetText(Locale(isNewRecord ? "TUBE_END_POPUP_TITLE_NEW_RECORD" : "TUBE_END_POPUP_TITLE_DEFAULT"));
     _txtPoint->SetText("");
+    TXT_touchInput->SetText("");
     StartRoutine(Co_UpdatePoint(likes));
     co_await Seconds(0.4);
     _spineCharacter->Play("in");
     co_await Seconds(1.5);
     _isTouchable = true;
+    TXT_touchInput->SetText(Locale("TEXT_ALL_CLREAR_TOUCH"));
     co_await Seconds(0.9);
     _spineCharacter->Play("idle1", true);
 }
@@ -69,6 +73,10 @@ Routine InGameEveryoneTubeEndEffect::Co_UpdatePoint(int likes) {
 
 void InGameEveryoneTubeEndEffect::OnButtonEvent(Button& button) {
     if (_btnTouch == &button) OnTouched();
+}
+
+void InGameEveryoneTubeEndEffect::Update() {
+    if (Input::KeyPressed(EKey::BACK) && PopupManager::Instance().hasNoPopup()) OnTouched();
 }
 
 void InGameEveryoneTubeEndEffect::OnTouched() {

@@ -7,7 +7,7 @@
 class Label;
 class Skeleton;
 
-// The card that closes a run, with its likes. A touch goes on.
+// The card that closes a run, with its likes. A touch or the back key goes on.
 class InGameEveryoneTubeEndEffect : public QORBehaviour {
 public:
     void Display(bool isNewRecord, int likes, std::function<void()> onTouched);
@@ -16,11 +16,14 @@ public:
     void OnButtonEvent(Button& button) override;
     void Describe(Fields& field) override;
 
+protected:
+    void Update() override;
+
 private:
     Routine Co_Display(bool isNewRecord, int likes);
     Routine Co_UpdatePoint(int likes);
 
-    Ref<Label> _txtTitle, _txtRank, _txtPoint;
+    Ref<Label> _txtTitle, _txtRank, _txtPoint, TXT_touchInput;
     Ref<Button> _btnTouch;
     Ref<Skeleton> _spineCharacter;
     bool _isTouchable = false;

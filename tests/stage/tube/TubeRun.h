@@ -91,13 +91,14 @@ protected:
         return Text::ParseInt(Model().tube_info->cnt).value_or(0);
     }
 
-    // The card counts, the player touches it, and comes to the map.
-    static void EndCard() {
+    // The card counts, the player touches it or presses the back key, and comes to the map.
+    static void EndCard(bool usesKey = false) {
         ASSERT_TRUE(WaitUntil([] { return bool(GameObject::Find("InGameEveryoneTubeEndEffect")); }));
         Wait(2.2);
         Picture("end_card");
         EXPECT_EQ(TextOf("txtPoint"), std::to_string(Likes()));
-        TapOn("btnTouch");
+        if (usesKey) Input::PressKey(EKey::BACK);
+        else TapOn("btnTouch");
     }
     static bool IsOnTheMap() { return Scene::IsLoaded("WorldMap") && !LoadingManager::Instance().IsShowing(); }
 

@@ -196,13 +196,13 @@ TEST_F(TubeRun, AGoalThatIsReachedAfterThePlayerHasLeftOpensNoLevel) {
     Wait(0.4);
     TapOn("btnEnd");
     ASSERT_TRUE(Opens<PopupInGameExit>());
+    Picture("leave");
     TapOn("BTN_quit");
     InGameController::Instance().MissionChecker()->ProcessClear();
     Wait(1);
     EXPECT_FALSE(Run().IsMovingNextLevel());
     ReleaseHeld();
-    EndCard();
-    ASSERT_TRUE(WaitUntil(IsOnTheMap));
+    ASSERT_TRUE(WaitUntil(IsOnTheMap)) << "nobody celebrates a run without a like";
 }
 
 TEST_F(TubeRun, OneThatIsCutShortByAReturnToTheTitleIsOver) {
