@@ -56,12 +56,12 @@ Routine Co_CheckEpisode() {
     co_await answered.Wait();
 }
 
-// Stages have brought stars since their button was last asked.
+// Stages have brought stars since their button was last asked, or a building is done.
 void RemindOfMissions() {
     const MissionEventManager& missions = MissionEventManager::Instance();
-    const auto canBePaid = [&](const auto& mission) { return mission->star > 0 && missions.IsAffordable(*mission); };
     const int area = ServerModel::Instance().currentEpisode();
-    if (std::ranges::any_of(missions.GetMissionList(area, ServerStatics::Mission::NORMAL), canBePaid))
+    if (std::ranges::any_of(missions.GetMissionList(area, ServerStatics::Mission::NORMAL),
+                            [&](const auto& mission) { return missions.CallsForPlayer(*mission); }))
         MessageBroker::Publish(WorldMapMissionButton::SetMissionNewIcon{});
 }
 

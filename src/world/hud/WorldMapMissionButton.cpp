@@ -1,5 +1,7 @@
 #include "world/hud/WorldMapMissionButton.h"
 
+#include <utility>
+
 #include "core/ExtensionMethod.h"
 #include "data/model/ServerModel.h"
 #include "device/adverts/ADsWrapper.h"
@@ -23,7 +25,8 @@ void WorldMapMissionButton::Awake() {
                                                 [this](const auto& message) { SetMissionIconSkin(message.skinName); });
 }
 
-// A mission is new once, and so is a group of them. One that can be paid, or has a reward waiting, is new every time.
+// A mission is new once, and so is a group of them. One that calls for the player, or has a reward waiting, is new
+// every time.
 bool WorldMapMissionButton::NoteNewMissions() {
     const int area = ServerModel::Instance().currentEpisode();
     const MissionEventManager& missions = MissionEventManager::Instance();
@@ -35,28 +38,28 @@ bool WorldMapMissionButton::NoteNewMissions() {
                                         : "new_group_mission_" + mission->group_id;
             const bool isUnseen = Preferences::GetInt(key) == 0;
             if (isUnseen) Preferences::SetInt(key, 1);
-            const bool canBePaid = mission->star > 0 && missions.IsAffordable(*mission);
-            isNew |= isUnseen || !ExtensionMethod::IsNullOrEmpty(mission->item_ids) || canBePaid;
+            const bool hasReward = !ExtensionMethod::IsNullOrEmpty(mission->item_ids);
+            isNew |= isUnseen || hasReward || missions.CallsForPlayer(*mission);
         }
     return isNew;
 }
 
 void WorldMapMissionButton::setMissionNewIcon() {
-    if (!NoteNewMissions()) return SetAdsIcons(false);
-    if (_isNewIconAnimationPlaying) return;
+    const bool wasNew = std::exchange(_isNewIconAnimationPlaying, NoteNewMissions());
+    if (!_isNewIconAnimationPlaying) return SetAdsIcons(false);
+    if (wasNew) return;
     Announce(ANIM_SHOW, ANIM_IDLE);
     SoundManager::Instance().PlaySFX("UI_Mission_Update");
 }
 
 void WorldMapMissionButton::SetAdsIcons(bool bForce) {
+    if (_isNewIconAnimationPlaying) return;  // what the player can do goes ahead of what they can watch
     if (bForce || ADsWrapper::Instance().IsAvailable(ADsWrapper::AdsType::Mission, false))
         return Announce(ANIM_SHOW_ADS, ANIM_IDLE_ADS);
-    _isNewIconAnimationPlaying = false;
     m_spine->Play(ANIM_HIDED, true);
 }
 
 void WorldMapMissionButton::Announce(const char* show, const char* idle) {
-    _isNewIconAnimationPlaying = true;
     m_spine->Play(show, false, [this, idle](const std::string&) { m_spine->Play(idle, true); });
 }
 

@@ -6,6 +6,7 @@
 #include "data/statics/Statics.h"
 #include "device/AppReview.h"
 #include "engine/objects/MessageBroker.h"
+#include "events/high_level/HighLevel.h"
 #include "stage/InGameStarter.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "ui/popup/PopupManager.h"
@@ -93,8 +94,11 @@ void WorldMapUI::ShowPopupPuzzle(Callback endCallBack) {
     MessageBroker::Publish(StartInGameButtons::MessageHand{false});
     const std::string stageId = ResourceName::GetStageID(ServerModel::Instance().currentStage());
     const int world = GameConfig::PrevWorldMapInfo();
-    if (!Statics::IsPlayableStageByEp(stageId, world))
-        return PopupManager::Instance().Show<PopupAllClear>(nullptr, WhenClosed(endCallBack));
+    if (!Statics::IsPlayableStageByEp(stageId, world)) {
+        if (EventHelper::HighLevel::It().Get(true).empty())
+            return PopupManager::Instance().Show<PopupAllClear>(nullptr, WhenClosed(endCallBack));
+        return PopupInGameStart::GoStage({}, endCallBack, [this, endCallBack] { OnHighLevel(endCallBack); }, true);
+    }
     if (!InGameStarter::Load(stageId, world)) return SimplePopup::Alert("STAGE_NOT_AVAILABLE", endCallBack);
     PopupInGameStart::PreProcess(
         [endCallBack] { PopupManager::Instance().Show<PopupInGameStart>(nullptr, WhenClosed(endCallBack)); });

@@ -87,6 +87,12 @@ bool MissionEventManager::IsAffordable(const ServerStatics::Mission& mission) co
     return goods && goods->star >= mission.star && !GetPlayingTimeMissionData().Has(mission.id);
 }
 
+bool MissionEventManager::CallsForPlayer(const Mission& mission) const {
+    const auto running = GetPlayingTimeMissionData();
+    if (running.Has(mission.id)) return running.Get(mission.id) <= ServerModel::Instance().serverTime();
+    return mission.star > 0 && IsAffordable(mission);
+}
+
 int MissionEventManager::GetTotalMissionCount(int inAreaId, EMissionType inMissionType,
                                               const std::optional<std::string>& inSampleSubType) const {
     return static_cast<int>(MissionsOfSubType(inAreaId, inMissionType, inSampleSubType).size());

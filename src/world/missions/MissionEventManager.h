@@ -32,6 +32,7 @@ public:
     bool IsCompleteMission(std::string_view inMissionId, bool isEventWorld) const;
     OrderedMap<std::string, DateTime> GetPlayingTimeMissionData() const;  // when each running one ends
     bool IsAffordable(const ServerStatics::Mission& mission) const;  // its price is there, and nobody is at work on it
+    bool CallsForPlayer(const ServerStatics::Mission& mission) const;  // can be paid with stars, or its work is done
 
     // By sub type only missions that cost stars count. One whose time runs counts as complete.
     int GetTotalMissionCount(int inAreaId, EMissionType inMissionType,

@@ -7,6 +7,7 @@
 #include "shop/PopupCashShopV2.h"
 #include "stage/popups/PopupInGameStart.h"
 #include "world/hud/TopCoinUI.h"
+#include "world/hud/WorldMapUI.h"
 
 namespace {
 
@@ -55,6 +56,12 @@ TEST_F(NightShiftRound, WhoHasClearedAllStagesPlaysOnInTheRankingUntilItsReward)
     Server::Instance().userflag_update({}, UserFlagExtension::TEAM_POLICY_AGREE, "1", false);  // knows the teams
     ASSERT_TRUE(GetsTo<PopupHighLevel>());                                                     // after the film
     EXPECT_FALSE(EventHelper::HighLevel::MyRanking());
+    ASSERT_TRUE(WaitUntil([] {
+        if (Top()) PressBack();
+        return PopupManager::Instance().hasNoPopup() && IsLive();
+    }));
+    WorldMapManager::Instance()->worldMapUI()->ShowPopupPuzzle({});  // the crown leads there too
+    ASSERT_TRUE(Meets<PopupHighLevel>());
 
     EnterStage();
     InGameController::Instance().MissionFinisher()->ClearGame();

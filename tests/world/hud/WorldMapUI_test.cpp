@@ -1,5 +1,7 @@
 #include "account/SNS.h"
+#include "data/model/records/UserAttr.h"
 #include "data/model/records/UserFlag.h"
+#include "data/model/records/world/MissionStat.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/messages/Notice.h"
 #include "data/statics/world/EventMission.h"
@@ -107,6 +109,30 @@ TEST_F(Hud, AMissionOrAGroupOfThemIsAnnouncedOnce) {
     EXPECT_EQ(Preferences::GetInt("new_mission_C"), 1) << "a mission of its own";
 }
 
+TEST_F(Hud, WhatThePlayerCanDoHidesTheAdvert) {
+    ServeTable("mission", R"([
+        {"id": "A", "type": 1, "world_id": "world_1", "area": 1, "prev": "null", "star": 3},
+        {"id": "T", "type": 1, "world_id": "world_1", "area": 1, "prev": "null", "star": 9, "duration": 60}])");
+    ShowMap();
+    const auto sign = [this] {
+        Tell(WorldMapMissionButton::SetMissionNewIcon{});
+        hud->SetADsUI(ADsWrapper::AdsType::Mission, 0);
+        Wait(2);
+        return Part<Skeleton>("BTN_mission/Picture")->AnimationName();
+    };
+    EXPECT_EQ(sign(), "idle_adx");
+    Model().user_attr->star = 3;
+    EXPECT_EQ(sign(), "idle");
+    Model().user_attr->star = 0;
+    EXPECT_EQ(sign(), "idle_adx");
+    const auto work = std::make_shared<ServerDatas::MissionStat>();
+    work->complete_tm = Model().serverTime().AddMinutes(1);
+    Model().mission_stat_set.Set("T", work);
+    EXPECT_EQ(sign(), "idle_adx");
+    work->complete_tm = Model().serverTime();
+    EXPECT_EQ(sign(), "idle") << "it waits to be finished";
+}
+
 TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
     ShowMap();
     using enum ADsWrapper::AdsType;
@@ -114,6 +140,7 @@ TEST_F(Hud, SignsOfAdvertisementsWaitAlsoWhileTheMapSleeps) {
         hud->SetADsUI(Message, coolTime);
         EXPECT_EQ(IsOn("advertiseMessageBubble"), isOn) << coolTime;
     }
+    Tell(WorldMapMissionButton::SetMissionNewIcon{});  // the player has seen the missions
     hud->SetADsUI(Mission, 2);
     hud->gameObject->SetActive(false);
     Wait(5.1);

@@ -9,8 +9,10 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
+#include "engine/objects/MessageBroker.h"
 #include "locale/ProjectExtensions.h"
 #include "world/WorldMapManager.h"
+#include "world/hud/WorldMapMissionButton.h"
 #include "world/missions/FinishNowPrice.h"
 #include "world/missions/MissionCaption.h"
 #include "world/objects/WorldObject.h"
@@ -53,7 +55,10 @@ Routine WorldObjectBubbleUI::Co_UpdateIcon() {
         const bool isOver = left.TotalSeconds() <= 0;
         _timerBG->SetActive(!isOver);
         _checkBG->SetActive(isOver);
-        if (isOver) co_return;
+        if (isOver) {
+            MessageBroker::Publish(WorldMapMissionButton::SetMissionNewIcon{});
+            co_return;
+        }
         ShowTime(left);
         co_await Seconds(1);
     }
