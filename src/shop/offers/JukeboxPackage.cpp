@@ -5,6 +5,7 @@
 #include "assets/loaders/BundleAsset.h"
 #include "core/ExtensionMethod.h"
 #include "core/NetworkHelper.h"
+#include "core/WaitForAnswer.h"
 #include "data/model/ServerModel.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/Jukebox.h"
@@ -19,7 +20,6 @@
 #include "server/PopupNetworkUnavailable.h"
 #include "server/Server.h"
 #include "shop/offers/PopupMsgOfferShop.h"
-#include "social/PopupHeartBox.h"
 #include "ui/SimpleLoading.h"
 #include "world/entry/ArrivalPopups.h"
 
@@ -131,8 +131,12 @@ Routine JukeboxPackage::Co_Introduce(Offer offer) {
     const Parameters letter{{LetterPicture, BundleAsset<Sprite>(offer->bundle_path, "letter_photo")},
                             {LetterText, ProjectExtensions::Locale(offer->letter)}};
     co_await ArrivalPopups::Co_Show<PopupLetter>(letter);
-    const Parameters inbox{{"type", PopupHeartBox::TabMenu::Message}};
-    co_await ArrivalPopups::Co_Show<PopupHeartBox>(inbox);
+    const WaitForAnswer isAnswered;
+    RefreshParts(offer->season, isAnswered.Receiver());
+    co_await isAnswered.Wait();
+    if (!PartsOf(offer->season)) co_return;  // a message in the box leads to it later
+    const Parameters shop{{PopupMsgOfferShop::EPARAM::msgOfferInfo, offer}};
+    co_await ArrivalPopups::Co_Show<PopupMsgOfferShop>(shop);
 }
 
 // In another world it waits for the player's return.

@@ -15,8 +15,8 @@ struct MsgSpecialOffer;
 
 namespace EventHelper {
 
-// A jukebox in three parts, which are to be had for a season: one is a gift, two are sold. A letter tells of it, once,
-// and a message in the box leads to its shop. Whoever has all parts can put it up on the map, where a story takes it
+// A jukebox in three parts, which are to be had for a season: one is a gift, two are sold. A letter leads to its shop,
+// once, and later a message in the box. Whoever has all parts can put it up on the map, where a story takes it
 // away again some days later.
 class JukeboxPackage : public EventBaseSingleton<JukeboxPackage> {
 public:

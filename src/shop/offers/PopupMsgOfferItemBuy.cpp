@@ -18,10 +18,8 @@
 #include "locale/ProjectExtensions.h"
 #include "payment/Checkout.h"
 #include "payment/PaymentManager.h"
-#include "server/Server.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/panels/CashShopPanelBase.h"
-#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
 #include "ui/rewards/PopupCommonReward.h"
@@ -33,8 +31,7 @@ using ProjectExtensions::Locale;
 
 void PopupMsgOfferItemBuy::Describe(Fields& field) {
     QorPopup::Describe(field);
-    FIELDS(field, IMG_reward, BTN_confirm, BTN_buy, BTN_close, TXT_content, TXT_title, TXT_confirm, TXT_price,
-           TXT_currency);
+    FIELDS(field, IMG_reward, BTN_buy, BTN_close, TXT_content, TXT_title, TXT_price, TXT_currency);
 }
 
 // What it shows
@@ -45,10 +42,7 @@ void PopupMsgOfferItemBuy::PrevOpen() {
     _mso = GetParam<std::shared_ptr<ServerStatics::MsgSpecialOffer>>(EPARAM::msgOfferInfo);
     IMG_reward->sprite = BundleAsset<Sprite>(_mso->bundle_path, Text::Format("item_{0}_1", _part));
     TXT_title->SetText(Locale(_mso->NameOfPart(_part)));
-    BTN_confirm->gameObject->SetActive(_part == 1);
-    BTN_buy->gameObject->SetActive(_part != 1);
-    if (_part == 1) ShowGift();
-    else ShowProduct();
+    ShowProduct();
 }
 
 static std::string NamesOfItems(const std::string& itemIds) {
@@ -56,11 +50,6 @@ static std::string NamesOfItems(const std::string& itemIds) {
     for (const ItemIdsData& item : ItemIdsData::ParseItemIDs(itemIds))
         if (!item.IsNull()) names.push_back(Text::Format("{0} X {1:N0}", item.name(), item.item_count));
     return Text::Join(names, ", ");
-}
-
-void PopupMsgOfferItemBuy::ShowGift() {
-    TXT_content->SetText(NamesOfItems(_mso->free_item_ids));
-    TXT_confirm->SetText(Locale("BT_ACCEPT"));
 }
 
 static int CoinsOf(const ServerStatics::Payment& product) {
@@ -87,7 +76,6 @@ void PopupMsgOfferItemBuy::OnButtonEvent(Button& button) {
     QorPopup::OnButtonEvent(button);
     if (_isBusy) return;
     if (BTN_close == &button) return Close();
-    if (BTN_confirm == &button) return Begin();
     if (!_paymentInfo) return;
     PopupPolicyAgreeBeforePayment::CheckProcess(*this, [this] { Begin(); });
 }
@@ -99,24 +87,13 @@ void PopupMsgOfferItemBuy::Begin() {
     JukeboxPackage::RefreshParts(_mso->season, [self = Ref(this)](bool isAnswered) {
         if (!self) return;
         self->_isBusy = false;
-        if (!isAnswered)
-            return self->_part == 1 ? self->Close() : Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
+        if (!isAnswered) return Checkout::PurchaseFailed(PaymentManager::NO_ERROR_CODE);
         if (JukeboxPackage::HasPart(self->_mso->season, self->_part)) return self->Finish("");
         if (!JukeboxPackage::It().IsRunning(self->_mso->season))
             return SimplePopup::Alert("POPUP_MSG_OFFER_SHOP_EVENT_DONE", {}, "EVENT_DONE");
         self->_isBusy = true;
-        if (self->_part == 1) self->TakeGift();
-        else self->Purchase();
+        self->Purchase();
     });
-}
-
-void PopupMsgOfferItemBuy::TakeGift() {
-    const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool isTaken) {
-        if (!self) return;
-        if (isTaken) self->Finish(self->_mso->free_item_ids);
-        else self->Close();
-    });
-    Server::Instance().wpayment_installJukebox(onAnswered, _mso->season, _part, false);
 }
 
 void PopupMsgOfferItemBuy::Purchase() {

@@ -12,11 +12,11 @@ struct MsgSpecialOffer;
 struct Payment;
 }  // namespace ServerStatics
 
-// One part of the jukebox: the first is a gift, the others are sold.
+// A part of the jukebox that is sold, with what comes along.
 class PopupMsgOfferItemBuy : public QorPopup {
 public:
     enum class EPARAM {
-        item_index,    // the part, from 1
+        item_index,    // the part, from 2
         buy_success,   // the answer: the player has it
         msgOfferInfo,  // a std::shared_ptr<ServerStatics::MsgSpecialOffer>
     };
@@ -28,21 +28,19 @@ protected:
     void PrevOpen() override;
 
 private:
-    void ShowGift();
     void ShowProduct();
 
-    void Begin();  // looks whether the part can be had, and takes or buys it
-    void TakeGift();
+    void Begin();  // looks whether the part can be had, and buys it
     void Purchase();
     void OnBought();
     void Finish(const std::string& rewards);
 
     Ref<Image> IMG_reward;
-    Ref<Button> BTN_confirm, BTN_buy, BTN_close;
-    Ref<Label> TXT_content, TXT_title, TXT_confirm, TXT_price, TXT_currency;
+    Ref<Button> BTN_buy, BTN_close;
+    Ref<Label> TXT_content, TXT_title, TXT_price, TXT_currency;
 
     std::shared_ptr<ServerStatics::MsgSpecialOffer> _mso;
-    std::shared_ptr<ServerStatics::Payment> _paymentInfo;  // null for the gift
+    std::shared_ptr<ServerStatics::Payment> _paymentInfo;
     int _part = 0;
     bool _isBusy = false;
 };

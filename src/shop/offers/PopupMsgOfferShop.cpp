@@ -8,6 +8,7 @@
 #include "data/TimeLeft.h"
 #include "data/model/records/Jukebox.h"
 #include "data/statics/offers/MsgSpecialOffer.h"
+#include "data/statics/shop/Payment.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -17,12 +18,16 @@
 #include "engine/values/Text.h"
 #include "events/shared/Story.h"
 #include "locale/ProjectExtensions.h"
+#include "payment/Checkout.h"
+#include "server/Server.h"
 #include "shop/offers/JukeboxPackage.h"
 #include "shop/offers/PopupMsgOfferDetailView.h"
 #include "shop/offers/PopupMsgOfferItemBuy.h"
 #include "sound/SoundManager.h"
+#include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 #include "ui/popup/SimplePopup.h"
+#include "ui/rewards/PopupCommonReward.h"
 
 COMPONENT(PopupMsgOfferShop);
 
@@ -74,8 +79,15 @@ void PopupMsgOfferShop::SetTexts() {
     for (const auto& label : {TXT_install_1, TXT_install_2}) label->SetText(Locale("BT_INSTALL"));
     for (int part = 1; part <= PARTS; ++part) {
         TXT_item_names[part - 1]->SetText(Locale(_offer->NameOfPart(part)));
-        TXT_bt_items[part - 1]->SetText(Locale(part == 1 ? "BT_FREE" : "BT_BUY"));
+        TXT_bt_items[part - 1]->SetText(part == GIFT ? Locale("BT_FREE") : PriceOf(part));
     }
+}
+
+std::string PopupMsgOfferShop::PriceOf(int part) const {
+    const auto product = ServerStatics::Payment::GetPaymentById(_offer->PaymentOfPart(part));
+    if (!product) return "";
+    const Checkout::Price price = Checkout::PriceOf(*product);
+    return price.currency + price.number;
 }
 
 void PopupMsgOfferShop::SetItemStatus(bool isOpenPopup) {
@@ -137,7 +149,21 @@ void PopupMsgOfferShop::OnButtonEvent(Button& button) {
     if (BTN_install == &button) return PutUp();
     if (BTN_withdrawal_right == &button) return LegalPages::OpenWithdrawalRight();
     for (int part = 1; part <= PARTS; ++part)
-        if (BTN_items[part - 1] == &button) return OpenPart(part);
+        if (BTN_items[part - 1] == &button) return part == GIFT ? TakeGift() : OpenPart(part);
+}
+
+// An earlier answer may have been lost. Then the part is the player's already, and nothing is handed over again.
+void PopupMsgOfferShop::TakeGift() {
+    JukeboxPackage::RefreshParts(_offer->season, [self = Ref(this)](bool isAnswered) {
+        if (!self || !isAnswered) return;
+        if (JukeboxPackage::HasPart(self->_offer->season, GIFT)) return self->SetItemStatus(false);
+        const auto onAnswered = SimpleLoading::ShowUntil([self](bool isTaken) {
+            if (!self || !isTaken) return;
+            PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", self->_offer->free_item_ids}});
+            self->SetItemStatus(false);
+        });
+        Server::Instance().wpayment_installJukebox(onAnswered, self->_offer->season, GIFT, false);
+    });
 }
 
 void PopupMsgOfferShop::OpenPart(int part) {

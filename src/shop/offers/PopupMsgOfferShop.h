@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "ui/popup/QorPopup.h"
@@ -27,13 +28,15 @@ protected:
     void PostClose() override;
 
 private:
-    static constexpr int PARTS = 3;
+    static constexpr int PARTS = 3, GIFT = 1;  // the others are sold
 
     void SetPictures();
     void SetTexts();
     void SetItemStatus(bool isOpenPopup);
     Routine Co_SetSpineStatus(bool isOpenPopup);
     Routine Co_Timer();
+    std::string PriceOf(int part) const;
+    void TakeGift();
     void OpenPart(int part);
     void PutUp();
 

@@ -72,8 +72,7 @@ const bool hasOffers =
                                  Exhibit::Popup<PopupBriefSpecialOffer>(ShowBriefOffer),
                                  Exhibit::Popup<PopupMsgOfferShop>([] { ShowJukebox("2"); }),
                                  Exhibit::Popup<PopupMsgOfferShop>("whole", [] { ShowJukebox("1,2,3"); }),
-                                 Exhibit::Popup<PopupMsgOfferItemBuy>([] { ShowPart(1); }),
-                                 Exhibit::Popup<PopupMsgOfferItemBuy>("paid", [] { ShowPart(3); }),
+                                 Exhibit::Popup<PopupMsgOfferItemBuy>([] { ShowPart(3); }),
                                  Exhibit::Popup<PopupMsgOfferDetailView>(),
                                  Exhibit::View("WorldMap_offers", ShowBanners),
                              });

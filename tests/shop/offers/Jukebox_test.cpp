@@ -27,7 +27,7 @@ protected:
              "daily_reward_times": 7, "start_lua_script": "jukebox_start", "end_lua_script": "jukebox_end"}])");
         Approach();
         TapOn("BTN_confirm", "PopupLetter");
-        TapOn("BTN_close", "PopupHeartBox");
+        TapOn("BTN_close", "PopupMsgOfferShop");
         ASSERT_TRUE(WaitUntil(IsLive, 8)) << Sight::Describe();
     }
     static void OpenShop() {
@@ -73,7 +73,6 @@ TEST_F(Jukebox, ItComesInThreePartsPlaysOnTheSquareAndLeavesAfterSixDays) {
     const int coins = Coins();
     OpenShop();
     TapOn("BTN_item_1", "PopupMsgOfferShop");
-    TapOn("BTN_confirm", "PopupMsgOfferItemBuy");
     TapOn("BTN_confirm", "PopupCommonReward");
     EXPECT_EQ(Coins(), coins + 100);
     Get("BTN_item_3", EOutcome::CANCEL, "PopupSimple");
