@@ -5,6 +5,7 @@
 #include "data/model/records/UserInfo.h"
 #include "data/model/records/UserProfile.h"
 #include "data/model/records/races/GroupMember.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -70,9 +71,13 @@ std::string EventBase::GetOtherName(const std::string& userName, int userIndex) 
     return ExtensionMethod::IsNullOrEmpty(userName) || userName == "GUEST" ? GetDefaultOtherName(userIndex) : userName;
 }
 
+// Others see only what the player has allowed. In their own rows they find the name that they have chosen.
 void EventBase::SetupMyProfile(Ref<Image> image, Ref<Label> text) const {
     const bool isVisible = IsProfileVisible();
-    if (text) {
+    const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
+    if (text && !chosenName.empty()) {
+        text->SetText(ExtensionMethod::Short(chosenName));
+    } else if (text) {
         const bool hasName = isVisible && QorVXP::ACCOUNT_TYPE() != QorVXP::AccountType::guest;
         const std::string name =
             hasName ? ExtensionMethod::RemoveEmoji(ServerDatas::UserInfo::GetNickname()) : GetDefaultMyName();

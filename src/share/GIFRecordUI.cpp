@@ -79,7 +79,7 @@ std::shared_ptr<ServerStatics::NativeShareData> GIFRecordUI::FindShareService() 
 
 void GIFRecordUI::Show() {
     if (!CheckUsable()) return IndicatorUI::Show(IndicatorText::INDICATOR_SNS_SHARING_EXCESS);
-    PopupAgeGate::CheckProcess([self = Ref(this)](bool mayGoOn) {
+    PopupAgeGate::CheckProcess(PopupAgeGate::EReason::SHARING, [self = Ref(this)](bool mayGoOn) {
         if (self && mayGoOn) self->Open();
     });
 }

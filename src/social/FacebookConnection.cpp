@@ -12,7 +12,7 @@ void FacebookConnection::Connect(std::function<void()> onConnected) {
         if (isConnected) return onConnected();
         SimplePopup::Alert(ExtensionMethod::IsNullOrEmpty(error) ? "POPUP_FACEBOOK_CONNECT_FAIL" : error);
     };
-    PopupAgeGate::CheckProcess([onAnswered](bool mayGoOn) {
+    PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ACCOUNT, [onAnswered](bool mayGoOn) {
         if (!mayGoOn) return;
         SimpleLoading::Show();
         QorVXP::singleton().LoginFacebook(onAnswered);

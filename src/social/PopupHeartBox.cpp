@@ -13,6 +13,7 @@
 #include "data/model/records/Ranking.h"
 #include "data/model/records/UserData.h"
 #include "data/model/records/races/RoyaleInfo.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "data/statics/rewards/RankingFinalReward.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
@@ -279,8 +280,9 @@ void PopupHeartBox::UpdateFacebookConnectionStatus() {
 
 void PopupHeartBox::UpdateMyProfile() {
     const bool isConnected = QorVXP::IsFacebookConnected();
-    TXT_myName->gameObject->SetActive(isConnected);
-    TXT_myName->SetText(Label::Plain(QorVXP::FACEBOOK_NAME()));
+    const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
+    TXT_myName->gameObject->SetActive(isConnected || !chosenName.empty());
+    TXT_myName->SetText(Label::Plain(chosenName.empty() ? QorVXP::FACEBOOK_NAME() : chosenName));
     TXT_myLevel->SetText(Text::Format("{0} {1}", Locale("LEVEL"), ServerModel::Instance().currentStage()));
     const std::string picture = QorVXP::THUMBNAIL_URL().value_or("");
     if (isConnected && !ExtensionMethod::IsNullOrEmpty(picture)) ExtensionMethod::SetUrlImage(IMG_myProfile, picture);

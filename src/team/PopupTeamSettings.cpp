@@ -150,12 +150,17 @@ void PopupTeamSettings::SetEmblum(int index) {
     TeamSystemHelper::ShowSprite(IMG_emblum, TeamSystemHelper::EMBLUM_PREFIX_SMALL + Text::From(index));
 }
 
+// What was typed stays, so that it can be mended.
 void PopupTeamSettings::OnInputFieldEnd(InputField& field) {
     QorPopup::OnInputFieldEnd(field);
+    if (!ExtensionMethod::IsNullOrEmpty(field.GetText())) IsFit(field);
+}
+
+// A toast says what is wrong.
+bool PopupTeamSettings::IsFit(const InputField& field) const {
     BadWordFilterWrapper& words = BadWordFilterWrapper::Instance();
-    const auto status =
-        IF_introduce == &field ? words.CheckContentText(field.GetText()) : words.CheckNameText(field.GetText());
-    if (status != BadWordFilterWrapper::CheckStatus::OK) field.SetText("");
+    return BadWordFilterWrapper::CheckStatus::OK ==
+           (IF_introduce == &field ? words.CheckContentText(field.GetText()) : words.CheckNameText(field.GetText()));
 }
 
 void PopupTeamSettings::OnButtonEvent(Button& button) {
@@ -177,6 +182,7 @@ void PopupTeamSettings::OnButtonEvent(Button& button) {
 void PopupTeamSettings::SaveSettings() {
     const ServerModel& player = ServerModel::Instance();
     if (!player.my_team_info || !player.my_team_user_info || !player.my_team_user_info->IsLeader()) return Close();
+    if (!IF_introduce->GetText().empty() && !IsFit(*IF_introduce)) return;
     const auto onAnswered = SimpleLoading::ShowUntil([self = Ref(this)](bool) {
         if (self) self->Close();
     });
@@ -203,7 +209,7 @@ void PopupTeamSettings::CreateTeam() {
         return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_NEED_TEAM_NAME);
     if (ExtensionMethod::IsNullOrEmpty(IF_introduce->GetText()))
         return IndicatorUI::Show(IndicatorText::INDICATOR_TEAM_NEED_TEAM_INTRODUCE);
-    CheckName();
+    if (IsFit(*IF_teamName) && IsFit(*IF_introduce)) CheckName();
 }
 
 void PopupTeamSettings::CheckName() {

@@ -30,6 +30,7 @@ protected:
     void PrevOpen() override;
 
 private:
+    bool IsFit(const InputField& field) const;
     static constexpr int EMBLEMS = 10;
 
     void SetLabels();

@@ -21,6 +21,7 @@ COMPONENT(PopupTeamUserProfile);
 
 using ProjectExtensions::Locale;
 
+// A toast says what is wrong.
 static bool IsFitNickname(const std::string& name) {
     return BadWordFilterWrapper::Instance().CheckNameText(name) == BadWordFilterWrapper::CheckStatus::OK;
 }
@@ -45,9 +46,8 @@ void PopupTeamUserProfile::PrevOpen() {
 }
 
 void PopupTeamUserProfile::SetData() {
-    TXT_public->SetText(Locale("LABEL_TEAM_PUBLIC"));
-    TXT_private->SetText(Locale("LABEL_TEAM_PRIVATE"));
-    TXT_desc->SetText(Locale("POPUP_TEAM_USER_PROFILE_DESC"));
+    TXT_public->SetText(Locale("TEAM_PICTURE_SHOWN"));
+    TXT_private->SetText(Locale("TEAM_PICTURE_HIDDEN"));
     TXT_yes->SetText(Locale("BT_CONFIRM"));
     TXT_nicknamePlaceHolder->SetText(Locale("TEAM_NICKNAME_PLACEHOLDER"));
     ChangeProfileVisibility(true);
@@ -67,15 +67,17 @@ void PopupTeamUserProfile::ChangeProfileVisibility(bool isPublic) {
     IMG_selected->transform->SetParent((isPublic ? BTN_public : BTN_private)->transform);
     IMG_selected->GetComponent<RectTransform>()->SetAnchoredPosition({});
     IMG_selected->SetActive(true);
+    TXT_desc->SetText(Locale(isPublic ? "TEAM_PICTURE_SHOWN_DESC" : "TEAM_PICTURE_HIDDEN_DESC"));
     for (const auto& [label, isChosen] : {std::pair(TXT_public, isPublic), {TXT_private, !isPublic}}) {
         label->color = QORCommon::ParseHtmlColor(isChosen ? "#87EA54FF" : "#5A566AFF");
         label->outlineWidth = isChosen ? OUTLINE : 0;
     }
 }
 
+// What was typed stays, so that it can be mended.
 void PopupTeamUserProfile::OnInputFieldEnd(InputField& field) {
     QorPopup::OnInputFieldEnd(field);
-    if (!IsFitNickname(field.GetText())) field.SetText("");
+    if (!field.GetText().empty()) IsFitNickname(field.GetText());
 }
 
 void PopupTeamUserProfile::OnButtonEvent(Button& button) {

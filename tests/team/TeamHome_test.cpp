@@ -1,5 +1,6 @@
 #include "core/GameConfig.h"
 #include "data/model/UserFlagExtension.h"
+#include "events/punch/Punch.h"
 #include "server/PopupNetworkUnavailable.h"
 #include "team/PopupTeamIntro.h"
 #include "team/PopupTeamSettings.h"
@@ -54,7 +55,7 @@ TEST_F(TeamHome, JoiningAnOpenTeamBringsItsHomeAndAGiftOnce) {
     Press("BTN_join");
     Settle<PopupTeamUserProfile>();
     Write("IF_nickname", "x");
-    EXPECT_EQ(Toast(), "This name is too short or too long.");
+    EXPECT_EQ(Toast(), "A name has 2 to 24 letters.");
     Picture("team_profile");
     Press("BTN_close");
     ASSERT_TRUE(Opens<PopupTeamInfo>());
@@ -77,6 +78,9 @@ TEST_F(TeamHome, JoiningAnOpenTeamBringsItsHomeAndAGiftOnce) {
     EXPECT_EQ(Model().user_attr->cash, coins + 500);
     EXPECT_TRUE(Model().user_flag_set.Has(UserFlagExtension::FIRST_TEAM_GIFT_FLAG));
     Picture("team_home");
+    const auto ownRow = GameObject::Create("OwnRow")->AddComponent<Label>();
+    EventHelper::Punch::It().SetupMyProfile(nullptr, ownRow);
+    EXPECT_EQ(ownRow->GetText(), "Anna") << "the races know the name too";
 
     Press("BTN_teamInfo");
     EXPECT_EQ(TextOf("TXT_memberCount"), "(6/20)");
@@ -199,7 +203,13 @@ TEST_F(TeamHome, FoundingATeamAndLeadingIt) {
     Press("BTN_createTeam");
     EXPECT_EQ(Toast(), "Please give your team a name.");
     Write("IF_teamName", "bad name");
-    EXPECT_EQ(Control("IF_teamName")->GetComponent<InputField>()->GetText(), "");
+    EXPECT_EQ(Toast(), "A name has only letters and digits, no spaces.");
+    EXPECT_EQ(Control("IF_teamName")->GetComponent<InputField>()->GetText(), "bad name");
+    Picture("team_bad_name");
+    Write("IF_introduce", "We bake.");
+    Press("BTN_createTeam");
+    EXPECT_EQ(Toast(), "A name has only letters and digits, no spaces.");
+    Write("IF_introduce", "");
     Write("IF_teamName", "TideTable");
     Press("BTN_createTeam");
     EXPECT_EQ(Toast(), "Please introduce your team.");

@@ -66,6 +66,8 @@ public:
 
     // The question. What the player has answered is read from this class once it has closed.
 
+    const std::string& Reason() const { return _reason; }  // why it is asked: a sentence for the player
+    void SetReason(std::string reason) { _reason = std::move(reason); }
     void ShowPopup(Closed onClosedCallback, Vector2 popupPos = {}, std::string templatePath = {});
     Routine ShowPopupWithEnumerator(Closed onClosedCallback, Vector2 popupPos = {}, std::string templatePath = {});
     bool IsShownPopup() const;
@@ -96,7 +98,7 @@ private:
     std::optional<DateTime> _birthDay, _updatedAt;
     DateTime _latestBirthDay;  // for a profile that has an age alone: as if they had answered on their birthday
     EUserState _userState = EUserState::Unasked;
-    std::string _confirmUrl;
+    std::string _confirmUrl, _reason;
     Ref<AgeGate_MainView> _mainView;
     int _appId = -1;
     std::string _userId;

@@ -63,8 +63,8 @@ void AgeGate_InputView::SetView(Ref<Camera> camera, Done doneCallback) {
         Log::Warning(Text::Format("[AgeGate_InputView.SetView] Invalid AgeInputStyle. {0}", style));
         return Refuse();
     }
-    IV_TXT_Message->SetText(
-        gate.GetLocale(style == Age ? "POPUP_INPUT_MESSAGE_STYLE_1" : "POPUP_INPUT_MESSAGE_STYLE_2"));
+    const char* question = style == Age ? "POPUP_INPUT_MESSAGE_STYLE_1" : "POPUP_INPUT_MESSAGE_STYLE_2";
+    IV_TXT_Message->SetText(Text::Replace(gate.GetLocale(question), "[reason]", gate.Reason()));
     IV_TXT_CaptionMan->gameObject->SetActive(gate.Regulation() == AgeGateManager::ERegulation::KR);
     IV_OBJ_Style1->SetActive(style == Age);
     IV_OBJ_Style2->SetActive(style == BirthDay);

@@ -7,7 +7,10 @@
 #include "locale/ProjectExtensions.h"
 #include "world/WorldMapManager.h"
 
-void PopupAgeGate::CheckProcess(std::function<void(bool)> onChecked) {
+static constexpr const char* REASONS[] = {"AGE_GATE_REASON_ADVERT", "AGE_GATE_REASON_SHARING",
+                                          "AGE_GATE_REASON_ACCOUNT"};
+
+void PopupAgeGate::CheckProcess(EReason reason, std::function<void(bool)> onChecked) {
     const std::string markets =
         ExtensionMethod::Get(Statics::Instance().systems, ESystem::AGE_GATE_ENABLE_MARKET, "google,ios");
     if (!Text::Contains(markets, "google")) return onChecked(true);
@@ -17,6 +20,7 @@ void PopupAgeGate::CheckProcess(std::function<void(bool)> onChecked) {
         onChecked(IsOverBasisAge());
     };
     if (AgeGateManager::Instance().IsPassed()) return answerByAge();
+    AgeGateManager::Instance().SetReason(ProjectExtensions::Locale(REASONS[int(reason)]));
     AgeGateManager::Instance().ShowPopup([onChecked, answerByAge](bool wasShown) {
         if (!wasShown) return onChecked(false);
         if (const auto map = WorldMapManager::Instance()) map->SetADs();  // a child is offered no adverts

@@ -48,7 +48,7 @@ SignInEvents SignInEventsOf(QorVXP::AccountType account) {
 void PopupSetting::OnClickAccount(const Switch& account, Module module) {
     if (!IsOnlineOrSaysSo()) return;
     if (account->IsOn()) return Disconnect();
-    PopupAgeGate::CheckProcess([self = Ref(this), module](bool mayGoOn) {
+    PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ACCOUNT, [self = Ref(this), module](bool mayGoOn) {
         if (self && mayGoOn) self->LoginByModule(module);
     });
 }

@@ -155,7 +155,7 @@ Routine ADsWrapper::Co_ShowPopup(AdsType placement) {
 
 void ADsWrapper::CheckAgePolicy(std::function<void(bool)> onChecked) {
     if (AreAdvertsForbiddenByEdition()) onChecked(false);
-    else PopupAgeGate::CheckProcess(std::move(onChecked));
+    else PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ADVERT, std::move(onChecked));
 }
 
 void ADsWrapper::TryViewAdvertiseWithAgePolicy(AdsType placement, std::function<void(bool)> onChecked) {

@@ -13,6 +13,7 @@
 #include "data/model/clocks/HeartSimulator.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/records/UserData.h"
+#include "data/model/records/team/TeamUserInfo.h"
 #include "data/model/records/tube/TubeUserInfo.h"
 #include "data/model/records/world/MissionStat.h"
 #include "data/statics/ESystem.h"
@@ -195,8 +196,9 @@ void PushNotificationController::Plan(NOTI_ID id, double seconds, EQuietHours qu
     if (delay < 1) return;
     const std::string name(std::ranges::find(NOTI_LOCALE, id, &std::pair<NOTI_ID, std::string_view>::first)->second);
     const std::string message = Locale(name + (IsAppleMarket() ? "_MSG_IOS" : "_MSG"));
+    const std::string chosenName = ServerDatas::MyTeamUserInfo::ChosenName();
     AddLocalPush(int(id), quietHours == EQuietHours::KEPT ? GetConvertedTime(delay) : delay, Locale(name + "_TITLE"),
-                 Text::Replace(message, "{user_name}", Locale("GUEST_NICKNAME")));
+                 Text::Replace(message, "{user_name}", chosenName.empty() ? Locale("GUEST_NICKNAME") : chosenName));
 }
 
 void PushNotificationController::AddLocalPush(int id, int seconds, const std::string& title,

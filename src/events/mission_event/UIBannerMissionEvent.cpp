@@ -10,6 +10,7 @@
 #include "events/mission_event/Halloween19.h"
 #include "events/mission_event/PopupMissionEvent.h"
 #include "events/mission_event/Summer19.h"
+#include "locale/ProjectExtensions.h"
 #include "ui/popup/PopupManager.h"
 #include "world/WorldMapManager.h"
 #include "world/missions/MissionEventManager.h"
@@ -36,7 +37,9 @@ void UIBannerMissionEvent::StartBanner() {
 }
 
 void UIBannerMissionEvent::ShowPoints() {
-    Say(EventMission::IsAllClear(Event().EventId()) ? "" : Text::From(Event().TotalScore()));
+    Say(EventMission::IsAllClear(Event().EventId())
+            ? ""
+            : ProjectExtensions::Locale("MISSION_EVENT_BANNER_POINTS", Event().TotalScore()));
 }
 
 // Time

@@ -31,7 +31,7 @@ void PopupQuillon::PrevOpen() {
     for (const auto& figure : {leftSpine, rightSpine}) figure->Play("idle1", true);
     if (!GetParam<bool>(HIDE_START_BUTTON)) return;
     BTN_start->gameObject->SetActive(false);
-    RT_content->SetAnchoredPosition(CONTENT_ALONE);
+    RT_content->SetAnchoredPosition({RT_content->AnchoredPosition().x, CONTENT_ALONE});
 }
 
 void PopupQuillon::PostOpen() {

@@ -30,7 +30,7 @@ protected:
 
 private:
     enum class E_PHASE { playing, end };
-    static constexpr Vector2 CONTENT_ALONE{0, -20};
+    static constexpr float CONTENT_ALONE = -20;  // its height without the button below
     static constexpr const char* MUSIC = "UI_Nooklingsquillon_Popup_Helpstart";
 
     Routine Co_Timer();

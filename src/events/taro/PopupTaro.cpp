@@ -34,6 +34,7 @@
 #include "locale/ProjectExtensions.h"
 #include "server/Server.h"
 #include "sound/SoundManager.h"
+#include "storage/LocalDataManager.h"
 #include "ui/SimpleLoading.h"
 #include "ui/popup/PopupManager.h"
 
@@ -127,8 +128,20 @@ void PopupTaro::CountDays() {
     attendance->SetAttendance(days);
 }
 
+// When the player first saw the cards of this round, on this device.
+static DateTime FirstVisit(const ServerStatics::PermanentEvent& round) {
+    constexpr const char* FIRST_VISIT = "TARO_FIRST_VISIT";  // "7|2026-12-27 00:00:00"
+    LocalDataManager& device = LocalDataManager::Instance();
+    const auto noted = Text::Split(device.GetUserData<std::string>(FIRST_VISIT), '|');
+    if (noted.size() == 2 && noted[0] == Text::From(round.subevent_id))
+        if (const auto day = DateTime::Parse(noted[1])) return *day;
+    const DateTime today = round.serverTimeLocalOrGmt().Date();
+    device.SetUserData<std::string>(FIRST_VISIT, Text::Format("{0}|{1}", round.subevent_id, today.ToText()), true);
+    return today;
+}
+
 // A round of five days begins for everybody alike; another one, which only developers meet, with the player's first
-// look.
+// look. Nobody has missed a day before they knew of the cards.
 std::vector<Attendance::Status> PopupTaro::CheckAttendance() const {
     using enum Attendance::Status;
     const double hours = std::round((e->end_date - e->start_date).TotalHours());
@@ -146,6 +159,8 @@ std::vector<Attendance::Status> PopupTaro::CheckAttendance() const {
         if (day < int(days.size())) days[size_t(day)] = O;
         else days.push_back(O);
     }
+    const size_t known = std::min(days.size(), size_t(std::max(0, dayOf(FirstVisit(*e)))));
+    std::replace(days.begin(), days.begin() + std::ptrdiff_t(known), X, None);
     return days;
 }
 

@@ -48,7 +48,7 @@ void MessageBoxCell::Reset(E_CELL_TYPE type, Entry entry, Entries group, Message
     _enclosedMsgList = std::move(group);
     OBJ_msgCnt->SetActive(false);
     TXT_remainTime->gameObject->SetActive(false);
-    TXT_complete->SetText(Locale("BT_COMPLETE"));
+    TXT_complete->SetText(Locale("INBOX_COLLECTED"));
     SetSpecialBg(false);
     ExtensionMethod::ForgetUrlImage(IMG_icon);
 

@@ -37,7 +37,7 @@ protected:
     static const ServerDatas::UserProfile& Profile() { return *ServerModel::Instance().user_profile; }
 
     void Ask() {
-        PopupAgeGate::CheckProcess([this](bool mayGoOn) { answers.push_back(mayGoOn); });
+        PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ADVERT, [this](bool mayGoOn) { answers.push_back(mayGoOn); });
         Wait(0.4);
     }
 

@@ -4,6 +4,7 @@
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
 #include "data/statics/events/PermanentEvent.h"
+#include "data/statics/world/WorldmapBanner.h"
 #include "engine/values/Text.h"
 #include "events/EventHelper.h"
 #include "events/mission_event/Halloween19.h"
@@ -63,6 +64,13 @@ void ShowPictureOfWood() {
         {{bundle, std::string("halloween_19")}, {sprite_name, std::string("final_screenshot")}});
 }
 
+void ShowBanners() {
+    using enum ServerStatics::EWorldBannerId;
+    Begin<EventHelper::Summer19>({"SANDBAR_INTRO"}, {});
+    Begin<EventHelper::Halloween19>({}, {});
+    Visitor::HangBanners({BANNER_ID_SUMMER_19, BANNER_ID_HALLOWEEN_19});
+}
+
 const bool hasMissionEvents =
     Exhibit::Add(ERoom::MAP, {
                                  Exhibit::Popup<PopupMissionEvent>(VisitSandbar).After(3),
@@ -72,6 +80,7 @@ const bool hasMissionEvents =
                                  Exhibit::Popup<PopupHalloween19Detail>(),
                                  Exhibit::Popup<PopupMissionEventFinalReward>(ShowPicture),
                                  Exhibit::Popup<PopupHalloween19FinalReward>(ShowPictureOfWood),
+                                 Exhibit::View("WorldMap_event_worlds", ShowBanners),
                              });
 
 }  // namespace

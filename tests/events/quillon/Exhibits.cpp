@@ -17,9 +17,9 @@ using EventHelper::Quillon;
 
 void CloseRound(const Parameters&) { Schedule::Close(Quillon::EVENT_ID); }
 
-void ShowInfo() {
+void ShowInfo(Parameters parameters = nullptr) {
     Schedule::Open(Quillon::EVENT_ID);
-    PopupManager::Instance().Show<PopupQuillon>(nullptr, CloseRound);
+    PopupManager::Instance().Show<PopupQuillon>(std::move(parameters), CloseRound);
 }
 
 // The server knows nothing of this round, so the player's state comes after its answer.
@@ -46,7 +46,9 @@ void GoToStage(const char* quest, int tier, int goal, int point, int gauge) {
 
 const bool hasQuillon = Exhibit::Add(
     ERoom::MAP, {
-                    Exhibit::Popup<PopupQuillon>("", ShowInfo).After(8),
+                    Exhibit::Popup<PopupQuillon>("", [] { ShowInfo(); }).After(8),
+                    Exhibit::Popup<PopupQuillon>("rules", [] { ShowInfo({{PopupQuillon::HIDE_START_BUTTON, true}}); })
+                        .After(8),
                     Exhibit::Popup<PopupQuillonQuestRefresh>(),
                     Exhibit::Popup<PopupInGameStart>("quillon", [] { GoToStage("12", 2, 220, 84, 2); }).After(5),
                     Exhibit::Popup<PopupInGameStart>("quillon_none", [] { GoToStage("0", 1, 0, 0, 0); }).After(2),

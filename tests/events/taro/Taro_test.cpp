@@ -212,6 +212,24 @@ TEST_F(TeaCards, MidnightBringsTheNextCardAndWithoutANetworkItsLuckStays) {
     EXPECT_EQ(Taro::It().GetYesterdayCardID(), card);
 }
 
+TEST_F(TeaCards, WhoComesLateIsWelcomedAndHasMissedNothing) {
+    const auto marks = [] {
+        std::string shown;
+        for (const auto day : Cast<PopupTaro>(Top())->CheckAttendance()) shown += "-ox"[int(day)];
+        return shown + (Text::Contains(TextOf("TXT_balloon2"), "You missed a day") ? " missed" : " welcome");
+    };
+    Later(TimeSpan::FromHours(48));
+    Arrives();
+    ASSERT_TRUE(IsOnTop<PopupTaro>());
+    Picture("first_visit");
+    EXPECT_EQ(marks(), "-- welcome");
+    Leave();
+    Later(TimeSpan::FromHours(24));
+    Arrives();
+    ASSERT_TRUE(IsOnTop<PopupTaro>());
+    EXPECT_EQ(marks(), "--x missed");
+}
+
 TEST_F(TeaCards, AnAdvertDoublesTheCoinsOfTheCoinCard) {
     ServeTable("taro_item", R"([{"id": 2, "reward_type": "card", "card_id": 2, "item_ids": "1:0:40", "param": 1.4,
                                  "weight": 1}])");

@@ -28,7 +28,7 @@ void ShowNews() {
 void ChooseAccount() { Visitor::Show<PretendSignIn>({{PretendSignIn::EParam::KIND, "SETTING_FACEBOOK"}}); }
 
 void AskForAge() {
-    PopupAgeGate::CheckProcess([](bool) {});
+    PopupAgeGate::CheckProcess(PopupAgeGate::EReason::ADVERT, [](bool) {});
 }
 
 void AskForGuardian() {

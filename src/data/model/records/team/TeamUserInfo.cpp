@@ -56,6 +56,12 @@ Ref<Sprite> TeamUserInfo::GetLevelIcon() const {
     return TeamSystemHelper::GetSprite(IsZarUzuzid() ? "icon_zaruzuzid" : "icon_level");
 }
 
+std::string MyTeamUserInfo::ChosenName() {
+    const auto& me = ServerModel::Instance().my_team_user_info;
+    const std::string name = me ? ProjectExtensions::Decrypt(me->nickname) : "";
+    return ExtensionMethod::IsNullOrEmpty(name) ? "" : name;
+}
+
 void TeamUserInfo::SetProfile(const TeamUserInfo& info, Ref<Image> picture, Ref<Label> name) {
     if (name) name->SetText(ProjectExtensions::Decrypt(info.nickname));
     if (picture) SetPicture(picture, info.img_id, info.img_url);

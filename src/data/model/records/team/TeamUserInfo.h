@@ -48,6 +48,7 @@ struct TeamUserInfo {
 
 // A membership of the player's team: their own, or that of another member.
 struct MyTeamUserInfo : TeamUserInfo {
+    static std::string ChosenName();  // of the player, in plain text; empty before they have entered a team
     void UpdateHelpCount() { ++help_count; }
 };
 
