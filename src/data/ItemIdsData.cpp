@@ -77,7 +77,8 @@ std::string ItemIdsData::GetDescription() const {
 
 std::string ItemIdsData::GetCountName(std::string_view countKey, std::string_view timeKey) const {
     const auto row = IsItemHavingTimeLimit() ? ItemRowOf(*this) : nullptr;
-    return row ? ProjectExtensions::Locale(timeKey, row->value * item_count) : ProjectExtensions::Locale(countKey, item_count);
+    return row ? ProjectExtensions::Locale(timeKey, row->value * item_count)
+               : ProjectExtensions::Locale(countKey, item_count);
 }
 
 Ref<Sprite> ItemIdsData::GetSpriteImage(bool isDefaultIcon) const {

@@ -97,7 +97,8 @@ void WorldMapUI::ShowPopupPuzzle(Callback endCallBack) {
     if (!Statics::IsPlayableStageByEp(stageId, world)) {
         if (EventHelper::HighLevel::It().Get(true).empty())
             return PopupManager::Instance().Show<PopupAllClear>(nullptr, WhenClosed(endCallBack));
-        return PopupInGameStart::GoStage({}, endCallBack, [this, endCallBack] { OnHighLevel(endCallBack); }, true);
+        return PopupInGameStart::GoStage(
+            {}, endCallBack, [this, endCallBack] { OnHighLevel(endCallBack); }, true);
     }
     if (!InGameStarter::Load(stageId, world)) return SimplePopup::Alert("STAGE_NOT_AVAILABLE", endCallBack);
     PopupInGameStart::PreProcess(

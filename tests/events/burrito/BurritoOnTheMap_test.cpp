@@ -18,7 +18,9 @@ protected:
         ServeEvents(R"([{"id": 736, "event_id": 736, "subevent_id": 7, "timer_type": 1}])");
     }
     static bool HeartsLieAbove(QorPopup& popup) {
-        const auto depth = [](const Canvas& canvas) { return std::pair(canvas.SortingLayerIndex(), canvas.sortingOrder); };
+        const auto depth = [](const Canvas& canvas) {
+            return std::pair(canvas.SortingLayerIndex(), canvas.sortingOrder);
+        };
         return depth(*GameObject::FindComponent<TopHeartUI>()->gameObject->GetComponentInParent<Canvas>()) >
                depth(*popup.GetComponent<Canvas>());
     }

@@ -47,7 +47,10 @@ void GoToStage(const char* quest, int tier, int goal, int point, int gauge) {
 const bool hasQuillon = Exhibit::Add(
     ERoom::MAP, {
                     Exhibit::Popup<PopupQuillon>("", [] { ShowInfo(); }).After(8),
-                    Exhibit::Popup<PopupQuillon>("rules", [] { ShowInfo({{PopupQuillon::HIDE_START_BUTTON, true}}); })
+                    Exhibit::Popup<PopupQuillon>("rules",
+                                                 [] {
+                                                     ShowInfo({{PopupQuillon::HIDE_START_BUTTON, true}});
+                                                 })
                         .After(8),
                     Exhibit::Popup<PopupQuillonQuestRefresh>(),
                     Exhibit::Popup<PopupInGameStart>("quillon", [] { GoToStage("12", 2, 220, 84, 2); }).After(5),
