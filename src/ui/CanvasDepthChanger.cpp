@@ -16,10 +16,8 @@ void CanvasDepthChanger::Describe(Fields& field) {
 void CanvasDepthChanger::Awake() {
     MessageBroker::Subscribe<MessageDepth>(*this, [this](const MessageDepth& message) { OnChangeDepth(message); });
     MessageBroker::Subscribe<MessagePop>(*this, [this](const MessagePop& message) { OnPopDepth(message); });
-    // One that is lifted follows once it is put back.
-    MessageBroker::Subscribe<MessageSetInteractable>(*this, [this](const MessageSetInteractable& message) {
-        (_stack.empty() ? _canvas->takesTouches : _stack.front().Interactable) = message.bInteractable;
-    });
+    MessageBroker::Subscribe<MessageSetInteractable>(
+        *this, [this](const MessageSetInteractable& message) { _canvas->takesTouches = message.bInteractable; });
     MessageBroker::Subscribe<MessageResetAll>(*this, [this](const MessageResetAll&) { OnResetAll(); });
     MessageBroker::Subscribe<MessagePosition>(*this,
                                               [this](const MessagePosition& message) { OnGetPosition(message); });

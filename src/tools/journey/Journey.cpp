@@ -32,7 +32,7 @@ namespace {
 constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = {
     {"PopupAppReview", "BTN_later"},
     {"PopupBriefSpecialOffer", "BTN_close"},
-    {"PopupChangeWorld", "BTN_close"},
+    {"PopupChangeWorld", "summer_19 BTN_close"},  // an invitation leaves only that way
     {"PopupEveryoneTube", "BTN_close"},  // its runs are an errand
     {"PopupEveryoneTubeCash", "BTN_close"},
     {"PopupExitApp", "BTN_no"},

@@ -156,12 +156,19 @@ Routine Co_OpenInGameInfoUpdated() {
                                      ProjectExtensions::Locale("POPUP_TEXT_ABNORMAL_TITLE"), true);
 }
 
+// The player may be on their way to a stage, whose popup has lifted some of them.
+Routine Co_PutCountersBack() {
+    co_await Until([] { return PopupManager::Instance().hasNoPopup(); });
+    MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
+}
+
 }  // namespace
 
 Routine WorldMapManager::Co_Schedule() {
     using enum WorldMapScriptEventManager::EEnteranceEvent;
     ServerModel& model = ServerModel::Instance();
-    if (!InGameStarter::IsTube()) Invitations::BeginArrival();  // a run of the tube was an invitation itself
+    // A run of the tube was part of the same visit.
+    if (!InGameStarter::IsTube() || ServerModel::isFirstFlow) Invitations::BeginArrival();
 
     // Behind the loading screen.
     SoundManager::Instance().RemoveAllAudioClips();
@@ -221,9 +228,7 @@ Routine WorldMapManager::Co_Schedule() {
     co_await Co_OpenInGameInfoUpdated();
     co_await Co_EventsActionFlow();
 
-    // The player may be on their way to a stage, whose popup has lifted the counters.
-    if (PopupManager::Instance().hasNoPopup()) MessageBroker::Publish(CanvasDepthChanger::MessageResetAll{});
-    else MessageBroker::Publish(CanvasDepthChanger::MessageSetInteractable{true});
+    StartRoutine(Co_PutCountersBack());
     ServerModel::isFirstFlow = false;
     Attribution::LinkIdentity("SERVER_PID", QorVXP::SERVER_PID());
 }

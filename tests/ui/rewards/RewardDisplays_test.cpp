@@ -4,6 +4,7 @@
 #include "engine/Input.h"
 #include "engine/interface/Image.h"
 #include "ui/rewards/AllClearRewardIcon.h"
+#include "ui/rewards/PopupCommonReward.h"
 #include "ui/rewards/PopupSubtitleMissionAllClear.h"
 #include "ui/rewards/RewardEffector.h"
 #include "ui/rewards/RewardItemDetail.h"
@@ -75,6 +76,13 @@ TEST_F(RewardDisplays, NoneOrTooManyOrTheBackKeyLeaveNothingBehind) {
     Input::PressKey(EKey::BACK);
     EXPECT_TRUE(Closes());
     EXPECT_EQ(counter, 120);
+}
+
+TEST_F(RewardDisplays, AGiftOfTimeSaysHowLongItLasts) {
+    ArriveWith(0);
+    PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", "3:20002:1,1:0:1200"}});
+    ASSERT_TRUE(Opens<PopupCommonReward>());
+    EXPECT_EQ(TextOf("TXT_content"), "Endless Hearts 120 min\nand Coins x1,200");
 }
 
 TEST_F(RewardDisplays, AStreamOfCopiesReportsItsEndOnce) {
