@@ -82,7 +82,8 @@ TEST_F(RewardDisplays, AGiftOfTimeSaysHowLongItLasts) {
     ArriveWith(0);
     PopupManager::Instance().Show<PopupCommonReward>({{"item_ids", "3:20002:1,1:0:1200"}});
     ASSERT_TRUE(Opens<PopupCommonReward>());
-    EXPECT_EQ(TextOf("TXT_content"), "Endless Hearts 120 min\nand Coins x1,200");
+    EXPECT_EQ(GameObject::Find("TXT_content")->GetComponent<Label>()->GetText(),
+              "Endless Hearts 120 min\nand Coins x1,200");
 }
 
 TEST_F(RewardDisplays, AStreamOfCopiesReportsItsEndOnce) {
