@@ -4,6 +4,7 @@
 #include "localserver/Database.h"
 #include "localserver/Gains.h"
 #include "localserver/Inventory.h"
+#include "localserver/StoredTimes.h"
 
 namespace Local {
 
@@ -69,7 +70,7 @@ std::vector<std::string> Call::List(std::string_view name) const {
 Player* Call::FindCaller() {
     if (!_caller) {
         _caller = Player::WithUserId(database, OptionalText(_callerArgument));
-        if (_caller) _caller->CorrectTimes(Milliseconds());
+        if (_caller) StoredTimes::Correct(*this, *_caller);
     }
     return _caller && _caller->device == device && _caller->status != Player::NEIGHBOUR ? &*_caller : nullptr;
 }
@@ -95,6 +96,7 @@ void Call::AnswerWith(std::string_view collection) { Answer(collection, Caller()
 
 // The dispatcher puts the tables in place of the versions as the reply leaves, so that stored replies stay small.
 void Call::AnswerWithTables(const Json& clientVersions) { Answer("statics", clientVersions); }
+void Call::AnswerWithCalendar() { Answer("statics", "calendar"); }
 
 void Call::Put(std::string_view collection, const Json& record) {
     Caller().Write(collection, record);

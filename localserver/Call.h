@@ -68,6 +68,7 @@ public:
     void Answer(std::string_view key, const Json& value);
     void AnswerWith(std::string_view collection);       // the whole of one of the caller's
     void AnswerWithTables(const Json& clientVersions);  // all whose version differs
+    void AnswerWithCalendar();                          // the tables that change with the date
 
     // Write one of the caller's records, and put it into the reply.
     void Put(std::string_view collection, const Json& record);

@@ -35,7 +35,8 @@ Dispatcher::Dispatcher(Database& database, const Tables& tables, std::uint64_t s
 Json Dispatcher::Answer(const Post& post, DateTime now) {
     try {
         Json reply = CarryOutOnce(post, now);
-        if (reply.Has("statics")) reply.Set("statics", _tables.DifferingFrom(reply["statics"], now));
+        if (const Json asked = reply["statics"])
+            reply.Set("statics", asked.IsObject() ? _tables.DifferingFrom(asked, now) : _tables.OfTheCalendar(now));
         return reply;
     } catch (const Refusal& refusal) {
         const bool isClientsMistake = refusal.code == Refusal::UNKNOWN_CALL || refusal.code == Refusal::BAD_ARGUMENT;

@@ -82,7 +82,7 @@ void Inventory::Pool(int item, std::int64_t added, std::int64_t time) {
         expiry += std::max<std::int64_t>(record["expire_at"].AsLong() - time, 0);
         WriteItem(record.Set("expire_at", 0));
     }
-    WriteItem(ItemRecord(item).Set("count", 1).Set("expire_at", expiry));
+    WriteItem(ItemRecord(item).Set("count", 1).Set("expire_at", std::min(expiry, time + LONGEST_TIME)));
 }
 
 void Inventory::WriteItem(const Json& record) {

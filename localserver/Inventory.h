@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "engine/values/Json.h"
+#include "localserver/Durations.h"
 #include "localserver/Goods.h"
 
 namespace Local {
@@ -22,6 +23,8 @@ public:
     // A timed item is held once, whatever the count; its row says for how long from `time` on.
     void Add(const Goods& goods, std::int64_t time);
     void Take(const Goods& goods);  // counts stop at 0
+
+    static constexpr std::int64_t LONGEST_TIME = 2 * DAY;  // that unlimited items of one kind add up to
 
     // So much of the cash was paid for with money. Free cash is spent first.
     void MarkAsBought(std::int64_t cash);

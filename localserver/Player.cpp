@@ -85,13 +85,4 @@ void Player::Remove(std::string_view collection, std::string_view key) const {
     _database->Run("DELETE FROM records WHERE user_id = ? AND collection = ? AND key = ?", {userId, collection, key});
 }
 
-void Player::CorrectTimes(std::int64_t now) const {
-    const auto correct = [this, now](std::string_view collection, std::string_view key, Json record, const char* time) {
-        if (record[time].AsDouble() > double(now)) Write(collection, key, record.Set(time, now));
-    };
-    correct("user_attr", "", Record("user_attr"), "heart_last_changed");
-    for (const auto& [id, views] : Collection("ad_user_info_set").Members())
-        correct("ad_user_info_set", id, views, "date");
-}
-
 }  // namespace Local

@@ -46,10 +46,6 @@ public:
 
     int Stage() const;  // the one that they are at, from 1
 
-    // The machine's clock may have been ahead, and set right since. What it dated later than now (ms since 1970) would
-    // keep hearts and adverts back until then, so it counts as of now.
-    void CorrectTimes(std::int64_t now) const;
-
 private:
     static std::optional<Player> Load(Database& database, const char* statement, std::string_view id);
 

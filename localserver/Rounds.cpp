@@ -13,8 +13,8 @@ static constexpr double LATEST_ZONE = 12;    // and after it
 std::vector<Round> Rounds::Of(const Call& call, const Rule& rule) {
     const int rewardHours = rule.rewardHours ? call.tables.Setting(rule.rewardHours, rule.usualHours) : 0;
     std::vector<Round> rounds;
-    for (const Json row : call.tables.RowsAt("permanent_event", call.now).Items()) {
-        if (row["event_id"].AsInt() != rule.event || row["enabled"].AsInt() != 1) continue;
+    for (const Json row : call.tables.RoundsOf(rule.event, call.now).Items()) {
+        if (row["enabled"].AsInt() != 1) continue;
         const bool isLocal = row["timer_type"].AsInt() == 0;
         const DateTime begins = DateOf(row["start_date"]).AddHours(isLocal ? -EARLIEST_ZONE : 0);
         const DateTime ends = DateOf(row["end_date"]).AddHours(isLocal ? LATEST_ZONE : 0);

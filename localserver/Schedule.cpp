@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <string>
+#include <vector>
 
 #include "engine/values/Text.h"
 
@@ -10,59 +12,114 @@ namespace Local {
 namespace {
 
 constexpr int ROUNDS_IN_AN_ID = 100'000;  // round 5 of row 7 has the id 700005
+constexpr double LATEST_ZONE = 12;        // hours after UTC, where a day ends last
 
-struct Rhythm {
-    int every, from, days;
+struct Run {
+    int number;
+    DateTime begins, ends;
+};
 
-    explicit Rhythm(const Json& event)
-        : every(event["repeat"]["every"].AsInt()),
-          from(event["repeat"]["from"].AsInt()),
-          days(event["repeat"]["days"].AsInt()) {
-        if (days < 1 || every < days || from < 0)
+// When an event runs, by the "repeat" of its row.
+class Rhythm {
+public:
+    Rhythm(const Json& event, const Json& repeat)
+        : _every(repeat["every"].AsInt()),
+          _from(repeat["from"].AsInt()),
+          _days(repeat["days"].AsInt()),
+          _day(repeat["each_year"].AsText()) {
+        const bool isYearly = !_day.empty();
+        if (isYearly && !DateTime::Parse("2025-" + _day))
+            throw std::runtime_error("event " + event["id"].AsText() + " needs an \"each_year\" like \"10-08\"");
+        if (_days < 1 || (isYearly ? 365 : _every) < _days || _from < 0)
             throw std::runtime_error("event " + event["id"].AsText() +
                                      " needs 1 <= \"days\" <= \"every\" in \"repeat\"");
     }
 
-    DateTime StartOf(int round) const { return DateTime(2024, 1, 1).AddDays(from + double(round - 1) * every); }
-    DateTime EndOf(int round) const { return StartOf(round).AddDays(days).AddSeconds(-1); }
-    int LastBegun(DateTime now) const { return now < StartOf(1) ? 0 : (now - StartOf(1)).Days() / every + 1; }
+    int First() const { return _day.empty() ? 1 : YEAR_ONE; }
+    Run At(int number) const {
+        const DateTime begins = _day.empty() ? DateTime(YEAR_ONE, 1, 1).AddDays(_from + double(number - 1) * _every)
+                                             : *DateTime::Parse(std::to_string(number) + "-" + _day);
+        return {number, begins, begins.AddDays(_days).AddSeconds(-1)};
+    }
+    int LastBegun(DateTime now) const {
+        if (!_day.empty()) return now < At(now.Year()).begins ? now.Year() - 1 : now.Year();
+        return now < At(1).begins ? 0 : (now - At(1).begins).Days() / _every + 1;
+    }
+
+private:
+    static constexpr int YEAR_ONE = 2024;
+
+    int _every, _from, _days;
+    std::string _day;  // of the year; empty when it doesn't go by the year
 };
 
+// None when this server has no such event.
 Json EventOf(const Json& row, const Json& events) {
     if (row.Has("repeat")) return row;
     for (const Json event : events.Items())
         if (event.Has("repeat") && event["id"].View() == row["for_rounds_of"].View()) return event;
-    throw std::runtime_error("no repeating event has the id " + row["for_rounds_of"].AsText());
+    return {};
 }
 
-std::string FilledIn(std::string_view text, const Rhythm& rhythm, int round) {
-    if (text == "{begins}") return rhythm.StartOf(round).ToText();
-    if (text == "{ends}") return rhythm.EndOf(round).ToText();
-    return Text::Replace(text, "{round}", std::to_string(round));
+// The round that ran when the new days arrived comes before theirs, which wait for its end, until two of them have begun.
+void KeepPromise(std::vector<Run>& rounds, const Rhythm& before, DateTime arrival, DateTime now) {
+    const Run promised = before.At(before.LastBegun(arrival));
+    if (promised.number < before.First() || promised.ends < arrival) return;
+    std::erase_if(rounds, [&](const Run& round) { return round.ends <= promised.ends; });
+    for (Run& round : rounds) round.begins = std::max(round.begins, promised.ends.AddSeconds(1));
+    if (rounds.size() < 2 || now < rounds[1].begins) rounds.insert(rounds.begin(), promised);
 }
 
-Json ForRound(const Json& row, const Rhythm& rhythm, int round) {
+std::vector<Run> RoundsOf(const Json& event, DateTime now) {
+    const Json repeat = event["repeat"], before = repeat["before"];
+    const Rhythm rhythm(event, repeat);
+    const int last = rhythm.LastBegun(now);
+    std::vector<Run> rounds;
+    for (int number = std::max(last - 1, rhythm.First());; ++number) {
+        const Run round = rhythm.At(number);
+        if (number > last && round.begins > now.AddDays(Schedule::DAYS_AHEAD)) break;
+        rounds.push_back(round);
+    }
+    if (const auto arrival = DateTime::Parse(before["arrived"].View()))
+        KeepPromise(rounds, Rhythm(event, before), *arrival, now);
+    return rounds;
+}
+
+// By the player's clock a round may last longer than by that of the server.
+Run OneOf(const std::vector<Run>& rounds, DateTime now) {
+    const auto present =
+        std::ranges::find_if(rounds, [now](const Run& round) { return now <= round.ends.AddHours(LATEST_ZONE); });
+    return present == rounds.end() ? rounds.back() : *present;
+}
+
+std::string FilledIn(std::string_view text, const Run& round) {
+    if (text == "{begins}") return round.begins.ToText();
+    if (text == "{ends}") return round.ends.ToText();
+    return Text::Replace(text, "{round}", std::to_string(round.number));
+}
+
+Json ForRound(const Json& row, const Run& round) {
     Json copy = Json::Object();
     for (const auto& [column, value] : row.Members()) {
-        if (column == "repeat" || column == "for_rounds_of") continue;
-        copy.Set(column, value.IsText() ? FilledIn(value.View(), rhythm, round) : value);
+        if (column == "repeat" || column == "for_rounds_of" || column == "once") continue;
+        copy.Set(column, value.IsText() ? FilledIn(value.View(), round) : value);
     }
     if (const auto id = Text::ParseInt(row["id"].View())) {
         if (*id < 0 || *id >= INT32_MAX / ROUNDS_IN_AN_ID)
             throw std::runtime_error("the id " + row["id"].AsText() + " is too large for a row that repeats");
-        copy.Set("id", *id * ROUNDS_IN_AN_ID + round % ROUNDS_IN_AN_ID);
+        copy.Set("id", *id * ROUNDS_IN_AN_ID + round.number % ROUNDS_IN_AN_ID);
     }
     return copy;
 }
 
-void AddDates(Json event, const Rhythm& rhythm, int round) {
+void AddDates(Json event, const Run& round) {
     constexpr std::pair<const char*, const char*> ALWAYS_OPEN[] = {{"week_days", "0,1,2,3,4,5,6"},
                                                                    {"start", "00:00:00"},
                                                                    {"end", "00:00:00"},
                                                                    {"timer_type", "1"},
                                                                    {"checker", "true"}};
-    if (!event.Has("subevent_id")) event.Set("subevent_id", round);
-    event.Set("start_date", rhythm.StartOf(round).ToText()).Set("end_date", rhythm.EndOf(round).ToText());
+    if (!event.Has("subevent_id")) event.Set("subevent_id", round.number);
+    event.Set("start_date", round.begins.ToText()).Set("end_date", round.ends.ToText());
     for (const auto& [column, value] : ALWAYS_OPEN)
         if (!event.Has(column)) event.Set(column, value);
     if (!event.Has("ui_out")) event.Set("ui_out", event["end"]);
@@ -85,11 +142,13 @@ Json Schedule::Unfold(const Json& rows, const Json& events, DateTime now) {
             unfolded.Add(row);
             continue;
         }
-        const Rhythm rhythm(EventOf(row, events));
-        const int present = rhythm.LastBegun(now), beside = row["repeat"]["once"].AsBool() ? 0 : 1;
-        for (int round = std::max(present - beside, 1); round <= present + beside; ++round) {
-            const Json copy = ForRound(row, rhythm, round);
-            if (row.Has("repeat")) AddDates(copy, rhythm, round);
+        const Json event = EventOf(row, events);
+        if (!event) continue;
+        std::vector<Run> rounds = RoundsOf(event, now);
+        if (row["once"].AsBool() && !rounds.empty()) rounds = {OneOf(rounds, now)};
+        for (const Run& round : rounds) {
+            const Json copy = ForRound(row, round);
+            if (row.Has("repeat")) AddDates(copy, round);
             unfolded.Add(copy);
         }
     }

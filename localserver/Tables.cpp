@@ -66,6 +66,14 @@ Json Tables::RowsAt(std::string_view table, DateTime now) const {
     return written.repeats ? Schedule::Unfold(written.rows, Rows("permanent_event"), now) : written.rows;
 }
 
+Json Tables::RoundsOf(int event, DateTime now) const {
+    const Json events = Rows("permanent_event");
+    Json its = Json::Array();
+    for (const Json row : events.Items())
+        if (row["event_id"].AsInt() == event) its.Add(row);
+    return Schedule::Unfold(its, events, now);
+}
+
 const OrderedMap<std::string, Tables::Table>& Tables::DownloadTables() const {
     if (!_downloadTables.IsEmpty()) return _downloadTables;
     const auto made = [](const Json& rows) { return Table{rows, Downloads::VersionOf(rows.WriteCompact())}; };
@@ -89,6 +97,17 @@ Json Tables::DifferingFrom(const Json& clientVersions, DateTime now) const {
     for (const auto& [name, table] : DownloadTables())
         if (!_tables.Has(name)) offer(name, table.rows, table.version);
     return differing;
+}
+
+Json Tables::OfTheCalendar(DateTime now) const {
+    Json calendar = Json::Object();
+    for (const auto& [name, table] : _tables) {
+        if (!table.repeats) continue;
+        const Json rows = RowsAt(name, now);
+        const int version = Downloads::VersionOf(rows.WriteCompact());
+        calendar.Set(name, Json::Object().Set("version", version).Set("data", rows));
+    }
+    return calendar;
 }
 
 }  // namespace Local

@@ -31,9 +31,11 @@ public:
     Json OwnRows(std::string_view file) const;  // of content/server, which the game doesn't get
 
     Json RowsAt(std::string_view table, DateTime now) const;  // as the game has them, with the rounds of events
+    Json RoundsOf(int event, DateTime now) const;             // the rows of "permanent_event" with that "event_id"
 
     // The "statics" of a login: every table whose version the client doesn't have, and the language files.
     Json DifferingFrom(const Json& clientVersions, DateTime now) const;
+    Json OfTheCalendar(DateTime now) const;  // in the same form, those that change with the date
 
 private:
     struct Table {

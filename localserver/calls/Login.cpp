@@ -6,6 +6,7 @@
 #include "localserver/Durations.h"
 #include "localserver/Feature.h"
 #include "localserver/Inbox.h"
+#include "localserver/StoredTimes.h"
 #include "localserver/Tables.h"
 
 namespace Local {
@@ -142,7 +143,7 @@ void Welcome(Call& call, Player player) {
     call.Answer("registered", player.device.empty());
     if (player.device.empty()) player.device = call.device;
     player.Save();
-    player.CorrectTimes(call.Milliseconds());
+    StoredTimes::Correct(call, player);
     WelcomeBack(call, player);
     player.Write("user_data", player.Collection("user_data").Set("sess_tm", call.Milliseconds() / 1000));
     if (call.Has("lang")) player.Write("client", FactsAbout(call));

@@ -7,6 +7,7 @@
 #include "account/platform/ParloUser.h"
 #include "core/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
+#include "data/model/StoredTimes.h"
 #include "data/model/records/account/ServerPlatformInfo.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -35,7 +36,7 @@ struct FriendsInterval {
     bool IsRunning() const {
         const auto since = DateTime::Parse(Preferences::GetText(Key()));
         const int minutes = ExtensionMethod::Get(Statics::Instance().systems, setting, 0);
-        return since && since->AddMinutes(minutes) > DateTime::UtcNow();
+        return since && !StoredTimes::HasPassed(TimeSpan::FromMinutes(minutes), *since, DateTime::UtcNow());
     }
 };
 constexpr FriendsInterval FRIENDS_CACHED{"FACEBOOK_LOCAL_CACHE_TIME_", ESystem::FB_FLIST_UPDATE_INTERVAL_MIN};

@@ -1,13 +1,16 @@
 #include "data/TimeLeft.h"
 
+#include <cmath>
+
 #include "data/TimeManager.h"
 #include "engine/interface/Label.h"
+#include "engine/values/Numbers.h"
 #include "engine/values/Text.h"
 #include "locale/ProjectExtensions.h"
 
 using ProjectExtensions::Locale;
 
-static std::string Clock(TimeSpan left) { return TimeManager::GetTimeString(int(left.TotalSeconds())); }
+static std::string Clock(TimeSpan left) { return TimeManager::GetTimeString(TimeLeft::WholeSeconds(left)); }
 
 std::string TimeLeft::Of(TimeSpan left) {
     if (left.Days() < 1) return Clock(left);
@@ -23,6 +26,8 @@ std::string TimeLeft::OnBanner(TimeSpan left) {
 std::string TimeLeft::Within(std::string_view textKey, TimeSpan left) {
     return Text::Replace(Locale(textKey), "[remain_time]", Of(left));
 }
+
+int TimeLeft::WholeSeconds(TimeSpan left) { return Numbers::ToInt(std::floor(left.TotalSeconds())); }
 
 Seconds TimeLeft::UntilNextText(TimeSpan left) { return Seconds(left.Days() < 1 ? 1 : 60); }
 

@@ -22,6 +22,11 @@ void TimeEventManager::AddEvent(int id, DateTime start) {
     Play();
 }
 
+void TimeEventManager::AddEdge(std::string_view type, int id, DateTime time, EState state) {
+    Insert({std::string(type), id, time, state});
+    Play();
+}
+
 void TimeEventManager::Insert(TimeEvent edge) {
     const auto place = std::ranges::upper_bound(_edges, edge.TargetTime, {}, &TimeEvent::TargetTime);
     _edges.insert(place, std::move(edge));

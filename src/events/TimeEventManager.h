@@ -21,6 +21,7 @@ public:
     void AddEvent(std::string_view type, int id, DateTime start, DateTime end);
     void AddEvent(EType type, int id, DateTime start, DateTime end);
     void AddEvent(int id, DateTime start);  // without a type; refused when the id has an edge
+    void AddEdge(std::string_view type, int id, DateTime time, EState state);  // START or END alone
     void RemoveEvent(std::string_view type, int id);
     void Clear();
 

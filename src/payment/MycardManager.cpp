@@ -2,6 +2,7 @@
 
 #include "core/FileIOExtension.h"
 #include "data/model/ServerModel.h"
+#include "data/model/StoredTimes.h"
 #include "data/model/records/shop/MycardResult.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
@@ -112,7 +113,8 @@ void MycardManager::SendReceipt(const std::shared_ptr<Trade>& trade, const std::
 std::vector<std::string> MycardManager::AuthCodeArr() const {
     std::vector<std::string> codes;
     for (const auto& [code, added] : _authCodeDic)
-        if (added.AddMinutes(RECOVER_AFTER_MINUTES) <= DateTime::UtcNow()) codes.push_back(code);
+        if (StoredTimes::HasPassed(TimeSpan::FromMinutes(RECOVER_AFTER_MINUTES), added, DateTime::UtcNow()))
+            codes.push_back(code);
     return codes;
 }
 

@@ -91,7 +91,7 @@ public:
     void ClearTimeEvent();
     void ResetTimeEvent();  // shows those that run, and waits for those of later today
     void OnResponseTimeEvent(std::string_view type, int id, TimeEventManager::EState state);
-    void SetEvents();  // what has no time of its own
+    void SetEvents();  // buttons and banners that go by more than the time
     void ResetAtMidnight();
 
     // Tutorials (entry/WorldMapManager_Tutorials.cpp).
@@ -139,6 +139,7 @@ private:
     Routine Co_PlayScript(std::string name, bool savesChanges);
     Routine Co_CheckNewCashShopOffer();
     Routine Co_MidnightUpdate();
+    void LookAgainAt(int eventId);
     Routine Co_StartTutorial(std::function<void(bool endsSchedule)> callback);
     Routine Co_ShowTutorial(E_TUTORIAL_TYPE type);
 

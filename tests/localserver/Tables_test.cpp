@@ -123,30 +123,89 @@ TEST_F(ServedContent, ACutDownloadGoesOnWhereItEnded) {
 TEST_F(ServedContent, EventsStillRunTenYearsOn) {
     serverOptions.tables.Set("hero_reward", R"([{"id": 1}, {"id": 2, "for_rounds_of": 7, "race_id": "{round}"}])");
     serverOptions.tables.Set("minimap", R"([{"id": 3, "start": "{begins}",
-        "repeat": {"every": 14, "from": 3, "days": 4, "once": true}}])");
+        "repeat": {"every": 14, "from": 3, "days": 4}, "once": true}])");
     ServeTable("permanent_event", R"([{"id": 7, "repeat": {"every": 14, "from": 3, "days": 4}}])");
     const auto rounds = [&] { return Columns("permanent_event", {"id", "subevent_id", "start_date", "end_date"}); };
 
     LogIn();  // on 5 January 2026
     EXPECT_EQ(rounds(), "700052 52 2025-12-18 00:00:00 2025-12-21 23:59:59\n"
                         "700053 53 2026-01-01 00:00:00 2026-01-04 23:59:59\n"
-                        "700054 54 2026-01-15 00:00:00 2026-01-18 23:59:59\n");
-    EXPECT_EQ(Columns("hero_reward", {"id", "race_id"}), "1 \n200052 52\n200053 53\n200054 54\n");
-    EXPECT_EQ(Columns("minimap", {"id", "start"}), "300053 2026-01-01 00:00:00\n");
+                        "700054 54 2026-01-15 00:00:00 2026-01-18 23:59:59\n"
+                        "700055 55 2026-01-29 00:00:00 2026-02-01 23:59:59\n"
+                        "700056 56 2026-02-12 00:00:00 2026-02-15 23:59:59\n"
+                        "700057 57 2026-02-26 00:00:00 2026-03-01 23:59:59\n");
+    EXPECT_THAT(Columns("hero_reward", {"id", "race_id"}), testing::StartsWith("1 \n200052 52\n200053 53\n200054 54\n"));
+    EXPECT_EQ(Columns("minimap", {"id", "start"}), "300054 2026-01-15 00:00:00\n") << "the last round has ended";
 
     const auto isOurs = [](const std::string& name) { return name == "permanent_event" || name == "hero_reward"; };
-    Later(TimeSpan::FromDays(9));
+    Later(TimeSpan::FromDays(5));
     RestartServer();
     EXPECT_EQ(std::ranges::count_if(LogIn(), isOurs), 0);
 
-    Later(TimeSpan::FromDays(1 + 14 * 260));
+    Later(TimeSpan::FromDays(5 + 14 * 260));
     EXPECT_EQ(std::ranges::count_if(LogIn(), isOurs), 2);
     EXPECT_EQ(DateTime::UtcNow().ToText(), "2036-01-03 12:00:00");
     EXPECT_THAT(rounds(), testing::HasSubstr("700314 314 2036-01-03 00:00:00 2036-01-06 23:59:59\n700315"));
 }
 
 TEST_F(ServedContent, AnEventKeepsTheNumberThatItsRowHas) {
-    ServeTable("permanent_event", R"([{"id": 8, "subevent_id": 1, "repeat": {"every": 14, "from": 3, "days": 4}}])");
+    ServeTable("permanent_event", R"([{"id": 8, "subevent_id": 1, "repeat": {"every": 28, "from": 3, "days": 4}}])");
     LogIn();
-    EXPECT_EQ(Columns("permanent_event", {"id", "subevent_id"}), "800052 1\n800053 1\n800054 1\n");
+    EXPECT_EQ(Columns("permanent_event", {"id", "subevent_id"}), "800026 1\n800027 1\n800028 1\n800029 1\n");
+}
+
+TEST_F(ServedContent, AFeastComesOnItsDayOfTheYear) {
+    serverOptions.tables.Set("minimap", R"([{"id": 3, "for_rounds_of": 8, "once": true, "start": "{begins}"}])");
+    ServeTable("permanent_event", R"([{"id": 8, "repeat": {"each_year": "03-05", "days": 28}}])");
+    const struct {
+        int daysLater;
+        const char *rounds, *world;
+    } DAYS[] = {
+        {0, "2024-03-05\n2025-03-05\n2026-03-05\n", "2026-03-05\n"},  // 59 days ahead
+        {59, "2025-03-05\n2026-03-05\n", "2026-03-05\n"},
+        {28, "2025-03-05\n2026-03-05\n", "2026-03-05\n"},  // it has ended last night, and the next one is far
+        {277, "2025-03-05\n2026-03-05\n2027-03-05\n", "2027-03-05\n"},
+    };
+    for (const auto& [daysLater, rounds, world] : DAYS) {
+        Later(TimeSpan::FromDays(daysLater));
+        LogIn();
+        SCOPED_TRACE(DateTime::UtcNow().ToText());
+        EXPECT_EQ(Text::Replace(Columns("permanent_event", {"start_date"}), " 00:00:00", ""), rounds);
+        EXPECT_EQ(Text::Replace(Columns("minimap", {"start"}), " 00:00:00", ""), world);
+    }
+}
+
+// The calendar changes with an update of the game, while a round of the old one may be under way.
+TEST_F(ServedContent, ARoundThatRunsWhenItsEventGetsOtherDaysEndsAsPromised) {
+    const auto rounds = [&] { return Columns("permanent_event", {"subevent_id", "end_date"}); };
+    const char* newDays = R"([{"id": 7, "repeat": {"each_year": "01-07", "days": 28,
+                                                   "before": {"every": 14, "from": 4, "days": 6}}}])";
+    ServeTable("permanent_event", R"([{"id": 7, "repeat": {"every": 14, "from": 4, "days": 6}}])");
+    LogIn();
+    EXPECT_THAT(rounds(), testing::HasSubstr("53 2026-01-07 23:59:59\n54"));
+
+    ServeTable("permanent_event", newDays);
+    LogIn();
+    const char* promised = "53 2026-01-07 23:59:59\n2026 2026-02-03 23:59:59\n";
+    EXPECT_EQ(rounds(), promised);
+    EXPECT_THAT(Columns("permanent_event", {"start_date"}), testing::HasSubstr("2026-01-08 00:00:00")) << "waits for it";
+    Later(TimeSpan::FromDays(10));
+    RestartServer();
+    LogIn();
+    EXPECT_EQ(rounds(), promised);
+
+    serverOptions.database += ".new";  // nobody there has been promised anything
+    RestartServer();
+    anna = WireClient("anna");
+    LogIn();
+    EXPECT_EQ(rounds(), "2025 2025-02-03 23:59:59\n2026 2026-02-03 23:59:59\n");
+}
+
+TEST_F(ServedContent, AGameThatStaysOpenGetsTheCalendarAlone) {
+    ServeTable("permanent_event", R"([{"id": 7, "repeat": {"every": 28, "from": 3, "days": 4}}])");
+    LogIn();
+    Later(TimeSpan::FromDays(70));
+    tables = anna.Call("init/session")["statics"];
+    EXPECT_FALSE(tables.Has("stage") || tables.Has("systems") || tables.Has("locale"));
+    EXPECT_THAT(Columns("permanent_event", {"start_date"}), testing::HasSubstr("2026-04-"));
 }

@@ -10,16 +10,15 @@
 #include "data/statics/downloads/AssetbundleUrl.h"
 #include "data/statics/downloads/DataUrl.h"
 #include "data/statics/downloads/WebImageUrl.h"
-#include "data/statics/events/PermanentEvent.h"
 #include "data/statics/events/WendelLevelHvn.h"
 #include "data/statics/messages/LocalPush.h"
-#include "data/statics/messages/Notice.h"
 #include "data/statics/shop/Payment.h"
 #include "data/statics/texts/Loading.h"
 #include "data/statics/world/Mission.h"
 #include "data/statics/world/WorldStructure.h"
 #include "engine/Log.h"
 #include "engine/files/Preferences.h"
+#include "events/EventCalendar.h"
 
 namespace {
 
@@ -49,7 +48,7 @@ void AddEventStructures(Statics& statics) {
 void TitleSceneMain::CollectStaticData() {
     Statics& statics = Statics::Instance();
     KeepEnabled(statics.web_image_url);
-    KeepEnabled(statics.permanent_event);
+    EventCalendar::Collect();
     KeepEnabled(statics.payment);
     KeepEnabled(statics.data_url);
     LeaveClosedWorld();
@@ -59,7 +58,6 @@ void TitleSceneMain::CollectStaticData() {
     ServerModel::Instance().total_structure = statics.world_structure;
     SeasonSwitch::ResyncStatics();
     KeepEnabled(statics.stage);
-    KeepEnabled(statics.notice);
     KeepEnabled(statics.loading);
     KeepEnabled(statics.assetbundle_url, Preferences::GetText(HVN_TEXTURE_SIZE));
     KeepEnabled(statics.server_detour_url);

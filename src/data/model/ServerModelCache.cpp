@@ -8,6 +8,7 @@
 #include "core/QorBuildSettings.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
+#include "data/model/StoredTimes.h"
 #include "data/model/records/Friend.h"
 #include "data/statics/ESystem.h"
 #include "data/statics/Statics.h"
@@ -115,9 +116,9 @@ bool ServerModel::LoadFriendSetFromFile() {
     if (!cached) return false;
 
     const double time = _cachedFriendSet->Get<double>(CACHED_TIME);
-    const double age = TimeManager::GetUnixTimeStamp(localServerTime()) - time;
     const double minutes = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FRIEND_SET_CACHE_PERIOD, 0.0f);
-    if (time == 0 || age > minutes * 60 * 1000) {
+    if (time == 0 || StoredTimes::HasPassed(TimeSpan::FromMinutes(minutes), DateTime::FromUnixMilliseconds(time),
+                                            localServerTime())) {
         _cachedFriendSet->Clear();
         return false;
     }

@@ -5,6 +5,7 @@
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
 #include "data/model/records/UserFlag.h"
+#include "engine/files/Crypto.h"
 #include "engine/values/Text.h"
 
 std::string UserFlagExtension::GetText(std::string_view key) {
@@ -14,6 +15,8 @@ std::string UserFlagExtension::GetText(std::string_view key) {
 int UserFlagExtension::GetInt(std::string_view key) { return ExtensionMethod::IntValue(GetText(key)); }
 std::int64_t UserFlagExtension::GetLong(std::string_view key) { return ExtensionMethod::LongValue(GetText(key)); }
 float UserFlagExtension::GetFloat(std::string_view key) { return ExtensionMethod::FloatValue(GetText(key)); }
+
+std::string UserFlagExtension::Receipt(const std::string& taken) { return taken + "_" + Crypto::Md5Hex(taken); }
 
 std::shared_ptr<ServerDatas::UserFlag> UserFlagExtension::Get(const Flags& flags, std::string_view key) {
     return flags.Get(key);

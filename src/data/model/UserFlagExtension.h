@@ -23,6 +23,10 @@ int GetInt(std::string_view key);
 std::int64_t GetLong(std::string_view key);
 float GetFloat(std::string_view key);
 
+// The value of a flag that says when or for what a gift was last taken. A checksum follows, so that nobody writes one
+// by hand.
+std::string Receipt(const std::string& taken);
+
 std::shared_ptr<ServerDatas::UserFlag> Get(const Flags& flags, std::string_view key);  // or null
 void Set(Flags& flags, std::string_view key, std::string_view value);  // here only: no listener, no server
 

@@ -168,7 +168,7 @@ Routine PopupCoffeeCave::Co_HotTimer() {
         .Ease(EEase::LINEAR)
         .Loops(-1);
     for (TimeSpan left; (left = _hotTimeEvent->GetLeftTime()) >= TimeSpan();) {
-        TXT_hottime_timer->SetText(TimeManager::GetTimeString(int(left.TotalSeconds())));
+        TXT_hottime_timer->SetText(TimeManager::GetTimeString(TimeLeft::WholeSeconds(left)));
         co_await Seconds(1);
     }
     SetHotTimeMode(false);

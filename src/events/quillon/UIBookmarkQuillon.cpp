@@ -153,7 +153,7 @@ void UIBookmarkQuillon::SetUiMode(Status status) {
 void UIBookmarkQuillon::UpdateBookmarkInfo() {
     if (!e || !gameObject->IsActiveSelf()) return;
     const TimeSpan left = e->GetLeftTime();
-    remainTime = left < TimeSpan() ? -1 : int(left.TotalSeconds());
+    remainTime = TimeLeft::WholeSeconds(left);
     if (remainTime < 0) return;
     for (const auto& label : {TXT_questTime, TXT_readyTime}) label->SetText(TimeLeft::OnBanner(left));
 }

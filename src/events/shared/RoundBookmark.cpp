@@ -1,7 +1,5 @@
 #include "events/shared/RoundBookmark.h"
 
-#include <cmath>
-
 #include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Label.h"
@@ -23,7 +21,7 @@ void RoundBookmark::StartBookmark(Ref<PopupInGameStart> popup, Ref<UIBookmark> c
 void RoundBookmark::UpdateBookmarkInfo() {
     if (remainTime < 0 || !gameObject->IsActive()) return;
     const TimeSpan left = LeftTime();
-    remainTime = int(std::floor(left.TotalSeconds()));
+    remainTime = TimeLeft::WholeSeconds(left);
     if (remainTime >= 0) TXT_RemainTime->SetText(TimeLeft::OnBanner(left));
 }
 

@@ -4,6 +4,7 @@
 #include "data/ItemIdsData.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
+#include "data/model/clocks/TimedItem.h"
 #include "data/model/records/Item.h"
 #include "data/model/records/RecordJson.h"
 #include "data/model/records/UserAttr.h"
@@ -114,10 +115,8 @@ static bool IsEndless(const ServerStatics::Item* row) {
 static bool IsTimed(const ServerStatics::Item* row) { return IsEndless(row) || (row && row->type == TIMED_ITEM); }
 
 // An endless item that still runs is made longer; the time of any other begins now.
-static double ExpiryAfterGrant(const ServerDatas::Item& item, const ServerStatics::Item& row, double serverNow,
-                               double now) {
-    const bool isExtended = row.type == ENDLESS_ITEM && item.expiredTime > serverNow;
-    return (isExtended ? item.expiredTime : now) + row.value * 60'000.0;
+static double ExpiryAfterGrant(const ServerDatas::Item& item, const ServerStatics::Item& row, double now) {
+    return (row.type == ENDLESS_ITEM ? std::max(item.expiredTime, now) : now) + row.value * 60'000.0;
 }
 
 // All the time that is left of one kind goes to this item; the others of the kind expire.
@@ -126,6 +125,7 @@ static void PoolEndless(int itemId, std::string_view kind, OfflineValidationData
     for (const auto& [key, item] : items)
         if (item && item->inf_type == kind) total += std::max(item->expiredTime - now, 0.0);
     if (total <= 0) return;
+    total = std::min(total, TimedItem::LONGEST.TotalMilliseconds());
     for (const auto& [key, item] : items)
         if (item && item->inf_type == kind) item->SetExpireTime(item->item_id == itemId ? now + total : 0);
 }
@@ -148,8 +148,7 @@ void OfflineValidationDataManager::ChangeItem(int actionId, int itemId, int coun
         countDiff = int(isGranted) - int(item.count > 0);
         item.count = int(isGranted);
         if (isGranted)
-            item.SetExpireTime(ExpiryAfterGrant(item, *row, TimeManager::GetUnixTimeStampServerNow(),
-                                                TimeManager::GetUnixTimeStampNow()));
+            item.SetExpireTime(ExpiryAfterGrant(item, *row, TimeManager::GetUnixTimeStampServerNow()));
         if (isGranted && isEndless) CheckInfinityItemProcess(itemId, model.item_set);
     } else {
         item.count = SumOfCounts(item.count, countDiff);
@@ -210,7 +209,7 @@ void RedoItem(const Entry& entry, OfflineValidationDataManager::Items& items) {
     const auto action = Statics::Instance().offline_action.Get(entry.action);  // the change may be 0 both ways
     item.count = int(action && action->action_type == "GET");
     if (item.count == 0) return;
-    item.SetExpireTime(ExpiryAfterGrant(item, *row, entry.time, entry.time));
+    item.SetExpireTime(ExpiryAfterGrant(item, *row, entry.time));
     if (IsEndless(row.get())) PoolEndless(entry.sub, row->inf_type, items, entry.time);
 }
 

@@ -9,6 +9,7 @@
 #include "core/QorBuildSettings.h"
 #include "data/TimeManager.h"
 #include "data/model/ServerModel.h"
+#include "data/model/StoredTimes.h"
 #include "data/model/records/UserAttr.h"
 #include "data/statics/Statics.h"
 #include "data/statics/Systems.h"
@@ -235,5 +236,6 @@ bool OfflineValidationDataManager::NeedServerUpdate() const {
     if (_state.log.empty()) return false;
     if (Text::Length(_state.log) >= longest) return true;
     const double last = LastUpdateTimeToServer();
-    return last != 0 && last + minutes * 60'000.0 <= TimeManager::GetUnixTimeStampNow();
+    return last != 0 && StoredTimes::HasPassed(TimeSpan::FromMinutes(minutes), DateTime::FromUnixMilliseconds(last),
+                                               DateTime::UtcNow());
 }

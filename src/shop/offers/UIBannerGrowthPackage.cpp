@@ -1,7 +1,5 @@
 #include "shop/offers/UIBannerGrowthPackage.h"
 
-#include <cmath>
-
 #include "assets/loaders/SpineHelper.h"
 #include "data/TimeLeft.h"
 #include "engine/interface/Label.h"
@@ -27,7 +25,7 @@ void UIBannerGrowthPackage::StartBanner() {
 void UIBannerGrowthPackage::UpdateBannerInfo() {
     if (!e || !gameObject->IsActive()) return;
     if (GrowthPackage::It().IsJoin(*e)) return ShowTimeToPlay();
-    const int left = int(std::floor(e->GetLeftTime().TotalSeconds()));
+    const int left = TimeLeft::WholeSeconds(e->GetLeftTime());
     remainTime = left < 1 ? -1 : left;
     TXT_RemainTime->SetText(Locale("GROWTH_BANNER_TITLE"));
 }
@@ -36,7 +34,7 @@ void UIBannerGrowthPackage::UpdateBannerInfo() {
 void UIBannerGrowthPackage::ShowTimeToPlay() {
     const GrowthPackage& package = GrowthPackage::It();
     const TimeSpan left = package.GetEndTime(*e) - e->serverTimeLocalOrGmt();
-    remainTime = int(std::floor(left.TotalSeconds()));
+    remainTime = TimeLeft::WholeSeconds(left);
     if (remainTime < 0 && package.HasCardToClaim(*e)) remainTime = 0;
     const bool isDone = package.IsCompletedAll(*e);
     TXT_RemainTime->SetText(isDone ? Locale("GROWTH_BANNER_TITLE_COMPLETED")

@@ -1,6 +1,7 @@
 #include "shop/offers/UIBannerMsgSpecialOffer.h"
 
 #include "core/NetworkHelper.h"
+#include "data/TimeLeft.h"
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ComponentClasses.h"
@@ -22,7 +23,7 @@ void UIBannerMsgSpecialOffer::StartBanner() {
 
 void UIBannerMsgSpecialOffer::UpdateBannerInfo() {
     if (!e || !gameObject->IsActive()) return;
-    remainTime = JukeboxPackage::It().IsOnOffer() ? int(e->GetLeftTime().TotalSeconds()) : -1;
+    remainTime = JukeboxPackage::It().IsOnOffer() ? TimeLeft::WholeSeconds(e->GetLeftTime()) : -1;
 }
 
 void UIBannerMsgSpecialOffer::OnClickButton() {

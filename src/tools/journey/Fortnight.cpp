@@ -13,6 +13,8 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "engine/DrivenDate.h"
 #include "engine/Time.h"
+#include "engine/files/Files.h"
+#include "engine/values/Json.h"
 #include "engine/values/Text.h"
 #include "engine/values/TypeName.h"
 #include "ui/popup/PanelBase.h"
@@ -83,16 +85,32 @@ template <class Base> std::vector<std::string> ClassesOfAll() {
 DateTime Now() { return DrivenDate::Now().value_or(DateTime::UtcNow()); }
 int DayOf(DateTime time) { return int((time.Date() - DateTime::FromUnixMilliseconds(0)).TotalHours() / 24); }
 
+// The second day of each event that comes once a year, from then on.
+std::vector<DateTime> FeastsAfter(DateTime time) {
+    std::set<DateTime> days;
+    const Json events = Json::Parse(Files::ReadContent("tables/permanent_event.json").value_or(""));
+    for (const Json event : events.Items()) {
+        const std::string day = event["repeat"]["each_year"].AsText();
+        if (day.empty()) continue;
+        const DateTime thisYear = DateTime::Parse(Text::Format("{0}-{1}", time.Year(), day))->AddDays(1);
+        days.insert(thisYear < time ? thisYear.AddYears(1) : thisYear);
+    }
+    return {days.begin(), days.end()};
+}
+
 }  // namespace
 
-Fortnight::Fortnight(int days) : _end(Now().Date().AddDays(days)), _stagesLeft(StartOptions::Given().stages) {}
+Fortnight::Fortnight(int days) : _end(Now().Date().AddDays(days)), _stagesLeft(StartOptions::Given().stages) {
+    if (days >= DAYS_WITH_FEASTS) _feasts = FeastsAfter(_end);
+}
 
-bool Fortnight::IsOver() const { return Now() >= _end; }
+bool Fortnight::IsOver() const { return Now() >= _end && _feasts.empty(); }
 
 void Fortnight::Look() {
     const std::string popup = Sight::TopPopup();
     if (std::exchange(_popup, popup) == popup || IsOver()) return;  // the schedule's conditions take their time
     const int today = DayOf(Now());
+    _visits.insert(today);
     for (const Listed& event : CALENDAR)
         for (const auto& round : RoundsOf(event)) {
             _events[event.id].ran.insert(today);
@@ -108,13 +126,26 @@ void Fortnight::Look() {
     if (!popup.empty()) _popups.push_back(popup);
 }
 
+static void Pass(TimeSpan time) {
+    DrivenDate::Advance(time);
+    Time::real += time.TotalSeconds();
+}
+
+// They arrive just before noon.
+void Fortnight::TravelToNextFeast() {
+    const DateTime day = _feasts.front();
+    _feasts.erase(_feasts.begin());
+    _end = day.AddDays(1);
+    Pass(day.AddMinutes(11 * 60 + 55) - Now());
+}
+
 void Fortnight::RestUntilNextVisit() {
     constexpr int NEW_START = 12, STILL_OPEN = 19;  // o'clock
     if (!_popups.empty())
         std::cout << Now().ToText("yyyy-MM-dd HH:mm: ") << Text::Join(std::exchange(_popups, {}), " ") << std::endl;
+    if (Now() >= _end && !_feasts.empty()) TravelToNextFeast();
     const int before = Now().Hour();
-    DrivenDate::Advance(TimeSpan::FromSeconds(600));
-    Time::real += 600;
+    Pass(TimeSpan::FromMinutes(10));
     const int hour = Now().Hour();
     if (hour == before || (hour != NEW_START && hour != STILL_OPEN)) return;
     _stagesLeft = StartOptions::Given().stages;
@@ -128,13 +159,14 @@ namespace {
 
 using Rows = std::vector<std::vector<std::string>>;
 
-constexpr double A_DAY = 24, A_WEEK = 7 * 24;  // hours
+constexpr double A_WEEK = 7 * 24;  // hours
 
-// Whoever comes each day has claimed a reward within one. A round that the schedule has forgotten is long over.
-bool IsUnpaid(const Listed& event, const std::map<int, DateTime>& ends, const Rows& scores) {
+// Whoever comes on the day after its end has claimed the reward. A round that the schedule has forgotten is long over.
+bool IsUnpaid(const Listed& event, const std::map<int, DateTime>& ends, const std::set<int>& visits,
+              const Rows& scores) {
     return event.paysEverybody && std::ranges::any_of(scores, [&](const auto& score) {
                const auto end = ends.find(std::stoi(score[2]));
-               return score[3] == "0" && (end == ends.end() || (Now() - end->second).TotalHours() > A_DAY);
+               return score[3] == "0" && (end == ends.end() || visits.contains(DayOf(end->second) + 1));
            });
 }
 
@@ -187,7 +219,7 @@ bool Fortnight::Report(const Books& books) const {
         for (const auto& score : scores) places += " " + (score[3] == "0" ? "-" : score[3]);
 
         const char* fault = !known.ran.empty() && known.seen.empty() ? ": NEVER SHOWED"
-                            : IsUnpaid(event, known.rounds, scores)  ? ": NOT PAID"
+                            : IsUnpaid(event, known.rounds, _visits, scores) ? ": NOT PAID"
                             : IsPaidTwice(event, gains)              ? ": PAID TWICE"
                                                                      : "";
         isWhole &= !*fault;

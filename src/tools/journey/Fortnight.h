@@ -10,7 +10,8 @@
 #include "tools/journey/Errands.h"
 
 // A journey that lasts for days. The player comes twice a day for a few stages, since hearts allow no more, and takes
-// part in whatever the calendar brings. At noon they start the game anew, and in the evening it is still open. At the
+// part in whatever the calendar brings. At noon they start the game anew, and in the evening it is still open. After
+// DAYS_WITH_FEASTS days they also come for a day of each feast and each event's world, on its date in the year. At the
 // end there is a line for each event: when it ran and was seen, the player's places, and what it has paid.
 class Fortnight {
 public:
@@ -31,14 +32,20 @@ public:
     bool Report(const Books& books) const;
 
 private:
+    static constexpr int DAYS_WITH_FEASTS = 16;
+
     struct Event {
         std::set<int> ran, seen;         // days
         std::map<int, DateTime> rounds;  // by their numbers: when they end
     };
 
+    void TravelToNextFeast();
+
     std::map<int, Event> _events;
-    DateTime _end;
-    int _stagesLeft;                   // at this visit
+    std::set<int> _visits;          // days on which the player came
+    DateTime _end;                  // of the days in a row
+    std::vector<DateTime> _feasts;  // days still to come, the nearest first
+    int _stagesLeft;                // at this visit
     std::vector<std::string> _popups;  // that have opened at this visit
     std::string _popup;                // on top at the last look
 };

@@ -27,7 +27,6 @@
 #include "data/statics/messages/Notice.h"
 #include "data/statics/rewards/DailyItemRewards.h"
 #include "engine/Log.h"
-#include "engine/files/Crypto.h"
 #include "engine/platform/GameServices.h"
 #include "engine/values/Text.h"
 #include "events/EventController.h"
@@ -57,15 +56,12 @@ std::optional<Gift> FindGift(int eventId, std::string_view errorWithoutItems) {
     return std::nullopt;
 }
 
-// A receipt is a user flag that says when a gift was last taken, followed by a checksum. Who has tampered with it gets
-// no more.
-std::string Receipt(const std::string& taken) { return taken + "_" + Crypto::Md5Hex(taken); }
-
+// Who has tampered with the receipt gets no more.
 bool IsDue(const std::string& receiptKey, const std::function<bool(const std::string& taken)>& isOver) {
     const auto receipt = ServerModel::Instance().user_flag_set.Get(receiptKey);
     if (!receipt) return true;
-    const auto parts = Text::Split(receipt->value, '_');
-    return parts.size() >= 2 && Crypto::Md5Hex(parts[0]) == parts[1] && isOver(parts[0]);
+    const std::string taken = receipt->value.substr(0, receipt->value.find('_'));
+    return receipt->value == UserFlagExtension::Receipt(taken) && isOver(taken);
 }
 
 Routine Co_HandOver(std::string items, std::string title, int action, std::string receiptKey,
@@ -73,7 +69,7 @@ Routine Co_HandOver(std::string items, std::string title, int action, std::strin
     using enum PopupSubtitleMissionAllClear::EParam;
     const auto book = [=] {
         const OfflineValidationDataManager::OneChange change;
-        Server::Instance().userflag_update({}, receiptKey, Receipt(now()), false);
+        Server::Instance().userflag_update({}, receiptKey, UserFlagExtension::Receipt(now()), false);
         OfflineValidationDataManager::Instance().GrantAll(action, items);
     };
     const Parameters shown{{S_REWARD_ITEM_IDS, items}, {V_ITEM_APPEAR_POS, Vector3()}, {S_TITLE, title}};

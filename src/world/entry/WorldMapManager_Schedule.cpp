@@ -8,6 +8,7 @@
 #include "core/WaitForAnswer.h"
 #include "data/Invitations.h"
 #include "data/model/ServerModel.h"
+#include "data/model/StoredTimes.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/records/UserFlag.h"
 #include "data/model/records/messages/MessageStat.h"
@@ -235,6 +236,7 @@ Routine WorldMapManager::Co_UpdateServerModel() {
         ServerModel::Instance().event_campaign_list.clear();
     }
     MessageBoxManager::UpdateMessageNewIcon();
+    StoredTimes::Correct();
     StopRoutine(MIDNIGHT_UPDATE_KEY);
     StartRoutine(Co_MidnightUpdate(), MIDNIGHT_UPDATE_KEY);
     co_await NextFrame();

@@ -1,10 +1,11 @@
 #include <algorithm>
 
+#include "account/QorVXP.h"
 #include "app/AppManager.h"
-#include "core/CoroutineRunner.h"
 #include "core/NetworkHelper.h"
 #include "core/QorPaymentSettings.h"
 #include "data/model/ServerModel.h"
+#include "data/model/StoredTimes.h"
 #include "data/model/UserFlagExtension.h"
 #include "data/model/clocks/InfinityHeartChecker.h"
 #include "data/model/clocks/InfinityItemChecker.h"
@@ -14,6 +15,7 @@
 #include "data/statics/events/PermanentEvent.h"
 #include "data/statics/shop/Payment.h"
 #include "engine/objects/MessageBroker.h"
+#include "events/EventCalendar.h"
 #include "events/EventHelper.h"
 #include "events/coffee_cave/CoffeeCave.h"
 #include "events/hero/Hero.h"
@@ -44,6 +46,7 @@
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/WorldMapUI.h"
 #include "world/hud/banners/UIBanner.h"
+#include "world/touch/WorldTouchController.h"
 
 // Keeps the banners, balloons and buttons of the live events in step with the clock
 
@@ -54,34 +57,6 @@ using ServerStatics::EWorldBannerId;
 using enum PermanentEventExtension::EEventId;
 
 constexpr int INFINITY_SEASONAL_DECO_ITEM = 50001;  // a group of timed items
-
-// The map wakes when one of these starts or ends later today.
-constexpr EEventId TIMED_EVENTS[] = {SEASON_OFFER,
-                                     SUMMER_19,
-                                     HALLOWEEN_19,
-                                     HOT_TIME_ROULETTE,
-                                     SPECIAL_OFFER,
-                                     BRIEF_SPECIAL_OFFER,
-                                     COMMUNITY,
-                                     INFINITY_HEART,
-                                     FIND_WENDEL,
-                                     CASH_SHOP_N_PERCENT,
-                                     CASH_SHOP_ONE_PLUS_ONE,
-                                     TACO_RACING,
-                                     PUNCH,
-                                     LEVELUP_EVENT,
-                                     HALLOWEEN,
-                                     GROWTH_PACKAGE,
-                                     CHRISTMAS_EVENT,
-                                     VALENTINE_EVENT,
-                                     SPRING_EVENT,
-                                     WEDDING,
-                                     LAZER_ROYALE,
-                                     HERO_EVENT,
-                                     TARO,
-                                     QUILLON_EVENT,
-                                     COFFEE_EVENT,
-                                     INFINITY_SEASONAL_DECO_DOUBLE_EVENT};
 
 // These show while they run.
 constexpr EEventId SHOWN_EVENTS[] = {SEASON_OFFER,
@@ -150,19 +125,13 @@ constexpr EventBanner EVENT_BANNERS[] = {
     {HALLOWEEN_19, EWorldBannerId::BANNER_ID_HALLOWEEN_19, HasBundle<EventHelper::Halloween19>},
 };
 
-void DropEdges(int eventId) { TimeEventManager::Instance().RemoveEvent(WorldMapManager::PERMANENT_EVENT, eventId); }
-
 template <class Event> void RebuildRewardHistory() {
     const auto& runs = Event::It().PreCheckedEvents;
     if (!runs.empty()) Server::Instance().wreward({}, Event::It().GetCampaignKey(runs.front()->subevent_id), false);
 }
 
 void UpdateEventBanner(Ref<UIBanner> column, const EventBanner& row, bool isRunning) {
-    if (!isRunning || !row.isReady()) {
-        column->RemoveBanner(row.banner);
-        if (row.event != COMMUNITY) DropEdges(row.event);
-        return;
-    }
+    if (!isRunning || !row.isReady()) return column->RemoveBanner(row.banner);
     const auto add = [column, banner = row.banner](bool) {
         if (column) column->AddBanner(banner);
     };
@@ -182,7 +151,6 @@ void UpdateCoinBalloon(int eventId, bool isRunning) {
     } else {
         MessageBroker::Publish(TopCoinUI::MessageEventBanner{false, "", "end"});
     }
-    if (!isRunning) DropEdges(eventId);
 }
 
 void UpdateHighLevelButton(WorldMapUI& bars) {
@@ -199,11 +167,23 @@ void UpdateHighLevelButton(WorldMapUI& bars) {
 // Tamsin sits on the start button for as long as her event runs, unless a season has dressed it.
 void UpdateStartButton(WorldMapUI& bars) {
     using enum WorldMapUI::E_START_BT_SKIN;
-    const auto runs = EventHelper::LevelUp::It().Get(false);
-    if (bars.GetStartBtSkinName() != NORMAL || runs.empty()) return;
-    bars.ChangeGameStartSkin(TAMSIN);
-    const float secondsLeft = float(runs.front()->GetLeftTime().TotalSeconds());
-    CoroutineRunner(bars).Add([&bars] { bars.ChangeGameStartSkin(NORMAL); }, secondsLeft).Run();
+    const auto skin = bars.GetStartBtSkinName();
+    const bool isRunning = !EventHelper::LevelUp::It().Get(false).empty();
+    if (skin == NORMAL || skin == TAMSIN) bars.ChangeGameStartSkin(isRunning ? TAMSIN : NORMAL);
+}
+
+// Whether somebody who arrives now finds it on the map.
+bool IsOnTheMap(int eventId) {
+    const auto& schedule = Statics::Instance().permanent_event;
+    switch (eventId) {
+        case HOT_TIME_ROULETTE: return PopupHotTimeRoulette::GetUsableEventId() >= 0;
+        case SPECIAL_OFFER: SpecialOfferManager::it().Init(); return SpecialOfferManager::it().HasRunningOffer();
+        case BRIEF_SPECIAL_OFFER: BriefOfferManager::it().Init(); return BriefOfferManager::it().HasRunningOffer();
+    }
+    for (const auto& [id, rewardHours] : LINGERING_EVENTS)
+        if (id == eventId) return !PermanentEventExtension::GetEnableList(schedule, id, rewardHours()).empty();
+    return std::ranges::count(SHOWN_EVENTS, eventId) > 0 &&
+           !PermanentEventExtension::GetEnableListForUI(schedule, eventId).empty();
 }
 
 }  // namespace
@@ -213,42 +193,43 @@ void WorldMapManager::ClearTimeEvent() {
 }
 
 void WorldMapManager::ResetTimeEvent() {
-    const auto& schedule = Statics::Instance().permanent_event;
     TimeEventManager& clock = TimeEventManager::Instance();
-    clock.Callback = [this](const std::string& type, int id, TimeEventManager::EState state) {
-        OnResponseTimeEvent(type, id, state);
-    };
+    clock.Callback = [this](const std::string&, int id, TimeEventManager::EState) { LookAgainAt(id); };
     clock.Clear();
-    for (const int id : TIMED_EVENTS)
-        for (const auto& run : PermanentEventExtension::GetCandidateList(schedule, id)) {
-            // The alarm clock goes by the player's zone, and some rows go by UTC.
-            const TimeSpan zone = ServerModel::Instance().localServerTime() - run->serverTimeLocalOrGmt();
-            clock.AddEvent(PERMANENT_EVENT, run->event_id, run->start() + zone, run->end() + zone);
-        }
+    // The alarm clock goes by the player's zone, and some rows go by UTC. At midnight it is set anew.
+    const DateTime midnight = ServerModel::Instance().localServerTime().Date().AddDays(1);
+    for (const auto& [key, run] : Statics::Instance().permanent_event) {
+        const double zone = run->IsLocalTimeBase() ? 0 : QorVXP::GLOBAL_TIME_OFFSET();
+        for (const auto& [time, isOpening] : run->EdgesUntil(midnight.AddHours(-zone)))
+            clock.AddEdge(PERMANENT_EVENT, run->event_id, time.AddHours(zone),
+                          isOpening ? TimeEventManager::EState::START : TimeEventManager::EState::END);
+    }
 
-    const auto report = [this](int id) {
-        OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::REMAINED);
+    const auto reportIfOn = [this](int id) {
+        if (IsOnTheMap(id)) OnResponseTimeEvent(PERMANENT_EVENT, id, TimeEventManager::EState::REMAINED);
     };
-    if (PopupHotTimeRoulette::GetUsableEventId() >= 0) report(HOT_TIME_ROULETTE);
-    SpecialOfferManager::it().Init();
-    if (SpecialOfferManager::it().HasRunningOffer()) report(SPECIAL_OFFER);
-    BriefOfferManager::it().Init();
-    if (BriefOfferManager::it().HasRunningOffer()) report(BRIEF_SPECIAL_OFFER);
-    for (const int id : SHOWN_EVENTS)
-        for (const auto& run : PermanentEventExtension::GetEnableListForUI(schedule, id)) report(run->event_id);
-    for (const auto& [id, rewardHours] : LINGERING_EVENTS)
-        if (!PermanentEventExtension::GetEnableList(schedule, id, rewardHours()).empty()) report(id);
+    for (const int id : {HOT_TIME_ROULETTE, SPECIAL_OFFER, BRIEF_SPECIAL_OFFER}) reportIfOn(id);
+    for (const int id : SHOWN_EVENTS) reportIfOn(id);
+    for (const auto& [id, rewardHours] : LINGERING_EVENTS) reportIfOn(id);
+}
+
+// When a run ends, another one or the time for its rewards may go on. An arrival looks at all events by itself.
+void WorldMapManager::LookAgainAt(int eventId) {
+    if (!gameObject->IsActive()) return;
+    EventHelper::PreCheck(false);
+    using enum TimeEventManager::EState;
+    OnResponseTimeEvent(PERMANENT_EVENT, eventId, IsOnTheMap(eventId) ? REMAINED : END);
+    SetEvents();
 }
 
 void WorldMapManager::OnResponseTimeEvent(std::string_view type, int id, TimeEventManager::EState state) {
     if (type != PERMANENT_EVENT) return;
-    if (state == TimeEventManager::EState::START && gameObject->IsActive()) EventHelper::PreCheck(false);
     const bool isRunning = state != TimeEventManager::EState::END;
     switch (id) {
         case INFINITY_HEART: return ServerModel::Instance().infinityHeartChecker->UpdateData(false);
         case INFINITY_SEASONAL_DECO_DOUBLE_EVENT:
             return ServerModel::Instance().InfinityItemChecker->UpdateData(INFINITY_SEASONAL_DECO_ITEM);
-        case LEVELUP_EVENT: return isRunning ? RebuildRewardHistory<EventHelper::LevelUp>() : DropEdges(id);
+        case LEVELUP_EVENT: return isRunning ? RebuildRewardHistory<EventHelper::LevelUp>() : void();
         case CASH_SHOP_ONE_PLUS_ONE:
         case CASH_SHOP_N_PERCENT: return UpdateCoinBalloon(id, isRunning);
     }
@@ -270,20 +251,33 @@ void WorldMapManager::SetEvents() {
          ExtensionMethod::Get(Statics::Instance().systems, "cash_shop_banner_visible", 0) == 1);
 }
 
-// The computer may sleep across midnight, and no game time passes then.
+// The computer may sleep across midnight, and no game time passes then. Its clock may also be set back.
 Routine WorldMapManager::Co_MidnightUpdate() {
-    while (true) {
-        const DateTime midnight = ServerModel::Instance().localServerTime().Date().AddDays(1);
-        while (ServerModel::Instance().localServerTime() < midnight) co_await Seconds(1);
-        ResetAtMidnight();
+    const auto today = [] { return ServerModel::Instance().localServerTime().Date(); };
+    for (DateTime day = today();; co_await Seconds(1)) {
+        if (today() != day) {
+            day = today();
+            ResetAtMidnight();
+        }
+        const auto touches = WorldTouchController::Instance();
+        const bool isQuiet = touches && touches->TouchEnable() && !IsTutorial && !IsSkipCondition();
+        if (!isQuiet || SimpleLoading::IsShowing() || !EventCalendar::IsDue()) continue;
+        EventCalendar::Renew([self = Ref(this)] {
+            if (!self || !self->gameObject->IsActive()) return;
+            EventHelper::PreCheck(false);
+            self->ResetTimeEvent();
+            self->SetEvents();
+        });
     }
 }
 
 // The day's allowance of adverts is the only thing that the server has to renew.
 void WorldMapManager::ResetAtMidnight() {
     ClearTimeEvent();
+    StoredTimes::Correct();
     EventHelper::PreCheck(false);
     ResetTimeEvent();
+    SetEvents();
     const bool hasAdverts =
         QorPaymentSettings::BuildGroup() == QorPaymentSettings::REGION::GLOBAL && ADsWrapper::Instance().EnableSystem();
     if (!NetworkHelper::IsOnline() || !hasAdverts) return;

@@ -45,7 +45,9 @@ GameConfig::EWorldInfo WorldNamed(std::string_view id) {
 
 MinimapCell::STATUS MinimapCell::StatusOf(const Minimap& world) {
     if (!world.IsEventWorld()) return STATUS::playing;
-    if (world.isEndEvent()) return EventMission::CheckAttendOnce(world.world_id) ? STATUS::playing : STATUS::closed;
+    // Who has begun it goes on between the seasons.
+    if (world.isExpired() && EventMission::CheckAttendOnce(world.world_id)) return STATUS::playing;
+    if (world.isEndEvent()) return STATUS::closed;
     const int hurdle = ExtensionMethod::Get(Statics::Instance().systems, ESystem::SKIN_EVENT_HURDLE_LEVEL, 10);
     if (ServerModel::Instance().currentStage() < hurdle) return STATUS::low_level;
     return world.isComingSoon() ? STATUS::comingsoon : STATUS::playing;
@@ -92,7 +94,7 @@ void MinimapCell::ShowEvent() {
         OBJ_closed->SetActive(true);
     } else if (_status != STATUS::playing) {
         IMG_comingsoon->gameObject->SetActive(true);
-    } else if (_minimap->isEndEvent()) {
+    } else if (_minimap->isExpired()) {
         SetGage(EventMission::IsAllClear(world_id));
         OBJ_closed_mini->SetActive(true);
     } else {

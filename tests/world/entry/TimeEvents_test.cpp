@@ -1,9 +1,11 @@
+#include "account/QorVXP.h"
 #include "engine/objects/MessageBroker.h"
 #include "events/TimeEventManager.h"
 #include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
 #include "world/OnTheMap.h"
 #include "world/hud/TopCoinUI.h"
+#include "world/hud/banners/UIBannerBase.h"
 
 namespace {
 
@@ -11,6 +13,11 @@ class TimeEvents : public OnTheMap {
 protected:
     // Lets the game's clock and the date run on together.
     static void Minutes(int count) { Frames(count * 6, 10); }
+
+    static bool HasBanner(ServerStatics::EWorldBannerId id) {
+        const auto banners = GameObject::FindComponents<UIBannerBase>();
+        return std::ranges::any_of(banners, [id](const auto& banner) { return banner->BannerId == id; });
+    }
 };
 
 }  // namespace
@@ -67,6 +74,48 @@ TEST_F(TimeEvents, AnEventThatBeginsWhileThePlayerIsOnTheMapHasItsRound) {
     Frames(12, 3600);
     EXPECT_TRUE(runs(EventHelper::Hero::It()));
     AllowMissing("WorldMapBanner_");
+}
+
+TEST_F(TimeEvents, AnEventThatRunsTwiceADayIsNoticedTwiceAndOneThatRunsAlreadyEnds) {
+    ServeEvents(R"([{"id": 1, "event_id": 9, "start": "13:00", "end": "14:00", "ui_out": "14:00"},
+                    {"id": 2, "event_id": 9, "start": "15:00", "end": "16:00", "ui_out": "16:00"},
+                    {"id": 3, "event_id": 10, "start": "11:00", "end": "17:00", "ui_out": "17:00"}])");
+    Arrive();
+    int edges = 0;
+    MessageBroker::Subscribe<TopCoinUI::MessageEventBanner>(*WorldMapManager::Instance(), [&](auto&) { ++edges; });
+    for (const int expected : {1, 2, 3, 4, 5}) {
+        Minutes(expected == 1 ? 65 : 60);
+        EXPECT_EQ(edges, expected);
+    }
+}
+
+// The map is left open in the evening, in Seoul and on the American west coast.
+TEST_F(TimeEvents, AnEventInUtcBeginsAndEndsOnTimeInAnyZone) {
+    using enum ServerStatics::EWorldBannerId;
+    ServeEvents(R"([{"id": 1, "event_id": 18, "timer_type": 1, "start_date": "2026-01-06", "end_date": "2026-01-07"},
+                    {"id": 2, "event_id": 20, "timer_type": 1, "start_date": "2026-01-01", "end_date": "2026-01-06"}])");
+    Arrive();
+    const DateTime evening = DateTime::UtcNow();
+    for (const int zone : {9, -8}) {
+        SCOPED_TRACE(zone);
+        Later(evening - DateTime::UtcNow());
+        QorVXP::SetGLOBAL_TIME_OFFSET(zone);
+        WorldMapManager::Instance()->ResetTimeEvent();
+        Minutes(715);
+        EXPECT_FALSE(HasBanner(BANNER_ID_PUNCH));
+        EXPECT_TRUE(HasBanner(BANNER_ID_HALLOWEEN));
+        Minutes(10);
+        EXPECT_TRUE(HasBanner(BANNER_ID_PUNCH));
+        EXPECT_FALSE(HasBanner(BANNER_ID_HALLOWEEN));
+    }
+    AllowMissing("WorldMapBanner_");
+}
+
+TEST_F(TimeEvents, AnEventForEverHasItsBanner) {
+    ServeEvents(R"([{"id": 1, "event_id": 18, "end_date": "2099-01-01"}])");
+    Arrive();
+    Wait(3);
+    EXPECT_TRUE(HasBanner(ServerStatics::EWorldBannerId::BANNER_ID_PUNCH));
 }
 
 TEST_F(TimeEvents, WhatComesDueWhileTheComputerSleepsIsNoticedOnWaking) {

@@ -25,11 +25,11 @@ public:
 
     TimeSpan LeftTime() const;  // as of the last Update; below 0 when it is over
 
-    // Nothing is sold or given for more than two days: a longer time comes from a wrong clock, and doesn't count.
-    static bool IsRunning(TimeSpan left) { return left > TimeSpan() && left.TotalHours() <= LONGEST_HOURS; }
+    // Nothing adds up to more than two days: a longer time comes from a wrong clock, and doesn't count.
+    static constexpr TimeSpan LONGEST{48, 0, 0};
+    static bool IsRunning(TimeSpan left) { return left > TimeSpan() && left <= LONGEST; }
 
 private:
-    static constexpr int LONGEST_HOURS = 48;
     static constexpr double RETRY_PAUSE = 60;  // seconds after a refusal; displays ask for the time all the while
 
     void TakeGift(const ServerStatics::PermanentEvent& run, const std::shared_ptr<ServerDatas::Item>& latest);

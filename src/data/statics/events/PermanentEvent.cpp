@@ -1,5 +1,7 @@
 #include "data/statics/events/PermanentEvent.h"
 
+#include <algorithm>
+
 #include "core/ExtensionMethod.h"
 #include "data/model/ScriptQuery.h"
 #include "data/model/ServerModel.h"
@@ -53,6 +55,37 @@ DateTime PermanentEvent::serverTimeLocalOrGmt() const {
 
 DateTime PermanentEvent::nextDayStart() const {
     return ConvertToCurrentTime(serverTimeLocalOrGmt().Date().AddDays(1), _start, _end).start;
+}
+
+bool PermanentEvent::IsOpenAt(DateTime time, std::string_view until) const {
+    if (!CheckTime(time, start_date, end_date) || !RowTime::HoldsWeekday(week_days, time)) return false;
+    const Hours hours = ConvertToCurrentTime(time, _start, until);
+    return _start == until || CheckTime(time, hours.start, hours.end);
+}
+
+// Days and hours include their last second. Hours across midnight also change at noon.
+std::vector<PermanentEvent::Edge> PermanentEvent::EdgesUntil(DateTime last) const {
+    static constexpr double A_SECOND = 1;
+    const DateTime now = serverTimeLocalOrGmt();
+    if (last < start_date || end_date < now) return {};
+    std::vector<DateTime> moments{start_date, end_date.AddSeconds(A_SECOND)};
+    for (DateTime day = now.Date(); day <= last; day = day.AddDays(1)) {
+        moments.insert(moments.end(), {day, day.AddHours(12), day + RowTime::TimeOfDay(_start)});
+        for (const std::string& until : {_end, _ui_out})
+            moments.push_back((day + RowTime::TimeOfDay(until)).AddSeconds(A_SECOND));
+    }
+    std::ranges::sort(moments);
+    std::vector<Edge> edges;
+    for (const DateTime moment : moments) {
+        if (moment <= now || last < moment || (!edges.empty() && edges.back().time == moment)) continue;
+        for (const std::string& until : {_end, _ui_out}) {
+            const bool isOpen = IsOpenAt(moment, until);
+            if (isOpen == IsOpenAt(moment.AddSeconds(-A_SECOND), until)) continue;
+            edges.push_back({moment, isOpen});
+            break;
+        }
+    }
+    return edges;
 }
 
 PermanentEvent::Hours PermanentEvent::ConvertToCurrentTime(DateTime now, std::string_view from,

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/values/DateTime.h"
 
@@ -51,6 +52,13 @@ struct PermanentEvent {
     DateTime ui_out() const { return ConvertToCurrentTime(serverTimeLocalOrGmt(), _start, _ui_out).end; }
     DateTime nextDayStart() const;
 
+    // The moments after now and up to the last one at which it opens or closes, in their order.
+    struct Edge {
+        DateTime time;  // by its own clock
+        bool isOpening;
+    };
+    std::vector<Edge> EdgesUntil(DateTime last) const;
+
     // Two times of day on the day of now. Hours across midnight are those that began yesterday until noon, and from
     // then on those that end tomorrow. Equal times are a whole day.
     struct Hours {
@@ -71,6 +79,8 @@ struct PermanentEvent {
     void DecodeFromCustomData(const Json& json);
 
 private:
+    bool IsOpenAt(DateTime time, std::string_view until) const;
+
     std::string _start, _end, _ui_out;  // times of day
     std::string _start_date, _end_date;
 };

@@ -1,7 +1,5 @@
 #include "world/hud/banners/TimedBanner.h"
 
-#include <cmath>
-
 #include "data/TimeLeft.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Skeleton.h"
@@ -21,7 +19,7 @@ void TimedBanner::StartIdling() {
 std::string TimedBanner::NextIdle() { return Random::Int(0, 100) > 20 ? "idle1" : "idle2"; }
 
 void TimedBanner::ShowTimeLeft(TimeSpan left) {
-    remainTime = int(std::floor(left.TotalSeconds()));
+    remainTime = TimeLeft::WholeSeconds(left);
     if (remainTime >= 0) TXT_RemainTime->SetText(TimeLeft::OnBanner(left));
 }
 

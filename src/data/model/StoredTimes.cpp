@@ -1,0 +1,120 @@
+#include "data/model/StoredTimes.h"
+
+#include <string>
+#include <vector>
+
+#include "core/ExtensionMethod.h"
+#include "data/TimeManager.h"
+#include "data/model/ServerModel.h"
+#include "data/model/UserFlagExtension.h"
+#include "data/model/clocks/TimedItem.h"
+#include "data/model/records/Friend.h"
+#include "data/model/records/Item.h"
+#include "data/model/records/UserFlag.h"
+#include "data/model/records/shop/CashshopInfo.h"
+#include "data/model/records/shop/CashshopTargetedOffer.h"
+#include "data/model/records/team/TeamUserInfo.h"
+#include "data/model/records/world/MissionStat.h"
+#include "data/statics/Item.h"
+#include "data/statics/Statics.h"
+#include "data/statics/world/Mission.h"
+#include "engine/values/Text.h"
+#include "server/Server.h"
+
+namespace {
+
+using namespace UserFlagExtension;
+
+// A flag is a date, or JSON with a "date".
+struct DatedFlag {
+    const char* key;
+    bool isLocal;  // in the player's zone
+} constexpr FLAGS[] = {
+    {FIND_WENDEL_UPDATE_DATE, true},      {SNS_SHARING_DATA, true},    {SNS_SHARING_REWARD_DATE, true},
+    {HOTTIME_ROULETTE_UPDATE_DATE, true}, {COFFEE_ATTEND_DATE, false}, {MSG_SPECIAL_OFFER_INSTALL_DATE, false}};
+
+constexpr double SLACK = 60;  // seconds; each reply sets the game's clock a little
+
+void Write(const char* key, const std::string& value) { Server::Instance().userflag_update({}, key, value, false); }
+
+void CorrectReceipts() {
+    const DateTime now = ServerModel::Instance().localServerTime();
+    std::vector<std::string> ahead;
+    for (const auto& [key, flag] : ServerModel::Instance().user_flag_set) {
+        const std::string date = flag->value.substr(0, flag->value.find('_'));
+        if (key.starts_with(DAILY_REWARDS_DATE) && flag->value == Receipt(date) && DateTime::Parse(date) > now)
+            ahead.emplace_back(key);
+    }
+    for (const std::string& key : ahead) Write(key.c_str(), Receipt(now.ToText()));
+}
+
+void CorrectFlags() {
+    for (const auto& [key, isLocal] : FLAGS) {
+        const std::string value = GetText(key), now = ServerModel::Instance().GetServerTime(isLocal).ToText();
+        Json whole = value.starts_with('{') ? Json::Parse(value) : Json();
+        const auto date = DateTime::Parse(whole ? whole["date"].View() : std::string_view(value));
+        if (date && date->AddSeconds(-SLACK) > DateTime::Parse(now)) Write(key, whole ? whole.Set("date", now).WriteCompact() : now);
+    }
+    CorrectReceipts();
+    // The review is asked for by the time at which its flag was written.
+    const auto review = ServerModel::Instance().user_flag_set.Get(CURRENT_APPREVIEW_COUNT);
+    if (review && ExtensionMethod::DoubleValue(review->updated) > TimeManager::GetUnixTimeStampServerNow())
+        Write(CURRENT_APPREVIEW_COUNT, std::string(review->value));
+}
+
+void CorrectText(std::string& milliseconds) {
+    const double now = TimeManager::GetUnixTimeStampServerNow();
+    if (ExtensionMethod::DoubleValue(milliseconds) > now) milliseconds = Text::From(std::int64_t(now));
+}
+
+bool CorrectDate(std::string& date) {
+    const DateTime now = ServerModel::Instance().serverTime();
+    if (!(DateTime::Parse(date) > now)) return false;
+    date = now.ToText();
+    return true;
+}
+
+// The server has corrected these too, unless the game has started without it.
+void CorrectRecords() {
+    ServerModel& model = ServerModel::Instance();
+    const DateTime now = model.serverTime();
+    for (const auto& [id, one] : model.friend_set)
+        for (std::string* time : {&one->heart_snd_tm, &one->heart_rqt_tm, &one->invite_snd_tm}) CorrectText(*time);
+    if (model.my_team_user_info) CorrectDate(model.my_team_user_info->updated);
+    if (model.cashshop_info) CorrectDate(model.cashshop_info->free_cash_received_date);
+    for (const auto& [id, offer] : model.cashshop_targeted_offer_set)
+        if (CorrectDate(offer->created)) offer->DecodeFromCustomData({});  // its end follows
+    for (const auto& [id, mission] : model.mission_stat_set) {
+        const auto row = model.total_mission.Get(id);
+        const DateTime latest = now.AddSeconds(row ? row->duration : 0);
+        if (mission->playingTimeMission() && mission->complete_tm > latest) mission->complete_tm = latest;
+    }
+}
+
+// They are bought, so what the present clock can't explain becomes the time that the item is good for.
+void CorrectTimedItems() {
+    ServerModel& model = ServerModel::Instance();
+    const double now = TimeManager::GetUnixTimeStampServerNow();
+    bool hasChanged = false;
+    for (const auto& [id, item] : model.item_set) {
+        if (item->expiredTime - now <= TimedItem::LONGEST.TotalMilliseconds()) continue;
+        const auto row = Statics::Instance().item.Get(item->item_id);
+        item->SetExpireTime(now + (row ? row->value * 60'000.0 : 0));
+        hasChanged = true;
+    }
+    if (!hasChanged) return;
+    model.RefreshInfinityItemData();
+    model.Dispatch(ServerModel::EEventListenerKey::item_set);
+}
+
+}  // namespace
+
+void StoredTimes::Correct() {
+    CorrectFlags();
+    CorrectRecords();
+    CorrectTimedItems();
+}
+
+bool StoredTimes::HasPassed(TimeSpan length, DateTime since, DateTime now) {
+    return now < since || since + length <= now;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+
+// The tables of the live events come with the login, and reach 60 days ahead. A game that stays open gets them anew once
+// a day.
+namespace EventCalendar {
+
+void Collect();  // after a login; drops the rows that aren't for this client and its player
+bool IsDue();    // they are of another day, and the server can be asked
+
+// Asks for them, behind the loading layer. When that fails, tomorrow will do.
+void Renew(std::function<void()> onRenewed);
+
+}  // namespace EventCalendar
