@@ -61,7 +61,8 @@ Json EventOf(const Json& row, const Json& events) {
     return {};
 }
 
-// The round that ran when the new days arrived comes before theirs, which wait for its end, until two of them have begun.
+// The round that ran when the new days arrived comes before theirs, which wait for its end, until two of them have
+// begun.
 void KeepPromise(std::vector<Run>& rounds, const Rhythm& before, DateTime arrival, DateTime now) {
     const Run promised = before.At(before.LastBegun(arrival));
     if (promised.number < before.First() || promised.ends < arrival) return;

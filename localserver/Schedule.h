@@ -13,8 +13,8 @@ namespace Local {
 //
 // It becomes a row for each round: the one that began last, the one before it, and all that begin within the next
 // DAYS_AHEAD days, since a game may stay open for as long. Each has its dates, its number (from 1, or its year) as
-// "subevent_id", and an id of its own. Left out, it runs on all weekdays, around the clock, in UTC. A row that writes its
-// "subevent_id" keeps it, so that what a player has reached goes on in the next round.
+// "subevent_id", and an id of its own. Left out, it runs on all weekdays, around the clock, in UTC. A row that writes
+// its "subevent_id" keeps it, so that what a player has reached goes on in the next round.
 //
 // A row of any other table that belongs to the event is repeated for the same rounds, with the round's number in the
 // place of "{round}", its dates in those of "{begins}" and "{ends}", and "id" made unique in the same way:

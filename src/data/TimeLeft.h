@@ -16,7 +16,7 @@ std::string Of(TimeSpan left);                                // "2d 5h", "2d", 
 std::string OnBanner(TimeSpan left);                          // "2d left", "05:09:00"
 std::string Within(std::string_view textKey, TimeSpan left);  // the player's text, with Of for its "[remain_time]"
 
-int WholeSeconds(TimeSpan left);  // rounded down, so that a time that is over is below 0; at most INT_MAX
+int WholeSeconds(TimeSpan left);       // rounded down, so that a time that is over is below 0; at most INT_MAX
 Seconds UntilNextText(TimeSpan left);  // a minute, on the last day a second
 
 // Keeps a label up to date, and ends when less than a second is left. A popup's timer awaits one for each phase:

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-// The tables of the live events come with the login, and reach 60 days ahead. A game that stays open gets them anew once
-// a day.
+// The tables of the live events come with the login, and reach 60 days ahead. A game that stays open gets them anew
+// once a day.
 namespace EventCalendar {
 
 void Collect();  // after a login; drops the rows that aren't for this client and its player

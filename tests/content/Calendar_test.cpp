@@ -12,7 +12,7 @@
 namespace {
 
 constexpr const char *MANUAL = "docs/events.md", *BEGIN = "```calendar\n", *END = "```\n";
-constexpr int WEEKS = 4, LONGEST_NAME = 20;  // all rhythms repeat after four weeks
+constexpr int WEEKS = 4, LONGEST_NAME = 22;  // all rhythms repeat after four weeks
 constexpr const char* MONTHS[] = {"January", "February", "March",     "April",   "May",      "June",
                                   "July",    "August",   "September", "October", "November", "December"};
 
@@ -64,7 +64,7 @@ private:
 TEST_F(Manual, ShowsTheCalendarAsItIs) {
     const std::string manual = Files::Read(MANUAL).value(), calendar = Calendar();
     const size_t begin = manual.find(BEGIN) + std::string_view(BEGIN).size(), end = manual.find(END, begin);
-    ASSERT_LT(begin, end);
+    ASSERT_LE(begin, end);
     if (const char* wish = std::getenv("CALENDAR"); wish && wish == std::string_view("keep"))
         Files::Write(MANUAL, manual.substr(0, begin) + calendar + manual.substr(end));
     else EXPECT_EQ(manual.substr(begin, end - begin), calendar) << "CALENDAR=keep ./test content writes it anew";

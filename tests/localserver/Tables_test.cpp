@@ -134,7 +134,8 @@ TEST_F(ServedContent, EventsStillRunTenYearsOn) {
                         "700055 55 2026-01-29 00:00:00 2026-02-01 23:59:59\n"
                         "700056 56 2026-02-12 00:00:00 2026-02-15 23:59:59\n"
                         "700057 57 2026-02-26 00:00:00 2026-03-01 23:59:59\n");
-    EXPECT_THAT(Columns("hero_reward", {"id", "race_id"}), testing::StartsWith("1 \n200052 52\n200053 53\n200054 54\n"));
+    EXPECT_THAT(Columns("hero_reward", {"id", "race_id"}),
+                testing::StartsWith("1 \n200052 52\n200053 53\n200054 54\n"));
     EXPECT_EQ(Columns("minimap", {"id", "start"}), "300054 2026-01-15 00:00:00\n") << "the last round has ended";
 
     const auto isOurs = [](const std::string& name) { return name == "permanent_event" || name == "hero_reward"; };
@@ -188,7 +189,8 @@ TEST_F(ServedContent, ARoundThatRunsWhenItsEventGetsOtherDaysEndsAsPromised) {
     LogIn();
     const char* promised = "53 2026-01-07 23:59:59\n2026 2026-02-03 23:59:59\n";
     EXPECT_EQ(rounds(), promised);
-    EXPECT_THAT(Columns("permanent_event", {"start_date"}), testing::HasSubstr("2026-01-08 00:00:00")) << "waits for it";
+    EXPECT_THAT(Columns("permanent_event", {"start_date"}), testing::HasSubstr("2026-01-08 00:00:00"))
+        << "waits for it";
     Later(TimeSpan::FromDays(10));
     RestartServer();
     LogIn();

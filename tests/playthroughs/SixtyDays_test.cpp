@@ -8,6 +8,7 @@
 #include "engine/values/Text.h"
 #include "events/EventRound.h"
 #include "stage/popups/PopupInGameStart.h"
+#include "tools/journey/Sight.h"
 #include "world/hud/banners/UIBannerBase.h"
 #include "world/hud/bookmarks/UIBookmarkBase.h"
 #include "world/travel/MinimapCell.h"
@@ -18,12 +19,16 @@ namespace {
 // banners and bookmarks that somebody sees who starts it then.
 class SixtyDays : public OnEventDays, public testing::WithParamInterface<const char*> {
 protected:
-    static constexpr int STAGE = 25, DAYS = 60, DAYS_BETWEEN_STAGES = 9;
+    static constexpr int STAGE = 20, DAYS = 60, DAYS_BETWEEN_STAGES = 9;
 
     SixtyDays() {
         setenv("TZ", GetParam(), 1);
         tzset();
-        serverOptions.tables.Remove("permanent_event");
+        Json events = Json::Array();  // the tube's first run would start by itself
+        const Json all = Json::Parse(Files::ReadContent("tables/permanent_event.json").value());
+        for (const Json event : all.Items())
+            if (event["event_id"].AsInt() != PermanentEventExtension::EVERYONE_TUBE_EVENT) events.Add(event);
+        serverOptions.tables.Set("permanent_event", events.WriteCompact());
         ServeTable("team", R"([{"key": "join_min_level", "value": "99"}])");  // their tutorial would come first
         AllowMissing("");
     }
@@ -55,7 +60,8 @@ protected:
                 if (Top()) Top()->OnAndroidBackbutton();
                 return IsLive() && PopupManager::Instance().hasNoPopup();
             },
-            120));
+            120))
+            << Sight::Describe();
         Wait(3);
     }
 

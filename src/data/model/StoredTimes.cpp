@@ -29,9 +29,9 @@ using namespace UserFlagExtension;
 struct DatedFlag {
     const char* key;
     bool isLocal;  // in the player's zone
-} constexpr FLAGS[] = {
-    {FIND_WENDEL_UPDATE_DATE, true},      {SNS_SHARING_DATA, true},    {SNS_SHARING_REWARD_DATE, true},
-    {HOTTIME_ROULETTE_UPDATE_DATE, true}, {COFFEE_ATTEND_DATE, false}, {MSG_SPECIAL_OFFER_INSTALL_DATE, false}};
+} constexpr FLAGS[] = {{FIND_WENDEL_UPDATE_DATE, true}, {SNS_SHARING_DATA, true},
+                       {SNS_SHARING_REWARD_DATE, true}, {HOTTIME_ROULETTE_UPDATE_DATE, true},
+                       {COFFEE_ATTEND_DATE, false},     {MSG_SPECIAL_OFFER_INSTALL_DATE, false}};
 
 constexpr double SLACK = 60;  // seconds; each reply sets the game's clock a little
 
@@ -53,7 +53,8 @@ void CorrectFlags() {
         const std::string value = GetText(key), now = ServerModel::Instance().GetServerTime(isLocal).ToText();
         Json whole = value.starts_with('{') ? Json::Parse(value) : Json();
         const auto date = DateTime::Parse(whole ? whole["date"].View() : std::string_view(value));
-        if (date && date->AddSeconds(-SLACK) > DateTime::Parse(now)) Write(key, whole ? whole.Set("date", now).WriteCompact() : now);
+        if (date && date->AddSeconds(-SLACK) > DateTime::Parse(now))
+            Write(key, whole ? whole.Set("date", now).WriteCompact() : now);
     }
     CorrectReceipts();
     // The review is asked for by the time at which its flag was written.

@@ -2,9 +2,9 @@
 
 #include "engine/values/DateTime.h"
 
-// The times that the game keeps and compares with the present. The clock may have been ahead when one was noted, and set
-// right since. What lies further ahead than it can have been set counts as set just now, and is written back so: else the
-// day's gifts, endless hearts and the like would wait for that day.
+// The times that the game keeps and compares with the present. The clock may have been ahead when one was noted, and
+// set right since. What lies further ahead than it can have been set counts as set just now, and is written back so:
+// else the day's gifts, endless hearts and the like would wait for that day.
 //
 // Whoever keeps a time that something waits for enters it in StoredTimes.cpp. The local server does the same for its
 // records.

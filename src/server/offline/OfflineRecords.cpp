@@ -131,8 +131,7 @@ bool OfflineValidationDataManager::SetMissionData(const std::string& missionId, 
     auto& mission = FindOrAddRecord(ServerModel::Instance().mission_stat_set, missionId, BegunNow(missionId));
     const bool startsTimer = row->timeMission() && mission.complete_tm == ServerDatas::MissionStat::NotRunning();
     DecodeFromJson(mission, attributes);
-    if (startsTimer)
-        mission.complete_tm = ServerModel::Instance().serverTime().AddSeconds(row->duration);
+    if (startsTimer) mission.complete_tm = ServerModel::Instance().serverTime().AddSeconds(row->duration);
     Record(EServerModelType::mission_stat_set, missionId, EncodeAsJson(mission));
     if (stars > 0) UpdateOfflineLog(OfflineAction::ID_USE_STAR_MISSION, OfflineAction::TYPE_STAR, 0, -stars, false);
     return true;

@@ -218,10 +218,10 @@ bool Fortnight::Report(const Books& books) const {
         std::string places;
         for (const auto& score : scores) places += " " + (score[3] == "0" ? "-" : score[3]);
 
-        const char* fault = !known.ran.empty() && known.seen.empty() ? ": NEVER SHOWED"
+        const char* fault = !known.ran.empty() && known.seen.empty()         ? ": NEVER SHOWED"
                             : IsUnpaid(event, known.rounds, _visits, scores) ? ": NOT PAID"
-                            : IsPaidTwice(event, gains)              ? ": PAID TWICE"
-                                                                     : "";
+                            : IsPaidTwice(event, gains)                      ? ": PAID TWICE"
+                                                                             : "";
         isWhole &= !*fault;
         std::cout << Text::Format("{0}: ran on {1} days, seen on {2}; places{3}; rewards{4}{5}", event.name,
                                   int(known.ran.size()), int(known.seen.size()), places.empty() ? " none" : places,

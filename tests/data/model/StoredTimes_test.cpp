@@ -42,7 +42,7 @@ TEST_F(AfterAFastClock, WhatTheServerKeepsIsRightAtTheNextStart) {
     EXPECT_NEAR(Model().infinityHeartChecker->GetLeftTime().TotalMinutes(), 60, 1);
 }
 
-// Without a network the game has only what it remembers.
+// Without a network the game has only what it remembers, and goes by the fast clock until a server answers.
 TEST_F(AfterAFastClock, WhatTheGameKeepsCountsAsSetJustNow) {
     const char* flags[] = {UserFlagExtension::FIND_WENDEL_UPDATE_DATE, UserFlagExtension::SNS_SHARING_REWARD_DATE};
     Visit([&] {
@@ -54,6 +54,8 @@ TEST_F(AfterAFastClock, WhatTheGameKeepsCountsAsSetJustNow) {
     });
     Launch(false);
     Model().total_mission = Statics::Instance().mission;
+    Model()._stm = DateTime::UtcNow().UnixMilliseconds();
+    Model().timeSimulator->Simulate();
     EXPECT_GT(Model().infinityHeartChecker->GetLeftTime().TotalDays(), 29);
     StoredTimes::Correct();
     const std::string now = Model().localServerTime().ToText();

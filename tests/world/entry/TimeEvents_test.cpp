@@ -3,6 +3,7 @@
 #include "events/TimeEventManager.h"
 #include "events/hero/Hero.h"
 #include "events/punch/Punch.h"
+#include "events/quillon/Quillon.h"
 #include "world/OnTheMap.h"
 #include "world/hud/TopCoinUI.h"
 #include "world/hud/banners/UIBannerBase.h"
@@ -89,24 +90,32 @@ TEST_F(TimeEvents, AnEventThatRunsTwiceADayIsNoticedTwiceAndOneThatRunsAlreadyEn
     }
 }
 
-// The map is left open in the evening, in Seoul and on the American west coast.
+// The map is left open, first in Seoul and then on the American west coast.
 TEST_F(TimeEvents, AnEventInUtcBeginsAndEndsOnTimeInAnyZone) {
-    using enum ServerStatics::EWorldBannerId;
     ServeEvents(R"([{"id": 1, "event_id": 18, "timer_type": 1, "start_date": "2026-01-06", "end_date": "2026-01-07"},
-                    {"id": 2, "event_id": 20, "timer_type": 1, "start_date": "2026-01-01", "end_date": "2026-01-06"}])");
+                    {"id": 2, "event_id": 21, "timer_type": 1, "start_date": "2026-01-07"},
+                    {"id": 3, "event_id": 38, "timer_type": 1, "end_date": "2026-01-06"}])");
     Arrive();
-    const DateTime evening = DateTime::UtcNow();
-    for (const int zone : {9, -8}) {
+    const struct {
+        int zone;
+        const EventHelper::EventBase &begins, &ends;
+        ServerStatics::EWorldBannerId banner;
+    } NIGHTS[] = {
+        {9, EventHelper::Punch::It(), EventHelper::Quillon::It(), ServerStatics::EWorldBannerId::BANNER_ID_PUNCH},
+        {-8, EventHelper::Hero::It(), EventHelper::Punch::It(), ServerStatics::EWorldBannerId::BANNER_ID_HERO}};
+    const auto runs = [](const EventHelper::EventBase& event) { return !event.Get(true, false).empty(); };
+    for (const auto& [zone, begins, ends, banner] : NIGHTS) {
         SCOPED_TRACE(zone);
-        Later(evening - DateTime::UtcNow());
         QorVXP::SetGLOBAL_TIME_OFFSET(zone);
         WorldMapManager::Instance()->ResetTimeEvent();
-        Minutes(715);
-        EXPECT_FALSE(HasBanner(BANNER_ID_PUNCH));
-        EXPECT_TRUE(HasBanner(BANNER_ID_HALLOWEEN));
-        Minutes(10);
-        EXPECT_TRUE(HasBanner(BANNER_ID_PUNCH));
-        EXPECT_FALSE(HasBanner(BANNER_ID_HALLOWEEN));
+        const DateTime midnight = DateTime::UtcNow().Date().AddDays(1);
+        while (DateTime::UtcNow().AddMinutes(10) < midnight) Frames(1, 300);
+        EXPECT_TRUE(runs(ends));
+        EXPECT_FALSE(runs(begins) || HasBanner(banner));
+        Minutes(15);
+        EXPECT_FALSE(runs(ends));
+        EXPECT_TRUE(runs(begins));
+        EXPECT_TRUE(HasBanner(banner));
     }
     AllowMissing("WorldMapBanner_");
 }
