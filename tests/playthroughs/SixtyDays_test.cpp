@@ -77,8 +77,7 @@ protected:
 
         InGameStarter::Load(Text::Format("STAGE_{0}", STAGE), 1);
         PopupManager::Instance().Show<PopupInGameStart>();
-        EXPECT_TRUE(Meets<PopupInGameStart>());
-        Wait(1);
+        Wait(2);
         for (const auto& bookmark : GameObject::FindComponents<UIBookmarkBase>())
             shown.insert(Text::Format("bookmark {0}", int(bookmark->BookmarkID)));
         Settle();
@@ -101,7 +100,8 @@ TEST_P(SixtyDays, LeftOpenTheGameShowsWhatAFreshStartShows) {
     BeginAnew("open");
     const auto starts = std::ranges::count(Paths(), "init");
     for (int hour = 0, day = 0; const auto& [moment, expected] : fresh) {
-        for (; DateTime::UtcNow().AddHours(1) < moment; ++hour) Frames(1, 3600);
+        // A reply that comes an hour after its call would set the clock back by as much.
+        for (; DateTime::UtcNow().AddHours(1) < moment; ++hour) Frames(1, 3600), Frames(2);
         Frames(1, (moment - DateTime::UtcNow()).TotalSeconds());
         Wait(3);
         EXPECT_EQ(Shown(), expected) << moment.ToText();

@@ -117,8 +117,8 @@ bool ServerModel::LoadFriendSetFromFile() {
 
     const double time = _cachedFriendSet->Get<double>(CACHED_TIME);
     const double minutes = ExtensionMethod::Get(Statics::Instance().systems, ESystem::FRIEND_SET_CACHE_PERIOD, 0.0f);
-    if (time == 0 || StoredTimes::HasPassed(TimeSpan::FromMinutes(minutes), DateTime::FromUnixMilliseconds(time),
-                                            localServerTime())) {
+    const TimeSpan tooLong = TimeSpan::FromMinutes(minutes) + TimeSpan(1);
+    if (time == 0 || StoredTimes::HasPassed(tooLong, DateTime::FromUnixMilliseconds(time), localServerTime())) {
         _cachedFriendSet->Clear();
         return false;
     }
