@@ -120,15 +120,14 @@ TEST_F(MessageBox, AGiftWhoseTimeRanOutWhileTheBoxWasOpenIsNotCelebrated) {
     Later(TimeSpan::FromDays(5));
     SignIn(5);
     OpenBox();
-    const std::string before = Rows();
-    const size_t rows = Cells().size(), gift = 1;  // for who has been away
+    ASSERT_EQ(Rows(), "Friends send hearts; We kept the oven warm; Welcome to the quay!; ");
     const int coins = Model().user_attr->cash;
     Later(TimeSpan::FromDays(8));
-    Take(gift);
+    Take(1);
     EXPECT_THAT(Shown(), testing::HasSubstr("for a short time only"));
     Picture("expired");
     CloseAlerts();
-    EXPECT_EQ(Cells().size(), rows - 1) << before;
+    EXPECT_EQ(Rows(), WITH_WELCOME);
     EXPECT_EQ(Model().user_attr->cash, coins);
 }
 
