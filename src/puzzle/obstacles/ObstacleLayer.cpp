@@ -202,7 +202,8 @@ bool ObstacleLayer::CheckPretzel(int cell) {
 bool ObstacleLayer::CheckPretzel(const Ref<Block>& block) {
     if (!block || !HasPretzelAt(block->Index())) return false;
     _pretzelController->Attack(block->Index(), [block](bool isRemoved) {
-        if (isRemoved && block) BlockSlidingManager::it().SlideBlock(block, -1, 0);
+        const bool isThere = block && LayerManager::it().BlockLayer()->GetBlockAt(block->Index()) == block;
+        if (isRemoved && isThere) BlockSlidingManager::it().SlideBlock(block, -1, 0);  // no blender was quicker
     });
     return true;
 }

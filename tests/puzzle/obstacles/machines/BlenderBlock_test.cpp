@@ -50,6 +50,19 @@ TEST_F(Blenders, MakeOneCupOfEachFreeBlockOfTheirColour) {
     EXPECT_EQ(CupsShown(), 3);
 }
 
+// A broken pretzel lets its block fall a moment later, and the blender may be quicker.
+TEST_F(Blenders, KeepABlockThatWasAboutToFall) {
+    constexpr int HELD = 37, BELOW = 48;
+    const Board board(
+        Board::WithoutPlants("colours 2 3 4\ngoal juice 9\nA blender 1\nh apple pretzel\nw crate\nB bomb\n"
+                             "board\n  A h w B\n  w 2 w 3"));
+    Board::Put(BELOW, -1);
+    Hit(HELD);
+    Wait(3);
+    EXPECT_EQ(Cups(), 1);
+    EXPECT_FALSE(Board::At(HELD) || Board::At(BELOW));
+}
+
 constexpr const char* ON_A_WATERWAY = R"(
     colours 2 3 4 5 6
     goal juice 9
