@@ -1,5 +1,7 @@
 #include "world/hud/WorldMapMissionButton.h"
 
+#include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "core/ExtensionMethod.h"
@@ -25,22 +27,32 @@ void WorldMapMissionButton::Awake() {
                                                 [this](const auto& message) { SetMissionIconSkin(message.skinName); });
 }
 
-// A mission is new once, and so is a group of them. One that calls for the player, or has a reward waiting, is new
-// every time.
-bool WorldMapMissionButton::NoteNewMissions() {
+static ServerStatics::Mission::List OpenMissions() {
     const int area = ServerModel::Instance().currentEpisode();
     const MissionEventManager& missions = MissionEventManager::Instance();
+    auto open = missions.GetMissionList(area, ServerStatics::Mission::NORMAL);
+    for (const auto& mission : missions.GetMissionList(area, ServerStatics::Mission::CONNECTION))
+        open.push_back(mission);
+    return open;
+}
+
+// It calls for the player, or has a reward waiting.
+static bool IsWorthALook(const std::shared_ptr<ServerStatics::Mission>& mission) {
+    return !ExtensionMethod::IsNullOrEmpty(mission->item_ids) ||
+           MissionEventManager::Instance().CallsForPlayer(*mission);
+}
+
+// A mission is new once, and so is a group of them. One that is worth a look is new every time.
+bool WorldMapMissionButton::NoteNewMissions() {
     bool isNew = false;
-    for (const auto type : {ServerStatics::Mission::NORMAL, ServerStatics::Mission::CONNECTION})
-        for (const auto& mission : missions.GetMissionList(area, type)) {
-            const std::string key = ExtensionMethod::IsNullOrEmpty(mission->group_id)
-                                        ? "new_mission_" + mission->id
-                                        : "new_group_mission_" + mission->group_id;
-            const bool isUnseen = Preferences::GetInt(key) == 0;
-            if (isUnseen) Preferences::SetInt(key, 1);
-            const bool hasReward = !ExtensionMethod::IsNullOrEmpty(mission->item_ids);
-            isNew |= isUnseen || hasReward || missions.CallsForPlayer(*mission);
-        }
+    for (const auto& mission : OpenMissions()) {
+        const std::string key = ExtensionMethod::IsNullOrEmpty(mission->group_id)
+                                    ? "new_mission_" + mission->id
+                                    : "new_group_mission_" + mission->group_id;
+        const bool isUnseen = Preferences::GetInt(key) == 0;
+        if (isUnseen) Preferences::SetInt(key, 1);
+        isNew |= isUnseen || IsWorthALook(mission);
+    }
     return isNew;
 }
 
@@ -53,7 +65,9 @@ void WorldMapMissionButton::setMissionNewIcon() {
 }
 
 void WorldMapMissionButton::SetAdsIcons(bool bForce) {
-    if (_isNewIconAnimationPlaying) return;  // what the player can do goes ahead of what they can watch
+    // What the player can do goes ahead of what they can watch.
+    if (_isNewIconAnimationPlaying && std::ranges::any_of(OpenMissions(), IsWorthALook)) return;
+    _isNewIconAnimationPlaying = false;
     if (bForce || ADsWrapper::Instance().IsAvailable(ADsWrapper::AdsType::Mission, false))
         return Announce(ANIM_SHOW_ADS, ANIM_IDLE_ADS);
     m_spine->Play(ANIM_HIDED, true);
