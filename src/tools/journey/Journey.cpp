@@ -33,7 +33,7 @@ constexpr std::pair<std::string_view, std::string_view> WAYS_THROUGH_POPUPS[] = 
     {"PopupAppReview", "BTN_later"},
     {"PopupBriefSpecialOffer", "BTN_close"},
     {"PopupChangeWorld", "summer_19 BTN_close"},  // an invitation leaves only that way
-    {"PopupEveryoneTube", "BTN_close"},  // its runs are an errand
+    {"PopupEveryoneTube", "BTN_close"},           // its runs are an errand
     {"PopupEveryoneTubeCash", "BTN_close"},
     {"PopupExitApp", "BTN_no"},
     {"PopupHalloween19Intro", "BTN_close"},
@@ -69,9 +69,10 @@ bool CanDo(const ServerStatics::Mission& mission) {
     return mission.star <= Standing::Now().stars;
 }
 
-// The first world has nothing left to mend, and the second one has.
-bool IsReadyToMoveOn() {
+// The first world has nothing left to mend, and the second one has. Who has no errands in an event's world goes home.
+bool IsReadyToMoveOn(bool hasErrands) {
     using ServerDatas::MissionStat;
+    if (GameConfig::IsEventWorld()) return !hasErrands;
     return GameConfig::GetWorldInfo() == GameConfig::world_1 &&
            MissionStat::CheckMissionClearState("AREA02_FINISHED") &&
            !MissionStat::CheckMissionClearState("HILL_FINISHED");
@@ -192,14 +193,15 @@ void Journey::ActInPopup(const std::string& popup, const std::vector<Sight::Cont
     constexpr int TRIES_BEFORE_BACK_KEY = 240, FIRST_STAGE_AFTER_MAP = 4;
     if (++_triesInPopup % TRIES_BEFORE_BACK_KEY == 0) return Input::PressKey(EKey::BACK);
     if (popup == "PopupInGameStart" && _standing.stage >= FIRST_STAGE_AFTER_MAP &&
-        (CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_close"))
+        (CanDoAMission() || IsReadyToMoveOn(_fortnight.has_value())) && Press(buttons, "BTN_close"))
         return;
     if (_fortnight && _fortnight->errands.Run(popup, buttons, hand)) return;
     const bool hasPlayedEnough = _fortnight && (_fortnight->HasPlayedEnough() || _standing.hearts == 0);
     if (popup == "PopupInGameStart" && hasPlayedEnough && Press(buttons, "BTN_close")) return;
     if (popup == "PopupInGameStart" && _standing.hearts == 0) return WaitForAHeart();
     if (const auto bomb = popup == "PopupWendel" ? Sight::Bomb() : std::nullopt) return hand.Drag(bomb->from, bomb->to);
-    if (popup == "PopupSeasonMove") return void(Press(buttons, IsReadyToMoveOn() ? "BTN_yes" : "BTN_no"));
+    if (popup == "PopupSeasonMove")
+        return void(Press(buttons, IsReadyToMoveOn(_fortnight.has_value()) ? "BTN_yes" : "BTN_no"));
     if (popup == "PopupNormalMissionList") return ActInMissionList(buttons);
     if (popup == "PretendSignIn" && Press(buttons, StartOptions::Given().player)) return;  // an account for each
     const auto way = std::ranges::find_if(WAYS_THROUGH_POPUPS,
@@ -219,7 +221,7 @@ void Journey::ActInMissionList(std::vector<Sight::Control> buttons) {
         const auto row = button.object->GetComponentInParent<TableViewNormalMissionListCell>();
         return canLeave && row && !CanDo(row->mission());
     });
-    if (IsReadyToMoveOn() && Press(buttons, "BTN_MoveSeason")) return;
+    if (IsReadyToMoveOn(_fortnight.has_value()) && Press(buttons, "BTN_MoveSeason")) return;
     Press(buttons, "BTN_complete BTN_getReward BTN_missionStart BTN_close");
 }
 
@@ -228,7 +230,7 @@ void Journey::ActOnMap(const std::vector<Sight::Control>& buttons) {
     const bool isFree = bool(Sight::Find(buttons, "BTN_setting"));
     if (isFree) _attention.EndArrival();
     if (_fortnight && isFree && _fortnight->errands.Run(Errands::MAP, buttons, hand)) return;
-    if ((CanDoAMission() || IsReadyToMoveOn()) && Press(buttons, "BTN_mission")) return;
+    if ((CanDoAMission() || IsReadyToMoveOn(_fortnight.has_value())) && Press(buttons, "BTN_mission")) return;
     if (_fortnight && isFree) {
         if (_fortnight->HasPlayedEnough() || _standing.hearts == 0) {
             _sinceProgress = 0;
