@@ -81,7 +81,7 @@ TEST_F(EventsOnTheMap, AnEventStartsEndsAndPaysByTheClock) {
 // The bars only come down after the last reward.
 TEST_F(EventsOnTheMap, ACampaignPaysAfterAnArrivalWithoutANetwork) {
     ServeRows("events", R"([{"id": 1, "campaign": "reach", "condition_type": 701, "condition_val": "13",
-        "item_ids": "1:0:77", "title": "HELLO", "start": "2026-01-01", "ui_out": "2099-01-01"}])");
+        "item_ids": "1:0:77", "title": "EVENT_DONE", "start": "2026-01-01", "ui_out": "2099-01-01"}])");
     Arrive();
     Device::SetNetworkStatus("NOT_CONNECTED");
     Visit(true);

@@ -35,7 +35,7 @@ protected:
 }  // namespace
 
 TEST_F(CutShortStart, GivesBackWhatItCostUnlessItBecamePlayable) {
-    Approach(20);
+    Approach(18);
     ASSERT_TRUE(WaitUntil(IsLive));
     OfflineValidationDataManager::Instance().GrantAll(1004, "3:3001:3");
     OfflineValidationDataManager::Instance().SaveData(true);

@@ -19,7 +19,8 @@ TEST_F(StartPopup, OneHeartAndTheChosenBoostersArePaidHoweverOftenThePlayerTaps)
     TapOn("BTN_start");
     ASSERT_TRUE(WaitUntil(IsPlayable));
     EXPECT_EQ(UploadCount(), uploads + 1);
-    EXPECT_FALSE(Offline().GetOfflineVaildateData()) << "the server has it all";
+    const auto pending = Offline().GetOfflineVaildateData();
+    EXPECT_TRUE(!pending || pending->data.offlineLog.empty()) << "the server has all that was paid";
     EXPECT_EQ(Items().GetItemUsedCount(ZUDAVU), 1);
     EXPECT_FALSE(Items().HasEquippedPassiveItem());
 

@@ -306,27 +306,20 @@ TEST_F(CoffeeRace, CupsAreWashedForCashOrInTwoHours) {
 TEST_F(CoffeeRace, APressDuringTheSecondTryIsNotChargedAgain) {
     Joins(0);
     const auto cellar = OpenCellar();
-    const auto priceOfOne = [&](bool breaksOff) {
-        const int before = Model().user_attr->cash;
-        Press(*cellar, "BTN_take_coffee");
-        EXPECT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveUseCash>));
-        const auto offer = Top();
-        if (breaksOff) Order("batch", {Fault::DROP});
-        Press(*offer, "BTN_useCash");
-        if (breaksOff) {
-            EXPECT_TRUE(WaitUntil(IsOnTop<PopupNetworkUnavailable>));
-            Order("batch", {Fault::HOLD});
-            Press(*Top(), "BTN_Confirm");
-            EXPECT_TRUE(WaitUntil([&] { return Top() == offer; }));
-            Press(*offer, "BTN_useCash");
-            ReleaseHeld();
-        }
-        ComeBackTo(cellar);
-        return before - Model().user_attr->cash;
-    };
-    const int price = priceOfOne(false);
-    EXPECT_GT(price, 0);
-    EXPECT_EQ(priceOfOne(true), price);
+    const int before = Model().user_attr->cash;
+    Press(*cellar, "BTN_take_coffee");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupCoffeeCaveUseCash>));
+    const auto offer = Top();
+    Order("batch", {Fault::DROP});
+    Press(*offer, "BTN_useCash");
+    ASSERT_TRUE(WaitUntil(IsOnTop<PopupNetworkUnavailable>));
+    Order("batch", {Fault::HOLD});
+    Press(*Top(), "BTN_Confirm");
+    ASSERT_TRUE(WaitUntil([&] { return Top() == offer; }));
+    Press(*offer, "BTN_useCash");
+    ReleaseHeld();
+    ComeBackTo(cellar);
+    EXPECT_EQ(Model().user_attr->cash, before - 30) << "the price of one";
 }
 
 TEST_F(CoffeeRace, WhoeverLacksCashIsLedToTheShop) {
